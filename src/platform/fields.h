@@ -1,0 +1,45 @@
+// One list of fields for each class. Table rows, templates, cloning and save records all read it,
+// so a field is named once and its name and order are the data format.
+#pragma once
+
+#include <type_traits>
+
+#define MACRO_PARENTHESES ()
+#define MACRO_RESCAN(...) MACRO_RESCAN_4(MACRO_RESCAN_4(MACRO_RESCAN_4(MACRO_RESCAN_4(__VA_ARGS__))))
+#define MACRO_RESCAN_4(...) MACRO_RESCAN_3(MACRO_RESCAN_3(MACRO_RESCAN_3(MACRO_RESCAN_3(__VA_ARGS__))))
+#define MACRO_RESCAN_3(...) MACRO_RESCAN_2(MACRO_RESCAN_2(MACRO_RESCAN_2(MACRO_RESCAN_2(__VA_ARGS__))))
+#define MACRO_RESCAN_2(...) MACRO_RESCAN_1(MACRO_RESCAN_1(MACRO_RESCAN_1(MACRO_RESCAN_1(__VA_ARGS__))))
+#define MACRO_RESCAN_1(...) __VA_ARGS__
+
+// Writes `macro(item)` for each of up to 340 items.
+#define FOR_EACH(macro, ...) __VA_OPT__(MACRO_RESCAN(FOR_EACH_STEP(macro, __VA_ARGS__)))
+#define FOR_EACH_STEP(macro, item, ...) macro(item) __VA_OPT__(FOR_EACH_AGAIN MACRO_PARENTHESES(macro, __VA_ARGS__))
+#define FOR_EACH_AGAIN() FOR_EACH_STEP
+
+#define VISIT_FIELD(field) visit(#field, &Self::field);
+
+// The fields of a class, in order. VisitFields hands each to `visit(name, pointer to member)`.
+#define FIELDS(...)                                                     \
+    template <class Visitor>                                            \
+    void VisitFields([[maybe_unused]] Visitor&& visit) const            \
+    {                                                                   \
+        using Self [[maybe_unused]] = std::remove_cvref_t<decltype(*this)>; \
+        FOR_EACH(VISIT_FIELD, __VA_ARGS__)                              \
+    }
+
+// The same for a class whose base lists fields too: its own come first, then the base's.
+#define FIELDS_OF(Base, ...)                                            \
+    template <class Visitor>                                            \
+    void VisitFields(Visitor&& visit) const                             \
+    {                                                                   \
+        using Self [[maybe_unused]] = std::remove_cvref_t<decltype(*this)>; \
+        FOR_EACH(VISIT_FIELD, __VA_ARGS__)                              \
+        Base::VisitFields(visit);                                       \
+    }
+
+// Calls `visit(name, value)` for each field of `record`, which may be constant.
+template <class Record, class Visitor>
+void ForEachField(Record& record, Visitor&& visit)
+{
+    record.VisitFields([&](const char* name, auto field) { visit(name, record.*field); });
+}

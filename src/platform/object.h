@@ -1,0 +1,97 @@
+// The root of everything that somebody owns and others only know: scene objects, behaviours, data
+// assets, instances. Its one owner holds it; everybody else holds a Ref, which reads as empty once
+// the object is gone.
+#pragma once
+
+#include <concepts>
+#include <cstddef>
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+
+class Object {
+public:
+    Object() = default;
+    Object(const Object&) = delete;
+    Object& operator=(const Object&) = delete;
+    virtual ~Object();
+
+    // True from the call that destroyed or disposed the object. It stays whole until the frame ends.
+    bool isDying() const { return dying; }
+
+    // What all handles of one object share. It outlives the object while any handle is left.
+    struct Life {
+        Object* object;
+        std::size_t handles;
+    };
+    Life* ShareLife() const;
+
+protected:
+    bool dying = false;
+
+private:
+    friend void Bury(std::unique_ptr<Object> object);
+    mutable Life* life = nullptr;
+};
+
+// Keeps a disposed object whole until the frame ends, then frees it.
+void Bury(std::unique_ptr<Object> object);
+
+// Frees what was buried; the frame loop calls it last. Returns how many objects went.
+std::size_t FreeBuried();
+
+// Constructs an object and then runs its virtual `OnCreate`, which no constructor may do.
+template <class T, class... Arguments>
+std::unique_ptr<T> Create(Arguments&&... arguments)
+{
+    auto object = std::make_unique<T>(std::forward<Arguments>(arguments)...);
+    if constexpr (requires { object->OnCreate(); }) object->OnCreate();
+    return object;
+}
+
+// A handle that owns nothing and reads as empty once its object is gone. T may be incomplete where
+// a Ref is only held.
+template <class T>
+class Ref {
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    template <class U>
+        requires std::convertible_to<U*, T*>
+    Ref(U* object) : pointer(object), life(object ? object->ShareLife() : nullptr)
+    {
+        Hold();
+    }
+    Ref(const Ref& other) : pointer(other.pointer), life(other.life) { Hold(); }
+    Ref(Ref&& other) noexcept : pointer(std::exchange(other.pointer, nullptr)), life(std::exchange(other.life, nullptr)) {}
+    template <class U>
+        requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
+    Ref(const Ref<U>& other) : Ref(other.Get())
+    {
+    }
+    Ref& operator=(Ref other) noexcept
+    {
+        std::swap(pointer, other.pointer);
+        std::swap(life, other.life);
+        return *this;
+    }
+    ~Ref()
+    {
+        if (life && --life->handles == 0 && !life->object) delete life;
+    }
+
+    T* Get() const { return life && life->object ? pointer : nullptr; }
+    T* operator->() const { return Get(); }
+    T& operator*() const { return *Get(); }
+    operator T*() const { return Get(); }
+
+private:
+    void Hold()
+    {
+        if (life) ++life->handles;
+    }
+
+    T* pointer = nullptr;
+    Object::Life* life = nullptr;
+};
