@@ -34,21 +34,23 @@ constexpr std::string_view EnumeratorName(std::string_view declaration)
     return declaration.substr(0, declaration.find_first_of(" ="));
 }
 
-#define ENUM_ENTRY(enumerator) \
-    EnumEntry<Type>{EnumeratorName(#enumerator), (EnumeratorValue<Type>)Type::enumerator},
+#define ENUM_ENTRY(enumerator) EnumEntry<Type>{EnumeratorName(#enumerator), (EnumeratorValue<Type>)Type::enumerator},
 
 // ENUM(Rarity, All = -1, Normal, Magic): an `enum class` and its names. Only outside of classes;
 // a class that wants it as its own writes `using Quality = StageQuality;`.
-#define ENUM(Name, ...)                                                              \
-    enum class Name : int { __VA_ARGS__ };                                           \
-    template <>                                                                      \
-    struct EnumEntries<Name> {                                                       \
-        using Type = Name;                                                           \
-        static constexpr EnumEntry<Name> list[] = {FOR_EACH(ENUM_ENTRY, __VA_ARGS__)}; \
+#define ENUM(Name, ...)                                                                                                \
+    enum class Name : int { __VA_ARGS__ };                                                                             \
+    template <>                                                                                                        \
+    struct EnumEntries<Name> {                                                                                         \
+        using Type = Name;                                                                                             \
+        static constexpr EnumEntry<Name> list[] = {FOR_EACH(ENUM_ENTRY, __VA_ARGS__)};                                 \
     };
 
 template <class Enum>
-concept NamedEnum = requires { EnumEntries<Enum>::list; };
+concept NamedEnum = requires
+{
+    EnumEntries<Enum>::list;
+};
 
 // Every enumerator with its name, in the order of its declaration.
 template <NamedEnum Enum>

@@ -19,22 +19,22 @@
 #define VISIT_FIELD(field) visit(#field, &Self::field);
 
 // The fields of a class, in order. VisitFields hands each to `visit(name, pointer to member)`.
-#define FIELDS(...)                                                     \
-    template <class Visitor>                                            \
-    void VisitFields([[maybe_unused]] Visitor&& visit) const            \
-    {                                                                   \
-        using Self [[maybe_unused]] = std::remove_cvref_t<decltype(*this)>; \
-        FOR_EACH(VISIT_FIELD, __VA_ARGS__)                              \
+#define FIELDS(...)                                                                                                    \
+    template <class Visitor>                                                                                           \
+    void VisitFields([[maybe_unused]] Visitor&& visit) const                                                           \
+    {                                                                                                                  \
+        using Self [[maybe_unused]] = std::remove_cvref_t<decltype(*this)>;                                            \
+        FOR_EACH(VISIT_FIELD, __VA_ARGS__)                                                                             \
     }
 
 // The same for a class whose base lists fields too: its own come first, then the base's.
-#define FIELDS_OF(Base, ...)                                            \
-    template <class Visitor>                                            \
-    void VisitFields(Visitor&& visit) const                             \
-    {                                                                   \
-        using Self [[maybe_unused]] = std::remove_cvref_t<decltype(*this)>; \
-        FOR_EACH(VISIT_FIELD, __VA_ARGS__)                              \
-        Base::VisitFields(visit);                                       \
+#define FIELDS_OF(Base, ...)                                                                                           \
+    template <class Visitor>                                                                                           \
+    void VisitFields(Visitor&& visit) const                                                                            \
+    {                                                                                                                  \
+        using Self [[maybe_unused]] = std::remove_cvref_t<decltype(*this)>;                                            \
+        FOR_EACH(VISIT_FIELD, __VA_ARGS__)                                                                             \
+        Base::VisitFields(visit);                                                                                      \
     }
 
 // Calls `visit(name, value)` for each field of `record`, which may be constant.

@@ -10,6 +10,8 @@
 #include <string>
 #include <utility>
 
+class SceneObject;
+
 class Object {
 public:
     Object() = default;
@@ -32,7 +34,11 @@ protected:
 
 private:
     friend void Bury(std::unique_ptr<Object> object);
+    friend class SceneObject;
+    friend Object* CopyOf(const Object& original);
+    friend SceneObject& Clone(const SceneObject& original, SceneObject* parent);
     mutable Life* life = nullptr;
+    mutable Object* copy = nullptr; // set while the tree around it is cloned
 };
 
 // Keeps a disposed object whole until the frame ends, then frees it.
@@ -58,18 +64,15 @@ public:
     Ref() = default;
     Ref(std::nullptr_t) {}
     template <class U>
-        requires std::convertible_to<U*, T*>
-    Ref(U* object) : pointer(object), life(object ? object->ShareLife() : nullptr)
+    requires std::convertible_to<U*, T*> Ref(U* object) : pointer(object), life(object ? object->ShareLife() : nullptr)
     {
         Hold();
     }
     Ref(const Ref& other) : pointer(other.pointer), life(other.life) { Hold(); }
-    Ref(Ref&& other) noexcept : pointer(std::exchange(other.pointer, nullptr)), life(std::exchange(other.life, nullptr)) {}
+    Ref(Ref&& other) noexcept : pointer(std::exchange(other.pointer, nullptr)), life(std::exchange(other.life, nullptr))
+    {}
     template <class U>
-        requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
-    Ref(const Ref<U>& other) : Ref(other.Get())
-    {
-    }
+    requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Ref(const Ref<U>& other) : Ref(other.Get()) {}
     Ref& operator=(Ref other) noexcept
     {
         std::swap(pointer, other.pointer);

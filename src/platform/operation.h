@@ -19,26 +19,26 @@ public:
     Operation() = default;
 
     // A member function of `owner`; see Bind below.
-    Operation(const Object* owner, void* target, Thunk thunk) : life(owner), target(target), thunk(thunk), owned(true) {}
+    Operation(const Object* owner, void* target, Thunk thunk) : life(owner), target(target), thunk(thunk), owned(true)
+    {}
 
     // A free function, which lives for ever.
     Operation(Result (*function)(Arguments...))
         : target(reinterpret_cast<void*>(function)), thunk([](void* target, Arguments... arguments) -> Result {
               return reinterpret_cast<Result (*)(Arguments...)>(target)(std::forward<Arguments>(arguments)...);
           })
-    {
-    }
+    {}
 
     // Any callable, for as long as `owner` lives. Copies are equal, two made apart are not.
     template <std::invocable<Arguments...> Callable>
     Operation(const Object* owner, Callable callable)
-        : life(owner), closure(std::make_shared<std::function<Result(Arguments...)>>(std::move(callable))), target(closure.get()),
-          thunk([](void* target, Arguments... arguments) -> Result {
-              return (*static_cast<std::function<Result(Arguments...)>*>(target))(std::forward<Arguments>(arguments)...);
+        : life(owner), closure(std::make_shared<std::function<Result(Arguments...)>>(std::move(callable))),
+          target(closure.get()), thunk([](void* target, Arguments... arguments) -> Result {
+              return (*static_cast<std::function<Result(Arguments...)>*>(target))(
+                  std::forward<Arguments>(arguments)...);
           }),
           owned(true)
-    {
-    }
+    {}
 
     // False when there is nothing to call: never set, or its owner is gone.
     explicit operator bool() const { return thunk && (!owned || life.Get()); }

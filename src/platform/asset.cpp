@@ -1,0 +1,53 @@
+#include "platform/asset.h"
+
+#include "platform/frame_loop.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace {
+std::vector<std::unique_ptr<Asset>> assets, destroyedAssets;
+
+void FreeDestroyedAssets()
+{
+    for (const auto& asset : std::exchange(destroyedAssets, {})) asset->OnDestroy();
+}
+
+Asset& Keep(const ClassInfo& type)
+{
+    static const bool connected = (FrameLoop::onFrameEnd.Add(&FreeDestroyedAssets), true);
+    (void)connected;
+    std::unique_ptr<Object> made = type.make();
+    assets.emplace_back(static_cast<Asset*>(made.release()));
+    return *assets.back();
+}
+}
+
+DEFINE_CLASS(Asset)
+
+Asset& CreateAsset(const ClassInfo& type)
+{
+    Asset& asset = Keep(type);
+    asset.OnWake();
+    return asset;
+}
+
+Asset& Clone(const Asset& original)
+{
+    Asset& copy = Keep(original.Class());
+    copy.name = original.name;
+    for (const FieldInfo& field : original.Class().Fields(original))
+        field.clone(reinterpret_cast<const char*>(&original) + field.offset,
+                    reinterpret_cast<char*>(&copy) + field.offset);
+    copy.OnWake();
+    return copy;
+}
+
+void Destroy(Asset& asset)
+{
+    const auto place =
+        std::find_if(assets.begin(), assets.end(), [&](const auto& entry) { return entry.get() == &asset; });
+    if (place == assets.end()) return;
+    destroyedAssets.push_back(std::move(*place));
+    assets.erase(place);
+}

@@ -1,0 +1,182 @@
+#include "platform/class_info.h"
+
+#include "platform/scene_object.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cstdlib>
+#include <unordered_map>
+
+namespace {
+using ClassTable = std::unordered_map<std::string_view, const ClassInfo& (*)()>;
+
+ClassTable& Classes()
+{
+    static ClassTable classes;
+    return classes;
+}
+
+std::string_view Trim(std::string_view text)
+{
+    const auto first = text.find_first_not_of(" \t\r\n");
+    if (first == std::string_view::npos) return {};
+    return text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
+}
+
+template <class Number>
+bool ReadNumber(std::string_view text, Number& number)
+{
+    text = Trim(text);
+    Number value{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || end != text.data() + text.size()) return false;
+    number = value;
+    return true;
+}
+
+// Up to `count` numbers between blanks; answers how many there were, or -1 when one is malformed.
+int ReadNumbers(std::string_view text, float* numbers, int count)
+{
+    int found = 0;
+    for (text = Trim(text); !text.empty(); text = Trim(text)) {
+        const auto end = std::min(text.find_first_of(" \t\r\n"), text.size());
+        if (found == count || !ReadNumber(text.substr(0, end), numbers[found])) return -1;
+        ++found;
+        text.remove_prefix(end);
+    }
+    return found;
+}
+}
+
+bool ReadField(std::string_view text, bool& field, FieldContext&)
+{
+    if (text != "true" && text != "false") return false;
+    field = text == "true";
+    return true;
+}
+
+bool ReadField(std::string_view text, int& field, FieldContext&)
+{
+    return ReadNumber(text, field);
+}
+bool ReadField(std::string_view text, std::int64_t& field, FieldContext&)
+{
+    return ReadNumber(text, field);
+}
+bool ReadField(std::string_view text, float& field, FieldContext&)
+{
+    return ReadNumber(text, field);
+}
+
+bool ReadField(std::string_view text, std::string& field, FieldContext&)
+{
+    field = text;
+    return true;
+}
+
+bool ReadField(std::string_view text, Vector2& field, FieldContext&)
+{
+    float numbers[2];
+    if (ReadNumbers(text, numbers, 2) != 2) return false;
+    field = {numbers[0], numbers[1]};
+    return true;
+}
+
+bool ReadField(std::string_view text, Vector3& field, FieldContext&)
+{
+    float numbers[3] = {};
+    if (ReadNumbers(text, numbers, 3) < 2) return false;
+    field = {numbers[0], numbers[1], numbers[2]};
+    return true;
+}
+
+bool ReadField(std::string_view text, Color& field, FieldContext&)
+{
+    std::uint32_t value = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, 16);
+    if (error != std::errc() || end != text.data() + text.size() || (text.size() != 6 && text.size() != 8))
+        return false;
+    if (text.size() == 6) value = value << 8 | 0xff;
+    const auto part = [value](int shift) { return static_cast<float>(value >> shift & 0xff) / 255.0f; };
+    field = {part(24), part(16), part(8), part(0)};
+    return true;
+}
+
+std::vector<std::string_view> SplitList(std::string_view text)
+{
+    std::vector<std::string_view> pieces;
+    if (Trim(text).empty()) return pieces;
+    for (;;) {
+        const auto comma = text.find(',');
+        pieces.push_back(Trim(text.substr(0, comma)));
+        if (comma == std::string_view::npos) return pieces;
+        text.remove_prefix(comma + 1);
+    }
+}
+
+SceneObject* FindForField(std::string_view path, FieldContext& context)
+{
+    SceneObject* found = nullptr;
+    if (path == ".")
+        found = context.object;
+    else if (path == "/")
+        found = context.root;
+    else if (context.object && !(found = context.object->Child(path)) && context.root)
+        found = context.root->Child(path);
+    if (!found) context.problem = "no object at this path";
+    return found;
+}
+
+Behaviour* FindBehaviourForField(std::string_view path, FieldContext& context, bool (*matches)(const Behaviour&))
+{
+    SceneObject* object = FindForField(path, context);
+    if (!object) return nullptr;
+    for (const auto& behaviour : object->Behaviours())
+        if (matches(*behaviour)) return behaviour.get();
+    context.problem = "the object there has no behaviour of the field's class";
+    return nullptr;
+}
+
+Object* CopyOf(const Object& original)
+{
+    return original.copy;
+}
+
+const std::vector<FieldInfo>& ClassInfo::Fields(const Object& example) const
+{
+    if (!fieldsListed) {
+        fieldsListed = true;
+        listFields(example, fields);
+    }
+    return fields;
+}
+
+const HandlerInfo* ClassInfo::FindHandler(std::string_view handler) const
+{
+    if (!handlersListed) {
+        handlersListed = true;
+        listHandlers(handlers);
+    }
+    for (const auto& known : handlers)
+        if (known.name == handler) return &known;
+    return base ? base->FindHandler(handler) : nullptr;
+}
+
+bool ClassInfo::Is(const ClassInfo& other) const
+{
+    return this == &other || (base && base->Is(other));
+}
+
+const ClassInfo* ClassInfo::Find(std::string_view name)
+{
+    const auto found = Classes().find(name);
+    return found == Classes().end() ? nullptr : &found->second();
+}
+
+ClassRegistration::ClassRegistration(std::string_view name, const ClassInfo& (*info)())
+{
+    if (!Classes().emplace(name, info).second) {
+        std::fprintf(stderr, "two classes are named %s\n", std::string(name).c_str());
+        std::abort();
+    }
+}

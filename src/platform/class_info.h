@@ -1,0 +1,240 @@
+// What the run time knows of a class: its name, how to make one, its fields and its handlers.
+// Templates create behaviours and assets by name through it, and cloning copies by it.
+//
+//   class UIDefaultConfirm : public UIConfirm {
+//       CLASS(UIDefaultConfirm, UIConfirm)             // in the header; `Super` is UIConfirm from here on
+//       FIELDS_OF(Super, title, description)           // what a template may set and a clone copies
+//       HANDLERS(OnClick_YES, OnClick_NO)              // what a template may bind to a button
+//   };
+//   DEFINE_CLASS(UIDefaultConfirm)                     // once, in the source file
+#pragma once
+
+#include "platform/enum.h"
+#include "platform/geometry.h"
+#include "platform/object.h"
+
+#include <cstddef>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+class Behaviour;
+class SceneObject;
+
+// Where a template's text stands, for fields that name their neighbours.
+struct FieldContext {
+    SceneObject* object = nullptr; // the object that carries the field
+    SceneObject* root = nullptr;   // the template's top: paths start at the object, then here
+    std::string problem;           // why reading failed, when there is more to say than "malformed"
+};
+
+// Each reads a field from a template's text, or answers false and leaves the field alone.
+bool ReadField(std::string_view text, bool& field, FieldContext&);
+bool ReadField(std::string_view text, int& field, FieldContext&);
+bool ReadField(std::string_view text, std::int64_t& field, FieldContext&);
+bool ReadField(std::string_view text, float& field, FieldContext&);
+bool ReadField(std::string_view text, std::string& field, FieldContext&);
+bool ReadField(std::string_view text, Vector2& field, FieldContext&); // "3 4"
+bool ReadField(std::string_view text, Vector3& field, FieldContext&); // "3 4" or "3 4 5"
+bool ReadField(std::string_view text, Color& field, FieldContext&);   // "ff9e43", "ff9e43cc"
+
+template <NamedEnum Enum>
+bool ReadField(std::string_view text, Enum& field, FieldContext&)
+{
+    const auto value = EnumFromName<Enum>(text);
+    if (value) field = *value;
+    return value.has_value();
+}
+
+// The object at a path like "Title/Icon" below the field's own object, else below the template's top;
+// "." is the object itself and "/" the top.
+SceneObject* FindForField(std::string_view path, FieldContext& context);
+Behaviour* FindBehaviourForField(std::string_view path, FieldContext& context, bool (*matches)(const Behaviour&));
+// A shared resource by path, loaded if need be (resources.h).
+Object* FindAssetForField(std::string_view path, FieldContext& context);
+
+template <class T>
+bool ReadField(std::string_view text, Ref<T>& field, FieldContext& context)
+{
+    if constexpr (std::is_same_v<T, SceneObject>) {
+        field = FindForField(text, context);
+    } else if constexpr (std::is_base_of_v<Behaviour, T>) {
+        field = dynamic_cast<T*>(FindBehaviourForField(
+            text, context, [](const Behaviour& behaviour) { return dynamic_cast<const T*>(&behaviour) != nullptr; }));
+    } else {
+        field = dynamic_cast<T*>(FindAssetForField(text, context));
+    }
+    return field.Get() != nullptr;
+}
+
+// The pieces between commas, trimmed.
+std::vector<std::string_view> SplitList(std::string_view text);
+
+template <class T>
+bool ReadField(std::string_view text, std::vector<T>& field, FieldContext& context)
+{
+    std::vector<T> list;
+    for (const auto piece : SplitList(text)) {
+        T element{};
+        if (!ReadField(piece, element, context)) return false;
+        list.push_back(std::move(element));
+    }
+    field = std::move(list);
+    return true;
+}
+
+// While a tree is cloned, each original knows its copy: references inside the tree follow it.
+Object* CopyOf(const Object& original);
+
+template <class T>
+void CloneField(const T& from, T& to)
+{
+    to = from;
+}
+
+template <class T>
+void CloneField(const Ref<T>& from, Ref<T>& to)
+{
+    T* target = from.Get();
+    if constexpr (std::is_base_of_v<Object, T>)
+        if (target)
+            if (Object* copy = CopyOf(*target)) target = static_cast<T*>(copy);
+    to = target;
+}
+
+template <class T>
+void CloneField(const std::vector<Ref<T>>& from, std::vector<Ref<T>>& to)
+{
+    to.resize(from.size());
+    for (std::size_t i = 0; i < from.size(); ++i) CloneField(from[i], to[i]);
+}
+
+struct FieldInfo {
+    std::string_view name;
+    std::ptrdiff_t offset;                                                   // from the start of the Object
+    bool (*read)(std::string_view text, void* field, FieldContext& context); // none: not for templates
+    void (*clone)(const void* from, void* to);
+};
+
+struct HandlerInfo {
+    std::string_view name;
+    void (*call)(Object& object);
+};
+
+class ClassInfo {
+public:
+    std::string_view name;
+    const ClassInfo* base;
+    std::unique_ptr<Object> (*make)(); // none for an abstract class
+    bool updates, updatesLate;         // whether it overrides OnUpdate, OnLateUpdate
+    bool leadsFrame;                   // updated before all others, and late-updated after them
+
+    // Needs any object of exactly this class.
+    const std::vector<FieldInfo>& Fields(const Object& example) const;
+    const HandlerInfo* FindHandler(std::string_view handler) const;
+    bool Is(const ClassInfo& other) const;
+
+    // The class of this name; none when no class has it.
+    static const ClassInfo* Find(std::string_view name);
+
+    void (*listFields)(const Object& example, std::vector<FieldInfo>& fields);
+    void (*listHandlers)(std::vector<HandlerInfo>& handlers);
+
+private:
+    mutable std::vector<FieldInfo> fields;
+    mutable std::vector<HandlerInfo> handlers;
+    mutable bool fieldsListed = false, handlersListed = false;
+};
+
+struct ClassRegistration {
+    ClassRegistration(std::string_view name, const ClassInfo& (*info)());
+};
+
+#define CLASS(Name, Base)                                                                                              \
+public:                                                                                                                \
+    using Self = Name;                                                                                                 \
+    using Super = Base;                                                                                                \
+    static constexpr const char* className = #Name;                                                                    \
+    static const ClassInfo& StaticClass();                                                                             \
+    const ClassInfo& Class() const override                                                                            \
+    {                                                                                                                  \
+        return StaticClass();                                                                                          \
+    }                                                                                                                  \
+    template <class>                                                                                                   \
+    friend struct ClassBuilder;
+
+#define DEFINE_CLASS(Name)                                                                                             \
+    const ClassInfo& Name::StaticClass()                                                                               \
+    {                                                                                                                  \
+        static const ClassInfo info = ClassBuilder<Name>::Build();                                                     \
+        return info;                                                                                                   \
+    }                                                                                                                  \
+    static const ClassRegistration classRegistration_##Name(#Name, &Name::StaticClass);
+
+#define VISIT_HANDLER(handler) visit(#handler, [](Object& object) { static_cast<Self&>(object).handler(); });
+
+// The operations without arguments that a template may bind by name. Those of the bases count too.
+#define HANDLERS(...)                                                                                                  \
+    template <class Visitor>                                                                                           \
+    static void VisitHandlers(Visitor&& visit)                                                                         \
+    {                                                                                                                  \
+        FOR_EACH(VISIT_HANDLER, __VA_ARGS__)                                                                           \
+    }
+
+template <class T>
+struct ClassBuilder {
+    static ClassInfo Build()
+    {
+        ClassInfo info;
+        info.name = T::className;
+        info.base = nullptr;
+        if constexpr (requires { T::Super::StaticClass(); }) info.base = &T::Super::StaticClass();
+        info.make = nullptr;
+        if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>)
+            info.make = []() -> std::unique_ptr<Object> { return std::make_unique<T>(); };
+        info.updates = info.updatesLate = info.leadsFrame = false;
+        if constexpr (std::is_base_of_v<Behaviour, T>) {
+            info.updates = !std::is_same_v<decltype(&T::OnUpdate), void (Behaviour::*)()>;
+            info.updatesLate = !std::is_same_v<decltype(&T::OnLateUpdate), void (Behaviour::*)()>;
+            info.leadsFrame = T::leadsFrame;
+        }
+        info.listFields = &ListFields;
+        info.listHandlers = &ListHandlers;
+        return info;
+    }
+
+private:
+    static void ListFields(const Object& example, std::vector<FieldInfo>& fields)
+    {
+        if constexpr (requires(const T& object) { object.VisitFields([](const char*, auto) {}); }) {
+            const T& object = static_cast<const T&>(example);
+            object.VisitFields([&](const char* name, auto member) {
+                using Field = std::remove_cvref_t<decltype(object.*member)>;
+                FieldInfo field;
+                field.name = name;
+                field.offset =
+                    reinterpret_cast<const char*>(&(object.*member)) - reinterpret_cast<const char*>(&example);
+                field.read = nullptr;
+                if constexpr (requires(Field & value, FieldContext & context) {
+                                  ReadField(std::string_view(), value, context);
+                              })
+                    field.read = [](std::string_view text, void* value, FieldContext& context) {
+                        return ReadField(text, *static_cast<Field*>(value), context);
+                    };
+                field.clone = [](const void* from, void* to) {
+                    CloneField(*static_cast<const Field*>(from), *static_cast<Field*>(to));
+                };
+                fields.push_back(field);
+            });
+        }
+    }
+
+    static void ListHandlers(std::vector<HandlerInfo>& handlers)
+    {
+        if constexpr (requires { T::VisitHandlers([](const char*, void (*)(Object&)) {}); })
+            T::VisitHandlers([&](const char* name, void (*call)(Object&)) { handlers.push_back({name, call}); });
+    }
+};

@@ -1,0 +1,299 @@
+#include "platform/frame_loop.h"
+
+#include "platform/clock.h"
+#include "platform/log.h"
+#include "platform/scene_object.h"
+
+#include <algorithm>
+#include <string>
+
+namespace {
+// Behaviours in the order in which they came. A place that falls empty is closed at the frame's end,
+// so that a walk is never disturbed.
+class BehaviourList {
+public:
+    explicit BehaviourList(int Behaviour::*slot) : slot(slot) {}
+
+    void Add(Behaviour& behaviour)
+    {
+        if (behaviour.*slot >= 0) return;
+        behaviour.*slot = static_cast<int>(list.size());
+        list.push_back(&behaviour);
+    }
+    void Remove(Behaviour& behaviour)
+    {
+        int& place = behaviour.*slot;
+        if (place < 0 || place >= static_cast<int>(list.size()) || list[place] != &behaviour) return;
+        list[place] = nullptr;
+        place = -1;
+        hasGaps = true;
+    }
+    void CloseGaps()
+    {
+        if (!hasGaps) return;
+        hasGaps = false;
+        std::erase(list, nullptr);
+        for (std::size_t i = 0; i < list.size(); ++i) list[i]->*slot = static_cast<int>(i);
+    }
+    // Those that stand in the list now; whoever joins meanwhile waits for the next frame.
+    template <class Operation>
+    void ForEach(Operation operation)
+    {
+        const std::size_t count = list.size();
+        std::size_t i = 0;
+        while (i < count) {
+            try {
+                for (; i < count; ++i)
+                    if (list[i]) operation(*list[i]);
+            } catch (const std::exception& failure) {
+                Log::Error((list[i] ? std::string(list[i]->Class().name) + ": " : std::string()) + failure.what());
+                ++i;
+            }
+        }
+    }
+
+    std::vector<Behaviour*> list;
+
+private:
+    int Behaviour::*slot;
+    bool hasGaps = false;
+};
+
+struct StartedRoutine {
+    RoutineRun run;
+    const Behaviour* host; // none for a routine of its own
+    bool isStopped = false;
+    RoutineRun::Wait wait = RoutineRun::Wait::NextFrame;
+};
+
+struct Timer {
+    double due;
+    Ref<const Object> host;
+    std::function<void()> operation;
+};
+
+std::vector<std::unique_ptr<StartedRoutine>> routines;
+std::vector<Timer> timers;
+std::vector<std::unique_ptr<SceneObject>> destroyedObjects;
+std::vector<Ref<Behaviour>> destroyedBehaviours;
+
+void StepRoutine(StartedRoutine& routine)
+{
+    try {
+        routine.wait = routine.run.Step();
+    } catch (const std::exception& failure) {
+        Log::Error("Routine" + (routine.host ? " of " + std::string(routine.host->Class().name) : "") + ": " +
+                   failure.what());
+        routine.wait = RoutineRun::Wait::Finished;
+    }
+}
+
+void StepRoutines(RoutineRun::Wait wait)
+{
+    const std::size_t count = routines.size();
+    for (std::size_t i = 0; i < count; ++i)
+        if (!routines[i]->isStopped && routines[i]->wait == wait) StepRoutine(*routines[i]);
+}
+
+void RemoveFinishedRoutines()
+{
+    // The destructors of what a routine held may start or stop others: take the dead out first.
+    std::vector<std::unique_ptr<StartedRoutine>> dead;
+    for (auto& routine : routines)
+        if (routine->isStopped || routine->wait == RoutineRun::Wait::Finished) dead.push_back(std::move(routine));
+    std::erase(routines, nullptr);
+}
+
+void RunTimers()
+{
+    std::vector<Timer> due;
+    for (auto& timer : timers)
+        if (timer.due <= GameTime::now) due.push_back(std::move(timer));
+    if (due.empty()) return;
+    std::erase_if(timers, [](const Timer& timer) { return !timer.operation; });
+    std::stable_sort(due.begin(), due.end(), [](const Timer& a, const Timer& b) { return a.due < b.due; });
+    for (const auto& timer : due)
+        if (timer.host) timer.operation();
+}
+}
+
+// A started behaviour stands in the list of its class's hooks, another waits in `starting`.
+struct FrameLoop::Lists {
+    BehaviourList starting{&Behaviour::updateSlot}, leading{&Behaviour::updateSlot}, updating{&Behaviour::updateSlot};
+    BehaviourList lateUpdating{&Behaviour::lateUpdateSlot}, leadingLate{&Behaviour::lateUpdateSlot};
+};
+
+FrameLoop::Lists& FrameLoop::AllLists()
+{
+    static Lists lists;
+    return lists;
+}
+
+void FrameLoop::Run(Behaviour& behaviour)
+{
+    Lists& lists = AllLists();
+    if (!behaviour.started) return lists.starting.Add(behaviour);
+    const ClassInfo& type = behaviour.Class();
+    if (type.updates) (type.leadsFrame ? lists.leading : lists.updating).Add(behaviour);
+    if (type.updatesLate) (type.leadsFrame ? lists.leadingLate : lists.lateUpdating).Add(behaviour);
+}
+
+void FrameLoop::Rest(Behaviour& behaviour)
+{
+    Lists& lists = AllLists();
+    for (BehaviourList* list :
+         {&lists.starting, &lists.leading, &lists.updating, &lists.lateUpdating, &lists.leadingLate})
+        list->Remove(behaviour);
+}
+
+void FrameLoop::StartNewBehaviours()
+{
+    BehaviourList& starting = AllLists().starting;
+    // What a start creates starts in the same frame, but after the creating code has returned.
+    for (std::size_t i = 0; i < starting.list.size(); ++i) {
+        Behaviour* behaviour = starting.list[i];
+        if (!behaviour) continue;
+        starting.Remove(*behaviour);
+        behaviour->started = true;
+        Run(*behaviour);
+        try {
+            behaviour->OnStart();
+        } catch (const std::exception& failure) {
+            Log::Error(std::string(behaviour->Class().name) + ": " + failure.what());
+        }
+    }
+    starting.CloseGaps();
+}
+
+void FrameLoop::Step(float seconds)
+{
+    GameTime::realDelta = seconds;
+    GameTime::delta = seconds * GameTime::scale;
+    GameTime::realNow += GameTime::realDelta;
+    GameTime::now += GameTime::delta;
+    ++GameTime::frame;
+    WallClock::Advance(seconds);
+
+    Lists& lists = AllLists();
+    const auto update = [](Behaviour& behaviour) { behaviour.OnUpdate(); };
+    const auto lateUpdate = [](Behaviour& behaviour) { behaviour.OnLateUpdate(); };
+    onInput.Raise();
+    StartNewBehaviours();
+    onContacts.Raise();
+    lists.leading.ForEach(update);
+    lists.updating.ForEach(update);
+    StepRoutines(RoutineRun::Wait::NextFrame);
+    RunTimers();
+    onMotion.Raise();
+    lists.lateUpdating.ForEach(lateUpdate);
+    lists.leadingLate.ForEach(lateUpdate);
+    onDraw.Raise();
+    StepRoutines(RoutineRun::Wait::FrameEnd);
+    RemoveFinishedRoutines();
+    FreeDestroyed();
+    FreeBuried();
+    onFrameEnd.Raise();
+    for (BehaviourList* list : {&lists.leading, &lists.updating, &lists.lateUpdating, &lists.leadingLate})
+        list->CloseGaps();
+}
+
+void FrameLoop::Steps(int frames, float seconds)
+{
+    for (int i = 0; i < frames; ++i) Step(seconds);
+}
+
+void FrameLoop::Start(Routine routine, const Behaviour* host)
+{
+    auto started = std::make_unique<StartedRoutine>(StartedRoutine{RoutineRun(std::move(routine)), host});
+    StartedRoutine& entry = *started;
+    // It stands in the list before its first step, so that ending its host from inside ends it too.
+    routines.push_back(std::move(started));
+    entry.wait = RoutineRun::Wait::Finished;
+    StepRoutine(entry);
+}
+
+void FrameLoop::StartRoutine(Routine routine)
+{
+    Start(std::move(routine), nullptr);
+}
+
+void FrameLoop::StopRoutines(const Behaviour& host)
+{
+    for (const auto& routine : routines)
+        if (routine->host == &host) routine->isStopped = true;
+}
+
+void FrameLoop::Later(float seconds, const Object* host, std::function<void()> operation)
+{
+    timers.push_back({GameTime::now + seconds, host, std::move(operation)});
+}
+
+void FrameLoop::TellPause(bool paused)
+{
+    for (Behaviour* behaviour : SceneObject::Root().GetAllBelow<Behaviour>(true))
+        if (behaviour->awake) behaviour->OnApplicationPause(paused);
+}
+
+void FrameLoop::TellQuit()
+{
+    for (Behaviour* behaviour : SceneObject::Root().GetAllBelow<Behaviour>(true))
+        if (behaviour->awake) behaviour->OnApplicationQuit();
+}
+
+void FrameLoop::EndOfLife(std::unique_ptr<SceneObject> object)
+{
+    destroyedObjects.push_back(std::move(object));
+}
+void FrameLoop::EndOfLife(Behaviour& behaviour)
+{
+    destroyedBehaviours.push_back(&behaviour);
+}
+
+void FrameLoop::EndBehaviour(Behaviour& behaviour)
+{
+    if (!behaviour.awake) return;
+    const auto tell = [&](void (Behaviour::*hook)()) {
+        try {
+            (behaviour.*hook)();
+        } catch (const std::exception& failure) {
+            Log::Error(std::string(behaviour.Class().name) + ": " + failure.what());
+        }
+    };
+    behaviour.awake = false;
+    if (behaviour.running) {
+        behaviour.running = false;
+        Rest(behaviour);
+        tell(&Behaviour::OnDisable);
+    }
+    tell(&Behaviour::OnDestroy);
+    if (behaviour.hasRoutines) StopRoutines(behaviour);
+}
+
+void FrameLoop::FreeDestroyed()
+{
+    // Everything is told before anything goes, so that the hooks may still look at each other.
+    std::vector<std::unique_ptr<SceneObject>> deadObjects;
+    std::vector<std::unique_ptr<Behaviour>> deadBehaviours;
+    while (!destroyedObjects.empty() || !destroyedBehaviours.empty()) {
+        for (const auto& handle : std::exchange(destroyedBehaviours, {})) {
+            Behaviour* behaviour = handle.Get();
+            if (!behaviour) continue;
+            EndBehaviour(*behaviour);
+            auto& list = behaviour->owner->behaviours;
+            const auto place =
+                std::find_if(list.begin(), list.end(), [&](const auto& entry) { return entry.get() == behaviour; });
+            deadBehaviours.push_back(std::move(*place));
+            list.erase(place);
+        }
+        for (auto& object : std::exchange(destroyedObjects, {})) {
+            object->activeInTree = false;
+            const auto end = [](SceneObject& below, const auto& self) -> void {
+                for (std::size_t i = 0; i < below.behaviours.size(); ++i) EndBehaviour(*below.behaviours[i]);
+                for (std::size_t i = 0; i < below.children.size(); ++i) self(*below.children[i], self);
+            };
+            end(*object, end);
+            deadObjects.push_back(std::move(object));
+        }
+    }
+    RemoveFinishedRoutines();
+}

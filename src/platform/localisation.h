@@ -1,0 +1,26 @@
+// The terms of all texts with their translations, read from resources/Texts/*.xml:
+//   <Texts category="Culture"><Text term="Common_Yes" zh="确定" en="Yes"/></Texts>
+#pragma once
+
+#include <string>
+#include <vector>
+
+class Localisation {
+public:
+    struct Term {
+        std::string name, category;
+        std::vector<std::string> translations; // in the order of Languages
+    };
+
+    // "Chinese (Simplified)" and "English".
+    static const std::vector<std::string>& Languages();
+    static const std::string& Language();
+    // An unknown language changes nothing.
+    static void SetLanguage(const std::string& language);
+
+    // The translation into the current language; false, and `text` untouched, when there is none.
+    static bool Find(const std::string& term, std::string& text);
+    static const Term* FindTerm(const std::string& term);
+    // Of one category, or with an empty one all, in the order of the files.
+    static std::vector<std::string> TermNames(const std::string& category = {});
+};

@@ -1,0 +1,348 @@
+#include "platform/scene_object.h"
+
+#include "platform/frame_loop.h"
+#include "platform/log.h"
+
+#include <algorithm>
+
+namespace {
+// One failing hook must not take the others of the frame with it.
+template <class Hook>
+void CallSafely(Behaviour& behaviour, Hook hook)
+{
+    try {
+        (behaviour.*hook)();
+    } catch (const std::exception& failure) {
+        Log::Error(std::string(behaviour.Class().name) + ": " + failure.what());
+    }
+}
+}
+
+DEFINE_CLASS(Behaviour)
+
+bool Behaviour::isActive() const
+{
+    return enabled && owner && owner->activeInTree;
+}
+
+void Behaviour::SetEnabled(bool value)
+{
+    enabled = value;
+    if (!awake || running == isActive()) return;
+    running = isActive();
+    if (running) {
+        FrameLoop::Run(*this);
+        CallSafely(*this, &Behaviour::OnEnable);
+    } else {
+        FrameLoop::Rest(*this);
+        CallSafely(*this, &Behaviour::OnDisable);
+    }
+}
+
+void Behaviour::StartRoutine(Routine routine)
+{
+    hasRoutines = true;
+    FrameLoop::Start(std::move(routine), this);
+}
+
+void Behaviour::StopRoutines()
+{
+    FrameLoop::StopRoutines(*this);
+}
+void Behaviour::CallLater(float seconds, std::function<void()> operation)
+{
+    FrameLoop::Later(seconds, this, std::move(operation));
+}
+
+SceneObject& SceneObject::Root()
+{
+    static const std::unique_ptr<SceneObject> root = [] {
+        std::unique_ptr<SceneObject> object(new SceneObject);
+        object->activeInTree = true;
+        return object;
+    }();
+    return *root;
+}
+
+SceneObject::~SceneObject() = default;
+
+SceneObject& SceneObject::Create(std::string name, SceneObject* parent)
+{
+    std::unique_ptr<SceneObject> created(new SceneObject);
+    SceneObject& object = *created;
+    object.name = std::move(name);
+    object.parent = parent ? parent : &Root();
+    object.layer = object.parent->layer;
+    object.activeInTree = object.parent->activeInTree;
+    object.parent->children.push_back(std::move(created));
+    return object;
+}
+
+std::unique_ptr<SceneObject> SceneObject::TakeFromParent()
+{
+    if (!parent) return nullptr;
+    auto& siblings = parent->children;
+    const auto place =
+        std::find_if(siblings.begin(), siblings.end(), [this](const auto& child) { return child.get() == this; });
+    if (place == siblings.end()) return nullptr;
+    auto self = std::move(*place);
+    siblings.erase(place);
+    return self;
+}
+
+void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace)
+{
+    if (!newParent) newParent = &Root();
+    if (newParent == parent || newParent->isBelow(*this)) return;
+    const Vector3 place = WorldPosition();
+    const Quaternion turn = WorldRotation();
+    const Vector3 size = WorldScale();
+    auto self = TakeFromParent();
+    if (!self) return; // the root, a template, or already destroyed
+    parent = newParent;
+    parent->children.push_back(std::move(self));
+    if (keepWorldPlace) {
+        SetWorldPosition(place);
+        SetWorldRotation(turn);
+        const Vector3 above = parent->WorldScale();
+        const auto ratio = [](float part, float whole) { return whole == 0 ? part : part / whole; };
+        scale = {ratio(size.x, above.x), ratio(size.y, above.y), ratio(size.z, above.z)};
+    }
+    RefreshActivity();
+}
+
+int SceneObject::SiblingIndex() const
+{
+    if (parent)
+        for (std::size_t i = 0; i < parent->children.size(); ++i)
+            if (parent->children[i].get() == this) return static_cast<int>(i);
+    return -1;
+}
+
+void SceneObject::SetSiblingIndex(int index)
+{
+    SceneObject* above = parent;
+    auto self = TakeFromParent();
+    if (!self) return;
+    index = std::clamp(index, 0, static_cast<int>(above->children.size()));
+    above->children.insert(above->children.begin() + index, std::move(self));
+}
+
+bool SceneObject::isBelow(const SceneObject& ancestor) const
+{
+    for (const SceneObject* object = this; object; object = object->parent)
+        if (object == &ancestor) return true;
+    return false;
+}
+
+SceneObject* SceneObject::Child(std::string_view path) const
+{
+    const auto slash = path.find('/');
+    const auto first = path.substr(0, slash);
+    for (const auto& child : children) {
+        if (child->name != first) continue;
+        if (slash == std::string_view::npos) return child.get();
+        if (auto* found = child->Child(path.substr(slash + 1))) return found;
+    }
+    return nullptr;
+}
+
+SceneObject* SceneObject::Find(std::string_view name)
+{
+    const auto search = [name](const SceneObject& above, const auto& self) -> SceneObject* {
+        for (const auto& child : above.children) {
+            if (!child->activeSelf) continue;
+            if (child->name == name) return child.get();
+            if (auto* found = self(*child, self)) return found;
+        }
+        return nullptr;
+    };
+    return search(Root(), search);
+}
+
+void SceneObject::SetActive(bool active)
+{
+    if (activeSelf == active) return;
+    activeSelf = active;
+    RefreshActivity();
+}
+
+void SceneObject::RefreshActivity()
+{
+    const bool active = activeSelf && parent && parent->activeInTree;
+    if (active == activeInTree) return;
+    SpreadActivity(active);
+    if (active) WakeTree();
+    EnableTree();
+}
+
+void SceneObject::SpreadActivity(bool active)
+{
+    activeInTree = active;
+    for (const auto& child : children)
+        if (child->activeSelf) child->SpreadActivity(active);
+}
+
+// Hooks may add behaviours and children, or switch anything off: both walks look anew at each step.
+void SceneObject::WakeTree()
+{
+    for (std::size_t i = 0; i < behaviours.size() && activeInTree; ++i) {
+        Behaviour& behaviour = *behaviours[i];
+        if (behaviour.awake || behaviour.isDying()) continue;
+        behaviour.awake = true;
+        CallSafely(behaviour, &Behaviour::OnWake);
+    }
+    for (std::size_t i = 0; i < children.size(); ++i)
+        if (children[i]->activeInTree) children[i]->WakeTree();
+}
+
+// Brings every behaviour in line with its object's activity.
+void SceneObject::EnableTree()
+{
+    for (std::size_t i = 0; i < behaviours.size(); ++i)
+        if (behaviours[i]->awake && !behaviours[i]->isDying()) behaviours[i]->SetEnabled(behaviours[i]->enabled);
+    for (std::size_t i = 0; i < children.size(); ++i) children[i]->EnableTree();
+}
+
+Behaviour& SceneObject::Add(const ClassInfo& type)
+{
+    std::unique_ptr<Object> made = type.make();
+    behaviours.emplace_back(static_cast<Behaviour*>(made.release()));
+    Behaviour& behaviour = *behaviours.back();
+    behaviour.owner = this;
+    if (activeInTree) {
+        behaviour.awake = true;
+        CallSafely(behaviour, &Behaviour::OnWake);
+        behaviour.SetEnabled(behaviour.enabled);
+    }
+    return behaviour;
+}
+
+bool SceneObject::SendClick()
+{
+    bool received = false;
+    for (std::size_t i = 0; i < behaviours.size(); ++i)
+        if (behaviours[i]->isActive()) {
+            received = true;
+            CallSafely(*behaviours[i], &Behaviour::OnClick);
+        }
+    return received;
+}
+
+bool SceneObject::SendPress(bool pressed)
+{
+    bool received = false;
+    for (std::size_t i = 0; i < behaviours.size(); ++i)
+        if (behaviours[i]->isActive()) {
+            received = true;
+            behaviours[i]->OnPress(pressed);
+        }
+    return received;
+}
+
+Vector3 SceneObject::ToWorld(Vector3 local) const
+{
+    for (const SceneObject* object = this; object; object = object->parent)
+        local = object->rotation * Scaled(local, object->scale) + object->position;
+    return local;
+}
+
+Vector3 SceneObject::ToLocal(Vector3 world) const
+{
+    if (parent) world = parent->ToLocal(world);
+    const Vector3 turned = rotation.Inverse() * (world - position);
+    const auto divided = [](float value, float factor) { return factor == 0 ? 0 : value / factor; };
+    return {divided(turned.x, scale.x), divided(turned.y, scale.y), divided(turned.z, scale.z)};
+}
+
+Vector3 SceneObject::WorldPosition() const
+{
+    return parent ? parent->ToWorld(position) : position;
+}
+void SceneObject::SetWorldPosition(Vector3 place)
+{
+    position = parent ? parent->ToLocal(place) : place;
+}
+Quaternion SceneObject::WorldRotation() const
+{
+    return parent ? parent->WorldRotation() * rotation : rotation;
+}
+void SceneObject::SetWorldRotation(Quaternion turn)
+{
+    rotation = parent ? parent->WorldRotation().Inverse() * turn : turn;
+}
+Vector3 SceneObject::WorldScale() const
+{
+    return parent ? Scaled(parent->WorldScale(), scale) : scale;
+}
+
+std::unique_ptr<SceneObject> SceneObject::CopyTree(const SceneObject& original, std::vector<const Object*>& originals)
+{
+    std::unique_ptr<SceneObject> copy(new SceneObject);
+    copy->name = original.name;
+    copy->layer = original.layer;
+    copy->position = original.position;
+    copy->rotation = original.rotation;
+    copy->scale = original.scale;
+    copy->size = original.size;
+    copy->isPermanent = original.isPermanent;
+    copy->activeSelf = original.activeSelf;
+    static_cast<const Object&>(original).copy = copy.get();
+    originals.push_back(&original);
+    copy->behaviours.reserve(original.behaviours.size());
+    for (const auto& behaviour : original.behaviours) {
+        if (behaviour->isDying()) continue;
+        std::unique_ptr<Object> made = behaviour->Class().make();
+        copy->behaviours.emplace_back(static_cast<Behaviour*>(made.release()));
+        copy->behaviours.back()->owner = copy.get();
+        static_cast<const Object&>(*behaviour).copy = copy->behaviours.back().get();
+        originals.push_back(behaviour.get());
+    }
+    copy->children.reserve(original.children.size());
+    for (const auto& child : original.children) {
+        copy->children.push_back(CopyTree(*child, originals));
+        copy->children.back()->parent = copy.get();
+    }
+    return copy;
+}
+
+SceneObject& Clone(const SceneObject& original, SceneObject* parent)
+{
+    std::vector<const Object*> originals;
+    auto copied = SceneObject::CopyTree(original, originals);
+    SceneObject& copy = *copied;
+    // Only now every original knows its copy, so that references can follow.
+    for (const Object* from : originals) {
+        const auto* behaviour = dynamic_cast<const Behaviour*>(from);
+        if (!behaviour) continue;
+        Object* to = CopyOf(*from);
+        for (const FieldInfo& field : behaviour->Class().Fields(*from))
+            field.clone(reinterpret_cast<const char*>(from) + field.offset, reinterpret_cast<char*>(to) + field.offset);
+    }
+    for (const Object* from : originals) from->copy = nullptr;
+    copy.parent = parent ? parent : &SceneObject::Root();
+    copy.parent->children.push_back(std::move(copied));
+    copy.RefreshActivity();
+    return copy;
+}
+
+void Destroy(SceneObject& object)
+{
+    if (object.dying) return;
+    if (auto self = object.TakeFromParent()) {
+        object.dying = true;
+        FrameLoop::EndOfLife(std::move(self));
+    }
+}
+
+void Destroy(Behaviour& behaviour)
+{
+    if (behaviour.dying) return;
+    behaviour.dying = true;
+    FrameLoop::EndOfLife(behaviour);
+}
+
+void DestroyLater(SceneObject& object, float seconds)
+{
+    FrameLoop::Later(seconds, &object, [&object] { Destroy(object); });
+}

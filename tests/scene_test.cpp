@@ -1,0 +1,200 @@
+// Objects, behaviours and routines over their life: the order of the hooks is what every screen builds on.
+#include "platform/clock.h"
+#include "platform/frame_loop.h"
+#include "platform/log.h"
+#include "platform/scene_object.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+std::string diary;
+
+class Diarist : public Behaviour {
+    CLASS(Diarist, Behaviour)
+    FIELDS_OF(Super, letter, friendObject, partner)
+    HANDLERS(Shout)
+
+    std::string letter = "?";
+    Ref<SceneObject> friendObject;
+    Ref<Diarist> partner;
+
+    void Shout() { diary += letter + "! "; }
+    void OnWake() override { Note("wake"); }
+    void OnEnable() override { Note("enable"); }
+    void OnStart() override { Note("start"); }
+    void OnUpdate() override { Note("update"); }
+    void OnLateUpdate() override { Note("late"); }
+    void OnDisable() override { Note("disable"); }
+    void OnDestroy() override { Note("destroy"); }
+    void Note(const std::string& event) { diary += letter + event + " "; }
+};
+DEFINE_CLASS(Diarist)
+
+std::string TakeDiary()
+{
+    return std::exchange(diary, {});
+}
+}
+
+TEST(Scene, HooksComeInOrder)
+{
+    SceneObject& object = SceneObject::Create("A");
+    object.Add<Diarist>();
+    EXPECT_EQ(TakeDiary(), "?wake ?enable ");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(TakeDiary(), "?start ?update ?late ");
+    object.SetActive(false);
+    FrameLoop::Step(0.02f);
+    object.SetActive(true);
+    EXPECT_EQ(TakeDiary(), "?disable ?enable ");
+
+    const Ref<SceneObject> handle = &object;
+    Destroy(object);
+    Destroy(object);
+    EXPECT_EQ(SceneObject::Find("A"), nullptr);
+    EXPECT_TRUE(handle);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(TakeDiary(), "?update ?late ?disable ?destroy ");
+    EXPECT_FALSE(handle);
+}
+
+TEST(Scene, CloneFollowsReferencesInsideTheTreeAndSharesOthers)
+{
+    SceneObject& outside = SceneObject::Create("Outside");
+    SceneObject& top = SceneObject::Create("Top");
+    SceneObject& child = SceneObject::Create("Child", &top);
+    auto& first = top.Add<Diarist>();
+    auto& second = child.Add<Diarist>();
+    first.letter = "a";
+    first.friendObject = &outside;
+    first.partner = &second;
+    second.friendObject = &top;
+    TakeDiary();
+
+    SceneObject& copy = Clone(top);
+    EXPECT_EQ(TakeDiary(), "awake ?wake aenable ?enable ");
+    EXPECT_EQ(copy.name, "Top");
+    EXPECT_EQ(copy.Get<Diarist>()->friendObject.Get(), &outside);
+    EXPECT_EQ(copy.Get<Diarist>()->partner.Get(), copy.Child("Child")->Get<Diarist>());
+    EXPECT_EQ(copy.Child("Child")->Get<Diarist>()->friendObject.Get(), &copy);
+}
+
+TEST(Scene, InactiveObjectsWakeOnFirstActivation)
+{
+    SceneObject& object = SceneObject::Create("A");
+    object.SetActive(false);
+    object.Add<Diarist>();
+    FrameLoop::Step(0.02f);
+    Destroy(object);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(TakeDiary(), "") << "an object that never woke hears nothing of its end";
+}
+
+namespace {
+Routine Nested(std::string& trace, int waits)
+{
+    trace += "in ";
+    for (int i = 0; i < waits; ++i) co_await NextFrame();
+    trace += "out ";
+}
+
+Routine Outer(std::string& trace)
+{
+    co_await Nested(trace, 0);
+    trace += "same ";
+    co_await Nested(trace, 1);
+    co_await Seconds(0.05f);
+    trace += "later ";
+    co_await FrameEnd();
+    trace += "end";
+}
+
+Routine Failing()
+{
+    co_await NextFrame();
+    throw std::runtime_error("broken");
+}
+
+Routine Catching(std::string& trace)
+{
+    try {
+        co_await Failing();
+    } catch (const std::runtime_error& failure) {
+        trace = failure.what();
+    }
+}
+
+Routine Endless(int& steps)
+{
+    for (;;) {
+        ++steps;
+        co_await NextFrame();
+    }
+}
+
+Routine Deep(int& count)
+{
+    for (int i = 0; i < 100'000; ++i) {
+        std::string unused;
+        co_await Nested(unused, 0);
+        ++count;
+    }
+}
+}
+
+TEST(Routines, WaitForFramesSecondsAndEachOther)
+{
+    std::string trace;
+    FrameLoop::StartRoutine(Outer(trace));
+    EXPECT_EQ(trace, "in out same in ");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(trace, "in out same in out ");
+    FrameLoop::Steps(2, 0.02f);
+    EXPECT_EQ(trace, "in out same in out ");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(trace, "in out same in out later end");
+}
+
+TEST(Routines, FailuresReachTheAwaitingRoutineAndManyAwaitsNeedNoStack)
+{
+    std::string trace;
+    FrameLoop::StartRoutine(Catching(trace));
+    FrameLoop::StartRoutine(Failing());
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(trace, "broken");
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "broken"));
+    int count = 0;
+    FrameLoop::StartRoutine(Deep(count));
+    EXPECT_EQ(count, 100'000);
+}
+
+TEST(Routines, GoOnWhileTheHostSleepsAndEndWithIt)
+{
+    int steps = 0;
+    SceneObject& object = SceneObject::Create("Host");
+    object.Add<Diarist>().StartRoutine(Endless(steps));
+    object.SetActive(false);
+    FrameLoop::Steps(3);
+    EXPECT_EQ(steps, 4);
+    Destroy(object);
+    FrameLoop::Steps(3);
+    EXPECT_EQ(steps, 5) << "the frame that destroys it still runs";
+}
+
+TEST(Scene, PlacesTurnAndScaleThroughTheTree)
+{
+    SceneObject& top = SceneObject::Create("Top");
+    top.position = {10, 0, 0};
+    top.rotation = Quaternion::FromAngles({0, 90, 0});
+    top.scale = {2, 2, 2};
+    SceneObject& child = SceneObject::Create("Child", &top);
+    child.position = {0, 0, 1};
+    const Vector3 world = child.WorldPosition();
+    EXPECT_NEAR(world.x, 12, 1e-4);
+    EXPECT_NEAR(world.z, 0, 1e-4);
+    child.SetWorldPosition({1, 2, 3});
+    EXPECT_NEAR((child.WorldPosition() - Vector3{1, 2, 3}).Length(), 0, 1e-4);
+    child.SetParent(nullptr, true);
+    EXPECT_NEAR((child.WorldPosition() - Vector3{1, 2, 3}).Length(), 0, 1e-4);
+    EXPECT_NEAR(Quaternion::FromAngles({20, 200, 45}).Angles().y, 200, 1e-2);
+}
