@@ -6,35 +6,35 @@
 #include <vector>
 
 namespace {
-std::vector<std::unique_ptr<Asset>> assets, destroyedAssets;
+std::vector<std::unique_ptr<DataAsset>> assets, destroyedAssets;
 
 void FreeDestroyedAssets()
 {
     for (const auto& asset : std::exchange(destroyedAssets, {})) asset->OnDestroy();
 }
 
-Asset& Keep(const ClassInfo& type)
+DataAsset& Keep(const ClassInfo& type)
 {
     static const bool connected = (FrameLoop::onFrameEnd.Add(&FreeDestroyedAssets), true);
     (void)connected;
     std::unique_ptr<Object> made = type.make();
-    assets.emplace_back(static_cast<Asset*>(made.release()));
+    assets.emplace_back(static_cast<DataAsset*>(made.release()));
     return *assets.back();
 }
 }
 
-DEFINE_CLASS(Asset)
+DEFINE_CLASS(DataAsset)
 
-Asset& CreateAsset(const ClassInfo& type)
+DataAsset& CreateAsset(const ClassInfo& type)
 {
-    Asset& asset = Keep(type);
+    DataAsset& asset = Keep(type);
     asset.OnWake();
     return asset;
 }
 
-Asset& Clone(const Asset& original)
+DataAsset& Clone(const DataAsset& original)
 {
-    Asset& copy = Keep(original.Class());
+    DataAsset& copy = Keep(original.Class());
     copy.name = original.name;
     for (const FieldInfo& field : original.Class().Fields(original))
         field.clone(reinterpret_cast<const char*>(&original) + field.offset,
@@ -43,7 +43,7 @@ Asset& Clone(const Asset& original)
     return copy;
 }
 
-void Destroy(Asset& asset)
+void Destroy(DataAsset& asset)
 {
     const auto place =
         std::find_if(assets.begin(), assets.end(), [&](const auto& entry) { return entry.get() == &asset; });

@@ -6,9 +6,9 @@
 
 #include <string>
 
-class Asset : public Object {
+class DataAsset : public Object {
 public:
-    static constexpr const char* className = "Asset";
+    static constexpr const char* className = "DataAsset";
     static const ClassInfo& StaticClass();
     virtual const ClassInfo& Class() const { return StaticClass(); }
 
@@ -19,18 +19,18 @@ public:
 };
 
 // Creates an asset; the run time owns it.
-Asset& CreateAsset(const ClassInfo& type);
+DataAsset& CreateAsset(const ClassInfo& type);
 template <class T>
 T& CreateAsset()
 {
     return static_cast<T&>(CreateAsset(T::StaticClass()));
 }
 // A copy of its fields and name.
-Asset& Clone(const Asset& original);
+DataAsset& Clone(const DataAsset& original);
 template <class T>
-requires std::derived_from<T, Asset> T& CloneAsset(const T& original)
+requires std::derived_from<T, DataAsset> T& CloneAsset(const T& original)
 {
     return static_cast<T&>(Clone(original));
 }
 // It is told OnDestroy when the frame ends.
-void Destroy(Asset& asset);
+void Destroy(DataAsset& asset);

@@ -10,7 +10,7 @@
 #include <string_view>
 #include <vector>
 
-class Asset;
+class DataAsset;
 class Atlas;
 class SceneObject;
 
@@ -23,7 +23,7 @@ public:
     // A folder of sprites, such as "Common". Loaded once; its sprites are drawn when first shown.
     static Atlas* FindAtlas(const std::string& name);
     // A data asset, such as "Settings/PowerSettings", shared by all who ask.
-    static Asset* FindAsset(const std::string& path);
+    static DataAsset* FindAsset(const std::string& path);
 
     // Whether the resource is there; says nothing when it is not.
     static bool Exists(const std::string& path);

@@ -17,7 +17,7 @@
 #include <string_view>
 #include <vector>
 
-class Asset;
+class DataAsset;
 class SceneObject;
 
 class Template {
@@ -27,5 +27,5 @@ public:
     static std::unique_ptr<SceneObject> Read(std::string_view text, const std::string& file,
                                              std::vector<std::string>& problems);
     // Reads a data asset: one element, named as its class, whose attributes are its fields.
-    static Asset* ReadAsset(std::string_view text, const std::string& file, std::vector<std::string>& problems);
+    static DataAsset* ReadAsset(std::string_view text, const std::string& file, std::vector<std::string>& problems);
 };
