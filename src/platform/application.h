@@ -6,7 +6,8 @@
 class Application {
 public:
     // The player's data folder: $EMBERWALL_DATA, else the desktop's convention ($XDG_DATA_HOME/emberwall).
-    static std::string DataFolder();
+    // It exists once it has been asked for.
+    static const std::string& DataFolder();
     static void SetDataFolder(std::string folder);
 
     // Ends after the running frame, once all behaviours have heard of it.
@@ -16,9 +17,18 @@ public:
     // Starts the process anew after it has ended as with Quit.
     static void Restart();
     static bool isRestarting();
+    // What `main` does last, when isQuitting() has ended its loop: tells everybody, lets them save, and
+    // returns the exit code. A restart replaces the process here, and does not return.
+    static int End();
 
     static void SetFrameRate(int framesPerSecond);
     static int FrameRate();
     static void KeepScreenAwake(bool awake);
+    // Whether frames go on while the window has no focus. At first they do not.
+    static void SetRunsInBackground(bool runs);
+    static bool runsInBackground();
+
+    // Opens a page in the player's browser; without a visible window only LastUrl tells of it.
     static void OpenUrl(const std::string& url);
+    static const std::string& LastUrl();
 };

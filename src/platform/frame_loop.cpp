@@ -228,16 +228,30 @@ void FrameLoop::Later(float seconds, const Object* host, std::function<void()> o
     timers.push_back({GameTime::now + seconds, host, std::move(operation)});
 }
 
+template <class Hook>
+static void TellAll(Hook hook)
+{
+    for (Behaviour* behaviour : SceneObject::Root().GetAllBelow<Behaviour>(true)) try {
+            hook(*behaviour);
+        } catch (const std::exception& failure) {
+            Log::Error(std::string(behaviour->Class().name) + ": " + failure.what());
+        }
+}
+
 void FrameLoop::TellPause(bool paused)
 {
-    for (Behaviour* behaviour : SceneObject::Root().GetAllBelow<Behaviour>(true))
-        if (behaviour->awake) behaviour->OnApplicationPause(paused);
+    TellAll([&](Behaviour& behaviour) {
+        if (behaviour.awake) behaviour.OnApplicationPause(paused);
+    });
+    onPause.Raise(paused);
 }
 
 void FrameLoop::TellQuit()
 {
-    for (Behaviour* behaviour : SceneObject::Root().GetAllBelow<Behaviour>(true))
-        if (behaviour->awake) behaviour->OnApplicationQuit();
+    TellAll([](Behaviour& behaviour) {
+        if (behaviour.awake) behaviour.OnApplicationQuit();
+    });
+    onQuit.Raise();
 }
 
 void FrameLoop::EndOfLife(std::unique_ptr<SceneObject> object)

@@ -21,6 +21,9 @@ public:
 
     // What other parts of the run time do at their place in the frame.
     static inline Event<> onInput, onContacts, onMotion, onDraw, onFrameEnd;
+    // After every behaviour has heard of a pause, of going on, or of the end: what must be kept is written here.
+    static inline Event<bool> onPause;
+    static inline Event<> onQuit;
 
     // A routine that belongs to nobody and ends by itself.
     static void StartRoutine(Routine routine);

@@ -1,0 +1,106 @@
+// Preferences over restarts, and what becomes of them when their file or the disk is no good.
+#include "platform/application.h"
+#include "platform/frame_loop.h"
+#include "platform/log.h"
+#include "platform/preferences.h"
+#include "platform/scene_object.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <iterator>
+
+namespace {
+std::string Path(const std::string& ending = {})
+{
+    return Application::DataFolder() + "/preferences.json" + ending;
+}
+
+std::string Content(const std::string& path)
+{
+    std::ifstream file(path);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+class LastWordWriter : public Behaviour {
+    CLASS(LastWordWriter, Behaviour)
+    void OnApplicationPause(bool paused) override { Preferences::SetInt("Paused", paused); }
+    void OnApplicationQuit() override { Preferences::SetText("LastWord", "再见"); }
+};
+DEFINE_CLASS(LastWordWriter)
+}
+
+TEST(Preferences, KeepEveryKindOnceFlushed)
+{
+    Preferences::SetInt("Count", -3);
+    Preferences::SetFloat("Share", 0.1f);
+    Preferences::SetFloat("Whole", 2);
+    Preferences::SetText("Name", "烬 \"城\"\n");
+    Preferences::SetInt("Gone", 1);
+    Preferences::Remove("Gone");
+    Preferences::Flush();
+    Preferences::SetInt("Count", 8);
+    Preferences::Load();
+    EXPECT_EQ(Preferences::Int("Count"), -3);
+    EXPECT_EQ(Preferences::Float("Share"), 0.1f);
+    EXPECT_EQ(Preferences::Float("Whole"), 2);
+    EXPECT_EQ(Preferences::Text("Name"), "烬 \"城\"\n");
+    EXPECT_FALSE(Preferences::Has("Gone"));
+    EXPECT_EQ(Preferences::Int("Name", 7), 7);
+}
+
+TEST(Preferences, AnUnreadableFileIsKeptAsideAndNeverReplaced)
+{
+    for (const std::string broken : {"{\"Count\": 5", "[1, 2]"}) {
+        std::ofstream(Path()) << broken;
+        Preferences::Load();
+        EXPECT_EQ(Preferences::Int("Count", 1), 1);
+        Preferences::SetInt("Count", 2);
+        Preferences::Flush();
+    }
+    EXPECT_EQ(Content(Path(".unreadable")), "{\"Count\": 5");
+    EXPECT_EQ(Content(Path(".unreadable-2")), "[1, 2]");
+    Preferences::Load();
+    EXPECT_EQ(Preferences::Int("Count"), 2);
+}
+
+TEST(Preferences, AFailedWriteLeavesTheOldFile)
+{
+    Preferences::SetInt("Count", 1);
+    Preferences::Flush();
+    std::filesystem::create_directory(Path(".new")); // takes the name of the unfinished file
+    Preferences::SetInt("Count", 2);
+    Preferences::Flush();
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "cannot be written"));
+    std::filesystem::remove(Path(".new"));
+    EXPECT_NE(Content(Path()).find("1"), std::string::npos);
+    Preferences::Flush();
+    Preferences::Load();
+    EXPECT_EQ(Preferences::Int("Count"), 2);
+}
+
+TEST(Preferences, AreWrittenAfterTheLastHookOfAPauseAndOfTheEnd)
+{
+    SceneObject::Create("Writer").Add<LastWordWriter>();
+    FrameLoop::TellPause(true);
+    Preferences::Load();
+    EXPECT_EQ(Preferences::Int("Paused"), 1);
+    Application::Quit(4);
+    EXPECT_TRUE(Application::isQuitting());
+    EXPECT_EQ(Application::End(), 4);
+    Preferences::Load();
+    EXPECT_EQ(Preferences::Text("LastWord"), "再见");
+}
+
+TEST(Application, RestartsTheProcessWithItsPreferences)
+{
+    if (std::getenv("EMBERWALL_RESTARTED")) std::exit(Preferences::Int("Count") == 42 ? 42 : 1);
+    const auto restart = [] {
+        setenv("EMBERWALL_RESTARTED", "1", 1);
+        Preferences::SetInt("Count", 42);
+        Application::Restart();
+        std::exit(Application::End());
+    };
+    EXPECT_EXIT(restart(), testing::ExitedWithCode(42), "");
+}
