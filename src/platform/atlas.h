@@ -1,0 +1,47 @@
+// Pictures from files, and atlases: folders of them. A picture is drawn anew for each size it is
+// shown in, so that it is sharp everywhere, and kept while it is in use.
+#pragma once
+
+#include "platform/geometry.h"
+#include "platform/object.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Picture : public Object {
+public:
+    explicit Picture(std::string file);
+    ~Picture() override;
+
+    // An SVG or PNG below resources/, named without its ending, such as "Atlases/Units/Bram". Loaded
+    // once; none, with a line in the log, when there is no such file.
+    static Picture* Find(const std::string& path);
+
+    const std::string& File() const { return file; }
+    // As drawn by the artist, in units. Zero when the file is malformed, which the log says once.
+    Vector2 Size() const;
+
+private:
+    friend class Canvas;
+    struct Drawings;
+    std::string file;
+    mutable Vector2 size{-1, -1}; // read when first asked for
+    std::unique_ptr<Drawings> drawings;
+};
+
+class Atlas : public Object {
+public:
+    // A folder of SVG and PNG files, each a sprite named as the file. None when there is no folder.
+    static std::unique_ptr<Atlas> Load(const std::string& folder);
+
+    bool Has(std::string_view sprite) const { return Find(sprite) != nullptr; }
+    Vector2 Size(std::string_view sprite) const; // zero for one that isn't there
+    std::vector<std::string> Names() const;      // sorted
+    Picture* Find(std::string_view sprite) const;
+
+private:
+    std::map<std::string, std::unique_ptr<Picture>, std::less<>> pictures;
+};

@@ -1,0 +1,36 @@
+// The window and what is drawn in it. The screen is upright, 1080 × 1920 units, its origin in the
+// middle, y upward; an interface object's world position is its place on it. A window of other
+// proportions shows the screen as large as it fits, with bars beside it.
+#pragma once
+
+#include "platform/event.h"
+#include "platform/geometry.h"
+
+#include <string>
+
+class Screen {
+public:
+    static constexpr Vector2 size{1080, 1920};
+    static constexpr Rect area{-540, -960, 1080, 1920};
+
+    // Opens the game's window; false where there is no display. From then on each frame reads its
+    // touches and keys and draws itself; closing the window quits the application.
+    static bool Open(const std::string& title);
+    // Draws without a display, the same, and only when a picture is asked for. The size is in pixels.
+    static void OpenHeadless(int width = 540, int height = 960);
+    static void Close();
+    static bool isOpen();
+    static bool isHeadless();
+
+    // What is shown now, as a PNG file. False, with a line in the log, when it can't be written.
+    static bool SavePicture(const std::string& path);
+
+    // The drawn screen in pixels, without the bars.
+    static int Width();
+    static int Height();
+    // For tests of code that fits itself to a device: Width and Height answer this until it is (0, 0).
+    static inline Vector2 testSize{};
+
+    // Shown where nothing else is.
+    static inline Color ground{14 / 255.0f, 16 / 255.0f, 36 / 255.0f, 1};
+};

@@ -1,0 +1,39 @@
+// Lays out the children of an object, ordered by their names in plain character order. Hidden and
+// destroyed ones are left out.
+#pragma once
+
+#include "platform/widgets/widget.h"
+
+// Cells of one size, row after row from the upper edge of the object's box, the rows centred. An
+// object without a size has its first cell in its middle, the others to the right and below.
+class Grid : public Behaviour {
+    CLASS(Grid, Behaviour)
+    FIELDS_OF(Super, cell, columns)
+    HANDLERS(Reposition)
+
+    Vector2 cell{200, 200};
+    int columns = 0; // 0: one row without end, from the left edge
+
+    // Done by itself at the start; call it after changing the children.
+    void Reposition();
+    void OnStart() override { Reposition(); }
+};
+
+// Rows as high as their children, from the upper edge of the object's box downward.
+class Table : public Behaviour {
+    CLASS(Table, Behaviour)
+    FIELDS_OF(Super, columns, padding)
+    HANDLERS(Reposition)
+
+    int columns = 1;
+    Vector2 padding{0, 16}; // between children
+
+    void Reposition();
+    void OnStart() override { Reposition(); }
+};
+
+// The children as a list shows them: active, ordered by name.
+std::vector<SceneObject*> ChildrenByName(const SceneObject& object);
+// What the boxes of the active objects below cover together, in the units of `object`, which itself
+// doesn't count.
+Rect BoundsBelow(const SceneObject& object);

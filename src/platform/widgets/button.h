@@ -1,0 +1,33 @@
+// An object to tap. It becomes a little smaller while it is pressed. A disabled button takes no touch:
+// what lies behind it does.
+#pragma once
+
+#include "platform/event_list.h"
+#include "platform/widgets/widget.h"
+
+class Button : public Behaviour {
+    CLASS(Button, Behaviour)
+    FIELDS_OF(Super, onClick)
+
+    EventList onClick;
+
+    // The sprite of the button's object.
+    std::string NormalSprite() const;
+    void SetNormalSprite(const std::string& sprite);
+
+    // The button whose onClick runs now; none outside of one.
+    static inline Ref<Button> current;
+
+    // How far it is pressed down, 0..1.
+    float Pressed() const { return pressed; }
+
+    void OnWake() override;
+    void OnDisable() override;
+    void OnUpdate() override;
+    void OnClick() override;
+    void OnPress(bool isDown) override;
+
+private:
+    bool isDown = false;
+    float pressed = 0;
+};

@@ -1,0 +1,53 @@
+// Text in a box. It wraps at the box's width, between words or Chinese characters, and is drawn
+// smaller when it would not fit, so it never runs over. Colours may change inside it: text_markup.h.
+#pragma once
+
+#include "platform/enum.h"
+#include "platform/widgets/widget.h"
+
+#include <memory>
+
+ENUM(LabelEffect, None, Shadow, Outline)
+ENUM(Alignment, Left, Center, Right)
+ENUM(VerticalAlignment, Top, Middle, Bottom)
+
+struct TextLayout;
+
+class Label : public Widget {
+    CLASS(Label, Widget)
+    FIELDS_OF(Super, text, term, font, effect, effectColor, effectDistance, alignment, vertical, maxLineCount, shrink)
+    Label();
+    ~Label() override;
+
+    std::string text;
+    // A localisation term whose translation becomes the text when the label wakes and when the language
+    // changes; a text that code sets later stays.
+    std::string term;
+    float font = 32; // height in units
+    LabelEffect effect = LabelEffect::None;
+    Color effectColor{0, 0, 0, 1};
+    Vector2 effectDistance{2, 2}; // the shadow falls to the right and down; the outline is this wide
+    Alignment alignment = Alignment::Center;
+    VerticalAlignment vertical = VerticalAlignment::Middle;
+    int maxLineCount = 0; // 0: as many as fit
+    bool shrink = true;   // else a text that doesn't fit ends in "…"
+
+    // Only the first so many characters show, without moving any; -1 shows all.
+    int visibleCharacters = -1;
+
+    // --- as it is laid out now
+    int CharacterCount() const; // colours don't count
+    int LineCount() const;
+    Vector2 TextSize() const; // of the text itself, in units
+
+    void OnWake() override;
+    void Draw(Canvas& canvas) override;
+
+private:
+    const TextLayout& Layout(float pixelsPerUnit) const;
+    void Translate();
+
+    std::string translation; // what the term gave last
+    std::string translatedInto;
+    mutable std::unique_ptr<TextLayout> layout;
+};

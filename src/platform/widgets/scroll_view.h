@@ -1,0 +1,40 @@
+// A window onto something larger. It shows its children within its own box and lets the player drag
+// them; they swing on for a moment and spring back at the ends.
+#pragma once
+
+#include "platform/touch.h"
+#include "platform/widgets/widget.h"
+
+class ScrollView : public Panel, public DragReceiver {
+    CLASS(ScrollView, Panel)
+    FIELDS_OF(Super, horizontal, vertical)
+    HANDLERS(ResetPosition)
+    ScrollView() { clip = true; }
+
+    bool horizontal = false, vertical = true;
+
+    // Back to the upper left end, at once.
+    void ResetPosition();
+    // Moves the contents, at most to their ends.
+    void Scroll(Vector2 movement);
+
+    void OnWake() override;
+    void OnStart() override { ResetPosition(); }
+    void OnEnable() override;
+    void OnDisable() override;
+    bool WantsDrag(Vector2 movement) const override;
+    void OnDragStart() override;
+    void OnDrag(Vector2 movement) override;
+    void OnDragEnd() override;
+    bool OnWheel(float turns) override;
+
+private:
+    friend class ScrollMotion;
+    void Move(Vector2 movement);
+    Vector2 Overshoot() const; // how far the contents are beyond their ends
+    void Swing(float seconds);
+
+    bool isDragged = false;
+    Vector2 velocity;
+    Vector2 dragged; // in this frame
+};

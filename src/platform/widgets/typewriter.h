@@ -1,0 +1,33 @@
+// Writes the text of the label on its object character by character, in real time, from the moment it
+// is enabled or the text changes.
+#pragma once
+
+#include "platform/event_list.h"
+#include "platform/widgets/label.h"
+
+class Typewriter : public Behaviour {
+    CLASS(Typewriter, Behaviour)
+    FIELDS_OF(Super, charactersPerSecond, onCharacter, onFinished)
+    HANDLERS(ToBeginning, Finish)
+
+    float charactersPerSecond = 30;
+    EventList onCharacter; // for each that appears, blanks aside
+    EventList onFinished;  // may be replaced at any time: onFinished.Set(...)
+
+    // Starts over with the label's text.
+    void ToBeginning();
+    // Shows all at once and runs onFinished, unless it has finished already.
+    void Finish();
+    bool isWriting() const { return writing; }
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    friend class TypewriterMotion;
+    void Write(float seconds);
+
+    bool writing = false;
+    float written = 0;
+    std::string writtenText;
+};
