@@ -25,9 +25,10 @@ DataAsset& Keep(const ClassInfo& type)
 
 DEFINE_CLASS(DataAsset)
 
-DataAsset& CreateAsset(const ClassInfo& type)
+DataAsset& CreateAsset(const ClassInfo& type, const std::function<void(DataAsset&)>& setFields)
 {
     DataAsset& asset = Keep(type);
+    if (setFields) setFields(asset);
     asset.OnWake();
     return asset;
 }

@@ -4,6 +4,7 @@
 
 #include "platform/class_info.h"
 
+#include <functional>
 #include <string>
 
 class DataAsset : public Object {
@@ -18,8 +19,8 @@ public:
     virtual void OnDestroy() {}
 };
 
-// Creates an asset; the run time owns it.
-DataAsset& CreateAsset(const ClassInfo& type);
+// Creates an asset; the run time owns it. `setFields` is called before it wakes.
+DataAsset& CreateAsset(const ClassInfo& type, const std::function<void(DataAsset&)>& setFields = {});
 template <class T>
 T& CreateAsset()
 {

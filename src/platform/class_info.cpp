@@ -1,5 +1,6 @@
 #include "platform/class_info.h"
 
+#include "platform/resources.h"
 #include "platform/scene_object.h"
 
 #include <algorithm>
@@ -114,17 +115,31 @@ std::vector<std::string_view> SplitList(std::string_view text)
     }
 }
 
+namespace {
+// The first of this path at any depth.
+SceneObject* FindBelow(const SceneObject& top, std::string_view path)
+{
+    if (auto* found = top.Child(path)) return found;
+    for (const auto& child : top.Children())
+        if (auto* found = FindBelow(*child, path)) return found;
+    return nullptr;
+}
+}
+
 SceneObject* FindForField(std::string_view path, FieldContext& context)
 {
-    SceneObject* found = nullptr;
-    if (path == ".")
-        found = context.object;
-    else if (path == "/")
-        found = context.root;
-    else if (context.object && !(found = context.object->Child(path)) && context.root)
-        found = context.root->Child(path);
-    if (!found) context.problem = "no object at this path";
-    return found;
+    if (path == ".") return context.object;
+    if (path == "/") return context.root;
+    SceneObject* from = context.isArgument && context.object ? context.object->Parent() : context.object;
+    for (; from; from = from->Parent())
+        if (auto* found = from->Child(path)) return found;
+    if (context.root)
+        if (auto* found = FindBelow(*context.root, path)) return found;
+    if (path.find('/') != std::string_view::npos && Resources::Exists(std::string(path)))
+        // Its behaviours may ask for a template as a plain Ref, though nobody changes one.
+        if (auto* other = const_cast<SceneObject*>(Resources::Template(std::string(path)))) return other;
+    context.problem = "there is no object or template at this path";
+    return nullptr;
 }
 
 Behaviour* FindBehaviourForField(std::string_view path, FieldContext& context, bool (*matches)(const Behaviour&))

@@ -27,7 +27,8 @@ class SceneObject;
 // Where a template's text stands, for fields that name their neighbours.
 struct FieldContext {
     SceneObject* object = nullptr; // the object that carries the field
-    SceneObject* root = nullptr;   // the template's top: paths start at the object, then here
+    SceneObject* root = nullptr;   // the template's top
+    bool isArgument = false;       // written on the line that uses a template: `object` is the one placed there
     std::string problem;           // why reading failed, when there is more to say than "malformed"
 };
 
@@ -49,8 +50,9 @@ bool ReadField(std::string_view text, Enum& field, FieldContext&)
     return value.has_value();
 }
 
-// The object at a path like "Title/Icon" below the field's own object, else below the template's top;
-// "." is the object itself and "/" the top.
+// The object at a path like "Title/Icon": below the field's own object, else below one above it, else
+// anywhere in the template, else another template of this resource path. "." is the object itself
+// and "/" the template's top.
 SceneObject* FindForField(std::string_view path, FieldContext& context);
 Behaviour* FindBehaviourForField(std::string_view path, FieldContext& context, bool (*matches)(const Behaviour&));
 // A shared resource by path, loaded if need be (resources.h).
@@ -59,7 +61,7 @@ Object* FindAssetForField(std::string_view path, FieldContext& context);
 template <class T>
 bool ReadField(std::string_view text, Ref<T>& field, FieldContext& context)
 {
-    if constexpr (std::is_same_v<T, SceneObject>) {
+    if constexpr (std::is_same_v<std::remove_const_t<T>, SceneObject>) {
         field = FindForField(text, context);
     } else if constexpr (std::is_base_of_v<Behaviour, T>) {
         field = dynamic_cast<T*>(FindBehaviourForField(

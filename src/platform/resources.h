@@ -29,7 +29,9 @@ public:
     static bool Exists(const std::string& path);
     // The paths below a folder, sorted, without file endings.
     static std::vector<std::string> List(const std::string& folder);
-    // Loads in a later frame and then calls.
+    // The file of a resource, as the log names it; empty when there is none.
+    static std::string FileName(const std::string& path);
+    // Loads in the next frame and then calls.
     static void TemplateLater(const std::string& path, std::function<void(const SceneObject*)> loaded);
     // Forgets one, or all that nobody uses; the next request reads it anew.
     static void Release(const std::string& path);

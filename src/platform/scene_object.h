@@ -50,6 +50,10 @@ public:
     virtual void OnClick() {}
     virtual void OnPress(bool) {}
 
+    // What is wrong with the fields that a template gave, such as a sprite that its atlas doesn't have;
+    // empty when nothing is. Reading the template reports it with file and line.
+    virtual std::string FieldProblem() const { return {}; }
+
 protected:
     bool enabled = true;
 

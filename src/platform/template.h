@@ -6,10 +6,23 @@
 //     <Use template="Parts/Button" name="Yes" at="200 -180" text="Common_Yes" onClick="UIDefaultConfirm.OnClick_YES"/>
 //   </Object>
 //
-// An object takes `name`, `at`, `size`, `scale`, `angle`, `active` and `layer`. A field that points at
-// an object or behaviour takes a path, one that points at an asset its resource path, a list of
-// handlers "Class.Method". `Use` places another template; what else it names there goes to the
-// parameters that the other template declares.
+// Objects. An object takes `name`, `at`, `size`, `scale`, `angle`, `active`, `layer` and `permanent`;
+// all but the name may be left out. What stands inside are its behaviours, named as their classes,
+// and its children.
+//
+// Fields. A field that points at an object or behaviour takes a path such as "Title/Icon", sought
+// below the object, then below those above it, then anywhere in the template; "." is the object itself
+// and "/" the template's top. It may also take the resource path of another template. A field that
+// points at an asset or atlas takes its resource path, a list of handlers "Class.Method"
+// (event_list.h), any other list its values between commas.
+//
+// Use places another template and adds what stands inside it. Where the other template writes {text}
+// in place of a value, `text` is a parameter: Use may give it, and without one the attribute counts as
+// left out, or with {font=40} is 40. Parts/Button.xml begins like this:
+//
+//   <Object size="{size=300 110}">
+//     <Button onClick="{onClick}"/>
+//     <Object name="Label"><Label text="{text}" font="{font=40}"/></Object>
 #pragma once
 
 #include <memory>
@@ -28,4 +41,8 @@ public:
                                              std::vector<std::string>& problems);
     // Reads a data asset: one element, named as its class, whose attributes are its fields.
     static DataAsset* ReadAsset(std::string_view text, const std::string& file, std::vector<std::string>& problems);
+
+private:
+    friend class TemplateReader;
+    static std::unique_ptr<SceneObject> NewTop();
 };

@@ -1,0 +1,180 @@
+#include "platform/resources.h"
+
+#include "platform/asset.h"
+#include "platform/frame_loop.h"
+#include "platform/log.h"
+#include "platform/scene_object.h"
+#include "platform/template.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <unordered_map>
+
+namespace {
+namespace files = std::filesystem;
+
+struct Cache {
+    std::unordered_map<std::string, std::unique_ptr<SceneObject>> templates; // none for a broken one
+    std::unordered_map<std::string, Ref<DataAsset>> assets;
+    std::vector<std::string> loading; // templates and assets whose fields are being read
+    std::vector<std::pair<std::string, std::function<void(const SceneObject*)>>> waiting;
+    std::string folder;
+};
+
+Cache& AllOf()
+{
+    // Never freed: what it holds may look at other statics when it goes.
+    static Cache& cache = *new Cache;
+    return cache;
+}
+
+// Beside the program or above it, so that the game starts from any folder.
+std::string FindFolder()
+{
+    std::error_code error;
+    if (files::is_directory("resources", error)) return "resources";
+    const files::path program = files::read_symlink("/proc/self/exe", error);
+    for (files::path place = program.parent_path(); place.has_relative_path(); place = place.parent_path())
+        if (files::is_directory(place / "resources", error)) return place / "resources";
+    return "resources";
+}
+
+std::optional<std::string> ReadFile(const std::string& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    if (!file) return std::nullopt;
+    return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
+// Reads a file and has `read` make something of it. Its mistakes go to the log.
+template <class Read>
+void Load(const std::string& path, const char* kind, Read read)
+{
+    auto& loading = AllOf().loading;
+    const auto text = Resources::Text(path);
+    if (!text) return;
+    if (std::find(loading.begin(), loading.end(), path) != loading.end())
+        return Log::Error(Resources::FileName(path) + ": this " + kind + " needs itself");
+    loading.push_back(path);
+    std::vector<std::string> problems;
+    read(*text, Resources::FileName(path), problems);
+    loading.pop_back();
+    for (const auto& problem : problems) Log::Error(problem);
+}
+
+void LoadWaiting()
+{
+    for (const auto& [path, loaded] : std::exchange(AllOf().waiting, {})) loaded(Resources::Template(path));
+}
+}
+
+std::string Resources::Folder()
+{
+    std::string& folder = AllOf().folder;
+    if (folder.empty()) folder = FindFolder();
+    return folder;
+}
+
+void Resources::SetFolder(std::string folder)
+{
+    AllOf().folder = std::move(folder);
+}
+
+std::string Resources::FileName(const std::string& path)
+{
+    std::error_code error;
+    for (const char* ending : {".xml", ".txt", ".json"})
+        if (std::string name = Folder() + "/" + path + ending; files::is_regular_file(name, error)) return name;
+    return {};
+}
+
+bool Resources::Exists(const std::string& path)
+{
+    return !FileName(path).empty();
+}
+
+std::optional<std::string> Resources::Text(const std::string& path)
+{
+    const std::string name = FileName(path);
+    auto text = name.empty() ? std::nullopt : ReadFile(name);
+    if (!text) Log::Error(Folder() + "/" + path + ": there is no such resource");
+    return text;
+}
+
+const SceneObject* Resources::Template(const std::string& path)
+{
+    auto& templates = AllOf().templates;
+    const auto known = templates.find(path);
+    if (known != templates.end()) return known->second.get();
+    std::unique_ptr<SceneObject> made;
+    Load(path, "template", [&](const std::string& text, const std::string& file, std::vector<std::string>& problems) {
+        made = Template::Read(text, file, problems);
+    });
+    if (made && made->name.empty()) made->name = path.substr(path.rfind('/') + 1);
+    return (templates[path] = std::move(made)).get();
+}
+
+DataAsset* Resources::FindAsset(const std::string& path)
+{
+    Ref<DataAsset>& known = AllOf().assets[path];
+    if (known) return known;
+    DataAsset* made = nullptr;
+    Load(path, "asset", [&](const std::string& text, const std::string& file, std::vector<std::string>& problems) {
+        made = Template::ReadAsset(text, file, problems);
+    });
+    if (made && made->name.empty()) made->name = path.substr(path.rfind('/') + 1);
+    return AllOf().assets[path] = made;
+}
+
+Object* FindAssetForField(std::string_view path, FieldContext& context)
+{
+    if (Resources::Exists(std::string(path))) return Resources::FindAsset(std::string(path));
+    context.problem = "there is no such resource";
+    return nullptr;
+}
+
+std::vector<std::string> Resources::List(const std::string& folder)
+{
+    std::vector<std::string> paths;
+    std::error_code error;
+    const files::path top = Folder();
+    for (files::recursive_directory_iterator entry(top / folder, error), end; !error && entry != end;
+         entry.increment(error))
+        if (entry->is_regular_file(error))
+            paths.push_back(entry->path().lexically_relative(top).replace_extension().generic_string());
+    std::sort(paths.begin(), paths.end());
+    return paths;
+}
+
+void Resources::TemplateLater(const std::string& path, std::function<void(const SceneObject*)> loaded)
+{
+    static const bool connected = (FrameLoop::onInput.Add(&LoadWaiting), true);
+    (void)connected;
+    AllOf().waiting.emplace_back(path, std::move(loaded));
+}
+
+void Resources::Release(const std::string& path)
+{
+    auto& cache = AllOf();
+    if (const auto known = cache.templates.find(path); known != cache.templates.end()) {
+        Bury(std::move(known->second));
+        cache.templates.erase(known);
+    }
+    if (const auto known = cache.assets.find(path); known != cache.assets.end()) {
+        if (known->second) Destroy(*known->second);
+        cache.assets.erase(known);
+    }
+}
+
+void Resources::ReleaseUnused()
+{
+    auto& cache = AllOf();
+    std::vector<std::string> unused;
+    for (const auto& [path, object] : cache.templates)
+        if (!object || object->ShareLife()->handles == 0) unused.push_back(path);
+    for (const auto& [path, asset] : cache.assets)
+        if (!asset || asset->ShareLife()->handles == 1) unused.push_back(path); // the cache's own
+    for (const auto& path : unused) Release(path);
+}

@@ -1,0 +1,365 @@
+// Reading goes twice over a template: first every object and behaviour is made, then the fields are
+// set, since a field may point at anything in the tree.
+#include "platform/template.h"
+
+#include "platform/asset.h"
+#include "platform/resources.h"
+#include "platform/scene_object.h"
+
+#include <algorithm>
+#include <cstring>
+#include <deque>
+#include <map>
+#include <pugixml.hpp>
+#include <set>
+
+namespace {
+// A parsed file that knows the line of each of its names.
+struct SourceFile {
+    std::string name, text;
+    pugi::xml_document document;
+
+    bool Parse(std::string_view content, const std::string& fileName, std::vector<std::string>& problems)
+    {
+        name = fileName;
+        original = content;
+        text = content;
+        const auto result = document.load_buffer_inplace(text.data(), text.size());
+        if (result && document.document_element()) return true;
+        problems.push_back(Place(static_cast<std::size_t>(result.offset)) +
+                           (result ? "the file is empty" : result.description()));
+        return false;
+    }
+
+    std::string Place(std::size_t offset) const
+    {
+        offset = std::min(offset, original.size());
+        const auto line =
+            1 + std::count(original.begin(), original.begin() + static_cast<std::ptrdiff_t>(offset), '\n');
+        return name + ":" + std::to_string(line) + ": ";
+    }
+    // Names point into the parsed text, which keeps its places.
+    std::string Place(const char* nameInText) const
+    {
+        const bool isInText = nameInText >= text.data() && nameInText <= text.data() + text.size();
+        return Place(isInText ? static_cast<std::size_t>(nameInText - text.data()) : 0);
+    }
+
+private:
+    std::string original;
+};
+
+// A value together with the object on whose line it was written: its paths count from there.
+struct WrittenValue {
+    std::string text;
+    SceneObject* placed = nullptr; // none when it was written where it is used
+};
+
+// What one Use hands to the template it places.
+struct Arguments {
+    std::map<std::string, WrittenValue, std::less<>> values;
+    std::set<std::string, std::less<>> known; // the parameters that the template was seen to have
+};
+
+bool isParameterName(std::string_view name)
+{
+    return !name.empty() &&
+           std::all_of(name.begin(), name.end(), [](unsigned char letter) { return std::isalnum(letter); }) &&
+           std::isalpha(static_cast<unsigned char>(name[0]));
+}
+
+constexpr std::string_view objectAttributes[] = {"name",  "at",     "size",  "scale",
+                                                 "angle", "active", "layer", "permanent"};
+
+bool isObjectAttribute(std::string_view name)
+{
+    return std::find(std::begin(objectAttributes), std::end(objectAttributes), name) != std::end(objectAttributes);
+}
+}
+
+class TemplateReader {
+public:
+    explicit TemplateReader(std::vector<std::string>& problems) : problems(problems) {}
+
+    std::unique_ptr<SceneObject> ReadTop(std::string_view text, const std::string& fileName)
+    {
+        SourceFile& file = files.emplace_back();
+        if (!file.Parse(text, fileName, problems)) return nullptr;
+        const pugi::xml_node element = file.document.document_element();
+        const std::string_view kind = element.name();
+        if (kind != "Object" && kind != "Use" && kind != "Scene") {
+            problems.push_back(file.Place(element.name()) + "a template begins with <Object>, not <" +
+                               std::string(kind) + ">");
+            return nullptr;
+        }
+        auto made = Template::NewTop();
+        top = made.get();
+        Arguments none;
+        ReadObject(*top, element, file, none);
+        SetFields();
+        return made;
+    }
+
+    void ReadAssetFields(DataAsset& asset, const pugi::xml_node& element, const SourceFile& file)
+    {
+        Arguments none;
+        CollectFields(asset, asset.Class().Fields(asset), element, file, none, nullptr);
+        SetFields();
+    }
+
+private:
+    struct PendingField {
+        void* field;
+        const FieldInfo* info;
+        WrittenValue value;
+        const SourceFile* file;
+        const char* place;
+        SceneObject* object;
+    };
+
+    void Problem(const SourceFile& file, const char* place, const std::string& text)
+    {
+        problems.push_back(file.Place(place) + text);
+    }
+
+    // The attribute's value with its parameters filled in; false when one has no value.
+    bool Fill(const pugi::xml_attribute& attribute, Arguments& arguments, WrittenValue& filled)
+    {
+        filled = {};
+        std::string& value = filled.text;
+        std::string_view rest = attribute.value();
+        for (;;) {
+            const auto open = rest.find('{');
+            const auto close = rest.find('}', open == std::string_view::npos ? rest.size() : open);
+            if (close == std::string_view::npos) break;
+            const auto inside = rest.substr(open + 1, close - open - 1);
+            const auto equals = inside.find('=');
+            const auto name = inside.substr(0, equals);
+            if (!isParameterName(name)) { // a composite format such as "{0}"
+                value += rest.substr(0, close + 1);
+            } else {
+                arguments.known.emplace(name);
+                value += rest.substr(0, open);
+                const auto given = arguments.values.find(name);
+                if (given != arguments.values.end()) {
+                    value += given->second.text;
+                    filled.placed = given->second.placed;
+                } else if (equals != std::string_view::npos)
+                    value += inside.substr(equals + 1);
+                else
+                    return false;
+            }
+            rest.remove_prefix(close + 1);
+        }
+        value += rest;
+        return true;
+    }
+
+    template <class Value>
+    void Read(Value& field, const std::string& text, const SourceFile& file, const pugi::xml_attribute& attribute)
+    {
+        FieldContext context;
+        if (!ReadField(text, field, context)) Malformed(file, attribute.name(), attribute.name(), text, context);
+    }
+
+    void Malformed(const SourceFile& file, const char* place, std::string_view name, const std::string& text,
+                   const FieldContext& context)
+    {
+        Problem(file, place,
+                std::string(name) + "=\"" + text +
+                    "\": " + (context.problem.empty() ? "malformed, or unknown" : context.problem));
+    }
+
+    void ReadObjectAttribute(SceneObject& object, const pugi::xml_attribute& attribute, const std::string& text,
+                             const SourceFile& file)
+    {
+        const std::string_view name = attribute.name();
+        if (name == "name")
+            object.name = text;
+        else if (name == "layer")
+            object.layer = text;
+        else if (name == "at")
+            Read(object.position, text, file, attribute);
+        else if (name == "size")
+            Read(object.size, text, file, attribute);
+        else if (name == "permanent")
+            Read(object.isPermanent, text, file, attribute);
+        else if (name == "active") {
+            bool active = true;
+            Read(active, text, file, attribute);
+            object.SetActive(active);
+        } else if (name == "scale") {
+            if (text.find(' ') == std::string::npos) {
+                float factor = 1;
+                Read(factor, text, file, attribute);
+                object.scale = {factor, factor, factor};
+            } else {
+                object.scale.z = 1;
+                Read(object.scale, text, file, attribute);
+            }
+        } else if (name == "angle") {
+            Vector3 angles;
+            if (text.find(' ') == std::string::npos)
+                Read(angles.z, text, file, attribute);
+            else
+                Read(angles, text, file, attribute);
+            object.rotation = Quaternion::FromAngles(angles);
+        }
+    }
+
+    void ReadObject(SceneObject& object, const pugi::xml_node& element, const SourceFile& file, Arguments& arguments)
+    {
+        const std::string_view kind = element.name();
+        if (kind == "Use") return ReadUse(object, element, file, arguments);
+        WrittenValue value;
+        for (const auto& attribute : element.attributes()) {
+            if (!isObjectAttribute(attribute.name()))
+                Problem(file, attribute.name(),
+                        "an object has no '" + std::string(attribute.name()) +
+                            "'; a behaviour's fields stand in its own element");
+            else if (Fill(attribute, arguments, value))
+                ReadObjectAttribute(object, attribute, value.text, file);
+        }
+        ReadContents(object, element, file, arguments);
+    }
+
+    void ReadContents(SceneObject& object, const pugi::xml_node& element, const SourceFile& file, Arguments& arguments)
+    {
+        for (const auto& inner : element.children()) {
+            const std::string_view name = inner.name();
+            if (inner.type() == pugi::node_pcdata || inner.type() == pugi::node_cdata) {
+                Problem(file, inner.value(), "text outside of an attribute");
+            } else if (inner.type() != pugi::node_element) {
+                continue;
+            } else if (name == "Object" || name == "Use") {
+                ReadObject(SceneObject::Create({}, &object), inner, file, arguments);
+            } else {
+                ReadBehaviour(object, inner, file, arguments);
+            }
+        }
+    }
+
+    void ReadBehaviour(SceneObject& object, const pugi::xml_node& element, const SourceFile& file, Arguments& arguments)
+    {
+        const ClassInfo* type = ClassInfo::Find(element.name());
+        if (!type || !type->make || !type->Is(Behaviour::StaticClass()))
+            return Problem(file, element.name(), "there is no behaviour '" + std::string(element.name()) + "'");
+        Behaviour& behaviour = object.Add(*type);
+        CollectFields(behaviour, type->Fields(behaviour), element, file, arguments, &object);
+        checks.push_back({&behaviour, &file, element.name()});
+    }
+
+    void CollectFields(Object& owner, const std::vector<FieldInfo>& fields, const pugi::xml_node& element,
+                       const SourceFile& file, Arguments& arguments, SceneObject* object)
+    {
+        for (const auto& attribute : element.attributes()) {
+            const std::string_view name = attribute.name();
+            const auto info = std::find_if(fields.begin(), fields.end(),
+                                           [&](const FieldInfo& field) { return field.name == name && field.read; });
+            WrittenValue value;
+            if (info == fields.end())
+                Problem(file, attribute.name(),
+                        std::string(element.name()) + " has no field '" + std::string(name) + "'");
+            else if (Fill(attribute, arguments, value))
+                pending.push_back({reinterpret_cast<char*>(&owner) + info->offset, &*info, std::move(value), &file,
+                                   attribute.name(), object});
+        }
+        if (const auto inner = element.first_child(); inner && inner.type() != pugi::node_comment)
+            Problem(file, element.name(), "a behaviour or asset holds nothing but attributes");
+    }
+
+    void ReadUse(SceneObject& object, const pugi::xml_node& element, const SourceFile& file, Arguments& arguments)
+    {
+        Arguments given;
+        WrittenValue value;
+        for (const auto& attribute : element.attributes())
+            if (Fill(attribute, arguments, value))
+                given.values[attribute.name()] = {value.text, value.placed ? value.placed : &object};
+        const std::string path = given.values["template"].text;
+        if (path.empty()) return Problem(file, element.name(), "Use needs a template");
+        if (std::find(usedPaths.begin(), usedPaths.end(), path) != usedPaths.end())
+            return Problem(file, element.name(), "'" + path + "' uses itself");
+
+        if (const SourceFile* used = FindFile(path)) {
+            usedPaths.push_back(path);
+            const pugi::xml_node usedTop = used->document.document_element();
+            ReadObject(object, usedTop, *used, given);
+            usedPaths.pop_back();
+        } else {
+            Problem(file, element.name(), "there is no template '" + path + "', or it is no XML");
+        }
+        for (const auto& attribute : element.attributes()) {
+            const std::string_view name = attribute.name();
+            if (isObjectAttribute(name) && Fill(attribute, arguments, value))
+                ReadObjectAttribute(object, attribute, value.text, file);
+            else if (name != "template" && !isObjectAttribute(name) && !given.known.contains(name))
+                Problem(file, attribute.name(), "'" + path + "' has no parameter '" + std::string(name) + "'");
+        }
+        ReadContents(object, element, file, arguments);
+    }
+
+    const SourceFile* FindFile(const std::string& path)
+    {
+        const auto known = usedFiles.find(path);
+        if (known != usedFiles.end()) return known->second;
+        const SourceFile*& found = usedFiles[path];
+        if (!Resources::Exists(path)) return nullptr;
+        const auto text = Resources::Text(path);
+        SourceFile& file = files.emplace_back();
+        if (text && file.Parse(*text, Resources::FileName(path), problems)) found = &file;
+        return found;
+    }
+
+    void SetFields()
+    {
+        for (const PendingField& entry : pending) {
+            SceneObject* placed = entry.value.placed;
+            FieldContext context{placed ? placed : entry.object, top, placed != nullptr, {}};
+            if (!entry.info->read(entry.value.text, entry.field, context))
+                Malformed(*entry.file, entry.place, entry.info->name, entry.value.text, context);
+        }
+        for (const auto& check : checks)
+            if (const std::string problem = check.behaviour->FieldProblem(); !problem.empty())
+                Problem(*check.file, check.place, problem);
+    }
+
+    struct Check {
+        const Behaviour* behaviour;
+        const SourceFile* file;
+        const char* place;
+    };
+
+    std::vector<std::string>& problems;
+    SceneObject* top = nullptr;
+    std::deque<SourceFile> files;
+    std::map<std::string, const SourceFile*> usedFiles;
+    std::vector<std::string> usedPaths; // from the outermost to the one being read
+    std::vector<PendingField> pending;
+    std::vector<Check> checks;
+};
+
+std::unique_ptr<SceneObject> Template::NewTop()
+{
+    return std::unique_ptr<SceneObject>(new SceneObject);
+}
+
+std::unique_ptr<SceneObject> Template::Read(std::string_view text, const std::string& file,
+                                            std::vector<std::string>& problems)
+{
+    return TemplateReader(problems).ReadTop(text, file);
+}
+
+DataAsset* Template::ReadAsset(std::string_view text, const std::string& fileName, std::vector<std::string>& problems)
+{
+    SourceFile file;
+    if (!file.Parse(text, fileName, problems)) return nullptr;
+    const pugi::xml_node element = file.document.document_element();
+    const ClassInfo* type = ClassInfo::Find(element.name());
+    if (!type || !type->make || !type->Is(DataAsset::StaticClass())) {
+        problems.push_back(file.Place(element.name()) + "there is no asset class '" + std::string(element.name()) +
+                           "'");
+        return nullptr;
+    }
+    return &CreateAsset(*type,
+                        [&](DataAsset& asset) { TemplateReader(problems).ReadAssetFields(asset, element, file); });
+}

@@ -1,0 +1,228 @@
+// Templates, assets and scenes from text: what they make, and that each mistake names its file and line.
+#include "platform/asset.h"
+#include "platform/event_list.h"
+#include "platform/frame_loop.h"
+#include "platform/log.h"
+#include "platform/resources.h"
+#include "platform/scene_object.h"
+#include "platform/scenes.h"
+#include "platform/template.h"
+
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+
+ENUM(LampColor, Red, Green)
+
+namespace {
+std::string heard;
+
+class Palette : public DataAsset {
+    CLASS(Palette, DataAsset)
+    FIELDS(accent, steps)
+    HANDLERS(Mix)
+    Color accent;
+    std::vector<int> steps;
+    int stepsWhenItWoke = 0;
+    void Mix() { heard += "mix "; }
+    void OnWake() override { stepsWhenItWoke = static_cast<int>(steps.size()); }
+};
+DEFINE_CLASS(Palette)
+
+class Lamp : public Behaviour {
+    CLASS(Lamp, Behaviour)
+    FIELDS_OF(Super, title, color, watts, target, partner, palette, row, onLight)
+    HANDLERS(Light)
+    std::string title;
+    LampColor color = LampColor::Red;
+    int watts = 1;
+    Ref<SceneObject> target;
+    Ref<Lamp> partner;
+    Ref<Palette> palette;
+    Ref<const SceneObject> row;
+    EventList onLight;
+    void Light() { heard += object().name + " "; }
+};
+DEFINE_CLASS(Lamp)
+
+class TemplateTest : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        folder = std::filesystem::temp_directory_path() / ("emberwall-templates-" + std::to_string(getpid()));
+        Resources::SetFolder(folder);
+    }
+    void TearDown() override { std::filesystem::remove_all(folder); }
+
+    void Write(const std::string& path, const std::string& text)
+    {
+        std::filesystem::create_directories((folder / path).parent_path());
+        std::ofstream(folder / path) << text;
+    }
+    static std::vector<std::string> Errors()
+    {
+        std::vector<std::string> texts;
+        for (const LogLine& line : Log::Lines()) texts.push_back(line.text);
+        return texts;
+    }
+
+    std::filesystem::path folder;
+};
+}
+
+TEST_F(TemplateTest, FieldsFindTheirNeighboursAndClonesKeepThem)
+{
+    Write("Palettes/Dusk.xml", R"(<Palette accent="ff0000" steps="1, 2, 3"/>)");
+    Write("UI/Row.xml", R"(<Object name="Row" size="10 20"/>)");
+    Write("UI/Street.xml", R"(
+<Object at="1 2" scale="2">
+  <Lamp target="Deep" partner="First" palette="Palettes/Dusk" row="UI/Row" onLight="Lamp.Light, First:Lamp.Light, Palettes/Dusk.Mix"/>
+  <Object name="First" angle="90" active="false"><Lamp title="一" color="Green" watts="60" target="/" enabled="false"/></Object>
+  <Object><Object name="Deep"/></Object>
+</Object>)");
+    const SceneObject* street = Resources::Template("UI/Street");
+    ASSERT_TRUE(street);
+    EXPECT_EQ(Errors(), std::vector<std::string>());
+    EXPECT_FALSE(street->isActive());
+
+    SceneObject& copy = Clone(*street);
+    EXPECT_EQ(copy.name, "Street");
+    EXPECT_EQ(copy.position, (Vector3{1, 2, 0}));
+    EXPECT_EQ(copy.scale, (Vector3{2, 2, 2}));
+    const Lamp& lamp = *copy.Get<Lamp>();
+    const Lamp& first = *copy.Child("First")->Get<Lamp>();
+    EXPECT_EQ(lamp.target->Parent()->Parent(), &copy);
+    EXPECT_EQ(lamp.partner.Get(), &first);
+    EXPECT_EQ(lamp.row->size, (Vector2{10, 20}));
+    EXPECT_EQ(lamp.palette->steps, (std::vector<int>{1, 2, 3}));
+    EXPECT_EQ(lamp.palette->stepsWhenItWoke, 3);
+    EXPECT_EQ(first.title, "一");
+    EXPECT_EQ(first.color, LampColor::Green);
+    EXPECT_EQ(first.target.Get(), &copy);
+    EXPECT_FALSE(first.isEnabled());
+    copy.name = "copy";
+    lamp.onLight.Execute();
+    EXPECT_EQ(heard, "copy First mix ") << "the handlers belong to the copy, in their order";
+}
+
+TEST_F(TemplateTest, UseFillsParametersAndAddsItsContents)
+{
+    Write("Parts/Lamp.xml", R"(<Object size="{size=3 4}"><Lamp title="The {title}" watts="{watts=40}" target="{target}"
+        onLight="{onLight}"/><Object name="Glass"/></Object>)");
+    Write("Parts/Pair.xml",
+          R"(<Object><Use template="Parts/Lamp" name="Left" title="{title}" target="{target}"/></Object>)");
+    Write("UI/Street.xml", R"(
+<Object>
+  <Object name="Glass"/>
+  <Use template="Parts/Lamp" name="One" size="7 8" title="first" target="Glass" onLight="Lamp.Light"><Object name="Moth"/></Use>
+  <Use template="Parts/Pair" name="Two" title="second" target="Glass" at="5 5"/>
+</Object>)");
+    const SceneObject* street = Resources::Template("UI/Street");
+    ASSERT_TRUE(street);
+    EXPECT_EQ(Errors(), std::vector<std::string>());
+    const SceneObject& one = *street->Child("One");
+    EXPECT_EQ(one.size, (Vector2{7, 8}));
+    EXPECT_TRUE(one.Child("Moth"));
+    EXPECT_EQ(one.Get<Lamp>()->title, "The first");
+    EXPECT_EQ(one.Get<Lamp>()->watts, 40);
+    EXPECT_EQ(one.Get<Lamp>()->target.Get(), street->Child("Glass")) << "paths count from where they are written";
+    const Lamp& left = *street->Child("Two/Left")->Get<Lamp>();
+    EXPECT_EQ(left.title, "The second");
+    EXPECT_EQ(left.target.Get(), street->Child("Glass"));
+}
+
+TEST_F(TemplateTest, EachMistakeIsALineWithItsPlace)
+{
+    Write("Parts/Lamp.xml", "<Object>\n<Lamp watts=\"{watts}\"/></Object>");
+    Write("Parts/Ring.xml", R"(<Object><Use template="Parts/Ring"/></Object>)");
+    Write("UI/Street.xml", R"(<Object colour="red">
+  <Lantern/>
+  <Lamp
+      watts="bright"
+      volts="3" target="Nowhere"/>
+  <Lamp onLight="Lamp.Dark, Lamp.Light" color="Blue"/>
+  <Lamp onLight="Lantern.Light"/>
+  <Lamp palette="Palettes/Dawn"/>
+  <Use template="Parts/Lamp" watts="many" volts="1"/>
+  <Use template="Parts/Nothing"/>
+  <Use template="Parts/Ring"/>
+  <Object at="1"/> stray
+</Object>)");
+    EXPECT_TRUE(Resources::Template("UI/Street")) << "what is right still stands";
+    const std::string street = folder / "UI/Street.xml:";
+    const std::vector<std::string> expected = {
+        street + "1: an object has no 'colour'; a behaviour's fields stand in its own element",
+        street + "2: there is no behaviour 'Lantern'",
+        street + "5: Lamp has no field 'volts'",
+        street + "9: 'Parts/Lamp' has no parameter 'volts'",
+        street + "10: there is no template 'Parts/Nothing', or it is no XML",
+        (folder / "Parts/Ring.xml:").string() + "1: 'Parts/Ring' uses itself",
+        street + "12: at=\"1\": malformed, or unknown",
+        street + "12: text outside of an attribute",
+        street + "4: watts=\"bright\": malformed, or unknown",
+        street + "5: target=\"Nowhere\": there is no object or template at this path",
+        street + "6: onLight=\"Lamp.Dark, Lamp.Light\": Lamp has no handler 'Dark'",
+        street + "6: color=\"Blue\": malformed, or unknown",
+        street + "7: onLight=\"Lantern.Light\": there is no class 'Lantern'",
+        street + "8: palette=\"Palettes/Dawn\": there is no such resource",
+        (folder / "Parts/Lamp.xml:").string() + "2: watts=\"many\": malformed, or unknown",
+    };
+    EXPECT_EQ(Errors(), expected);
+
+    Log::Clear();
+    Write("UI/Torn.xml", "<Object>\n<Object>\n</Objec></Object>");
+    Write("UI/Empty.xml", "");
+    Write("UI/Tree.xml", "\n<Tree/>");
+    for (const char* path : {"UI/Torn", "UI/Empty", "UI/Tree", "UI/Missing"})
+        EXPECT_EQ(Resources::Template(path), nullptr) << path;
+    EXPECT_EQ(Resources::FindAsset("UI/Tree"), nullptr);
+    for (const char* part : {"Torn.xml:3: ", "Empty.xml:1: ", "Tree.xml:2: ", "UI/Missing: there is no such resource"})
+        EXPECT_TRUE(Log::Has(LogLevel::Error, part)) << part;
+}
+
+TEST_F(TemplateTest, ScenesReplaceJoinAndLeave)
+{
+    Write("Scenes/City.xml", R"(<Scene><Object name="Wall"/><Object name="Keeper" permanent="true"/></Scene>)");
+    Write("Scenes/Night.xml", R"(<Scene><Object name="Moon"/></Scene>)");
+    Scenes::Load("City");
+    Scenes::LoadAdditively("Night");
+    EXPECT_FALSE(Scenes::isLoaded("City"));
+    FrameLoop::Step(0.02f);
+    EXPECT_TRUE(Scenes::isLoaded("City"));
+    EXPECT_TRUE(SceneObject::Find("Wall") && SceneObject::Find("Keeper") && SceneObject::Find("Moon"));
+
+    Scenes::Unload("Night");
+    EXPECT_FALSE(SceneObject::Find("Moon"));
+    SceneObject::Create("Window");
+    Scenes::Load("Night");
+    EXPECT_FALSE(SceneObject::Find("Wall") || SceneObject::Find("Window"));
+    FrameLoop::Step(0.02f);
+    EXPECT_TRUE(SceneObject::Find("Keeper") && SceneObject::Find("Moon"));
+    Scenes::Load("Nowhere");
+    FrameLoop::Step(0.02f);
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Scenes/Nowhere"));
+}
+
+TEST_F(TemplateTest, ResourcesAreSharedListedAndReleased)
+{
+    Write("Palettes/Dusk.xml", R"(<Palette steps="1"/>)");
+    Write("UI/B.xml", "<Object/>");
+    Write("UI/A.xml", "<Object/>");
+    Write("Words.txt", "ember");
+    EXPECT_EQ(Resources::List("UI"), (std::vector<std::string>{"UI/A", "UI/B"}));
+    EXPECT_EQ(Resources::Text("Words"), "ember");
+
+    const SceneObject* loaded = nullptr;
+    Resources::TemplateLater("UI/A", [&](const SceneObject* object) { loaded = object; });
+    EXPECT_FALSE(loaded);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(loaded, Resources::Template("UI/A"));
+
+    Ref<DataAsset> asset = Resources::FindAsset("Palettes/Dusk");
+    const Ref<const SceneObject> a = Resources::Template("UI/A"), b = Resources::Template("UI/B");
+    Resources::ReleaseUnused();
+    Resources::Release("UI/B");
+    FrameLoop::Step(0.02f);
+    EXPECT_TRUE(asset && a);
+    EXPECT_FALSE(b);
+}
