@@ -43,6 +43,7 @@ constexpr std::string_view EnumeratorName(std::string_view declaration)
     template <>                                                                                                        \
     struct EnumEntries<Name> {                                                                                         \
         using Type = Name;                                                                                             \
+        static constexpr std::string_view name = #Name;                                                                \
         static constexpr EnumEntry<Name> list[] = {FOR_EACH(ENUM_ENTRY, __VA_ARGS__)};                                 \
     };
 

@@ -1,0 +1,116 @@
+// The map for everything whose order can be seen: weights, clauses, prototypes, saved records. It
+// walks in the order in which the keys came in, and an entry stays where it is until it is removed.
+#pragma once
+
+#include <functional>
+#include <initializer_list>
+#include <list>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <unordered_set>
+#include <utility>
+
+template <class Key, class Value>
+class OrderedMap {
+public:
+    using Entry = std::pair<const Key, Value>;
+    using Lookup = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, Key>;
+
+    OrderedMap() = default;
+    OrderedMap(std::initializer_list<Entry> list)
+    {
+        for (const Entry& entry : list) Add(entry.first, entry.second);
+    }
+    OrderedMap(const OrderedMap& other)
+    {
+        for (const Entry& entry : other.entries) Add(entry.first, entry.second);
+    }
+    OrderedMap(OrderedMap&& other) noexcept { Swap(other); }
+    OrderedMap& operator=(OrderedMap other) noexcept
+    {
+        Swap(other);
+        return *this;
+    }
+
+    // The value under the key; none when it is absent.
+    Value* Find(const Lookup& key)
+    {
+        const auto found = positions.find(key);
+        return found == positions.end() ? nullptr : &(*found)->second;
+    }
+    const Value* Find(const Lookup& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
+    bool Contains(const Lookup& key) const { return positions.contains(key); }
+
+    // Adds the key at the end. A key that is there already is an error: Set replaces.
+    Value& Add(Key key, Value value)
+    {
+        if (Contains(key)) throw std::invalid_argument("The map holds this key already" + Describe(key));
+        entries.emplace_back(std::move(key), std::move(value));
+        positions.insert(std::prev(entries.end()));
+        return entries.back().second;
+    }
+    // Replaces the key's value where it stands, or adds the key at the end.
+    void Set(const Lookup& key, Value value) { (*this)[key] = std::move(value); }
+    // The key's value, which is added with its type's default when absent.
+    Value& operator[](const Lookup& key)
+    {
+        Value* value = Find(key);
+        return value ? *value : Add(Key(key), Value());
+    }
+
+    // Whether there was such a key.
+    bool Remove(const Lookup& key)
+    {
+        const auto found = positions.find(key);
+        if (found == positions.end()) return false;
+        const auto entry = *found;
+        positions.erase(found);
+        entries.erase(entry);
+        return true;
+    }
+    void Clear()
+    {
+        positions.clear();
+        entries.clear();
+    }
+
+    std::size_t size() const { return entries.size(); }
+    bool isEmpty() const { return entries.empty(); }
+    auto begin() { return entries.begin(); }
+    auto end() { return entries.end(); }
+    auto begin() const { return entries.begin(); }
+    auto end() const { return entries.end(); }
+
+    // The same entries in the same order.
+    bool operator==(const OrderedMap& other) const { return entries == other.entries; }
+
+private:
+    using Position = typename std::list<Entry>::iterator;
+
+    static const Key& KeyOf(const Position& position) { return position->first; }
+    static const Lookup& KeyOf(const Lookup& key) { return key; }
+    struct Hash {
+        using is_transparent = void;
+        std::size_t operator()(const auto& item) const { return std::hash<Lookup>()(KeyOf(item)); }
+    };
+    struct Same {
+        using is_transparent = void;
+        bool operator()(const auto& a, const auto& b) const { return KeyOf(a) == KeyOf(b); }
+    };
+
+    static std::string Describe(const Key& key)
+    {
+        if constexpr (std::is_same_v<Key, std::string>) return ": " + key;
+        return {};
+    }
+    void Swap(OrderedMap& other) noexcept
+    {
+        entries.swap(other.entries);
+        positions.swap(other.positions);
+    }
+
+    std::list<Entry> entries;
+    std::unordered_set<Position, Hash, Same> positions;
+};

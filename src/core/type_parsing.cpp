@@ -1,0 +1,129 @@
+#include "core/type_parsing.h"
+
+#include "core/arithmetic.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace {
+template <class Real>
+bool ReadReal(std::string_view text, Real& value)
+{
+    const std::size_t digits = text.starts_with('-') || text.starts_with('+') ? 1 : 0;
+    // Words such as "inf" are no numbers here.
+    if (digits == text.size() || (text[digits] != '.' && (text[digits] < '0' || text[digits] > '9'))) return false;
+    if (text[0] == '+') return ReadReal(text.substr(1), value);
+    Real read = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), read);
+    if (end != text.data() + text.size() || error == std::errc::invalid_argument) return false;
+    if (error == std::errc::result_out_of_range) {
+        // Too small is zero, too large is refused.
+        const bool isSmall = text.find("e-") != std::string_view::npos || text.find("E-") != std::string_view::npos ||
+                             text[digits] == '.' || text.substr(digits, 2) == "0.";
+        if (!isSmall) return false;
+        read = 0;
+    }
+    if (std::isinf(read)) return false;
+    value = read;
+    return true;
+}
+}
+
+TypeMismatch::TypeMismatch(std::string_view text, std::string_view typeName)
+    // A cell may hold megabytes; its beginning says enough.
+    : std::runtime_error(FormatText(
+          "Type mismatch: {0}({1})",
+          text.size() <= 200 ? std::string(text) : std::string(FirstCharacters(text, 100)).append("…"), typeName))
+{}
+
+bool ReadValue(std::string_view text, bool& value)
+{
+    const std::string lower = text.size() <= 5 ? ToLower(text) : std::string();
+    if (lower != "true" && lower != "false") return false;
+    value = lower == "true";
+    return true;
+}
+
+bool ReadValue(std::string_view text, char32_t& value)
+{
+    if (CharacterCount(text) != 1) return false;
+    std::size_t position = 0;
+    value = NextCharacter(text, position);
+    return true;
+}
+
+bool ReadValue(std::string_view text, float& value)
+{
+    return ReadReal(text, value);
+}
+
+bool ReadValue(std::string_view text, double& value)
+{
+    return ReadReal(text, value);
+}
+
+bool ReadValue(std::string_view text, std::string& value)
+{
+    value.assign(text);
+    return true;
+}
+
+bool ReadWholeNumber(std::string_view text, int bits, bool isSigned, std::int64_t& value)
+{
+    const bool isNegative = text.starts_with('-');
+    std::string_view digits = text;
+    if (isNegative || text.starts_with('+')) digits.remove_prefix(1);
+    std::uint64_t size = 0;
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), size);
+    if (error != std::errc() || end != digits.data() + digits.size()) {
+        double real;
+        if (!ReadReal(text, real) || std::fabs(real) >= 18446744073709551616.0) return false;
+        size = static_cast<std::uint64_t>(std::fabs(real));
+    }
+    // A negative number always has to fit the signed type, whose bits an unsigned one then takes.
+    const std::uint64_t half = std::uint64_t{1} << (bits - 1);
+    const std::uint64_t limit = isNegative ? half : isSigned ? half - 1 : half - 1 + half;
+    if (size > limit) return false;
+    value = static_cast<std::int64_t>(isNegative ? 0 - size : size);
+    return true;
+}
+
+bool ReadEnumerators(std::string_view text, std::optional<int> (*find)(std::string_view name), int& value)
+{
+    int joined = 0;
+    for (const auto piece : StringManipulationExtension::Split(text, ',')) {
+        const std::string_view name = TrimWhiteSpace(piece);
+        int number;
+        if (const auto found = find(name)) {
+            joined |= *found;
+        } else {
+            const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), number);
+            if (error != std::errc() || end != name.data() + name.size()) return false;
+            joined |= number;
+        }
+    }
+    value = joined;
+    return true;
+}
+
+std::string StringAndNumericTypeExchangeExtension::ToUpDownSymbolized(std::string_view text, int sign)
+{
+    std::string result(text);
+    if (sign != 0) std::erase(result, sign > 0 ? '+' : '-');
+    return result;
+}
+
+std::string StringAndNumericTypeExchangeExtension::ToUpDownSymbolized(std::string_view text, std::int64_t value)
+{
+    return ToUpDownSymbolized(text, Compare<std::int64_t>(value, 0));
+}
+
+std::string StringAndNumericTypeExchangeExtension::ToUpDownSymbolized(std::string_view text, float value)
+{
+    return ToUpDownSymbolized(text, static_cast<double>(value));
+}
+
+std::string StringAndNumericTypeExchangeExtension::ToUpDownSymbolized(std::string_view text, double value)
+{
+    return ToUpDownSymbolized(text, value > 0 ? 1 : value < 0 ? -1 : 0);
+}

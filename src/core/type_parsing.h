@@ -1,0 +1,139 @@
+// How a text, such as the cell of a table, becomes a typed value. This is the only set of rules:
+//
+//   StringAndGenericTypeExchangeExtension::ToType<float>("2.5")
+//   StringAndGenericTypeExchangeExtension::ToType<Rarity>("Epic")               by exact name, or by number
+//   StringAndGenericTypeExchangeExtension::ToType<std::vector<int>>("1, 2 ,3")  pieces between commas
+//   StringAndGenericTypeExchangeExtension::ToType<std::optional<int>>("")       none in place of an error
+#pragma once
+
+#include "core/env.h"
+#include "core/strings.h"
+#include "platform/utf8.h"
+
+#include <concepts>
+#include <cstdint>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// "Type mismatch: abc(Int32)": the text doesn't fit the type.
+class TypeMismatch : public std::runtime_error {
+public:
+    TypeMismatch(std::string_view text, std::string_view typeName);
+    // The same, with the place in front.
+    TypeMismatch(const TypeMismatch& error, const std::string& place) : std::runtime_error(place + ": " + error.what())
+    {}
+};
+
+// Each reads one value from a trimmed text, or answers false and leaves it alone.
+bool ReadValue(std::string_view text, bool& value);
+bool ReadValue(std::string_view text, char32_t& value);
+bool ReadValue(std::string_view text, float& value);
+bool ReadValue(std::string_view text, double& value);
+bool ReadValue(std::string_view text, std::string& value);
+// Whole numbers; "2.7" and "1e3" are read as real numbers and cut. Outside the range: false. For an
+// unsigned type a negative number gives the bits of the signed one.
+bool ReadWholeNumber(std::string_view text, int bits, bool isSigned, std::int64_t& value);
+
+template <class T>
+concept WholeNumber = std::integral<T> && !std::same_as<T, bool> && !std::same_as<T, char32_t>;
+
+template <WholeNumber Number>
+bool ReadValue(std::string_view text, Number& value)
+{
+    std::int64_t number;
+    if (!ReadWholeNumber(text, 8 * sizeof(Number), std::signed_integral<Number>, number)) return false;
+    value = static_cast<Number>(number);
+    return true;
+}
+
+// Names, or numbers, joined by commas; `find` gives a name's number.
+bool ReadEnumerators(std::string_view text, std::optional<int> (*find)(std::string_view name), int& value);
+
+template <NamedEnum Enum>
+bool ReadValue(std::string_view text, Enum& value)
+{
+    int number;
+    const auto find = [](std::string_view name) -> std::optional<int> {
+        const auto found = EnumFromName<Enum>(name);
+        return found ? std::optional(static_cast<int>(*found)) : std::nullopt;
+    };
+    if (!ReadEnumerators(text, find, number)) return false;
+    value = static_cast<Enum>(number);
+    return true;
+}
+
+// The type's name in messages.
+template <class T>
+constexpr std::string_view TypeName()
+{
+    if constexpr (NamedEnum<T>)
+        return EnumEntries<T>::name;
+    else if constexpr (std::same_as<T, bool>)
+        return "Boolean";
+    else if constexpr (std::same_as<T, char32_t>)
+        return "Char";
+    else if constexpr (std::same_as<T, std::string>)
+        return "String";
+    else if constexpr (std::same_as<T, float>)
+        return "Single";
+    else if constexpr (std::same_as<T, double>)
+        return "Double";
+    else if constexpr (std::signed_integral<T>)
+        return sizeof(T) == 1 ? "SByte" : sizeof(T) == 2 ? "Int16" : sizeof(T) == 4 ? "Int32" : "Int64";
+    else
+        return sizeof(T) == 1 ? "Byte" : sizeof(T) == 2 ? "UInt16" : sizeof(T) == 4 ? "UInt32" : "UInt64";
+}
+
+struct StringAndGenericTypeExchangeExtension {
+    // One value, a vector of them, or an optional one. Throws TypeMismatch.
+    template <class T>
+    static T ToType(std::string_view valueString)
+    {
+        T value{};
+        Read(valueString, value);
+        return value;
+    }
+    template <class T>
+    static std::vector<T> ToTypeArray(const std::vector<std::string>& stringArray)
+    {
+        std::vector<T> values;
+        for (const auto& text : stringArray) values.push_back(ToType<T>(text));
+        return values;
+    }
+
+    // The same into a value that stands already.
+    template <class T>
+    static void Read(std::string_view text, T& value)
+    {
+        text = TrimWhiteSpace(text);
+        if (!ReadValue(text, value)) throw TypeMismatch(text, TypeName<T>());
+    }
+    // What doesn't fit reads as none; only a wrong enumerator stays an error.
+    template <class T>
+    static void Read(std::string_view text, std::optional<T>& value)
+    {
+        text = TrimWhiteSpace(text);
+        value.emplace();
+        if (!text.empty() && ReadValue(text, *value)) return;
+        value.reset();
+        if (NamedEnum<T> && !text.empty()) throw TypeMismatch(text, TypeName<T>());
+    }
+    template <class T>
+    static void Read(std::string_view text, std::vector<T>& value)
+    {
+        value.clear();
+        for (const auto piece : StringManipulationExtension::Split(text, Env::ARRAY_CHAR_DELIMITER))
+            value.push_back(ToType<T>(piece));
+    }
+};
+
+struct StringAndNumericTypeExchangeExtension {
+    // Takes every "+" away for a positive sign, every "-" for a negative one.
+    static std::string ToUpDownSymbolized(std::string_view text, int sign);
+    static std::string ToUpDownSymbolized(std::string_view text, std::int64_t value);
+    static std::string ToUpDownSymbolized(std::string_view text, float value);
+    static std::string ToUpDownSymbolized(std::string_view text, double value);
+};

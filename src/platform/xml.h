@@ -1,0 +1,62 @@
+// XML documents for everybody above the platform: read whole from a text, walked by element, built
+// and written back.
+#pragma once
+
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+namespace pugi {
+struct xml_node_struct;
+}
+
+// An element of a document, valid as long as the document. Comments and other nodes are passed over.
+class XmlNode {
+public:
+    XmlNode() = default;
+    explicit XmlNode(pugi::xml_node_struct* node) : node(node) {}
+    explicit operator bool() const { return node != nullptr; }
+
+    const char* Name() const;
+    XmlNode Child(const char* name) const;
+    XmlNode FirstChild() const;
+    XmlNode Next() const; // the next element beside this one
+    // All text inside. `buffer` holds it when it is not in one piece.
+    std::string_view InnerText(std::string& buffer) const;
+    std::string Attribute(const char* name) const; // empty when absent
+
+    XmlNode Append(const char* name);
+    void SetText(const std::string& text);
+    void SetAttribute(const char* name, const std::string& value);
+
+private:
+    pugi::xml_node_struct* node = nullptr;
+};
+
+// The text is no XML; the message tells the line.
+class XmlError : public std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+class XmlDocument {
+public:
+    XmlDocument(); // empty
+    XmlDocument(XmlDocument&&) noexcept;
+    XmlDocument& operator=(XmlDocument&&) noexcept;
+    ~XmlDocument();
+
+    // Throws XmlError for a text that is malformed or no UTF-8.
+    static XmlDocument Parse(std::string_view text);
+
+    // The document element of this name; none when it is called otherwise.
+    XmlNode Root(const char* name) const;
+    XmlNode AppendRoot(const char* name);
+    void AppendDeclaration(const std::string& version, const std::string& encoding);
+    // Without indentation.
+    std::string ToText() const;
+
+private:
+    struct Content;
+    std::unique_ptr<Content> content;
+};
