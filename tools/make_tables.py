@@ -1,0 +1,176 @@
+#!/usr/bin/env python3
+"""Writes the tables that follow curves: the scenario's stages with their waves, foes' levels and rewards, and every price.
+
+Run it after changing a curve; a second run changes nothing. Tables without the mark below are written by hand.
+"""
+from pathlib import Path
+from xml.sax.saxutils import escape
+
+FOLDER = Path(__file__).resolve().parent.parent / "resources" / "Database" / "Xml Data"
+MARK = "Written by tools/make_tables.py: change the curves there."
+
+GOLD, GEM, TICKET = "Currency_001", "Currency_002", "StageToken_Normal"
+QUALITIES = ["Normal", "Nightmare", "Hell"]
+# Each chapter has a mob group, a battlefield and texts of its own name, and a hero who lends a hand at its start.
+CHAPTERS = {
+    "OuterWall": "Ignar",
+    "WitheredFields": "Hulda",
+    "Wolfwood": "Fenn",
+    "DrownedBell": "Zuma",
+    "CinderVale": "Ilse",
+    "FrostPass": "Zephra",
+    "SaltTombs": "Nefra",
+    "StormSteppe": "Umbra",
+    "GraveCity": "Lume",
+    "EclipseGate": "Aurel",
+}
+STAGES_IN_CHAPTER = 20
+STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
+STAGES_IN_DIFFICULTY = 5
+LAST_LEVEL = STAGES * len(QUALITIES) // STAGES_IN_DIFFICULTY
+SECONDS_IN_WAVE = 15
+# The player's line-up has six places; guests stand behind it.
+GUEST_SLOT = 7
+
+
+def gold_of(level):
+    """What a level is worth: the price of rising from it, before the rarity's factor."""
+    return round(40 * level**1.5 / 10) * 10
+
+
+def difficulty_of(quality, stage):
+    """A difficulty is the level of its regular foes: one more every five stages, on through all three qualities."""
+    return 1 + (quality * STAGES + stage - 1) // STAGES_IN_DIFFICULTY
+
+
+def waves_of(quality, chapter, stage):
+    """The foes of one stage as counts by rank. A wave has a budget; a regular foe costs 1, an elite 2, a champion 4, a boss 8."""
+    count = 3 + (stage - 1) // 7
+    for wave in range(count):
+        budget = 3 + wave + stage // 5 + chapter // 3 + 2 * quality
+        last = wave == count - 1
+        boss = 1 if last and stage == STAGES_IN_CHAPTER else 0
+        champion = 1 if last and not boss and stage % 5 == 0 else 0
+        elite = (budget - 8 * boss - 4 * champion) // 5
+        regular = budget - 8 * boss - 4 * champion - 2 * elite
+        ranks = {"Regular": regular, "Elite": elite, "Champion": champion, "Boss": boss}
+        yield "&".join(f"{rank}={number}" for rank, number in ranks.items() if number)
+
+
+def stages():
+    yield {
+        "context": "Lobby", "quality": "Normal", "idx": 0, "difficulty": 1, "mode": "Base",
+        "key_title": "Stage_City_Title", "key_description": "Stage_City_Description",
+        "ticket_model": TICKET, "ticket_amount": 0,
+        "scene_bgm": "City", "scene_pathway": "Path_City", "scene_background": "Field_City", "app_background": "City",
+    }
+    for quality, quality_name in enumerate(QUALITIES):
+        for chapter, (name, guest) in enumerate(CHAPTERS.items()):
+            for stage in range(1, STAGES_IN_CHAPTER + 1):
+                index = chapter * STAGES_IN_CHAPTER + stage
+                row = {
+                    "context": "Scenario", "quality": quality_name, "idx": index, "display_idx": index,
+                    "difficulty": difficulty_of(quality, index), "mode": "Defence",
+                    "key_title": f"Stage_{name}_Title", "key_description": f"Stage_{name}_Description",
+                    "ticket_model": TICKET, "ticket_amount": 1,
+                    "scene_bgm": "Boss" if stage == STAGES_IN_CHAPTER else "Battle",
+                    "scene_pathway": "Path_Wall", "scene_background": f"Field_{name}", "app_background": "Battle",
+                    "enemy_model": name, "enemy_phase_timer": SECONDS_IN_WAVE,
+                }
+                for wave, foes in enumerate(waves_of(quality, chapter, stage)):
+                    row[f"enemy_phase_{wave}"] = f"Bot?{foes}"
+                if quality == 0 and stage in (2, 3):
+                    row["enemy_phase_0"] += f",Guest?Model={guest}&Slot={GUEST_SLOT}"
+                yield row
+
+
+def difficulties():
+    for level in range(1, LAST_LEVEL + 1):
+        yield {
+            "difficulty": level, "enemy_faction_level": level, "enemy_rank_regular_level": level,
+            "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": level + 3,
+        }
+
+
+def fees(gold, gems):
+    """Both fees always name an asset: a fee without one could never be paid."""
+    return {"fee_0_model": GOLD, "fee_0_amount": gold, "fee_1_model": GEM, "fee_1_amount": gems}
+
+
+def unit_levels():
+    """Heroes start at level 1, the core rises with the account, turrets are bought at level 0. The last row ends the climb."""
+    for category, first, price in (("Combatant", 1, gold_of), ("Core", 1, gold_of), ("Turret", 0, lambda level: 2 * gold_of(level + 5))):
+        for level in range(first, LAST_LEVEL + 1):
+            yield {"category": category, "idx": level, **fees(price(level), 0)}
+
+
+def turret_levels():
+    for row in unit_levels():
+        if row.pop("category") == "Turret":
+            yield row
+
+
+def unit_grades():
+    """A hero of n stars can be promoted n times, each time for twenty more levels."""
+    for star in range(1, 6):
+        for grade in range(star + 1):
+            capacity = 20 * (grade + 1)
+            yield {"idx": grade, "level_capacity": capacity, "star": star, **fees(10 * gold_of(capacity), 20 * star * (grade + 1))}
+
+
+def sizes(column, first, step, levels):
+    """A storage that grows by the same step each level, for a price that does too."""
+    for level in range(levels + 1):
+        yield {"idx": level, column: first + step * level, **fees(1000 * (level + 1), 20 * (level + 1))}
+
+
+def stage_ranges():
+    """Ten stages at a time, with the gold that a level of their foes is worth."""
+    for quality, name in enumerate(QUALITIES):
+        for first in range(1, STAGES + 1, 10):
+            yield name, first, first + 9, gold_of(difficulty_of(quality, first) + 2)
+
+
+def clear_chests():
+    """What a victory rolls: mostly gold, sometimes tickets, now and then gems."""
+    for quality, first, last, gold in stage_ranges():
+        rewards = [(GOLD, gold // 2, gold, 75), (TICKET, 1, 2, 15), (GEM, 2, 5, 10)]
+        row = {"context": "Scenario", "quality": quality, "stage_from": first, "stage_to": last}
+        for place, (model, least, most, weight) in enumerate(rewards):
+            row |= {
+                f"reward_{place}_model": model, f"reward_{place}_amount_from": least,
+                f"reward_{place}_amount_to": most, f"reward_{place}_probability": weight,
+            }
+        yield row
+
+
+def reentry_bonuses():
+    for quality, first, last, gold in stage_ranges():
+        if quality == QUALITIES[0]:
+            rewards = [(GOLD, gold * 2), (GEM, 5), (TICKET, 1)]
+            row = {"context": "Scenario", "from": first, "to": last}
+            for place, (model, amount) in enumerate(rewards):
+                row |= {f"reward_{place}_model": model, f"reward_{place}_amount": amount}
+            yield row
+
+
+TABLES = {
+    "StageTable": stages(),
+    "DifficultyMatrixTable": difficulties(),
+    "UnitLevelTable": unit_levels(),
+    "TurretLevelTable": turret_levels(),
+    "UnitGradeTable": unit_grades(),
+    "RosterLevelTable": sizes("spec_roster_size", 30, 5, 14),
+    "InventoryLevelTable": sizes("spec_inventory_size", 40, 10, 16),
+    "BagLevelTable": sizes("spec_bag_size", 20, 5, 16),
+    "StageTicketMaxLevelTable": sizes("spec_stage_ticket_max_size", 20, 5, 10),
+    "ClearBonusChestTable": clear_chests(),
+    "ReentryBonusTable": reentry_bonuses(),
+}
+
+for table, rows in TABLES.items():
+    lines = ['<?xml version="1.0" encoding="UTF-8"?>', "<Root>", f"  <!-- {MARK} -->"]
+    for cells in rows:
+        lines.append("  <Item>" + "".join(f"<{column}>{escape(str(cell))}</{column}>" for column, cell in cells.items()) + "</Item>")
+    lines.append("</Root>")
+    (FOLDER / f"{table}.xml").write_text("\n".join(lines) + "\n", encoding="utf-8", newline="\n")
