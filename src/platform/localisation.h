@@ -1,5 +1,6 @@
 // The terms of all texts with their translations, read from resources/Texts/*.xml:
 //   <Texts category="Culture"><Text term="Common_Yes" zh="确定" en="Yes"/></Texts>
+// A translation that is missing or empty is none. The log names each mistake by file and line.
 #pragma once
 
 #include <string>

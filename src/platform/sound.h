@@ -1,5 +1,6 @@
-// Sounds by name and playlists of music, from resources/Sounds/ and resources/Music/. Silence is
-// never an error: a machine without an audio device plays the game all the same.
+// Sounds by name, from resources/Sounds/, and playlists of music: each is a folder of pieces in
+// resources/Music/, played in the order of their names, round and round. Silence is never an error:
+// a machine without an audio device plays the game all the same.
 #pragma once
 
 #include <string>
@@ -7,9 +8,11 @@
 class Sound {
 public:
     static void Play(const std::string& name, float volume = 1);
+    // Takes the place of the one that runs. The same again goes on without a break.
     static void StartPlaylist(const std::string& name);
     static void StopPlaylist();
     static const std::string& Playlist(); // the running one; empty when none runs
+    // What is muted goes on unheard.
     static void MuteMusic(bool muted);
     static void MuteSounds(bool muted);
     static bool isMusicMuted();

@@ -1,0 +1,149 @@
+#include "platform/sound.h"
+
+#include "platform/frame_loop.h"
+#include "platform/log.h"
+#include "platform/resources.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+#include <algorithm>
+#include <filesystem>
+#include <map>
+#include <vector>
+
+namespace {
+constexpr int sampleRate = 44100, bufferedSamples = 1024, voices = 24;
+
+struct NamedSound {
+    Mix_Chunk* chunk = nullptr;
+    bool isLoaded = false;
+    int playCount = 0;
+};
+
+std::map<std::string, NamedSound> sounds;
+std::string playlist;
+std::vector<std::string> pieces;
+std::size_t piece = 0;
+Mix_Music* music = nullptr;
+bool isMuted = false, isMixerMuted = false;
+
+void ApplyMutes()
+{
+    Mix_VolumeMusic(isMuted ? 0 : MIX_MAX_VOLUME);
+    Mix_MasterVolume(isMixerMuted ? 0 : MIX_MAX_VOLUME);
+}
+
+void PlayPiece()
+{
+    Mix_FreeMusic(music);
+    music = Mix_LoadMUS(pieces[piece].c_str());
+    if (!music) Log::Warning(pieces[piece] + ": " + Mix_GetError());
+    if (music) Mix_PlayMusic(music, pieces.size() == 1 ? -1 : 1);
+}
+
+void PlayNextPiece()
+{
+    if (!music || Mix_PlayingMusic()) return;
+    piece = (piece + 1) % pieces.size();
+    PlayPiece();
+}
+
+void PauseAll(bool paused)
+{
+    paused ? Mix_PauseMusic() : Mix_ResumeMusic();
+    paused ? Mix_Pause(-1) : Mix_Resume(-1);
+}
+
+// Opens the device at the first sound. Without one the answer stays no.
+bool hasDevice()
+{
+    static const bool isOpen = [] {
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 ||
+            Mix_OpenAudio(sampleRate, AUDIO_S16SYS, 2, bufferedSamples) != 0) {
+            Log::Info(std::string("No sound: ") + SDL_GetError());
+            return false;
+        }
+        Mix_AllocateChannels(voices);
+        ApplyMutes();
+        FrameLoop::onFrameEnd.Add(&PlayNextPiece);
+        FrameLoop::onPause.Add(&PauseAll);
+        return true;
+    }();
+    return isOpen;
+}
+
+void Load(const std::string& name, NamedSound& sound)
+{
+    sound.isLoaded = true;
+    const std::string path = Resources::Folder() + "/Sounds/" + name + ".ogg";
+    if (!std::filesystem::exists(path)) return Log::Warning(path + ": there is no such sound");
+    if (!hasDevice()) return;
+    sound.chunk = Mix_LoadWAV(path.c_str());
+    if (!sound.chunk) Log::Warning(path + ": " + Mix_GetError());
+}
+}
+
+void Sound::Play(const std::string& name, float volume)
+{
+    NamedSound& sound = sounds[name];
+    ++sound.playCount;
+    if (!sound.isLoaded) Load(name, sound);
+    if (!sound.chunk) return;
+    const int channel = Mix_PlayChannel(-1, sound.chunk, 0);
+    if (channel >= 0) Mix_Volume(channel, static_cast<int>(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME));
+}
+
+void Sound::StartPlaylist(const std::string& name)
+{
+    if (name == playlist) return;
+    StopPlaylist();
+    playlist = name;
+    const std::string folder = Resources::Folder() + "/Music/" + name;
+    std::error_code missing;
+    for (const auto& file : std::filesystem::directory_iterator(folder, missing)) pieces.push_back(file.path());
+    std::sort(pieces.begin(), pieces.end());
+    if (pieces.empty()) return Log::Warning(folder + ": there is no such playlist");
+    if (hasDevice()) PlayPiece();
+}
+
+void Sound::StopPlaylist()
+{
+    playlist.clear();
+    pieces.clear();
+    piece = 0;
+    Mix_FreeMusic(music);
+    music = nullptr;
+}
+
+const std::string& Sound::Playlist()
+{
+    return playlist;
+}
+
+void Sound::MuteMusic(bool muted)
+{
+    isMuted = muted;
+    ApplyMutes();
+}
+
+void Sound::MuteSounds(bool muted)
+{
+    isMixerMuted = muted;
+    ApplyMutes();
+}
+
+bool Sound::isMusicMuted()
+{
+    return isMuted;
+}
+
+bool Sound::areSoundsMuted()
+{
+    return isMixerMuted;
+}
+
+int Sound::PlayCount(const std::string& name)
+{
+    const auto found = sounds.find(name);
+    return found == sounds.end() ? 0 : found->second.playCount;
+}
