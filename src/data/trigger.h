@@ -1,0 +1,125 @@
+// The event bus: subsystems talk through named events and one shared record of arguments.
+//
+//   class Item : public Object, public ITriggerEventListener {
+//       Item()
+//       {
+//           Listen("ItemLockRequest", {.validator = Bind<&Item::isLocking>(this), .confirm = Bind<&Item::Lock>(this)});
+//       }
+//       bool isLocking() { return Trigger::i->blackboard.lockingItem == this; }
+//       ...
+//   Trigger::i->Register(item);                       // from now on it hears its events
+//
+//   Trigger::i->blackboard.lockingItem = &item;       // a sender writes the subject, then reports
+//   Trigger::i->Report("ItemLockRequest");
+//
+// Changes of saved objects travel as two events: a "...Request", which anybody may veto and the owner
+// carries out, and the owner's "...Done", on which windows and counters refresh.
+#pragma once
+
+#include "core/singleton.h"
+#include "data/trigger_blackboard.h"
+#include "platform/operation.h"
+
+#include <list>
+#include <map>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+// What a listener does with a report; each may be missing.
+struct TriggerHandlers {
+    Operation<bool()> validator = {}; // whether the report concerns this listener
+    Operation<bool()> condition = {}; // whether the reported action may go ahead: one "no" refuses it for all
+    Operation<void()> confirm = {};   // it goes ahead
+    Operation<void()> abort = {};     // it was refused
+};
+
+// One listener of one event. It stays where it was made, and leaves the bus when it is destroyed.
+class TriggerRegistry : public TriggerHandlers {
+public:
+    explicit TriggerRegistry(std::string eventName, TriggerHandlers handlers = {});
+    TriggerRegistry(const TriggerRegistry&) = delete;
+    TriggerRegistry& operator=(const TriggerRegistry&) = delete;
+    ~TriggerRegistry();
+
+    const std::string eventName;
+
+    bool IsValid() const { return !validator || validator(); }
+    bool IsExecutable() const { return !condition || condition(); }
+    void Confirm() const
+    {
+        if (confirm) confirm();
+    }
+    void Abort() const
+    {
+        if (abort) abort();
+    }
+    std::string ToString() const; // for debug listings
+
+private:
+    friend class Trigger;
+    int places = 0; // lists of the bus that hold it
+};
+
+using TriggerRegistryList = std::list<TriggerRegistry>;
+
+// The base of everything that hears events. It lists them once and registers the list while it is in use.
+class ITriggerEventListener {
+public:
+    TriggerRegistryList triggerRegistryList;
+
+    TriggerRegistry& Listen(std::string eventName, TriggerHandlers handlers)
+    {
+        return triggerRegistryList.emplace_back(std::move(eventName), std::move(handlers));
+    }
+};
+
+class Trigger : public Singleton<Trigger> {
+    CLASS(Trigger, Singleton<Trigger>)
+
+    static constexpr const char* LOG_FORMAT_NOT_READY = "Trigger Not Ready";
+    static constexpr const char* LOG_FORMAT_BLACKBOARD_FIELD_REQUIRED = "Trigger Blackboard Field Required: {0}";
+    static constexpr const char* LOG_FORMAT_LIST = "<color=#FFFFFF>{0}</color> => {1} listener(s)";
+
+    TriggerBlackboard blackboard;
+
+    // Listeners hear a report in the order in which they registered. The same one again changes nothing.
+    // A group is a second key: a report reaches the listeners of its own group only.
+    void Register(TriggerRegistry& registry, int group = 0);
+    void Register(TriggerRegistryList& registryList);
+    void Register(ITriggerEventListener& agent) { Register(agent.triggerRegistryList); }
+    void Unregister(TriggerRegistry& registry, int group = 0);
+    void Unregister(TriggerRegistryList& registryList);
+    void Unregister(ITriggerEventListener& agent) { Unregister(agent.triggerRegistryList); }
+
+    // Asks all validators, then the conditions of those concerned up to the first "no", then confirms or
+    // aborts them all. Who registers meanwhile hears the next report; who unregisters still hears this one.
+    void Report(std::string_view eventName, int group = 0);
+
+    // The subject in a field of the blackboard; without bus or subject it says so in the log and answers none.
+    template <class T>
+    static T* Required(Ref<T> TriggerBlackboard::*field, std::string_view fieldName)
+    {
+        T* subject = i ? (i->blackboard.*field).Get() : nullptr;
+        if (!subject) LogMissing(fieldName);
+        return subject;
+    }
+
+private:
+    friend class TriggerRegistry;
+    struct NameHash {
+        using is_transparent = void;
+        std::size_t operator()(std::string_view name) const { return std::hash<std::string_view>()(name); }
+    };
+    using Listeners = std::vector<TriggerRegistry*>;
+
+    Listeners* Find(std::string_view eventName, int group);
+    void Forget(TriggerRegistry& registry);
+    static void LogMissing(std::string_view fieldName);
+
+    std::unordered_map<std::string, std::map<int, Listeners>, NameHash, std::equal_to<>> listeners;
+    // Those who hear the reports in progress, an inner report's behind its outer one's. Who is not
+    // concerned or gone is empty.
+    Listeners hearing;
+};

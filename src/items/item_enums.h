@@ -1,0 +1,10 @@
+// The kinds of items and the orders in which items, recipes and chests are listed.
+#pragma once
+
+#include "platform/enum.h"
+
+ENUM(ItemCategory, Weapon, Subweapon, Helmet, Armor, Accessory, Rune, None, All)
+ENUM(ItemSubCategory, Sword, Axe, Mace, None, All)
+ENUM(ItemSortMethod, Default, Name, RarityAscending, RarityDescending)
+ENUM(ItemRecipeSortMethod, Default, Name, RarityAscending, RarityDescending)
+ENUM(ChestSortMethod, Default)

@@ -1,0 +1,174 @@
+// The event bus: who hears a report, in which order, and what a handler may do meanwhile.
+#include "data/trigger.h"
+
+#include "platform/frame_loop.h"
+#include "platform/log.h"
+
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+namespace {
+std::string diary;
+
+std::string TakeDiary()
+{
+    return std::exchange(diary, {});
+}
+
+// Writes each of its handlers down, and does what the test put in.
+struct Listener : Object, ITriggerEventListener {
+    explicit Listener(std::string letter) : letter(std::move(letter)) {}
+
+    TriggerRegistry& Hear(std::string eventName)
+    {
+        return Listen(std::move(eventName), {.validator = Bind<&Listener::Validate>(this),
+                                             .condition = Bind<&Listener::Agree>(this),
+                                             .confirm = Bind<&Listener::Confirm>(this),
+                                             .abort = Bind<&Listener::Abort>(this)});
+    }
+
+    bool Validate() { return Note("?", onValidate), isConcerned; }
+    bool Agree() { return Note("c", {}), isAgreeing; }
+    void Confirm() { Note("!", onConfirm); }
+    void Abort() { Note("x", {}); }
+    void Note(const char* step, const std::function<void()>& then)
+    {
+        diary += letter + step + " ";
+        if (then) then();
+    }
+
+    std::string letter;
+    bool isConcerned = true, isAgreeing = true;
+    std::function<void()> onValidate, onConfirm;
+};
+
+struct Bus : testing::Test {
+    Trigger& bus = SceneObject::Create("Trigger").Add<Trigger>();
+    std::unique_ptr<Listener> a = std::make_unique<Listener>("A"), b = std::make_unique<Listener>("B"),
+                              c = std::make_unique<Listener>("C");
+
+    void HearAll(const char* eventName)
+    {
+        for (auto* listener : {a.get(), b.get(), c.get()}) {
+            listener->Hear(eventName);
+            bus.Register(*listener);
+        }
+    }
+};
+}
+
+TEST_F(Bus, ValidatorsThenConditionsThenHandlers)
+{
+    HearAll("Knock");
+    bus.Report("Knock");
+    EXPECT_EQ(TakeDiary(), "A? B? C? Ac Bc Cc A! B! C! ");
+
+    b->isConcerned = false;
+    bus.Report("Knock");
+    EXPECT_EQ(TakeDiary(), "A? B? C? Ac Cc A! C! ");
+
+    a->isAgreeing = false;
+    bus.Report("Knock");
+    EXPECT_EQ(TakeDiary(), "A? B? C? Ac Ax Cx ");
+
+    a->isConcerned = c->isConcerned = false;
+    bus.Report("Knock");
+    EXPECT_EQ(TakeDiary(), "A? B? C? ");
+
+    bus.Report("Knock", 1);
+    bus.Report("Ring");
+    EXPECT_EQ(TakeDiary(), "");
+}
+
+TEST_F(Bus, OneRegistrationCountsOnceAndKeywordsAreNoEvents)
+{
+    HearAll("Knock");
+    bus.Register(*a);
+    bus.Unregister(*b);
+    bus.Unregister(*b);
+    c->Hear("None");
+    c->Hear("all");
+    c->Hear("");
+    bus.Register(*c);
+    for (const char* eventName : {"Knock", "None", "all", ""}) bus.Report(eventName);
+    EXPECT_EQ(TakeDiary(), "A? C? Ac Cc A! C! ");
+
+    bus.Register(c->triggerRegistryList.front(), 7);
+    bus.Unregister(*c);
+    bus.Report("Knock", 7);
+    EXPECT_EQ(TakeDiary(), "C? Cc C! ");
+}
+
+TEST_F(Bus, ChangesDuringAReportCountFromTheNextOn)
+{
+    HearAll("Knock");
+    Listener d("D");
+    d.Hear("Knock");
+    a->onConfirm = [&] {
+        bus.Unregister(*a);
+        bus.Unregister(*b);
+        bus.Register(d);
+    };
+    bus.Report("Knock");
+    EXPECT_EQ(TakeDiary(), "A? B? C? Ac Bc Cc A! B! C! ");
+    bus.Report("Knock");
+    EXPECT_EQ(TakeDiary(), "C? D? Cc Dc C! D! ");
+}
+
+TEST_F(Bus, WhoIsGoneIsSkipped)
+{
+    HearAll("Knock");
+    b->onValidate = [&] { a.reset(); };
+    c->onConfirm = [&] { b.reset(); };
+    bus.Report("Knock");
+    EXPECT_EQ(TakeDiary(), "A? B? C? Bc Cc B! C! ");
+    bus.Report("Knock");
+    EXPECT_EQ(TakeDiary(), "C? Cc C! ");
+}
+
+TEST_F(Bus, AReportInsideAReportRunsToItsEndFirst)
+{
+    HearAll("Request");
+    Listener window("W");
+    window.Hear("Done");
+    bus.Register(window);
+    int depth = 0;
+    a->onConfirm = [&] { bus.Report("Done"); };
+    window.onConfirm = [&] {
+        if (++depth < 100) bus.Report("Done");
+    };
+    bus.Report("Request");
+    const std::string text = TakeDiary();
+    EXPECT_EQ(text.substr(0, 39), "A? B? C? Ac Bc Cc A! W? Wc W! W? Wc W! ");
+    EXPECT_EQ(text.substr(text.size() - 9), "W! B! C! ");
+    EXPECT_EQ(depth, 100);
+}
+
+TEST_F(Bus, AFailureReachesTheSenderAndTheBusGoesOn)
+{
+    HearAll("Knock");
+    b->onConfirm = [] { throw std::runtime_error("broken"); };
+    EXPECT_THROW(bus.Report("Knock"), std::runtime_error);
+    EXPECT_EQ(TakeDiary(), "A? B? C? Ac Bc Cc A! B! ");
+    b->onConfirm = {};
+    bus.Report("Knock");
+    EXPECT_EQ(TakeDiary(), "A? B? C? Ac Bc Cc A! B! C! ");
+}
+
+TEST_F(Bus, ValidatorsSayWhatTheyMiss)
+{
+    SceneObject& window = SceneObject::Create("Window");
+    bus.blackboard.openingWindow = &window;
+    EXPECT_EQ(Trigger::Required(&TriggerBlackboard::openingWindow, "openingWindow"), &window);
+
+    Destroy(window);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(Trigger::Required(&TriggerBlackboard::openingWindow, "openingWindow"), nullptr);
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Trigger Blackboard Field Required: openingWindow"));
+
+    Destroy(bus.object());
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(Trigger::Required(&TriggerBlackboard::openingWindow, "openingWindow"), nullptr);
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Trigger Not Ready"));
+}
