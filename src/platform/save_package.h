@@ -1,9 +1,11 @@
-// The player's saved records: values under a tag in a file, such as "Default/Unit" and "Aldra_1f3c".
+// The player's saved records: values under a tag in a file, such as "Default/Unit.txt" and "Aldra_1f3c".
 // What a frame changes is written at its end, one transaction a file, so a kill at any moment leaves
 // every record whole and none older than the last finished frame. Only this class touches the files.
+//
+// What cannot be written stays in memory and is tried again; a file that cannot be read is kept aside
+// under another name. Both say so in the log.
 #pragma once
 
-#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -11,23 +13,33 @@
 
 class SavePackage {
 public:
-    // The record's bytes; save_record.h writes and reads them field by field.
+    // The record's bytes; save_record.h writes and reads them field by field. A file is named by its
+    // folder and its own name; any other form is refused. A tag may be any text.
     static void Save(const std::string& file, const std::string& tag, std::string record);
     static std::optional<std::string> Load(const std::string& file, const std::string& tag);
+    // A file exists once it holds a record.
     static bool Exists(const std::string& file);
     static bool Exists(const std::string& file, const std::string& tag);
     // In the order in which they were first saved; a replaced record keeps its place.
     static std::vector<std::string> Tags(const std::string& file);
     static void Delete(const std::string& file, const std::string& tag);
+    // Takes a record that its reader refuses out of the way: it moves to a file of the same name with
+    // the ending ".unreadable".
+    static void SetAside(const std::string& file, const std::string& tag);
 
     // Folders below the data folder, with all files in them. A name that is empty or would lead
     // elsewhere is refused: false.
+    static bool IsFolderName(std::string_view name);
     static bool FolderExists(const std::string& folder);
     static bool MoveFolder(const std::string& from, const std::string& to);
     static bool DeleteFolder(const std::string& folder);
+    // Writes and closes the folder's files, so that they may be copied or packed; false when some
+    // change could not be written. They open again when next used.
+    static bool CloseFolder(const std::string& folder);
 
-    // Writes what has changed; the frame loop calls it at each frame's end, and before pause and quit.
-    static void Commit();
-    // From now on nothing is written any more.
+    // Writes what has changed; false when something could not be written. It happens by itself at each
+    // frame's end, and is asked for before pause and quit.
+    static bool Commit();
+    // From now on nothing is written, moved or deleted any more.
     static void StopWriting();
 };

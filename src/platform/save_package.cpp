@@ -1,0 +1,438 @@
+// The save package over SQLite: a database for each file, one row for each record. Memory holds the
+// whole content of every file in use and leads; the disk follows at each frame's end.
+#include "platform/save_package.h"
+
+#include "platform/application.h"
+#include "platform/frame_loop.h"
+#include "platform/log.h"
+
+#include <sqlite3.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <unordered_map>
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr auto pauseBeforeRetry = std::chrono::seconds(1);
+
+// A connection with its two statements.
+class RecordDatabase {
+public:
+    RecordDatabase() = default;
+    RecordDatabase(const RecordDatabase&) = delete;
+    RecordDatabase& operator=(const RecordDatabase&) = delete;
+    ~RecordDatabase()
+    {
+        sqlite3_finalize(replace);
+        sqlite3_finalize(remove);
+        sqlite3_close(connection);
+    }
+
+    // One process at a time: a second start of the game must not write over the first one's records.
+    // A new file need not reach the disk at once, it has nothing to lose yet.
+    bool Open(const std::string& path)
+    {
+        return Check(sqlite3_open_v2(path.c_str(), &connection,
+                                     SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr)) &&
+               Run("PRAGMA locking_mode = EXCLUSIVE") && Run("PRAGMA synchronous = OFF") &&
+               Run("PRAGMA journal_mode = WAL") && Run("PRAGMA synchronous = NORMAL") &&
+               Run("CREATE TABLE IF NOT EXISTS records(place INTEGER PRIMARY KEY, tag TEXT NOT NULL, record BLOB "
+                   "NOT NULL)") &&
+               Prepare("REPLACE INTO records VALUES(?, ?, ?)", replace) &&
+               Prepare("DELETE FROM records WHERE place = ?", remove);
+    }
+
+    template <class Visitor>
+    bool ReadAll(Visitor&& visit)
+    {
+        sqlite3_stmt* select = nullptr;
+        if (!Prepare("SELECT place, tag, record FROM records ORDER BY place", select)) return false;
+        int step;
+        while ((step = sqlite3_step(select)) == SQLITE_ROW)
+            visit(sqlite3_column_int64(select, 0), Column(select, 1), Column(select, 2));
+        Check(step);
+        sqlite3_finalize(select);
+        return step == SQLITE_DONE;
+    }
+
+    bool Begin() { return Run("BEGIN IMMEDIATE"); }
+    bool End() { return Run("COMMIT"); }
+
+    bool Replace(std::int64_t place, const std::string& tag, const std::string& record)
+    {
+        sqlite3_bind_int64(replace, 1, place);
+        sqlite3_bind_text64(replace, 2, tag.data(), tag.size(), SQLITE_STATIC, SQLITE_UTF8);
+        sqlite3_bind_blob64(replace, 3, record.data(), record.size(), SQLITE_STATIC);
+        return Step(replace);
+    }
+
+    bool Remove(std::int64_t place)
+    {
+        sqlite3_bind_int64(remove, 1, place);
+        return Step(remove);
+    }
+
+    std::string problem;
+    bool isMalformed = false;
+
+private:
+    static std::string Column(sqlite3_stmt* statement, int column)
+    {
+        const void* bytes = sqlite3_column_blob(statement, column);
+        return {static_cast<const char*>(bytes ? bytes : ""),
+                static_cast<std::size_t>(sqlite3_column_bytes(statement, column))};
+    }
+
+    bool Check(int result)
+    {
+        if (result == SQLITE_OK || result == SQLITE_DONE || result == SQLITE_ROW) return true;
+        problem = connection ? sqlite3_errmsg(connection) : sqlite3_errstr(result);
+        isMalformed = result == SQLITE_NOTADB || result == SQLITE_CORRUPT;
+        return false;
+    }
+
+    bool Run(const char* command) { return Check(sqlite3_exec(connection, command, nullptr, nullptr, nullptr)); }
+
+    bool Prepare(const char* command, sqlite3_stmt*& statement)
+    {
+        return Check(sqlite3_prepare_v2(connection, command, -1, &statement, nullptr));
+    }
+
+    bool Step(sqlite3_stmt* statement)
+    {
+        const bool done = Check(sqlite3_step(statement));
+        sqlite3_reset(statement);
+        return done;
+    }
+
+    sqlite3* connection = nullptr;
+    sqlite3_stmt* replace = nullptr;
+    sqlite3_stmt* remove = nullptr;
+};
+
+struct SavedRecord {
+    std::string tag, record;
+};
+
+class SaveFile {
+public:
+    explicit SaveFile(std::string name) : name(std::move(name)) { Read(); }
+
+    std::map<std::int64_t, SavedRecord> records; // by place
+    std::unordered_map<std::string, std::int64_t> places;
+    // There, but closed to us: nothing may be written over it.
+    bool isInaccessible = false;
+
+    void Save(const std::string& tag, std::string record)
+    {
+        const auto [found, isNew] = places.try_emplace(tag, lastPlace + 1);
+        if (isNew) records[++lastPlace].tag = tag;
+        records[found->second].record = std::move(record);
+        changed.push_back(found->second);
+    }
+
+    void Delete(const std::string& tag)
+    {
+        const auto found = places.find(tag);
+        if (found == places.end()) return;
+        records.erase(found->second);
+        changed.push_back(found->second);
+        places.erase(found);
+    }
+
+    bool isChanged() const { return !changed.empty() && !isInaccessible; }
+
+    bool Write()
+    {
+        if (!isChanged()) return true;
+        if (!database) Open();
+        if (!database || !WriteChanges()) {
+            if (database) problem = database->problem;
+            database.reset();
+            if (!isFailing) Log::Error("Save file not written, will try again: " + name + ": " + problem);
+            isFailing = true;
+            return false;
+        }
+        if (isFailing) Log::Info("Save file written again: " + name);
+        isFailing = false;
+        changed.clear();
+        return true;
+    }
+
+private:
+    std::string Path() const { return Application::DataFolder() + "/" + name; }
+
+    void Read()
+    {
+        std::error_code error;
+        if (!fs::exists(Path(), error)) {
+            if (error) Refuse(error.message());
+            return;
+        }
+        database = std::make_unique<RecordDatabase>();
+        if (database->Open(Path()) && ReadFrom(*database)) return;
+        problem = database->problem;
+        const bool isMalformed = database->isMalformed;
+        database.reset();
+        if (isMalformed)
+            KeepAside();
+        else if (!ReadCopy())
+            Refuse(problem);
+    }
+
+    bool ReadFrom(RecordDatabase& source)
+    {
+        records.clear();
+        places.clear();
+        return source.ReadAll([this](std::int64_t place, std::string tag, std::string record) {
+            lastPlace = place;
+            places[tag] = place;
+            records[place] = {std::move(tag), std::move(record)};
+        });
+    }
+
+    // SQLite must write beside a file even to read it. In a folder that forbids this, a copy will do.
+    bool ReadCopy()
+    {
+        if (::access(Path().c_str(), W_OK) == 0 && ::access(fs::path(Path()).parent_path().c_str(), W_OK) == 0)
+            return false;
+        std::error_code error;
+        const std::string copy = fs::temp_directory_path(error) / ("emberwall-" + std::to_string(::getpid()));
+        if (!fs::copy_file(Path(), copy, fs::copy_options::overwrite_existing, error)) return false;
+        fs::copy_file(Path() + "-wal", copy + "-wal", fs::copy_options::overwrite_existing, error);
+        fs::permissions(copy, fs::perms::owner_write, fs::perm_options::add, error);
+        bool isRead;
+        {
+            RecordDatabase source;
+            isRead = source.Open(copy) && ReadFrom(source);
+        }
+        fs::remove(copy, error);
+        fs::remove(copy + "-wal", error);
+        if (isRead) Log::Warning("Save file can only be read: " + name);
+        return isRead;
+    }
+
+    void Refuse(const std::string& reason)
+    {
+        isInaccessible = true;
+        Log::Error("Save file cannot be opened and is left alone: " + name + ": " + reason);
+    }
+
+    void KeepAside()
+    {
+        std::error_code error;
+        std::string aside;
+        for (int i = 1; aside.empty() || fs::exists(aside, error); ++i)
+            aside = Path() + ".unreadable-" + std::to_string(i);
+        fs::rename(Path(), aside, error);
+        if (error) return Refuse(problem);
+        fs::rename(Path() + "-wal", aside + "-wal", error);
+        Log::Error("Save file cannot be read and is kept as " + aside + ": " + problem);
+        records.clear();
+        places.clear();
+        lastPlace = 0;
+    }
+
+    void Open()
+    {
+        std::error_code error;
+        fs::create_directories(fs::path(Path()).parent_path(), error);
+        const bool isNew = !fs::exists(Path(), error);
+        auto opened = std::make_unique<RecordDatabase>();
+        if (!opened->Open(Path())) {
+            problem = opened->problem;
+            return;
+        }
+        database = std::move(opened);
+        if (isNew)
+            for (const auto& [place, record] : records) changed.push_back(place);
+    }
+
+    bool WriteChanges()
+    {
+        std::sort(changed.begin(), changed.end());
+        changed.erase(std::unique(changed.begin(), changed.end()), changed.end());
+        if (!database->Begin()) return false;
+        for (const std::int64_t place : changed) {
+            const auto found = records.find(place);
+            const bool done = found == records.end()
+                                  ? database->Remove(place)
+                                  : database->Replace(place, found->second.tag, found->second.record);
+            if (!done) return false;
+        }
+        return database->End();
+    }
+
+    std::string name;
+    std::unique_ptr<RecordDatabase> database;
+    std::int64_t lastPlace = 0;
+    std::vector<std::int64_t> changed; // places written or deleted since the last transaction
+    std::string problem;
+    bool isFailing = false;
+};
+
+bool writingStopped = false;
+
+std::unordered_map<std::string, std::unique_ptr<SaveFile>>& OpenFiles()
+{
+    static std::unordered_map<std::string, std::unique_ptr<SaveFile>> files;
+    return files;
+}
+
+void CommitFrame()
+{
+    static std::chrono::steady_clock::time_point nextTry;
+    const auto now = std::chrono::steady_clock::now();
+    if (now >= nextTry && !SavePackage::Commit()) nextTry = now + pauseBeforeRetry;
+}
+
+// None when the name is refused.
+SaveFile* Find(const std::string& name)
+{
+    static const bool connected = (FrameLoop::onFrameEnd.Add(&CommitFrame), true);
+    (void)connected;
+    const auto found = OpenFiles().find(name);
+    if (found != OpenFiles().end()) return found->second.get();
+    const std::size_t separator = name.find('/');
+    if (separator == std::string::npos || !SavePackage::IsFolderName(name.substr(0, separator)) ||
+        !SavePackage::IsFolderName(name.substr(separator + 1))) {
+        Log::Error("Not the name of a save file: \"" + name + "\"");
+        return nullptr;
+    }
+    return (OpenFiles()[name] = std::make_unique<SaveFile>(name)).get();
+}
+
+std::string FolderPath(const std::string& folder)
+{
+    return Application::DataFolder() + "/" + folder;
+}
+
+void Forget(const std::string& folder)
+{
+    std::erase_if(OpenFiles(), [&](const auto& entry) { return entry.first.starts_with(folder + "/"); });
+}
+
+bool Report(const std::string& what, const std::error_code& error)
+{
+    if (error) Log::Error(what + ": " + error.message());
+    return !error;
+}
+}
+
+void SavePackage::Save(const std::string& file, const std::string& tag, std::string record)
+{
+    if (writingStopped) return;
+    if (SaveFile* found = Find(file)) found->Save(tag, std::move(record));
+}
+
+std::optional<std::string> SavePackage::Load(const std::string& file, const std::string& tag)
+{
+    SaveFile* found = Find(file);
+    if (!found) return std::nullopt;
+    const auto place = found->places.find(tag);
+    if (place == found->places.end()) return std::nullopt;
+    return found->records[place->second].record;
+}
+
+bool SavePackage::Exists(const std::string& file)
+{
+    const SaveFile* found = Find(file);
+    return found && (found->isInaccessible || !found->records.empty());
+}
+
+bool SavePackage::Exists(const std::string& file, const std::string& tag)
+{
+    const SaveFile* found = Find(file);
+    return found && found->places.contains(tag);
+}
+
+std::vector<std::string> SavePackage::Tags(const std::string& file)
+{
+    std::vector<std::string> tags;
+    if (const SaveFile* found = Find(file))
+        for (const auto& [place, record] : found->records) tags.push_back(record.tag);
+    return tags;
+}
+
+void SavePackage::Delete(const std::string& file, const std::string& tag)
+{
+    if (writingStopped) return;
+    if (SaveFile* found = Find(file)) found->Delete(tag);
+}
+
+void SavePackage::SetAside(const std::string& file, const std::string& tag)
+{
+    const auto record = Load(file, tag);
+    if (!record || writingStopped) return;
+    // The copy stands before the record goes.
+    SaveFile* aside = Find(file + ".unreadable");
+    aside->Save(tag, *record);
+    if (!aside->Write()) return;
+    Log::Error("Saved record cannot be read and is kept in " + file + ".unreadable: " + tag);
+    Delete(file, tag);
+}
+
+bool SavePackage::IsFolderName(std::string_view name)
+{
+    return !name.empty() && name != "." && name.find("..") == name.npos &&
+           name.find_first_of(std::string_view("/\\\0", 3)) == name.npos;
+}
+
+bool SavePackage::FolderExists(const std::string& folder)
+{
+    std::error_code error;
+    return IsFolderName(folder) && fs::is_directory(FolderPath(folder), error);
+}
+
+bool SavePackage::MoveFolder(const std::string& from, const std::string& to)
+{
+    if (writingStopped || !IsFolderName(from) || !IsFolderName(to) || !CloseFolder(from) || !CloseFolder(to))
+        return false;
+    std::error_code error;
+    fs::rename(FolderPath(from), FolderPath(to), error);
+    return Report("Save folder not moved from " + from + " to " + to, error);
+}
+
+bool SavePackage::DeleteFolder(const std::string& folder)
+{
+    if (writingStopped || !IsFolderName(folder)) return false;
+    Forget(folder);
+    // In one step out of the game's sight: a half deleted folder would be read as a save.
+    const std::string doomed = FolderPath(".deleted");
+    std::error_code error;
+    fs::remove_all(doomed, error);
+    if (!fs::exists(FolderPath(folder), error)) return true;
+    fs::rename(FolderPath(folder), doomed, error);
+    if (!Report("Save folder not deleted: " + folder, error)) return false;
+    fs::remove_all(doomed, error);
+    return true;
+}
+
+bool SavePackage::CloseFolder(const std::string& folder)
+{
+    bool isWritten = true;
+    for (const auto& [name, file] : OpenFiles())
+        if (name.starts_with(folder + "/") && !writingStopped) isWritten &= file->Write();
+    if (isWritten) Forget(folder);
+    return isWritten;
+}
+
+bool SavePackage::Commit()
+{
+    if (writingStopped) return true;
+    bool isWritten = true;
+    for (const auto& [name, file] : OpenFiles()) isWritten &= file->Write();
+    return isWritten;
+}
+
+void SavePackage::StopWriting()
+{
+    writingStopped = true;
+}
