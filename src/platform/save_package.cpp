@@ -80,7 +80,8 @@ public:
     }
 
     std::string problem;
-    bool isMalformed = false;
+    int failure = SQLITE_OK;
+    bool isMalformed() const { return failure == SQLITE_NOTADB || failure == SQLITE_CORRUPT; }
 
 private:
     static std::string Column(sqlite3_stmt* statement, int column)
@@ -94,7 +95,7 @@ private:
     {
         if (result == SQLITE_OK || result == SQLITE_DONE || result == SQLITE_ROW) return true;
         problem = connection ? sqlite3_errmsg(connection) : sqlite3_errstr(result);
-        isMalformed = result == SQLITE_NOTADB || result == SQLITE_CORRUPT;
+        failure = result & 0xff;
         return false;
     }
 
@@ -179,11 +180,11 @@ private:
         database = std::make_unique<RecordDatabase>();
         if (database->Open(Path()) && ReadFrom(*database)) return;
         problem = database->problem;
-        const bool isMalformed = database->isMalformed;
+        const bool isMalformed = database->isMalformed(), isInUse = database->failure == SQLITE_BUSY;
         database.reset();
         if (isMalformed)
             KeepAside();
-        else if (!ReadCopy())
+        else if (isInUse || !ReadCopy())
             Refuse(problem);
     }
 
@@ -201,8 +202,6 @@ private:
     // SQLite must write beside a file even to read it. In a folder that forbids this, a copy will do.
     bool ReadCopy()
     {
-        if (::access(Path().c_str(), W_OK) == 0 && ::access(fs::path(Path()).parent_path().c_str(), W_OK) == 0)
-            return false;
         std::error_code error;
         const std::string copy = fs::temp_directory_path(error) / ("emberwall-" + std::to_string(::getpid()));
         if (!fs::copy_file(Path(), copy, fs::copy_options::overwrite_existing, error)) return false;

@@ -1,0 +1,166 @@
+// Save files over restarts, faults of the disk and foreign bytes: no record may be lost or overwritten.
+#include "platform/application.h"
+#include "platform/log.h"
+#include "platform/save_package.h"
+
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/resource.h>
+#include <unistd.h>
+
+namespace {
+const std::string file = "Default/Unit.txt";
+using Texts = std::vector<std::string>;
+
+std::string Path(const std::string& name)
+{
+    return Application::DataFolder() + "/" + name;
+}
+
+void WriteFile(const std::string& name, const std::string& bytes)
+{
+    std::filesystem::create_directories(Path("Default"));
+    std::ofstream(Path(name), std::ios::binary) << bytes;
+}
+
+std::string ReadFile(const std::string& name)
+{
+    std::ifstream stream(Path(name), std::ios::binary);
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+// What a new start of the game would find.
+void Reopen()
+{
+    ASSERT_TRUE(SavePackage::CloseFolder("Default"));
+}
+}
+
+TEST(SavePackage, RecordsKeepTheirPlaceOverRestarts)
+{
+    EXPECT_FALSE(SavePackage::Exists(file));
+    const std::string odd("?tag=a/../'; DROP TABLE records; --\0\xff", 37);
+    for (const std::string& tag : {std::string("ID"), std::string("b"), odd, std::string("c"), std::string("d")})
+        SavePackage::Save(file, tag, "first " + tag);
+    EXPECT_TRUE(SavePackage::Commit());
+    SavePackage::Save(file, "b", "second");
+    SavePackage::Delete(file, "c");
+    SavePackage::Save(file, "c", "again");
+    SavePackage::Delete(file, "d");
+    EXPECT_FALSE(SavePackage::Exists(file, "d"));
+    Reopen();
+
+    EXPECT_TRUE(SavePackage::Exists(file));
+    EXPECT_EQ(SavePackage::Tags(file), (Texts{"ID", "b", odd, "c"}));
+    EXPECT_EQ(SavePackage::Load(file, "b"), "second");
+    EXPECT_EQ(SavePackage::Load(file, odd), "first " + odd);
+    EXPECT_EQ(SavePackage::Load(file, "c"), "again");
+    EXPECT_EQ(SavePackage::Load(file, "d"), std::nullopt);
+
+    SavePackage::Delete(file, "ID");
+    SavePackage::StopWriting();
+    SavePackage::Save(file, "e", "late");
+    EXPECT_FALSE(SavePackage::DeleteFolder("Default"));
+    Reopen();
+    EXPECT_EQ(SavePackage::Tags(file), (Texts{"ID", "b", odd, "c"}));
+}
+
+TEST(SavePackage, FoldersMoveAndGoWithTheirFiles)
+{
+    SavePackage::Save(file, "a", "1");
+    EXPECT_TRUE(SavePackage::MoveFolder("Default", "player"));
+    EXPECT_FALSE(SavePackage::Exists(file));
+    EXPECT_FALSE(SavePackage::FolderExists("Default"));
+    EXPECT_EQ(SavePackage::Load("player/Unit.txt", "a"), "1");
+
+    for (const char* name : {"", ".", "..", "a/b", "../player", "a\\b"}) {
+        EXPECT_FALSE(SavePackage::DeleteFolder(name)) << name;
+        EXPECT_FALSE(SavePackage::MoveFolder("player", name)) << name;
+        SavePackage::Save(std::string(name) + "/Unit.txt", "a", "1");
+        EXPECT_FALSE(SavePackage::Exists(std::string(name) + "/Unit.txt")) << name;
+    }
+    EXPECT_EQ(SavePackage::Load("player/Unit.txt", "a"), "1");
+    EXPECT_TRUE(SavePackage::DeleteFolder("player"));
+    EXPECT_FALSE(SavePackage::Exists("player/Unit.txt"));
+    EXPECT_TRUE(std::filesystem::is_empty(Application::DataFolder()));
+}
+
+TEST(SavePackage, UnreadableFilesAndRecordsAreKeptAside)
+{
+    std::string noise;
+    for (int i = 0; i < 20000; ++i) noise += static_cast<char>(i * 7919 >> 5);
+    WriteFile(file, noise);
+    WriteFile(file + ".unreadable-1", "older");
+    EXPECT_FALSE(SavePackage::Exists(file));
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "cannot be read and is kept as"));
+    SavePackage::Save(file, "a", "1");
+    SavePackage::Save(file, "b", "?");
+    SavePackage::SetAside(file, "b");
+    Reopen();
+    EXPECT_EQ(SavePackage::Tags(file), Texts{"a"});
+    EXPECT_EQ(SavePackage::Load(file + ".unreadable", "b"), "?");
+    EXPECT_EQ(ReadFile(file + ".unreadable-1"), "older");
+    EXPECT_EQ(ReadFile(file + ".unreadable-2"), noise);
+}
+
+TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)
+{
+    SavePackage::Save(file, "a", "old");
+    Reopen();
+    ASSERT_EQ(SavePackage::Load(file, "a"), "old");
+
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full{20000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    SavePackage::Save(file, "a", std::string(100000, 'n'));
+    SavePackage::Save(file, "b", "new");
+    const bool isWritten = SavePackage::Commit();
+    SavePackage::Commit();
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_FALSE(isWritten);
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Save file not written, will try again: Default/Unit.txt"));
+    EXPECT_EQ(SavePackage::Load(file, "b"), "new");
+
+    EXPECT_TRUE(SavePackage::Commit());
+    Reopen();
+    EXPECT_EQ(SavePackage::Load(file, "a"), std::string(100000, 'n'));
+    EXPECT_EQ(SavePackage::Load(file, "b"), "new");
+}
+
+TEST(SavePackage, ReadOnlyFolderIsReadAndWrittenOnceItMay)
+{
+    SavePackage::Save(file, "a", "old");
+    Reopen();
+    // Nothing is forbidden to root, so the game plays as nobody here.
+    const bool isRoot = geteuid() == 0;
+    if (isRoot) {
+        for (const char* path : {"", "Default", "Default/Unit.txt"})
+            ASSERT_EQ(chown(Path(path).c_str(), 65534, 65534), 0);
+        ASSERT_EQ(seteuid(65534), 0);
+    }
+    using std::filesystem::perms;
+    std::filesystem::permissions(Path("Default"), perms::owner_read | perms::owner_exec);
+
+    EXPECT_EQ(SavePackage::Load(file, "a"), "old");
+    SavePackage::Save(file, "b", "new");
+    EXPECT_FALSE(SavePackage::Commit());
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Save file not written, will try again"));
+    std::filesystem::permissions(Path("Default"), perms::owner_all);
+    EXPECT_TRUE(SavePackage::Commit());
+    Reopen();
+    EXPECT_EQ(SavePackage::Tags(file), (Texts{"a", "b"}));
+
+    // A file that may not even be read is left alone.
+    Reopen();
+    std::filesystem::permissions(Path(file), perms::none);
+    EXPECT_TRUE(SavePackage::Exists(file));
+    SavePackage::Save(file, "a", "over it");
+    Reopen();
+    std::filesystem::permissions(Path(file), perms::owner_all);
+    EXPECT_EQ(SavePackage::Load(file, "a"), "old");
+    if (isRoot) seteuid(0);
+}
