@@ -45,6 +45,26 @@ class Lamp : public Behaviour {
 };
 DEFINE_CLASS(Lamp)
 
+struct Jar {
+    FIELDS(label, fireflies, owner, lids)
+    struct Lid {
+        FIELDS(color)
+        LampColor color = LampColor::Red;
+    };
+    std::string label;
+    int fireflies = 0;
+    Ref<SceneObject> owner;
+    std::vector<Lid> lids;
+};
+
+class Shelf : public Behaviour {
+    CLASS(Shelf, Behaviour)
+    FIELDS_OF(Super, best, jars)
+    Jar best;
+    std::vector<Jar> jars;
+};
+DEFINE_CLASS(Shelf)
+
 class TemplateTest : public testing::Test {
 protected:
     void SetUp() override
@@ -129,6 +149,35 @@ TEST_F(TemplateTest, UseFillsParametersAndAddsItsContents)
     const Lamp& left = *street->Child("Two/Left")->Get<Lamp>();
     EXPECT_EQ(left.title, "The second");
     EXPECT_EQ(left.target.Get(), street->Child("Glass"));
+}
+
+TEST_F(TemplateTest, RecordsStandInsideTheirOwner)
+{
+    Write("UI/Shelf.xml", R"(
+<Object>
+  <Shelf>
+    <best label="first"/>
+    <jars label="a" fireflies="3"><lids color="Green"/><lids/></jars>
+    <!-- the keeper's own -->
+    <jars label="b" owner="Keeper"/>
+    <jar/><best/>
+  </Shelf>
+  <Object name="Keeper"/>
+</Object>)");
+    const SceneObject* original = Resources::Template("UI/Shelf");
+    ASSERT_TRUE(original);
+    const std::string file = folder / "UI/Shelf.xml:";
+    EXPECT_EQ(Errors(),
+              (std::vector<std::string>{file + "8: Shelf has no record 'jar'", file + "8: Shelf has no list 'best'"}));
+
+    SceneObject& copy = Clone(*original);
+    const Shelf& shelf = *copy.Get<Shelf>();
+    EXPECT_EQ(shelf.best.label, "first");
+    ASSERT_EQ(shelf.jars.size(), 2u);
+    EXPECT_EQ(shelf.jars[0].fireflies, 3);
+    ASSERT_EQ(shelf.jars[0].lids.size(), 2u);
+    EXPECT_EQ(shelf.jars[0].lids[0].color, LampColor::Green);
+    EXPECT_EQ(shelf.jars[1].owner.Get(), copy.Child("Keeper"));
 }
 
 TEST_F(TemplateTest, EachMistakeIsALineWithItsPlace)

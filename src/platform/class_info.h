@@ -88,6 +88,13 @@ bool ReadField(std::string_view text, std::vector<T>& field, FieldContext& conte
     return true;
 }
 
+// A plain structure with a list of fields, such as one entry of a list that a designer fills.
+template <class T>
+concept Record = std::is_class_v<T> && !std::is_base_of_v<Object, T> && requires(const T& record)
+{
+    record.VisitFields([](const char*, auto) {});
+};
+
 // While a tree is cloned, each original knows its copy: references inside the tree follow it.
 Object* CopyOf(const Object& original);
 
@@ -95,6 +102,7 @@ template <class T>
 void CloneField(const T& from, T& to)
 {
     to = from;
+    if constexpr (Record<T>) from.VisitFields([&](const char*, auto member) { CloneField(from.*member, to.*member); });
 }
 
 template <class T>
@@ -108,18 +116,83 @@ void CloneField(const Ref<T>& from, Ref<T>& to)
 }
 
 template <class T>
-void CloneField(const std::vector<Ref<T>>& from, std::vector<Ref<T>>& to)
+void CloneField(const std::vector<T>& from, std::vector<T>& to)
 {
-    to.resize(from.size());
-    for (std::size_t i = 0; i < from.size(); ++i) CloneField(from[i], to[i]);
+    if constexpr (std::is_class_v<T>) {
+        to.resize(from.size());
+        for (std::size_t i = 0; i < from.size(); ++i) CloneField(from[i], to[i]);
+    } else {
+        to = from;
+    }
 }
 
 struct FieldInfo {
     std::string_view name;
-    std::ptrdiff_t offset;                                                   // from the start of the Object
-    bool (*read)(std::string_view text, void* field, FieldContext& context); // none: not for templates
-    void (*clone)(const void* from, void* to);
+    std::ptrdiff_t offset; // from the start of the Object or record
+    // From an attribute's text; none for what no template may set, and for records.
+    bool (*read)(std::string_view text, void* field, FieldContext& context) = nullptr;
+    void (*clone)(const void* from, void* to) = nullptr;
+
+    // Of a record or a list of records: its fields, and the place of the record at `index` after the
+    // list was given `count` entries.
+    const std::vector<FieldInfo>& (*recordFields)() = nullptr;
+    void* (*recordAt)(void* field, std::size_t index, std::size_t count) = nullptr;
+    bool isList = false;
 };
+
+template <class T>
+const std::vector<FieldInfo>& RecordFields();
+
+template <class Field>
+FieldInfo MakeFieldInfo(const char* name, std::ptrdiff_t offset)
+{
+    FieldInfo info{name, offset};
+    info.clone = [](const void* from, void* to) {
+        CloneField(*static_cast<const Field*>(from), *static_cast<Field*>(to));
+    };
+    if constexpr (Record<Field>) {
+        info.recordFields = &RecordFields<Field>;
+        info.recordAt = [](void* field, std::size_t, std::size_t) { return field; };
+    } else if constexpr (requires { requires Record<typename Field::value_type>; }) {
+        info.isList = true;
+        info.recordFields = &RecordFields<typename Field::value_type>;
+        info.recordAt = [](void* field, std::size_t index, std::size_t count) -> void* {
+            auto& list = *static_cast<Field*>(field);
+            list.resize(count);
+            return &list[index];
+        };
+    } else if constexpr (requires(Field & value, FieldContext & context) {
+                             ReadField(std::string_view(), value, context);
+                         }) {
+        info.read = [](std::string_view text, void* value, FieldContext& context) {
+            return ReadField(text, *static_cast<Field*>(value), context);
+        };
+    }
+    return info;
+}
+
+// Appends the fields of `example`, which begins at `start`.
+template <class T>
+void ListFieldsOf(const T& example, const void* start, std::vector<FieldInfo>& fields)
+{
+    example.VisitFields([&](const char* name, auto member) {
+        using Field = std::remove_cvref_t<decltype(example.*member)>;
+        fields.push_back(MakeFieldInfo<Field>(name, reinterpret_cast<const char*>(&(example.*member)) -
+                                                        static_cast<const char*>(start)));
+    });
+}
+
+template <class T>
+const std::vector<FieldInfo>& RecordFields()
+{
+    static const std::vector<FieldInfo> fields = [] {
+        std::vector<FieldInfo> list;
+        const T example{};
+        ListFieldsOf(example, &example, list);
+        return list;
+    }();
+    return fields;
+}
 
 struct HandlerInfo {
     std::string_view name;
@@ -212,25 +285,7 @@ private:
     static void ListFields(const Object& example, std::vector<FieldInfo>& fields)
     {
         if constexpr (requires(const T& object) { object.VisitFields([](const char*, auto) {}); }) {
-            const T& object = static_cast<const T&>(example);
-            object.VisitFields([&](const char* name, auto member) {
-                using Field = std::remove_cvref_t<decltype(object.*member)>;
-                FieldInfo field;
-                field.name = name;
-                field.offset =
-                    reinterpret_cast<const char*>(&(object.*member)) - reinterpret_cast<const char*>(&example);
-                field.read = nullptr;
-                if constexpr (requires(Field & value, FieldContext & context) {
-                                  ReadField(std::string_view(), value, context);
-                              })
-                    field.read = [](std::string_view text, void* value, FieldContext& context) {
-                        return ReadField(text, *static_cast<Field*>(value), context);
-                    };
-                field.clone = [](const void* from, void* to) {
-                    CloneField(*static_cast<const Field*>(from), *static_cast<Field*>(to));
-                };
-                fields.push_back(field);
-            });
+            ListFieldsOf(static_cast<const T&>(example), &example, fields);
         }
     }
 

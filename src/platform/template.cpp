@@ -103,7 +103,7 @@ public:
     void ReadAssetFields(DataAsset& asset, const pugi::xml_node& element, const SourceFile& file)
     {
         Arguments none;
-        CollectFields(asset, asset.Class().Fields(asset), element, file, none, nullptr);
+        CollectFields(&asset, asset.Class().Fields(asset), element, file, none, nullptr);
         SetFields();
     }
 
@@ -245,11 +245,12 @@ private:
         if (!type || !type->make || !type->Is(Behaviour::StaticClass()))
             return Problem(file, element.name(), "there is no behaviour '" + std::string(element.name()) + "'");
         Behaviour& behaviour = object.Add(*type);
-        CollectFields(behaviour, type->Fields(behaviour), element, file, arguments, &object);
+        CollectFields(&behaviour, type->Fields(behaviour), element, file, arguments, &object);
         checks.push_back({&behaviour, &file, element.name()});
     }
 
-    void CollectFields(Object& owner, const std::vector<FieldInfo>& fields, const pugi::xml_node& element,
+    // Of an object or record that begins at `owner`.
+    void CollectFields(void* owner, const std::vector<FieldInfo>& fields, const pugi::xml_node& element,
                        const SourceFile& file, Arguments& arguments, SceneObject* object)
     {
         for (const auto& attribute : element.attributes()) {
@@ -261,11 +262,32 @@ private:
                 Problem(file, attribute.name(),
                         std::string(element.name()) + " has no field '" + std::string(name) + "'");
             else if (Fill(attribute, arguments, value))
-                pending.push_back({reinterpret_cast<char*>(&owner) + info->offset, &*info, std::move(value), &file,
+                pending.push_back({static_cast<char*>(owner) + info->offset, &*info, std::move(value), &file,
                                    attribute.name(), object});
         }
-        if (const auto inner = element.first_child(); inner && inner.type() != pugi::node_comment)
-            Problem(file, element.name(), "a behaviour or asset holds nothing but attributes");
+        std::map<std::string_view, std::size_t> counts;
+        for (const auto& inner : element.children()) {
+            if (inner.type() == pugi::node_comment) continue;
+            if (inner.type() != pugi::node_element) {
+                Problem(file, inner.value(), "text outside of an attribute");
+                continue;
+            }
+            const std::string_view name = inner.name();
+            const auto info = std::find_if(fields.begin(), fields.end(), [&](const FieldInfo& field) {
+                return field.name == name && field.recordFields;
+            });
+            const std::size_t index = counts[name]++;
+            if (info == fields.end() || (index > 0 && !info->isList)) {
+                Problem(file, inner.name(),
+                        std::string(element.name()) + " has no " + (index > 0 ? "list '" : "record '") +
+                            std::string(name) + "'");
+                continue;
+            }
+            const auto siblings = element.children(inner.name());
+            const auto count = static_cast<std::size_t>(std::distance(siblings.begin(), siblings.end()));
+            void* const record = info->recordAt(static_cast<char*>(owner) + info->offset, index, count);
+            CollectFields(record, info->recordFields(), inner, file, arguments, object);
+        }
     }
 
     void ReadUse(SceneObject& object, const pugi::xml_node& element, const SourceFile& file, Arguments& arguments)

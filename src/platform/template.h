@@ -14,7 +14,10 @@
 // below the object, then below those above it, then anywhere in the template; "." is the object itself
 // and "/" the template's top. It may also take the resource path of another template. A field that
 // points at an asset or atlas takes its resource path, a list of handlers "Class.Method"
-// (event_list.h), any other list its values between commas.
+// (event_list.h), any other list its values between commas. A field that is a record stands inside as
+// an element of its name, and a list of records as one such element for each:
+//
+//   <TimeController><countdowns key="AutoSkill" allSeconds="600"/><countdowns key="GameSpeedUp"/></TimeController>
 //
 // Use places another template and adds what stands inside it. Where the other template writes {text}
 // in place of a value, `text` is a parameter: Use may give it, and without one the attribute counts as
@@ -39,7 +42,7 @@ public:
     // `problems`; none comes back when the text is no XML or its top is no object.
     static std::unique_ptr<SceneObject> Read(std::string_view text, const std::string& file,
                                              std::vector<std::string>& problems);
-    // Reads a data asset: one element, named as its class, whose attributes are its fields.
+    // Reads a data asset: one element, named as its class, with its fields as above.
     static DataAsset* ReadAsset(std::string_view text, const std::string& file, std::vector<std::string>& problems);
 
 private:
