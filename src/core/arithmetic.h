@@ -31,11 +31,16 @@ inline std::int64_t ToLong(double value)
 // The nearest whole number, halves to the even neighbour: 2.5 gives 2 and 3.5 gives 4.
 inline double RoundToEven(double value)
 {
-    return value - std::remainder(value, 1.0);
+    return std::nearbyint(value);
 }
 inline int RoundToInt(double value)
 {
     return ToInt(RoundToEven(value));
+}
+inline float RoundToFourDecimals(float value)
+{
+    const double wide = value;
+    return std::fabs(wide) < 1e16 ? static_cast<float>(RoundToEven(wide * 10000.0) / 10000.0) : value;
 }
 
 // Integer arithmetic that wraps around; floating-point arithmetic as it is.

@@ -1,0 +1,7 @@
+#include "core/collections.h"
+
+RandomSource& ListExtension::random()
+{
+    static RandomSource source(Random::NewSeed());
+    return source;
+}

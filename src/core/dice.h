@@ -1,0 +1,109 @@
+// A weighted random table: loot, chest contents, clear bonuses and the market's offers come from it.
+//
+//   Dice<LootType> dice(OrderedMap<LootType, int>{{LootType::Gold, 25}, {LootType::Item, 75}});
+//   const LootType loot = dice.Throw();
+#pragma once
+
+#include "core/format.h"
+#include "core/ordered_map.h"
+#include "platform/log.h"
+#include "platform/random.h"
+
+#include <string>
+#include <type_traits>
+#include <vector>
+
+// Key is an enumeration, a text or a pointer to a row.
+template <class Key>
+class Dice {
+public:
+    Dice() = default;
+    // Faces are hundredths of a weight. Keys whose weight isn't above 0 stay out.
+    explicit Dice(const OrderedMap<Key, int>& faces)
+    {
+        for (const auto& [key, face] : faces) AddFace(key, face);
+    }
+    explicit Dice(const OrderedMap<Key, float>& weights)
+    {
+        for (const auto& [key, weight] : weights) AddFactor(key, weight);
+    }
+    // One face for each occurrence.
+    explicit Dice(const std::vector<Key>& keys)
+    {
+        for (const Key& key : keys) AddFace(key, 1);
+    }
+
+    const OrderedMap<Key, float>& data() const { return weights; }
+    float size() const
+    {
+        float total = 0;
+        for (const auto& entry : weights) total += entry.second;
+        return total;
+    }
+
+    void RemoveKey(const Key& key) { weights.Remove(key); }
+    // Multiplies the key's weight; with 0 the key stays, but hardly ever falls.
+    void AdjustFactor(const Key& key, float factor)
+    {
+        if (float* weight = weights.Find(key)) *weight *= factor;
+    }
+    // Adds faces or weights to the keys that are there; others are not added.
+    void Adjust(const std::vector<OrderedMap<Key, int>>& faceDataArray)
+    {
+        for (const auto& faces : faceDataArray)
+            for (const auto& [key, face] : faces)
+                if (weights.Contains(key)) AddFace(key, face);
+    }
+    void Adjust(const std::vector<OrderedMap<Key, float>>& factorDataArray)
+    {
+        for (const auto& factors : factorDataArray)
+            for (const auto& [key, factor] : factors)
+                if (weights.Contains(key)) AddFactor(key, factor);
+    }
+
+    // A key, as likely as its share of all weights. An empty table gives the type's default.
+    Key Throw() const
+    {
+        if (weights.isEmpty()) return Key();
+        const float drawn = Random::Range(0.0f, size());
+        float sum = 0;
+        for (const auto& [key, weight] : weights) {
+            sum += weight;
+            if (sum >= drawn) return key;
+        }
+        return Key();
+    }
+
+    // Without the keys whose weight isn't above 0.
+    Dice CopyDice() const { return Dice(weights); }
+
+    std::string ToString() const
+    {
+        std::string text;
+        for (const auto& [key, weight] : weights) text += FormatText("{0} => {1}\n", KeyText(key), weight);
+        return text;
+    }
+    void DebugString() const
+    {
+        for (const auto& [key, weight] : weights) Log::Warning(FormatText("{0}: {1}", KeyText(key), weight));
+    }
+
+private:
+    void AddFace(const Key& key, int value)
+    {
+        if (value != 0) AddFactor(key, static_cast<float>(value) * 0.01f);
+    }
+    void AddFactor(const Key& key, float value)
+    {
+        if (value > 0) weights[key] += value;
+    }
+    static std::string KeyText(const Key& key)
+    {
+        if constexpr (std::is_pointer_v<Key>)
+            return key->ToString();
+        else
+            return ToText(key);
+    }
+
+    OrderedMap<Key, float> weights;
+};

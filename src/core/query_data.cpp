@@ -1,0 +1,87 @@
+#include "core/query_data.h"
+
+#include "core/strings.h"
+
+#include <algorithm>
+#include <regex>
+
+QueryData QueryDataExtension::ToQueryData(std::string_view queryString, std::string_view appPlaceholder)
+{
+    if (queryString.find(QueryData::APP_DELIMITER) != std::string_view::npos) {
+        const auto parts = StringManipulationExtension::Split(StringManipulationExtension::TrimHard(queryString),
+                                                              QueryData::APP_DELIMITER);
+        return {std::string(parts[0]), ToQueryClauseList(parts[1])};
+    }
+    const bool hasClauses = queryString.find(QueryData::CLAUSE_ASSIGNEE) != std::string_view::npos;
+    return {std::string(hasClauses ? appPlaceholder : queryString), ToQueryClauseList(queryString)};
+}
+
+std::vector<QueryClauseData> QueryDataExtension::ToQueryClauseList(std::string_view queryClauseString)
+{
+    std::vector<QueryClauseData> clauses;
+    const auto text = StringManipulationExtension::TrimHard(queryClauseString);
+    for (const auto segment : StringManipulationExtension::Split(text, QueryData::CLAUSE_DELIMITER))
+        clauses.push_back(ToQueryClauseData(segment));
+    return clauses;
+}
+
+QueryClauseData QueryDataExtension::ToQueryClauseData(std::string_view queryClauseStringSegment)
+{
+    const auto parts = StringManipulationExtension::Split(queryClauseStringSegment, QueryData::CLAUSE_ASSIGNEE);
+    return {std::string(parts[0]), std::string(parts.size() > 1 ? parts[1] : parts[0])};
+}
+
+std::vector<QueryData> QueryDataExtension::ToQueryDataList(const std::vector<std::string>& queryStrings,
+                                                           const std::string& filter)
+{
+    std::vector<QueryData> list;
+    const std::regex expression(filter);
+    for (const std::string& text : queryStrings)
+        if (!text.empty() && (filter.empty() || !std::regex_search(text, expression)))
+            list.push_back(ToQueryData(text, "None"));
+    return list;
+}
+
+std::string QueryDataExtension::ToQueryString(const QueryData& query)
+{
+    const std::string clauses = ToQueryClauseString(query.clauseData);
+    return clauses.empty() ? query.app : query.app + QueryData::APP_DELIMITER + clauses;
+}
+
+std::string QueryDataExtension::ToQueryClauseString(const std::vector<QueryClauseData>& clauseData)
+{
+    std::string text;
+    for (const auto& clause : clauseData) {
+        if (&clause != &clauseData.front()) text += QueryData::CLAUSE_DELIMITER;
+        text += clause.key + QueryData::CLAUSE_ASSIGNEE + clause.value;
+    }
+    return text;
+}
+
+QueryData QueryDataExtension::ToQueryData(const OrderedMap<std::string, std::string>& dictionary)
+{
+    QueryData query;
+    for (const auto& [key, value] : dictionary) {
+        if (key == QueryData::APP_KEY)
+            query.app = value;
+        else
+            query.clauseData.push_back({key, value});
+    }
+    return query;
+}
+
+std::vector<QueryClauseData>
+QueryDataExtension::ToQueryClauseList(const OrderedMap<std::string, std::string>& dictionary)
+{
+    std::vector<QueryClauseData> clauses;
+    for (const auto& [key, value] : dictionary) clauses.push_back({key, value});
+    return clauses;
+}
+
+OrderedMap<std::string, std::string> QueryDataExtension::ToDictionary(const QueryData& query)
+{
+    OrderedMap<std::string, std::string> dictionary;
+    if (!query.app.empty()) dictionary.Add(std::string(QueryData::APP_KEY), query.app);
+    for (const auto& clause : query.clauseData) dictionary.Add(clause.key, clause.value);
+    return dictionary;
+}

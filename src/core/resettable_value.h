@@ -1,0 +1,42 @@
+// A default and what overrides it. Every change of either is told, with the value that then counts.
+#pragma once
+
+#include "core/arithmetic.h"
+#include "core/format.h"
+#include "platform/event.h"
+
+template <class T>
+class ResettableValue {
+public:
+    explicit ResettableValue(T defaultValue = {}) : standard(defaultValue), overriding(std::move(defaultValue)) {}
+
+    Event<T> onChange;
+
+    const T& defaultValue() const { return standard; }
+    const T& overrideValue() const { return overriding; }
+    const T& value() const { return overriding; }
+
+    void SetDefaultValue(T value) { Set(standard, std::move(value)); }
+    void SetOverrideValue(T value) { Set(overriding, std::move(value)); }
+    void SetValue(T value) { SetOverrideValue(std::move(value)); }
+    void Reset() { SetOverrideValue(standard); }
+    void Reset(T defaultValue)
+    {
+        SetDefaultValue(defaultValue);
+        SetOverrideValue(std::move(defaultValue));
+    }
+    // Raises onChange though nothing changed.
+    void Refresh() { onChange.Raise(overriding); }
+
+    std::string ToString() const { return FormatText("default: {0}, current: {1}", standard, overriding); }
+
+private:
+    void Set(T& field, T value)
+    {
+        if (AreEqual(field, value)) return;
+        field = std::move(value);
+        Refresh();
+    }
+
+    T standard, overriding;
+};

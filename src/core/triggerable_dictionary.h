@@ -1,0 +1,56 @@
+// A view of a map that belongs to a saved record. Whoever owns the record listens, and saves it: every
+// write that adds or changes a value is told, one that changes nothing is not.
+#pragma once
+
+#include "core/arithmetic.h"
+#include "core/ordered_map.h"
+#include "platform/event.h"
+
+#include <string>
+#include <variant>
+
+template <class Key, class Value>
+class TriggerableDictionary {
+public:
+    using Map = OrderedMap<Key, Value>;
+    using Lookup = typename Map::Lookup;
+
+    // The map has to outlive the view.
+    explicit TriggerableDictionary(Map& snapshot, Event<>::Listener listener = {}) : snapshot(&snapshot)
+    {
+        if (listener) onChangeEvent.Add(std::move(listener));
+    }
+
+    Event<> onChangeEvent;
+
+    bool ContainsKey(const Lookup& key) const { return snapshot->Contains(key); }
+    bool ContainsValue(const Value& value) const
+    {
+        for (const auto& entry : *snapshot)
+            if (AreEqual(entry.second, value)) return true;
+        return false;
+    }
+    int Count() const { return static_cast<int>(snapshot->size()); }
+
+    // Reading never adds the key.
+    Value Get(const Lookup& key, Value defaultValue = {}) const
+    {
+        const Value* value = snapshot->Find(key);
+        return value ? *value : defaultValue;
+    }
+    void Set(const Lookup& key, Value value)
+    {
+        const Value* old = snapshot->Find(key);
+        if (old && AreEqual(*old, value)) return;
+        snapshot->Set(key, std::move(value));
+        onChangeEvent.Raise();
+    }
+
+private:
+    Map* snapshot;
+};
+
+// Text keys and values of any kind that a record can hold.
+using TriggerableHashtable =
+    TriggerableDictionary<std::string,
+                          std::variant<std::monostate, bool, int, std::int64_t, float, double, std::string>>;
