@@ -62,7 +62,7 @@ def stages():
         "context": "Lobby", "quality": "Normal", "idx": 0, "difficulty": 1, "mode": "Base",
         "key_title": "Stage_City_Title", "key_description": "Stage_City_Description",
         "ticket_model": TICKET, "ticket_amount": 0,
-        "scene_bgm": "City", "scene_pathway": "Path_City", "scene_background": "Field_City", "app_background": "City",
+        "scene_bgm": "Lobby", "scene_pathway": "Path_City", "scene_background": "Field_City", "app_background": "City",
     }
     for quality, quality_name in enumerate(QUALITIES):
         for chapter, (name, guest) in enumerate(CHAPTERS.items()):
@@ -73,7 +73,7 @@ def stages():
                     "difficulty": difficulty_of(quality, index), "mode": "Defence",
                     "key_title": f"Stage_{name}_Title", "key_description": f"Stage_{name}_Description",
                     "ticket_model": TICKET, "ticket_amount": 1,
-                    "scene_bgm": "Boss" if stage == STAGES_IN_CHAPTER else "Battle",
+                    "scene_bgm": "Battle",
                     "scene_pathway": "Path_Wall", "scene_background": f"Field_{name}", "app_background": "Battle",
                     "enemy_model": name, "enemy_phase_timer": SECONDS_IN_WAVE,
                 }
