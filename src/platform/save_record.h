@@ -65,35 +65,35 @@ concept RecordMap = requires(Map& map, typename Map::Entry& entry)
 };
 
 template <class T>
-void WriteValue(RecordWriter& writer, const T& value)
+void WriteRecordValue(RecordWriter& writer, const T& value)
 {
     if constexpr (NamedEnum<T>) {
         writer.WriteEnum(static_cast<int>(value));
     } else if constexpr (RecordMap<T>) {
         writer.WriteCount(value.size());
         for (const auto& [key, element] : value) {
-            WriteValue(writer, key);
-            WriteValue(writer, element);
+            WriteRecordValue(writer, key);
+            WriteRecordValue(writer, element);
         }
     } else if constexpr (requires { value.VisitFields([](const char*, auto) {}); }) {
-        ForEachField(value, [&](const char*, const auto& field) { WriteValue(writer, field); });
+        ForEachField(value, [&](const char*, const auto& field) { WriteRecordValue(writer, field); });
     } else {
         writer.Write(value);
     }
 }
 
 template <class T>
-void WriteValue(RecordWriter& writer, const std::vector<T>& value)
+void WriteRecordValue(RecordWriter& writer, const std::vector<T>& value)
 {
     writer.WriteCount(value.size());
-    for (const T& element : value) WriteValue(writer, element);
+    for (const T& element : value) WriteRecordValue(writer, element);
 }
 
 template <class T>
-bool ReadValue(RecordReader& reader, std::vector<T>& value);
+bool ReadRecordValue(RecordReader& reader, std::vector<T>& value);
 
 template <class T>
-bool ReadValue(RecordReader& reader, T& value)
+bool ReadRecordValue(RecordReader& reader, T& value)
 {
     if constexpr (NamedEnum<T>) {
         int number = 0;
@@ -107,14 +107,14 @@ bool ReadValue(RecordReader& reader, T& value)
         for (; count > 0; --count) {
             std::remove_const_t<typename T::Entry::first_type> key{};
             typename T::Entry::second_type element{};
-            if (!ReadValue(reader, key) || !ReadValue(reader, element) || map.Contains(key)) return false;
+            if (!ReadRecordValue(reader, key) || !ReadRecordValue(reader, element) || map.Contains(key)) return false;
             map.Add(std::move(key), std::move(element));
         }
         value = std::move(map);
         return true;
     } else if constexpr (requires { value.VisitFields([](const char*, auto) {}); }) {
         bool isRead = true;
-        ForEachField(value, [&](const char*, auto& field) { isRead = isRead && ReadValue(reader, field); });
+        ForEachField(value, [&](const char*, auto& field) { isRead = isRead && ReadRecordValue(reader, field); });
         return isRead;
     } else {
         return reader.Read(value);
@@ -122,14 +122,14 @@ bool ReadValue(RecordReader& reader, T& value)
 }
 
 template <class T>
-bool ReadValue(RecordReader& reader, std::vector<T>& value)
+bool ReadRecordValue(RecordReader& reader, std::vector<T>& value)
 {
     std::size_t count = 0;
     if (!reader.ReadCount(count)) return false;
     std::vector<T> list;
     for (; count > 0; --count) {
         T element{};
-        if (!ReadValue(reader, element)) return false;
+        if (!ReadRecordValue(reader, element)) return false;
         list.push_back(std::move(element));
     }
     value = std::move(list);
@@ -140,7 +140,7 @@ template <class T>
 std::string ToRecord(const T& value)
 {
     RecordWriter writer;
-    WriteValue(writer, value);
+    WriteRecordValue(writer, value);
     return std::move(writer.bytes);
 }
 
@@ -149,5 +149,5 @@ template <class T>
 bool FromRecord(std::string_view record, T& value)
 {
     RecordReader reader(record);
-    return ReadValue(reader, value) && reader.isAtEnd();
+    return ReadRecordValue(reader, value) && reader.isAtEnd();
 }

@@ -1,0 +1,23 @@
+// What ties an ability to its caster. The system saves none, but the record exists.
+#pragma once
+
+#include "abilities/ability_enums.h"
+#include "core/format.h"
+#include "data/instance_data.h"
+
+class AbilityReference;
+
+class AbilitySnapshot : public InstanceSnapshot {
+public:
+    std::string model;
+    std::string casterSID;
+    AbilityType type = AbilityType::None; // the slot it fills in its caster
+
+    AbilitySnapshot() = default;
+    explicit AbilitySnapshot(const AbilityReference& reference);
+
+    FIELDS(_SID, MID, model, casterSID, type, is_new, timestamp_created, timestamp_modified)
+
+protected:
+    std::string GetSID() const override { return FormatText("{0}_{1}", model, casterSID); }
+};

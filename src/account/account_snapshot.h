@@ -1,0 +1,20 @@
+// The account's own saved record: everything about the player that no table holds, by key.
+#pragma once
+
+#include "core/ordered_map.h"
+#include "platform/fields.h"
+
+#include <cstdint>
+#include <string>
+
+struct AccountSnapshot {
+    std::string ID; // of the account that owns the record
+    OrderedMap<std::string, bool> data_bool;
+    OrderedMap<std::string, int> data_int;
+    OrderedMap<std::string, std::int64_t> data_long;
+    OrderedMap<std::string, float> data_float;
+    OrderedMap<std::string, double> data_double;
+    OrderedMap<std::string, std::string> data_string;
+
+    FIELDS(ID, data_bool, data_int, data_long, data_float, data_double, data_string)
+};

@@ -1,0 +1,26 @@
+// How much the player holds, and has held, of one currency or material.
+#pragma once
+
+#include "data/instance_data.h"
+
+#include <cstdint>
+
+class AssetReference;
+
+class AssetSnapshot : public InstanceSnapshot {
+public:
+    std::string model;
+    std::int64_t amount_current = 0;
+    std::int64_t amount_max = 0; // the most ever held
+    std::string recent_free_asset_time;
+    std::int64_t total_amount = 0, total_consume = 0;
+
+    AssetSnapshot() = default;
+    explicit AssetSnapshot(const AssetReference& reference);
+
+    FIELDS(model, amount_current, amount_max, recent_free_asset_time, total_amount, total_consume, MID, _SID, is_new,
+           timestamp_created, timestamp_modified)
+
+protected:
+    std::string GetSID() const override { return model; }
+};

@@ -1,0 +1,29 @@
+// The saved state of one collection.
+#pragma once
+
+#include "data/instance_data.h"
+
+#include <vector>
+
+class CollectionReference;
+
+struct CollectionItemSnapshot {
+    std::string model;
+    int count = 0;
+
+    FIELDS(model, count)
+};
+
+class CollectionSnapshot : public InstanceSnapshot {
+public:
+    std::string model;
+    std::vector<CollectionItemSnapshot> content; // not saved
+
+    CollectionSnapshot() = default;
+    explicit CollectionSnapshot(const CollectionReference& reference);
+
+    FIELDS(_SID, MID, model, is_new, timestamp_created, timestamp_modified)
+
+protected:
+    std::string GetSID() const override { return model; }
+};

@@ -1,0 +1,21 @@
+// One entry of the player's log.
+#pragma once
+
+#include "core/format.h"
+#include "data/instance_data.h"
+
+class LogReference;
+
+class LogSnapshot : public InstanceSnapshot {
+public:
+    std::string model; // the kind of entry
+    std::string guid;
+
+    LogSnapshot() = default;
+    explicit LogSnapshot(const LogReference& reference);
+
+    FIELDS(_SID, MID, model, guid, is_new, timestamp_created, timestamp_modified)
+
+protected:
+    std::string GetSID() const override { return FormatText("{0}_{1}_{2}", timestamp_created, model, guid); }
+};

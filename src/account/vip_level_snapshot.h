@@ -1,0 +1,21 @@
+// Whether the rewards of a VIP level have been paid.
+#pragma once
+
+#include "data/instance_data.h"
+
+class VipLevelReference;
+
+class VipLevelSnapshot : public InstanceSnapshot {
+public:
+    std::string model;
+    int level = 0;
+    bool is_complete = false;
+
+    VipLevelSnapshot() = default;
+    explicit VipLevelSnapshot(const VipLevelReference& reference);
+
+    FIELDS(model, level, is_complete, MID, _SID, is_new, timestamp_created, timestamp_modified)
+
+protected:
+    std::string GetSID() const override { return model; }
+};

@@ -1,0 +1,15 @@
+// The terms under which something is named and described, and the colour of its name.
+#pragma once
+
+#include "platform/fields.h"
+
+#include <string>
+
+struct TranslationData {
+    std::string title;
+    std::string description;
+    std::string color = "ffffff";
+
+    FIELDS(title, description, color)
+    bool operator==(const TranslationData&) const = default;
+};

@@ -1,0 +1,20 @@
+// Whether the player knows a recipe for an item.
+#pragma once
+
+#include "data/instance_data.h"
+
+class ItemRecipeReference;
+
+class ItemRecipeSnapshot : public InstanceSnapshot {
+public:
+    std::string model;
+    bool isUnlocked = false;
+
+    ItemRecipeSnapshot() = default;
+    explicit ItemRecipeSnapshot(const ItemRecipeReference& reference);
+
+    FIELDS(model, isUnlocked, MID, _SID, is_new, timestamp_created, timestamp_modified)
+
+protected:
+    std::string GetSID() const override { return model; }
+};

@@ -1,0 +1,32 @@
+// The saved state of one message in the postbox.
+#pragma once
+
+#include "core/format.h"
+#include "data/icon_data.h"
+#include "data/instance_data.h"
+#include "data/translation_data.h"
+#include "items/chest_content.h"
+#include "platform/clock.h"
+
+class MessageReference;
+
+class MessageSnapshot : public InstanceSnapshot {
+public:
+    std::string model;
+    std::string guid;
+    IconData icon;
+    bool useChestIcon = false; // the chest's icon, with the content's amount beside it
+    TranslationData translation;
+    std::string chest_model; // the chest that delivers the content
+    ChestContent content;
+    DateTime receiveTime = {}; // local
+
+    MessageSnapshot() = default;
+    explicit MessageSnapshot(const MessageReference& reference);
+
+    FIELDS(model, guid, icon, useChestIcon, translation, chest_model, content, receiveTime, MID, _SID, is_new,
+           timestamp_created, timestamp_modified)
+
+protected:
+    std::string GetSID() const override { return FormatText("{0}_{1}", model, guid); }
+};

@@ -1,0 +1,20 @@
+// Whether the player knows a recipe for a unit.
+#pragma once
+
+#include "data/instance_data.h"
+
+class UnitRecipeReference;
+
+class UnitRecipeSnapshot : public InstanceSnapshot {
+public:
+    std::string model;
+    bool isUnlocked = false;
+
+    UnitRecipeSnapshot() = default;
+    explicit UnitRecipeSnapshot(const UnitRecipeReference& reference);
+
+    FIELDS(model, isUnlocked, MID, _SID, is_new, timestamp_created, timestamp_modified)
+
+protected:
+    std::string GetSID() const override { return model; }
+};

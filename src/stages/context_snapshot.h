@@ -1,0 +1,30 @@
+// How far the player has come in one game mode.
+#pragma once
+
+#include "core/ordered_map.h"
+#include "data/instance_data.h"
+#include "stages/stage_enums.h"
+
+#include <cstdint>
+
+class ContextReference;
+
+class ContextSnapshot : public InstanceSnapshot {
+public:
+    std::string model;  // the mode's name
+    bool state = false; // open to the player
+    int stage_idx_current = 0, stage_idx_min = 0;
+    int stage_idx_max = 0; // the furthest, at `stage_quality_max`
+    std::int64_t stage_idx_total = 0;
+    StageQuality stage_quality_current = StageQuality::Normal, stage_quality_max = StageQuality::Normal;
+    OrderedMap<std::string, std::int64_t> reward_reentry; // amounts still to be paid, by asset
+
+    ContextSnapshot() = default;
+    explicit ContextSnapshot(const ContextReference& reference);
+
+    FIELDS(model, state, stage_idx_current, stage_idx_min, stage_idx_max, stage_idx_total, stage_quality_current,
+           stage_quality_max, reward_reentry, MID, _SID, is_new, timestamp_created, timestamp_modified)
+
+protected:
+    std::string GetSID() const override { return model; }
+};

@@ -1,0 +1,32 @@
+// The saved state of one deck: which units stand in its slots.
+#pragma once
+
+#include "core/format.h"
+#include "data/instance_data.h"
+#include "stages/stage_enums.h"
+#include "units/unit_enums.h"
+
+#include <vector>
+
+class DeckReference;
+
+class DeckSnapshot : public InstanceSnapshot {
+public:
+    UnitFactionName faction = UnitFactionName::None;
+    ContextName context = ContextName::None;
+    UnitCategoryName category = UnitCategoryName::None;
+    int idx = 0;
+    std::vector<std::string> slot; // SIDs of units, "None" for an empty slot
+    bool is_enable = false;
+
+    DeckSnapshot() = default;
+    DeckSnapshot(const DeckReference& reference, UnitFactionName faction);
+
+    FIELDS(_SID, MID, faction, context, category, idx, slot, is_enable, is_new, timestamp_created, timestamp_modified)
+
+protected:
+    std::string GetSID() const override
+    {
+        return FormatText("{0}_{1}_{2}_{3}-{4}", faction, context, category, idx, timestamp_created);
+    }
+};

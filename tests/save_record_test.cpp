@@ -1,0 +1,142 @@
+// Every saved type reads back what it wrote, in the order that old saves have.
+#include "abilities/ability_snapshot.h"
+#include "account/account_snapshot.h"
+#include "account/achievement_snapshot.h"
+#include "account/asset_snapshot.h"
+#include "account/collection_snapshot.h"
+#include "account/coupon_snapshot.h"
+#include "account/dialog_snapshot.h"
+#include "account/dispatch_snapshot.h"
+#include "account/log_snapshot.h"
+#include "account/vip_level_snapshot.h"
+#include "items/black_market_product.h"
+#include "items/chest_snapshot.h"
+#include "items/item_recipe_snapshot.h"
+#include "items/item_redice_snapshot.h"
+#include "items/item_set_snapshot.h"
+#include "items/item_snapshot.h"
+#include "items/message_snapshot.h"
+#include "items/product_snapshot.h"
+#include "items/unit_recipe_snapshot.h"
+#include "platform/save_record.h"
+#include "stages/context_snapshot.h"
+#include "stages/deck_snapshot.h"
+#include "ui/menu_snapshot.h"
+#include "units/formation_snapshot.h"
+#include "units/relic_snapshot.h"
+#include "units/unit_attribute_snapshot.h"
+#include "units/unit_faction_snapshot.h"
+#include "units/unit_snapshot.h"
+
+#include <gtest/gtest.h>
+#include <limits>
+
+namespace {
+// Gives every field a value that no other field has.
+struct Filler {
+    int next = 1;
+
+    void Fill(std::string& value) { value = "text " + std::to_string(next++); }
+    void Fill(bool& value) { value = true; }
+    void Fill(DateTime& value) { value = WallClock::FromTicks(WallClock::ticksAt1970 + 123'456'789'0000 * next++); }
+    template <class T>
+    requires std::is_arithmetic_v<T>
+    void Fill(T& value) { value = std::numeric_limits<T>::max() / static_cast<T>(next++); }
+    template <NamedEnum T>
+    void Fill(T& value)
+    {
+        value = EnumList<T>().back().value;
+    }
+    template <class T>
+    void Fill(std::vector<T>& value)
+    {
+        value.resize(3);
+        for (std::size_t i = 0; i < value.size(); ++i) {
+            T element{};
+            Fill(element);
+            value[i] = element;
+        }
+    }
+    template <class Key, class Value>
+    void Fill(OrderedMap<Key, Value>& value)
+    {
+        for (int i = 0; i < 3; ++i) {
+            Key key{};
+            Fill(key);
+            Fill(value[key]);
+        }
+    }
+    template <class T>
+    requires requires(T& record)
+    {
+        record.VisitFields([](const char*, auto) {});
+    }
+    void Fill(T& record)
+    {
+        ForEachField(record, [this](const char*, auto& field) { Fill(field); });
+    }
+};
+
+template <class T>
+std::string Names()
+{
+    std::string names;
+    const T sample{};
+    ForEachField(sample, [&](const char* name, const auto&) { names += std::string(names.empty() ? "" : " ") + name; });
+    return names;
+}
+
+template <class... Types>
+void ExpectReadBack()
+{
+    const auto check = []<class T>(T value) {
+        Filler().Fill(value);
+        const std::string record = ToRecord(value);
+        T read;
+        EXPECT_TRUE(FromRecord(record, read)) << Names<T>();
+        EXPECT_EQ(ToRecord(read), record) << Names<T>();
+        EXPECT_FALSE(FromRecord(record + "b", read)) << Names<T>();
+        EXPECT_FALSE(FromRecord(std::string_view(record).substr(0, record.size() / 2), read)) << Names<T>();
+        EXPECT_TRUE(FromRecord(ToRecord(T()), read)) << Names<T>();
+    };
+    (check(Types()), ...);
+}
+}
+
+TEST(SaveRecord, EverySavedTypeReadsBack)
+{
+    ExpectReadBack<UnitSnapshot, UnitFactionSnapshot, UnitAttributeSnapshot, FormationSnapshot, RelicSnapshot,
+                   AbilitySnapshot, AccountSnapshot, AchievementSnapshot, AssetSnapshot, CollectionSnapshot,
+                   CollectionItemSnapshot, CouponSnapshot, DialogSnapshot, DispatchSnapshot, LogSnapshot,
+                   VipLevelSnapshot, ItemSnapshot, ItemSetSnapshot, ItemRecipeSnapshot, ItemRediceSnapshot,
+                   UnitRecipeSnapshot, ChestSnapshot, MessageSnapshot, ProductSnapshot, BlackMarketProduct,
+                   ContextSnapshot, DeckSnapshot, MenuSnapshot>();
+}
+
+// Records carry no names: a change here makes the saves of all players unreadable.
+TEST(SaveRecord, OrderOfFieldsIsTheFormat)
+{
+    const std::string own = " MID _SID is_new timestamp_created timestamp_modified";
+    const std::string end = " is_new timestamp_created timestamp_modified";
+    EXPECT_EQ(Names<UnitSnapshot>(), "model guid is_locked star grade level equip is_writable faction_name" + own);
+    EXPECT_EQ(Names<UnitFactionSnapshot>(), "model equip deckIndex count_kill" + own);
+    EXPECT_EQ(Names<UnitRaceSnapshot>(), "_SID MID model count_kill" + end);
+    EXPECT_EQ(Names<AssetSnapshot>(),
+              "model amount_current amount_max recent_free_asset_time total_amount total_consume" + own);
+    EXPECT_EQ(Names<ItemSnapshot>(), "model guid is_locked star grade level value mainOptionModel uniqueOptionModel "
+                                     "subOptionModels" +
+                                         own);
+    EXPECT_EQ(Names<ContextSnapshot>(), "model state stage_idx_current stage_idx_min stage_idx_max stage_idx_total "
+                                        "stage_quality_current stage_quality_max reward_reentry" +
+                                            own);
+    EXPECT_EQ(Names<DeckSnapshot>(), "_SID MID faction context category idx slot is_enable" + end);
+    EXPECT_EQ(Names<AchievementSnapshot>(),
+              "_SID MID model group_idx history is_available is_complete reward_state reward_index" + end);
+    EXPECT_EQ(Names<AccountSnapshot>(), "ID data_bool data_int data_long data_float data_double data_string");
+
+    FormationSnapshot formation, read;
+    formation.is_new_formation = formation.is_new = true;
+    ASSERT_TRUE(FromRecord(ToRecord(formation), read));
+    EXPECT_TRUE(read.is_new_formation);
+    EXPECT_FALSE(read.is_new);
+}
