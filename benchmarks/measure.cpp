@@ -1,0 +1,105 @@
+#include "measure.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <vector>
+
+namespace {
+constexpr double secondsForEach = 0.5;
+constexpr int fewestRounds = 5;
+
+std::vector<void (*)()>& Measures()
+{
+    static std::vector<void (*)()> measures;
+    return measures;
+}
+
+bool isTooSlow = false;
+
+double SecondsOf(const std::function<void()>& work)
+{
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+std::string Time(double seconds)
+{
+    char text[32];
+    if (seconds >= 0.1)
+        std::snprintf(text, sizeof text, "%.2f s", seconds);
+    else if (seconds >= 1e-4)
+        std::snprintf(text, sizeof text, "%.2f ms", seconds * 1e3);
+    else
+        std::snprintf(text, sizeof text, "%.2f us", seconds * 1e6);
+    return text;
+}
+
+void PrintRow(const std::string& name, const std::string& ours, const std::string& bare, const std::string& ratio,
+              const std::string& atMost, bool isWithin)
+{
+    std::printf("%-44s %10s %10s %7s %8s%s\n", name.c_str(), ours.c_str(), bare.c_str(), ratio.c_str(), atMost.c_str(),
+                isWithin ? "" : "  TOO SLOW");
+    std::fflush(stdout);
+    isTooSlow |= !isWithin;
+}
+
+std::string Ratio(double ratio)
+{
+    char text[32];
+    std::snprintf(text, sizeof text, "%.2f x", ratio);
+    return text;
+}
+}
+
+MeasureRegistration::MeasureRegistration(void (*measure)())
+{
+    Measures().push_back(measure);
+}
+
+void Compare(const std::string& name, double atMost, const std::function<void()>& ours,
+             const std::function<void()>& bare, const std::function<void()>& tidy)
+{
+    // In turns, so that whatever else the machine does meets both alike; the quickest round of each counts.
+    double bestOurs = 1e9, bestBare = 1e9, spent = 0;
+    for (int round = 0; round < fewestRounds || spent < 2 * secondsForEach; ++round) {
+        const double secondsOurs = SecondsOf(ours);
+        if (tidy) tidy();
+        const double secondsBare = SecondsOf(bare);
+        if (tidy) tidy();
+        if (round == 0) continue; // fills the caches
+        bestOurs = std::min(bestOurs, secondsOurs);
+        bestBare = std::min(bestBare, secondsBare);
+        spent += secondsOurs + secondsBare;
+    }
+    const double ratio = bestOurs / bestBare;
+    PrintRow(name, Time(bestOurs), Time(bestBare), Ratio(ratio), Ratio(atMost), ratio <= atMost);
+}
+
+void CompareWithLimit(const std::string& name, double atMostSeconds, const std::function<void()>& ours)
+{
+    double best = 1e9;
+    for (int round = 0; round < fewestRounds; ++round) best = std::min(best, SecondsOf(ours));
+    PrintRow(name, Time(best), "-", "-", Time(atMostSeconds), best <= atMostSeconds);
+}
+
+int main()
+{
+    PrintRow("measure", "ours", "bare", "ratio", "at most", true);
+    bool isAllWell = true;
+    for (const auto measure : Measures()) {
+        const pid_t child = fork();
+        if (child == 0) {
+            measure();
+            _exit(isTooSlow ? 1 : 0);
+        }
+        int status = 0;
+        waitpid(child, &status, 0);
+        if (WIFSIGNALED(status)) std::printf("a measure ended with signal %d\n", WTERMSIG(status));
+        isAllWell &= WIFEXITED(status) && WEXITSTATUS(status) == 0;
+    }
+    return isAllWell ? 0 : 1;
+}
