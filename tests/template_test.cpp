@@ -19,8 +19,10 @@ std::string heard;
 
 class Palette : public DataAsset {
     CLASS(Palette, DataAsset)
-    FIELDS(accent, steps)
+    FIELDS(accent, steps, screen, next)
     HANDLERS(Mix)
+    Ref<SceneObject> screen;
+    Ref<Palette> next;
     Color accent;
     std::vector<int> steps;
     int stepsWhenItWoke = 0;
@@ -178,6 +180,19 @@ TEST_F(TemplateTest, RecordsStandInsideTheirOwner)
     ASSERT_EQ(shelf.jars[0].lids.size(), 2u);
     EXPECT_EQ(shelf.jars[0].lids[0].color, LampColor::Green);
     EXPECT_EQ(shelf.jars[1].owner.Get(), copy.Child("Keeper"));
+}
+
+TEST_F(TemplateTest, FilesMayPointAtEachOther)
+{
+    Write("Palettes/Dusk.xml", R"(<Palette screen="UI/Street" next="Palettes/Dawn"/>)");
+    Write("Palettes/Dawn.xml", R"(<Palette next="Palettes/Dusk"/>)");
+    Write("UI/Street.xml", R"(<Object><Lamp palette="Palettes/Dusk"/></Object>)");
+    const SceneObject* street = Resources::Template("UI/Street");
+    EXPECT_EQ(Errors(), std::vector<std::string>());
+    const Palette& dusk = *street->Get<Lamp>()->palette;
+    EXPECT_EQ(dusk.screen.Get(), street);
+    EXPECT_EQ(dusk.next->next.Get(), &dusk);
+    EXPECT_EQ(Clone(*street).Get<Lamp>()->palette.Get(), &dusk);
 }
 
 TEST_F(TemplateTest, EachMistakeIsALineWithItsPlace)

@@ -18,7 +18,7 @@ namespace files = std::filesystem;
 struct Cache {
     std::unordered_map<std::string, std::unique_ptr<SceneObject>> templates; // none for a broken one
     std::unordered_map<std::string, Ref<DataAsset>> assets;
-    std::vector<std::string> loading; // templates and assets whose fields are being read
+    std::unordered_map<std::string, SceneObject*> unfinished; // templates whose fields are being read
     std::vector<std::pair<std::string, std::function<void(const SceneObject*)>>> waiting;
     std::string folder;
 };
@@ -48,19 +48,14 @@ std::optional<std::string> ReadFile(const std::string& path)
     return std::string(std::istreambuf_iterator<char>(file), {});
 }
 
-// Reads a file and has `read` make something of it. Its mistakes go to the log.
-template <class Read>
-void Load(const std::string& path, const char* kind, Read read)
+// The name that a template or asset has when its file gives none.
+std::string LastName(const std::string& path)
 {
-    auto& loading = AllOf().loading;
-    const auto text = Resources::Text(path);
-    if (!text) return;
-    if (std::find(loading.begin(), loading.end(), path) != loading.end())
-        return Log::Error(Resources::FileName(path) + ": this " + kind + " needs itself");
-    loading.push_back(path);
-    std::vector<std::string> problems;
-    read(*text, Resources::FileName(path), problems);
-    loading.pop_back();
+    return path.substr(path.rfind('/') + 1);
+}
+
+void Report(const std::vector<std::string>& problems)
+{
     for (const auto& problem : problems) Log::Error(problem);
 }
 
@@ -105,27 +100,35 @@ std::optional<std::string> Resources::Text(const std::string& path)
 
 const SceneObject* Resources::Template(const std::string& path)
 {
-    auto& templates = AllOf().templates;
-    const auto known = templates.find(path);
-    if (known != templates.end()) return known->second.get();
+    auto& cache = AllOf();
+    if (const auto known = cache.templates.find(path); known != cache.templates.end()) return known->second.get();
+    if (const auto known = cache.unfinished.find(path); known != cache.unfinished.end()) return known->second;
+    const auto text = Text(path);
     std::unique_ptr<SceneObject> made;
-    Load(path, "template", [&](const std::string& text, const std::string& file, std::vector<std::string>& problems) {
-        made = Template::Read(text, file, problems);
-    });
-    if (made && made->name.empty()) made->name = path.substr(path.rfind('/') + 1);
-    return (templates[path] = std::move(made)).get();
+    std::vector<std::string> problems;
+    if (text)
+        made = ::Template::Read(*text, FileName(path), problems, [&](SceneObject& object) {
+            if (object.name.empty()) object.name = LastName(path);
+            cache.unfinished[path] = &object;
+        });
+    cache.unfinished.erase(path);
+    Report(problems);
+    return (cache.templates[path] = std::move(made)).get();
 }
 
 DataAsset* Resources::FindAsset(const std::string& path)
 {
-    Ref<DataAsset>& known = AllOf().assets[path];
-    if (known) return known;
-    DataAsset* made = nullptr;
-    Load(path, "asset", [&](const std::string& text, const std::string& file, std::vector<std::string>& problems) {
-        made = Template::ReadAsset(text, file, problems);
+    auto& assets = AllOf().assets;
+    if (const auto known = assets.find(path); known != assets.end() && known->second) return known->second;
+    const auto text = Text(path);
+    if (!text) return nullptr;
+    std::vector<std::string> problems;
+    DataAsset* made = ::Template::ReadAsset(*text, FileName(path), problems, [&](DataAsset& asset) {
+        if (asset.name.empty()) asset.name = LastName(path);
+        assets[path] = &asset;
     });
-    if (made && made->name.empty()) made->name = path.substr(path.rfind('/') + 1);
-    return AllOf().assets[path] = made;
+    Report(problems);
+    return made;
 }
 
 Object* FindAssetForField(std::string_view path, FieldContext& context)

@@ -6,6 +6,8 @@
 
 class Scenes {
 public:
+    static constexpr const char* first = "Start"; // the game begins with it
+
     // In place of everything that stands now: all objects but the permanent ones are destroyed with this
     // call, and the new scene comes with the next frame, when they are gone.
     static void Load(const std::string& name);

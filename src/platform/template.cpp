@@ -81,7 +81,8 @@ class TemplateReader {
 public:
     explicit TemplateReader(std::vector<std::string>& problems) : problems(problems) {}
 
-    std::unique_ptr<SceneObject> ReadTop(std::string_view text, const std::string& fileName)
+    std::unique_ptr<SceneObject> ReadTop(std::string_view text, const std::string& fileName,
+                                         const std::function<void(SceneObject&)>& onMade)
     {
         SourceFile& file = files.emplace_back();
         if (!file.Parse(text, fileName, problems)) return nullptr;
@@ -96,6 +97,7 @@ public:
         top = made.get();
         Arguments none;
         ReadObject(*top, element, file, none);
+        if (onMade) onMade(*top);
         SetFields();
         return made;
     }
@@ -366,22 +368,25 @@ std::unique_ptr<SceneObject> Template::NewTop()
 }
 
 std::unique_ptr<SceneObject> Template::Read(std::string_view text, const std::string& file,
-                                            std::vector<std::string>& problems)
+                                            std::vector<std::string>& problems,
+                                            const std::function<void(SceneObject&)>& onMade)
 {
-    return TemplateReader(problems).ReadTop(text, file);
+    return TemplateReader(problems).ReadTop(text, file, onMade);
 }
 
-DataAsset* Template::ReadAsset(std::string_view text, const std::string& fileName, std::vector<std::string>& problems)
+DataAsset* Template::ReadAsset(std::string_view text, const std::string& fileName, std::vector<std::string>& problems,
+                               const std::function<void(DataAsset&)>& onMade)
 {
     SourceFile file;
     if (!file.Parse(text, fileName, problems)) return nullptr;
     const pugi::xml_node element = file.document.document_element();
     const ClassInfo* type = ClassInfo::Find(element.name());
     if (!type || !type->make || !type->Is(DataAsset::StaticClass())) {
-        problems.push_back(file.Place(element.name()) + "there is no asset class '" + std::string(element.name()) +
-                           "'");
+        problems.push_back(file.Place(element.name()) + "there is no asset class '" + element.name() + "'");
         return nullptr;
     }
-    return &CreateAsset(*type,
-                        [&](DataAsset& asset) { TemplateReader(problems).ReadAssetFields(asset, element, file); });
+    return &CreateAsset(*type, [&](DataAsset& asset) {
+        if (onMade) onMade(asset);
+        TemplateReader(problems).ReadAssetFields(asset, element, file);
+    });
 }
