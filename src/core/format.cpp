@@ -248,6 +248,7 @@ std::string ToText(const FormatArgument& value, std::string_view format)
 {
     using Kind = FormatArgument::Kind;
     if (value.kind == Kind::Text) return std::string(value.text);
+    if (value.kind == Kind::Other) return value.formatOther(value.other, format);
     const bool isReal = value.kind == Kind::Single || value.kind == Kind::Double;
     if (isReal && std::isnan(value.real)) return "NaN";
     if (isReal && std::isinf(value.real)) return value.real < 0 ? "-Infinity" : "Infinity";

@@ -15,11 +15,20 @@
 #include <string_view>
 #include <vector>
 
-// One value to format: a text, a number, a flag ("True", "False") or an enumerator (its name). It
-// refers to the text it was made from.
+// A type that knows its own formats, such as a date (dates.h).
+template <class T>
+concept SelfFormatting = requires(const T& value, std::string_view format)
+{
+    {
+        FormatValue(value, format)
+        } -> std::same_as<std::string>;
+};
+
+// One value to format: a text, a number, a flag ("True", "False"), an enumerator (its name) or one
+// that formats itself. It refers to what it was made from.
 class FormatArgument {
 public:
-    enum class Kind { Text, Integer, Unsigned, Single, Double };
+    enum class Kind { Text, Integer, Unsigned, Single, Double, Other };
 
     FormatArgument(std::string_view text) : text(text) {}
     FormatArgument(const std::string& text) : text(text) {}
@@ -36,11 +45,19 @@ public:
     {
         if (text.empty()) *this = static_cast<int>(value);
     }
+    template <SelfFormatting T>
+    FormatArgument(const T& value)
+        : kind(Kind::Other), other(&value), formatOther([](const void* other, std::string_view format) {
+              return FormatValue(*static_cast<const T*>(other), format);
+          })
+    {}
 
     Kind kind = Kind::Text;
     std::string_view text;
     std::int64_t integer = 0;
     double real = 0;
+    const void* other = nullptr;
+    std::string (*formatOther)(const void* other, std::string_view format) = nullptr;
 };
 
 // A value in a number format; a text stays as it is. Without a format floats show up to 7 digits
