@@ -1,0 +1,199 @@
+"""The parts that all figures are drawn from: outlined shapes, limbs, glows, faces, bodies and weapons.
+
+A figure stands in a square of 256 units, feet on 246, its head around (130, 92), looking to the right.
+Every part returns SVG text; shapes inherit the dark outline of the group that `sheet` opens around them.
+"""
+OUTLINE = '#14162B'
+glows = []
+
+
+def mix(first, second, share):
+    parts = lambda colour: [int(colour[i:i + 2], 16) for i in (1, 3, 5)]
+    return '#' + ''.join(f'{round(a + (b - a) * share):02X}' for a, b in zip(parts(first), parts(second)))
+
+
+def dark(colour, share=.3):
+    return mix(colour, '#1B1E33', share)
+
+
+def light(colour, share=.35):
+    return mix(colour, '#FFF6E4', share)
+
+
+def number(value):
+    return f'{value:.1f}'.rstrip('0').rstrip('.')
+
+
+def edge(width):
+    return '' if width is None else ' stroke="none"' if width == 0 else f' stroke-width="{width}"'
+
+
+def path(d, fill, outline=None, opacity=None):
+    """A filled shape; outline None draws the usual edge, 0 none."""
+    clear = '' if opacity is None else f' fill-opacity="{opacity}"'
+    return f'<path d="{d}" fill="{fill}"{clear}{edge(outline)}/>\n'
+
+
+def oval(x, y, rx, ry, fill, outline=None, opacity=None):
+    clear = '' if opacity is None else f' fill-opacity="{opacity}"'
+    return f'<ellipse cx="{number(x)}" cy="{number(y)}" rx="{rx}" ry="{ry}" fill="{fill}"{clear}{edge(outline)}/>\n'
+
+
+def line(d, colour, width=4, opacity=None):
+    """A bare stroke, for details inside a shape."""
+    clear = '' if opacity is None else f' stroke-opacity="{opacity}"'
+    return f'<path d="{d}" fill="none" stroke="{colour}" stroke-width="{width}"{clear}/>\n'
+
+
+def limb(d, colour, width):
+    """A stroke with the outline around it: arms, legs, tails, shafts."""
+    return line(d, OUTLINE, width + 10) + line(d, colour, width)
+
+
+def place(x, y, body, turn=0, size=1, flip=False):
+    """Draws a part that was made around the origin."""
+    turned = f' rotate({turn})' if turn else ''
+    sized = f' scale({-size if flip else size} {size})' if size != 1 or flip else ''
+    return f'<g transform="translate({x} {y}){turned}{sized}">\n{body}</g>\n'
+
+
+def glow(x, y, radius, colour, strength=.8):
+    name = f'g{len(glows)}'
+    glows.append(f'<radialGradient id="{name}" gradientUnits="userSpaceOnUse" cx="{x}" cy="{y}" r="{radius}">'
+                 f'<stop offset="0" stop-color="{colour}" stop-opacity="{strength}"/>'
+                 f'<stop offset="1" stop-color="{colour}" stop-opacity="0"/></radialGradient>')
+    return f'<circle cx="{x}" cy="{y}" r="{radius}" fill="url(#{name})" stroke="none"/>\n'
+
+
+def flame(x, y, size=1, colour='#FF8A35', core='#FFE09A', outline=None):
+    """A flame standing on (x, y), 60 units high at size 1."""
+    def tongue(scale, base):
+        at = lambda a, b: f'{number(x + a * scale)} {number(base + b * scale)}'
+        return (f'M{at(2, -60)}C{at(6, -44)} {at(24, -36)} {at(24, -18)}C{at(24, -4)} {at(12, 0)} {at(0, 0)}'
+                f'C{at(-13, 0)} {at(-24, -6)} {at(-24, -19)}C{at(-24, -30)} {at(-16, -34)} {at(-13, -43)}'
+                f'C{at(-7, -40)} {at(0, -46)} {at(2, -60)}Z')
+    return path(tongue(size, y), colour, outline) + path(tongue(size * .5, y - 3 * size), core, 0)
+
+
+# Bodies
+HEAD = 'M84 94C84 62 104 48 131 48C160 48 178 64 178 94C178 122 158 137 132 137C104 137 84 122 84 94Z'
+
+
+def legs(trousers, boots, left=112, right=150, hip=196):
+    drawn = ''
+    for x in (left, right):
+        drawn += limb(f'M{x} {hip}V230', trousers, 17)
+        drawn += path(f'M{x - 14} 246V232Q{x - 12} 222 {x} 222Q{x + 20} 224 {x + 20} 246Z', boots)
+    return drawn
+
+
+def torso(colour, half=36, top=138, bottom=206):
+    shoulder = round(half * .82)
+    return (path(f'M{130 - shoulder} {top + 10}Q130 {top - 12} {130 + shoulder} {top + 10}L{130 + half} {bottom}'
+                 f'Q130 {bottom + 12} {130 - half} {bottom}Z', colour)
+            + path(f'M{130 - shoulder + 3} {top + 12}Q{130 - half + 8} {bottom - 20} {130 - half + 3} {bottom - 1}'
+                   f'Q{130 - half + 20} {bottom + 4} {130 - half + 20} {bottom + 4}L{130 - shoulder + 18} {top + 4}Z',
+                   dark(colour, .25), 0))
+
+
+def arm(d, sleeve, x, y, hand, width=16):
+    """A sleeve along d that ends in a hand at (x, y)."""
+    return limb(d, sleeve, width) + oval(x, y, 11, 10, hand)
+
+
+def eyes(colour=OUTLINE, near=126, far=158, y=100, ry=9, shine=True):
+    drawn = oval(near, y, 6.5, ry, colour, 0) + oval(far, y, 6, ry, colour, 0)
+    if shine:
+        drawn += oval(near + 2, y - 4, 2.4, 2.8, '#fff', 0) + oval(far + 2, y - 4, 2.4, 2.8, '#fff', 0)
+    return drawn
+
+
+def brows(colour, tilt=4, near=126, far=158, y=84):
+    """Tilt above 0 looks fierce, below 0 mild."""
+    return line(f'M{near - 9} {y - tilt // 2}L{near + 8} {y + tilt}M{far - 7} {y + tilt}L{far + 8} {y - tilt // 2}', colour, 5)
+
+
+def mouth(kind='smile', x=144, y=119, colour=OUTLINE):
+    shapes = {'smile': f'M{x - 8} {y}Q{x} {y + 8} {x + 9} {y - 1}', 'flat': f'M{x - 7} {y + 2}H{x + 8}',
+              'grim': f'M{x - 8} {y + 4}Q{x} {y - 3} {x + 9} {y + 3}', 'smirk': f'M{x - 7} {y + 2}Q{x + 4} {y + 5} {x + 11} {y - 4}'}
+    return line(shapes[kind], colour, 4)
+
+
+def head(skin, shape=HEAD, blush=True):
+    drawn = path(shape, skin)
+    drawn += path('M87 94C87 122 106 134 132 134C140 134 148 132 155 128C126 128 104 112 102 66C92 72 87 82 87 94Z',
+                  dark(skin, .2), 0)
+    if blush:
+        drawn += oval(114, 114, 8, 5, '#E5605A', 0, .35) + oval(167, 114, 6, 5, '#E5605A', 0, .35)
+    return drawn
+
+
+def teeth(points, size=9, up=True, colour='#F6EBD8'):
+    """Small fangs at the given points."""
+    rise = -size if up else size
+    return ''.join(path(f'M{x - size // 2} {y}L{x} {y + rise}L{x + size // 2} {y}Z', colour, 3) for x, y in points)
+
+
+# Weapons, made around the hand at the origin, pointing up
+def sword(blade='#E4E9F7', hilt='#FF9E43', length=92, half=8):
+    return (path(f'M{-half} -12V{-length + 14}L0 {-length}L{half} {-length + 14}V-12Z', blade)
+            + line(f'M0 {-length + 14}V-18', dark(blade, .25), 3)
+            + path('M-5 -8H5V18H-5Z', '#8A4E32') + path('M-20 -16H20V-7H-20Z', hilt))
+
+
+def dagger(blade='#E4E9F7', hilt='#8A4E32'):
+    return (path('M-6 -10V-32L2 -46L7 -30V-10Z', blade) + path('M-12 -13H12V-6H-12Z', hilt)
+        + path('M-4 -6H4V10H-4Z', hilt))
+
+
+def axe(blade='#C5CDE4', shaft='#8A4E32', shine='#F6EBD8'):
+    return (limb('M0 24V-62', shaft, 6) + path('M4 -66C22 -80 40 -76 46 -62C50 -46 44 -30 34 -24C26 -34 14 -36 4 -36Z', blade)
+            + path('M45 -62C50 -46 44 -30 34 -25L31 -30C38 -38 41 -50 39 -66Z', shine, 0)
+            + path('M-6 -68H7V-34H-6Z', dark(blade, .35)))
+
+
+def staff(length=150, down=60, colour='#8A5A36', width=7):
+    return limb(f'M0 {down}V{down - length}', colour, width)
+
+
+def bow(height=60, depth=26, wood='#B0713F', string='#F6EBD8'):
+    """A bow bent to the right, its grip at the origin."""
+    return (line(f'M{-depth} {-height}L{-depth} {height}', string, 2.5)
+            + limb(f'M{-depth} {-height}Q{-depth + 8} {-height // 2 - 6} 0 -12V12Q{-depth + 8} {height // 2 + 6} {-depth} {height}', wood, 7))
+
+
+def arrow(length=70, head_colour='#F6EBD8', feather='#E5605A'):
+    """An arrow lying to the right, its nock at the origin."""
+    return (limb(f'M0 0H{length}', '#B0713F', 3) + path(f'M{length} -8L{length + 17} 0L{length} 8Z', head_colour, 3)
+            + path('M-6 -6H8L12 0L8 6H-6L0 0Z', feather, 3))
+
+
+def shield(width, height, face, rim):
+    half = width // 2
+    outer = f'M{-half} {-height // 2}Q0 {-height // 2 - 12} {half} {-height // 2}V{height // 4}Q{half} {height // 2 - 6} 0 {height // 2 + 4}Q{-half} {height // 2 - 6} {-half} {height // 4}Z'
+    return path(outer, rim) + f'<g transform="scale(.82 .86)">{path(outer, face, 0)}</g>\n'
+
+
+def skull(bone='#E8DFC4', glowing='#4FE08A'):
+    return (path('M86 88C86 60 106 44 132 44C160 44 178 60 178 88C178 102 172 108 170 112V128Q150 142 112 134L108 116C96 112 86 104 86 88Z', bone)
+            + path('M89 88C89 102 98 110 111 114L114 131Q124 134 134 135C112 118 104 88 112 52C98 58 89 70 89 88Z', dark(bone, .2), 0)
+            + oval(126, 94, 12, 13, OUTLINE, 0) + oval(160, 93, 11, 13, OUTLINE, 0)
+            + oval(128, 95, 5, 6, glowing, 0) + oval(161, 94, 5, 6, glowing, 0)
+            + path('M142 108L148 108L146 116Z', OUTLINE, 0)
+                + line('M122 122V133M134 124V135M146 124V135M158 121V132', OUTLINE, 3))
+
+
+# Colours that many share
+STEEL, CREAM, COPPER, EMBER, BONE = '#A9B4D6', '#F6EBD8', '#C98A4B', '#FF9E43', '#E8DFC4'
+SKIN, PALE = '#F0C09A', '#E9E2EC'
+
+units = {}
+
+
+def unit(colour, tile=(0, 0, 1), frame=(20, 6, 240)):
+    """Registers a drawing. Tile shifts and scales the head in its tile; frame is the left, top and right end
+    of the figure above its knees, which the portrait fills."""
+    def register(draw):
+        units[draw.__name__] = (draw, colour, tile, frame)
+        return draw
+    return register
