@@ -1,0 +1,3 @@
+#include "data/debug_settings.h"
+
+DEFINE_CLASS(DebugSettings)

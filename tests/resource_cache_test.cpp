@@ -1,0 +1,72 @@
+// The cache asks the resource loader once for each path and type, for what is missing too.
+#include "data/resource_cache.h"
+#include "platform/frame_loop.h"
+#include "platform/log.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+
+namespace {
+class ResourceCacheTest : public testing::Test {
+protected:
+    const std::string folder = std::getenv("EMBERWALL_DATA") + std::string("/resources");
+
+    void SetUp() override
+    {
+        std::filesystem::create_directories(folder + "/World/Units");
+        Write("Aldra");
+        Resources::SetFolder(folder);
+    }
+    void Write(const std::string& name)
+    {
+        std::ofstream(folder + "/World/Units/" + name + ".xml") << "<Object name='" << name << "'/>";
+    }
+};
+}
+
+TEST_F(ResourceCacheTest, LoadsOnceAndRemembersWhatIsMissing)
+{
+    const auto* body = ResourceCache::LoadWorld<SceneObject>({"Units", "Aldra"});
+    ASSERT_TRUE(body);
+    EXPECT_EQ(body->name, "Aldra");
+    EXPECT_EQ(ResourceCache::Load<SceneObject>("World/Units/Aldra"), body);
+
+    EXPECT_EQ(ResourceCache::LoadWorld<SceneObject>({"Units", "Ghoul"}), nullptr);
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "World/Units/Ghoul"));
+    Log::Clear();
+    Write("Ghoul");
+    EXPECT_EQ(ResourceCache::LoadWorld<SceneObject>({"Units", "Ghoul"}), nullptr);
+    EXPECT_FALSE(Log::Has(LogLevel::Error, ""));
+
+    EXPECT_TRUE(ResourceCache::Unload(body));
+    EXPECT_FALSE(ResourceCache::Unload(body));
+    EXPECT_FALSE(ResourceCache::Unload(nullptr)) << "a missing resource is no object";
+    FrameLoop::StartRoutine(ResourceCache::Clear());
+    EXPECT_TRUE(ResourceCache::LoadWorld<SceneObject>({"Units", "Ghoul"}));
+}
+
+TEST_F(ResourceCacheTest, ARequestTakesItsFrames)
+{
+    auto request = ResourceCache::RequestWorld<SceneObject>({"Units", "Aldra"});
+    ASSERT_TRUE(request.MoveNext());
+    EXPECT_EQ(request.Current(), nullptr);
+    FrameLoop::Steps(2);
+    ASSERT_TRUE(request.MoveNext());
+    const SceneObject* body = request.Current();
+    ASSERT_TRUE(body);
+    EXPECT_FALSE(request.MoveNext());
+    EXPECT_EQ(request.Current(), body);
+
+    auto second = ResourceCache::RequestWorld<SceneObject>({"Units", "Aldra"});
+    ASSERT_TRUE(second.MoveNext());
+    EXPECT_EQ(second.Current(), body);
+    EXPECT_FALSE(second.MoveNext());
+
+    auto missing = ResourceCache::RequestWorld<SceneObject>({"Units", "Nobody"});
+    int steps = 0;
+    for (; missing.MoveNext(); ++steps) FrameLoop::Step(0.02f);
+    EXPECT_EQ(steps, 2);
+    EXPECT_EQ(missing.Current(), nullptr);
+}
