@@ -1,0 +1,100 @@
+// The base of all tables: installing them, and the seven phases in which they load. Each phase runs
+// for every table before the next one begins, so a table may rely on what the others have loaded.
+// New tables derive from the classes in tables.h.
+#pragma once
+
+#include "data/instance.h"
+#include "platform/asset.h"
+#include "platform/routine.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Where the data of a type lies. Types go by their simple names.
+struct DatabaseExtension {
+    static std::string ToXmlMapPath(std::string_view typeName, std::string_view basePath);
+    static std::string ToXmlDataPath(std::string_view typeName, std::string_view basePath);
+    static std::string ToTablePath(std::string_view typeName, std::string_view basePath);
+    // The save file of a type's instances, for the account of now.
+    static std::string ToSaveID(std::string_view typeName);
+};
+
+class Database : public DataAsset {
+    CLASS(Database, DataAsset)
+
+    // The installed tables; once loading begins, in the order in which they load.
+    static inline std::vector<Database*> tableList;
+
+    // Makes a working copy of each table; one that stood before goes.
+    static Routine Install(std::vector<Ref<Database>> assetList);
+    // Queues the phases of all installed tables; Job::Run then loads.
+    static void EnqueueJobs();
+
+    // Tables of lower order go first in each phase; equal ones as they were installed.
+    virtual int allocationOrder() const { return 0; }
+
+    // Which phases the table takes part in, in their order.
+    virtual bool useLoadReferenceList() const { return true; }
+    virtual bool usePostprocessReferenceList() const { return false; }
+    virtual bool useLoadSnapshotList() const { return false; }
+    virtual bool usePolyfillSnapshotList() const { return false; }
+    virtual bool usePostprocessSnapshotList() const { return false; }
+    virtual bool useAllocateInstanceList() const { return false; }
+    virtual bool usePostprocessInstanceList() const { return false; }
+
+    virtual Routine LoadReferenceList();        // rows become definitions
+    virtual Routine PostprocessReferenceList(); // the table's own: links definitions
+    virtual Routine LoadSnapshotList();         // what the player's save file holds
+    virtual Routine PolyfillSnapshotList();     // a fresh snapshot for each definition that has none
+    virtual Routine PostprocessSnapshotList();  // the table's own
+    virtual Routine AllocateInstanceList();     // an instance for each snapshot; records without a definition go
+    virtual Routine PostprocessInstanceList();  // the table's own: links instances
+
+    // False while definitions are missing because the table's text could not be read. Then no later
+    // phase touches what the player has saved.
+    bool hasAllReferences() const { return isComplete; }
+
+    // "Unit" for UnitTable: instances and save files are called so.
+    std::string InstanceName() const;
+    std::string SaveFile() const { return DatabaseExtension::ToSaveID(InstanceName()); }
+
+    // Takes over a new instance and lets it enter; CreateInstance calls it.
+    void Own(std::unique_ptr<Instance> instance);
+
+protected:
+    friend class Instance;
+    friend class SavedInstance;
+
+    // The text of the table's resource; empty when there is none, which is logged.
+    std::string XmlText() const;
+
+    // --- what the typed tables supply
+    virtual Database* Installed() const = 0;
+    virtual void SetInstalled(Database* table) = 0;
+    virtual std::size_t LoadRows() = 0; // how many; throws when the rows can't be read
+    virtual void AddReference(std::size_t row) = 0;
+    virtual void ClearReferences() = 0;
+    virtual std::size_t ReferenceCount() const = 0;
+    virtual bool AddInstance(Instance&) { return false; }
+    virtual bool RemoveInstance(Instance&) { return false; }
+    virtual void ClearInstances() {}
+    virtual void ClearSnapshots() {}
+    virtual std::size_t SnapshotCount() const { return 0; }
+    virtual const InstanceSnapshot& SnapshotAt(std::size_t) const;
+    virtual bool AddSnapshotRecord(const std::string&) { return false; } // false: unreadable
+    virtual std::string ToSnapshotRecord(const InstanceSnapshot&) const { return {}; }
+    virtual void Polyfill(std::size_t) {}               // for the definition at this place
+    virtual bool Allocate(std::size_t) { return true; } // for the snapshot at this place; false: no definition
+
+private:
+    using Phase = Routine (Database::*)();
+    Routine Run(Phase phase, bool needsReferences);
+    Routine Initialize();
+    Routine Uninstall();
+    void Release(Instance& instance);
+
+    std::vector<std::unique_ptr<Instance>> owned;
+    bool isComplete = false;
+};

@@ -1,0 +1,320 @@
+// The kinds of tables. A table reads the rows of its text, makes a definition of each, and, if it is of
+// a saved kind, keeps the player's snapshots and the live instances made from both.
+//
+// A table of definitions, with its text at resources/Database/Xml Data/ItemLevelTable.xml:
+//
+//   class ItemLevelScheme : public InstanceScheme {
+//   public:
+//       std::string model;
+//       int level = 1, cost = 0;
+//       FIELDS(model, level, cost)                                  // the columns
+//       std::string GetMID() const override { return FormatText("{0}_{1}", model, level); }
+//   };
+//   class ItemLevelReference : public InstanceReference {
+//   public:
+//       int level, cost;
+//       void SubInitializeData(const ItemLevelScheme& scheme) { level = scheme.level; cost = scheme.cost; }
+//   };
+//   class ItemLevelTable : public ReferenceDatabase<ItemLevelTable, ItemLevelScheme, ItemLevelReference> {
+//       CLASS(ItemLevelTable, Database)
+//   };
+//   DEFINE_CLASS(ItemLevelTable)                                    // in its source file
+//
+//   ItemLevelReference* row = ItemLevelTable::i->FindReference([&](auto& row) { return row.level == 3; });
+//
+// A table of saved things; the phases it needs beyond those of its kind are switched on:
+//
+//   class ItemTable : public DisposableDatabase<ItemTable, Item, ItemSnapshot, ItemScheme, ItemReference> {
+//       CLASS(ItemTable, Database)
+//       int allocationOrder() const override { return 1; }
+//       bool useAllocateInstanceList() const override { return true; }
+//   };
+//
+//   for (Item* item : ItemTable::i->instanceList) ...               // walk by index where items may come or go
+//
+// Parameters: D the table itself, I its instance, S the snapshot, H the row (scheme), R the definition.
+#pragma once
+
+#include "data/database.h"
+#include "data/xml_rows.h"
+#include "platform/save_record.h"
+
+#include <algorithm>
+#include <memory>
+#include <stdexcept>
+#include <unordered_set>
+#include <vector>
+
+// The look-ups over a list of pointers, in its order. A condition takes an element by reference.
+struct TableSearch {
+    template <class List, class Condition>
+    static auto First(const List& list, Condition condition)
+    {
+        const auto found = std::find_if(list.begin(), list.end(), [&](const auto& entry) { return condition(*entry); });
+        return found == list.end() ? nullptr : std::to_address(*found);
+    }
+    template <class List, class Condition>
+    static auto Last(const List& list, Condition condition)
+    {
+        const auto found =
+            std::find_if(list.rbegin(), list.rend(), [&](const auto& entry) { return condition(*entry); });
+        return found == list.rend() ? nullptr : std::to_address(*found);
+    }
+    template <class List, class Condition>
+    static List All(const List& list, Condition condition)
+    {
+        List matching;
+        std::copy_if(list.begin(), list.end(), std::back_inserter(matching),
+                     [&](const auto& entry) { return condition(*entry); });
+        return matching;
+    }
+    static constexpr auto any = [](const auto&) { return true; };
+};
+
+// Definitions only.
+template <class D, class H, class R>
+class ReferenceDatabase : public Database {
+public:
+    static inline D* i = nullptr; // the installed table
+
+    std::vector<H> schemeList;              // the rows, in the order of the text
+    OrderedMap<std::string, H*> Prototypes; // those that others may name as their parent
+
+    // In the order of the rows.
+    const std::vector<R*>& referenceList() const { return references; }
+
+    template <class Condition>
+    bool ReferenceExists(Condition condition) const
+    {
+        return FindReference(condition);
+    }
+    template <class Condition>
+    R* FindReference(Condition condition) const
+    {
+        return TableSearch::First(references, condition);
+    }
+    template <class Condition>
+    std::vector<R*> FindReferences(Condition condition) const
+    {
+        return TableSearch::All(references, condition);
+    }
+    template <class Condition = decltype(TableSearch::any)>
+    R* FindFirstReference(Condition condition = {}) const
+    {
+        return TableSearch::First(references, condition);
+    }
+    template <class Condition = decltype(TableSearch::any)>
+    R* FindLastReference(Condition condition = {}) const
+    {
+        return TableSearch::Last(references, condition);
+    }
+
+    ~ReferenceDatabase() override
+    {
+        if (Installed() == this) i = nullptr;
+    }
+    void OnDestroy() override
+    {
+        if (Installed() == this) i = nullptr;
+    }
+
+protected:
+    // A table without a text makes its rows here.
+    virtual std::vector<H> ReadRows()
+    {
+        return XmlExtension::ToDataList<H>(XmlExtension::ToXml(XmlText()), std::string(Class().name));
+    }
+
+private:
+    Database* Installed() const final { return i; }
+    void SetInstalled(Database* table) final { i = static_cast<D*>(table); }
+
+    std::size_t LoadRows() final
+    {
+        schemeList = ReadRows();
+        if constexpr (std::is_base_of_v<IPrototype, H>)
+            Prototypes = IPrototypeExtensionMethods::ToPrototypes(schemeList);
+        return schemeList.size();
+    }
+    void AddReference(std::size_t row) final
+    {
+        owned.push_back(InstanceReference::Make<R>(schemeList[row]));
+        references.push_back(owned.back().get());
+    }
+    void ClearReferences() final
+    {
+        references.clear();
+        owned.clear();
+    }
+    std::size_t ReferenceCount() const final { return references.size(); }
+
+    std::vector<std::unique_ptr<R>> owned;
+    std::vector<R*> references;
+};
+
+template <class D, class H, class R>
+using ReadonlyDatabase = ReferenceDatabase<D, H, R>;
+
+// Definitions and live instances.
+template <class D, class I, class H, class R>
+class InstanceDatabase : public ReferenceDatabase<D, H, R> {
+public:
+    std::vector<I*> instanceList; // in the order in which they came
+
+    // Each answers whether the list has changed.
+    bool RegisterInstance(I& instance)
+    {
+        if (std::find(instanceList.begin(), instanceList.end(), &instance) != instanceList.end()) return false;
+        instanceList.push_back(&instance);
+        return true;
+    }
+    bool UnregisterInstance(I& instance) { return std::erase(instanceList, &instance) > 0; }
+
+    template <class Condition>
+    bool InstanceExists(Condition condition) const
+    {
+        return FindInstance(condition);
+    }
+    template <class Condition>
+    I* FindInstance(Condition condition) const
+    {
+        return TableSearch::First(instanceList, condition);
+    }
+    template <class Condition>
+    std::vector<I*> FindInstances(Condition condition) const
+    {
+        return TableSearch::All(instanceList, condition);
+    }
+    template <class Condition = decltype(TableSearch::any)>
+    I* FindFirstInstance(Condition condition = {}) const
+    {
+        return TableSearch::First(instanceList, condition);
+    }
+    template <class Condition = decltype(TableSearch::any)>
+    I* FindLastInstance(Condition condition = {}) const
+    {
+        return TableSearch::Last(instanceList, condition);
+    }
+
+    bool AddInstance(Instance& instance) override { return RegisterInstance(static_cast<I&>(instance)); }
+    bool RemoveInstance(Instance& instance) override { return UnregisterInstance(static_cast<I&>(instance)); }
+
+private:
+    void ClearInstances() final { instanceList.clear(); }
+};
+
+// Instances that are never saved. They add and remove themselves.
+template <class D, class I, class H, class R>
+using ConsumableDatabase = InstanceDatabase<D, I, H, R>;
+
+// Instances with snapshots, which the player's save file keeps.
+template <class D, class I, class S, class H, class R>
+class WritableDatabase : public InstanceDatabase<D, I, H, R> {
+public:
+    std::vector<std::shared_ptr<S>> snapshotList; // read from the save, then made, in this order
+
+    bool RegisterSnapshot(const std::shared_ptr<S>& snapshot)
+    {
+        if (std::find(snapshotList.begin(), snapshotList.end(), snapshot) != snapshotList.end()) return false;
+        snapshotList.push_back(snapshot);
+        return true;
+    }
+    bool UnregisterSnapshot(const std::shared_ptr<S>& snapshot) { return std::erase(snapshotList, snapshot) > 0; }
+
+    template <class Condition>
+    bool SnapshotExists(Condition condition) const
+    {
+        return FindSnapshot(condition);
+    }
+    template <class Condition>
+    S* FindSnapshot(Condition condition) const
+    {
+        return TableSearch::First(snapshotList, condition);
+    }
+    template <class Condition>
+    std::vector<std::shared_ptr<S>> FindSnapshots(Condition condition) const
+    {
+        return TableSearch::All(snapshotList, condition);
+    }
+    template <class Condition = decltype(TableSearch::any)>
+    S* FindFirstSnapshot(Condition condition = {}) const
+    {
+        return TableSearch::First(snapshotList, condition);
+    }
+    template <class Condition = decltype(TableSearch::any)>
+    S* FindLastSnapshot(Condition condition = {}) const
+    {
+        return TableSearch::Last(snapshotList, condition);
+    }
+
+    bool useLoadSnapshotList() const override { return true; }
+
+    // Each answers whether the snapshot too was added or removed.
+    bool AddInstance(Instance& instance) override
+    {
+        return InstanceDatabase<D, I, H, R>::AddInstance(instance) &&
+               RegisterSnapshot(static_cast<I&>(instance).snapshot);
+    }
+    bool RemoveInstance(Instance& instance) override
+    {
+        return InstanceDatabase<D, I, H, R>::RemoveInstance(instance) &&
+               UnregisterSnapshot(static_cast<I&>(instance).snapshot);
+    }
+
+protected:
+    // The definition that a saved snapshot belongs to; without one its record is deleted.
+    virtual R* GetReferenceToAllocate(const S& snapshot) const
+    {
+        return this->FindReference([&](const R& reference) { return reference.MID == snapshot.MID; });
+    }
+    // A table whose instances are of several classes chooses here.
+    virtual I& GetInstanceToAllocate(R& reference, std::shared_ptr<S> snapshot)
+    {
+        if constexpr (std::is_constructible_v<I, R*, std::shared_ptr<S>>)
+            return CreateInstance<I>(&reference, std::move(snapshot));
+        else
+            throw std::logic_error("The table doesn't say which class its instances are of");
+    }
+
+private:
+    void ClearSnapshots() final { snapshotList.clear(); }
+    std::size_t SnapshotCount() const final { return snapshotList.size(); }
+    const InstanceSnapshot& SnapshotAt(std::size_t place) const final { return *snapshotList[place]; }
+    bool AddSnapshotRecord(const std::string& record) final
+    {
+        auto snapshot = std::make_shared<S>();
+        if (!FromRecord(record, *snapshot)) return false;
+        snapshotList.push_back(std::move(snapshot));
+        return true;
+    }
+    std::string ToSnapshotRecord(const InstanceSnapshot& snapshot) const final
+    {
+        return ToRecord(static_cast<const S&>(snapshot));
+    }
+    bool Allocate(std::size_t place) final
+    {
+        const std::shared_ptr<S> snapshot = snapshotList[place];
+        R* reference = GetReferenceToAllocate(*snapshot);
+        if (reference) GetInstanceToAllocate(*reference, snapshot);
+        return reference;
+    }
+};
+
+// Exactly one instance for each definition.
+template <class D, class I, class S, class H, class R>
+class ReservedDatabase : public WritableDatabase<D, I, S, H, R> {
+public:
+    bool usePolyfillSnapshotList() const override { return true; }
+
+private:
+    void Polyfill(std::size_t place) final
+    {
+        const R& reference = *this->referenceList()[place];
+        if (!this->SnapshotExists([&](const S& snapshot) { return snapshot.MID == reference.MID; }))
+            this->snapshotList.push_back(std::make_shared<S>(reference));
+    }
+};
+
+// Instances that come and go while the game runs.
+template <class D, class I, class S, class H, class R>
+using DisposableDatabase = WritableDatabase<D, I, S, H, R>;
