@@ -11,6 +11,8 @@
 #include <string_view>
 #include <vector>
 
+struct SDL_Texture;
+
 class Picture : public Object {
 public:
     explicit Picture(std::string file);
@@ -24,8 +26,10 @@ public:
     // As drawn by the artist, in units. Zero when the file is malformed, which the log says once.
     Vector2 Size() const;
 
+    // Drawn so many pixels large, for the canvas. None when it can't be.
+    SDL_Texture* Texture(int width, int height);
+
 private:
-    friend class Canvas;
     struct Drawings;
     std::string file;
     mutable Vector2 size{-1, -1}; // read when first asked for

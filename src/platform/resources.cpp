@@ -1,6 +1,7 @@
 #include "platform/resources.h"
 
 #include "platform/asset.h"
+#include "platform/atlas.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "platform/scene_object.h"
@@ -18,7 +19,8 @@ namespace files = std::filesystem;
 struct Cache {
     std::unordered_map<std::string, std::unique_ptr<SceneObject>> templates; // none for a broken one
     std::unordered_map<std::string, Ref<DataAsset>> assets;
-    std::unordered_map<std::string, SceneObject*> unfinished; // templates whose fields are being read
+    std::unordered_map<std::string, std::unique_ptr<Atlas>> atlases; // none for one that is not there
+    std::unordered_map<std::string, SceneObject*> unfinished;        // templates whose fields are being read
     std::vector<std::pair<std::string, std::function<void(const SceneObject*)>>> waiting;
     std::string folder;
 };
@@ -114,6 +116,17 @@ const SceneObject* Resources::Template(const std::string& path)
     cache.unfinished.erase(path);
     Report(problems);
     return (cache.templates[path] = std::move(made)).get();
+}
+
+Atlas* Resources::FindAtlas(const std::string& name)
+{
+    const auto [place, isNew] = AllOf().atlases.try_emplace(name);
+    if (isNew) {
+        const std::string folder = Folder() + "/Atlases/" + name;
+        place->second = Atlas::Load(folder);
+        if (!place->second) Log::Error(folder + ": there is no such atlas");
+    }
+    return place->second.get();
 }
 
 DataAsset* Resources::FindAsset(const std::string& path)

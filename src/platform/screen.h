@@ -14,7 +14,8 @@ public:
     static constexpr Rect area{-540, -960, 1080, 1920};
 
     // Opens the game's window; false where there is no display. From then on each frame reads its
-    // touches and keys and draws itself; closing the window quits the application.
+    // touches and keys and draws itself. Closing the window quits the application. Without the focus
+    // the frame waits, unless the application runs in the background.
     static bool Open(const std::string& title);
     // Draws without a display, the same, and only when a picture is asked for. The size is in pixels.
     static void OpenHeadless(int width = 540, int height = 960);
@@ -22,6 +23,8 @@ public:
     static bool isOpen();
     static bool isHeadless();
 
+    // Frames do it themselves, but not without a display.
+    static void Draw();
     // What is shown now, as a PNG file. False, with a line in the log, when it can't be written.
     static bool SavePicture(const std::string& path);
 
@@ -33,4 +36,8 @@ public:
 
     // Shown where nothing else is.
     static inline Color ground{14 / 255.0f, 16 / 255.0f, 36 / 255.0f, 1};
+
+private:
+    static void ReadEvents();
+    static void DrawAndPresent();
 };

@@ -14,6 +14,7 @@ class SceneObject;
 class Touch {
 public:
     static constexpr int backKey = 27; // Escape, and a device's back key
+    static constexpr int enterKey = 13, eraseKey = 8;
 
     // --- what happened in this frame
     static bool isPressed();  // went down
@@ -41,8 +42,16 @@ public:
     // False when the object can't be tapped.
     static bool Tap(const SceneObject& object);
     static void PressKey(int key);
-    // Into the text input that has the focus.
+    static void Wheel(Vector2 point, float turns);
+    // Into the text input that has the focus; Compose shows what an input method hasn't finished.
     static void Type(const std::string& text);
+    static void Compose(const std::string& unfinished);
+
+    // For the screen, after it has connected its own reading of events.
+    static void Connect();
+
+private:
+    static void Deliver();
 };
 
 // A behaviour that follows the finger. When the pointer moves away after a press, the nearest one on

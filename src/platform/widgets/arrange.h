@@ -4,15 +4,15 @@
 
 #include "platform/widgets/widget.h"
 
-// Cells of one size, row after row from the upper edge of the object's box, the rows centred. An
-// object without a size has its first cell in its middle, the others to the right and below.
+// Cells of one size, row after row from the upper edge of the object's box, the rows centred. Without
+// a size the object's place is the middle of the first row.
 class Grid : public Behaviour {
     CLASS(Grid, Behaviour)
     FIELDS_OF(Super, cell, columns)
     HANDLERS(Reposition)
 
     Vector2 cell{200, 200};
-    int columns = 0; // 0: one row without end, from the left edge
+    int columns = 0; // 0: one row without end, from the left edge of the box
 
     // Done by itself at the start; call it after changing the children.
     void Reposition();

@@ -3,9 +3,10 @@
 #pragma once
 
 #include "platform/event_list.h"
+#include "platform/widgets/motion.h"
 #include "platform/widgets/widget.h"
 
-class Button : public Behaviour {
+class Button : public Behaviour, private Moving {
     CLASS(Button, Behaviour)
     FIELDS_OF(Super, onClick)
 
@@ -23,11 +24,11 @@ class Button : public Behaviour {
 
     void OnWake() override;
     void OnDisable() override;
-    void OnUpdate() override;
     void OnClick() override;
     void OnPress(bool isDown) override;
 
 private:
+    void OnMotion(float realSeconds) override;
     bool isDown = false;
     float pressed = 0;
 };

@@ -15,7 +15,8 @@ struct TextLayout;
 
 class Label : public Widget {
     CLASS(Label, Widget)
-    FIELDS_OF(Super, text, term, font, effect, effectColor, effectDistance, alignment, vertical, maxLineCount, shrink)
+    FIELDS_OF(Super, text, term, markup, font, effect, effectColor, effectDistance, alignment, vertical, maxLineCount,
+              shrink)
     Label();
     ~Label() override;
 
@@ -23,7 +24,8 @@ class Label : public Widget {
     // A localisation term whose translation becomes the text when the label wakes and when the language
     // changes; a text that code sets later stays.
     std::string term;
-    float font = 32; // height in units
+    bool markup = true; // off for what players wrote
+    float font = 32;    // height in units
     LabelEffect effect = LabelEffect::None;
     Color effectColor{0, 0, 0, 1};
     Vector2 effectDistance{2, 2}; // the shadow falls to the right and down; the outline is this wide
@@ -45,9 +47,9 @@ class Label : public Widget {
 
 private:
     const TextLayout& Layout(float pixelsPerUnit) const;
+    const TextLayout& Layout() const; // as drawn last
     void Translate();
 
-    std::string translation; // what the term gave last
-    std::string translatedInto;
+    std::string translatedInto; // the language
     mutable std::unique_ptr<TextLayout> layout;
 };

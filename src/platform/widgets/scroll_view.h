@@ -3,9 +3,10 @@
 #pragma once
 
 #include "platform/touch.h"
+#include "platform/widgets/motion.h"
 #include "platform/widgets/widget.h"
 
-class ScrollView : public Panel, public DragReceiver {
+class ScrollView : public Panel, public DragReceiver, private Moving {
     CLASS(ScrollView, Panel)
     FIELDS_OF(Super, horizontal, vertical)
     HANDLERS(ResetPosition)
@@ -17,10 +18,11 @@ class ScrollView : public Panel, public DragReceiver {
     void ResetPosition();
     // Moves the contents, at most to their ends.
     void Scroll(Vector2 movement);
+    // How far the contents are moved from their beginning.
+    Vector2 Offset() const { return offset; }
 
     void OnWake() override;
-    void OnStart() override { ResetPosition(); }
-    void OnEnable() override;
+    void OnEnable() override { StartMoving(); }
     void OnDisable() override;
     bool WantsDrag(Vector2 movement) const override;
     void OnDragStart() override;
@@ -29,12 +31,11 @@ class ScrollView : public Panel, public DragReceiver {
     bool OnWheel(float turns) override;
 
 private:
-    friend class ScrollMotion;
+    void OnMotion(float realSeconds) override;
     void Move(Vector2 movement);
     Vector2 Overshoot() const; // how far the contents are beyond their ends
-    void Swing(float seconds);
 
-    bool isDragged = false;
-    Vector2 velocity;
+    bool isDragged = false, isSwinging = false;
+    Vector2 offset, velocity;
     Vector2 dragged; // in this frame
 };

@@ -27,7 +27,6 @@ class TextInput : public Behaviour {
     static inline Ref<TextInput> current;
 
     void OnWake() override;
-    void OnEnable() override { Show(); }
     void OnDisable() override { Blur(); }
     void OnUpdate() override;
     void OnClick() override { Focus(); }
@@ -36,12 +35,12 @@ private:
     friend class Touch;
     static void Type(const std::string& text);
     static void Compose(const std::string& unfinished);
-    static void Erase();
-    static void Submit();
+    static void PressKey(int key);
     void Tell(const EventList& listeners);
     void Show();
+    void PlaceInputMethod() const;
 
     std::string value;
     std::string composition; // what the input method hasn't finished yet
-    float blink = 0;
+    float focusedFor = 0;    // seconds, for the blinking of the caret
 };

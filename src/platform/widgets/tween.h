@@ -6,12 +6,13 @@
 
 #include "platform/enum.h"
 #include "platform/event_list.h"
+#include "platform/widgets/motion.h"
 #include "platform/widgets/widget.h"
 
 ENUM(Ease, Linear, In, Out, InOut, Overshoot, Bounce)
 ENUM(Repeat, Once, Loop, BackAndForth)
 
-class Tweener : public Behaviour {
+class Tweener : public Behaviour, private Moving {
     CLASS(Tweener, Behaviour)
     FIELDS_OF(Super, duration, delay, ease, repeat, onFinished)
     HANDLERS(ToBeginning, PlayForward, PlayBackward)
@@ -50,9 +51,8 @@ protected:
     virtual float Factor(float progress) const;
 
 private:
-    friend class TweenMotion;
     void Restart(float newDuration, float newDelay);
-    void Play(float seconds);
+    void OnMotion(float realSeconds) override;
 
     float progress = 0, waited = 0;
     bool backward = false;

@@ -3,9 +3,11 @@
 #pragma once
 
 #include "platform/event_list.h"
+#include "platform/text_markup.h"
 #include "platform/widgets/label.h"
+#include "platform/widgets/motion.h"
 
-class Typewriter : public Behaviour {
+class Typewriter : public Behaviour, private Moving {
     CLASS(Typewriter, Behaviour)
     FIELDS_OF(Super, charactersPerSecond, onCharacter, onFinished)
     HANDLERS(ToBeginning, Finish)
@@ -24,10 +26,11 @@ class Typewriter : public Behaviour {
     void OnDisable() override;
 
 private:
-    friend class TypewriterMotion;
-    void Write(float seconds);
+    void OnMotion(float realSeconds) override;
 
     bool writing = false;
-    float written = 0;
+    float written = 0;     // characters that are due
+    std::size_t shown = 0; // and those that are there
     std::string writtenText;
+    std::vector<MarkedCharacter> characters;
 };

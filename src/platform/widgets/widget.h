@@ -42,7 +42,9 @@ class Widget : public Behaviour {
     virtual void Draw(Canvas&) {}
 
 private:
+    friend class Screen;
     float width = 0, height = 0;
+    float restingScale = 1, lastScale = 1; // what its drawings are made for; its scale in the last frame
 };
 
 // A rectangle of one colour: shades behind popups, lines, masks.

@@ -1,0 +1,179 @@
+#include "platform/atlas.h"
+
+#include "platform/clock.h"
+#include "platform/log.h"
+#include "platform/resources.h"
+#include "platform/widgets/canvas.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+#include <pugixml.hpp>
+
+#include <algorithm>
+#include <filesystem>
+#include <sstream>
+
+namespace {
+// Sizes of a picture that nobody has shown for this long go when another one is needed.
+constexpr std::int64_t framesKept = 120;
+
+bool isVector(const std::string& file)
+{
+    return file.ends_with(".svg");
+}
+
+// The size stands in the top element; an SVG without one measures as its view box.
+Vector2 VectorSize(const pugi::xml_node& top)
+{
+    Vector2 size{top.attribute("width").as_float(), top.attribute("height").as_float()};
+    if (size.x <= 0 || size.y <= 0) {
+        std::istringstream box(top.attribute("viewBox").as_string());
+        float left, upper;
+        size = {};
+        box >> left >> upper >> size.x >> size.y;
+    }
+    return size;
+}
+
+// Asks the reader for exactly this many pixels by writing them into the text, as its own scaling
+// would keep the proportions and round.
+SDL_Surface* DrawVector(const std::string& file, int width, int height)
+{
+    pugi::xml_document document;
+    if (!document.load_file(file.c_str())) return nullptr;
+    pugi::xml_node top = document.document_element();
+    const Vector2 size = VectorSize(top);
+    const auto set = [&top](const char* name, const std::string& value) {
+        if (!top.attribute(name)) top.append_attribute(name);
+        top.attribute(name).set_value(value.c_str());
+    };
+    if (!top.attribute("viewBox")) set("viewBox", "0 0 " + std::to_string(size.x) + " " + std::to_string(size.y));
+    set("width", std::to_string(width));
+    set("height", std::to_string(height));
+    set("preserveAspectRatio", "none");
+    std::ostringstream text;
+    document.save(text, "", pugi::format_raw | pugi::format_no_declaration);
+    const std::string changed = text.str();
+    return IMG_LoadSVG_RW(SDL_RWFromConstMem(changed.data(), static_cast<int>(changed.size())));
+}
+}
+
+// The picture in the sizes in which it was shown lately.
+struct Picture::Drawings {
+    struct Drawing {
+        int width, height;
+        SDL_Texture* texture;
+        std::int64_t lastShown;
+    };
+    std::vector<Drawing> list;
+    int generation = -1;
+
+    ~Drawings() { Clear(); }
+    void Clear()
+    {
+        if (generation == Canvas::generation)
+            for (const Drawing& drawing : list) SDL_DestroyTexture(drawing.texture);
+        list.clear();
+    }
+};
+
+Picture::Picture(std::string file) : file(std::move(file)), drawings(std::make_unique<Drawings>()) {}
+Picture::~Picture() = default;
+
+Picture* Picture::Find(const std::string& path)
+{
+    static std::map<std::string, std::unique_ptr<Picture>> pictures;
+    const auto [place, isNew] = pictures.try_emplace(path);
+    if (isNew) {
+        for (const char* ending : {".svg", ".png"}) {
+            const std::string file = Resources::Folder() + "/" + path + ending;
+            if (!place->second && std::filesystem::exists(file)) place->second = std::make_unique<Picture>(file);
+        }
+        if (!place->second) Log::Error("No picture " + path);
+    }
+    return place->second.get();
+}
+
+Vector2 Picture::Size() const
+{
+    if (size.x >= 0) return size;
+    size = {};
+    if (isVector(file)) {
+        pugi::xml_document document;
+        const auto result = document.load_file(file.c_str());
+        if (result) size = VectorSize(document.document_element());
+        if (size.x <= 0 || size.y <= 0)
+            Log::Error(file + ": " + (result ? "the picture has no size" : result.description()));
+    } else if (SDL_Surface* pixels = IMG_Load(file.c_str())) {
+        size = {static_cast<float>(pixels->w), static_cast<float>(pixels->h)};
+        SDL_FreeSurface(pixels);
+    } else {
+        Log::Error(file + ": " + IMG_GetError());
+    }
+    if (size.x <= 0 || size.y <= 0) size = {};
+    return size;
+}
+
+SDL_Texture* Picture::Texture(int width, int height)
+{
+    if (Size() == Vector2{}) return nullptr;
+    if (!isVector(file)) width = height = 0; // pixels have one size
+    if (drawings->generation != Canvas::generation) {
+        drawings->Clear();
+        drawings->generation = Canvas::generation;
+    }
+    auto& list = drawings->list;
+    for (auto& drawing : list)
+        if (drawing.width == width && drawing.height == height) {
+            drawing.lastShown = GameTime::frame;
+            return drawing.texture;
+        }
+    std::erase_if(list, [](const auto& drawing) {
+        const bool isOld = drawing.lastShown < GameTime::frame - framesKept;
+        if (isOld) SDL_DestroyTexture(drawing.texture);
+        return isOld;
+    });
+    SDL_Surface* pixels = isVector(file) ? DrawVector(file, width, height) : IMG_Load(file.c_str());
+    SDL_Texture* texture = pixels ? SDL_CreateTextureFromSurface(Canvas::renderer, pixels) : nullptr;
+    SDL_FreeSurface(pixels);
+    if (texture) {
+        SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
+        SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    } else {
+        Log::Error(file + ": " + SDL_GetError());
+    }
+    list.push_back({width, height, texture, GameTime::frame});
+    return texture;
+}
+
+std::unique_ptr<Atlas> Atlas::Load(const std::string& folder)
+{
+    std::error_code error;
+    if (!std::filesystem::is_directory(folder, error)) return nullptr;
+    auto atlas = std::make_unique<Atlas>();
+    for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
+        const auto& path = entry.path();
+        if (path.extension() == ".svg" || path.extension() == ".png")
+            atlas->pictures.emplace(path.stem().string(), std::make_unique<Picture>(path.string()));
+    }
+    return atlas;
+}
+
+Vector2 Atlas::Size(std::string_view sprite) const
+{
+    const Picture* picture = Find(sprite);
+    return picture ? picture->Size() : Vector2{};
+}
+
+std::vector<std::string> Atlas::Names() const
+{
+    std::vector<std::string> names;
+    for (const auto& [name, picture] : pictures) names.push_back(name);
+    return names;
+}
+
+Picture* Atlas::Find(std::string_view sprite) const
+{
+    const auto place = pictures.find(sprite);
+    return place == pictures.end() ? nullptr : place->second.get();
+}

@@ -1,0 +1,45 @@
+// The game's typeface, in every size it is asked for. Characters are drawn once and kept in pages,
+// from which texts are put together.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <unordered_map>
+
+struct SDL_Texture;
+
+struct Glyph {
+    int page = -1; // -1: nothing to draw
+    int x = 0, y = 0, width = 0, height = 0;
+    int left = 0, top = 0; // from the pen at the upper edge of the line
+};
+
+class Font {
+public:
+    // So many pixels high. There is always one, even when no typeface is installed.
+    static Font& OfSize(int pixels);
+
+    int LineHeight() const { return lineHeight; }
+    int Advance(char32_t character);
+    // With an outline of so many pixels; 0 is the character itself.
+    const Glyph& Find(char32_t character, int outline);
+
+    // A page's texture, brought up to date.
+    static SDL_Texture* Page(int page);
+    // Forgets all characters when there are too many pages. Only between two frames.
+    static void Tidy();
+
+    ~Font();
+
+private:
+    explicit Font(int pixels);
+    static std::map<int, std::unique_ptr<Font>>& All();
+    void* Face(int outline); // the typeface with this outline
+    Glyph Draw(char32_t character, int outline);
+
+    int pixels, lineHeight, ascent;
+    std::map<int, void*> faces;
+    std::unordered_map<char32_t, int> advances;
+    std::unordered_map<std::uint64_t, Glyph> glyphs;
+};

@@ -1,0 +1,242 @@
+#include "platform/screen.h"
+
+#include "platform/application.h"
+#include "platform/font.h"
+#include "platform/frame_loop.h"
+#include "platform/log.h"
+#include "platform/touch.h"
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/widget.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+
+namespace {
+SDL_Window* window = nullptr;
+SDL_Surface* surface = nullptr;   // drawn on without a display
+SDL_Rect drawn{0, 0, 1080, 1920}; // the screen's place in the window, in pixels
+
+// As large as it fits, in the middle.
+void FitScreen(int width, int height)
+{
+    const float pixelsPerUnit =
+        std::min(static_cast<float>(width) / Screen::size.x, static_cast<float>(height) / Screen::size.y);
+    drawn.w = std::max(1, static_cast<int>(std::lround(Screen::size.x * pixelsPerUnit)));
+    drawn.h = std::max(1, static_cast<int>(std::lround(Screen::size.y * pixelsPerUnit)));
+    drawn.x = (width - drawn.w) / 2;
+    drawn.y = (height - drawn.h) / 2;
+    Canvas::pixelsPerUnit = pixelsPerUnit;
+    Canvas::middle = {static_cast<float>(drawn.x) + static_cast<float>(drawn.w) / 2,
+                      static_cast<float>(drawn.y) + static_cast<float>(drawn.h) / 2};
+}
+
+// From the window's own points, which are larger than pixels on a dense display.
+Vector2 FromWindow(int x, int y)
+{
+    int width = 1, height = 1, pixelWidth = 1, pixelHeight = 1;
+    SDL_GetWindowSize(window, &width, &height);
+    SDL_GetRendererOutputSize(Canvas::renderer, &pixelWidth, &pixelHeight);
+    const float right = static_cast<float>(x) * static_cast<float>(pixelWidth) / static_cast<float>(width);
+    const float down = static_cast<float>(y) * static_cast<float>(pixelHeight) / static_cast<float>(height);
+    return {(right - Canvas::middle.x) / Canvas::pixelsPerUnit, (Canvas::middle.y - down) / Canvas::pixelsPerUnit};
+}
+
+void OnKey(const SDL_Keysym& key)
+{
+    if (key.sym == SDLK_v && (key.mod & (KMOD_CTRL | KMOD_GUI))) {
+        char* text = SDL_GetClipboardText();
+        Touch::Type(text);
+        SDL_free(text);
+    } else {
+        Touch::PressKey(key.sym == SDLK_AC_BACK ? Touch::backKey : key.sym);
+    }
+}
+
+void WaitForFocus()
+{
+    FrameLoop::TellPause(true);
+    SDL_Event event;
+    while (!Application::isQuitting() && SDL_WaitEvent(&event)) {
+        if (event.type == SDL_QUIT) Application::Quit();
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) break;
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_EXPOSED) Screen::Draw();
+    }
+    FrameLoop::TellPause(false);
+}
+
+// A growing or shrinking widget keeps the drawings it has; they are made anew once it rests. A button
+// that is pressed is only a little smaller and keeps them too.
+void Settle(float scale, float& restingScale, float& lastScale)
+{
+    const bool isFarOff = std::abs(scale - restingScale) > 0.08f * restingScale || scale == 1;
+    if (scale == lastScale && scale != restingScale && isFarOff && scale > 0.01f) restingScale = scale;
+    lastScale = scale;
+}
+}
+
+bool Screen::Open(const std::string& title)
+{
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    SDL_Rect usable{0, 0, 1080, 1920};
+    SDL_GetDisplayUsableBounds(0, &usable);
+    const int height = std::min(usable.h * 9 / 10, 1920);
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, height * 9 / 16, height,
+                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window) return false;
+    SDL_SetWindowMinimumSize(window, 270, 480);
+    Canvas::renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC);
+    if (!Canvas::renderer) Canvas::renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+    if (!Canvas::renderer) {
+        Log::Error(std::string("Nothing can be drawn here: ") + SDL_GetError());
+        Close();
+        return false;
+    }
+    ++Canvas::generation;
+    SDL_StopTextInput(); // on by itself at first; a text input starts it
+    int width = 0, pixelHeight = 0;
+    SDL_GetRendererOutputSize(Canvas::renderer, &width, &pixelHeight);
+    FitScreen(width, pixelHeight);
+    FrameLoop::onInput.Add(&Screen::ReadEvents);
+    FrameLoop::onDraw.Add(&Screen::DrawAndPresent);
+    Touch::Connect();
+    return true;
+}
+
+void Screen::OpenHeadless(int width, int height)
+{
+    Close();
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888);
+    Canvas::renderer = SDL_CreateSoftwareRenderer(surface);
+    ++Canvas::generation;
+    FitScreen(width, height);
+}
+
+void Screen::Close()
+{
+    if (window) {
+        FrameLoop::onInput.Remove(&Screen::ReadEvents);
+        FrameLoop::onDraw.Remove(&Screen::DrawAndPresent);
+    }
+    if (Canvas::renderer) SDL_DestroyRenderer(Canvas::renderer); // and all its textures
+    if (window) SDL_DestroyWindow(window);
+    SDL_FreeSurface(surface);
+    Canvas::renderer = nullptr;
+    ++Canvas::generation;
+    window = nullptr;
+    surface = nullptr;
+    FitScreen(1080, 1920);
+}
+
+bool Screen::isOpen()
+{
+    return Canvas::renderer != nullptr;
+}
+bool Screen::isHeadless()
+{
+    return isOpen() && !window;
+}
+int Screen::Width()
+{
+    return testSize == Vector2{} ? drawn.w : static_cast<int>(testSize.x);
+}
+int Screen::Height()
+{
+    return testSize == Vector2{} ? drawn.h : static_cast<int>(testSize.y);
+}
+
+void Screen::ReadEvents()
+{
+    bool hasLostFocus = false;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) switch (event.type) {
+        case SDL_QUIT: Application::Quit(); break;
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button == SDL_BUTTON_LEFT) Touch::Press(FromWindow(event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.state & SDL_BUTTON_LMASK) Touch::Drag(FromWindow(event.motion.x, event.motion.y));
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT) Touch::Release(FromWindow(event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEWHEEL: {
+            int x = 0, y = 0;
+            SDL_GetMouseState(&x, &y);
+            Touch::Wheel(FromWindow(x, y), event.wheel.preciseY);
+            break;
+        }
+        case SDL_KEYDOWN: OnKey(event.key.keysym); break;
+        case SDL_TEXTINPUT: Touch::Type(event.text.text); break;
+        case SDL_TEXTEDITING: Touch::Compose(event.edit.text); break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+                int width = 0, height = 0;
+                SDL_GetRendererOutputSize(Canvas::renderer, &width, &height);
+                FitScreen(width, height);
+            }
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) hasLostFocus = true;
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) hasLostFocus = false;
+        }
+    if (hasLostFocus && !Application::runsInBackground()) WaitForFocus();
+}
+
+void Screen::Draw()
+{
+    if (!isOpen()) return;
+    Font::Tidy();
+    const auto part = [](float value) { return static_cast<Uint8>(value * 255 + 0.5f); };
+    SDL_RenderSetClipRect(Canvas::renderer, nullptr);
+    SDL_SetRenderDrawColor(Canvas::renderer, part(ground.r), part(ground.g), part(ground.b), 255);
+    SDL_RenderClear(Canvas::renderer);
+    Canvas canvas;
+    for (const Shown& shown : ListShown()) {
+        if (shown.alpha <= 0) continue;
+        const Vector2 size = shown.object->size;
+        // Shadows and outlines reach a little beyond the box; an object without a size has no bounds.
+        const Rect reach = shown.place.Around({-size.x / 2 - 32, -size.y / 2 - 32, size.x + 64, size.y + 64});
+        const Rect visible = Intersection(reach, shown.clip);
+        if (size != Vector2{} && (visible.width <= 0 || visible.height <= 0)) continue;
+        for (const auto& behaviour : shown.object->Behaviours()) {
+            if (!behaviour->isActive() || behaviour->isDying()) continue;
+            auto* widget = dynamic_cast<Widget*>(behaviour.get());
+            if (!widget || widget->alpha <= 0) continue;
+            Settle(shown.place.right.Length(), widget->restingScale, widget->lastScale);
+            canvas.Begin(shown, shown.alpha * widget->alpha, widget->restingScale);
+            widget->Draw(canvas);
+        }
+    }
+}
+
+void Screen::DrawAndPresent()
+{
+    Draw();
+    SDL_RenderPresent(Canvas::renderer);
+}
+
+bool Screen::SavePicture(const std::string& path)
+{
+    if (!isOpen()) {
+        Log::Error(path + ": no picture without a screen");
+        return false;
+    }
+    Draw(); // settles what has just come to rest
+    Draw();
+    SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, drawn.w, drawn.h, 32, SDL_PIXELFORMAT_ARGB8888);
+    SDL_RenderSetClipRect(Canvas::renderer, nullptr);
+    bool isSaved =
+        SDL_RenderReadPixels(Canvas::renderer, &drawn, picture->format->format, picture->pixels, picture->pitch) == 0;
+    std::error_code error;
+    if (const auto folder = std::filesystem::path(path).parent_path(); !folder.empty())
+        std::filesystem::create_directories(folder, error);
+    isSaved = isSaved && IMG_SavePNG(picture, path.c_str()) == 0;
+    SDL_FreeSurface(picture);
+    if (!isSaved) Log::Error(path + ": the picture can't be written: " + SDL_GetError());
+    return isSaved;
+}

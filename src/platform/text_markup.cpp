@@ -1,0 +1,39 @@
+#include "platform/text_markup.h"
+
+#include "platform/class_info.h"
+#include "platform/utf8.h"
+
+std::vector<MarkedCharacter> ParseMarkup(std::string_view text)
+{
+    std::vector<MarkedCharacter> characters;
+    std::vector<Color> colors;
+    for (std::size_t position = 0; position < text.size();) {
+        if (text[position] == '[') {
+            const auto end = text.find(']', position);
+            const auto mark = text.substr(position + 1, end == std::string_view::npos ? 0 : end - position - 1);
+            Color color;
+            FieldContext context;
+            if (mark == "-" && !colors.empty()) {
+                colors.pop_back();
+                position = end + 1;
+                continue;
+            }
+            if (ReadField(mark, color, context)) {
+                colors.push_back(color);
+                position = end + 1;
+                continue;
+            }
+        }
+        const char32_t character = NextCharacter(text, position);
+        if (character == '\r') continue;
+        characters.push_back({character, colors.empty() ? std::nullopt : std::optional(colors.back())});
+    }
+    return characters;
+}
+
+std::string WithoutMarkup(std::string_view text)
+{
+    std::string plain;
+    for (const MarkedCharacter& marked : ParseMarkup(text)) AppendCharacter(plain, marked.character);
+    return plain;
+}

@@ -1,0 +1,50 @@
+#include "platform/widgets/button.h"
+
+#include "platform/box_collider.h"
+#include "platform/widgets/current.h"
+#include "platform/widgets/sprite.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(Button)
+
+std::string Button::NormalSprite() const
+{
+    const auto* sprite = object().Get<Sprite>();
+    return sprite ? sprite->sprite : std::string();
+}
+
+void Button::SetNormalSprite(const std::string& name)
+{
+    if (auto* sprite = object().Get<Sprite>()) sprite->sprite = name;
+}
+
+void Button::OnWake()
+{
+    object().GetOrAdd<BoxCollider>();
+}
+
+void Button::OnDisable()
+{
+    isDown = false;
+    pressed = 0;
+    StopMoving();
+}
+
+void Button::OnClick()
+{
+    const Current<Button> scope(current, this);
+    onClick.Execute();
+}
+
+void Button::OnPress(bool down)
+{
+    isDown = down;
+    StartMoving();
+}
+
+void Button::OnMotion(float realSeconds)
+{
+    pressed = std::clamp(pressed + (isDown ? 1 : -1) * realSeconds / 0.08f, 0.0f, 1.0f);
+    if (pressed == (isDown ? 1 : 0)) StopMoving();
+}

@@ -1,0 +1,194 @@
+#include "platform/widgets/canvas.h"
+
+#include "platform/atlas.h"
+#include "platform/font.h"
+#include "platform/widgets/text_layout.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+int Rounded(float value)
+{
+    return static_cast<int>(std::floor(value + 0.5f));
+}
+Uint8 Byte(float part)
+{
+    return static_cast<Uint8>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
+}
+}
+
+void Canvas::Begin(const Shown& shown, float newAlpha, float restingScale)
+{
+    place = shown.place;
+    alpha = newAlpha;
+    sharpness = restingScale * pixelsPerUnit;
+    const Vector2 upperLeft = ToPixels({shown.clip.left, shown.clip.bottom + shown.clip.height});
+    const Vector2 lowerRight = ToPixels({shown.clip.left + shown.clip.width, shown.clip.bottom});
+    SDL_Rect clip{Rounded(upperLeft.x), Rounded(upperLeft.y), 0, 0};
+    clip.w = Rounded(lowerRight.x) - clip.x;
+    clip.h = Rounded(lowerRight.y) - clip.y;
+    SDL_RenderSetClipRect(renderer, &clip);
+}
+
+Vector2 Canvas::ToPixels(Vector2 point) const
+{
+    return {middle.x + point.x * pixelsPerUnit, middle.y - point.y * pixelsPerUnit};
+}
+
+void Canvas::SetColor(SDL_Texture* texture, Color color) const
+{
+    SDL_SetTextureColorMod(texture, Byte(color.r), Byte(color.g), Byte(color.b));
+    SDL_SetTextureAlphaMod(texture, Byte(color.a * alpha));
+}
+
+void Canvas::Box(const Rect& box, Color color)
+{
+    if (!isUpright()) {
+        static SDL_Texture* white = nullptr;
+        static int whiteGeneration = -1;
+        if (whiteGeneration != generation) {
+            white = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, 1, 1);
+            const Uint32 pixel = 0xffffffff;
+            SDL_UpdateTexture(white, nullptr, &pixel, 4);
+            SDL_SetTextureBlendMode(white, SDL_BLENDMODE_BLEND);
+            whiteGeneration = generation;
+        }
+        Copy(white, {0, 0, 1, 1}, box, color, false, false);
+        return;
+    }
+    const Vector2 upperLeft = ToPixels(place * Vector2{box.left, box.bottom + box.height});
+    const Vector2 lowerRight = ToPixels(place * Vector2{box.left + box.width, box.bottom});
+    SDL_Rect pixels{Rounded(upperLeft.x), Rounded(upperLeft.y), 0, 0};
+    // A thin line stays visible in a small window.
+    pixels.w = std::max(1, Rounded(lowerRight.x) - pixels.x);
+    pixels.h = std::max(1, Rounded(lowerRight.y) - pixels.y);
+    SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
+    SDL_SetRenderDrawColor(renderer, Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a * alpha));
+    SDL_RenderFillRect(renderer, &pixels);
+}
+
+// Upright pieces keep to whole pixels, and to the texture's own size where they are less than one off.
+void Canvas::Copy(SDL_Texture* texture, const Source& source, const Rect& box, Color color, bool flipX, bool flipY)
+{
+    SetColor(texture, color);
+    const SDL_Rect from{source.x, source.y, source.width, source.height};
+    const Vector2 center = ToPixels(place * box.Center());
+    const float width = box.width * place.right.Length() * pixelsPerUnit;
+    const float height = box.height * place.up.Length() * pixelsPerUnit;
+    if (isUpright() && !flipX && !flipY) {
+        SDL_Rect to;
+        to.w = std::abs(width - static_cast<float>(from.w)) < 1 ? from.w : Rounded(width);
+        to.h = std::abs(height - static_cast<float>(from.h)) < 1 ? from.h : Rounded(height);
+        to.x = Rounded(center.x - static_cast<float>(to.w) / 2);
+        to.y = Rounded(center.y - static_cast<float>(to.h) / 2);
+        SDL_RenderCopy(renderer, texture, &from, &to);
+        return;
+    }
+    // A mirrored object has its axes the other way round.
+    if (place.right.x * place.up.y - place.right.y * place.up.x < 0) flipY = !flipY;
+    const SDL_FRect to{center.x - width / 2, center.y - height / 2, width, height};
+    const double angle = -std::atan2(place.right.y, place.right.x) / degreesToRadians;
+    const int flip = (flipX ? SDL_FLIP_HORIZONTAL : 0) | (flipY ? SDL_FLIP_VERTICAL : 0);
+    SDL_RenderCopyExF(renderer, texture, &from, &to, angle, nullptr, static_cast<SDL_RendererFlip>(flip));
+}
+
+void Canvas::Draw(Picture& picture, const Rect& box, Color color, const Rect& part, bool flipX, bool flipY)
+{
+    if (box.width <= 0 || box.height <= 0 || part.width <= 0 || part.height <= 0) return;
+    const int width = std::clamp(Rounded(box.width / part.width * sharpness), 1, 4096);
+    const int height = std::clamp(Rounded(box.height / part.height * sharpness), 1, 4096);
+    SDL_Texture* texture = picture.Texture(width, height);
+    if (!texture) return;
+    int fullWidth = 0, fullHeight = 0;
+    SDL_QueryTexture(texture, nullptr, nullptr, &fullWidth, &fullHeight);
+    const auto along = [](float part, int full) { return Rounded(part * static_cast<float>(full)); };
+    Source source;
+    source.x = along(part.left, fullWidth);
+    source.y = along(1 - part.bottom - part.height, fullHeight);
+    source.width = along(part.left + part.width, fullWidth) - source.x;
+    source.height = along(1 - part.bottom, fullHeight) - source.y;
+    if (source.width > 0 && source.height > 0) Copy(texture, source, box, color, flipX, flipY);
+}
+
+void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color color)
+{
+    const Vector2 size = picture.Size();
+    SDL_Texture* texture =
+        picture.Texture(std::max(1, Rounded(size.x * sharpness)), std::max(1, Rounded(size.y * sharpness)));
+    if (!texture || box.width <= 0 || box.height <= 0) return;
+    int width = 0, height = 0;
+    SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
+    const int edge = std::min({Rounded(corner * static_cast<float>(width) / size.x), width / 2, height / 2});
+    const int sourceX[4] = {0, edge, width - edge, width}, sourceY[4] = {0, edge, height - edge, height};
+
+    if (isUpright()) {
+        // All pieces share their borders to the pixel.
+        const Vector2 upperLeft = ToPixels(place * Vector2{box.left, box.bottom + box.height});
+        const Vector2 lowerRight = ToPixels(place * Vector2{box.left + box.width, box.bottom});
+        const int left = Rounded(upperLeft.x), top = Rounded(upperLeft.y);
+        const int right = Rounded(lowerRight.x), bottom = Rounded(lowerRight.y);
+        const float cornerPixels = corner * place.right.x * pixelsPerUnit;
+        int shownEdge = std::abs(cornerPixels - static_cast<float>(edge)) < 1 ? edge : Rounded(cornerPixels);
+        shownEdge = std::min({shownEdge, (right - left) / 2, (bottom - top) / 2});
+        const int x[4] = {left, left + shownEdge, right - shownEdge, right};
+        const int y[4] = {top, top + shownEdge, bottom - shownEdge, bottom};
+        SetColor(texture, color);
+        for (int row = 0; row < 3; ++row)
+            for (int column = 0; column < 3; ++column) {
+                const SDL_Rect from{sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
+                                    sourceY[row + 1] - sourceY[row]};
+                const SDL_Rect to{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+                if (to.w > 0 && to.h > 0) SDL_RenderCopy(renderer, texture, &from, &to);
+            }
+        return;
+    }
+    corner = std::min({corner, box.width / 2, box.height / 2});
+    const float x[4] = {box.left, box.left + corner, box.left + box.width - corner, box.left + box.width};
+    const float top = box.bottom + box.height;
+    const float y[4] = {top, top - corner, box.bottom + corner, box.bottom};
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column) {
+            const Rect piece{x[column], y[row + 1], x[column + 1] - x[column], y[row] - y[row + 1]};
+            if (piece.width > 0 && piece.height > 0)
+                Copy(texture,
+                     {sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
+                      sourceY[row + 1] - sourceY[row]},
+                     piece, color, false, false);
+        }
+}
+
+void Canvas::Text(const TextLayout& layout, Vector2 corner, Color color, float outline, int visible, bool ownColors)
+{
+    Font& font = Font::OfSize(layout.fontPixels);
+    const float made = layout.request.pixelsPerUnit; // pixels of the layout in a unit
+    const int outlinePixels = outline > 0 ? std::max(1, Rounded(outline * made)) : 0;
+    const float scale = place.right.x * pixelsPerUnit / made; // of the layout's pixels, now
+    const bool isExact = isUpright() && std::abs(scale - 1) < 0.001f;
+    const Vector2 start = ToPixels(place * corner);
+    const int startX = Rounded(start.x), startY = Rounded(start.y);
+    // All are in their pages before the first is shown, so each page is sent to the screen once.
+    for (const TextLayout::Character& character : layout.characters) font.Find(character.character, outlinePixels);
+    for (const TextLayout::Character& character : layout.characters) {
+        if (visible >= 0 && character.index >= visible) continue;
+        const Glyph& glyph = font.Find(character.character, outlinePixels);
+        if (glyph.page < 0) continue;
+        SDL_Texture* page = Font::Page(glyph.page);
+        const Color shown =
+            ownColors && character.color ? character.color->WithAlpha(character.color->a * color.a) : color;
+        const int x = character.x + glyph.left, y = character.y + glyph.top;
+        if (isExact) {
+            SetColor(page, shown);
+            const SDL_Rect from{glyph.x, glyph.y, glyph.width, glyph.height};
+            const SDL_Rect to{startX + x, startY + y, glyph.width, glyph.height};
+            SDL_RenderCopy(renderer, page, &from, &to);
+        } else {
+            const Rect box{corner.x + static_cast<float>(x) / made,
+                           corner.y - static_cast<float>(y + glyph.height) / made,
+                           static_cast<float>(glyph.width) / made, static_cast<float>(glyph.height) / made};
+            Copy(page, {glyph.x, glyph.y, glyph.width, glyph.height}, box, shown, false, false);
+        }
+    }
+}

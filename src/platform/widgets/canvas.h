@@ -1,0 +1,50 @@
+// What widgets draw with. Boxes are in the units of the widget's object, around its middle; the canvas
+// knows where that lies on the screen, how it is turned and clipped, and how far it has faded.
+#pragma once
+
+#include "platform/widgets/shown.h"
+
+class Picture;
+struct SDL_Renderer;
+struct SDL_Texture;
+struct TextLayout;
+
+class Canvas {
+public:
+    void Box(const Rect& box, Color color);
+    // `part` is the part of the picture that goes into the box, from (0, 0, 1, 1), counted from below.
+    void Draw(Picture& picture, const Rect& box, Color color, const Rect& part = {0, 0, 1, 1}, bool flipX = false,
+              bool flipY = false);
+    // In nine pieces: the corners keep their size, the rest is stretched.
+    void DrawSliced(Picture& picture, const Rect& box, float corner, Color color);
+    // With the upper left corner of the layout at a point. `outline` is its width in units; a visible
+    // count of -1 is all.
+    void Text(const TextLayout& layout, Vector2 corner, Color color, float outline = 0, int visible = -1,
+              bool ownColors = true);
+
+    // How many pixels a unit has, once a growing or shrinking object has come to rest. Pictures and
+    // texts are made for this size.
+    float Sharpness() const { return sharpness; }
+
+    // --- for the screen
+    static inline SDL_Renderer* renderer = nullptr;
+    static inline int generation = 0; // of the renderer: textures of another one are gone
+    static inline float pixelsPerUnit = 1;
+    static inline Vector2 middle{}; // the screen's, in pixels
+    void Begin(const Shown& shown, float alpha, float restingScale);
+
+private:
+    struct Pixels {
+        float x, y, width, height;
+    };
+    struct Source {
+        int x, y, width, height;
+    };
+    Vector2 ToPixels(Vector2 point) const;
+    void Copy(SDL_Texture* texture, const Source& source, const Rect& box, Color color, bool flipX, bool flipY);
+    void SetColor(SDL_Texture* texture, Color color) const;
+    bool isUpright() const { return place.right.y == 0 && place.up.x == 0 && place.right.x > 0 && place.up.y > 0; }
+
+    Place place;
+    float alpha = 1, sharpness = 1;
+};

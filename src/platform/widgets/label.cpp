@@ -1,0 +1,86 @@
+#include "platform/widgets/label.h"
+
+#include "platform/localisation.h"
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/text_layout.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(Label)
+
+Label::Label()
+{
+    color = {246 / 255.0f, 235 / 255.0f, 216 / 255.0f, 1}; // the game's cream
+}
+Label::~Label() = default;
+
+void Label::OnWake()
+{
+    Widget::OnWake();
+    Translate();
+}
+
+void Label::Translate()
+{
+    if (term.empty() || translatedInto == Localisation::Language()) return;
+    translatedInto = Localisation::Language();
+    // A text that is none of the term's own was set by code.
+    const auto* known = Localisation::FindTerm(term);
+    const bool isOurs = text.empty() || text == term ||
+                        (known && std::ranges::find(known->translations, text) != known->translations.end());
+    if (!isOurs) return;
+    text = term; // shows what is missing
+    Localisation::Find(term, text);
+}
+
+const TextLayout& Label::Layout(float pixelsPerUnit) const
+{
+    TextLayout::Request request;
+    request.text = text;
+    request.markup = markup;
+    request.font = font;
+    request.box = object().size;
+    request.maxLineCount = maxLineCount;
+    request.shrink = shrink;
+    request.alignment = static_cast<int>(alignment);
+    request.pixelsPerUnit = pixelsPerUnit;
+    if (!layout || !(layout->request == request)) layout = std::make_unique<TextLayout>(LayOut(request));
+    return *layout;
+}
+
+const TextLayout& Label::Layout() const
+{
+    return Layout(layout ? layout->request.pixelsPerUnit : Canvas::pixelsPerUnit);
+}
+
+int Label::CharacterCount() const
+{
+    return Layout().characterCount;
+}
+int Label::LineCount() const
+{
+    return Layout().lineCount;
+}
+Vector2 Label::TextSize() const
+{
+    return Layout().Size();
+}
+
+void Label::Draw(Canvas& canvas)
+{
+    Translate();
+    if (text.empty()) return;
+    const TextLayout& shown = Layout(canvas.Sharpness());
+    const Vector2 size = shown.Size(), box = object().size;
+    // From the middle of the box to the upper left corner of the text. Without a box, the text goes
+    // around the object's place.
+    const float left[] = {box.x > 0 ? -box.x / 2 : 0, -size.x / 2, box.x > 0 ? box.x / 2 - size.x : -size.x};
+    const float top[] = {box.y > 0 ? box.y / 2 : 0, size.y / 2, box.y > 0 ? size.y - box.y / 2 : size.y};
+    const Vector2 corner{left[static_cast<int>(alignment)], top[static_cast<int>(vertical)]};
+    if (effect == LabelEffect::Shadow)
+        canvas.Text(shown, corner + Vector2{effectDistance.x, -effectDistance.y}, effectColor, 0, visibleCharacters,
+                    false);
+    if (effect == LabelEffect::Outline)
+        canvas.Text(shown, corner, effectColor, effectDistance.x, visibleCharacters, false);
+    canvas.Text(shown, corner, color, 0, visibleCharacters);
+}

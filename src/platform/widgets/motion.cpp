@@ -1,0 +1,36 @@
+#include "platform/widgets/motion.h"
+
+#include "platform/clock.h"
+#include "platform/frame_loop.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace {
+std::vector<Moving*> moving; // those that stopped leave a gap until the frame's motion is over
+}
+
+void Moving::StartMoving()
+{
+    static const bool connected = (FrameLoop::onMotion.Add(&Moving::MoveAll), true);
+    (void)connected;
+    if (slot >= 0) return;
+    slot = static_cast<int>(moving.size());
+    moving.push_back(this);
+}
+
+void Moving::StopMoving()
+{
+    if (slot >= 0) moving[static_cast<std::size_t>(slot)] = nullptr;
+    slot = -1;
+}
+
+void Moving::MoveAll()
+{
+    // What starts during the walk waits for the next frame.
+    const std::size_t count = moving.size();
+    for (std::size_t i = 0; i < count; ++i)
+        if (moving[i]) moving[i]->OnMotion(GameTime::realDelta);
+    std::erase(moving, nullptr);
+    for (std::size_t i = 0; i < moving.size(); ++i) moving[i]->slot = static_cast<int>(i);
+}

@@ -1,0 +1,106 @@
+#include "platform/widgets/sprite.h"
+
+#include "platform/log.h"
+#include "platform/resources.h"
+#include "platform/widgets/canvas.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(Sprite)
+DEFINE_CLASS(Texture)
+
+namespace {
+bool isFlippedX(Flip flip)
+{
+    return flip == Flip::Horizontally || flip == Flip::Both;
+}
+bool isFlippedY(Flip flip)
+{
+    return flip == Flip::Vertically || flip == Flip::Both;
+}
+
+// The part of a length that is shown, from its beginning or its end.
+void Shorten(float& start, float& length, float part, bool fromEnd)
+{
+    if (fromEnd) start += length * (1 - part);
+    length *= part;
+}
+}
+
+Picture* Sprite::Find() const
+{
+    if (picture && atlas == foundAtlas && sprite == foundSprite) return picture;
+    if (!picture && atlas == foundAtlas && sprite == foundSprite && !sprite.empty()) return nullptr; // said already
+    foundAtlas = atlas;
+    foundSprite = sprite;
+    picture = nullptr;
+    if (sprite.empty()) return nullptr;
+    if (const Atlas* found = Resources::FindAtlas(atlas)) {
+        picture = found->Find(sprite);
+        if (!picture) Log::Error(object().name + ": no sprite " + sprite + " in the atlas " + atlas);
+    }
+    return picture;
+}
+
+Vector2 Sprite::NaturalSize() const
+{
+    const Picture* found = Find();
+    return found ? found->Size() : Vector2{};
+}
+
+void Sprite::OnWake()
+{
+    Widget::OnWake();
+    if (object().size == Vector2{}) object().size = NaturalSize();
+}
+
+void Sprite::Draw(Canvas& canvas)
+{
+    Picture* found = Find();
+    const float part = std::clamp(fill, 0.0f, 1.0f);
+    if (!found || part <= 0) return;
+    Rect box = BoxAround({}, object().size), shown{0, 0, 1, 1};
+    const bool isSideways = fillFrom == FillFrom::Left || fillFrom == FillFrom::Right;
+    const bool fromEnd = fillFrom == FillFrom::Right || fillFrom == FillFrom::Top;
+    if (sliced) {
+        // Never shorter than its two ends, so that a round bar stays round.
+        const float length = isSideways ? box.width : box.height;
+        const float least = length > 0 ? std::min(1.0f, 2 * corner / length) : 1;
+        const float kept = part == 1 ? 1 : std::max(part, least);
+        isSideways ? Shorten(box.left, box.width, kept, fromEnd) : Shorten(box.bottom, box.height, kept, fromEnd);
+        canvas.DrawSliced(*found, box, corner, color);
+        return;
+    }
+    isSideways ? Shorten(box.left, box.width, part, fromEnd) : Shorten(box.bottom, box.height, part, fromEnd);
+    isSideways ? Shorten(shown.left, shown.width, part, fromEnd) : Shorten(shown.bottom, shown.height, part, fromEnd);
+    canvas.Draw(*found, box, color, shown, isFlippedX(flip), isFlippedY(flip));
+}
+
+Picture* Texture::Find() const
+{
+    if (picture != foundPath) {
+        foundPath = picture;
+        found = picture.empty() ? nullptr : Picture::Find(picture);
+    }
+    return found;
+}
+
+void Texture::OnWake()
+{
+    Widget::OnWake();
+    if (object().size == Vector2{})
+        if (const Picture* shown = Find()) object().size = shown->Size();
+}
+
+void Texture::Draw(Canvas& canvas)
+{
+    Picture* shown = Find();
+    if (!shown) return;
+    const Vector2 size = object().size, natural = shown->Size();
+    Rect part{0, 0, 1, 1};
+    if (cover && size.x > 0 && size.y > 0 && natural.x > 0 && natural.y > 0) {
+        const float scale = std::max(size.x / natural.x, size.y / natural.y);
+        part = BoxAround({0.5f, 0.5f}, {size.x / (natural.x * scale), size.y / (natural.y * scale)});
+    }
+    canvas.Draw(*shown, BoxAround({}, size), color, part, isFlippedX(flip), isFlippedY(flip));
+}

@@ -1,0 +1,147 @@
+#include "platform/widgets/text_layout.h"
+
+#include "platform/font.h"
+#include "platform/utf8.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string_view>
+
+namespace {
+struct Line {
+    std::size_t begin, end; // without blanks at its end
+    int width;
+};
+
+struct Breaking {
+    std::vector<Line> lines;
+    bool cutWord = false; // a word was longer than a line
+};
+
+bool isBlank(char32_t character)
+{
+    return character == ' ' || character == 0x3000;
+}
+
+// Chinese, Japanese and full-width signs: a line may end between any two of them.
+bool isWide(char32_t character)
+{
+    return (character >= 0x2e80 && character <= 0x9fff) || (character >= 0xac00 && character <= 0xd7af) ||
+           (character >= 0xf900 && character <= 0xfaff) || (character >= 0xff00 && character <= 0xffef) ||
+           (character >= 0x20000 && character <= 0x3ffff);
+}
+
+bool MayBreakBetween(char32_t before, char32_t after)
+{
+    // Signs that can't open a line, and those that can't close one.
+    static constexpr std::u32string_view closing = U"，。！？；：、）」』】》〉”’…—％,.!?;:)]}%";
+    static constexpr std::u32string_view opening = U"（「『【《〈“‘([{";
+    if (isBlank(after)) return false;
+    if (isBlank(before)) return true;
+    if (closing.find(after) != closing.npos || opening.find(before) != opening.npos) return false;
+    return before == '-' || isWide(before) || isWide(after);
+}
+
+Breaking BreakLines(const std::vector<MarkedCharacter>& text, Font& font, int width)
+{
+    Breaking result;
+    std::size_t begin = 0, breakAt = 0;
+    int pen = 0;
+    const auto close = [&](std::size_t end) {
+        while (end > begin && isBlank(text[end - 1].character)) --end;
+        int lineWidth = 0;
+        for (std::size_t i = begin; i < end; ++i) lineWidth += font.Advance(text[i].character);
+        result.lines.push_back({begin, end, lineWidth});
+    };
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const char32_t character = text[i].character;
+        if (character == '\n') {
+            close(i);
+            begin = breakAt = i + 1;
+            pen = 0;
+            continue;
+        }
+        if (i > begin && MayBreakBetween(text[i - 1].character, character)) breakAt = i;
+        const int advance = font.Advance(character);
+        if (width > 0 && pen + advance > width && i > begin && !isBlank(character)) {
+            if (breakAt == begin) {
+                breakAt = i;
+                result.cutWord = true;
+            }
+            close(breakAt);
+            begin = breakAt;
+            pen = 0;
+            for (std::size_t k = begin; k < i; ++k) pen += font.Advance(text[k].character);
+        }
+        pen += advance;
+    }
+    close(text.size());
+    return result;
+}
+}
+
+TextLayout LayOut(const TextLayout::Request& request)
+{
+    TextLayout layout;
+    layout.request = request;
+    std::vector<MarkedCharacter> text;
+    if (request.markup) {
+        text = ParseMarkup(request.text);
+    } else {
+        for (std::size_t position = 0; position < request.text.size();)
+            text.push_back({NextCharacter(request.text, position), std::nullopt});
+    }
+    layout.characterCount = static_cast<int>(text.size());
+
+    const float scale = request.pixelsPerUnit;
+    const int boxWidth = static_cast<int>(request.box.x * scale), boxHeight = static_cast<int>(request.box.y * scale);
+    const int wished = std::max(1, static_cast<int>(std::lround(request.font * scale)));
+    const int smallest = request.shrink ? std::max(1, wished / 2) : wished;
+
+    // A line needs its full height only when another follows, so one line fits a box of its font's height.
+    const auto mostLines = [&](int pixels) {
+        int most = request.maxLineCount > 0 ? request.maxLineCount : 1000;
+        if (boxHeight > 0)
+            most = std::min(most, 1 + std::max(0, boxHeight - pixels) / Font::OfSize(pixels).LineHeight());
+        return static_cast<std::size_t>(most);
+    };
+    Breaking breaking;
+    int pixels = wished;
+    for (;; --pixels) {
+        breaking = BreakLines(text, Font::OfSize(pixels), boxWidth);
+        // Empty lines at the end don't need room.
+        while (breaking.lines.size() > mostLines(pixels) && breaking.lines.back().begin == breaking.lines.back().end)
+            breaking.lines.pop_back();
+        const bool fits = breaking.lines.size() <= mostLines(pixels) && !breaking.cutWord;
+        if (fits || pixels <= smallest) break;
+    }
+    Font& font = Font::OfSize(pixels);
+    bool isCut = false;
+    if (breaking.lines.size() > mostLines(pixels)) {
+        breaking.lines.resize(mostLines(pixels));
+        isCut = true;
+        Line& last = breaking.lines.back();
+        const int dots = font.Advance(U'…');
+        while (last.end > last.begin && boxWidth > 0 && last.width + dots > boxWidth)
+            last.width -= font.Advance(text[--last.end].character);
+        last.width += dots;
+    }
+
+    layout.fontPixels = pixels;
+    layout.lineCount = static_cast<int>(breaking.lines.size());
+    layout.height = layout.lineCount * font.LineHeight();
+    for (const Line& line : breaking.lines) layout.width = std::max(layout.width, line.width);
+    int y = 0;
+    for (const Line& line : breaking.lines) {
+        int x = (layout.width - line.width) * request.alignment / 2;
+        for (std::size_t i = line.begin; i < line.end; ++i) {
+            if (!isBlank(text[i].character))
+                layout.characters.push_back({text[i].character, text[i].color, static_cast<int>(i), x, y});
+            x += font.Advance(text[i].character);
+        }
+        if (isCut && &line == &breaking.lines.back())
+            layout.characters.push_back({U'…', std::nullopt, static_cast<int>(line.end), x, y});
+        y += font.LineHeight();
+    }
+    return layout;
+}

@@ -1,0 +1,39 @@
+// How a text stands in a box: where its lines break, how large its characters are and where each goes.
+#pragma once
+
+#include "platform/text_markup.h"
+
+#include <string>
+#include <vector>
+
+struct TextLayout {
+    // What it was made from.
+    struct Request {
+        std::string text;
+        bool markup = true;
+        float font = 32;      // in units
+        Vector2 box{};        // in units; 0 is no limit
+        int maxLineCount = 0; // 0: no limit
+        bool shrink = true;   // else what doesn't fit ends in "…"
+        int alignment = 0;    // of the lines to each other: 0 left, 1 centre, 2 right
+        float pixelsPerUnit = 1;
+
+        bool operator==(const Request&) const = default;
+    };
+    struct Character {
+        char32_t character;
+        std::optional<Color> color;
+        int index; // among all characters of the text
+        int x, y;  // in pixels: the pen at its line's upper edge, from the layout's upper left corner
+    };
+
+    Request request;
+    int fontPixels = 0;
+    std::vector<Character> characters; // blanks are left out
+    int lineCount = 0, characterCount = 0;
+    int width = 0, height = 0; // in pixels
+
+    Vector2 Size() const { return Vector2{float(width), float(height)} * (1 / request.pixelsPerUnit); }
+};
+
+TextLayout LayOut(const TextLayout::Request& request);

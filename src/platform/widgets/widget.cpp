@@ -1,0 +1,52 @@
+#include "platform/widgets/widget.h"
+
+#include "platform/screen.h"
+#include "platform/widgets/canvas.h"
+
+#include <cmath>
+#include <utility>
+
+DEFINE_CLASS(Panel)
+DEFINE_CLASS(Widget)
+DEFINE_CLASS(ColorBox)
+DEFINE_CLASS(ScreenRoot)
+
+void Widget::OnWake()
+{
+    // Only once: a copy of an object that has changed since keeps its size.
+    if (width > 0) object().size.x = std::exchange(width, 0.0f);
+    if (height > 0) object().size.y = std::exchange(height, 0.0f);
+}
+
+Rect Widget::ScreenRect() const
+{
+    const Vector2 half = object().size * 0.5f;
+    const Vector3 a = object().ToWorld({-half.x, -half.y, 0}), b = object().ToWorld({half.x, half.y, 0});
+    const float left = std::round(std::min(a.x, b.x)), bottom = std::round(std::min(a.y, b.y));
+    return {left, bottom, std::round(std::max(a.x, b.x)) - left, std::round(std::max(a.y, b.y)) - bottom};
+}
+
+void Widget::SetScreenRect(int left, int top, int width, int height)
+{
+    const Vector2 size{static_cast<float>(width), static_cast<float>(height)};
+    const Vector3 scale = object().WorldScale();
+    object().size = {scale.x == 0 ? size.x : size.x / scale.x, scale.y == 0 ? size.y : size.y / scale.y};
+    object().SetWorldPosition({Screen::area.left + static_cast<float>(left) + size.x / 2,
+                               Screen::area.bottom + Screen::size.y - static_cast<float>(top) - size.y / 2,
+                               object().WorldPosition().z});
+}
+
+void ColorBox::Draw(Canvas& canvas)
+{
+    canvas.Box(BoxAround({}, object().size), color);
+}
+
+SceneObject& AddChild(SceneObject& parent, const SceneObject& original)
+{
+    SceneObject& copy = Clone(original, &parent);
+    copy.layer = parent.layer;
+    copy.position = {};
+    copy.rotation = {};
+    copy.scale = {1, 1, 1};
+    return copy;
+}
