@@ -1,0 +1,3 @@
+#include "app/power_settings.h"
+
+DEFINE_CLASS(PowerSettings)

@@ -1,0 +1,3 @@
+#include "app/ui_settings.h"
+
+DEFINE_CLASS(UISettings)

@@ -1,0 +1,49 @@
+// Settings: one installed copy of each class, with the defaults of the class and the values of its file.
+#include "app/power_settings.h"
+#include "app/ui_settings.h"
+#include "data/debug_settings.h"
+#include "platform/frame_loop.h"
+#include "platform/resources.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+Ref<WorldSettings> Shipped(const std::string& name)
+{
+    return dynamic_cast<WorldSettings*>(Resources::FindAsset("Settings/" + name));
+}
+}
+
+TEST(Settings, InstallOneCopyOfEach)
+{
+    FrameLoop::StartRoutine(
+        WorldSettings::Install({Shipped("PowerSettings"), Shipped("UISettings"), Shipped("DebugSettings")}));
+    ASSERT_TRUE(PowerSettings::i && UISettings::i && DebugSettings::i);
+    EXPECT_NE(PowerSettings::i, Shipped("PowerSettings").Get());
+    EXPECT_GT(PowerSettings::i->quality.normal.targetFrameRate, PowerSettings::i->quality.powerSaver.targetFrameRate);
+    EXPECT_EQ(UISettings::i->levelSprite.back().level.from, 50);
+    EXPECT_EQ(UISettings::i->enemyWarningOverlayRanks, (std::vector<std::string>{"Champion", "Boss"}));
+    EXPECT_FALSE(DebugSettings::i->useReferenceData);
+
+    const Ref<PowerSettings> first = PowerSettings::i;
+    PowerSettings& changed = CreateAsset<PowerSettings>();
+    changed.DELTA_TOLERANCE_MILLISECONDS = 7;
+    FrameLoop::StartRoutine(WorldSettings::Install({&changed}));
+    FrameLoop::Steps(3);
+    EXPECT_FALSE(first) << "the second copy takes the place of the first";
+    ASSERT_TRUE(PowerSettings::i);
+    EXPECT_EQ(PowerSettings::i->DELTA_TOLERANCE_MILLISECONDS, 7);
+
+    Destroy(changed);
+    FrameLoop::Step(0.02f);
+    EXPECT_TRUE(PowerSettings::i) << "the copy in use outlives what it was made from";
+}
+
+TEST(Settings, HaveDefaultsOfTheirOwn)
+{
+    const auto& quality = CreateAsset<PowerSettings>().quality;
+    EXPECT_EQ(quality.normal.downScaleRatio, 0.5f);
+    EXPECT_EQ(quality.normal.targetFrameRate, 40);
+    EXPECT_EQ(quality.powerSaver.downScaleRatio, 0.25f);
+    EXPECT_EQ(quality.powerSaver.targetFrameRate, 15);
+}
