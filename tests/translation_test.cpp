@@ -1,0 +1,99 @@
+// Terms become texts: nested terms, line breaks, arguments, languages.
+#include "app/translation.h"
+#include "app/ui_settings.h"
+#include "core/collections.h"
+#include "platform/log.h"
+#include "platform/resources.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+
+namespace {
+class TranslationTest : public testing::Test {
+    void SetUp() override
+    {
+        const std::string folder = std::getenv("EMBERWALL_DATA") + std::string("/resources");
+        std::filesystem::create_directories(folder + "/Texts");
+        std::ofstream(folder + "/Texts/Texts.xml") << R"(<Texts>
+            <Text term="Name" en="Aldra" zh="奥尔德拉"/>
+            <Text term="Greeting" en="Hello {{Name}}, {{Name}}!\nYou have {0:N0} coins" zh="你好{{Name}}"/>
+            <Text term="Lines" en="one\ntwo&lt;BR&gt;three"/>
+            <Text term="Count_FORMAT" en="{{Name}}: {0:N0}"/>
+            <Text term="Self" en="I am {{Self}}"/>
+            <Text term="Ping" en="{{Pong}}{{Name}}"/> <Text term="Pong" en="{{Ping}}{{Name}}"/>
+            <Text term="AsksPing" en="well, {{Ping}}"/>
+            <Text term="Open" en="{{Name"/> <Text term="Reversed" en="}} {{Name}}"/>
+            <Text term="Hint_10" en="ten"/> <Text term="Hint_1" en="one"/> <Text term="Hint_2" en="two"/>
+            </Texts>)";
+        std::ofstream(folder + "/Texts/Culture.xml")
+            << R"(<Texts category="Culture"><Text term="May" zh="五月" en="May"/></Texts>)";
+        Resources::SetFolder(folder);
+        Translation::SetLanguage("English");
+    }
+};
+}
+
+TEST_F(TranslationTest, ResolvesTermsAndArguments)
+{
+    EXPECT_EQ(Translation::Get("Count_FORMAT", 12345), "Aldra: 12,345");
+    EXPECT_EQ(Translation::Get("Count_FORMAT", Translation::MessageOption::SingleLine, "many"), "Aldra: many");
+    EXPECT_EQ(Translation::Get("No such\\nterm"), "No such term");
+    EXPECT_EQ(TranslationExtensions::Tokenize("A <who> <what>", {"<who>", "<what>"}, {"Name", "Lines"}),
+              "A Aldra one two three");
+    Translation::SetLanguage("Chinese (Simplified)");
+    EXPECT_EQ(Translation::Get("Greeting"), "你好奥尔德拉");
+    EXPECT_EQ(Translation::Replace("5 May", Translation::culture()), "5 五月");
+    EXPECT_FALSE(Log::Has(LogLevel::Warning, ""));
+}
+
+TEST_F(TranslationTest, BadBracketsLeaveTheTextAlone)
+{
+    const struct {
+        const char *term, *text;
+    } cases[] = {{"Open", "{{Name"},
+                 {"Reversed", "}} {{Name}}"},
+                 {"Self", "I am {{Self}}"},
+                 {"Ping", "{{Pong}}{{Name}}"},
+                 {"AsksPing", "well, {{Ping}}"}};
+    for (const auto& [term, text] : cases) {
+        Log::Clear();
+        EXPECT_EQ(Translation::Get(term), text);
+        EXPECT_TRUE(Log::Has(LogLevel::Warning, "Text Bracket Error")) << term;
+        EXPECT_EQ(Log::Lines().size(), 1u) << term;
+        EXPECT_EQ(Translation::Get("Count_FORMAT", 1), "Aldra: 1") << "the next text is not affected";
+    }
+}
+
+TEST_F(TranslationTest, LineBreaksStayInLanguagesThatWantThem)
+{
+    EXPECT_EQ(Translation::Get("Lines"), "one two three");
+    auto& settings = CreateAsset<UISettings>();
+    settings.multiLineLanguages = {"English"};
+    UISettings::i = &settings;
+    EXPECT_EQ(Translation::Get("Lines"), "one\ntwo\nthree");
+    EXPECT_EQ(Translation::Get("Lines", Translation::MessageOption::SingleLine), "one two three");
+}
+
+TEST_F(TranslationTest, SearchesTermsAndWalksThroughLanguages)
+{
+    using Option = Translation::TermSearchOption;
+    EXPECT_EQ(Translation::SearchSingleTerm("Hint_", Option::First), "Hint_10");
+    EXPECT_EQ(Translation::SearchSingleTerm("Hint_", Option::Last), "Hint_2");
+    EXPECT_EQ(Translation::SearchSingleTerm("Hint_1", Option::Last), "Hint_1") << "it exists itself";
+    EXPECT_EQ(Translation::SearchSingleTerm("Hint_", Option::First, "Culture"), "Hint_");
+    EXPECT_EQ(Translation::GetTerm("Name", "Hero", "<{0}>"), "<Name/Hero>");
+
+    EXPECT_EQ(Translation::nextLanguage(), "Chinese (Simplified)");
+    EXPECT_EQ(Translation::previousLanguage(), "Chinese (Simplified)");
+    Translation::SetLanguageIndex(2);
+    EXPECT_EQ(Translation::languageIndex(), 0);
+}
+
+TEST_F(TranslationTest, KoreanParticlesFitTheSyllableBefore)
+{
+    EXPECT_EQ(Translation::GetLocalizedMessage("검을(를) 사과을(를) 서울(으)로 집(으)로 검(이)가", "Korean"),
+              "검을 사과를 서울로 집으로 검이");
+    EXPECT_EQ(Translation::GetLocalizedMessage("검을(를)", "English"), "검을(를)");
+}
