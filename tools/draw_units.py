@@ -4,32 +4,12 @@
 Each unit is a function in drawing/ that returns its layers from back to front. `behind`, `body` and `head` also
 make the tile, so they stay free of long weapons.
 """
-import pathlib
 import sys
 
-from drawing import parts
-from drawing.parts import OUTLINE, dark, light, number, units
+from drawing.parts import dark, inked, light, units, write
 import drawing.heroes
 import drawing.night
 import drawing.city
-
-ATLASES = pathlib.Path(__file__).resolve().parent.parent / 'resources' / 'Atlases'
-
-
-def inked(body, x=0, y=0, size=1):
-    """The outline that all shapes inherit, and where the drawing goes."""
-    moved = f' transform="translate({number(x)} {number(y)}) scale({round(size, 3)})"' if size != 1 else ''
-    return f'<g stroke="{OUTLINE}" stroke-width="5" stroke-linejoin="round" stroke-linecap="round"{moved}>\n{body}</g>\n'
-
-
-def write(atlas, name, width, height, compose):
-    parts.glows.clear()
-    body = compose()
-    lights = f'<defs>{"".join(parts.glows)}</defs>\n' if parts.glows else ''
-    folder = ATLASES / atlas
-    folder.mkdir(parents=True, exist_ok=True)
-    (folder / f'{name}.svg').write_text(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" '
-                                        f'viewBox="0 0 {width} {height}">\n{lights}{body}</svg>\n')
 
 
 def write_unit(name):

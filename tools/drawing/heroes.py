@@ -509,7 +509,7 @@ def Aurel():
             + line('M-14 0Q-40 -32 -78 -40M-16 12Q-40 -12 -70 -18M-16 22Q-34 4 -54 2', '#B9CBEA', 5))
     ray = ''.join(place(132, 92, path('M-9 -44L0 -72L9 -44Z', gold), turn) for turn in range(-150, 151, 30))
     return {
-        'back': place(104, 158, wing) + place(158, 158, wing, 0, 1, True),
+        'back': place(104, 158, wing, 0, .96) + place(156, 158, wing, 0, .96, True),
         'behind': glow(132, 92, 90, '#FFE79A', .6) + ray,
         'body': legs('#FFF6E0', gold, 114, 150, 196) + torso('#FFF6E0', 36)
             + path('M98 148Q131 134 164 148L158 180Q131 194 104 180Z', gold) + oval(131, 166, 9, 9, sky)

@@ -1,8 +1,11 @@
 """The parts that all figures are drawn from: outlined shapes, limbs, glows, faces, bodies and weapons.
 
 A figure stands in a square of 256 units, feet on 246, its head around (130, 92), looking to the right.
-Every part returns SVG text; shapes inherit the dark outline of the group that `sheet` opens around them.
+Every part returns SVG text; shapes inherit the dark outline of the group that `inked` opens around them.
 """
+import pathlib
+
+ATLASES = pathlib.Path(__file__).resolve().parent.parent.parent / 'resources' / 'Atlases'
 OUTLINE = '#14162B'
 glows = []
 
@@ -63,6 +66,14 @@ def glow(x, y, radius, colour, strength=.8):
                  f'<stop offset="0" stop-color="{colour}" stop-opacity="{strength}"/>'
                  f'<stop offset="1" stop-color="{colour}" stop-opacity="0"/></radialGradient>')
     return f'<circle cx="{x}" cy="{y}" r="{radius}" fill="url(#{name})" stroke="none"/>\n'
+
+
+def fade(top, bottom, height):
+    """A fill that changes from one colour to the other down the picture."""
+    name = f'g{len(glows)}'
+    glows.append(f'<linearGradient id="{name}" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="{height}">'
+                 f'<stop offset="0" stop-color="{top}"/><stop offset="1" stop-color="{bottom}"/></linearGradient>')
+    return f'url(#{name})'
 
 
 def flame(x, y, size=1, colour='#FF8A35', core='#FFE09A', outline=None):
@@ -181,6 +192,23 @@ def skull(bone='#E8DFC4', glowing='#4FE08A'):
             + oval(128, 95, 5, 6, glowing, 0) + oval(161, 94, 5, 6, glowing, 0)
             + path('M142 108L148 108L146 116Z', OUTLINE, 0)
                 + line('M122 122V133M134 124V135M146 124V135M158 121V132', OUTLINE, 3))
+
+
+# Writing sprites
+def inked(body, x=0, y=0, size=1):
+    """The outline that all shapes inherit, and where the drawing goes."""
+    moved = f' transform="translate({number(x)} {number(y)}) scale({round(size, 3)})"' if size != 1 else ''
+    return f'<g stroke="{OUTLINE}" stroke-width="5" stroke-linejoin="round" stroke-linecap="round"{moved}>\n{body}</g>\n'
+
+
+def write(atlas, name, width, height, compose):
+    glows.clear()
+    body = compose()
+    lights = f'<defs>{"".join(glows)}</defs>\n' if glows else ''
+    folder = ATLASES / atlas
+    folder.mkdir(parents=True, exist_ok=True)
+    (folder / f'{name}.svg').write_text(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" '
+                                        f'viewBox="0 0 {width} {height}">\n{lights}{body}</svg>\n')
 
 
 # Colours that many share
