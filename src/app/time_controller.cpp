@@ -1,0 +1,236 @@
+#include "app/time_controller.h"
+
+#include "core/arithmetic.h"
+#include "core/dates.h"
+#include "core/format.h"
+#include "core/type_parsing.h"
+#include "platform/application.h"
+#include "platform/json.h"
+#include "platform/preferences.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <stdexcept>
+
+DEFINE_CLASS(TimeController)
+
+namespace {
+constexpr const char* lastTimeKey = "last_time_ticks";
+constexpr const char* lastDayKey = "last_day_of_year";
+constexpr const char* registerDateKey = "register_game_date";
+
+std::string PreferenceKey(const char* format, TimeCtrlKey key)
+{
+    return FormatText(format, key);
+}
+
+template <class T>
+Observable<T>& Required(OrderedMap<TimeCtrlKey, Observable<T>>& values, TimeCtrlKey key)
+{
+    if (auto* value = values.Find(key)) return *value;
+    throw std::out_of_range(FormatText("TimeController has no record of {0}", key));
+}
+
+// The record of a key; the first one counts.
+template <class Record>
+const Record& Required(const std::vector<Record>& records, TimeCtrlKey key)
+{
+    const auto found =
+        std::find_if(records.begin(), records.end(), [&](const Record& entry) { return entry.key == key; });
+    if (found != records.end()) return *found;
+    throw std::out_of_range(FormatText("TimeController has no record of {0}", key));
+}
+
+// Whole seconds since the last save. Negative when the clock was set back: then waits grow.
+std::int64_t SecondsAway()
+{
+    const std::string text = Preferences::Text(lastTimeKey);
+    std::int64_t saved = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), saved);
+    if (error != std::errc() || end != text.data() + text.size()) return 0;
+    return (WallClock::LocalTicks() - saved) / WallClock::ticksPerSecond;
+}
+
+// The value from the server's defaults, else the configured one.
+template <class T>
+T Default(const std::map<std::string, std::string>& defaults, TimeCtrlKey key, T configured)
+{
+    const auto found = defaults.find(std::string(EnumName(key)));
+    return found == defaults.end() ? configured : StringAndGenericTypeExchangeExtension::ToType<T>(found->second);
+}
+}
+
+void TimeController::OnWake()
+{
+    Application::SetRunsInBackground(isRunBackgroundInEditor);
+    object().isPermanent = true;
+    instance = this;
+    for (const auto& record : intDailyRefreshes) timerDailyRefreshIntDic[record.key].Set(record.refreshValue);
+    for (const auto& record : floatDailyRefreshes) timerDailyRefreshFloatDic[record.key].Set(record.refreshValue);
+    for (const auto& record : countdowns)
+        timerCountdownDic[record.key].Set(record.isInitDefault ? record.allSeconds : 0);
+    if (GameTime::scale > 0) period = GameTime::scale;
+    LoadTimerData();
+}
+
+void TimeController::OnUpdate()
+{
+    sinceTick += GameTime::realDelta;
+    if (sinceTick < period) return;
+    // A frame that took longer than a tick counts once.
+    sinceTick = std::fmod(sinceTick, period);
+    for (auto& [key, countdown] : timerCountdownDic)
+        if (countdown.Value() > 0) countdown.Set(countdown.Value() - 1);
+}
+
+void TimeController::OnDestroy()
+{
+    if (instance == this) instance = nullptr;
+}
+
+void TimeController::OnApplicationPause(bool paused)
+{
+    paused ? SaveTimerData() : LoadTimerData();
+}
+
+void TimeController::OnApplicationQuit()
+{
+    SaveTimerData();
+}
+
+Observable<int>& TimeController::GetCountdown(TimeCtrlKey key)
+{
+    return Required(timerCountdownDic, key);
+}
+
+void TimeController::StartCountdown(TimeCtrlKey key)
+{
+    GetCountdown(key).Set(GetCountdownDefaultValue(key));
+}
+
+void TimeController::AddCountdown(TimeCtrlKey key, int addSeconds)
+{
+    GetCountdown(key).Set(GetCountdown(key).Value() + addSeconds);
+}
+
+int TimeController::GetCountdownDefaultValue(TimeCtrlKey key)
+{
+    const std::string preference = PreferenceKey("countdown_{0}_default", key);
+    return Preferences::Has(preference) ? Preferences::Int(preference) : Required(instance->countdowns, key).allSeconds;
+}
+
+std::string TimeController::GetCountdownStr(int cd)
+{
+    if (cd >= -3599 && cd <= 3599) return FormatText("{0:00:}{1:00}", cd / 60, cd % 60);
+    return FormatText("{0:##:}{1:00:}{2:00}", cd / 3600, cd % 3600 / 60, cd % 60);
+}
+
+Observable<int>& TimeController::GetIntDailyRefresh(TimeCtrlKey key)
+{
+    return Required(timerDailyRefreshIntDic, key);
+}
+
+Observable<float>& TimeController::GetFloatDailyRefresh(TimeCtrlKey key)
+{
+    return Required(timerDailyRefreshFloatDic, key);
+}
+
+int TimeController::GetIntDailyRefreshDefaultValue(TimeCtrlKey key)
+{
+    const std::string preference = PreferenceKey("daily_int_{0}_default", key);
+    return Preferences::Has(preference) ? Preferences::Int(preference)
+                                        : Required(instance->intDailyRefreshes, key).refreshValue;
+}
+
+float TimeController::GetFloatDailyRefreshDefaultValue(TimeCtrlKey key)
+{
+    const std::string preference = PreferenceKey("daily_float_{0}_default", key);
+    return Preferences::Has(preference) ? Preferences::Float(preference)
+                                        : Required(instance->floatDailyRefreshes, key).refreshValue;
+}
+
+void TimeController::SetDefaultLoadData(const std::string& dataJson)
+{
+    const auto defaults = ReadJsonObject(dataJson);
+    if (!defaults) return;
+    for (const auto& [key, value] : timerDailyRefreshFloatDic) {
+        const float configured = Required(instance->floatDailyRefreshes, key).refreshValue;
+        Preferences::SetFloat(PreferenceKey("daily_float_{0}_default", key), Default(*defaults, key, configured));
+    }
+    for (const auto& [key, value] : timerDailyRefreshIntDic) {
+        const int configured = Required(instance->intDailyRefreshes, key).refreshValue;
+        Preferences::SetInt(PreferenceKey("daily_int_{0}_default", key), Default(*defaults, key, configured));
+    }
+    for (const auto& [key, value] : timerCountdownDic) {
+        const int configured = Required(instance->countdowns, key).allSeconds;
+        Preferences::SetInt(PreferenceKey("countdown_{0}_default", key), Default(*defaults, key, configured));
+    }
+}
+
+void TimeController::LoadTimerData()
+{
+    if (!Preferences::Has(lastDayKey)) return;
+    // The year is not compared: back on the same day a year later, the counters are as they were left.
+    const bool isSameDay = Preferences::Int(lastDayKey) == WallClock::Now().dayOfYear;
+    for (auto& [key, value] : timerDailyRefreshFloatDic) {
+        const std::string preference = PreferenceKey("daily_float_{0}", key);
+        const bool isKept = isSameDay && Preferences::Has(preference);
+        value.Set(isKept ? Preferences::Float(preference) : GetFloatDailyRefreshDefaultValue(key));
+    }
+    for (auto& [key, value] : timerDailyRefreshIntDic) {
+        const std::string preference = PreferenceKey("daily_int_{0}", key);
+        const bool isKept = isSameDay && Preferences::Has(preference);
+        value.Set(isKept ? Preferences::Int(preference) : GetIntDailyRefreshDefaultValue(key));
+    }
+    const std::int64_t away = SecondsAway();
+    for (auto& [key, countdown] : timerCountdownDic) {
+        const double left = static_cast<double>(Preferences::Int(PreferenceKey("countdown_{0}", key)) - away);
+        countdown.Set(std::max(0, ToInt(left)));
+    }
+}
+
+void TimeController::SaveTimerData()
+{
+    Preferences::SetText(lastTimeKey, std::to_string(WallClock::LocalTicks()));
+    Preferences::SetInt(lastDayKey, WallClock::Now().dayOfYear);
+    for (const auto& [key, value] : timerDailyRefreshFloatDic)
+        Preferences::SetFloat(PreferenceKey("daily_float_{0}", key), value.Value());
+    for (const auto& [key, value] : timerDailyRefreshIntDic)
+        Preferences::SetInt(PreferenceKey("daily_int_{0}", key), value.Value());
+    for (const auto& [key, countdown] : timerCountdownDic)
+        Preferences::SetInt(PreferenceKey("countdown_{0}", key), countdown.Value());
+}
+
+void TimeController::SetStoredIntData(const std::string& key, int value)
+{
+    Preferences::SetInt("stored_" + key, value);
+}
+void TimeController::SetStoredFloatData(const std::string& key, float value)
+{
+    Preferences::SetFloat("stored_" + key, value);
+}
+void TimeController::SetStoredStringData(const std::string& key, const std::string& value)
+{
+    Preferences::SetText("stored_" + key, value);
+}
+int TimeController::GetStoredIntData(const std::string& key, int defV)
+{
+    return Preferences::Int("stored_" + key, defV);
+}
+float TimeController::GetStoredFloatData(const std::string& key, float defV)
+{
+    return Preferences::Float("stored_" + key, defV);
+}
+std::string TimeController::GetStoredStringData(const std::string& key, const std::string& defV)
+{
+    return Preferences::Text("stored_" + key, defV);
+}
+
+DateTime TimeController::GetRegisterDate()
+{
+    if (const auto stored = ParseDate(Preferences::Text(registerDateKey))) return *stored;
+    const std::string now = FormatValue(WallClock::Now(), "F");
+    Preferences::SetText(registerDateKey, now);
+    return *ParseDate(now);
+}

@@ -1,0 +1,15 @@
+// Shows a countdown in a label, and nothing once it has finished.
+#pragma once
+
+#include "app/time_controller.h"
+#include "platform/widgets/label.h"
+
+class TimeStart : public Behaviour {
+    CLASS(TimeStart, Behaviour)
+    FIELDS_OF(Super, TimeLabel, key)
+
+    Ref<Label> TimeLabel;
+    TimeCtrlKey key = TimeCtrlKey::None;
+
+    void OnUpdate() override;
+};

@@ -1,0 +1,130 @@
+// Countdowns and daily counters over seconds, pauses, restarts and new days.
+#include "app/time_controller.h"
+#include "app/time_extension.h"
+#include "app/time_start.h"
+#include "platform/frame_loop.h"
+#include "platform/preferences.h"
+#include "platform/resources.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+using Key = TimeCtrlKey;
+
+class TimeControllerTest : public testing::Test {
+protected:
+    const std::int64_t morning = WallClock::ToTicks({2026, 2, 14, 8, 0, 0, 0, 0}); // day 45
+
+    void SetUp() override
+    {
+        WallClock::Set(morning);
+        StartGame();
+    }
+    static void StartGame() { Clone(*Resources::Template("Managers/TimeController")); }
+    // The game ends, the clock moves on, and it starts again.
+    static void RestartAfter(double seconds)
+    {
+        FrameLoop::TellQuit();
+        Destroy(TimeController::instance->object());
+        FrameLoop::Step(0);
+        Preferences::Load();
+        WallClock::Advance(seconds);
+        StartGame();
+    }
+    static int Left(Key key) { return TimeController::GetCountdown(key).Value(); }
+    static int FreeGems() { return TimeController::GetIntDailyRefresh(Key::FreeGem).Value(); }
+};
+}
+
+TEST_F(TimeControllerTest, CountsRealSeconds)
+{
+    EXPECT_EQ(Left(Key::AutoSkill), 0);
+    TimeController::AddCountdown(Key::AutoSkill, 600);
+    GameTime::scale = 0; // a paused battle
+    FrameLoop::Steps(100, 0.1f);
+    EXPECT_NEAR(Left(Key::AutoSkill), 590, 1);
+    TimeController::StartCountdown(Key::AutoSkill);
+    EXPECT_EQ(Left(Key::AutoSkill), 1800);
+    FrameLoop::Step(5);
+    EXPECT_EQ(Left(Key::AutoSkill), 1799) << "a stuttering frame counts once";
+    EXPECT_THROW(TimeController::GetCountdown(Key::FreeGem), std::out_of_range);
+}
+
+TEST_F(TimeControllerTest, GoesOnWhileTheGameIsClosed)
+{
+    TimeController::AddCountdown(Key::AutoSkill, 300);
+    TimeController::AddCountdown(Key::GameSpeedUp, 150);
+    RestartAfter(200);
+    EXPECT_EQ(Left(Key::AutoSkill), 100);
+    EXPECT_EQ(Left(Key::GameSpeedUp), 0);
+
+    FrameLoop::TellPause(true);
+    WallClock::Advance(30);
+    FrameLoop::TellPause(false);
+    EXPECT_EQ(Left(Key::AutoSkill), 70);
+    RestartAfter(-3600);
+    EXPECT_EQ(Left(Key::AutoSkill), 3670) << "a clock that was set back makes waits longer";
+}
+
+TEST_F(TimeControllerTest, CountersReturnOnANewDay)
+{
+    TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);
+    RestartAfter(3600);
+    EXPECT_EQ(FreeGems(), 0);
+    RestartAfter(365 * 86400.0);
+    EXPECT_EQ(FreeGems(), 0) << "the same day of another year";
+    RestartAfter(86400);
+    EXPECT_EQ(FreeGems(), 5);
+}
+
+TEST_F(TimeControllerTest, TakesDefaultsFromAServer)
+{
+    TimeController::SetDefaultLoadData("no JSON");
+    EXPECT_EQ(TimeController::GetCountdownDefaultValue(Key::AutoSkill), 1800);
+    TimeController::SetDefaultLoadData(R"({"FreeGem": 3, "AutoSkill": "900", "Unknown": []})");
+    EXPECT_EQ(TimeController::GetCountdownDefaultValue(Key::AutoSkill), 900);
+    EXPECT_EQ(TimeController::GetIntDailyRefreshDefaultValue(Key::FreeGold), 5);
+    RestartAfter(86400);
+    EXPECT_EQ(FreeGems(), 3);
+    EXPECT_THROW(TimeController::SetDefaultLoadData(R"({"FreeGem": "many"})"), std::runtime_error);
+}
+
+TEST_F(TimeControllerTest, SurvivesBrokenPreferences)
+{
+    Preferences::SetText("last_time_ticks", "yesterday");
+    Preferences::SetInt("last_day_of_year", 45);
+    Preferences::SetInt("countdown_AutoSkill", 20);
+    Preferences::SetText("register_game_date", "long ago");
+    TimeController::LoadTimerData();
+    EXPECT_EQ(Left(Key::AutoSkill), 20);
+    const DateTime registered = TimeController::GetRegisterDate();
+    EXPECT_EQ(registered, WallClock::Now());
+    WallClock::Advance(1000);
+    EXPECT_EQ(TimeController::GetRegisterDate(), registered);
+}
+
+TEST_F(TimeControllerTest, ALabelShowsTheTime)
+{
+    const struct {
+        int seconds;
+        const char* text;
+    } cases[] = {{0, "00:00"}, {65, "01:05"}, {3599, "59:59"}, {3600, "1:00:00"}, {36000, "10:00:00"}};
+    for (const auto& [seconds, text] : cases) EXPECT_EQ(TimeController::GetCountdownStr(seconds), text);
+
+    SceneObject& object = SceneObject::Create("Time");
+    auto& time = object.Add<TimeStart>();
+    time.TimeLabel = &object.Add<Label>();
+    time.key = Key::AutoSkill;
+    TimeController::AddCountdown(Key::AutoSkill, 2);
+    FrameLoop::Step(0.1f);
+    EXPECT_EQ(time.TimeLabel->text, "00:02");
+    FrameLoop::Steps(3, 1);
+    EXPECT_EQ(time.TimeLabel->text, "");
+}
+
+TEST_F(TimeControllerTest, TheGameHasACalendarOfItsOwn)
+{
+    EXPECT_EQ(TimeExtension::ToGameTimeSpan(3), TimeSpan::FromHours(15));
+    EXPECT_EQ(TimeExtension::ToGameDateTimeFormatted(5 * 31, "{0:yyyy MMMM d, HH}"), "1970 二月 2, 07");
+    EXPECT_EQ(TimeExtension::ToGameTimeSpanFormatted(5, "{0:%d} / {0:hh}"), "1 / 01");
+}
