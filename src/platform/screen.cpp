@@ -34,6 +34,13 @@ void FitScreen(int width, int height)
                       static_cast<float>(drawn.y) + static_cast<float>(drawn.h) / 2};
 }
 
+void FitToWindow()
+{
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(Canvas::renderer, &width, &height);
+    FitScreen(width, height);
+}
+
 // From the window's own points, which are larger than pixels on a dense display.
 Vector2 FromWindow(int x, int y)
 {
@@ -63,8 +70,13 @@ void WaitForFocus()
     while (!Application::isQuitting() && SDL_WaitEvent(&event)) {
         if (event.type == SDL_QUIT) Application::Quit();
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) break;
-        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_EXPOSED) Screen::Draw();
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_EXPOSED) {
+            FitToWindow();
+            Screen::Draw();
+            SDL_RenderPresent(Canvas::renderer);
+        }
     }
+    FitToWindow();
     FrameLoop::TellPause(false);
 }
 
@@ -83,6 +95,12 @@ bool Screen::Open(const std::string& title)
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    // Without a display SDL may choose a driver that shows nothing, which only a test wants.
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    if ((driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return false;
+    }
     SDL_Rect usable{0, 0, 1080, 1920};
     SDL_GetDisplayUsableBounds(0, &usable);
     const int height = std::min(usable.h * 9 / 10, 1920);
@@ -99,9 +117,7 @@ bool Screen::Open(const std::string& title)
     }
     ++Canvas::generation;
     SDL_StopTextInput(); // on by itself at first; a text input starts it
-    int width = 0, pixelHeight = 0;
-    SDL_GetRendererOutputSize(Canvas::renderer, &width, &pixelHeight);
-    FitScreen(width, pixelHeight);
+    FitToWindow();
     FrameLoop::onInput.Add(&Screen::ReadEvents);
     FrameLoop::onDraw.Add(&Screen::DrawAndPresent);
     Touch::Connect();
@@ -176,11 +192,7 @@ void Screen::ReadEvents()
         case SDL_TEXTINPUT: Touch::Type(event.text.text); break;
         case SDL_TEXTEDITING: Touch::Compose(event.edit.text); break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-                int width = 0, height = 0;
-                SDL_GetRendererOutputSize(Canvas::renderer, &width, &height);
-                FitScreen(width, height);
-            }
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitToWindow();
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) hasLostFocus = true;
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) hasLostFocus = false;
         }

@@ -3,6 +3,13 @@
 #include "platform/class_info.h"
 #include "platform/utf8.h"
 
+std::optional<Color> ParseColor(std::string_view digits)
+{
+    Color color;
+    FieldContext context;
+    return ReadField(digits, color, context) ? std::optional(color) : std::nullopt;
+}
+
 std::vector<MarkedCharacter> ParseMarkup(std::string_view text)
 {
     std::vector<MarkedCharacter> characters;
@@ -11,15 +18,13 @@ std::vector<MarkedCharacter> ParseMarkup(std::string_view text)
         if (text[position] == '[') {
             const auto end = text.find(']', position);
             const auto mark = text.substr(position + 1, end == std::string_view::npos ? 0 : end - position - 1);
-            Color color;
-            FieldContext context;
             if (mark == "-" && !colors.empty()) {
                 colors.pop_back();
                 position = end + 1;
                 continue;
             }
-            if (ReadField(mark, color, context)) {
-                colors.push_back(color);
+            if (const auto color = ParseColor(mark)) {
+                colors.push_back(*color);
                 position = end + 1;
                 continue;
             }

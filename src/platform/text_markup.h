@@ -14,6 +14,9 @@ struct MarkedCharacter {
     std::optional<Color> color; // none: the label's own
 };
 
+// "ff9e43" or, with an alpha, "ff9e43cc".
+std::optional<Color> ParseColor(std::string_view digits);
+
 std::vector<MarkedCharacter> ParseMarkup(std::string_view text);
 // The text without its colours.
 std::string WithoutMarkup(std::string_view text);

@@ -39,7 +39,7 @@ bool MayBreakBetween(char32_t before, char32_t after)
     if (isBlank(after)) return false;
     if (isBlank(before)) return true;
     if (closing.find(after) != closing.npos || opening.find(before) != opening.npos) return false;
-    return before == '-' || isWide(before) || isWide(after);
+    return (before == '-' && !(after >= '0' && after <= '9')) || isWide(before) || isWide(after);
 }
 
 Breaking BreakLines(const std::vector<MarkedCharacter>& text, Font& font, int width)
@@ -112,7 +112,8 @@ TextLayout LayOut(const TextLayout::Request& request)
         // Empty lines at the end don't need room.
         while (breaking.lines.size() > mostLines(pixels) && breaking.lines.back().begin == breaking.lines.back().end)
             breaking.lines.pop_back();
-        const bool fits = breaking.lines.size() <= mostLines(pixels) && !breaking.cutWord;
+        const bool fits =
+            breaking.lines.size() <= mostLines(pixels) && !breaking.cutWord && (boxHeight == 0 || pixels <= boxHeight);
         if (fits || pixels <= smallest) break;
     }
     Font& font = Font::OfSize(pixels);

@@ -17,7 +17,7 @@ void Typewriter::ToBeginning()
     auto* label = object().Get<Label>();
     if (!label) return;
     writing = true;
-    written = 0;
+    due = 0;
     shown = 0;
     writtenText = label->text;
     characters = ParseMarkup(writtenText);
@@ -39,14 +39,14 @@ void Typewriter::OnMotion(float realSeconds)
     if (!label) return;
     if (label->text != writtenText) ToBeginning();
     if (!writing) return;
-    written += charactersPerSecond * realSeconds;
-    while (writing && static_cast<float>(shown) + 1 <= written && shown < characters.size()) {
-        const char32_t character = characters[shown++].character;
-        label->visibleCharacters = static_cast<int>(shown);
-        if (character == ' ' || character == '\n' || character == 0x3000) {
-            written += 1; // blanks take no time
-            continue;
-        }
+    due += charactersPerSecond * realSeconds;
+    while (writing && shown < characters.size()) {
+        const char32_t character = characters[shown].character;
+        const bool isBlank = character == ' ' || character == '\n' || character == 0x3000; // takes no time
+        if (!isBlank && due < 1) return;
+        label->visibleCharacters = static_cast<int>(++shown);
+        if (isBlank) continue;
+        due -= 1;
         onCharacter.Execute();
     }
     if (writing && shown >= characters.size()) Finish();

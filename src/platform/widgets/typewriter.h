@@ -29,8 +29,8 @@ private:
     void OnMotion(float realSeconds) override;
 
     bool writing = false;
-    float written = 0;     // characters that are due
-    std::size_t shown = 0; // and those that are there
+    float due = 0; // characters that may appear
+    std::size_t shown = 0;
     std::string writtenText;
     std::vector<MarkedCharacter> characters;
 };

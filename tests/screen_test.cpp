@@ -1,0 +1,88 @@
+// What is drawn, read back from the picture.
+#include "platform/screen.h"
+
+#include "platform/log.h"
+#include "platform/widgets/tween.h"
+#include "show.h"
+
+#include <SDL_image.h>
+
+#include <filesystem>
+
+namespace {
+// The colour at a place on the screen, as "rrggbb".
+class DrawnPicture {
+public:
+    DrawnPicture()
+    {
+        const std::string file =
+            std::filesystem::temp_directory_path() / ("screen_test_" + std::to_string(getpid()) + ".png");
+        EXPECT_TRUE(Screen::SavePicture(file));
+        SDL_Surface* loaded = IMG_Load(file.c_str());
+        pixels = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_ARGB8888, 0);
+        SDL_FreeSurface(loaded);
+        std::filesystem::remove(file);
+    }
+    ~DrawnPicture() { SDL_FreeSurface(pixels); }
+    std::string At(float x, float y) const
+    {
+        const int column = static_cast<int>((x + 540) * static_cast<float>(pixels->w) / 1080);
+        const int row = static_cast<int>((960 - y) * static_cast<float>(pixels->h) / 1920);
+        const auto* line = reinterpret_cast<const Uint32*>(static_cast<char*>(pixels->pixels) + row * pixels->pitch);
+        char text[8];
+        std::snprintf(text, sizeof text, "%06x", line[column] & 0xffffff);
+        return text;
+    }
+
+private:
+    SDL_Surface* pixels;
+};
+}
+
+TEST(Screen, DrawsByHierarchyDepthAlphaAndClip)
+{
+    Screen::OpenHeadless(270, 480);
+    SceneObject& top = Show(R"(<Object>
+        <Object name="Red" size="400 400"><ColorBox color="ff0000"/></Object>
+        <Object name="Green" at="200 0" size="400 400"><ColorBox color="00ff00"/></Object>
+        <Object name="Window" at="-300 600" size="200 200"><Panel clip="true" alpha="0.5"/>
+            <Object size="400 100"><ColorBox color="ffffff"/></Object></Object>
+    </Object>)");
+    Screen::ground = {0, 0, 0, 1};
+    {
+        const DrawnPicture picture;
+        EXPECT_EQ(picture.At(-100, 0), "ff0000");
+        EXPECT_EQ(picture.At(100, 0), "00ff00");
+        EXPECT_EQ(picture.At(-300, 600), "808080");
+        EXPECT_EQ(picture.At(-180, 600), "000000"); // beyond the panel
+    }
+    top.Child("Red")->Get<Widget>()->depth = 1;
+    Destroy(*top.Child("Window"));
+    const DrawnPicture picture;
+    EXPECT_EQ(picture.At(100, 0), "ff0000");
+    EXPECT_EQ(picture.At(-300, 600), "000000");
+}
+
+TEST(Screen, SlicedFramesKeepTheirCornersAndATintColorsThem)
+{
+    Screen::OpenHeadless(1080, 1920);
+    Show(R"(<Object size="600 300"><Sprite sprite="UI_Frame_Popup" sliced="true"/></Object>)");
+    const DrawnPicture picture;
+    const std::string inside = picture.At(0, 0);
+    EXPECT_EQ(inside, "2a2f4f");
+    EXPECT_EQ(picture.At(-280, 100), inside);
+    EXPECT_NE(picture.At(0, 147), inside);      // the edge
+    EXPECT_EQ(picture.At(-299, 149), "0e1024"); // beyond the round corner
+    EXPECT_EQ(picture.At(-305, 0), "0e1024");
+    EXPECT_TRUE(Log::Lines().empty()) << Log::Lines().front().text;
+}
+
+TEST(Screen, AMissingSpriteIsSaidOnceWithItsObject)
+{
+    Screen::OpenHeadless(270, 480);
+    Show(R"(<Object name="Icon" size="100 100"><Sprite sprite="Nothing"/></Object>)");
+    Screen::Draw();
+    Screen::Draw();
+    ASSERT_EQ(Log::Lines().size(), 1u);
+    EXPECT_EQ(Log::Lines()[0].text, "Icon: no sprite Nothing in the atlas Common");
+}

@@ -1,0 +1,17 @@
+// Puts the objects of a template's text into the scene, for tests of what a template describes.
+#pragma once
+
+#include "platform/frame_loop.h"
+#include "platform/template.h"
+
+#include <gtest/gtest.h>
+
+inline SceneObject& Show(const std::string& text)
+{
+    std::vector<std::string> problems;
+    const auto made = Template::Read(text, "test", problems);
+    for (const auto& problem : problems) ADD_FAILURE() << problem;
+    SceneObject& shown = Clone(*made);
+    FrameLoop::Step(0.02f);
+    return shown;
+}

@@ -1,0 +1,88 @@
+// Where the lines of a text break, and that it stays within its box.
+#include "platform/widgets/text_layout.h"
+
+#include "platform/font.h"
+#include "platform/utf8.h"
+#include "platform/widgets/label.h"
+#include "show.h"
+
+namespace {
+// The shown lines, with "|" between them.
+std::string Lines(const TextLayout& layout)
+{
+    std::string lines;
+    int y = 0;
+    for (const auto& character : layout.characters) {
+        for (; y < character.y; y += Font::OfSize(layout.fontPixels).LineHeight()) lines += '|';
+        AppendCharacter(lines, character.character);
+    }
+    return lines;
+}
+
+TextLayout::Request Boxed(const std::string& text, float width, float height = 0)
+{
+    TextLayout::Request request;
+    request.text = text;
+    request.font = 20;
+    request.box = {width, height};
+    return request;
+}
+}
+
+TEST(TextLayout, BreaksBetweenWordsAndChineseCharacters)
+{
+    // A Chinese character is as wide as the font is high; blanks aren't shown.
+    EXPECT_EQ(Lines(LayOut(Boxed("余烬守着城墙", 60))), "余烬守|着城墙");
+    EXPECT_EQ(Lines(LayOut(Boxed("余烬守着。城墙", 80))), "余烬守|着。城墙");
+    EXPECT_EQ(Lines(LayOut(Boxed("余烬守（着城）", 80))), "余烬守|（着城）");
+    EXPECT_EQ(Lines(LayOut(Boxed("embers burn on", 110))), "embers|burnon");
+    EXPECT_EQ(Lines(LayOut(Boxed("one\ntwo\r\n\nthree", 0))), "one|two||three");
+    EXPECT_EQ(Lines(LayOut(Boxed("共 -20 点", 0))), "共-20点");
+}
+
+TEST(TextLayout, NeverRunsOverItsBox)
+{
+    const std::string texts[] = {"确定", "A rather long line for such a small button", "Unbreakablewordofmanyletters",
+                                 "太阳不再升起。最后一座亮着灯的城，在城墙后面守着余烬。"};
+    for (const auto& text : texts)
+        for (const float width : {70.0f, 120.0f, 300.0f})
+            for (const float height : {16.0f, 30.0f, 60.0f}) {
+                const TextLayout layout = LayOut(Boxed(text, width, height));
+                EXPECT_LE(layout.width, width) << text;
+                EXPECT_LE((layout.lineCount - 1) * Font::OfSize(layout.fontPixels).LineHeight() + layout.fontPixels,
+                          height)
+                    << text;
+                EXPECT_GE(layout.fontPixels, 10);
+            }
+}
+
+TEST(TextLayout, GetsSmallerBeforeItIsCut)
+{
+    auto request = Boxed("余烬守着城", 80, 20);
+    EXPECT_EQ(LayOut(request).fontPixels, 16);
+    EXPECT_EQ(Lines(LayOut(request)), "余烬守着城");
+    request.shrink = false;
+    EXPECT_EQ(Lines(LayOut(request)), "余烬守…");
+    request = Boxed("余烬守着城墙", 60);
+    request.maxLineCount = 1;
+    EXPECT_EQ(LayOut(request).fontPixels, 10);
+    // Line breaks at the end make no text smaller.
+    request.text = "余烬\n\n\n";
+    EXPECT_EQ(LayOut(request).fontPixels, 20);
+}
+
+TEST(TextMarkup, ColorsAreTakenOutAndNest)
+{
+    const auto text = ParseMarkup("a[ff0000]b[00ff0080]c[-]d[-]e[-][x]");
+    std::string plain;
+    for (const auto& character : text) AppendCharacter(plain, character.character);
+    EXPECT_EQ(plain, "abcde[-][x]");
+    EXPECT_EQ(text[0].color, std::nullopt);
+    EXPECT_EQ(text[1].color, (Color{1, 0, 0, 1}));
+    EXPECT_EQ(text[2].color->g, 1);
+    EXPECT_NEAR(text[2].color->a, 0.5f, 0.01f);
+    EXPECT_EQ(text[3].color, (Color{1, 0, 0, 1}));
+    EXPECT_EQ(text[4].color, std::nullopt);
+    EXPECT_EQ(WithoutMarkup("[ff9e43]余[-]烬"), "余烬");
+    EXPECT_EQ(WithoutMarkup("[unclosed"), "[unclosed");
+}

@@ -1,0 +1,164 @@
+// Who receives a touch, and what becomes of it.
+#include "platform/touch.h"
+
+#include "platform/box_collider.h"
+#include "platform/clock.h"
+#include "platform/widgets/arrange.h"
+#include "platform/widgets/button.h"
+#include "platform/widgets/scroll_view.h"
+#include "show.h"
+
+namespace {
+std::string heard;
+
+// Writes down what it is told: "A:down A:up A:click".
+class Listener : public Behaviour {
+    CLASS(Listener, Behaviour)
+
+    void OnPress(bool isDown) override { heard += object().name + (isDown ? ":down " : ":up "); }
+    void OnClick() override { heard += object().name + ":click "; }
+};
+DEFINE_CLASS(Listener)
+
+std::string TapAt(Vector2 point)
+{
+    heard.clear();
+    Touch::Tap(point);
+    FrameLoop::Step(0.02f);
+    return heard;
+}
+std::string ReceiverAt(Vector2 point)
+{
+    const SceneObject* receiver = Touch::Receiver(point);
+    return receiver ? receiver->name : "";
+}
+}
+
+TEST(Touch, GoesToTheTopmostInTheOrderOfDrawing)
+{
+    SceneObject& top = Show(R"(<Object>
+        <Object name="Low" size="100 100"><BoxCollider/><Listener/></Object>
+        <Object name="High" size="50 50"><BoxCollider/><Listener/></Object>
+        <Object name="Unseen" size="100 100"/>
+    </Object>)");
+    EXPECT_EQ(TapAt({0, 0}), "High:down High:up High:click ");
+    EXPECT_EQ(TapAt({40, 0}), "Low:down Low:up Low:click ");
+    EXPECT_EQ(TapAt({60, 0}), "");
+
+    // A panel's depth goes before a widget's, and takes along what is below it.
+    top.Child("High")->Add<Widget>().depth = 5;
+    top.Child("Low")->Add<Widget>().depth = 9;
+    EXPECT_EQ(ReceiverAt({0, 0}), "Low");
+    top.Child("High")->Add<Panel>().depth = 1;
+    EXPECT_EQ(ReceiverAt({0, 0}), "High");
+
+    // At once, though it lives to the frame's end.
+    Destroy(*top.Child("High"));
+    EXPECT_EQ(ReceiverAt({0, 0}), "Low");
+    top.Child("Low")->SetActive(false);
+    EXPECT_EQ(ReceiverAt({0, 0}), "");
+}
+
+TEST(Touch, FollowsPlaceTurnScaleAndClip)
+{
+    SceneObject& top = Show(R"(<Object at="100 0" scale="2" angle="90">
+        <Object name="Long" at="50 0" size="100 20"><BoxCollider/></Object>
+    </Object>)");
+    EXPECT_EQ(ReceiverAt({100, 190}), "Long");
+    EXPECT_EQ(ReceiverAt({190, 0}), "");
+    top.size = {100, 20};
+    top.Add<Panel>().clip = true;
+    EXPECT_EQ(ReceiverAt({100, 90}), "Long");
+    EXPECT_EQ(ReceiverAt({100, 110}), "");
+}
+
+TEST(Touch, ADisabledButtonLetsItThrough)
+{
+    SceneObject& top = Show(R"(<Object>
+        <Object name="Behind" size="100 100"><BoxCollider/></Object>
+        <Object name="Button" size="100 100"><Button/></Object>
+    </Object>)");
+    EXPECT_EQ(ReceiverAt({0, 0}), "Button");
+    top.Child("Button")->Get<Button>()->SetEnabled(false);
+    EXPECT_EQ(ReceiverAt({0, 0}), "Behind");
+}
+
+TEST(Touch, LettingGoElsewhereIsNoClick)
+{
+    SceneObject& top = Show(R"(<Object><Object name="A" size="100 100"><BoxCollider/><Listener/></Object></Object>)");
+    heard.clear();
+    Touch::Press({0, 0});
+    Touch::Drag({200, 0});
+    Touch::Release({200, 0});
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(heard, "A:down A:up ");
+    EXPECT_TRUE(Touch::isReleased());
+
+    // Nor when something has come before it in the meantime.
+    heard.clear();
+    Touch::Press({0, 0});
+    FrameLoop::Step(0.02f);
+    EXPECT_FALSE(Touch::isReleased());
+    SceneObject& mask = SceneObject::Create("Mask", &top);
+    mask.size = {1080, 1920};
+    mask.Add<BoxCollider>();
+    Touch::Release({0, 0});
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(heard, "A:down A:up ");
+}
+
+TEST(Touch, TellsWhereToTapAnObject)
+{
+    SceneObject& top = Show(R"(<Object>
+        <Object name="Row" size="400 100"><BoxCollider/></Object>
+        <Object name="Cover" size="200 100"><BoxCollider/></Object>
+    </Object>)");
+    const auto point = Touch::TapPoint(*top.Child("Row"));
+    ASSERT_TRUE(point);
+    EXPECT_EQ(ReceiverAt(*point), "Row");
+    top.Child("Cover")->size = {400, 100};
+    EXPECT_FALSE(Touch::TapPoint(*top.Child("Row")));
+    EXPECT_FALSE(Touch::Tap(*top.Child("Row")));
+}
+
+TEST(Touch, DraggingAListScrollsItAndClicksNothing)
+{
+    SceneObject& list = Show(R"(<Object size="100 300"><ScrollView/>
+        <Object name="Rows"><Grid cell="100 100" columns="1"/>
+            <Object name="1" size="100 100"><BoxCollider/><Listener/></Object>
+            <Object name="2" size="100 100"><BoxCollider/><Listener/></Object>
+            <Object name="3" size="100 100"><BoxCollider/><Listener/></Object>
+            <Object name="4" size="100 100"><BoxCollider/><Listener/></Object>
+            <Object name="5" size="100 100"><BoxCollider/><Listener/></Object>
+        </Object>
+    </Object>)");
+    EXPECT_EQ(ReceiverAt({0, 149}), "1");
+    heard.clear();
+    GameTime::scale = 0; // lists scroll on while the game stands still
+    Touch::Press({0, 0});
+    Touch::Drag({0, 50});
+    Touch::Drag({0, 100});
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(heard, "2:down 2:up ");
+    EXPECT_EQ(ReceiverAt({0, 149}), "2");
+    Touch::Release({0, 100});
+    FrameLoop::Steps(200);
+    EXPECT_EQ(ReceiverAt({0, -149}), "5"); // swung on to the end, no further
+    EXPECT_EQ(ReceiverAt({0, 149}), "3");
+
+    // Fewer rows than fit stand at the beginning.
+    for (const char* row : {"1", "2", "3", "4"}) Destroy(*list.Child("Rows")->Child(row));
+    list.Child("Rows")->Get<Grid>()->Reposition();
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(ReceiverAt({0, 149}), "5");
+    EXPECT_EQ(ReceiverAt({0, 0}), "");
+}
+
+TEST(Touch, KeysCountForOneFrame)
+{
+    Touch::PressKey(Touch::backKey);
+    FrameLoop::Step(0.02f);
+    EXPECT_TRUE(Touch::isKeyPressed(27));
+    FrameLoop::Step(0.02f);
+    EXPECT_FALSE(Touch::isKeyPressed(27));
+}

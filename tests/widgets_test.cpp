@@ -1,0 +1,177 @@
+// Buttons, toggles, sliders, lists and inputs: who hears of a change, when, and how often.
+#include "platform/widgets/widget.h"
+
+#include "platform/screen.h"
+#include "platform/touch.h"
+#include "platform/widgets/arrange.h"
+#include "platform/widgets/button.h"
+#include "platform/widgets/slider.h"
+#include "platform/widgets/text_input.h"
+#include "platform/widgets/toggle.h"
+#include "show.h"
+
+namespace {
+std::string heard;
+
+class Screening : public Behaviour {
+    CLASS(Screening, Behaviour)
+    HANDLERS(OnToggle, OnButton, OnNested)
+
+    void OnToggle() { heard += Toggle::current->object().name + (Toggle::current->Value() ? "+ " : "- "); }
+    void OnButton()
+    {
+        heard += Button::current->object().name + " ";
+        if (nested) nested->object().SendClick();
+        heard += Button::current->object().name + " ";
+    }
+    void OnNested() { heard += "(" + Button::current->object().name + ") "; }
+    Ref<Button> nested;
+};
+DEFINE_CLASS(Screening)
+
+std::string Heard()
+{
+    return std::exchange(heard, {});
+}
+}
+
+TEST(Button, KnowsWhichOneWasClickedThroughNestedCalls)
+{
+    SceneObject& top = Show(R"(<Object><Screening/>
+        <Object name="A" size="100 100"><Button onClick="Screening.OnButton"/></Object>
+        <Object name="B"><Button onClick="Screening.OnNested"/></Object>
+    </Object>)");
+    top.Get<Screening>()->nested = top.Child("B")->Get<Button>();
+    Touch::Tap({0, 0});
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(Heard(), "A (B) A ");
+    EXPECT_FALSE(Button::current);
+}
+
+TEST(Toggle, AGroupTurnsTheOthersOffFirst)
+{
+    SceneObject& top = Show(R"(<Object><Screening/>
+        <Object name="A"><Toggle group="Tab" value="true" onChange="Screening.OnToggle"/></Object>
+        <Object name="B"><Toggle group="Tab" onChange="Screening.OnToggle"/></Object>
+        <Object name="C"><Toggle onChange="Screening.OnToggle"/></Object>
+    </Object>)");
+    auto* a = top.Child("A")->Get<Toggle>();
+    auto* b = top.Child("B")->Get<Toggle>();
+    b->SetValue(true);
+    EXPECT_EQ(Heard(), "A- B+ ");
+    b->object().SendClick(); // the one that is on stays on
+    EXPECT_EQ(Heard(), "");
+    b->SetValue(true); // told again, though nothing changed
+    EXPECT_EQ(Heard(), "B+ ");
+    a->SetValueQuietly(true);
+    EXPECT_EQ(Heard(), "");
+    top.Child("C")->SendClick();
+    top.Child("C")->SendClick();
+    EXPECT_EQ(Heard(), "C+ C- ");
+}
+
+TEST(Slider, KeepsItsValueWithinItsEnds)
+{
+    SceneObject& top = Show(R"(<Object size="200 20"><BoxCollider/><Slider value="7"/></Object>)");
+    auto* slider = top.Get<Slider>();
+    EXPECT_EQ(slider->Value(), 1);
+    int changes = 0;
+    slider->onChange.Add({slider, [&] { ++changes; }});
+    slider->SetValue(2);
+    EXPECT_EQ(changes, 0);
+    slider->SetValue(-1);
+    EXPECT_EQ(slider->Value(), 0);
+    EXPECT_EQ(changes, 1);
+    Touch::Tap({50, 0});
+    FrameLoop::Step(0.02f);
+    EXPECT_FLOAT_EQ(slider->Value(), 0.75f);
+    Touch::Press({0, 0});
+    Touch::Drag({500, 0});
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(slider->Value(), 1);
+}
+
+TEST(TextInput, HearsOfAChangeMadeByItsOwnHandler)
+{
+    SceneObject& top = Show(R"(<Object size="400 60"><TextInput maxLength="6" placeholder="昵称"/><Label/></Object>)");
+    auto* input = top.Get<TextInput>();
+    auto* label = top.Get<Label>();
+    EXPECT_EQ(label->text, "昵称");
+    std::vector<std::string> values;
+    input->onChange.Add({input, [&] {
+                             const std::string value = TextInput::current->Value();
+                             values.push_back(value);
+                             // One word a call: the second is masked by the call that the first change causes.
+                             for (const std::string word : {"坏", "糟"})
+                                 if (const auto place = value.find(word); place != value.npos) {
+                                     std::string masked = value;
+                                     TextInput::current->SetValue(masked.replace(place, word.size(), "*"));
+                                     return;
+                                 }
+                         }});
+    Touch::Tap({0, 0});
+    Touch::Type("糟\n坏人");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(values, (std::vector<std::string>{"糟坏人", "糟*人", "**人"}));
+    EXPECT_EQ(input->Value(), "**人");
+
+    Touch::Type("abcdef");
+    Touch::PressKey(Touch::eraseKey);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(input->Value(), "**人ab");
+    Touch::Compose("jin");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(input->Value(), "**人ab");
+    EXPECT_EQ(label->text, "**人abjin|");
+    Touch::Tap({0, 500}); // elsewhere
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(TextInput::Focused(), nullptr);
+    EXPECT_EQ(label->text, "**人ab");
+}
+
+TEST(Grid, OrdersByNameAndLeavesHiddenOnesOut)
+{
+    SceneObject& grid = Show(R"(<Object size="300 400"><Grid cell="100 50" columns="2"/>
+        <Object name="b"/><Object name="B"/><Object name="10"/><Object name="9"/><Object name="a" active="false"/>
+    </Object>)");
+    const auto place = [&](const char* name) {
+        const Vector3 at = grid.Child(name)->position;
+        return Vector2{at.x, at.y};
+    };
+    EXPECT_EQ(place("10"), (Vector2{-50, 175}));
+    EXPECT_EQ(place("9"), (Vector2{50, 175}));
+    EXPECT_EQ(place("B"), (Vector2{-50, 125}));
+    EXPECT_EQ(place("b"), (Vector2{50, 125}));
+    // Refilled in one step: what is destroyed no longer counts.
+    Destroy(*grid.Child("10"));
+    SceneObject::Create("0", &grid);
+    grid.Get<Grid>()->Reposition();
+    EXPECT_EQ(place("0"), (Vector2{-50, 175}));
+    EXPECT_EQ(place("9"), (Vector2{50, 175}));
+}
+
+TEST(Table, GivesEachRowItsHeight)
+{
+    SceneObject& table = Show(R"(<Object size="300 400"><Table padding="0 10"/>
+        <Object name="1" size="100 60"/>
+        <Object name="2"><Object at="0 -20" size="100 100"/></Object>
+        <Object name="3" size="100 20"/>
+    </Object>)");
+    EXPECT_EQ(table.Child("1")->position.y, 170);
+    EXPECT_EQ(table.Child("2")->position.y, 100); // its contents reach from 130 down to 30
+    EXPECT_EQ(table.Child("3")->position.y, 10);
+}
+
+TEST(Widget, TakesAPlaceOnTheScreen)
+{
+    SceneObject& top = Show(
+        R"(<Object at="100 100" scale="2"><Object name="Window"><Widget width="10" height="20"/></Object></Object>)");
+    SceneObject& window = *top.Child("Window");
+    EXPECT_EQ(window.size, (Vector2{10, 20}));
+    EXPECT_EQ(window.Get<Widget>()->ScreenRect(), (Rect{90, 80, 20, 40}));
+    window.Get<Widget>()->SetScreenRect(0, 100, 1080, 1820);
+    EXPECT_EQ(window.Get<Widget>()->ScreenRect(), (Rect{-540, -960, 1080, 1820}));
+
+    // A copy of something that has changed its size keeps it.
+    EXPECT_EQ(AddChild(top, window).size, window.size);
+}
