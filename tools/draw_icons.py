@@ -140,6 +140,12 @@ def skills():
             + flame(64, 108, .72))
 
 
+def kinds():
+    ability('Skill', '#7C6BE8', path(star(64, 64, 46), '#B9A8FF') + path(star(64, 64, 24, turn=45), CREAM, 0))
+    ability('Passive', '#8E97BF', line('M64 26A38 38 0 1 1 63.9 26', CREAM, 7)
+            + path(star(64, 64, 22, 4, .45), EMBER))
+
+
 def effects():
     ability('Effect_Power', RED, place(64, 92, sword(length=82, half=10)))
     ability('Effect_Health', JADE, path('M64 104C20 72 18 30 46 30C56 30 62 38 64 44C66 38 72 30 82 30C110 30 108 72 64 104Z', RED)
@@ -256,5 +262,5 @@ def assets():
 
 
 if __name__ == '__main__':
-    for group in (attacks, skills, effects, formations, buffs, assets):
+    for group in (attacks, skills, kinds, effects, formations, buffs, assets):
         group()

@@ -1,0 +1,147 @@
+#!/usr/bin/env python3
+"""Writes what flies, bursts, drops and points on the battlefield. Each sprite has the name of the template that shows
+it; projectiles fly to the right, and every picture is 128 units wide with its centre in the middle.
+"""
+import math
+
+from drawing.parts import *
+
+# Colour of the burst, of its core and of its sparks
+ELEMENTS = {'Physical': ('#C9D2F0', '#FFFFFF', '#8E97BF'), 'Fire': ('#FF7A30', '#FFE09A', '#E5402F'),
+            'Ice': ('#8FD8F6', '#FFFFFF', '#4F9FD8'), 'Lightning': ('#FFE93A', '#FFFFFF', '#8F7BFF'),
+            'Earth': ('#B8804A', '#F0CD85', '#6E4A30'), 'Light': ('#FFE79A', '#FFFFFF', '#F4B93E'),
+            'Dark': ('#8A4FC0', '#F03FA8', '#3B2F56'), 'Heal': ('#5FE0A0', '#F0FFE0', '#2F9A6B')}
+CHESTS = {'Normal': '#8A5A36', 'Magic': '#3F9A68', 'Rare': '#3A78C4', 'Epic': '#8450C4', 'Legendary': '#D98A24'}
+
+
+def sprite(atlas, name, draw):
+    """The drawing is made again for each file, so that its glows are counted from the start."""
+    write(atlas, name, 128, 128, lambda: inked(draw()))
+
+
+def burst(x, y, reach, points, inner=.45, turn=0):
+    corners = []
+    for index in range(points * 2):
+        angle = math.radians(turn + index * 180 / points)
+        far = reach * (1 if index % 4 == 0 else .78 if index % 2 == 0 else inner)
+        corners.append(f'{number(x + far * math.cos(angle))} {number(y + far * math.sin(angle))}')
+    return 'M' + 'L'.join(corners) + 'Z'
+
+
+def sparks(colour, reach, count, size=5, turn=0):
+    return ''.join(oval(64 + reach * math.cos(math.radians(turn + index * 360 / count)),
+                        64 + reach * math.sin(math.radians(turn + index * 360 / count)), size, size, colour, 0)
+                   for index in range(count))
+
+
+def plus(x, y, arm, colour):
+    third = arm // 3
+    return path(f'M{x - third} {y - arm}h{2 * third}v{arm - third}h{arm - third}v{2 * third}h{third - arm}v{arm - third}'
+                f'h{-2 * third}v{third - arm}h{third - arm}v{-2 * third}h{arm - third}z', colour, 4)
+
+
+def hits_and_blasts():
+    for element, (colour, core, spark) in ELEMENTS.items():
+        if element == 'Heal':
+            sprite('Particles', 'Fx_Hit_Heal', lambda: glow(64, 64, 60, colour, .7) + plus(64, 64, 27, colour)
+                    + plus(28, 36, 12, core) + plus(100, 92, 12, core))
+        else:
+            sprite('Particles', f'Fx_Hit_{element}', lambda: glow(64, 64, 62, colour, .7)
+                    + path(burst(64, 64, 50, 8), colour, 0) + path(burst(64, 64, 28, 8, .5, 22), core, 0)
+                    + sparks(spark, 54, 6, 4, 30))
+        sprite('Particles', f'Fx_Blast_{element}', lambda: glow(64, 64, 64, colour, .8)
+                + f'<circle cx="64" cy="64" r="50" fill="none" stroke="{colour}" stroke-width="7"/>\n'
+                + f'<circle cx="64" cy="64" r="40" fill="none" stroke="{core}" stroke-width="3"/>\n'
+                + path(burst(64, 64, 34, 12, .6), colour, 0, .8) + sparks(spark, 57, 12, 3))
+
+
+def comings_and_goings():
+    sprite('Particles', 'Fx_Cast', lambda: glow(64, 64, 64, EMBER, .5)
+            + line('M64 12A52 52 0 1 1 63.9 12M64 24A40 40 0 1 1 63.9 24', '#FFC15E', 4)
+            + line('M64 24L99 84H29ZM64 104L29 44H99Z', '#FFE09A', 3) + sparks('#FFF3D0', 52, 6, 5, 30))
+    sprite('Particles', 'Fx_Retire_Ember', lambda: glow(64, 76, 50, EMBER, .7) + flame(64, 100, .9, outline=0)
+            + ''.join(
+        oval(x, y, r, r, '#FFC15E', 0) for x, y, r in ((34, 60, 5), (46, 30, 4), (88, 44, 5), (98, 74, 4), (70, 16, 3), (28, 92, 3))))
+    sprite('Particles', 'Fx_Retire_Ash', lambda: path('M26 96C8 92 12 68 30 68C24 44 50 34 62 48C74 26 104 40 96 62C116 64 116 92 98 94C88 108 66 106 60 98C50 108 32 106 26 96Z', '#3A3D5E', 0, .85)
+            + path('M40 90C28 86 32 72 44 72C44 58 62 54 68 64C82 58 92 70 84 80C80 92 50 96 40 90Z', '#5E6390', 0, .8)
+            + ''.join(oval(x, y, 4, 4, '#3A3D5E', 0, .8) for x, y in ((34, 36), (92, 22), (108, 44), (62, 20))))
+    sprite('Particles', 'Fx_Retire_Rubble', lambda: path('M14 100Q64 76 114 100Q64 118 14 100Z', '#8E97BF', 0, .5)
+            + path('M28 98L24 72L46 60L62 76L58 100Z', '#7C84A8')
+            + path('M62 100L60 74L82 62L104 80L100 102Z', '#9AA3C4') + path('M44 52L58 36L74 46L66 62Z', '#7C84A8')
+            + path('M88 44L100 34L108 46L98 54Z', '#9AA3C4') + path('M20 48L30 40L36 52Z', '#9AA3C4'))
+
+
+def projectiles():
+    trail = lambda colour, core, size=22: (path(f'M{84} {64 - size}C{50} {64 - size} {30} 56 6 62C28 66 20 72 12 78C34 78 50 {64 + size} 84 {64 + size}Z', colour, 0, .7)
+            + oval(86, 64, size, size, colour) + oval(90, 62, size * 6 // 10, size * 6 // 10, core, 0))
+    shard = path('M8 64L70 48L120 64L70 80Z', '#CFF1FF') + path('M12 64L70 66L116 64L70 78Z', '#7FB4DC', 0)
+    drawings = {
+        'Arrow': lambda: place(20, 64, arrow(74, '#F6EBD8', EMBER)),
+        'ArrowRain': lambda: ''.join(place(x, y, arrow(40, '#DDE4F4', '#4FD0BE')) for x, y in ((16, 34), (42, 64), (16, 94))),
+        'Bolt': lambda: place(16, 64, limb('M0 0H76', '#8A4E32', 7) + path('M74 -14L108 0L74 14Z', STEEL)
+                + path('M-4 -13H18L28 0L18 13H-4L8 0Z', '#E5605A', 4)),
+        'Axe': lambda: place(56, 88, axe(), 30),
+        'Anchor': lambda: line('M4 64H30', OUTLINE, 12) + line('M4 64H30', '#D9B88A', 6)
+            + place(64, 64, limb('M0 -34V34M-20 -20H20', STEEL, 9)
+                + path('M-42 6C-38 30 -20 42 0 42S38 30 42 6L50 20L30 18C24 28 12 30 0 30S-24 28 -30 18L-50 20Z', STEEL), -90),
+        'FirePot': lambda: place(64, 70, flame(0, -24, .7, '#E5402F') + oval(0, 4, 28, 26, '#B8683A')
+                + line('M-16 -2Q-12 -14 2 -14', '#F0BE84', 5) + path('M-12 -18H12V-30H-12Z', '#8A4E32'), 20),
+        'Shell': lambda: trail('#59618C', '#8E97BF', 24) + flame(28, 76, .4),
+        'FireOrb': lambda: glow(86, 64, 40, EMBER) + trail('#FF7A30', '#FFE09A'),
+        'DarkOrb': lambda: glow(86, 64, 40, '#B04FE0') + trail('#5A3A86', '#F03FA8'),
+        'SandOrb': lambda: trail('#D9B36C', '#F8E4B0')
+            + ''.join(oval(x, y, 4, 4, '#D9B36C', 0) for x, y in ((30, 40), (16, 52), (40, 96))),
+        'Spark': lambda: glow(72, 64, 50, '#FFE93A')
+            + path('M4 60L44 46L40 58L78 42L70 60L122 62L72 84L76 70L36 84L44 70Z', '#FFE93A'),
+        'Thunderbolt': lambda: glow(64, 64, 60, '#8F7BFF') + path('M76 4L34 66H58L44 124L100 50H72L88 4Z', '#FFE93A')
+            + path('M76 14L46 60H64L58 90L86 56H64Z', '#FFFBD0', 0),
+        'IceShard': lambda: glow(70, 64, 50, '#8FD8F6', .6) + shard,
+        'Hail': lambda: ''.join(place(x, y, path('M0 -26L12 0L0 26L-12 0Z', '#DDF5FF')
+                    + path('M0 -24L-10 0L0 24Z', '#7FB4DC', 0), 16) for x, y in ((34, 42), (74, 34), (54, 88), (98, 80))),
+        'SunRay': lambda: glow(64, 64, 64, '#FFE79A', .7) + path('M4 64L60 50H112Q124 64 112 78H60Z', '#FFE79A', 0)
+            + path('M24 64L66 58H108Q114 64 108 70H66Z', '#fff', 0),
+        'GroundWave': lambda: path('M8 100L26 62L40 82L58 40L74 74L92 28L106 70L120 100Z', '#8A5A46')
+            + line('M58 50L62 78L54 96M92 40L88 72L96 94', '#FFC15E', 6),
+        'Quicksand': lambda: oval(64, 64, 58, 40, '#C79C54', 0, .85)
+            + line('M64 62Q76 54 84 66Q80 82 56 80Q30 72 42 50Q64 34 96 50Q112 74 84 92', '#F0CD85', 6),
+        'Miasma': lambda: path('M22 88C4 84 8 60 26 60C22 36 50 28 62 44C76 24 106 38 98 58C118 62 116 88 98 90C84 104 34 102 22 88Z', '#6E9A3A', 0, .75)
+            + oval(44, 68, 9, 9, '#B8F08A', 0) + oval(74, 56, 7, 7, '#B8F08A', 0) + oval(82, 80, 6, 6, '#B8F08A', 0),
+        'Charge': lambda: path('M20 24Q84 30 116 64Q84 98 20 104Q56 84 60 64Q56 44 20 24Z', '#F4F8FF', 0, .8)
+            + path('M8 44Q48 50 66 64Q48 78 8 84Q28 72 30 64Q28 56 8 44Z', '#8E97BF', 0, .7)}
+    for name, draw in drawings.items():
+        sprite('Projectiles', name, draw)
+
+
+def loots():
+    coin = lambda x, y: (oval(x, y + 5, 22, 20, '#B8741E') + oval(x, y, 22, 20, '#FFC93A')
+            + flame(x, y + 11, .4, '#FFF0B8', '#FFC93A', 0))
+    sprite('Loots', 'Loot_Gold', lambda: coin(42, 82) + coin(86, 84) + coin(64, 52))
+    sprite('Loots', 'Loot_Gem', lambda: glow(64, 64, 60, EMBER) + path('M42 34H86L106 58L64 106L22 58Z', '#FF8A35')
+            + path('M42 36L46 58H24ZM86 36L82 58H104ZM48 58H80L64 102Z', '#FFC15E', 0)
+            + path('M42 36H86L80 58H48Z', '#FFE7A8', 0))
+    for rarity, wood in CHESTS.items():
+        metal = '#A9B4D6' if rarity == 'Normal' else '#FFC93A'
+        sprite('Loots', f'Loot_Chest_{rarity}', lambda: (
+            (glow(64, 64, 64, light(wood, .3), .8) if rarity != 'Normal' else '')
+                + path('M16 62C16 38 28 28 42 28H86C100 28 112 38 112 62V108H16Z', wood)
+                + path('M19 62C19 42 30 31 42 31H52V105H19Z', light(wood, .2), 0) + line('M16 62H112', OUTLINE, 5)
+                + line('M34 31V106M94 31V106', OUTLINE, 15) + line('M34 33V104M94 33V104', metal, 7)
+                + path('M50 52H78V80H50Z', metal) + line('M64 60V70', OUTLINE, 7)))
+
+
+def gizmos():
+    """Selection rings lie under the feet; the aiming parts are white, to be tinted."""
+    for name, colour in (('Player_None', '#4FBF8B'), ('Bot_Elite', '#4FA4F0'), ('Bot_Champion', '#B274F2'), ('Bot_Boss', '#E5605A')):
+        sprite('Gizmos', f'SelectionGizmo_{name}', lambda: oval(64, 64, 56, 30, colour, 0, .28)
+                + f'<ellipse cx="64" cy="64" rx="56" ry="30" fill="none" stroke="{colour}" stroke-width="5"/>\n'
+                + f'<ellipse cx="64" cy="64" rx="46" ry="23" fill="none" stroke="{light(colour, .5)}" stroke-width="2"/>\n')
+    sprite('Gizmos', 'Aim_Area', lambda: '<circle cx="64" cy="64" r="62" fill="#fff" fill-opacity=".4" stroke="none"/>\n')
+    sprite('Gizmos', 'Aim_Ring', lambda: '<circle cx="64" cy="64" r="60" fill="#fff" fill-opacity=".12" stroke="#fff" stroke-width="4"/>\n')
+    sprite('Gizmos', 'Aim_Arrow', lambda: path('M44 128V52H20L64 4L108 52H84V128Z', '#FFFFFF', 0, .75))
+    sprite('Gizmos', 'Aim_Point', lambda: '<circle cx="64" cy="64" r="34" fill="none" stroke="#fff" stroke-width="6"/>\n'
+            + line('M64 8V40M64 88V120M8 64H40M88 64H120', '#fff', 6) + oval(64, 64, 7, 7, '#fff', 0))
+
+
+if __name__ == '__main__':
+    for group in (hits_and_blasts, comings_and_goings, projectiles, loots, gizmos):
+        group()
