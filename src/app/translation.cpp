@@ -30,6 +30,12 @@ bool isTooDeep = false;
 
 Translation::Culture currentCulture;
 
+// Labels with a term of their own show it the same way.
+[[maybe_unused]] const bool isConnected = [] {
+    Localisation::displayOfGame = [](const std::string& term) { return Translation::Get(term); };
+    return true;
+}();
+
 // False when the brackets don't match, or a term inside leads too deep.
 bool ReplaceTerms(std::string& text)
 {

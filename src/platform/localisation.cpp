@@ -92,6 +92,14 @@ bool Localisation::Find(const std::string& term, std::string& text)
     return true;
 }
 
+std::string Localisation::Display(const std::string& term)
+{
+    if (displayOfGame) return displayOfGame(term);
+    std::string text = term;
+    Find(term, text);
+    return text;
+}
+
 const Localisation::Term* Localisation::FindTerm(const std::string& term)
 {
     const auto& byName = AllTerms().byName;

@@ -21,6 +21,11 @@ public:
 
     // The translation into the current language; false, and `text` untouched, when there is none.
     static bool Find(const std::string& term, std::string& text);
+    // The text to show for a term: its translation, or the term itself when there is none.
+    static std::string Display(const std::string& term);
+    // What else the game makes of it, such as line breaks and terms inside the text.
+    static inline std::string (*displayOfGame)(const std::string& term) = nullptr;
+
     static const Term* FindTerm(const std::string& term);
     // Of one category, or with an empty one all, in the order of the files.
     static std::vector<std::string> TermNames(const std::string& category = {});

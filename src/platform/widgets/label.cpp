@@ -26,11 +26,9 @@ void Label::Translate()
     translatedInto = Localisation::Language();
     // A text that is none of the term's own was set by code.
     const auto* known = Localisation::FindTerm(term);
-    const bool isOurs = text.empty() || text == term ||
+    const bool isOurs = text.empty() || text == term || text == translation ||
                         (known && std::ranges::find(known->translations, text) != known->translations.end());
-    if (!isOurs) return;
-    text = term; // shows what is missing
-    Localisation::Find(term, text);
+    if (isOurs) text = translation = Localisation::Display(term);
 }
 
 const TextLayout& Label::Layout(float pixelsPerUnit) const

@@ -51,5 +51,6 @@ private:
     void Translate();
 
     std::string translatedInto; // the language
+    std::string translation;    // what the term gave last
     mutable std::unique_ptr<TextLayout> layout;
 };

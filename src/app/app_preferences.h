@@ -1,0 +1,35 @@
+// What the player chose on this device. Each setter applies the choice and keeps it. The application
+// object derives from this, so the game says APP::useMusic() and APP::SetUseMusic(false).
+#pragma once
+
+#include "app/power_settings.h"
+#include "platform/event.h"
+
+#include <string>
+
+class AppPreferences {
+public:
+    static bool debugMode();
+    static void SetDebugMode(bool value);
+    static bool useMusic();
+    static void SetUseMusic(bool value);
+    static bool useSound();
+    static void SetUseSound(bool value);
+    static bool useScreenSaver();
+    static void SetUseScreenSaver(bool value);
+    static bool usePowerSaver();
+    static void SetUsePowerSaver(bool value);
+    static std::string language();
+    // An unknown language changes nothing. Reports "OnLanguageChanged" on the event bus.
+    static void SetLanguage(const std::string& value);
+    static std::string titleCutscene();
+    static void SetTitleCutscene(const std::string& value);
+
+    // Applies every choice once. Needs the settings and the event bus.
+    static void InitializePreferences();
+    // Takes the quality for saving power, or the normal one, without keeping the choice.
+    static void SetPowerSaver(bool value);
+
+    static inline PowerSettings::Quality quality; // the one in force
+    static inline Event<> onQualityChange;
+};

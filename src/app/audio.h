@@ -1,0 +1,17 @@
+// The game's way to sounds and music. Names are those of the files and folders below resources/.
+#pragma once
+
+#include "platform/sound.h"
+
+#include <string>
+
+struct Audio {
+    static constexpr const char* LOG_FORMAT_NOT_READY = "Playlist Not Ready";
+
+    // Always: a machine without sound plays silence.
+    static bool isReady() { return true; }
+    static void PlayOneshot(const std::string& clipName) { Sound::Play(clipName); }
+    static void PlayPlaylist(const std::string& playlistName) { Sound::StartPlaylist(playlistName); }
+    // Stops whatever plays.
+    static void StopPlaylist(const std::string&) { Sound::StopPlaylist(); }
+};

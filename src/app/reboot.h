@@ -1,0 +1,14 @@
+// The only object of the scene "Reboot": it starts the whole game anew as soon as the scene is there.
+#pragma once
+
+#include "platform/scene_object.h"
+
+class Reboot : public Behaviour {
+    CLASS(Reboot, Behaviour)
+
+    void Restart();
+    // Ends this process and begins another.
+    void RestartAppForAOS();
+
+    void OnWake() override { Restart(); }
+};

@@ -1,0 +1,27 @@
+#include "app/translation_label.h"
+
+#include "app/translation.h"
+
+DEFINE_CLASS(Translation_Label)
+
+void Translation_Label::Translate()
+{
+    if (label) label->text = Translation::Get(translationKey);
+}
+
+void Translation_Label::OnWake()
+{
+    Listen("OnLanguageChanged", {.confirm = Bind<&Translation_Label::Translate>(this)});
+    label = object().Get<Label>();
+    Translate();
+}
+
+void Translation_Label::OnEnable()
+{
+    if (Trigger::i) Trigger::i->Register(*this);
+}
+
+void Translation_Label::OnDisable()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}

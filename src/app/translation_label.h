@@ -1,0 +1,21 @@
+// Keeps a label in the current language.
+#pragma once
+
+#include "data/trigger.h"
+#include "platform/widgets/label.h"
+
+#include <string>
+
+class Translation_Label : public Behaviour, public ITriggerEventListener {
+    CLASS(Translation_Label, Behaviour)
+    FIELDS_OF(Super, translationKey)
+
+    std::string translationKey;
+    Ref<Label> label; // on the same object
+
+    void Translate();
+
+    void OnWake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+};

@@ -1,0 +1,14 @@
+#include "ui/show_when_idle.h"
+
+#include "platform/clock.h"
+#include "platform/touch.h"
+
+DEFINE_CLASS(ShowWhenIdle)
+
+void ShowWhenIdle::OnUpdate()
+{
+    sinceTouch = Touch::isHeld() || Touch::isReleased() ? 0 : sinceTouch + GameTime::realDelta;
+    // While the finger is down the content stays, so that the touch ends here and presses nothing behind it.
+    const bool isIdle = sinceTouch >= idleSeconds || (content->isActiveSelf() && !Touch::isReleased());
+    content->SetActive(isIdle);
+}

@@ -1,0 +1,17 @@
+// Shows an object once nobody has touched the screen for a while; the next touch takes it away again.
+#pragma once
+
+#include "platform/scene_object.h"
+
+class ShowWhenIdle : public Behaviour {
+    CLASS(ShowWhenIdle, Behaviour)
+    FIELDS_OF(Super, content, idleSeconds)
+
+    Ref<SceneObject> content;
+    float idleSeconds = 120;
+
+    void OnUpdate() override;
+
+private:
+    float sinceTouch = 0;
+};

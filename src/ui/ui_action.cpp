@@ -1,0 +1,3 @@
+#include "ui/ui_action.h"
+
+DEFINE_CLASS(UIAction)

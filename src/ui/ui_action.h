@@ -1,0 +1,12 @@
+// Something that a button does without an object of its own: an asset that templates name, such as
+// onClick="Actions/ChangeLanguage.Execute".
+#pragma once
+
+#include "platform/asset.h"
+
+class UIAction : public DataAsset {
+    CLASS(UIAction, DataAsset)
+    HANDLERS(Execute)
+
+    virtual void Execute() = 0;
+};

@@ -1,0 +1,26 @@
+#include "ui/ui_screen_saver.h"
+
+#include "core/format.h"
+#include "platform/resources.h"
+
+DEFINE_CLASS(UIScreenSaver)
+
+void UIScreenSaver::SetEnabled(bool value)
+{
+    if (value == (instance != nullptr)) return;
+    if (!value) {
+        Destroy(instance->object());
+        instance = nullptr; // at once, so that it can be switched on again in the same frame
+        return;
+    }
+    const SceneObject* original = Resources::Template(FormatText(RESOURCE_PATH_STRUCTURE, "Masks", className));
+    if (!original) return;
+    SceneObject& copy = Clone(*original);
+    copy.name = className;
+    instance = copy.Get<UIScreenSaver>();
+}
+
+void UIScreenSaver::OnDisableRoutine()
+{
+    if (instance == this) instance = nullptr;
+}

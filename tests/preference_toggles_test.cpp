@@ -1,0 +1,132 @@
+// The player's choices: what each does at once, and that it is there after a restart.
+#include "app/app_preferences.h"
+#include "app/preference_toggles.h"
+#include "app/this_game_manager.h"
+#include "app/translation_label.h"
+#include "platform/application.h"
+#include "platform/clock.h"
+#include "platform/frame_loop.h"
+#include "platform/preferences.h"
+#include "platform/resources.h"
+#include "platform/scenes.h"
+#include "platform/screen.h"
+#include "platform/sound.h"
+#include "platform/touch.h"
+#include "ui/ui_action.h"
+#include "ui/ui_screen_saver.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+class PreferencesOfThePlayer : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        SceneObject::Create("Trigger").Add<Trigger>();
+        FrameLoop::StartRoutine(
+            WorldSettings::Install({dynamic_cast<WorldSettings*>(Resources::FindAsset("Settings/PowerSettings"))}));
+        AppPreferences::InitializePreferences();
+    }
+    static ToggleableData& Find(const std::string& name)
+    {
+        return dynamic_cast<ToggleableData&>(*Resources::FindAsset("Toggles/" + name));
+    }
+};
+}
+
+TEST_F(PreferencesOfThePlayer, StandAfterTheFirstStart)
+{
+    const std::pair<const char*, int> numbers[] = {
+        {"DebugMode", 0}, {"UseMusic", 1}, {"UseSound", 1}, {"UseScreensaver", 0}, {"UsePowersaver", 0}};
+    for (const auto& [key, value] : numbers) EXPECT_EQ(Preferences::Int(key, -1), value) << key;
+    EXPECT_EQ(Preferences::Text("Language"), "Chinese (Simplified)");
+    EXPECT_EQ(Preferences::Text("TitleCutscene"), "UITitleCutscene_001");
+}
+
+TEST_F(PreferencesOfThePlayer, SwitchAtOnceAndStay)
+{
+    EXPECT_FALSE(Find("Music").Toggle());
+    EXPECT_TRUE(Sound::isMusicMuted());
+    EXPECT_FALSE(Find("Sound").Toggle());
+    EXPECT_TRUE(Find("Sound").Toggle());
+    EXPECT_FALSE(Sound::areSoundsMuted());
+    EXPECT_TRUE(Find("PowerSaver").Toggle());
+    EXPECT_EQ(Application::FrameRate(), PowerSettings::i->quality.powerSaver.targetFrameRate);
+
+    Preferences::Flush();
+    Preferences::Load();
+    Sound::MuteMusic(false);
+    AppPreferences::InitializePreferences();
+    EXPECT_TRUE(Sound::isMusicMuted());
+    EXPECT_TRUE(AppPreferences::usePowerSaver());
+}
+
+TEST_F(PreferencesOfThePlayer, LabelsFollowTheLanguage)
+{
+    SceneObject& object = SceneObject::Create("Yes");
+    auto& label = object.Add<Label>();
+    object.SetActive(false);
+    auto& binder = object.Add<Translation_Label>();
+    binder.translationKey = "Common_Yes";
+    object.SetActive(true);
+    EXPECT_EQ(label.text, "确定");
+    dynamic_cast<UIAction&>(*Resources::FindAsset("Actions/ChangeLanguage")).Execute();
+    EXPECT_EQ(label.text, "Yes");
+    EXPECT_EQ(Preferences::Text("Language"), "English");
+    AppPreferences::SetLanguage("Unheard of");
+    EXPECT_EQ(Preferences::Text("Language"), "English");
+}
+
+TEST_F(PreferencesOfThePlayer, TheScreenSaverShowsWhenNobodyTouches)
+{
+    Screen::OpenHeadless();
+    UIScreenSaver::SetEnabled(true);
+    UIScreenSaver::SetEnabled(true);
+    ASSERT_TRUE(UIScreenSaver::instance);
+    const SceneObject& night = *SceneObject::Find("UIScreenSaver")->Child("Night");
+    FrameLoop::Steps(100, 1);
+    Touch::Tap({0, 0});
+    FrameLoop::Steps(100, 1);
+    EXPECT_FALSE(night.isActive());
+    FrameLoop::Steps(100, 1);
+    EXPECT_TRUE(night.isActive());
+    if (const char* folder = std::getenv("EMBERWALL_PICTURES"))
+        Screen::SavePicture(std::string(folder) + "/screen_saver.png");
+    Touch::Tap({0, 0});
+    FrameLoop::Steps(3);
+    EXPECT_FALSE(night.isActive());
+
+    UIScreenSaver::SetEnabled(false);
+    UIScreenSaver::SetEnabled(true);
+    FrameLoop::Steps(2);
+    EXPECT_TRUE(UIScreenSaver::instance) << "off and on again in one frame";
+    UIScreenSaver::SetEnabled(false);
+    FrameLoop::Steps(2);
+    EXPECT_FALSE(SceneObject::Find("UIScreenSaver"));
+}
+
+TEST(Reboot, TheSceneRestartsTheGame)
+{
+    Scenes::Load("Reboot");
+    FrameLoop::Steps(3);
+    EXPECT_FALSE(Application::isQuitting());
+    FrameLoop::Steps(10);
+    EXPECT_TRUE(Application::isQuitting() && Application::isRestarting());
+}
+
+TEST(ThisGameManager, KeepsItsCountersOverAPause)
+{
+    WallClock::Set(WallClock::ToTicks({2026, 12, 22, 9, 30, 0, 0, 0}));
+    Clone(*Resources::Template("Managers/ThisGameManager"));
+    EXPECT_EQ(ThisGameManager::currAlterNum(), 4);
+    ThisGameManager::Playtimes = 3;
+    FrameLoop::TellPause(true);
+    ThisGameManager::Playtimes = 0;
+    Preferences::Load();
+    FrameLoop::TellPause(false);
+    EXPECT_EQ(ThisGameManager::Playtimes, 3);
+    EXPECT_EQ(ThisGameManager::ExitTime(), "2026-12-22 09:30:00");
+    EXPECT_FALSE(ThisGameManager::IsFirstDater());
+    Preferences::SetText("first_date", "26-12-22");
+    EXPECT_TRUE(ThisGameManager::IsFirstDater());
+}
