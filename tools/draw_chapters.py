@@ -104,7 +104,7 @@ def stones_of(colour):
     return lambda chance: stones(chance, colour)
 
 
-@chapter('#3A3550', '#5E5048', '#6E5E50')
+@chapter('#3A3550', '#665850', '#7C6C5C')
 def WitheredFields(chance):
     straw = '#A08A52'
 
@@ -124,7 +124,7 @@ def WitheredFields(chance):
             + along_the_sides(chance, (wheat, wheat, scarecrow, wheat), 140))
 
 
-@chapter('#16241F', '#2A3A30', '#3A4A3C')
+@chapter('#1E3029', '#3C5346', '#587058')
 def Wolfwood(chance):
     def trunk(chance):
         eyes = path('M-10 -150L-2 -146L-9 -143ZM14 -151L6 -146L13 -143Z', '#F4FBE0', 0) if chance.random() < .45 else ''
@@ -159,7 +159,7 @@ def DrownedBell(chance):
     return water + shore + tower + along_the_sides(chance, (reeds, lilies, reeds), 125, 420)
 
 
-@chapter('#26222C', '#3A3036', '#4A3E42')
+@chapter('#2C2732', '#4C4046', '#645458')
 def CinderVale(chance):
     def crack(chance):
         d = 'M-100 10L-50 -6L-24 14L20 -8L48 6L96 -14M-24 14L-10 40L26 48M20 -8L30 -34'
@@ -198,27 +198,27 @@ def FrostPass(chance):
 
 @chapter('#5C6A70', '#8A8E84', '#A8A898')
 def SaltTombs(chance):
-    bone, teal = '#C8C6B4', '#3F8F8C'
+    bone, teal = '#B2B2A2', '#4C8482'
 
     def head(chance):
         return (shadow(96) + path('M-84 0L-70 -96Q-52 -150 0 -150T70 -96L84 0Z', teal, 0)
                 + line('M-66 -84L-78 -6M66 -84L78 -6M-40 -134L-46 -104M40 -134L46 -104', light(teal, .35), 8)
                 + path('M-46 0V-74Q-46 -118 0 -118T46 -74V0Z', bone, 0)
-                + path('M-46 0V-74Q-46 -114 -8 -118Q-26 -60 -24 0Z', '#9A9C90', 0)
+                + path('M-46 0V-74Q-46 -114 -8 -118Q-26 -60 -24 0Z', '#8A8C82', 0)
                 + line('M-30 -66Q-18 -76 -8 -66M12 -66Q22 -76 34 -66M2 -66L-4 -36H8M-12 -18H16', '#5E665F', 6))
 
     def column(chance):
         return (shadow(60) + path('M-26 0V-150L-10 -162L8 -146L26 -156V0Z', bone, 0)
-                + path('M-26 0V-150L-12 -160V0Z', '#9A9C90', 0)
+                + path('M-26 0V-150L-12 -160V0Z', '#8A8C82', 0)
                 + path('M-36 0V-16H36V0ZM-28 -70H28V-60H-28Z', teal, 0))
 
     def crystals(chance):
         return (shadow(50)
-                + path('M-44 0L-36 -54L-18 -66L-8 0ZM-14 0L-4 -92L14 -100L24 0ZM22 0L36 -48L50 -40L48 0Z', '#EAF2EE', 0)
-                + path('M-44 0L-36 -54L-28 0ZM-14 0L-4 -92L4 0Z', '#A8C4C0', 0))
+                + path('M-44 0L-36 -54L-18 -66L-8 0ZM-14 0L-4 -92L14 -100L24 0ZM22 0L36 -48L50 -40L48 0Z', '#CBD8D4', 0)
+                + path('M-44 0L-36 -54L-28 0ZM-14 0L-4 -92L4 0Z', '#96B0AC', 0))
     dunes = line(''.join(f'M{chance.randint(180, 420)} {y}q120 -34 240 0t240 0' for y in range(380, 1860, 110)), '#FFF', 7, .12)
     far = (path('M0 300Q160 160 330 230T640 210T900 170T1080 240V300Z', '#7C8884', 0)
-            + path('M470 300V120L540 40L610 120V300Z', bone, 0) + path('M470 300V120L540 40V300Z', '#9A9C90', 0)
+            + path('M470 300V120L540 40L610 120V300Z', bone, 0) + path('M470 300V120L540 40V300Z', '#8A8C82', 0)
             + path('M516 300V210A24 24 0 0 1 564 210V300Z', '#2F4A50', 0))
     return far + dunes + along_the_sides(chance, (head, crystals, column, crystals), 160)
 
@@ -236,7 +236,7 @@ def StormSteppe(chance):
     return far + wind + along_the_sides(chance, tufts, 110)
 
 
-@chapter('#1C2A28', '#33403C', '#465250')
+@chapter('#22322F', '#42524D', '#5C6C68')
 def GraveCity(chance):
     stone, green = '#55635F', '#6BFFA0'
 
@@ -260,21 +260,21 @@ def GraveCity(chance):
             + along_the_sides(chance, (grave, tomb, lamp, grave), 140))
 
 
-@chapter('#0E0D18', '#2A1722', '#3A202C')
+@chapter('#1C1728', '#4C2C3A', '#6A4450')
 def EclipseGate(chance):
     def pillar(chance):
-        return (shadow(56) + path('M-34 0L-24 -250L0 -290L24 -250L34 0Z', '#17141F', 0)
-                + path('M0 -290L24 -250L34 0H12Z', '#2E2838', 0)
+        return (shadow(56) + path('M-34 0L-24 -250L0 -290L24 -250L34 0Z', '#1A1622', 0)
+                + path('M0 -290L24 -250L34 0H12Z', '#3A3246', 0)
                 + path('M-8 -190L0 -210L8 -190L0 -140Z', '#D8314A', 0))
 
     def shards(chance):
-        return (shadow(60) + path('M-52 0L-40 -60L-20 0ZM-24 0L0 -104L20 0ZM14 0L42 -46L54 0Z', '#17141F', 0)
+        return (shadow(60) + path('M-52 0L-40 -60L-20 0ZM-24 0L0 -104L20 0ZM14 0L42 -46L54 0Z', '#1A1622', 0)
                 + line('M0 -96L6 -10M-40 -54L-34 -8', '#D8314A', 4))
     steps = ''.join(path(f'M{340 - i * 22} {330 + i * 26}H{740 + i * 22}V{356 + i * 26}H{340 - i * 22}Z', mix('#3A2E40', '#221A26', i / 6), 0)
             + path(f'M{340 - i * 22} {330 + i * 26}H{740 + i * 22}v5H{340 - i * 22}Z', '#F4F7FF', 0, .2) for i in range(6))
     sun = (glow(540, 190, 330, '#F4F7FF', .45)
             + '<circle cx="540" cy="190" r="136" fill="#05050C" stroke="#F4F7FF" stroke-width="9"/>\n')
-    gate = path('M300 336V60L350 0H380L366 336ZM780 336V60L730 0H700L714 336Z', '#17141F', 0)
+    gate = path('M300 336V60L350 0H380L366 336ZM780 336V60L730 0H700L714 336Z', '#1A1622', 0)
     veins = line(''.join(f'M{chance.randint(230, 700)} {y}l50 16l40 -22l60 18' for y in range(560, 1860, 190)), '#D8314A', 4, .3)
     return (sun + gate + steps + veins
             + along_the_sides(chance, (pillar, shards, stones_of('#241E2C')), 170, 420, reach=110))

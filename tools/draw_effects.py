@@ -130,11 +130,12 @@ def loots():
 
 
 def gizmos():
-    """Selection rings lie under the feet; the aiming parts are white, to be tinted."""
+    """The shadow and the selection rings lie under the feet; the aiming parts are white, to be tinted."""
     for name, colour in (('Player_None', '#4FBF8B'), ('Bot_Elite', '#4FA4F0'), ('Bot_Champion', '#B274F2'), ('Bot_Boss', '#E5605A')):
         sprite('Gizmos', f'SelectionGizmo_{name}', lambda: oval(64, 64, 56, 30, colour, 0, .28)
                 + f'<ellipse cx="64" cy="64" rx="56" ry="30" fill="none" stroke="{colour}" stroke-width="5"/>\n'
                 + f'<ellipse cx="64" cy="64" rx="46" ry="23" fill="none" stroke="{light(colour, .5)}" stroke-width="2"/>\n')
+    sprite('Gizmos', 'Shadow', lambda: oval(64, 64, 54, 22, OUTLINE, 0, .3) + oval(64, 64, 42, 16, OUTLINE, 0, .3))
     sprite('Gizmos', 'Aim_Area', lambda: '<circle cx="64" cy="64" r="62" fill="#fff" fill-opacity=".4" stroke="none"/>\n')
     sprite('Gizmos', 'Aim_Ring', lambda: '<circle cx="64" cy="64" r="60" fill="#fff" fill-opacity=".12" stroke="#fff" stroke-width="4"/>\n')
     sprite('Gizmos', 'Aim_Arrow', lambda: path('M44 128V52H20L64 4L108 52H84V128Z', '#FFFFFF', 0, .75))
