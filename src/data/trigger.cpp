@@ -83,11 +83,16 @@ void Trigger::Report(std::string_view eventName, int group)
     } ending{hearing, first};
 
     // Any handler may report, and so move the list: only places in it hold.
-    for (std::size_t at = first; at < end; ++at)
-        if (hearing[at] && !hearing[at]->IsValid()) hearing[at] = nullptr;
+    bool hasConditions = false; // few events do: that saves a walk
+    for (std::size_t at = first; at < end; ++at) {
+        const TriggerRegistry* registry = hearing[at];
+        if (!registry) continue;
+        hasConditions = hasConditions || registry->condition;
+        if (!registry->IsValid()) hearing[at] = nullptr;
+    }
 
     bool isGoingAhead = true;
-    for (std::size_t at = first; at < end && isGoingAhead; ++at)
+    for (std::size_t at = first; hasConditions && at < end && isGoingAhead; ++at)
         if (hearing[at]) isGoingAhead = hearing[at]->IsExecutable();
 
     for (std::size_t at = first; at < end; ++at) {

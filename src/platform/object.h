@@ -56,6 +56,36 @@ std::unique_ptr<T> Create(Arguments&&... arguments)
     return object;
 }
 
+// Knows whether an object is still there.
+class LifeHandle {
+public:
+    LifeHandle() = default;
+    explicit LifeHandle(const Object* object) : life(object ? object->ShareLife() : nullptr) { Hold(); }
+    LifeHandle(const LifeHandle& other) : life(other.life) { Hold(); }
+    LifeHandle(LifeHandle&& other) noexcept : life(std::exchange(other.life, nullptr)) {}
+    LifeHandle& operator=(LifeHandle other) noexcept
+    {
+        std::swap(life, other.life);
+        return *this;
+    }
+    ~LifeHandle()
+    {
+        if (life && --life->handles == 0 && !life->object) delete life;
+    }
+
+    bool isEmpty() const { return !life; }                // never had an object
+    bool isGone() const { return life && !life->object; } // its object is no more
+    const Object* Get() const { return life ? life->object : nullptr; }
+
+private:
+    void Hold()
+    {
+        if (life) ++life->handles;
+    }
+
+    Object::Life* life = nullptr;
+};
+
 // A handle that owns nothing and reads as empty once its object is gone. T may be incomplete where
 // a Ref is only held.
 template <class T>
@@ -64,37 +94,16 @@ public:
     Ref() = default;
     Ref(std::nullptr_t) {}
     template <class U>
-    requires std::convertible_to<U*, T*> Ref(U* object) : pointer(object), life(object ? object->ShareLife() : nullptr)
-    {
-        Hold();
-    }
-    Ref(const Ref& other) : pointer(other.pointer), life(other.life) { Hold(); }
-    Ref(Ref&& other) noexcept : pointer(std::exchange(other.pointer, nullptr)), life(std::exchange(other.life, nullptr))
-    {}
+    requires std::convertible_to<U*, T*> Ref(U* object) : pointer(object), life(object) {}
     template <class U>
     requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Ref(const Ref<U>& other) : Ref(other.Get()) {}
-    Ref& operator=(Ref other) noexcept
-    {
-        std::swap(pointer, other.pointer);
-        std::swap(life, other.life);
-        return *this;
-    }
-    ~Ref()
-    {
-        if (life && --life->handles == 0 && !life->object) delete life;
-    }
 
-    T* Get() const { return life && life->object ? pointer : nullptr; }
+    T* Get() const { return life.Get() ? pointer : nullptr; }
     T* operator->() const { return Get(); }
     T& operator*() const { return *Get(); }
     operator T*() const { return Get(); }
 
 private:
-    void Hold()
-    {
-        if (life) ++life->handles;
-    }
-
     T* pointer = nullptr;
-    Object::Life* life = nullptr;
+    LifeHandle life;
 };

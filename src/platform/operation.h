@@ -19,12 +19,14 @@ public:
     Operation() = default;
 
     // A member function of `owner`; see Bind below.
-    Operation(const Object* owner, void* target, Thunk thunk) : life(owner), target(target), thunk(thunk), owned(true)
+    Operation(const Object* owner, void* target, Thunk thunk)
+        : life(owner), target(std::shared_ptr<void>(), target), thunk(owner ? thunk : nullptr)
     {}
 
     // A free function, which lives for ever.
     Operation(Result (*function)(Arguments...))
-        : target(reinterpret_cast<void*>(function)), thunk([](void* target, Arguments... arguments) -> Result {
+        : target(std::shared_ptr<void>(), reinterpret_cast<void*>(function)),
+          thunk([](void* target, Arguments... arguments) -> Result {
               return reinterpret_cast<Result (*)(Arguments...)>(target)(std::forward<Arguments>(arguments)...);
           })
     {}
@@ -32,30 +34,31 @@ public:
     // Any callable, for as long as `owner` lives. Copies are equal, two made apart are not.
     template <std::invocable<Arguments...> Callable>
     Operation(const Object* owner, Callable callable)
-        : life(owner), closure(std::make_shared<std::function<Result(Arguments...)>>(std::move(callable))),
-          target(closure.get()), thunk([](void* target, Arguments... arguments) -> Result {
-              return (*static_cast<std::function<Result(Arguments...)>*>(target))(
-                  std::forward<Arguments>(arguments)...);
-          }),
-          owned(true)
+        : life(owner), target(std::make_shared<Callable>(std::move(callable))),
+          thunk(owner
+                ? [](void* target, Arguments... arguments)
+                      -> Result { return (*static_cast<Callable*>(target))(std::forward<Arguments>(arguments)...); }
+                : Thunk())
     {}
 
     // False when there is nothing to call: never set, or its owner is gone.
-    explicit operator bool() const { return thunk && (!owned || life.Get()); }
+    explicit operator bool() const { return thunk && !life.isGone(); }
 
     // Only on an operation that reads as true.
-    Result operator()(Arguments... arguments) const { return thunk(target, std::forward<Arguments>(arguments)...); }
+    Result operator()(Arguments... arguments) const
+    {
+        return thunk(target.get(), std::forward<Arguments>(arguments)...);
+    }
 
     bool operator==(const Operation& other) const { return target == other.target && thunk == other.thunk; }
 
     const Object* Owner() const { return life.Get(); }
 
 private:
-    Ref<const Object> life;
-    std::shared_ptr<std::function<Result(Arguments...)>> closure;
-    void* target = nullptr;
+    // Small on purpose: a report on the bus walks thousands of these.
+    LifeHandle life;
+    std::shared_ptr<void> target; // owns nothing but a callable of its own
     Thunk thunk = nullptr;
-    bool owned = false;
 };
 
 namespace operation_detail {
