@@ -54,7 +54,10 @@ SDL_Surface* DrawVector(const std::string& file, int width, int height)
     std::ostringstream text;
     document.save(text, "", pugi::format_raw | pugi::format_no_declaration);
     const std::string changed = text.str();
-    return IMG_LoadSVG_RW(SDL_RWFromConstMem(changed.data(), static_cast<int>(changed.size())));
+    SDL_RWops* source = SDL_RWFromConstMem(changed.data(), static_cast<int>(changed.size()));
+    SDL_Surface* drawing = IMG_LoadSVG_RW(source);
+    SDL_RWclose(source);
+    return drawing;
 }
 }
 
