@@ -7,7 +7,14 @@
 
 bool StringValidationExtension::IsMatchLowerValue(std::string_view value, std::string_view match)
 {
-    return ToLower(value) == ToLower(match);
+    // Letter by letter, without copies: every event name and many cells are asked.
+    while (!value.empty() && !match.empty()) {
+        std::size_t valueLength = 0, matchLength = 0;
+        if (ToLower(NextCharacter(value, valueLength)) != ToLower(NextCharacter(match, matchLength))) return false;
+        value.remove_prefix(valueLength);
+        match.remove_prefix(matchLength);
+    }
+    return value.empty() && match.empty();
 }
 
 bool StringValidationExtension::IsNull(std::string_view value)
