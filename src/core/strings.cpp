@@ -7,14 +7,10 @@
 
 bool StringValidationExtension::IsMatchLowerValue(std::string_view value, std::string_view match)
 {
-    // Letter by letter, without copies: every event name and many cells are asked.
-    while (!value.empty() && !match.empty()) {
-        std::size_t valueLength = 0, matchLength = 0;
-        if (ToLower(NextCharacter(value, valueLength)) != ToLower(NextCharacter(match, matchLength))) return false;
-        value.remove_prefix(valueLength);
-        match.remove_prefix(matchLength);
-    }
-    return value.empty() && match.empty();
+    std::size_t i = 0, j = 0;
+    while (i < value.size() && j < match.size())
+        if (ToLower(NextCharacter(value, i)) != ToLower(NextCharacter(match, j))) return false;
+    return i == value.size() && j == match.size();
 }
 
 bool StringValidationExtension::IsNull(std::string_view value)
@@ -112,6 +108,7 @@ std::string StringManipulationExtension::Repeat(std::string_view text, int count
 std::vector<std::string_view> StringManipulationExtension::Split(std::string_view text, char delimiter)
 {
     std::vector<std::string_view> pieces;
+    pieces.reserve(1 + static_cast<std::size_t>(std::count(text.begin(), text.end(), delimiter)));
     for (std::size_t start = 0;;) {
         const std::size_t end = text.find(delimiter, start);
         pieces.push_back(text.substr(start, end - start));

@@ -6,9 +6,33 @@
 #include <charconv>
 
 namespace {
+// Short plain decimals such as "12.5", as nearly all cells are. The digits and the power of ten are
+// both exact, so that one division rounds as it should.
+template <class Real>
+bool ReadShortDecimal(std::string_view text, Real& value)
+{
+    constexpr Real powers[] = {1, 10, 100, 1'000, 10'000, 100'000, 1'000'000, 10'000'000};
+    if (text.size() > 8) return false;
+    int digits = 0;
+    std::size_t point = text.size();
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        if (text[i] >= '0' && text[i] <= '9')
+            digits = digits * 10 + (text[i] - '0');
+        else if (text[i] == '.' && point == text.size())
+            point = i;
+        else
+            return false;
+    }
+    const std::size_t decimals = point == text.size() ? 0 : text.size() - point - 1;
+    if (digits >= 1 << 24 || text.size() < 1 + (point < text.size())) return false;
+    value = static_cast<Real>(digits) / powers[decimals];
+    return true;
+}
+
 template <class Real>
 bool ReadReal(std::string_view text, Real& value)
 {
+    if (ReadShortDecimal(text, value)) return true;
     const std::size_t digits = text.starts_with('-') || text.starts_with('+') ? 1 : 0;
     // Words such as "inf" are no numbers here.
     if (digits == text.size() || (text[digits] != '.' && (text[digits] < '0' || text[digits] > '9'))) return false;
@@ -38,9 +62,9 @@ TypeMismatch::TypeMismatch(std::string_view text, std::string_view typeName)
 
 bool ReadValue(std::string_view text, bool& value)
 {
-    const std::string lower = text.size() <= 5 ? ToLower(text) : std::string();
-    if (lower != "true" && lower != "false") return false;
-    value = lower == "true";
+    const bool isTrue = StringValidationExtension::IsMatchLowerValue(text, "true");
+    if (!isTrue && !StringValidationExtension::IsMatchLowerValue(text, "false")) return false;
+    value = isTrue;
     return true;
 }
 

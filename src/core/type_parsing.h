@@ -124,9 +124,10 @@ struct StringAndGenericTypeExchangeExtension {
     template <class T>
     static void Read(std::string_view text, std::vector<T>& value)
     {
+        const auto pieces = StringManipulationExtension::Split(text, Env::ARRAY_CHAR_DELIMITER);
         value.clear();
-        for (const auto piece : StringManipulationExtension::Split(text, Env::ARRAY_CHAR_DELIMITER))
-            value.push_back(ToType<T>(piece));
+        value.reserve(pieces.size());
+        for (const auto piece : pieces) value.push_back(ToType<T>(piece));
     }
 };
 

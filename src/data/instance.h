@@ -49,7 +49,6 @@ private:
 // What all instances with a snapshot share.
 class SavedInstance : public Instance {
 public:
-    SavedInstance();
     ~SavedInstance() override;
 
     const std::string& SID() const { return SavedState().SID(); }
@@ -95,10 +94,7 @@ private:
 
 // One for each definition, for the whole run.
 template <class S, class R, class D>
-class ReservedInstance : public WritableInstance<S, R, D> {
-public:
-    using WritableInstance<S, R, D>::WritableInstance;
-};
+using ReservedInstance = WritableInstance<S, R, D>;
 
 // Comes and goes while the game runs.
 template <class S, class R, class D>

@@ -36,24 +36,28 @@ void RowReader::Read(XmlNode itemNode, void* row)
     ++rowNumber;
     const int count = static_cast<int>(fieldList.columns.size());
     int previous = 0; // one more than the column before, 0 at the row's start
-    for (XmlNode cell = itemNode.FirstChild(); cell; cell = cell.Next()) {
+    for (XmlCells cell(itemNode); cell.Next();) {
         int index = following[previous];
-        if (index >= count || std::strcmp(cell.Name(), fieldList.columns[index].name) != 0) {
-            index = fieldList.Find(cell.Name());
+        if (index >= count || std::strcmp(cell.name, fieldList.columns[index].name) != 0) {
+            index = fieldList.Find(cell.name);
             if (index < 0) continue;
             following[previous] = index;
         }
         previous = index + 1;
         if (lastRow[index] == rowNumber) continue;
         lastRow[index] = rowNumber;
-        ReadCell(cell, fieldList.columns[index], row);
+        ReadCell(cell.text, fieldList.columns[index], row);
     }
 }
 
-void RowReader::ReadCell(XmlNode cell, const Column& column, void* row)
+void RowReader::ReadCell(std::string_view text, const Column& column, void* row)
 {
-    const std::string_view text = StringManipulationExtension::TrimHard(cell.InnerText(buffer));
+    text = StringManipulationExtension::TrimHard(text);
     void* const member = static_cast<char*>(row) + column.offset;
+    if (column.type->isText) {
+        static_cast<std::string*>(member)->assign(TrimWhiteSpace(text));
+        return;
+    }
     if (text.empty()) return column.type->clear(member);
     try {
         column.type->read(text, member);
@@ -103,7 +107,7 @@ void XmlExtension::ToXmlNode(const void* item, XmlNode parentNode, const FieldLi
 }
 
 // All rows of a table are of one class, so a column lies at the same distance from each.
-const std::string* IPrototypeExtensionMethods::FindText(const IPrototype*& row, const std::string& text)
+const std::string* IPrototypeExtensionMethods::FindInherited(const IPrototype*& row, const std::string& text)
 {
     const auto distance = reinterpret_cast<const char*>(&text) - reinterpret_cast<const char*>(row);
     for (; row; row = row->prototype) {

@@ -64,6 +64,7 @@ struct CellType {
     void (*read)(std::string_view text, void* member); // throws TypeMismatch
     void (*clear)(void* member);
     std::string (*write)(const void* member);
+    bool isText; // a plain std::string: nearly all columns are, so the reader fills them itself
 };
 
 template <class T>
@@ -84,6 +85,7 @@ inline constexpr CellType cellType = {
     },
     [](void* member) { *static_cast<T*>(member) = T(); },
     [](const void* member) { return CellText(*static_cast<const T*>(member)); },
+    std::is_same_v<T, std::string>,
 };
 
 struct Column {
@@ -123,14 +125,13 @@ public:
     void Read(XmlNode itemNode, void* row);
 
 private:
-    void ReadCell(XmlNode cell, const Column& column, void* row);
+    void ReadCell(std::string_view text, const Column& column, void* row);
 
     const XmlOptions& option;
     const FieldList& fieldList;
     std::vector<int> following; // by column: the one whose cell came next in the row before
     std::vector<int> lastRow;   // by column: the last row that had it
     int rowNumber = 0;
-    std::string buffer;
 };
 
 struct XmlExtension {
@@ -251,7 +252,7 @@ struct IPrototypeExtensionMethods {
     static Value GetValue(const IPrototype& row, const std::string& text, const char* column, Value defaultValue)
     {
         const IPrototype* owner = &row;
-        const std::string* found = FindText(owner, text);
+        const std::string* found = text.empty() ? FindInherited(owner, text) : &text;
         if (!found) return defaultValue;
         try {
             return StringAndGenericTypeExchangeExtension::ToType<Value>(*found);
@@ -261,7 +262,7 @@ struct IPrototypeExtensionMethods {
     }
 
 private:
-    static const std::string* FindText(const IPrototype*& row, const std::string& text);
+    static const std::string* FindInherited(const IPrototype*& row, const std::string& text);
     [[noreturn]] static void FailCell(const IPrototype& row, const char* column, const TypeMismatch& error);
     [[noreturn]] static void FailDuplicate(const IPrototype& row);
     static void CutLoop(IPrototype& row);

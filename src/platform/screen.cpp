@@ -224,7 +224,6 @@ void Screen::Draw()
             widget->Draw(canvas);
         }
     }
-    SDL_RenderFlush(Canvas::renderer);
 }
 
 void Screen::DrawAndPresent()

@@ -133,10 +133,8 @@ std::string ToLower(std::string_view text)
     return ChangeEach(text, [](char32_t character) { return ToLower(character); });
 }
 
-std::string_view TrimWhiteSpace(std::string_view text)
+std::string_view TrimWhiteSpaceOff(std::string_view text)
 {
-    const auto isPlain = [](char letter) { return letter > ' ' && letter < 0x7F; };
-    if (text.empty() || (isPlain(text.front()) && isPlain(text.back()))) return text;
     while (!text.empty()) {
         std::size_t length = 0;
         if (!IsWhiteSpace(NextCharacter(text, length))) break;

@@ -22,4 +22,9 @@ std::string ToUpper(std::string_view text);
 std::string ToLower(std::string_view text);
 
 // Without the white space at both ends: blanks, line breaks and the wide blanks of other scripts.
-std::string_view TrimWhiteSpace(std::string_view text);
+std::string_view TrimWhiteSpaceOff(std::string_view text);
+inline std::string_view TrimWhiteSpace(std::string_view text)
+{
+    const auto isPlain = [](char letter) { return letter > ' ' && letter < 0x7F; };
+    return text.empty() || (isPlain(text.front()) && isPlain(text.back())) ? text : TrimWhiteSpaceOff(text);
+}

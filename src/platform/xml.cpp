@@ -5,75 +5,95 @@
 #include <pugixml.hpp>
 
 #include <algorithm>
+#include <bit>
 
 namespace {
-XmlNode ElementFrom(pugi::xml_node node)
+// A pugi node is nothing but this pointer; going by bit_cast spares two calls into the library each time.
+pugi::xml_node Wrap(pugi::xml_node_struct* node)
 {
-    while (node && node.type() != pugi::node_element) node = node.next_sibling();
-    return XmlNode(node.internal_object());
+    return std::bit_cast<pugi::xml_node>(node);
+}
+pugi::xml_node_struct* Unwrap(pugi::xml_node node)
+{
+    return std::bit_cast<pugi::xml_node_struct*>(node);
 }
 
-bool IsText(pugi::xml_node node)
+// The node itself or the first element after it. What else a parsed document holds, texts, has no name.
+pugi::xml_node_struct* ElementFrom(pugi::xml_node node)
 {
-    return node.type() == pugi::node_pcdata || node.type() == pugi::node_cdata;
-}
-}
-
-const char* XmlNode::Name() const
-{
-    return pugi::xml_node(node).name();
+    while (Unwrap(node) && node.name()[0] == 0) node = node.next_sibling();
+    return Unwrap(node);
 }
 
-XmlNode XmlNode::Child(const char* name) const
+std::string_view TextIn(pugi::xml_node element, std::string& buffer)
 {
-    return XmlNode(pugi::xml_node(node).child(name).internal_object());
-}
-
-XmlNode XmlNode::FirstChild() const
-{
-    return ElementFrom(pugi::xml_node(node).first_child());
-}
-
-XmlNode XmlNode::Next() const
-{
-    return ElementFrom(pugi::xml_node(node).next_sibling());
-}
-
-std::string_view XmlNode::InnerText(std::string& buffer) const
-{
-    const pugi::xml_node self(node);
-    const pugi::xml_node first = self.first_child();
-    if (!first) return {};
-    if (IsText(first) && !first.next_sibling()) return first.value();
+    // The first text of an element that was parsed lies in the element itself.
+    const pugi::xml_node first = element.first_child();
+    if (!Unwrap(first)) return element.value();
 
     struct Collector : pugi::xml_tree_walker {
         std::string& text;
         explicit Collector(std::string& text) : text(text) {}
         bool for_each(pugi::xml_node& inner) override
         {
-            if (IsText(inner)) text += inner.value();
+            text += inner.value();
             return true;
         }
     };
-    buffer.clear();
+    buffer = element.value();
     Collector collector(buffer);
-    pugi::xml_node(node).traverse(collector);
+    element.traverse(collector);
     return buffer;
+}
+}
+
+const char* XmlNode::Name() const
+{
+    return Wrap(node).name();
+}
+
+XmlNode XmlNode::Child(const char* name) const
+{
+    return XmlNode(Unwrap(Wrap(node).child(name)));
+}
+
+XmlNode XmlNode::FirstChild() const
+{
+    return XmlNode(ElementFrom(Wrap(node).first_child()));
+}
+
+XmlNode XmlNode::Next() const
+{
+    return XmlNode(ElementFrom(Wrap(node).next_sibling()));
+}
+
+std::string_view XmlNode::InnerText(std::string& buffer) const
+{
+    return TextIn(Wrap(node), buffer);
+}
+
+bool XmlCells::Next()
+{
+    pugi::xml_node next = name ? Wrap(node).next_sibling() : Wrap(node).first_child();
+    while (Unwrap(next) && (name = next.name())[0] == 0) next = next.next_sibling();
+    node = Unwrap(next);
+    if (node) text = TextIn(next, buffer);
+    return node != nullptr;
 }
 
 std::string XmlNode::Attribute(const char* name) const
 {
-    return pugi::xml_node(node).attribute(name).value();
+    return Wrap(node).attribute(name).value();
 }
 
 XmlNode XmlNode::Append(const char* name)
 {
-    return XmlNode(pugi::xml_node(node).append_child(name).internal_object());
+    return XmlNode(Unwrap(Wrap(node).append_child(name)));
 }
 
 void XmlNode::SetText(const std::string& text)
 {
-    pugi::xml_node(node).text().set(text.c_str());
+    Wrap(node).text().set(text.c_str());
 }
 
 void XmlNode::SetAttribute(const char* name, const std::string& value)
@@ -106,20 +126,20 @@ XmlDocument XmlDocument::Parse(std::string_view text)
     XmlDocument result;
     std::string& copy = result.content->text;
     copy = text;
-    const auto parsed = result.content->document.load_buffer_inplace(copy.data(), copy.size(), pugi::parse_default,
-                                                                     pugi::encoding_utf8);
+    const auto parsed = result.content->document.load_buffer_inplace(
+        copy.data(), copy.size(), pugi::parse_default | pugi::parse_embed_pcdata, pugi::encoding_utf8);
     if (!parsed) refuse(parsed.description(), static_cast<std::size_t>(parsed.offset));
     return result;
 }
 
 XmlNode XmlDocument::Root(const char* name) const
 {
-    return XmlNode(content->document.child(name).internal_object());
+    return XmlNode(Unwrap(content->document.child(name)));
 }
 
 XmlNode XmlDocument::AppendRoot(const char* name)
 {
-    return XmlNode(content->document.append_child(name).internal_object());
+    return XmlNode(Unwrap(content->document.append_child(name)));
 }
 
 void XmlDocument::AppendDeclaration(const std::string& version, const std::string& encoding)

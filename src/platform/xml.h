@@ -31,7 +31,24 @@ public:
     void SetAttribute(const char* name, const std::string& value);
 
 private:
+    friend class XmlCells;
     pugi::xml_node_struct* node = nullptr;
+};
+
+// Walks the elements inside one element together with their texts. Big tables are read with it.
+//
+//   for (XmlCells cell(row); cell.Next();) Read(cell.name, cell.text);
+class XmlCells {
+public:
+    explicit XmlCells(XmlNode parent) : node(parent.node) {}
+    bool Next();
+
+    const char* name = nullptr;
+    std::string_view text; // until the next step
+
+private:
+    pugi::xml_node_struct* node; // the parent at first
+    std::string buffer;
 };
 
 // The text is no XML; the message tells the line.

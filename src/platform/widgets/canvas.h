@@ -34,6 +34,9 @@ public:
     void Begin(const Shown& shown, float alpha, float restingScale);
 
 private:
+    struct Pixels {
+        float x, y, width, height;
+    };
     struct Source {
         int x, y, width, height;
     };

@@ -66,6 +66,7 @@ Vector2 Label::TextSize() const
 
 void Label::Draw(Canvas& canvas)
 {
+    Translate();
     if (text.empty()) return;
     const TextLayout& shown = Layout(canvas.Sharpness());
     const Vector2 size = shown.Size(), box = object().size;
