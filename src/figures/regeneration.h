@@ -1,0 +1,56 @@
+// How much health a unit regains: steadily while it lives, and with each hit, skill hit and kill. A
+// channel pays its bonus plus its factor times what the moment gives: the unit's maximum health while
+// it lives and when it kills, the damage when it hits.
+#pragma once
+
+#include "platform/event.h"
+
+class Regeneration {
+public:
+    class Data {
+    public:
+        Data() = default;
+        Data(float factor, float bonus) { Reset(factor, bonus); }
+        Data(const Data& source) { Reset(source); }
+        Data& operator=(const Data& source)
+        {
+            Reset(source);
+            return *this;
+        }
+
+        Event<Data&> onChange; // once for each of the two that changed
+
+        float factor() const { return _factor; }
+        float bonus() const { return _bonus; }
+        void SetFactor(float value) { Set(_factor, value); }
+        void SetBonus(float value) { Set(_bonus, value); }
+        void Reset(float factor, float bonus)
+        {
+            SetFactor(factor);
+            SetBonus(bonus);
+        }
+        void Reset(const Data& source) { Reset(source._factor, source._bonus); }
+
+    private:
+        void Set(float& field, float value)
+        {
+            if (field == value) return;
+            field = value;
+            onChange.Raise(*this);
+        }
+
+        float _factor = 0, _bonus = 0;
+    };
+
+    // A copy takes the values; each channel keeps its own listeners.
+    Data live, hit, kill, skillHit;
+
+    void Reset(const Data& live, const Data& hit, const Data& kill, const Data& skillHit)
+    {
+        this->live.Reset(live);
+        this->hit.Reset(hit);
+        this->kill.Reset(kill);
+        this->skillHit.Reset(skillHit);
+    }
+    void Reset(const Regeneration& source) { Reset(source.live, source.hit, source.kill, source.skillHit); }
+};
