@@ -2,12 +2,14 @@
 #include "platform/screen.h"
 
 #include "platform/log.h"
+#include "platform/widgets/label.h"
 #include "platform/widgets/tween.h"
 #include "show.h"
 
 #include <SDL_image.h>
 
 #include <filesystem>
+#include <fstream>
 
 namespace {
 // The colour at a place on the screen, as "rrggbb".
@@ -75,6 +77,20 @@ TEST(Screen, SlicedFramesKeepTheirCornersAndATintColorsThem)
     EXPECT_EQ(picture.At(-299, 149), "0e1024"); // beyond the round corner
     EXPECT_EQ(picture.At(-305, 0), "0e1024");
     EXPECT_TRUE(Log::Lines().empty()) << Log::Lines().front().text;
+}
+
+TEST(Screen, AllWidgetsShowTheirTextsWhole)
+{
+    Screen::OpenHeadless(810, 1440);
+    std::ifstream file(PROJECT_FOLDER "/tests/widgets.xml");
+    SceneObject& top = Show(std::string(std::istreambuf_iterator<char>(file), {}));
+    FrameLoop::Steps(30);
+    EXPECT_TRUE(Screen::SavePicture(PROJECT_FOLDER "/pictures/widgets.png"));
+    EXPECT_TRUE(Log::Lines().empty()) << Log::Lines().front().text;
+    for (const auto* label : top.GetAllBelow<Label>()) {
+        EXPECT_LE(label->TextSize().x, label->Width()) << label->text;
+        EXPECT_LE(label->TextSize().y, label->Height() + label->font / 2) << label->text;
+    }
 }
 
 TEST(Screen, AMissingSpriteIsSaidOnceWithItsObject)

@@ -107,6 +107,14 @@ TEST(Touch, LettingGoElsewhereIsNoClick)
     EXPECT_EQ(heard, "A:down A:up ");
 }
 
+TEST(Touch, GoesOnWhenTheWindowMissedARelease)
+{
+    Show(R"(<Object><Object name="A" size="100 100"><BoxCollider/><Listener/></Object></Object>)");
+    Touch::Press({0, 0});
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(TapAt({0, 0}), "A:up A:down A:up A:click ");
+}
+
 TEST(Touch, TellsWhereToTapAnObject)
 {
     SceneObject& top = Show(R"(<Object>

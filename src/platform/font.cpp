@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <string>
 #include <vector>
 
@@ -42,17 +43,22 @@ struct GlyphPage {
 };
 std::vector<std::unique_ptr<GlyphPage>> pages;
 
-// A typeface that ships with the game goes before Debian's.
-const std::string& TypefaceFile()
+// A typeface that ships with the game goes before Debian's. It is read once for all sizes.
+const std::string& Typeface()
 {
-    static const std::string file = [] {
+    // Never freed: the sizes read from it until they go.
+    static const std::string& data = *new std::string([] {
         for (const std::string& path : {Resources::Folder() + "/Fonts/Emberwall.ttf",
                                         std::string("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc")})
-            if (std::filesystem::exists(path)) return path;
+            if (std::ifstream file(path, std::ios::binary); file) {
+                std::string data(std::filesystem::file_size(path), '\0');
+                file.read(data.data(), static_cast<std::streamsize>(data.size()));
+                return data;
+            }
         Log::Error("No typeface: install the package fonts-wqy-microhei");
         return std::string();
-    }();
-    return file;
+    }());
+    return data;
 }
 }
 
@@ -87,14 +93,15 @@ Font::~Font()
 void* Font::Face(int outline)
 {
     const auto [place, isNew] = faces.try_emplace(outline, nullptr);
-    if (isNew && !TypefaceFile().empty()) {
+    if (isNew && !Typeface().empty()) {
         if (!TTF_WasInit()) TTF_Init();
-        TTF_Font* face = TTF_OpenFont(TypefaceFile().c_str(), pixels);
+        SDL_RWops* data = SDL_RWFromConstMem(Typeface().data(), static_cast<int>(Typeface().size()));
+        TTF_Font* face = TTF_OpenFontRW(data, 1, pixels);
         if (face) {
             TTF_SetFontHinting(face, TTF_HINTING_LIGHT);
             TTF_SetFontOutline(face, outline);
         } else {
-            Log::Error(TypefaceFile() + ": " + TTF_GetError());
+            Log::Error(std::string("The typeface can't be read: ") + TTF_GetError());
         }
         place->second = face;
     }

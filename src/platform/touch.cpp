@@ -46,9 +46,27 @@ const Shown* FindReceiver(const std::vector<Shown>& list, Vector2 point)
     return nullptr;
 }
 
+// Ends the touch. It is a click when it ends over the object where it began.
+void LetGo(bool mayClick)
+{
+    held = false;
+    const bool wasDragging = std::exchange(dragging, false);
+    const Ref<Behaviour> receiver = std::exchange(dragged, {});
+    const Ref<SceneObject> object = std::exchange(heldObject, {});
+    if (wasDragging) {
+        if (receiver) AsReceiver(receiver)->OnDragEnd();
+        return;
+    }
+    if (!object || object->isDying()) return;
+    // Asked first: letting go may move or hide things.
+    const bool isClick = mayClick && Touch::Receiver(pointer) == object.Get();
+    object->SendPress(false);
+    if (isClick && !object->isDying()) object->SendClick();
+}
+
 void OnPointerPress(Vector2 point)
 {
-    if (held) return;
+    if (held) LetGo(false); // the window never heard of the release
     held = pressed = true;
     pointer = pressPoint = point;
     heldObject = Touch::Receiver(point);
@@ -87,20 +105,8 @@ void OnPointerRelease(Vector2 point)
     if (!held) return;
     OnPointerDrag(point);
     pointer = point;
-    held = false;
     released = true;
-    const bool wasDragging = std::exchange(dragging, false);
-    const Ref<Behaviour> receiver = std::exchange(dragged, {});
-    const Ref<SceneObject> object = std::exchange(heldObject, {});
-    if (wasDragging) {
-        if (receiver) AsReceiver(receiver)->OnDragEnd();
-        return;
-    }
-    if (!object || object->isDying()) return;
-    // Asked first: letting go may move or hide things.
-    const bool isOver = Touch::Receiver(point) == object.Get();
-    object->SendPress(false);
-    if (isOver && object && !object->isDying()) object->SendClick();
+    LetGo(true);
 }
 
 void OnPointerWheel(Vector2 point, float turns)

@@ -21,6 +21,7 @@ void Tweener::Restart(float newDuration, float newDelay)
 {
     duration = newDuration;
     delay = newDelay;
+    repeat = Repeat::Once;
     onFinished.Clear();
     backward = false;
     progress = waited = 0;
