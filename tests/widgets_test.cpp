@@ -2,6 +2,7 @@
 #include "platform/widgets/widget.h"
 
 #include "platform/screen.h"
+#include "platform/sound.h"
 #include "platform/touch.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/button.h"
@@ -46,6 +47,18 @@ TEST(Button, KnowsWhichOneWasClickedThroughNestedCalls)
     FrameLoop::Step(0.02f);
     EXPECT_EQ(Heard(), "A (B) A ");
     EXPECT_FALSE(Button::current);
+}
+
+TEST(ClickSound, SoundsWhenPressedAndStaysQuietWithADisabledButton)
+{
+    SceneObject& top = Show(R"(<Object size="100 100"><Button/><ClickSound sound="Coin"/></Object>)");
+    Touch::Tap({0, 0});
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(Sound::PlayCount("Coin"), 1);
+    top.Get<Button>()->SetEnabled(false);
+    Touch::Tap({0, 0});
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(Sound::PlayCount("Coin"), 1);
 }
 
 TEST(Toggle, AGroupTurnsTheOthersOffFirst)

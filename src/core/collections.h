@@ -6,6 +6,7 @@
 #include "core/ordered_map.h"
 #include "core/strings.h"
 #include "platform/random.h"
+#include "platform/routine.h"
 
 #include <algorithm>
 #include <queue>
@@ -140,6 +141,12 @@ struct ListExtension {
     }
     // Only shuffling draws from it.
     static RandomSource& random();
+    // Does something with each over as many frames as it takes; see job.h, which owns the frame's share. The first
+    // walks the list as it is at each step, so the list must stay; the second walks a copy.
+    template <class T, class Action>
+    static Routine ForEachRoutine(std::vector<T>* list, Action action);
+    template <class T, class Action>
+    static Routine ForEachRoutine(std::vector<T> list, Action action);
 
 private:
     static void RequireElements(std::size_t count)

@@ -54,7 +54,7 @@ class Database : public DataAsset {
 
     // False while definitions are missing because the table's text could not be read. Then no later
     // phase touches what the player has saved.
-    bool hasAllReferences() const { return isComplete; }
+    bool hasAllReferences() const { return UsesPrebuiltReferences() ? ReferenceCount() > 0 : isComplete; }
 
     // "Unit" for UnitTable: instances and save files are called so.
     std::string InstanceName() const;
@@ -67,6 +67,7 @@ protected:
     friend class Instance;
     friend class SavedInstance;
 
+    static bool UsesPrebuiltReferences();
     // The text of the table's resource; empty when there is none, which is logged.
     std::string XmlText() const;
 

@@ -49,6 +49,7 @@ private:
 // What all instances with a snapshot share.
 class SavedInstance : public Instance {
 public:
+    SavedInstance();
     ~SavedInstance() override;
 
     const std::string& SID() const { return SavedState().SID(); }
@@ -94,7 +95,10 @@ private:
 
 // One for each definition, for the whole run.
 template <class S, class R, class D>
-using ReservedInstance = WritableInstance<S, R, D>;
+class ReservedInstance : public WritableInstance<S, R, D> {
+public:
+    using WritableInstance<S, R, D>::WritableInstance;
+};
 
 // Comes and goes while the game runs.
 template <class S, class R, class D>

@@ -81,7 +81,10 @@ public:
     OrderedMap<std::string, H*> Prototypes; // those that others may name as their parent
 
     // In the order of the rows.
-    const std::vector<R*>& referenceList() const { return references; }
+    const std::vector<R*>& referenceList() const { return UsesPrebuiltReferences() ? dataList : references; }
+    // Prebuilt definitions from a tool, which owns them. DebugSettings::useReferenceData has them take the
+    // place of the table's text.
+    std::vector<R*> dataList;
 
     template <class Condition>
     bool ReferenceExists(Condition condition) const
@@ -91,22 +94,22 @@ public:
     template <class Condition>
     R* FindReference(Condition condition) const
     {
-        return TableSearch::First(references, condition);
+        return TableSearch::First(referenceList(), condition);
     }
     template <class Condition>
     std::vector<R*> FindReferences(Condition condition) const
     {
-        return TableSearch::All(references, condition);
+        return TableSearch::All(referenceList(), condition);
     }
     template <class Condition = decltype(TableSearch::any)>
     R* FindFirstReference(Condition condition = {}) const
     {
-        return TableSearch::First(references, condition);
+        return TableSearch::First(referenceList(), condition);
     }
     template <class Condition = decltype(TableSearch::any)>
     R* FindLastReference(Condition condition = {}) const
     {
-        return TableSearch::Last(references, condition);
+        return TableSearch::Last(referenceList(), condition);
     }
 
     ~ReferenceDatabase() override
@@ -146,7 +149,7 @@ private:
         references.clear();
         owned.clear();
     }
-    std::size_t ReferenceCount() const final { return references.size(); }
+    std::size_t ReferenceCount() const final { return referenceList().size(); }
 
     std::vector<std::unique_ptr<R>> owned;
     std::vector<R*> references;

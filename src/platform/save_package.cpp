@@ -36,13 +36,11 @@ public:
     }
 
     // One process at a time: a second start of the game must not write over the first one's records.
-    // A new file need not reach the disk at once, it has nothing to lose yet.
-    bool Open(const std::string& path)
+    bool Open(const std::string& path, bool isNew = false)
     {
         return Check(sqlite3_open_v2(path.c_str(), &connection,
                                      SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr)) &&
-               Run("PRAGMA locking_mode = EXCLUSIVE") && Run("PRAGMA synchronous = OFF") &&
-               Run("PRAGMA journal_mode = WAL") && Run("PRAGMA synchronous = NORMAL") &&
+               Run("PRAGMA locking_mode = EXCLUSIVE") && SetWaiting(!isNew) && Run("PRAGMA journal_mode = WAL") &&
                Run("CREATE TABLE IF NOT EXISTS records(place INTEGER PRIMARY KEY, tag TEXT NOT NULL, record BLOB "
                    "NOT NULL)") &&
                Prepare("REPLACE INTO records VALUES(?, ?, ?)", replace) &&
@@ -63,7 +61,7 @@ public:
     }
 
     bool Begin() { return Run("BEGIN IMMEDIATE"); }
-    bool End() { return Run("COMMIT"); }
+    bool End() { return Run("COMMIT") && (isWaiting || SetWaiting(true)); }
 
     bool Replace(std::int64_t place, const std::string& tag, const std::string& record)
     {
@@ -99,6 +97,14 @@ private:
         return false;
     }
 
+    // Whether the disk must confirm what later writes rely on. For a new file that would only hold up the
+    // first start: it has nothing to lose yet.
+    bool SetWaiting(bool value)
+    {
+        isWaiting = value;
+        return Run(value ? "PRAGMA synchronous = NORMAL" : "PRAGMA synchronous = OFF");
+    }
+
     bool Run(const char* command) { return Check(sqlite3_exec(connection, command, nullptr, nullptr, nullptr)); }
 
     bool Prepare(const char* command, sqlite3_stmt*& statement)
@@ -113,6 +119,7 @@ private:
         return done;
     }
 
+    bool isWaiting = true;
     sqlite3* connection = nullptr;
     sqlite3_stmt* replace = nullptr;
     sqlite3_stmt* remove = nullptr;
@@ -245,7 +252,7 @@ private:
         fs::create_directories(fs::path(Path()).parent_path(), error);
         const bool isNew = !fs::exists(Path(), error);
         auto opened = std::make_unique<RecordDatabase>();
-        if (!opened->Open(Path())) {
+        if (!opened->Open(Path(), isNew)) {
             problem = opened->problem;
             return;
         }

@@ -140,6 +140,7 @@ template <class T>
 std::string ToRecord(const T& value)
 {
     RecordWriter writer;
+    writer.bytes.reserve(256); // most records fit
     WriteRecordValue(writer, value);
     return std::move(writer.bytes);
 }

@@ -224,6 +224,7 @@ void Screen::Draw()
             widget->Draw(canvas);
         }
     }
+    SDL_RenderFlush(Canvas::renderer);
 }
 
 void Screen::DrawAndPresent()

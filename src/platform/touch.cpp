@@ -28,6 +28,14 @@ bool pressed = false, released = false, held = false, dragging = false;
 Vector2 pointer, pressPoint;
 Ref<SceneObject> heldObject;
 Ref<Behaviour> dragged; // the DragReceiver, by its behaviour
+
+void Wait(Happening happening)
+{
+    static const bool connected = (Touch::Connect(), true);
+    (void)connected;
+    waiting.push_back(std::move(happening));
+}
+
 DragReceiver* AsReceiver(Behaviour* behaviour)
 {
     return dynamic_cast<DragReceiver*>(behaviour);
@@ -140,15 +148,6 @@ void Touch::Connect()
 {
     FrameLoop::onInput.Remove(&Touch::Deliver);
     FrameLoop::onInput.Add(&Touch::Deliver);
-}
-
-namespace {
-void Wait(Happening happening)
-{
-    static const bool connected = (Touch::Connect(), true);
-    (void)connected;
-    waiting.push_back(std::move(happening));
-}
 }
 
 bool Touch::isPressed()

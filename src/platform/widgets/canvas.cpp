@@ -145,19 +145,27 @@ void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color c
             }
         return;
     }
+    // Turned, the pieces are one net of triangles: single ones would show gaps between them.
     corner = std::min({corner, box.width / 2, box.height / 2});
     const float x[4] = {box.left, box.left + corner, box.left + box.width - corner, box.left + box.width};
     const float top = box.bottom + box.height;
     const float y[4] = {top, top - corner, box.bottom + corner, box.bottom};
-    for (int row = 0; row < 3; ++row)
-        for (int column = 0; column < 3; ++column) {
-            const Rect piece{x[column], y[row + 1], x[column + 1] - x[column], y[row] - y[row + 1]};
-            if (piece.width > 0 && piece.height > 0)
-                Copy(texture,
-                     {sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
-                      sourceY[row + 1] - sourceY[row]},
-                     piece, color, false, false);
+    SDL_Vertex corners[16];
+    int triangles[54], count = 0;
+    for (int row = 0; row < 4; ++row)
+        for (int column = 0; column < 4; ++column) {
+            const int here = row * 4 + column;
+            const Vector2 point = ToPixels(place * Vector2{x[column], y[row]});
+            corners[here] = {{point.x, point.y},
+                             {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a * alpha)},
+                             {static_cast<float>(sourceX[column]) / static_cast<float>(width),
+                              static_cast<float>(sourceY[row]) / static_cast<float>(height)}};
+            if (row == 3 || column == 3) continue;
+            for (const int next : {0, 1, 4, 1, 5, 4}) triangles[count++] = here + next;
         }
+    SetColor(texture, {});
+    SDL_SetTextureAlphaMod(texture, 255);
+    SDL_RenderGeometry(renderer, texture, corners, 16, triangles, count);
 }
 
 void Canvas::Text(const TextLayout& layout, Vector2 corner, Color color, float outline, int visible, bool ownColors)

@@ -34,9 +34,6 @@ public:
     void Begin(const Shown& shown, float alpha, float restingScale);
 
 private:
-    struct Pixels {
-        float x, y, width, height;
-    };
     struct Source {
         int x, y, width, height;
     };

@@ -66,7 +66,6 @@ Vector2 Label::TextSize() const
 
 void Label::Draw(Canvas& canvas)
 {
-    Translate();
     if (text.empty()) return;
     const TextLayout& shown = Layout(canvas.Sharpness());
     const Vector2 size = shown.Size(), box = object().size;

@@ -43,6 +43,7 @@ class Label : public Widget {
     Vector2 TextSize() const; // of the text itself, in units
 
     void OnWake() override;
+    void OnUpdate() override { Translate(); }
     void Draw(Canvas& canvas) override;
 
 private:

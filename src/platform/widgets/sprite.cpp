@@ -64,11 +64,13 @@ void Sprite::Draw(Canvas& canvas)
     const bool fromEnd = fillFrom == FillFrom::Right || fillFrom == FillFrom::Top;
     if (sliced) {
         // Never shorter than its two ends, so that a round bar stays round.
+        const Vector2 size = found->Size();
+        const float edge = std::min({corner, size.x / 2, size.y / 2});
         const float length = isSideways ? box.width : box.height;
-        const float least = length > 0 ? std::min(1.0f, 2 * corner / length) : 1;
+        const float least = length > 0 ? std::min(1.0f, 2 * edge / length) : 1;
         const float kept = part == 1 ? 1 : std::max(part, least);
         isSideways ? Shorten(box.left, box.width, kept, fromEnd) : Shorten(box.bottom, box.height, kept, fromEnd);
-        canvas.DrawSliced(*found, box, corner, color);
+        canvas.DrawSliced(*found, box, edge, color);
         return;
     }
     isSideways ? Shorten(box.left, box.width, part, fromEnd) : Shorten(box.bottom, box.height, part, fromEnd);

@@ -16,7 +16,7 @@ class Sprite : public Widget {
     std::string sprite; // empty: shows nothing
     // Keeps the corners as drawn and stretches the middle: for frames, buttons and bars.
     bool sliced = false;
-    float corner = 32; // of a sliced sprite, in units
+    float corner = 32; // of a sliced sprite, in units; at most half of the sprite
     float fill = 1;    // the part shown, 0..1; a sliced sprite gets shorter instead
     FillFrom fillFrom = FillFrom::Left;
     Flip flip = Flip::Nothing;

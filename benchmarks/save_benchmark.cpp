@@ -1,0 +1,125 @@
+// What saving costs beside SQLite writing the same bytes.
+#include "core/job.h"
+#include "data/tables.h"
+#include "data/trigger.h"
+#include "measure.h"
+#include "platform/application.h"
+#include "platform/frame_loop.h"
+#include "platform/save_package.h"
+#include "stages/clock.h"
+#include "units/unit_snapshot.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <sqlite3.h>
+
+namespace {
+class RecruitTable;
+
+class RecruitScheme : public InstanceScheme {
+public:
+    std::string model = "Aldra";
+    FIELDS(model)
+
+protected:
+    std::string GetMID() const override { return model; }
+};
+
+class RecruitReference : public InstanceReference {
+public:
+    void SubInitializeData(const RecruitScheme&) {}
+};
+
+class Recruit : public DisposableInstance<UnitSnapshot, RecruitReference, RecruitTable> {
+public:
+    using DisposableInstance::DisposableInstance;
+    void OnDispose() override {}
+};
+
+class RecruitTable : public DisposableDatabase<RecruitTable, Recruit, UnitSnapshot, RecruitScheme, RecruitReference> {
+    CLASS(RecruitTable, Database)
+    std::vector<RecruitScheme> ReadRows() override { return std::vector<RecruitScheme>(1); }
+};
+DEFINE_CLASS(RecruitTable)
+
+struct DataFolder {
+    DataFolder()
+    {
+        std::string name = std::filesystem::temp_directory_path() / "emberwall-save-XXXXXX";
+        path = mkdtemp(name.data());
+        Application::SetDataFolder(path);
+    }
+    ~DataFolder() { std::filesystem::remove_all(path); }
+    std::string path;
+};
+
+std::shared_ptr<UnitSnapshot> MakeSnapshot(int number)
+{
+    auto snapshot = std::make_shared<UnitSnapshot>();
+    snapshot->MID = snapshot->model = "Aldra";
+    snapshot->guid = "3f0c9a1e-0000-4000-8000-" + std::to_string(100000000000 + number);
+    snapshot->equip.assign(6, "None");
+    return snapshot;
+}
+}
+
+MEASURE(SavingInstances)
+{
+    const DataFolder folder;
+    SceneObject& managers = SceneObject::Create("Managers");
+    managers.Add<Trigger>();
+    managers.Add<Job>();
+    managers.Add<CLOCK>();
+    FrameLoop::StartRoutine(Database::Install({&CreateAsset<RecruitTable>()}));
+    Database::EnqueueJobs();
+    Job::i->Run("");
+    FrameLoop::Steps(2);
+    for (int i = 0; i < 1000; ++i) CreateInstance<Recruit>(RecruitTable::i->FindFirstReference(), MakeSnapshot(i));
+    FrameLoop::Steps(2);
+
+    std::vector<std::pair<std::string, std::string>> records;
+    for (const Recruit* recruit : RecruitTable::i->instanceList)
+        records.emplace_back(recruit->SID(), *SavePackage::Load("Default/Recruit.txt", recruit->SID()));
+    sqlite3* bare = nullptr;
+    sqlite3_stmt* replace = nullptr;
+    sqlite3_open((folder.path + "/bare").c_str(), &bare);
+    sqlite3_exec(bare,
+                 "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
+                 "CREATE TABLE records(place INTEGER PRIMARY KEY, tag TEXT NOT NULL, record BLOB NOT NULL)",
+                 nullptr, nullptr, nullptr);
+    sqlite3_prepare_v2(bare, "REPLACE INTO records VALUES(?, ?, ?)", -1, &replace, nullptr);
+
+    Compare(
+        "saving 1,000 changed instances in a frame", 2.0,
+        [] {
+            for (Recruit* recruit : RecruitTable::i->instanceList) recruit->SetDirty();
+            FrameLoop::Step(0.02f);
+        },
+        [&] {
+            sqlite3_exec(bare, "BEGIN", nullptr, nullptr, nullptr);
+            for (std::size_t place = 0; place < records.size(); ++place) {
+                const auto& [tag, record] = records[place];
+                sqlite3_bind_int64(replace, 1, static_cast<sqlite3_int64>(place));
+                sqlite3_bind_text(replace, 2, tag.data(), static_cast<int>(tag.size()), SQLITE_STATIC);
+                sqlite3_bind_blob(replace, 3, record.data(), static_cast<int>(record.size()), SQLITE_STATIC);
+                sqlite3_step(replace);
+                sqlite3_reset(replace);
+            }
+            sqlite3_exec(bare, "COMMIT", nullptr, nullptr, nullptr);
+        });
+    sqlite3_finalize(replace);
+    sqlite3_close(bare);
+}
+
+MEASURE(FirstStart)
+{
+    const DataFolder folder;
+    CompareWithLimit("first start: 1,500 records in 35 new files", 0.5, [] {
+        SavePackage::DeleteFolder("Default");
+        for (int i = 0; i < 1500; ++i) {
+            const auto snapshot = MakeSnapshot(i);
+            SavePackage::Save("Default/Kind" + std::to_string(i % 35) + ".txt", snapshot->SID(), ToRecord(*snapshot));
+        }
+        SavePackage::Commit();
+    });
+}

@@ -1,0 +1,86 @@
+#include "core/job.h"
+
+#include "app/power_settings.h"
+#include "core/mask_state.h"
+#include "platform/log.h"
+#include "stages/clock.h"
+
+#include <cstring>
+
+DEFINE_CLASS(Job)
+
+bool Job::isRunning() const
+{
+    return MaskState::isRunning;
+}
+
+bool Job::Enqueue(Routine routine, std::source_location from)
+{
+    if (isRunning()) return false;
+    queue.push_back({std::move(routine), from});
+    return true;
+}
+
+bool Job::Enqueue(std::vector<Routine> routines, std::source_location from)
+{
+    for (Routine& routine : routines)
+        if (!Enqueue(std::move(routine), from)) return false;
+    return true;
+}
+
+Routine Job::Dequeue()
+{
+    Routine routine = std::move(queue.front().routine);
+    queue.pop_front();
+    return routine;
+}
+
+void Job::Run(std::string maskName)
+{
+    if (isInRun) return;
+    isInRun = true;
+    StartRoutine(RunRoutine(std::move(maskName)));
+}
+
+Routine Job::RunRoutine(std::string maskName)
+{
+    Timer.Restart();
+    isComplete = false;
+    if (!maskName.empty()) {
+        const Ref<Object> mask = MaskState::Open(maskName);
+        if (!mask) Log::Error(FormatText("Mask Not Found: {0}", maskName));
+        // A mask that goes before it has entered must not hold up the work.
+        while (mask && !MaskState::isEntered) co_await NextFrame();
+    }
+    while (!queue.empty()) {
+        const std::source_location from = queue.front().from;
+        try {
+            co_await Dequeue();
+        } catch (const std::exception& failure) {
+            const char* folder = std::strstr(from.file_name(), "src/");
+            Log::Error(FormatText("Job Failed: {0}:{1}: {2}", folder ? folder : from.file_name(), from.line(),
+                                  failure.what()));
+        }
+    }
+    isComplete = true;
+    // Work that is queued from here on needs a new run.
+    isInRun = false;
+    if (CLOCK::i) {
+        CLOCK::i->stopEffectAgentCount.SetValue(0);
+        CLOCK::i->slowEffectAgentCount.SetValue(0);
+    }
+    co_await NextFrame();
+}
+
+bool Job::CheckTimeElapsed()
+{
+    const int share = PowerSettings::i ? PowerSettings::i->DELTA_TOLERANCE_MILLISECONDS
+                                       : PowerSettings().DELTA_TOLERANCE_MILLISECONDS;
+    return i && i->Timer.Milliseconds() > share;
+}
+
+Routine Job::Rest()
+{
+    co_await NextFrame();
+    if (i) i->Timer.Restart();
+}

@@ -1,0 +1,3 @@
+#include "stages/battle_settings.h"
+
+DEFINE_CLASS(BattleSettings)

@@ -1,0 +1,12 @@
+// The tuning values of the battle.
+#pragma once
+
+#include "data/world_settings.h"
+
+class BattleSettings : public WorldSettingsOf<BattleSettings> {
+    CLASS(BattleSettings, WorldSettings)
+    FIELDS(slowEffectTimescale, boostModeTimescale)
+
+    float slowEffectTimescale = 0.3f; // the battle's speed while the player aims a skill
+    float boostModeTimescale = 2;     // and while the player has the boost on
+};

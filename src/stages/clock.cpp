@@ -1,0 +1,64 @@
+#include "stages/clock.h"
+
+#include "stages/battle_settings.h"
+
+DEFINE_CLASS(CLOCK)
+
+void CLOCK::OnAwakeRoutine()
+{
+    globalClock = &object().GetOrAdd<GlobalClock>();
+    stopEffectAgentCount.onChange.Add(Bind<&CLOCK::UpdateEffectSpeed>(this));
+    slowEffectAgentCount.onChange.Add(Bind<&CLOCK::UpdateEffectSpeed>(this));
+    Listen("StageEnter", {.confirm = Bind<&CLOCK::UpdateBattleStageTimeScale>(this)});
+    Listen("OnToggleBoostBattleSpeed", {.confirm = Bind<&CLOCK::UpdateBattleStageTimeScale>(this)});
+}
+
+void CLOCK::OnStart()
+{
+    if (Trigger::i) Trigger::i->Register(*this);
+}
+
+void CLOCK::OnDestroyRoutine()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+void CLOCK::OnUpdate()
+{
+    if (Trigger::i) Trigger::i->Report("Update");
+}
+
+void CLOCK::OnLateUpdate()
+{
+    if (Trigger::i) Trigger::i->Report("LateUpdate");
+}
+
+bool CLOCK::IsInBattle() const
+{
+    return BattleSettings::i && IsStageInPlay();
+}
+
+float CLOCK::battleStageTimeScale() const
+{
+    return BattleSettings::i && IsBoostOn() ? BattleSettings::i->boostModeTimescale : 1;
+}
+
+void CLOCK::SetTimeScale(float value)
+{
+    if (globalClock) globalClock->localTimeScale = value;
+}
+
+void CLOCK::UpdateBattleStageTimeScale()
+{
+    SetTimeScale(IsInBattle() ? battleStageTimeScale() : 1);
+}
+
+void CLOCK::UpdateEffectSpeed(int)
+{
+    if (IsInBattle() && globalClock) globalClock->paused = isPaused();
+    // Slowness replaces the boost.
+    if (IsInBattle() && isSlow())
+        SetTimeScale(BattleSettings::i->slowEffectTimescale);
+    else
+        UpdateBattleStageTimeScale();
+}

@@ -1,0 +1,63 @@
+// One screen or feature of the lobby that the player can unlock, and the table of all of them.
+#pragma once
+
+#include "data/tables.h"
+#include "ui/menu_data.h"
+#include "ui/menu_snapshot.h"
+
+class MenuTable;
+
+class MenuScheme : public InstanceScheme {
+public:
+    FIELDS(model, name, initial_state)
+    std::string model, name;
+    bool initial_state = false;
+
+protected:
+    std::string GetMID() const override { return model; }
+};
+
+class MenuReference : public InstanceReference {
+public:
+    std::string model, name;
+    bool initial_state = false;
+    void SubInitializeData(const MenuScheme& scheme);
+};
+
+// Always of one of its kinds, such as DefaultMenu.
+class Menu : public ReservedInstance<MenuSnapshot, MenuReference, MenuTable> {
+public:
+    using ReservedInstance::ReservedInstance;
+
+    Ref<MenuData> data; // the asset, once it has looked for its menu
+
+    const std::string& name() const { return reference->name; }
+    bool isUnlocked() const { return (data && data->isAlwaysUnlocked) || snapshot->isUnlocked; }
+
+    virtual void SetState(bool value) { snapshot->state = value; }
+    virtual void SetCount(std::uint64_t value) { snapshot->count = value; }
+    // Saves it, and marks it as new when it has been unlocked.
+    virtual void SetUnlock(bool value);
+};
+
+class DefaultMenu : public Menu {
+public:
+    DefaultMenu(MenuReference* reference, std::shared_ptr<MenuSnapshot> snapshot) : Menu(reference, std::move(snapshot))
+    {}
+};
+
+// Its rows come from the assets that it lists, not from a text.
+class MenuTable : public ReservedDatabase<MenuTable, Menu, MenuSnapshot, MenuScheme, MenuReference> {
+    CLASS(MenuTable, Database)
+    FIELDS(menuDataList, spotDataPartList)
+
+    std::vector<Ref<MenuData>> menuDataList;
+    std::vector<SpotDataPartList> spotDataPartList;
+    std::vector<Ref<SpotData>> spotDataList; // the spots of all parts, made when the table loads
+
+    bool useAllocateInstanceList() const override { return true; }
+
+protected:
+    std::vector<MenuScheme> ReadRows() override;
+    Menu& GetInstanceToAllocate(MenuReference& reference, std::shared_ptr<MenuSnapshot> snapshot) override;
+};

@@ -1,0 +1,47 @@
+// The assets that describe the screens and features of the lobby, and the spots of its map. The name of
+// the asset is the identity under which the player's saved state of the menu is kept.
+#pragma once
+
+#include "platform/asset.h"
+#include "platform/scene_object.h"
+#include "stages/stage_enums.h"
+
+#include <vector>
+
+class Menu;
+
+class MenuData : public DataAsset {
+    CLASS(MenuData, DataAsset)
+    FIELDS(isAlwaysUnlocked, prefab, tabMenuList, childMenuList, defaultChildMenuList)
+
+    bool isAlwaysUnlocked = false;
+    Ref<SceneObject> prefab;                         // the window's template; none for a menu without a window
+    std::vector<Ref<MenuData>> tabMenuList;          // of these only one is open at a time
+    std::vector<Ref<MenuData>> childMenuList;        // closed together with this one
+    std::vector<Ref<MenuData>> defaultChildMenuList; // opened together with this one
+
+    // The saved menu behind the asset; none while the menu table doesn't list it.
+    Menu* control();
+    // Looks it up anew.
+    Menu* Initialize();
+    void OnWake() override { _control = nullptr; }
+
+private:
+    Ref<Menu> _control;
+};
+
+// A spot of the scenario map.
+class SpotData : public MenuData {
+    CLASS(SpotData, MenuData)
+    FIELDS_OF(Super, context, quality, idx, nextUnlockData)
+
+    ContextName context = ContextName::None;
+    StageQuality quality = StageQuality::Normal;
+    int idx = 0;                               // the stage that lies there
+    std::vector<Ref<MenuData>> nextUnlockData; // what a victory there unlocks
+};
+
+struct SpotDataPartList {
+    FIELDS(partList)
+    std::vector<Ref<SpotData>> partList;
+};

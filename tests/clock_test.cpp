@@ -1,0 +1,109 @@
+// The battle clock's frame events and speeds, and the calendar's.
+#include "data/day_clock.h"
+#include "platform/clock.h"
+#include "platform/frame_loop.h"
+#include "stages/battle_settings.h"
+#include "stages/clock.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+std::string diary;
+
+std::string TakeDiary()
+{
+    return std::exchange(diary, {});
+}
+
+class Bystander : public Behaviour {
+    CLASS(Bystander, Behaviour)
+    void OnUpdate() override { diary += "update "; }
+    void OnLateUpdate() override { diary += "late "; }
+};
+DEFINE_CLASS(Bystander)
+
+struct Listener : Object, ITriggerEventListener {
+    explicit Listener(std::initializer_list<const char*> eventNames)
+    {
+        for (const char* eventName : eventNames)
+            Listen(eventName, {.confirm = {this, [eventName] { diary += std::string(eventName) + " "; }}});
+        Trigger::i->Register(*this);
+    }
+};
+
+bool isInStage = false, isBoosted = false;
+
+struct Clocks : testing::Test {
+    SceneObject& managers = SceneObject::Create("Managers");
+
+    void SetUp() override
+    {
+        managers.Add<Bystander>();
+        managers.Add<Trigger>();
+        managers.Add<CLOCK>();
+        CLOCK::IsStageInPlay = [] { return isInStage; };
+        CLOCK::IsBoostOn = [] { return isBoosted; };
+    }
+};
+}
+
+TEST_F(Clocks, TellEveryFrameBeforeAndAfterAllOthers)
+{
+    Listener listener({"LateUpdate", "Update"});
+    FrameLoop::Steps(2);
+    EXPECT_EQ(TakeDiary(), "Update update late LateUpdate Update update late LateUpdate ");
+}
+
+TEST_F(Clocks, BoostSlownessAndPauseCountInBattleOnly)
+{
+    BattleSettings::i = &CreateAsset<BattleSettings>();
+    CLOCK& clock = *CLOCK::i;
+    FrameLoop::Step(0.5f);
+    isBoosted = true;
+    clock.stopEffectAgentCount.SetValue(1);
+    clock.slowEffectAgentCount.SetValue(1);
+    EXPECT_FLOAT_EQ(clock.deltaTime(), 0.5f); // a cutscene in the lobby
+
+    isInStage = true;
+    clock.slowEffectAgentCount.SetValue(0);
+    EXPECT_EQ(clock.deltaTime(), 0);
+    clock.stopEffectAgentCount.SetValue(0);
+    EXPECT_FLOAT_EQ(clock.deltaTime(), 1);
+    clock.slowEffectAgentCount.SetValue(1);
+    EXPECT_FLOAT_EQ(clock.timeScale(), 0.3f);
+    // An effect that outlives the job queue's reset.
+    clock.slowEffectAgentCount.SetValue(-1);
+    EXPECT_FLOAT_EQ(clock.timeScale(), 2);
+
+    isBoosted = false;
+    Trigger::i->Report("OnToggleBoostBattleSpeed");
+    EXPECT_FLOAT_EQ(clock.timeScale(), 1);
+}
+
+TEST_F(Clocks, LocalClocksAndTimelinesFollowTheGlobalOne)
+{
+    SceneObject& figure = SceneObject::Create("Figure");
+    Timeline& timeline = figure.Add<Timeline>();
+    CLOCK::i->SetTimeScale(2);
+    EXPECT_FLOAT_EQ(timeline.timeScale(), 2);
+    LocalClock& clock = figure.Add<LocalClock>();
+    clock.localTimeScale = 0.25f;
+    EXPECT_FLOAT_EQ(timeline.timeScale(), 0.5f);
+    CLOCK::i->globalClock->paused = true;
+    EXPECT_EQ(timeline.timeScale(), 0);
+}
+
+TEST_F(Clocks, AnotherDayIsToldOnce)
+{
+    WallClock::Set(WallClock::ToTicks({2031, 3, 7, 23, 59, 59, 0, 0}));
+    managers.Add<DATE>();
+    Listener listener({"DateChange"});
+    FrameLoop::Step(0.5f);
+    EXPECT_EQ(TakeDiary(), "update late ");
+    WallClock::Advance(1);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(TakeDiary(), "update DateChange late update late ");
+    WallClock::Advance(-86400);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(TakeDiary(), "update DateChange late update late ");
+}

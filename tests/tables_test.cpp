@@ -1,0 +1,271 @@
+// Tables over several starts of the game: what was saved comes back, in its order, whatever went wrong.
+#include "account/account_identity.h"
+#include "core/job.h"
+#include "data/tables.h"
+#include "data/trigger.h"
+#include "platform/application.h"
+#include "platform/frame_loop.h"
+#include "platform/log.h"
+#include "platform/resources.h"
+#include "platform/save_package.h"
+#include "stages/clock.h"
+
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+
+namespace {
+std::string diary;
+
+class Ember;
+class EmberTable;
+
+class EmberScheme : public InstanceScheme {
+public:
+    std::string model;
+    int heat = 5;
+    FIELDS(model, heat)
+
+protected:
+    std::string GetMID() const override { return model; }
+};
+
+class EmberReference : public InstanceReference {
+public:
+    std::string model;
+    int heat = 0;
+    void SubInitializeData(const EmberScheme& scheme)
+    {
+        model = scheme.model;
+        heat = scheme.heat;
+    }
+};
+
+// Cannot be saved while it is broken.
+struct Wick {
+    bool isBroken = false;
+    template <class Visitor>
+    void VisitFields(Visitor&&) const
+    {
+        if (isBroken) throw std::runtime_error("the wick is broken");
+    }
+};
+
+class EmberSnapshot : public InstanceSnapshot {
+public:
+    std::string model;
+    int heat = 0;
+    Wick wick;
+    EmberSnapshot() = default;
+    explicit EmberSnapshot(const EmberReference& reference)
+        : InstanceSnapshot(reference), model(reference.model), heat(reference.heat)
+    {}
+    FIELDS(_SID, MID, model, heat, wick, is_new, timestamp_created, timestamp_modified)
+
+protected:
+    std::string GetSID() const override { return model; }
+};
+
+class Ember : public DisposableInstance<EmberSnapshot, EmberReference, EmberTable> {
+public:
+    using DisposableInstance::DisposableInstance;
+    void OnCreate() override;
+    void OnDispose() override
+    {
+        diary += "-" + SID() + " ";
+        SetDirty(); // must not bring it back
+    }
+    void OnSetNew(bool value) override { diary += value ? "new " : "read "; }
+    bool isWritable() const override { return snapshot->heat >= 0; }
+};
+
+class EmberTable : public ReservedDatabase<EmberTable, Ember, EmberSnapshot, EmberScheme, EmberReference> {
+    CLASS(EmberTable, Database)
+    bool useAllocateInstanceList() const override { return true; }
+};
+DEFINE_CLASS(EmberTable)
+
+void Ember::OnCreate()
+{
+    EXPECT_EQ(EmberTable::i->instanceList.back(), this);
+    diary += "+" + SID() + " ";
+}
+
+const std::string file = "Default/Ember.txt";
+
+void WriteRows(const std::string& rows)
+{
+    const std::string folder = Application::DataFolder() + "/resources";
+    Resources::SetFolder(folder);
+    std::filesystem::create_directories(folder + "/Database/Xml Data");
+    std::ofstream(folder + "/Database/Xml Data/EmberTable.xml") << rows;
+}
+
+std::string Rows(std::initializer_list<const char*> models)
+{
+    std::string text = "<Root>";
+    for (const std::string model : models) text += "<Item><model>" + model + "</model></Item>";
+    return text + "</Root>";
+}
+
+// A new start of the game, up to its first frame after loading; answers which instances were made.
+std::string StartGame()
+{
+    diary.clear();
+    SavePackage::CloseFolder("Default");
+    if (!Trigger::i) {
+        SceneObject& managers = SceneObject::Create("Managers");
+        managers.Add<Trigger>();
+        managers.Add<Job>();
+        managers.Add<CLOCK>();
+    }
+    static Database& asset = CreateAsset<EmberTable>();
+    FrameLoop::StartRoutine(Database::Install({&asset}));
+    FrameLoop::Steps(2);
+    Database::EnqueueJobs();
+    Job::i->Run("");
+    FrameLoop::Steps(2);
+    return std::exchange(diary, {});
+}
+
+Ember* Find(const std::string& model)
+{
+    return EmberTable::i->FindInstance([&](const Ember& ember) { return ember.MID() == model; });
+}
+
+using Texts = std::vector<std::string>;
+}
+
+TEST(Tables, SavedThingsComeBackInTheirOrder)
+{
+    WriteRows(Rows({"a", "b", "c"}));
+    EXPECT_EQ(StartGame(), "+a +b +c ");
+    EXPECT_EQ(SavePackage::Tags(file), (Texts{"ID", "a", "b", "c"}));
+    EXPECT_EQ(Find("b")->reference->heat, 5);
+    EXPECT_TRUE(Find("b")->isNew());
+    Find("b")->snapshot->heat = 9;
+    Find("b")->MarkAsRead();
+    EXPECT_EQ(std::exchange(diary, {}), "read ");
+    FrameLoop::Step(0.02f);
+
+    // A row less, and a new one before the others.
+    WriteRows(Rows({"new", "c", "b"}));
+    EXPECT_EQ(StartGame(), "+b +c +new ");
+    EXPECT_EQ(SavePackage::Tags(file), (Texts{"ID", "b", "c", "new"}));
+    EXPECT_EQ(Find("b")->snapshot->heat, 9);
+    EXPECT_FALSE(Find("b")->isNew());
+    EXPECT_EQ(EmberTable::i->FindLastReference()->model, "b");
+    EXPECT_EQ(EmberTable::i->FindReferences([](auto& row) { return row.model != "c"; }).size(), 2u);
+}
+
+TEST(Tables, ChangesAreSavedOnceAndDisposedThingsStayGone)
+{
+    WriteRows(Rows({"a", "b"}));
+    StartGame();
+    const Ref<Ember> a = Find("a");
+    const double before = a->snapshot->timestamp_modified;
+    const auto record = SavePackage::Load(file, "a");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(SavePackage::Load(file, "a"), record);
+    a->SetDirty();
+    a->SetDirty();
+    FrameLoop::Step(0.02f);
+    EXPECT_GT(a->snapshot->timestamp_modified, before);
+    EXPECT_EQ(SavePackage::Load(file, "a"), ToRecord(*a->snapshot));
+
+    a->SetDirty();
+    a->Dispose();
+    a->Dispose();
+    a->SetDirty();
+    EXPECT_EQ(diary, "-a ");
+    EXPECT_EQ(Find("a"), nullptr);
+    EXPECT_EQ(a->SID(), "a");
+    FrameLoop::Step(0.02f);
+    EXPECT_FALSE(a);
+    EXPECT_FALSE(SavePackage::Exists(file, "a"));
+    EXPECT_EQ(EmberTable::i->snapshotList.size(), 1u);
+
+    // Of a side whose things are never saved.
+    auto snapshot = std::make_shared<EmberSnapshot>(*EmberTable::i->FindFirstReference());
+    snapshot->heat = -1;
+    Ember& foreign = CreateInstance<Ember>(EmberTable::i->FindFirstReference(), snapshot);
+    foreign.SetNew();
+    FrameLoop::Step(0.02f);
+    EXPECT_FALSE(SavePackage::Exists(file, "a"));
+    EXPECT_FALSE(EmberTable::i->AddInstance(foreign));
+    EXPECT_EQ(EmberTable::i->snapshotList.size(), 2u);
+}
+
+TEST(Tables, FailedSaveHoldsUpNobodyAndIsTriedWithTheNextChange)
+{
+    WriteRows(Rows({"a", "b"}));
+    StartGame();
+    for (Ember* ember : EmberTable::i->instanceList) {
+        ember->snapshot->heat = 7;
+        ember->SetDirty();
+    }
+    Find("a")->snapshot->wick.isBroken = true;
+    FrameLoop::Steps(3);
+    const auto& lines = Log::Lines();
+    EXPECT_EQ(std::count_if(lines.begin(), lines.end(),
+                            [](const LogLine& line) { return line.text == "Not saved: a: the wick is broken"; }),
+              1);
+    EXPECT_EQ(SavePackage::Load(file, "b"), ToRecord(*Find("b")->snapshot));
+    Find("a")->snapshot->wick.isBroken = false;
+    Find("a")->SetDirty();
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(SavePackage::Load(file, "a"), ToRecord(*Find("a")->snapshot));
+}
+
+TEST(Tables, UnreadableTextTouchesNoSave)
+{
+    WriteRows(Rows({"a", "b"}));
+    StartGame();
+    const Texts saved = SavePackage::Tags(file);
+    for (const std::string text : {"", "<Root></Root>", "<Root><Item>", "<Root><Item><heat>hot</heat></Item></Root>"}) {
+        WriteRows(text);
+        EXPECT_EQ(StartGame(), "") << text;
+        EXPECT_FALSE(EmberTable::i->hasAllReferences());
+        EXPECT_EQ(SavePackage::Tags(file), saved) << text;
+    }
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Empty Xml Text: Database/Xml Data/EmberTable"));
+    std::filesystem::remove_all(Resources::Folder() + "/Database");
+    EXPECT_EQ(StartGame(), "");
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Xml Text Not Found: Database/Xml Data/EmberTable"));
+    WriteRows(Rows({"a", "b"}));
+    EXPECT_EQ(StartGame(), "+a +b ");
+}
+
+TEST(Tables, UnreadableRecordIsKeptAside)
+{
+    WriteRows(Rows({"a", "b"}));
+    StartGame();
+    SavePackage::Save(file, "a", "nonsense");
+    EXPECT_EQ(StartGame(), "+b +a ");
+    EXPECT_EQ(SavePackage::Load(file + ".unreadable", "a"), "nonsense");
+}
+
+TEST(Tables, FileOfSomebodyElseIsNeitherReadNorWritten)
+{
+    WriteRows(Rows({"a"}));
+    StartGame();
+    SavePackage::Save(file, "ID", ToRecord(std::string("stranger")));
+    const auto record = SavePackage::Load(file, "a");
+    EXPECT_EQ(StartGame(), "");
+    EXPECT_TRUE(Log::Has(LogLevel::Warning, "Save ID Error: Default, "));
+    EXPECT_TRUE(Application::isQuitting());
+    EXPECT_EQ(Job::i->count(), 0);
+    SavePackage::Delete(file, "a");
+    SavePackage::CloseFolder("Default");
+    EXPECT_EQ(SavePackage::Load(file, "a"), record);
+}
+
+TEST(Tables, SaveOfAGuestIsAdopted)
+{
+    WriteRows(Rows({"a"}));
+    StartGame();
+    SavePackage::MoveFolder("Default", "player");
+    AccountIdentity::ID = "player";
+    EXPECT_EQ(StartGame(), "+a ");
+    EXPECT_EQ(SavePackage::Load("player/Ember.txt", "ID"), ToRecord(std::string("player")));
+}

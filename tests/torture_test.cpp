@@ -1,0 +1,170 @@
+// A game that changes, makes and disposes things every frame is killed at random moments. After each
+// restart every record must be whole and not older than the last finished frame. tests/torture runs
+// the same for longer.
+#include "core/job.h"
+#include "data/tables.h"
+#include "data/trigger.h"
+#include "platform/application.h"
+#include "platform/frame_loop.h"
+#include "platform/save_package.h"
+#include "stages/clock.h"
+
+#include <algorithm>
+#include <array>
+#include <atomic>
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <gtest/gtest.h>
+#include <new>
+#include <random>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+constexpr int things = 60;
+
+class CoalTable;
+
+class CoalScheme : public InstanceScheme {
+public:
+    std::string model = "Coal";
+    FIELDS(model)
+
+protected:
+    std::string GetMID() const override { return model; }
+};
+
+class CoalReference : public InstanceReference {
+public:
+    void SubInitializeData(const CoalScheme&) {}
+};
+
+class CoalSnapshot : public InstanceSnapshot {
+public:
+    int idx = 0;
+    int version = 0;
+    std::vector<int> filling; // tells a half written record
+
+    CoalSnapshot() = default;
+    CoalSnapshot(const CoalReference& reference, int idx) : InstanceSnapshot(reference), idx(idx) {}
+    FIELDS(_SID, MID, idx, version, filling, is_new, timestamp_created, timestamp_modified)
+
+    void Fill() { filling.assign(version * 37 % 500, version); }
+    bool isWhole() const
+    {
+        return filling.size() == static_cast<std::size_t>(version * 37 % 500) &&
+               std::all_of(filling.begin(), filling.end(), [this](int value) { return value == version; });
+    }
+
+protected:
+    std::string GetSID() const override { return std::to_string(idx); }
+};
+
+class Coal : public DisposableInstance<CoalSnapshot, CoalReference, CoalTable> {
+public:
+    using DisposableInstance::DisposableInstance;
+    void OnDispose() override {}
+};
+
+class CoalTable : public DisposableDatabase<CoalTable, Coal, CoalSnapshot, CoalScheme, CoalReference> {
+    CLASS(CoalTable, Database)
+    bool useAllocateInstanceList() const override { return true; }
+    std::vector<CoalScheme> ReadRows() override { return std::vector<CoalScheme>(1); }
+};
+DEFINE_CLASS(CoalTable)
+
+// What the killed games have done, in memory that outlives them. A thing's version grows with each
+// change: it exists while the version is odd.
+struct Witness {
+    std::array<std::atomic<int>, things> finished, attempted;
+    std::atomic<int> losses, starts;
+};
+
+void CheckAfterRestart(Witness& witness)
+{
+    for (int idx = 0; idx < things; ++idx) {
+        const int finished = witness.finished[idx], attempted = witness.attempted[idx];
+        const Coal* coal = CoalTable::i->FindInstance([&](const Coal& coal) { return coal.snapshot->idx == idx; });
+        const int version = coal ? coal->snapshot->version : attempted & ~1;
+        const bool isKept = version >= finished && version <= attempted && (!coal || coal->snapshot->isWhole());
+        if (!isKept) {
+            std::printf("lost: %d has version %d, was left at %d to %d\n", idx, version, finished, attempted);
+            ++witness.losses;
+        }
+        witness.finished[idx] = witness.attempted[idx] = version;
+    }
+    ++witness.starts;
+}
+
+void ChangeSomething(Witness& witness, std::minstd_rand& random)
+{
+    for (int change = 0; change < 20; ++change) {
+        const int idx = random() % things;
+        Coal* coal = CoalTable::i->FindInstance([&](const Coal& coal) { return coal.snapshot->idx == idx; });
+        if (coal && random() % 8 == 0) {
+            ++witness.attempted[idx];
+            coal->Dispose();
+            continue;
+        }
+        if (!coal) {
+            CoalReference* reference = CoalTable::i->FindFirstReference();
+            coal = &CreateInstance<Coal>(reference, std::make_shared<CoalSnapshot>(*reference, idx));
+        }
+        witness.attempted[idx] += witness.attempted[idx] % 2 == 0 ? 1 : 2;
+        coal->snapshot->version = witness.attempted[idx];
+        coal->snapshot->Fill();
+        coal->SetDirty();
+    }
+}
+
+[[noreturn]] void Play(Witness& witness, unsigned seed)
+{
+    std::minstd_rand random(seed);
+    SceneObject& managers = SceneObject::Create("Managers");
+    managers.Add<Trigger>();
+    managers.Add<Job>();
+    managers.Add<CLOCK>();
+    FrameLoop::StartRoutine(Database::Install({&CreateAsset<CoalTable>()}));
+    Database::EnqueueJobs();
+    Job::i->Run("");
+    while (!Job::i->isComplete) FrameLoop::Step(0.02f);
+    CheckAfterRestart(witness);
+    for (;;) {
+        ChangeSomething(witness, random);
+        FrameLoop::Step(0.02f);
+        for (int idx = 0; idx < things; ++idx) witness.finished[idx] = witness.attempted[idx].load();
+    }
+}
+}
+
+TEST(Torture, KillsAtRandomMomentsLoseNothing)
+{
+    void* shared = mmap(nullptr, sizeof(Witness), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    ASSERT_NE(shared, MAP_FAILED);
+    Witness& witness = *new (shared) Witness{};
+    const char* asked = std::getenv("TORTURE_ROUNDS");
+    const int rounds = asked ? std::atoi(asked) : 100;
+    std::minstd_rand random(asked ? std::random_device()() : 1);
+
+    int kills = 0;
+    for (int round = 0; round < rounds; ++round) {
+        // Now and then a new player, so that some are killed while their files are made.
+        if (round % 20 == 0) {
+            ASSERT_TRUE(SavePackage::DeleteFolder("Default"));
+            for (int idx = 0; idx < things; ++idx) witness.finished[idx] = witness.attempted[idx] = 0;
+        }
+        const pid_t game = fork();
+        if (game == 0) Play(witness, round);
+        usleep(random() % 40000);
+        ASSERT_EQ(kill(game, SIGKILL), 0);
+        int status = 0;
+        waitpid(game, &status, 0);
+        ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << "the game ended by itself";
+        ++kills;
+    }
+    std::printf("%d kills, %d restarts checked, %d losses\n", kills, witness.starts.load(), witness.losses.load());
+    EXPECT_GT(witness.starts, rounds / 2);
+    EXPECT_EQ(witness.losses, 0);
+}
