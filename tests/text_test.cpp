@@ -104,6 +104,7 @@ TEST(TypeParsing, TextsBecomeValues)
     EXPECT_EQ(Parse::ToType<std::int64_t>("9223372036854775807"), 9223372036854775807);
     EXPECT_EQ(Parse::ToType<float>("-1.5e2"), -150);
     EXPECT_EQ(Parse::ToType<float>("1e-99"), 0);
+    EXPECT_EQ(Parse::ToType<double>("0.000001e-99999999999999999999"), 0);
     EXPECT_EQ(Parse::ToType<bool>("true"), true);
     EXPECT_EQ(Parse::ToType<bool>("FALSE"), false);
     EXPECT_EQ(Parse::ToType<char32_t>("烬"), U'烬');
@@ -123,7 +124,7 @@ TEST(TypeParsing, WrongTextsAreRefused)
 {
     for (const char* text : {"abc", "", "1 2", "0x10", "1,5", "99999999999", "1e99", "nan", "inf", "--1", "-", "+-1"})
         EXPECT_THROW(Parse::ToType<int>(text), TypeMismatch) << text;
-    for (const char* text : {"", "1e99", "-1e99", "infinity", "1.5f", "1.2.3", "."})
+    for (const char* text : {"", "1e99", "-1e99", "0.1e99999999999999999999", "infinity", "1.5f", "1.2.3", "."})
         EXPECT_THROW(Parse::ToType<float>(text), TypeMismatch) << text;
     EXPECT_THROW(Parse::ToType<std::uint32_t>("4294967296"), TypeMismatch);
     EXPECT_THROW(Parse::ToType<std::int8_t>("128"), TypeMismatch);

@@ -29,6 +29,19 @@ bool ReadShortDecimal(std::string_view text, Real& value)
     return true;
 }
 
+// Whether a number outside the range is too near to zero, which reads as zero, and not too far from it.
+bool IsSmall(std::string_view text)
+{
+    const std::size_t letter = std::min(text.find_first_of("eE"), text.size());
+    std::string_view power = text.substr(std::min(letter + 1, text.size()));
+    if (power.starts_with('+')) power.remove_prefix(1);
+    std::int64_t exponent = 0;
+    if (std::from_chars(power.data(), power.data() + power.size(), exponent).ec == std::errc::result_out_of_range)
+        return power.starts_with('-');
+    const std::size_t point = std::min(text.find('.'), letter), first = text.find_first_of("123456789");
+    return static_cast<double>(exponent) + static_cast<double>(point) - static_cast<double>(first) < 0;
+}
+
 template <class Real>
 bool ReadReal(std::string_view text, Real& value)
 {
@@ -41,10 +54,7 @@ bool ReadReal(std::string_view text, Real& value)
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), read);
     if (end != text.data() + text.size() || error == std::errc::invalid_argument) return false;
     if (error == std::errc::result_out_of_range) {
-        // Too small is zero, too large is refused.
-        const bool isSmall = text.find("e-") != std::string_view::npos || text.find("E-") != std::string_view::npos ||
-                             text[digits] == '.' || text.substr(digits, 2) == "0.";
-        if (!isSmall) return false;
+        if (!IsSmall(text)) return false;
         read = 0;
     }
     if (std::isinf(read)) return false;
