@@ -1,5 +1,6 @@
-// The base of everything that opens from a template: screens, masks, overlays. Its three routines
-// come in a fixed order: start and enable together when it starts, then enable and disable in turn.
+// The base of everything that opens from a template: screens, masks, overlays, icons. Its routines come
+// in a fixed order: start and enable together when it starts, then disable and enable in turn. A screen
+// fills in the three sub-routines; what happens around them is its base's affair.
 #pragma once
 
 #include "platform/scene_object.h"
@@ -13,11 +14,23 @@ class UIObject : public Behaviour {
 
     bool isStarted = false;
 
-    virtual void OnStartRoutine() = 0;
-    virtual void OnEnableRoutine() = 0;
-    virtual void OnDisableRoutine() = 0;
+    virtual void OnStartRoutine() { OnStartSubRoutine(); }
+    virtual void OnEnableRoutine() { OnEnableSubRoutine(); }
+    virtual void OnDisableRoutine() { OnDisableSubRoutine(); }
+
+    virtual void OnStartSubRoutine() {}
+    virtual void OnEnableSubRoutine() {}
+    virtual void OnDisableSubRoutine() {}
 
     void OnStart() override;
     void OnEnable() override;
     void OnDisable() override;
+};
+
+// An object of which the game keeps one, reached through `i`: the copy that woke last.
+template <class T>
+class UISingleton : public UIObject {
+public:
+    static inline Ref<T> i;
+    void OnWake() override { i = static_cast<T*>(this); }
 };

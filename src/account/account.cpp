@@ -1,0 +1,146 @@
+#include "account/account.h"
+
+#include "app/translation.h"
+#include "core/format.h"
+#include "platform/log.h"
+#include "platform/preferences.h"
+#include "platform/save_package.h"
+#include "platform/save_record.h"
+
+DEFINE_CLASS(Account)
+
+static constexpr const char* recordTag = "AccountSnapshot";
+
+static std::string FileOf(std::string_view ID)
+{
+    return FormatText("{0}/{1}.txt", ID, Account::className);
+}
+
+Account::Account()
+    : intData(snapshot.data_int, Bind<&Account::OnChanged>(this)),
+      longData(snapshot.data_long, Bind<&Account::OnChanged>(this)),
+      floatData(snapshot.data_float, Bind<&Account::OnChanged>(this)),
+      doubleData(snapshot.data_double, Bind<&Account::OnChanged>(this)),
+      stringData(snapshot.data_string, Bind<&Account::OnChanged>(this)),
+      boolData(snapshot.data_bool, Bind<&Account::OnChanged>(this))
+{
+    Listen("LateUpdate", {.confirm = Bind<&Account::SaveRoutine>(this)});
+}
+
+Routine Account::Install(Ref<Account> asset)
+{
+    if (i) co_await Uninstall();
+    co_await NextFrame();
+    if (!asset) {
+        Log::Error("Account Not Found");
+        co_return;
+    }
+    i = &CloneAsset(*asset);
+    ID = defaultID;
+    // The identity becomes the name of a folder that may be deleted with all that is in it.
+    if (SavePackage::IsFolderName(localUserID))
+        ID = localUserID;
+    else if (!localUserID.empty())
+        Log::Warning(FormatText("Unusable Account ID: {0}", localUserID));
+    i->Initialize();
+}
+
+Routine Account::Uninstall()
+{
+    if (Trigger::i) Trigger::i->Unregister(*i);
+    Destroy(*i);
+    while (i) co_await NextFrame();
+}
+
+void Account::OnDestroy()
+{
+    if (i == this) i = nullptr;
+}
+
+std::string Account::GetIdentifier(std::string_view ID)
+{
+    return FormatText("{0}?tag={1}", FileOf(ID), recordTag);
+}
+
+void Account::Initialize()
+{
+    const bool isKnown = SavePackage::Exists(FileOf(ID), recordTag);
+    if (isKnown && LoadRecord()) {
+        if (snapshot.ID != ID) {
+            OnSaveFileError();
+            return;
+        }
+        if (!TutorialCompleted()) {
+            SavePackage::DeleteFolder(ID);
+            BeginRecord();
+        }
+    } else if (isKnown || !MigrateGuestSave()) {
+        BeginRecord();
+        // The record was there but can't be read. The tables beside it still hold the player's things,
+        // which the next start would delete as a tutorial that was never completed.
+        if (isKnown) boolData.Set(KEY_BOOL_TUTORIAL_COMPLETED, true);
+    }
+    if (Trigger::i) Trigger::i->Register(*this);
+}
+
+bool Account::LoadRecord()
+{
+    const std::string file = FileOf(ID);
+    const auto record = SavePackage::Load(file, recordTag);
+    AccountSnapshot loaded;
+    if (!record || !FromRecord(*record, loaded)) {
+        SavePackage::SetAside(file, recordTag);
+        return false;
+    }
+    snapshot = std::move(loaded); // the views above stay on these maps
+    return true;
+}
+
+// What the player saved before he signed in becomes his own.
+bool Account::MigrateGuestSave()
+{
+    if (ID == defaultID || !SavePackage::Exists(FileOf(defaultID), recordTag)) return false;
+    if (!SavePackage::MoveFolder(defaultID, ID) || !LoadRecord()) return false;
+    snapshot.ID = ID;
+    Save();
+    return true;
+}
+
+void Account::BeginRecord()
+{
+    snapshot = {};
+    snapshot.ID = ID;
+    Save();
+}
+
+void Account::Save()
+{
+    SavePackage::Save(FileOf(ID), recordTag, ToRecord(snapshot));
+}
+
+void Account::SaveRoutine()
+{
+    if (!std::exchange(isDirty, false)) return;
+    Save();
+}
+
+std::string Account::nickname() const
+{
+    return stringData.ContainsKey(KEY_STRING_NICKNAME) ? stringData.Get(KEY_STRING_NICKNAME)
+                                                       : Translation::Get("Account_Default_Nickname");
+}
+
+void Account::ChangeSocialMode(int mode)
+{
+    Preferences::SetInt("SocialMode", mode);
+}
+
+bool Account::CheckAgreementStatus(std::string_view tag)
+{
+    return Preferences::Int(FormatText("Agreement_{0}", tag)) != 0;
+}
+
+void Account::ChangeAgreementStatus(std::string_view tag, bool value)
+{
+    Preferences::SetInt(FormatText("Agreement_{0}", tag), value ? 1 : 0);
+}

@@ -1,0 +1,122 @@
+#include "ui/ui.h"
+
+#include "core/format.h"
+#include "core/job.h"
+#include "core/mask_state.h"
+#include "platform/log.h"
+#include "platform/resources.h"
+#include "platform/widgets/scroll_view.h"
+#include "ui/ui_cancelable.h"
+
+#include <algorithm>
+#include <array>
+
+DEFINE_CLASS(UI)
+
+static constexpr std::array<std::string_view, 12> directories = {"Windows",  "Overlays",  "Contexts", "Masks",
+                                                                 "Notices",  "Cutscenes", "Tabs",     "Popups",
+                                                                 "Splashes", "Warnings",  "Confirms", "Modules"};
+
+void UI::OnWake()
+{
+    UISingleton::OnWake();
+    MaskState::Open = [](const std::string& name) -> Object* { return OpenUI("Masks", name); };
+}
+
+void UI::OnUpdate()
+{
+    UICancelable::Monitor();
+}
+
+SceneObject* UI::OpenUI(std::string_view directory, std::string_view name)
+{
+    if (std::find(directories.begin(), directories.end(), directory) == directories.end()) {
+        Log::Error(FormatText(LOG_FORMAT_DIRECTORY_NOT_FOUND, directory));
+        return nullptr;
+    }
+    if (SceneObject* open = Find(name)) {
+        open->SetActive(true);
+        return open;
+    }
+    const std::string path = FormatText(RESOURCE_PATH_STRUCTURE, directory, name);
+    const SceneObject* original = Resources::Exists(path) ? Resources::Template(path) : nullptr;
+    return original ? Open(*original) : nullptr;
+}
+
+SceneObject* UI::Open(const SceneObject& original)
+{
+    if (!i) {
+        Log::Error(LOG_FORMAT_UI_NOT_READY);
+        return nullptr;
+    }
+    SceneObject* screen = Find(original.name);
+    if (!screen) screen = original.Get<ScreenRoot>() ? &Clone(original) : &AddChild(i->object(), original);
+    screen->SetActive(true);
+    return screen;
+}
+
+SceneObject* UI::Find(std::string_view name)
+{
+    if (!i) return nullptr;
+    for (const Ref<SceneObject>& screen : i->goList)
+        if (screen && !screen->isDying() && screen->name == name) return screen;
+    return nullptr;
+}
+
+void UI::CloseUI(std::string_view name)
+{
+    SceneObject* screen = Find(name);
+    if (screen && screen->isActive()) Destroy(*screen);
+}
+
+void UI::DisposeUI(std::string_view name)
+{
+    if (SceneObject* screen = Find(name)) Destroy(*screen);
+}
+
+Routine UI::Clear()
+{
+    if (!i) co_return;
+    for (int index = static_cast<int>(i->goList.size()) - 1; index >= 0; --index) {
+        if (index < static_cast<int>(i->goList.size()) && i->goList[index]) Destroy(*i->goList[index]);
+        if (Job::CheckTimeElapsed()) co_await Job::Rest();
+        if (!i) co_return;
+    }
+}
+
+void UI::ResetGrid(Grid* grid, bool resetScroll)
+{
+    if (i) i->StartRoutine(Reset(grid, resetScroll));
+}
+
+Routine UI::Reset(Ref<Grid> grid, bool resetScroll)
+{
+    co_await NextFrame();
+    if (!grid) co_return;
+    grid->Reposition();
+    if (!resetScroll) co_return;
+    if (auto* scrollView = grid->object().GetAbove<ScrollView>()) scrollView->ResetPosition();
+}
+
+bool UI::CheckIsToggle(std::string_view name)
+{
+    return name.find("Tab") == name.npos && name.find("Module") == name.npos;
+}
+
+void UI::Register(SceneObject& screen)
+{
+    if (std::find(goList.begin(), goList.end(), &screen) == goList.end()) goList.emplace_back(&screen);
+}
+
+void UI::Unregister(SceneObject& screen)
+{
+    std::erase_if(goList, [&](const Ref<SceneObject>& open) { return !open || open == &screen; });
+}
+
+SceneObject* TransformExtension::Search(const SceneObject& parent, std::string_view name)
+{
+    if (SceneObject* child = parent.Child(name)) return child;
+    for (const auto& child : parent.Children())
+        if (SceneObject* found = Search(*child, name)) return found;
+    return nullptr;
+}

@@ -1,0 +1,95 @@
+// The interface: the one object under which all screens open. A screen is a template
+// resources/UI/<directory>/<name>.xml; opening it makes a copy, closing destroys that copy. A screen that
+// is open already stays as it is.
+//
+//   UI::OpenUI("Windows", "UIBagWindow");
+//   UI::Open<UIDefaultConfirm>("Confirms")->Initialize(...);
+//   UI::CloseUI("UIBagWindow");
+#pragma once
+
+#include "platform/touch.h"
+#include "platform/widgets/arrange.h"
+#include "ui/ui_object.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+class UI : public UISingleton<UI> {
+    CLASS(UI, UIObject)
+    FIELDS_OF(Super, containerDirectory, healthBarContainer, floatingDamageContainer, buffTimerContainer,
+              subtitleContainer, signContainer)
+
+    static constexpr int KEY_CANCEL = Touch::backKey;
+    static constexpr const char* SPRITE_FORMAT_BUTTON_ON = "UI_Control_Button_Green";
+    static constexpr const char* SPRITE_FORMAT_BUTTON_OFF = "UI_Control_Button_Grey";
+    static constexpr const char* LOG_FORMAT_UI_NOT_READY = "UI Not Ready";
+    static constexpr const char* LOG_FORMAT_DIRECTORY_NOT_FOUND = "UI Directory Not Found: {0}";
+
+    // Where the battle puts what floats over its figures.
+    Ref<SceneObject> containerDirectory, healthBarContainer, floatingDamageContainer, buffTimerContainer,
+        subtitleContainer, signContainer;
+    // The open screens, in the order in which they woke. A destroyed one stays until the frame ends.
+    std::vector<Ref<SceneObject>> goList;
+
+    // Opens a screen of one of the twelve directories; none when there is no such template.
+    static SceneObject* OpenUI(std::string_view directory, std::string_view name);
+    // The screen T, from the template named as its class.
+    template <class T>
+    static T* Open(std::string_view directory)
+    {
+        SceneObject* opened = OpenUI(directory, T::className);
+        return opened ? opened->template GetBelow<T>() : nullptr;
+    }
+    static SceneObject* Open(const SceneObject& original);
+    // Destroys the open screen of this name; a hidden one stays.
+    static void CloseUI(std::string_view name);
+    // Destroys it, hidden or not.
+    static void DisposeUI(std::string_view name);
+    // The open screen of this name, also a hidden one; none once it is destroyed.
+    static SceneObject* Find(std::string_view name);
+
+    // Destroys all open screens, within the frame's share. Masks and overlays stay.
+    static Routine Clear();
+
+    // Lays out a list that was refilled, in the next frame, and on demand scrolls it back to its beginning.
+    static void ResetGrid(Grid* grid, bool resetScroll);
+
+    // Whether the name is that of a screen that opens and closes by itself, not of a tab or module.
+    static bool CheckIsToggle(std::string_view name);
+
+    void Register(SceneObject& screen);
+    void Unregister(SceneObject& screen);
+
+    void OnWake() override;
+    void OnUpdate() override;
+
+private:
+    static Routine Reset(Ref<Grid> grid, bool resetScroll);
+};
+
+// Rows that a grid can sort: it orders its children by name.
+class IUISortableItem {
+public:
+    virtual ~IUISortableItem() = default;
+    virtual SceneObject& sortedObject() = 0;
+    virtual std::string GetSortingName(int sortKey) const = 0;
+};
+
+struct IUISortableItemExtension {
+    static void ApplySortingName(IUISortableItem& item, int sortKey)
+    {
+        item.sortedObject().name = item.GetSortingName(sortKey);
+    }
+    // Any list of pointers or handles to sortable items. Lay out the grid afterwards.
+    template <class List>
+    static void ApplySortingNames(const List& list, int sortKey)
+    {
+        for (const auto& item : list) ApplySortingName(*item, sortKey);
+    }
+};
+
+struct TransformExtension {
+    // The first descendant of this name or path, inactive ones included; a child before what is deeper.
+    static SceneObject* Search(const SceneObject& parent, std::string_view name);
+};

@@ -1,0 +1,33 @@
+#include "ui/ui_cancelable.h"
+
+#include "account/account.h"
+#include "ui/ui.h"
+
+DEFINE_CLASS(UICancelable)
+
+void UICancelable::Monitor()
+{
+    if (Touch::isKeyPressed(UI::KEY_CANCEL) && Account::i && Account::i->TutorialCompleted()) Cancel();
+}
+
+void UICancelable::Cancel()
+{
+    if (list.empty() || cancelingItem) return;
+    cancelingItem = list.back();
+    list.pop_back();
+    cancelingItem->OnCancel();
+}
+
+void UICancelable::OnCancel()
+{
+    if (onCancel.isEmpty())
+        object().SendClick();
+    else
+        onCancel.Execute();
+}
+
+void UICancelable::OnDisable()
+{
+    std::erase(list, this);
+    if (cancelingItem == this) cancelingItem = nullptr;
+}

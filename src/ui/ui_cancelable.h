@@ -1,0 +1,30 @@
+// Makes the device's back key work on a screen: put one on its object. The key cancels the screen that
+// showed last; `onCancel` says how, and without it the key acts like a tap on the object.
+#pragma once
+
+#include "platform/event_list.h"
+#include "platform/scene_object.h"
+
+#include <vector>
+
+class UICancelable : public Behaviour {
+    CLASS(UICancelable, Behaviour)
+    FIELDS_OF(Super, onCancel)
+
+    EventList onCancel;
+
+    // Those that show, the oldest first.
+    static inline std::vector<UICancelable*> list;
+    // Until this one is hidden, the key does nothing more.
+    static inline Ref<UICancelable> cancelingItem;
+
+    // Listens to the key; the interface calls it every frame. The key is dead until the player has
+    // completed the tutorial.
+    static void Monitor();
+    // Cancels the newest.
+    static void Cancel();
+    void OnCancel();
+
+    void OnEnable() override { list.push_back(this); }
+    void OnDisable() override;
+};

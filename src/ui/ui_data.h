@@ -1,0 +1,16 @@
+// An asset that names one screen's template, so that scenes and other assets can open and close it.
+#pragma once
+
+#include "platform/asset.h"
+#include "platform/scene_object.h"
+
+class UIData : public DataAsset {
+    CLASS(UIData, DataAsset)
+    FIELDS(prefab)
+    HANDLERS(Open, Close)
+
+    Ref<SceneObject> prefab;
+
+    void Open();
+    void Close();
+};

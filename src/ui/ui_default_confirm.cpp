@@ -1,0 +1,26 @@
+#include "ui/ui_default_confirm.h"
+
+#include "ui/ui.h"
+
+DEFINE_CLASS(UIDefaultConfirm)
+
+void UIDefaultConfirm::Initialize(const std::string& titleText, const std::string& descriptionText,
+                                  Operation<void()> whenAgreed)
+{
+    title->text = titleText;
+    description->text = descriptionText;
+    callback = std::move(whenAgreed);
+}
+
+void UIDefaultConfirm::OnClick_YES()
+{
+    if (isClicked) return;
+    isClicked = true;
+    if (callback) callback();
+    UI::CloseUI(className);
+}
+
+void UIDefaultConfirm::OnClick_NO()
+{
+    UI::CloseUI(className);
+}

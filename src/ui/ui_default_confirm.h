@@ -1,0 +1,23 @@
+// The question that most features ask: a title, a text, yes and no.
+//
+//   UI::Open<UIDefaultConfirm>("Confirms")->Initialize(title, description, Bind<&UIShop::Buy>(this));
+#pragma once
+
+#include "platform/operation.h"
+#include "platform/widgets/label.h"
+#include "ui/ui_division.h"
+
+class UIDefaultConfirm : public UIConfirm {
+    CLASS(UIDefaultConfirm, UIConfirm)
+    FIELDS_OF(Super, title, description)
+    HANDLERS(OnClick_YES, OnClick_NO)
+
+    Ref<Label> title, description;
+    Operation<void()> callback;
+    bool isClicked = false;
+
+    // `callback` may be empty; it runs when the player agrees.
+    void Initialize(const std::string& titleText, const std::string& descriptionText, Operation<void()> whenAgreed);
+    void OnClick_YES();
+    void OnClick_NO();
+};

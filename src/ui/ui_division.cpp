@@ -1,0 +1,67 @@
+#include "ui/ui_division.h"
+
+#include "data/trigger.h"
+#include "stages/clock.h"
+#include "ui/ui.h"
+
+DEFINE_CLASS(UIDivision)
+DEFINE_CLASS(UIWindow)
+DEFINE_CLASS(UIPopup)
+DEFINE_CLASS(UIConfirm)
+DEFINE_CLASS(UIContext)
+DEFINE_CLASS(UIModule)
+DEFINE_CLASS(UIWarning)
+DEFINE_CLASS(UIOverlay)
+DEFINE_CLASS(UIInstance)
+
+void UIDivision::OnWake()
+{
+    if (UI::i) UI::i->Register(object());
+}
+
+void UIDivision::OnDestroy()
+{
+    if (UI::i) UI::i->Unregister(object());
+}
+
+static void Report(const char* eventName, Ref<SceneObject> TriggerBlackboard::*field, SceneObject& window)
+{
+    if (!Trigger::i) return;
+    Trigger::i->blackboard.*field = &window;
+    Trigger::i->Report(eventName);
+}
+
+void UIWindow::OnStartRoutine()
+{
+    OnStartSubRoutine();
+    Report("WindowLoad", &TriggerBlackboard::loadingWindow, object());
+}
+
+void UIWindow::OnEnableRoutine()
+{
+    OnEnableSubRoutine();
+    Report("WindowOpen", &TriggerBlackboard::openingWindow, object());
+}
+
+void UIWindow::OnDisableRoutine()
+{
+    OnDisableSubRoutine();
+    Report("WindowClose", &TriggerBlackboard::closingWindow, object());
+}
+
+static void PauseBattle(bool paused)
+{
+    if (CLOCK::i && CLOCK::i->globalClock) CLOCK::i->globalClock->paused = paused;
+}
+
+void UIConfirm::OnEnableRoutine()
+{
+    OnEnableSubRoutine();
+    PauseBattle(true);
+}
+
+void UIConfirm::OnDisableRoutine()
+{
+    OnDisableSubRoutine();
+    PauseBattle(false);
+}

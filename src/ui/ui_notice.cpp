@@ -1,0 +1,62 @@
+#include "ui/ui_notice.h"
+
+#include "core/format.h"
+#include "data/resource_cache.h"
+#include "platform/log.h"
+#include "ui/ui.h"
+
+DEFINE_CLASS(UINotice)
+DEFINE_CLASS(UIDefaultNotice)
+
+void UINotice::Play(const ClassInfo& type, Kind& kind, const Message& message)
+{
+    if (!kind.notice || kind.notice->object().isDying()) {
+        SceneObject* opened = UI::OpenUI("Notices", type.name);
+        kind.notice = opened ? opened->GetBelow<UINotice>() : nullptr;
+        if (!kind.notice) {
+            Log::Error(FormatText("Notice Not Found: {0}", type.name));
+            return;
+        }
+        kind.notice->tween.clear();
+        for (Tweener* tweener : opened->GetAllBelow<Tweener>()) kind.notice->tween.emplace_back(tweener);
+    }
+    kind.isPlaying = true;
+    UINotice& notice = *kind.notice;
+    notice.object().SetActive(true);
+    notice.Initialize(message);
+    for (const Ref<Tweener>& tweener : notice.tween)
+        if (tweener) {
+            tweener->ToBeginning();
+            tweener->PlayForward();
+        }
+}
+
+void UINotice::EndPlay()
+{
+    object().SetActive(false);
+    OnEndPlay();
+    Kind& all = kind();
+    all.isPlaying = false;
+    if (all.queue.empty()) return;
+    const Message next = std::move(all.queue.front());
+    all.queue.pop_front();
+    Play(Class(), all, next);
+}
+
+void UINotice::OnDestroy()
+{
+    Super::OnDestroy();
+    if (kind().notice == this) kind().notice = nullptr;
+}
+
+void UIDefaultNotice::Initialize(const Message& text)
+{
+    const bool hasIcon = text.size() >= 3;
+    icon->object().SetActive(hasIcon);
+    message->text = hasIcon ? FormatText(" {0}", text[0]) : text.empty() ? std::string() : text[0];
+    if (!hasIcon) return;
+    icon->atlas = text[1];
+    icon->sprite = text[2];
+    const Vector2 size = icon->NaturalSize();
+    if (size.x > 0) icon->SetSize(size);
+}
