@@ -196,6 +196,15 @@ TEST(Tables, ChangesAreSavedOnceAndDisposedThingsStayGone)
     EXPECT_EQ(EmberTable::i->snapshotList.size(), 2u);
 }
 
+TEST(Tables, ChangesMadeAtTheEndAreSavedToo)
+{
+    WriteRows(Rows({"a"}));
+    StartGame();
+    Find("a")->MarkAsRead();
+    FrameLoop::TellQuit();
+    EXPECT_EQ(SavePackage::Load(file, "a"), ToRecord(*Find("a")->snapshot));
+}
+
 TEST(Tables, FailedSaveHoldsUpNobodyAndIsTriedWithTheNextChange)
 {
     WriteRows(Rows({"a", "b"}));

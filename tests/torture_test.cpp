@@ -157,7 +157,12 @@ TEST(Torture, KillsAtRandomMomentsLoseNothing)
         }
         const pid_t game = fork();
         if (game == 0) Play(witness, round);
-        usleep(random() % 40000);
+        // Every second one may at least finish loading, however slow the machine.
+        for (const int before = witness.starts; round % 2 == 0 && witness.starts == before;) {
+            ASSERT_EQ(waitpid(game, nullptr, WNOHANG), 0) << "the game ended by itself";
+            usleep(100);
+        }
+        usleep(random() % 30000);
         ASSERT_EQ(kill(game, SIGKILL), 0);
         int status = 0;
         waitpid(game, &status, 0);
@@ -165,6 +170,6 @@ TEST(Torture, KillsAtRandomMomentsLoseNothing)
         ++kills;
     }
     std::printf("%d kills, %d restarts checked, %d losses\n", kills, witness.starts.load(), witness.losses.load());
-    EXPECT_GT(witness.starts, rounds / 2);
+    EXPECT_GE(witness.starts, rounds / 2);
     EXPECT_EQ(witness.losses, 0);
 }

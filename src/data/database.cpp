@@ -4,6 +4,8 @@
 #include "core/format.h"
 #include "core/job.h"
 #include "data/debug_settings.h"
+#include "data/trigger.h"
+#include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "platform/resources.h"
 #include "platform/save_package.h"
@@ -16,6 +18,13 @@ DEFINE_CLASS(Database)
 
 namespace {
 const std::string ownerTag = "ID";
+
+// What behaviours change when they hear of a pause or the end has no frame left in which to be saved.
+void SaveLastChanges()
+{
+    if (Trigger::i) Trigger::i->Report("LateUpdate");
+    SavePackage::Commit();
+}
 }
 
 std::string DatabaseExtension::ToXmlMapPath(std::string_view typeName, std::string_view basePath)
@@ -40,6 +49,11 @@ std::string DatabaseExtension::ToSaveID(std::string_view typeName)
 
 Routine Database::Install(std::vector<Ref<Database>> assetList)
 {
+    static bool isConnected = false;
+    if (!std::exchange(isConnected, true)) {
+        FrameLoop::onPause.Add(+[](bool) { SaveLastChanges(); });
+        FrameLoop::onQuit.Add(&SaveLastChanges);
+    }
     tableList.clear();
     for (const Ref<Database>& asset : assetList) co_await asset->Initialize();
 }

@@ -299,11 +299,19 @@ void CommitFrame()
     if (now >= nextTry && !SavePackage::Commit()) nextTry = now + pauseBeforeRetry;
 }
 
+void ConnectToFrames()
+{
+    static bool isConnected = false;
+    if (std::exchange(isConnected, true)) return;
+    FrameLoop::onFrameEnd.Add(&CommitFrame);
+    FrameLoop::onPause.Add(+[](bool) { SavePackage::Commit(); });
+    FrameLoop::onQuit.Add(+[] { SavePackage::Commit(); });
+}
+
 // None when the name is refused.
 SaveFile* Find(const std::string& name)
 {
-    static const bool connected = (FrameLoop::onFrameEnd.Add(&CommitFrame), true);
-    (void)connected;
+    ConnectToFrames();
     const auto found = OpenFiles().find(name);
     if (found != OpenFiles().end()) return found->second.get();
     const std::size_t separator = name.find('/');

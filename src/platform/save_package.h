@@ -38,8 +38,9 @@ public:
     static bool CloseFolder(const std::string& folder);
 
     // Writes what has changed; false when something could not be written. It happens by itself at each
-    // frame's end, and is asked for before pause and quit.
+    // frame's end, and before pause and quit.
     static bool Commit();
-    // From now on nothing is written, moved or deleted any more.
+    // From now on nothing is written, moved or deleted any more: before an end or restart after which
+    // other saves take the place of these.
     static void StopWriting();
 };
