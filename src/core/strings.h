@@ -9,7 +9,7 @@
 #include <string_view>
 #include <vector>
 
-enum class StringModificationOption { None, UpperCase, LowerCase, Capitalize, Decapitalize };
+ENUM(StringModificationOption, None, UpperCase, LowerCase, Capitalize, Decapitalize)
 enum class StringEscapeOption { None, All, Quote, SingleQuote, DoubleQuote };
 
 // "Null", "Empty", "None" and "All", in any letter case, are keywords and never values.

@@ -1,0 +1,92 @@
+// Behaviours that do one thing at one moment of their object's life. The template says which moment:
+//
+//   <PlayActionOnMonoEvent context="OnClick" onExecute="Actions/ChangeLanguage.Execute"/>
+#pragma once
+
+#include "core/rolling_value.h"
+#include "platform/enum.h"
+#include "platform/scene_object.h"
+
+// OnEnable counts the start too. OnDisable and OnDestroy count only once the object has started.
+ENUM(MonoEvent, Custom, OnAwake, OnEnable, OnStart, OnClick, OnDisable, OnDestroy)
+
+class ExecuteOnMonoEvent : public Behaviour {
+    CLASS(ExecuteOnMonoEvent, Behaviour)
+    FIELDS_OF(Super, context)
+    HANDLERS(OnCustom)
+
+    MonoEvent context = MonoEvent::Custom;
+    bool isStarted = false;
+
+    virtual void Execute() = 0;
+    // Executes when the moment is Custom: for buttons and code.
+    void OnCustom() { ExecuteOn(MonoEvent::Custom); }
+
+    // A subclass that overrides one calls its base, or nothing is executed then.
+    virtual void OnAwakeRoutine() { ExecuteOn(MonoEvent::OnAwake); }
+    virtual void OnEnableRoutine() { ExecuteOn(MonoEvent::OnEnable); }
+    virtual void OnStartRoutine() { ExecuteOn(MonoEvent::OnStart); }
+    virtual void OnDisableRoutine() { ExecuteOn(MonoEvent::OnDisable); }
+    virtual void OnDestroyRoutine() { ExecuteOn(MonoEvent::OnDestroy); }
+    virtual void OnClickRoutine() { ExecuteOn(MonoEvent::OnClick); }
+
+    void OnWake() final { OnAwakeRoutine(); }
+    void OnStart() final;
+    void OnEnable() final;
+    void OnDisable() final;
+    void OnDestroy() final;
+    void OnClick() final { OnClickRoutine(); }
+
+private:
+    void ExecuteOn(MonoEvent moment)
+    {
+        if (context == moment) Execute();
+    }
+};
+
+// Places copies of a template.
+class SpawnHereOnMonoEvent : public ExecuteOnMonoEvent {
+    CLASS(SpawnHereOnMonoEvent, ExecuteOnMonoEvent)
+    FIELDS_OF(Super, prefab, parent, count)
+    HANDLERS(SpawnNow)
+
+    Ref<SceneObject> prefab;
+    Ref<SceneObject> parent; // none: the top of the scene
+    int count = 1;
+
+    void Execute() override;
+    // As Execute does, whatever the moment.
+    void SpawnNow() { Execute(); }
+    // One copy, with the template's name. With `safelock` nothing around it is laid out anew.
+    virtual SceneObject& Spawn(SceneObject* parent, const SceneObject& prefab, bool safelock);
+};
+
+// Steps through a list of values, round and round.
+template <class T>
+class LoopValueArrayOnMonoEvent : public ExecuteOnMonoEvent {
+public:
+    FIELDS_OF(ExecuteOnMonoEvent, initializeOnEnable)
+
+    bool initializeOnEnable = true; // OnChangeValue runs each time the object appears
+    RollingValue<T> array{{}};
+
+    const T& value() const { return array.value(); }
+    void SetValue(const T& value) { array.SetValue(value); }
+
+    virtual std::vector<T> GetValueArray() = 0;
+    virtual T GetDefaultValue() = 0;
+    virtual void OnChangeValue() = 0;
+
+    void OnAwakeRoutine() override
+    {
+        array =
+            RollingValue<T>(GetValueArray(), GetDefaultValue(), Bind<&LoopValueArrayOnMonoEvent::OnChangeValue>(this));
+        ExecuteOnMonoEvent::OnAwakeRoutine();
+    }
+    void OnEnableRoutine() override
+    {
+        ExecuteOnMonoEvent::OnEnableRoutine();
+        if (initializeOnEnable) OnChangeValue();
+    }
+    void Execute() override { array.SetValueIndex(array.valueIndex() + 1); }
+};

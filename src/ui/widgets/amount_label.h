@@ -1,0 +1,41 @@
+// "5/20" on a label: how much the player holds of what something costs, in the colour that says whether
+// it is enough.
+#pragma once
+
+#include "app/ui_settings.h"
+#include "core/format.h"
+#include "platform/widgets/label.h"
+
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+struct AmountLabelExtensions {
+    // From `omissionAmount` on the held amount shows as `omissionString`. `consumable` says whether the
+    // whole recipe can be paid, perhaps by other means.
+    //
+    //   SetAvailableAmountFormat(*label, "{0}/{1}", held, needed, "N0", 1000, canPay);
+    template <class Value>
+    static void SetAvailableAmountFormat(Label& label, std::string_view labelFormat, Value currentAmount,
+                                         std::type_identity_t<Value> requiredAmount, std::string_view valueFormat,
+                                         std::type_identity_t<Value> omissionAmount, std::string_view omissionString,
+                                         bool consumable)
+    {
+        label.text = FormatText(labelFormat,
+                                currentAmount < omissionAmount ? ToText(currentAmount, valueFormat)
+                                                               : std::string(omissionString),
+                                ToText(requiredAmount, valueFormat));
+        const UISettings::ColorPalette& colors = UISettings::i->color;
+        label.color = currentAmount >= requiredAmount ? colors.detailAvailable
+                      : consumable                    ? colors.detailConsumable
+                                                      : colors.detailUnavailable;
+    }
+    template <class Value>
+    static void SetAvailableAmountFormat(Label& label, std::string_view labelFormat, Value currentAmount,
+                                         std::type_identity_t<Value> requiredAmount, std::string_view valueFormat,
+                                         std::type_identity_t<Value> omissionAmount, bool consumable)
+    {
+        SetAvailableAmountFormat(label, labelFormat, currentAmount, requiredAmount, valueFormat, omissionAmount, "*",
+                                 consumable);
+    }
+};

@@ -1,0 +1,3 @@
+#include "ui/widgets/hud_root.h"
+
+DEFINE_CLASS(HUDRoot)

@@ -1,0 +1,12 @@
+// The object below which the battle's displays lie.
+#pragma once
+
+#include "platform/scene_object.h"
+
+class HUDRoot : public Behaviour {
+    CLASS(HUDRoot, Behaviour)
+
+    static inline Ref<SceneObject> go;
+
+    void OnWake() override { go = &object(); }
+};

@@ -1,0 +1,68 @@
+// A button that steps through a list of values and shows the one it stands at, such as the order of a
+// list. A sort button says which values there are:
+//
+//   class UIItemSortButton : public UILoopValueButton<ItemSortMethod> {
+//       CLASS(UIItemSortButton, UILoopValueButton<ItemSortMethod>)
+//       std::vector<ItemSortMethod> GetValueArray() override { return EnumValues<ItemSortMethod>(); }
+//       ItemSortMethod GetDefaultValue() override { return ItemSortMethod::Default; }
+//   };
+//
+//   <Button/> <UIItemSortButton context="OnClick" label="Label" labelTextFormat="Sort_{0}"
+//                               onChangeValue="UIList.Sort"/>
+#pragma once
+
+#include "app/translation.h"
+#include "core/execute_on_mono_event.h"
+#include "core/strings.h"
+#include "platform/widgets/button.h"
+#include "platform/widgets/label.h"
+#include "platform/widgets/sprite.h"
+
+#include <string>
+#include <vector>
+
+template <NamedEnum Enum>
+std::vector<Enum> EnumValues()
+{
+    std::vector<Enum> values;
+    for (const auto& entry : EnumList<Enum>()) values.push_back(entry.value);
+    return values;
+}
+
+template <class T>
+class UILoopValueButton : public LoopValueArrayOnMonoEvent<T> {
+public:
+    FIELDS_OF(LoopValueArrayOnMonoEvent<T>, label, labelTextFormat, labelTextModificationOption, button, sprite,
+              spriteNameFormat, spriteNameModificationOption, onChangeValue)
+
+    // Both formats take the value's text, and what comes out is a term to translate.
+    Ref<Label> label;
+    std::string labelTextFormat = "{0}";
+    StringModificationOption labelTextModificationOption = StringModificationOption::None;
+    Ref<Button> button; // its sprite changes, else that of `sprite`
+    Ref<Sprite> sprite;
+    std::string spriteNameFormat = "{0}";
+    StringModificationOption spriteNameModificationOption = StringModificationOption::None;
+    EventList onChangeValue;
+
+    void OnChangeValue() override
+    {
+        if (button)
+            button->SetNormalSprite(GetSpriteName());
+        else if (sprite)
+            sprite->sprite = GetSpriteName();
+        if (label) label->text = GetLabelText();
+        onChangeValue.Execute();
+    }
+
+    virtual std::string GetSpriteName() { return Translation::Get(FormatText(spriteNameFormat, GetSpriteNameValue())); }
+    virtual std::string GetSpriteNameValue()
+    {
+        return StringModificationExtension::ToModified(ToText(this->value()), spriteNameModificationOption);
+    }
+    virtual std::string GetLabelText() { return Translation::Get(FormatText(labelTextFormat, GetLabelTextValue())); }
+    virtual std::string GetLabelTextValue()
+    {
+        return StringModificationExtension::ToModified(ToText(this->value()), labelTextModificationOption);
+    }
+};

@@ -1,0 +1,52 @@
+#include "ui/widgets/new_mark.h"
+
+#include <algorithm>
+#include <array>
+
+DEFINE_CLASS(UINewMark)
+
+namespace {
+std::array<bool, EnumList<NewMarkKey>().size()> state;
+}
+
+std::vector<Ref<UINewMark>>& UINewMark::List()
+{
+    static std::vector<Ref<UINewMark>> list; // of all badges, in the order they appeared
+    return list;
+}
+
+void UINewMark::SetState(Key key, bool flag)
+{
+    state[static_cast<std::size_t>(key)] = flag;
+    const auto standing = List(); // a badge that appears may bring others
+    for (const auto& mark : standing)
+        if (mark && std::find(mark->keys.begin(), mark->keys.end(), key) != mark->keys.end()) mark->Refresh();
+}
+
+bool UINewMark::GetState(Key key)
+{
+    return state[static_cast<std::size_t>(key)];
+}
+
+void UINewMark::Refresh()
+{
+    object().SetActive(std::any_of(keys.begin(), keys.end(), &GetState));
+}
+
+void UINewMark::OnStart()
+{
+    isStarted = true;
+    Refresh();
+}
+
+void UINewMark::OnEnable()
+{
+    auto& list = List();
+    if (std::find(list.begin(), list.end(), this) == list.end()) list.push_back(this);
+    if (isStarted) Refresh();
+}
+
+void UINewMark::OnDestroy()
+{
+    std::erase(List(), this);
+}

@@ -1,0 +1,36 @@
+// The badge "something new is here". It shows while any of its keys is on; the tables switch the keys.
+//
+//   <Use template="Parts/Badge" ...><UINewMark keys="ItemUpdated, UnitUpdated"/></Use>
+//   UINewMark::SetState(UINewMark::Key::ItemUpdated, true);
+#pragma once
+
+#include "platform/enum.h"
+#include "platform/scene_object.h"
+
+#include <vector>
+
+ENUM(NewMarkKey, FreeGoldAvailable, FreeGemAvailable, ShopEventUpdated, AchievementUpdated, MessageUpdated, BagUpdated,
+     AssetUpdated, UnitUpdated, ItemUpdated, TurretUpdated, UnitRecipeUpdated, ItemRecipeUpdated, QuestUpdated,
+     ShopUpdated, FragmentShopUpdated, DungeonOpened, FreeSummonAvailable, ExistSummonScroll)
+
+class UINewMark : public Behaviour {
+    CLASS(UINewMark, Behaviour)
+    FIELDS_OF(Super, keys)
+    using Key = NewMarkKey;
+
+    std::vector<Key> keys;
+    bool isStarted = false;
+
+    static void SetState(Key key, bool flag);
+    static bool GetState(Key key); // off until it is set
+
+    // Shows or hides the badge's object. Hidden it still hears of its keys.
+    void Refresh();
+
+    void OnStart() override;
+    void OnEnable() override;
+    void OnDestroy() override;
+
+private:
+    static std::vector<Ref<UINewMark>>& List();
+};

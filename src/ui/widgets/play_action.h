@@ -1,0 +1,31 @@
+// What templates do at a moment, without code: run handlers, play a sound or start music.
+#pragma once
+
+#include "core/execute_on_mono_event.h"
+#include "platform/event_list.h"
+#include "ui/ui_action.h"
+
+#include <string>
+
+class PlayActionOnMonoEvent : public ExecuteOnMonoEvent {
+    CLASS(PlayActionOnMonoEvent, ExecuteOnMonoEvent)
+    FIELDS_OF(Super, isOneShot, onExecute)
+
+    bool isOneShot = false; // only the first time
+    EventList onExecute;
+
+    void Execute() override;
+
+private:
+    bool isExecuted = false;
+};
+
+class PlayAudioAction : public UIAction {
+    CLASS(PlayAudioAction, UIAction)
+    FIELDS(clipName, isOneshot)
+
+    std::string clipName;
+    bool isOneshot = false; // a sound; else the name of a playlist
+
+    void Execute() override;
+};

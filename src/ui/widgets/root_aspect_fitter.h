@@ -1,0 +1,15 @@
+// Keeps the interface's root fitted to the longer side of the screen.
+#pragma once
+
+#include "platform/widgets/widget.h"
+
+class RootAspectFitter : public Behaviour {
+    CLASS(RootAspectFitter, Behaviour)
+
+    // On the same object.
+    ScreenRoot* GetRoot();
+    void OnUpdate() override;
+
+private:
+    Ref<ScreenRoot> _root;
+};

@@ -1,0 +1,39 @@
+// Shows exactly one of several objects, such as the pages of a window.
+#pragma once
+
+#include "platform/scene_object.h"
+
+#include <vector>
+
+class SelectiveChildren : public Behaviour {
+    CLASS(SelectiveChildren, Behaviour)
+    FIELDS_OF(Super, children, initialIndex)
+
+    std::vector<Ref<SceneObject>> children;
+    int initialIndex = 0;
+
+    int index() const { return _index; }
+    // Beyond the ends of the list counts as its first or last.
+    void SetIndex(int value);
+
+    void OnStart() override { SetIndex(initialIndex); }
+
+protected:
+    virtual void SetActive(SceneObject& child, bool active) = 0;
+
+private:
+    void Select(int index);
+    int _index = 0;
+};
+
+class MonoSelectiveChildren : public SelectiveChildren {
+    CLASS(MonoSelectiveChildren, SelectiveChildren)
+
+protected:
+    void SetActive(SceneObject& child, bool active) override { child.SetActive(active); }
+};
+
+// The same for the interface.
+class UISelectiveChildren : public MonoSelectiveChildren {
+    CLASS(UISelectiveChildren, MonoSelectiveChildren)
+};

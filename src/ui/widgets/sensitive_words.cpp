@@ -1,0 +1,51 @@
+#include "ui/widgets/sensitive_words.h"
+
+#include "core/strings.h"
+#include "platform/resources.h"
+#include "platform/utf8.h"
+#include "platform/widgets/text_input.h"
+
+DEFINE_CLASS(SensitiveWordInput)
+DEFINE_CLASS(CheckSensitiveInput)
+
+const std::vector<std::string>& SensitiveWordInput::SensitiveWords()
+{
+    static const std::vector<std::string> words = [] {
+        constexpr std::string_view separator = "、";
+        const std::string text = Resources::Text("sensitive").value_or("");
+        std::string_view rest = StringManipulationExtension::TrimHard(text);
+        std::vector<std::string> list;
+        for (;;) {
+            const auto end = rest.find(separator);
+            if (end != 0 && !rest.empty()) list.emplace_back(rest.substr(0, end));
+            if (end == std::string_view::npos) return list;
+            rest.remove_prefix(end + separator.size());
+        }
+    }();
+    return words;
+}
+
+std::string SensitiveWordInput::Mask(std::string_view text)
+{
+    for (const std::string& word : SensitiveWords())
+        if (text.find(word) != std::string_view::npos)
+            return StringManipulationExtension::Replace(text, word, std::string(CharacterCount(word), '*'));
+    return {};
+}
+
+void SensitiveWordInput::OnInputChange(const std::string& inputStr, TextInput& field)
+{
+    const std::string masked = Mask(inputStr);
+    if (!masked.empty()) field.SetValue(masked);
+}
+
+void SensitiveWordInput::OnStart()
+{
+    if (auto* input = object().Get<TextInput>()) input->onChange.Add(Bind<&SensitiveWordInput::OnChange>(this));
+}
+
+void SensitiveWordInput::OnChange()
+{
+    TextInput& input = *object().Get<TextInput>();
+    OnInputChange(input.Value(), input);
+}

@@ -1,0 +1,26 @@
+#include "ui/widgets/tab.h"
+
+#include "platform/box_collider.h"
+
+DEFINE_CLASS(UITab)
+
+void UITab::OnStart()
+{
+    object().GetOrAdd<BoxCollider>();
+    const SceneObject* around = object().Parent();
+    if (!around) return;
+    for (UITab* tab : around->GetAllBelow<UITab>())
+        if (tab != this) siblings.push_back(tab);
+}
+
+void UITab::OnValueChange(bool value, bool propagateToSiblings)
+{
+    _value = value;
+    if (contentOnTrue) contentOnTrue->SetActive(value);
+    if (contentOnFalse) contentOnFalse->SetActive(!value);
+    onValueChange.Execute();
+    if (!propagateToSiblings) return;
+    const auto standing = siblings;
+    for (const auto& sibling : standing)
+        if (sibling) sibling->OnValueChange(!value, false);
+}

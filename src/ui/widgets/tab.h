@@ -1,0 +1,28 @@
+// Tabs that lie side by side below one object: turning one on turns the others off.
+#pragma once
+
+#include "platform/event_list.h"
+#include "platform/scene_object.h"
+
+#include <vector>
+
+class UITab : public Behaviour {
+    CLASS(UITab, Behaviour)
+    FIELDS_OF(Super, contentOnTrue, contentOnFalse, onValueChange, _value)
+
+    Ref<SceneObject> contentOnTrue, contentOnFalse; // shown while it is on, off
+    EventList onValueChange;
+
+    bool value() const { return _value; }
+    // Turning one off turns all others on.
+    void SetValue(bool value) { OnValueChange(value, true); }
+
+    void OnStart() override;
+    void OnClick() override { OnValueChange(true, true); }
+
+private:
+    void OnValueChange(bool value, bool propagateToSiblings);
+
+    bool _value = false;
+    std::vector<Ref<UITab>> siblings; // as they were at the start
+};

@@ -1,0 +1,67 @@
+#include "ui/widgets/toggles.h"
+
+#include "platform/log.h"
+
+DEFINE_CLASS(UIToggleByEvent)
+DEFINE_CLASS(UIToggleThis)
+DEFINE_CLASS(UIExToggle)
+
+void UIToggleByEvent::OnWake()
+{
+    if (!activateEventName.empty()) Listen(activateEventName, {.confirm = Bind<&UIToggleByEvent::Activate>(this)});
+    if (!deactivateEventName.empty())
+        Listen(deactivateEventName, {.confirm = Bind<&UIToggleByEvent::Deactivate>(this)});
+}
+
+void UIToggleByEvent::OnStart()
+{
+    object().SetActive(false);
+    // It listens while it is hidden, until it is destroyed.
+    if (Trigger::i) Trigger::i->Register(*this);
+}
+
+void UIToggleByEvent::Activate()
+{
+    Log::Info(activateEventName);
+    object().SetActive(true);
+}
+
+void UIToggleByEvent::Deactivate()
+{
+    Log::Info(deactivateEventName);
+    object().SetActive(false);
+}
+
+void UIToggleThis::Disable()
+{
+    object().SetActive(false);
+    onDisable.Execute();
+}
+
+void UIToggleThis::OnStart()
+{
+    onStart.Execute();
+    isStarted = true;
+    if (disableOnStart) object().SetActive(false);
+}
+
+void UIToggleThis::OnEnable()
+{
+    if (isStarted) onEnable.Execute();
+}
+
+void UIToggleThis::OnDisable()
+{
+    if (isStarted) onDisable.Execute();
+}
+
+void UIExToggle::OnStart()
+{
+    toggle = object().Get<Toggle>();
+    if (initializeOnStart && toggle && toggleableData) toggle->SetValue(toggleableData->Get());
+}
+
+void UIExToggle::OnClick()
+{
+    if (toggle && toggleableData) toggle->SetValue(toggleableData->Toggle());
+}

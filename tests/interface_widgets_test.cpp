@@ -1,0 +1,289 @@
+// The small behaviours of screens: tabs, badges, toggles, sort buttons, word masks, labels of amounts.
+#include "app/time_controller.h"
+#include "platform/clock.h"
+#include "platform/screen.h"
+#include "platform/touch.h"
+#include "platform/widgets/text_input.h"
+#include "show.h"
+#include "ui/widgets/amount_label.h"
+#include "ui/widgets/button_enable_listener.h"
+#include "ui/widgets/label_effect_tweens.h"
+#include "ui/widgets/loop_value_button.h"
+#include "ui/widgets/new_mark.h"
+#include "ui/widgets/play_action.h"
+#include "ui/widgets/root_aspect_fitter.h"
+#include "ui/widgets/rotation.h"
+#include "ui/widgets/selective_children.h"
+#include "ui/widgets/sensitive_words.h"
+#include "ui/widgets/spawn_here.h"
+#include "ui/widgets/tab.h"
+#include "ui/widgets/toggles.h"
+#include "ui/widgets/window_resizer.h"
+
+namespace {
+std::string heard;
+
+class Hearing : public Behaviour {
+    CLASS(Hearing, Behaviour)
+    HANDLERS(A, B, C)
+    void A() { heard += "A"; }
+    void B() { heard += "B"; }
+    void C() { heard += "C"; }
+};
+DEFINE_CLASS(Hearing)
+
+std::string Heard()
+{
+    return std::exchange(heard, {});
+}
+
+void Frame()
+{
+    FrameLoop::Step(0.02f);
+}
+
+// "+-" for the active state of each child.
+std::string ActiveChildren(const SceneObject& object)
+{
+    std::string states;
+    for (const auto& child : object.Children()) states += child->isActiveSelf() ? '+' : '-';
+    return states;
+}
+}
+
+ENUM(FruitOrder, Default, Name, Weight)
+
+class FruitSortButton : public UILoopValueButton<FruitOrder> {
+    CLASS(FruitSortButton, UILoopValueButton<FruitOrder>)
+    std::vector<FruitOrder> GetValueArray() override { return EnumValues<FruitOrder>(); }
+    FruitOrder GetDefaultValue() override { return FruitOrder::Default; }
+};
+DEFINE_CLASS(FruitSortButton)
+
+TEST(AmountLabel, ShowsWhatIsHeldInTheColourOfWhatCanBePaid)
+{
+    UISettings settings;
+    UISettings::i = &settings;
+    const auto& colors = settings.color;
+    Label label;
+    const struct {
+        int held;
+        bool consumable;
+        const char* text;
+        Color color;
+    } cases[] = {{5, true, "5/20", colors.detailConsumable},
+                 {5, false, "5/20", colors.detailUnavailable},
+                 {20, false, "20/20", colors.detailAvailable},
+                 {999, true, "999/20", colors.detailAvailable},
+                 {1000, true, "*/20", colors.detailAvailable}};
+    for (const auto& row : cases) {
+        AmountLabelExtensions::SetAvailableAmountFormat(label, "{0}/{1}", row.held, 20, "N0", 1000, row.consumable);
+        EXPECT_EQ(label.text, row.text);
+        EXPECT_EQ(label.color, row.color) << row.held;
+    }
+    AmountLabelExtensions::SetAvailableAmountFormat(label, "{0} of {1}", std::int64_t(7'000'000'000), 6'000'000'000,
+                                                    "N0", 1'000'000, "many", true);
+    EXPECT_EQ(label.text, "many of 6,000,000,000");
+    UISettings::i = nullptr;
+}
+
+TEST(SensitiveWords, AreMaskedOneAfterTheOtherWhileThePlayerTypes)
+{
+    SceneObject& top = Show(R"(<Object><TextInput/><SensitiveWordInput/><Object><Label/></Object></Object>)");
+    auto* input = top.Get<TextInput>();
+    input->SetValue("你这个笨蛋, idiot!");
+    EXPECT_EQ(input->Value(), "你这个**, *****!");
+    input->SetValue("守火人");
+    EXPECT_EQ(input->Value(), "守火人");
+    EXPECT_EQ(CheckSensitiveInput::OnInputChange("idiot 笨蛋"), "idiot **"); // the first of the list alone
+    EXPECT_EQ(CheckSensitiveInput::OnInputChange("守火人"), "");
+}
+
+TEST(UITab, TurnsItsNeighboursOff)
+{
+    SceneObject& top = Show(R"(<Object><Hearing/>
+        <Object name="A" at="-100 0" size="90 90"><UITab contentOnTrue="PageA" onValueChange="Hearing.A"/></Object>
+        <Object name="B" at="0 0" size="90 90"><UITab contentOnTrue="PageB" onValueChange="Hearing.B"/></Object>
+        <Object name="C" at="100 0" size="90 90"><UITab contentOnTrue="PageC" onValueChange="Hearing.C"/></Object>
+        <Object name="PageA"/><Object name="PageB"/><Object name="PageC"/></Object>)");
+    Touch::Tap({0, 0});
+    Frame();
+    EXPECT_EQ(Heard(), "BAC");
+    EXPECT_EQ(ActiveChildren(top), "+++-+-"); // tabs, then pages
+    top.Child("B")->Get<UITab>()->SetValue(false);
+    EXPECT_TRUE(top.Child("A")->Get<UITab>()->value());
+    EXPECT_TRUE(top.Child("C")->Get<UITab>()->value());
+}
+
+TEST(UINewMark, ShowsWhileAnyOfItsKeysIsOn)
+{
+    using Key = UINewMark::Key;
+    SceneObject& top = Show(R"(<Object><Object><UINewMark keys="ItemUpdated, UnitUpdated"/></Object>
+                                       <Object><UINewMark keys="TurretUpdated"/></Object></Object>)");
+    EXPECT_EQ(ActiveChildren(top), "--");
+    UINewMark::SetState(Key::ItemUpdated, true); // though it was hidden
+    UINewMark::SetState(Key::UnitUpdated, true);
+    UINewMark::SetState(Key::ItemUpdated, false);
+    EXPECT_EQ(ActiveChildren(top), "+-");
+    UINewMark::SetState(Key::UnitUpdated, false);
+    EXPECT_EQ(ActiveChildren(top), "--");
+    EXPECT_FALSE(UINewMark::GetState(Key::ShopUpdated));
+    Destroy(top);
+    Frame();
+    UINewMark::SetState(Key::ItemUpdated, true); // nobody is left to show it
+}
+
+TEST(UILoopValueButton, StepsRoundAndShowsWhereItStands)
+{
+    SceneObject& top = Show(R"(<Object size="100 100"><Hearing/><Button/>
+        <FruitSortButton context="OnClick" label="Name" labelTextFormat="Sort_{0}" labelTextModificationOption="UpperCase"
+                         button="." spriteNameFormat="Order_{0}" onChangeValue="Hearing.A"/>
+        <Sprite/><Object name="Name"><Label/></Object></Object>)");
+    auto* button = top.Get<FruitSortButton>();
+    const auto shown = [&] { return top.Child("Name")->Get<Label>()->text + " " + top.Get<Sprite>()->sprite; };
+    EXPECT_EQ(shown(), "Sort_DEFAULT Order_Default");
+    EXPECT_EQ(Heard(), "A");
+    Touch::Tap({0, 0});
+    Frame();
+    EXPECT_EQ(shown(), "Sort_NAME Order_Name");
+    button->SetValue(FruitOrder::Weight);
+    top.SendClick();
+    EXPECT_EQ(button->value(), FruitOrder::Default);
+    EXPECT_EQ(Heard(), "AAA");
+}
+
+TEST(ExecuteOnMonoEvent, ExecutesAtItsMomentAlone)
+{
+    SceneObject& top = Show(R"(<Object><Hearing/>
+        <Object name="Enable"><PlayActionOnMonoEvent context="OnEnable" onExecute="Hearing.A"/></Object>
+        <Object name="Once"><PlayActionOnMonoEvent context="OnEnable" isOneShot="true" onExecute="Hearing.B"/></Object>
+        <Object name="Custom"><PlayActionOnMonoEvent onExecute="Hearing.C"/></Object></Object>)");
+    EXPECT_EQ(Heard(), "AB");
+    for (const char* name : {"Enable", "Once", "Custom"}) {
+        top.Child(name)->SetActive(false);
+        top.Child(name)->SetActive(true);
+    }
+    EXPECT_EQ(Heard(), "A");
+    top.Child("Custom")->Get<PlayActionOnMonoEvent>()->OnCustom();
+    top.Child("Enable")->Get<PlayActionOnMonoEvent>()->OnCustom();
+    EXPECT_EQ(Heard(), "C");
+}
+
+TEST(UISpawnHere, KeepsItsGridTidy)
+{
+    SceneObject& top = Show(R"(<Object><Grid cell="100 100"/>
+        <Object name="0"><UISpawnHere prefab="Row" parent="/" count="2"/></Object>
+        <Object name="Row" active="false" at="7 7"/></Object>)");
+    top.Child("Row")->SetActive(true);
+    top.Child("0")->Get<UISpawnHere>()->OnCustom();
+    ASSERT_EQ(top.Children().size(), 4u);
+    EXPECT_EQ(top.Children()[3]->name, "Row");
+    EXPECT_EQ(top.Children()[3]->position.x, 300);
+}
+
+TEST(UIToggleByEvent, HearsItsEventsWhileHidden)
+{
+    SceneObject::Create("Bus").Add<Trigger>();
+    SceneObject& top = Show(
+        R"(<Object><Object><UIToggleByEvent activateEventName="DayBegins" deactivateEventName="DayEnds"/></Object></Object>)");
+    EXPECT_EQ(ActiveChildren(top), "-");
+    Trigger::i->Report("DayBegins");
+    EXPECT_EQ(ActiveChildren(top), "+");
+    Trigger::i->Report("DayEnds");
+    EXPECT_EQ(ActiveChildren(top), "-");
+}
+
+TEST(UIToggleThis, TellsWhatBecameOfIt)
+{
+    SceneObject& top = Show(R"(<Object><Hearing/><Object>
+        <UIToggleThis disableOnStart="true" onStart="Hearing.A" onEnable="Hearing.B" onDisable="Hearing.C"/></Object></Object>)");
+    EXPECT_EQ(Heard(), "AC");
+    auto* toggle = top.Children()[0]->Get<UIToggleThis>();
+    toggle->Enable();
+    toggle->Disable();
+    EXPECT_EQ(Heard(), "BCC");
+}
+
+TEST(UIExToggle, FollowsThePreferenceThatATapSwitches)
+{
+    SceneObject& top = Show(R"(<Object size="100 100"><Toggle/><UIExToggle toggleableData="Toggles/Music"/></Object>)");
+    auto* toggle = top.Get<Toggle>();
+    EXPECT_TRUE(toggle->Value());
+    for (const bool expected : {false, true}) {
+        Touch::Tap({0, 0});
+        Frame();
+        EXPECT_EQ(toggle->Value(), expected);
+        EXPECT_EQ(top.Get<UIExToggle>()->toggleableData->Get(), expected);
+    }
+}
+
+TEST(SelectiveChildren, ShowsOneWhateverTheNumber)
+{
+    SceneObject& top = Show(R"(<Object><UISelectiveChildren children="A, B, C" initialIndex="1"/>
+        <Object name="A"/><Object name="B"/><Object name="C"/></Object>)");
+    EXPECT_EQ(ActiveChildren(top), "-+-");
+    auto* pages = top.Get<UISelectiveChildren>();
+    pages->SetIndex(7);
+    EXPECT_EQ(ActiveChildren(top), "--+");
+    pages->SetIndex(-3);
+    EXPECT_EQ(ActiveChildren(top), "+--");
+}
+
+TEST(LabelEffectTweens, LeadToTheirEndOrAreThereAtOnce)
+{
+    SceneObject& top = Show(R"(<Object><Label effect="Outline" effectColor="000000" effectDistance="2 2"/></Object>)");
+    auto* label = top.Get<Label>();
+    auto& color = TweenLabelEffectColor::Begin(top, 0, {1, 0, 0, 1});
+    EXPECT_EQ(label->effectColor, (Color{1, 0, 0, 1}));
+    EXPECT_FALSE(color.isEnabled());
+    TweenLabelEffectDistance::Begin(top, 0.1f, {6, 4});
+    FrameLoop::Step(0.05f);
+    EXPECT_FLOAT_EQ(label->effectDistance.x, 4);
+    FrameLoop::Step(0.05f);
+    EXPECT_EQ(label->effectDistance, (Vector2{6, 4}));
+}
+
+TEST(SteppedRotation, TurnsLikeTheHandOfAClock)
+{
+    SceneObject& top = Show(R"(<Object><SteppedRotation rotation="0 0 -30" dim="0.09"/></Object>)");
+    FrameLoop::Steps(4);
+    EXPECT_EQ(top.rotation, Quaternion{});
+    FrameLoop::Step(0.02f); // the one after those 0.1 seconds
+    EXPECT_NEAR(top.rotation.Angles().z, 330, 0.01f);
+    FrameLoop::Steps(5);
+    EXPECT_NEAR(top.rotation.Angles().z, 330, 0.01f);
+}
+
+TEST(Screen, WindowsAndRootsFitThemselvesToTheDevice)
+{
+    Screen::testSize = {540, 960};
+    SceneObject& top =
+        Show(R"(<Object><ScreenRoot/><RootAspectFitter/><Object><Widget/><UIWindowResizer/></Object></Object>)");
+    EXPECT_EQ(top.Children()[0]->Get<Widget>()->ScreenRect(), Screen::area);
+    UIWindowResizer::ResizeTest(30, 20);
+    EXPECT_EQ(top.Children()[0]->Get<Widget>()->ScreenRect(), (Rect{-540, -920, 1080, 1820}));
+    EXPECT_TRUE(top.Get<ScreenRoot>()->fitHeight);
+    Screen::testSize = {1920, 1080};
+    Frame();
+    EXPECT_TRUE(top.Get<ScreenRoot>()->fitWidth);
+    EXPECT_FALSE(top.Get<ScreenRoot>()->fitHeight);
+}
+
+TEST(ButtonEnableListener, WaitsForTheCountdownAndTheDay)
+{
+    Show(R"(<Object><TimeController><countdowns key="SummonHeroCD" allSeconds="60"/>
+                                    <intDailyRefreshes key="FreeGem" refreshValue="1"/></TimeController></Object>)");
+    SceneObject& top =
+        Show(R"(<Object><Button/><ButtonEnableListener daily="FreeGem" count="SummonHeroCD"/></Object>)");
+    const auto isEnabled = [&] {
+        Frame();
+        return top.Get<Button>()->isEnabled();
+    };
+    EXPECT_TRUE(isEnabled());
+    TimeController::StartCountdown(TimeCtrlKey::SummonHeroCD);
+    EXPECT_FALSE(isEnabled());
+    TimeController::GetCountdown(TimeCtrlKey::SummonHeroCD).Set(0);
+    EXPECT_TRUE(isEnabled());
+    TimeController::GetIntDailyRefresh(TimeCtrlKey::FreeGem).Set(0);
+    EXPECT_FALSE(isEnabled());
+}
