@@ -1,5 +1,13 @@
 #include "ui/menu.h"
 
+#include "app/platform_services.h"
+#include "app/translation.h"
+#include "data/trigger.h"
+#include "platform/log.h"
+#include "ui/menu_button.h"
+#include "ui/ui.h"
+#include "ui/ui_notice.h"
+
 DEFINE_CLASS(MenuData)
 DEFINE_CLASS(SpotData)
 DEFINE_CLASS(MenuTable)
@@ -15,6 +23,28 @@ Menu* MenuData::Initialize()
         MenuTable::i ? MenuTable::i->FindInstance([this](const Menu& menu) { return menu.name() == name; }) : nullptr;
     if (_control) _control->data = this;
     return _control;
+}
+
+Menu* MenuData::Required()
+{
+    Menu* menu = control();
+    if (!menu) Log::Error(FormatText("Menu Not Found: {0}", name));
+    return menu;
+}
+
+void MenuData::Open()
+{
+    if (Menu* menu = Required()) menu->Open(false);
+}
+
+void MenuData::Close()
+{
+    if (Menu* menu = Required()) menu->Close();
+}
+
+void MenuData::Unlock()
+{
+    if (Menu* menu = Required()) menu->Unlock();
 }
 
 void MenuReference::SubInitializeData(const MenuScheme& scheme)
@@ -33,6 +63,64 @@ void Menu::SetUnlock(bool value)
     snapshot->isUnlocked = value;
     if (value) SetNew();
     SetDirty();
+}
+
+bool Menu::isActivated() const
+{
+    const SceneObject* window = data && data->prefab ? UI::Find(data->prefab->name) : nullptr;
+    return window && window->isActive();
+}
+
+void Menu::Open(bool isMainMenu)
+{
+    if (!data || !data->prefab || isActivated()) return;
+    isMainMenuOpen = isMainMenu;
+    if (isMainMenu && MenuButton::MenuOpenCount++ == 0) PlatformServices::ShowBanner(0);
+    for (const Ref<MenuData>& tab : data->tabMenuList)
+        if (tab && tab != data)
+            if (Menu* menu = tab->control(); menu && menu->isActivated()) menu->Close();
+    for (const Ref<MenuData>& child : data->defaultChildMenuList)
+        if (child) child->Open();
+    UI::Open(*data->prefab);
+    MenuButton::RefreshAll(data);
+}
+
+void Menu::Close()
+{
+    if (!isActivated()) return;
+    CloseThis();
+    for (const Ref<MenuData>& child : data->childMenuList)
+        if (child)
+            if (Menu* menu = child->control(); menu && menu->isActivated()) menu->Close();
+}
+
+void Menu::CloseThis()
+{
+    if (!UI::i) {
+        Log::Error(UI::LOG_FORMAT_UI_NOT_READY);
+        return;
+    }
+    if (isMainMenuOpen && --MenuButton::MenuOpenCount == 0) PlatformServices::ShowBanner(MenuButton::BANNER_HEIGHT);
+    if (SceneObject* window = data && data->prefab ? UI::Find(data->prefab->name) : nullptr;
+        window && window->isActive()) {
+        window->SetActive(false); // hears of its end before the buttons refresh
+        Destroy(*window);
+    }
+    MenuButton::RefreshAll(data);
+}
+
+void Menu::Unlock()
+{
+    if (isUnlocked()) return;
+    const auto* spot = dynamic_cast<const SpotData*>(data.Get());
+    if (spot && spot->context == ContextName::Scenario && spot->idx == 1)
+        UIDefaultNotice::Play(
+            true, {Translation::Get("MapWindow_Notice_UNLOCK_DIFFICULTY",
+                                    Translation::Get(FormatText("MapWindow_Difficulty_{0}", spot->quality)))});
+    SetUnlock(true);
+    Trigger::i->blackboard.unlockingMenu = this;
+    Trigger::i->Report("MenuUnlock");
+    MenuButton::RefreshAll(data);
 }
 
 std::vector<MenuScheme> MenuTable::ReadRows()

@@ -24,7 +24,8 @@ public:
     void SubInitializeData(const MenuScheme& scheme);
 };
 
-// Always of one of its kinds, such as DefaultMenu.
+// A menu is open exactly while its window is there and active. Always of one of its kinds, such as
+// DefaultMenu.
 class Menu : public ReservedInstance<MenuSnapshot, MenuReference, MenuTable> {
 public:
     using ReservedInstance::ReservedInstance;
@@ -38,6 +39,18 @@ public:
     virtual void SetCount(std::uint64_t value) { snapshot->count = value; }
     // Saves it, and marks it as new when it has been unlocked.
     virtual void SetUnlock(bool value);
+
+    bool isActivated() const;
+    // A main menu hides the advertisement while it is open.
+    void Open(bool isMainMenu);
+    // With the menus that belong to it.
+    void Close();
+    void CloseThis();
+    // Only the first time: tells the player of a new difficulty, and everybody by "MenuUnlock".
+    void Unlock();
+
+private:
+    bool isMainMenuOpen = false;
 };
 
 class DefaultMenu : public Menu {

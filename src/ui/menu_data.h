@@ -13,6 +13,7 @@ class Menu;
 class MenuData : public DataAsset {
     CLASS(MenuData, DataAsset)
     FIELDS(isAlwaysUnlocked, prefab, tabMenuList, childMenuList, defaultChildMenuList)
+    HANDLERS(Open, Close, Unlock)
 
     bool isAlwaysUnlocked = false;
     Ref<SceneObject> prefab;                         // the window's template; none for a menu without a window
@@ -25,6 +26,13 @@ class MenuData : public DataAsset {
     // Looks it up anew.
     Menu* Initialize();
     void OnWake() override { _control = nullptr; }
+
+    // What the menu of the same name does; without one they only say so in the log.
+    void Open();
+    void Close();
+    void Unlock();
+    // The menu; without one it says so in the log.
+    Menu* Required();
 
 private:
     Ref<Menu> _control;

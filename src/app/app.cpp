@@ -1,0 +1,105 @@
+#include "app/app.h"
+
+#include "app/platform_services.h"
+#include "app/translation.h"
+#include "core/job.h"
+#include "platform/application.h"
+#include "platform/log.h"
+#include "platform/resources.h"
+#include "platform/scenes.h"
+#include "screens/lobby/ui_agreement_popup.h"
+#include "stages/lobby_entry.h"
+#include "ui/ui.h"
+
+DEFINE_CLASS(APP)
+
+void APP::OnStart()
+{
+    Application::KeepScreenAwake(true);
+    if (!isStarting) StartRoutine(StartRoutineOfGame());
+    // Holds until the player's own choice is applied.
+    Translation::SetLanguage("Chinese (Simplified)");
+}
+
+static Ref<Database> FindTable(const std::string& name)
+{
+    const std::string path = FormatText("Database/{0}", name);
+    if (Resources::Exists(path)) return dynamic_cast<Database*>(Resources::FindAsset(path));
+    const ClassInfo* type = ClassInfo::Find(name);
+    if (type && type->make && type->Is(Database::StaticClass())) return static_cast<Database*>(&CreateAsset(*type));
+    Log::Error(FormatText("Table Not Found: {0}", name));
+    return nullptr;
+}
+
+Routine APP::StartRoutineOfGame()
+{
+    isStarting = true;
+    co_await NextFrame();
+    for (const Ref<SceneObject>& manager : gameManagerAssetList)
+        if (manager) Clone(*manager);
+    co_await WorldSettings::Install(settingAssetList);
+    InitializePreferences();
+    std::vector<Ref<Database>> tables;
+    for (const std::string& name : databaseAssetList)
+        if (const Ref<Database> table = FindTable(name)) tables.push_back(table);
+    co_await Database::Install(tables);
+    if (titleCutsceneUIData) titleCutsceneUIData->Open();
+    isStarting = false;
+}
+
+void APP::AgreementCheck()
+{
+    if (isChecking || dataLoadStarted) return;
+    isChecking = true;
+    StartRoutine(AgreementCheckRoutine());
+}
+
+Routine APP::AgreementCheckRoutine()
+{
+    co_await NextFrame();
+    for (const std::string& tag : agreementTagList) {
+        if (Account::CheckAgreementStatus(tag)) continue;
+        isChecking = false;
+        if (auto* popup = UI::Open<UIAgreementPopup>("Popups")) popup->Initialize(tag, true);
+        co_return;
+    }
+    co_await Account::Install(accountAsset);
+    isChecking = false;
+    if (!Application::isQuitting()) DatabaseLoadStart(); // a save of somebody else ends the game
+}
+
+void APP::DatabaseLoadStart()
+{
+    if (std::exchange(dataLoadStarted, true)) return;
+    StartRoutine(DatabaseLoadRoutine());
+}
+
+Routine APP::DatabaseLoadRoutine()
+{
+    Database::EnqueueJobs();
+    Job::i->Enqueue(EnterLobby());
+    // The mask counts what is queued and refuses more, so it opens last.
+    if (progressMaskUIData) progressMaskUIData->Open();
+    co_await Seconds(0.5f);
+    Job::i->Run("");
+}
+
+void APP::SetLogin()
+{
+    if (!PlatformServices::SignIn(Bind<&APP::LoginCheckCallback>(this))) LoginCheckCallback(false, "");
+}
+
+void APP::LoginCheckCallback(bool success, std::string)
+{
+    Account::ChangeSocialMode(success ? 2 : 1);
+}
+
+void APP::Reboot()
+{
+    Scenes::Load(rebootSceneName);
+}
+
+void APP::OnApplicationQuit()
+{
+    if (Trigger::i) Trigger::i->Report("ApplicationQuit");
+}

@@ -1,0 +1,54 @@
+// The application: it leads from an empty process through title, agreements and loading to the lobby, and
+// keeps the player's preferences. The first scene carries the one copy; its template says what to install.
+#pragma once
+
+#include "account/account.h"
+#include "app/app_preferences.h"
+#include "core/singleton.h"
+#include "data/database.h"
+#include "data/world_settings.h"
+#include "ui/ui_data.h"
+
+#include <string>
+#include <vector>
+
+class APP : public Singleton<APP>, public AppPreferences {
+    CLASS(APP, Singleton<APP>)
+    FIELDS_OF(Super, gameManagerAssetList, settingAssetList, databaseAssetList, titleCutsceneUIData, agreementTagList,
+              accountAsset, progressMaskUIData)
+
+    static constexpr const char* version = "0.1";
+    static constexpr const char* rebootSceneName = "Reboot";
+
+    // --- in the order in which the start needs them
+    std::vector<Ref<SceneObject>> gameManagerAssetList;
+    std::vector<Ref<WorldSettings>> settingAssetList;
+    std::vector<std::string> databaseAssetList; // tables by class; one with fields of its own has an asset
+    Ref<UIData> titleCutsceneUIData;
+    std::vector<std::string> agreementTagList; // what the player has to accept, one after the other
+    Ref<Account> accountAsset;
+    Ref<UIData> progressMaskUIData;
+
+    // Asks for the first agreement that isn't accepted yet; after the last one installs the account and
+    // loads the game. During a check, and once loading has begun, this does nothing.
+    void AgreementCheck();
+    // Only the first call counts.
+    void DatabaseLoadStart();
+
+    // Signs in to the game-services platform.
+    void SetLogin();
+    void LoginCheckCallback(bool success, std::string message);
+
+    // Starts the whole game anew, as a new process.
+    static void Reboot();
+
+    void OnStart() override;
+    void OnApplicationQuit() override;
+
+private:
+    Routine StartRoutineOfGame();
+    Routine AgreementCheckRoutine();
+    Routine DatabaseLoadRoutine();
+
+    bool isStarting = false, isChecking = false, dataLoadStarted = false;
+};

@@ -1,0 +1,21 @@
+// What the device's game-services platform does for the game. Until one connects itself here, nobody can
+// sign in.
+#pragma once
+
+#include "platform/operation.h"
+
+#include <string>
+
+struct PlatformServices {
+    using Answer = Operation<void(bool, std::string)>; // whether it went well, and what the platform says
+
+    // False when the platform takes no request now; then no answer comes.
+    static inline bool (*SignIn)(Answer answer) = [](Answer) { return false; };
+    static inline bool (*ShowAchievements)() = [] { return false; };
+    static inline bool (*ShowLeaderboard)() = [] { return false; };
+    // The advertisement at the lower edge, of this height in units; 0 hides it.
+    static inline void (*ShowBanner)(int height) = [](int) {};
+
+    // The player who has signed in.
+    static inline std::string userName;
+};

@@ -1,0 +1,32 @@
+#include "screens/lobby/ui_agreement_popup.h"
+
+#include "app/app.h"
+#include "app/translation.h"
+#include "platform/resources.h"
+#include "ui/ui_title_cutscene.h"
+
+DEFINE_CLASS(UIAgreementPopup)
+
+void UIAgreementPopup::Initialize(const std::string& tag, bool mustAgree)
+{
+    agreementTag = tag;
+    requireAgreement = mustAgree;
+    title->text = Translation::Get(FormatText("Agreement_{0}_Title", tag));
+    description->text =
+        Resources::Text(Translation::Get(FormatText("Agreement_{0}_TextAssetPath", tag))).value_or(std::string());
+    agreementButtonSet->SetActive(mustAgree);
+    confirmButtonSet->SetActive(!mustAgree);
+}
+
+void UIAgreementPopup::OnClick_AgreeButton()
+{
+    Account::ChangeAgreementStatus(agreementTag, true);
+    Destroy(object());
+    if (APP::i) APP::i->AgreementCheck();
+}
+
+void UIAgreementPopup::OnClick_CloseButton()
+{
+    if (requireAgreement && UITitleCutscene::current) UITitleCutscene::current->isClicked = false;
+    Destroy(object());
+}

@@ -1,0 +1,59 @@
+#include "screens/lobby/ui_settings_window.h"
+
+#include "app/app.h"
+#include "app/platform_services.h"
+#include "app/translation.h"
+
+DEFINE_CLASS(UISettingsWindow)
+DEFINE_CLASS(UISettingWindow_AccountPanel)
+
+void UISettingsWindow::OnStartSubRoutine()
+{
+    Listen("OnLanguageChanged", {.confirm = Bind<&UISettingsWindow::Translate>(this)});
+    Translate();
+}
+
+void UISettingsWindow::OnEnableSubRoutine()
+{
+    Trigger::i->Register(*this);
+    accountPanel->SetActive(false);
+}
+
+void UISettingsWindow::OnDisableSubRoutine()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+void UISettingsWindow::Translate()
+{
+    versionLabel->text = Translation::Get("SettingsWindow_ApplicationVersion", APP::version);
+}
+
+void UISettingWindow_AccountPanel::OnStart()
+{
+    UpdateUI(!AccountIdentity::localUserID.empty());
+    Listen("AccountLogin", {.confirm = Bind<&UISettingWindow_AccountPanel::OnLogin>(this)});
+    Listen("AccountLogout", {.confirm = Bind<&UISettingWindow_AccountPanel::OnLogout>(this)});
+    Listen("OnLanguageChanged", {.confirm = Bind<&UISettingWindow_AccountPanel::Translate>(this)});
+    Trigger::i->Register(*this);
+}
+
+void UISettingWindow_AccountPanel::OnDestroy()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+void UISettingWindow_AccountPanel::UpdateUI(bool isLoggedIn)
+{
+    onLogin = isLoggedIn;
+    onLoginUI->SetActive(isLoggedIn);
+    onLogoutUI->SetActive(!isLoggedIn);
+    Translate();
+}
+
+void UISettingWindow_AccountPanel::Translate()
+{
+    if (!onLogin) return;
+    label_ID->text = Translation::Get("SettingsWindow_AccountUID", AccountIdentity::localUserID);
+    label_UserName->text = Translation::Get("SettingsWindow_AccountUsername", PlatformServices::userName);
+}

@@ -1,0 +1,42 @@
+// The settings. Their switches and buttons work by themselves (resources/UI/Windows/UISettingsWindow.xml);
+// here are the version and the player's own panel.
+#pragma once
+
+#include "data/trigger.h"
+#include "platform/widgets/label.h"
+#include "ui/ui_division.h"
+
+class UISettingsWindow : public UIWindow, public ITriggerEventListener {
+    CLASS(UISettingsWindow, UIWindow)
+    FIELDS_OF(Super, versionLabel, accountPanel)
+
+    Ref<Label> versionLabel;
+    Ref<SceneObject> accountPanel; // hidden each time the window opens
+
+    void OnStartSubRoutine() override;
+    void OnEnableSubRoutine() override;
+    void OnDisableSubRoutine() override;
+
+private:
+    void Translate();
+};
+
+// Who has signed in, or how to.
+class UISettingWindow_AccountPanel : public Behaviour, public ITriggerEventListener {
+    CLASS(UISettingWindow_AccountPanel, Behaviour)
+    FIELDS_OF(Super, onLoginUI, onLogoutUI, label_ID, label_UserName)
+
+    Ref<SceneObject> onLoginUI, onLogoutUI; // shown while signed in, signed out
+    Ref<Label> label_ID, label_UserName;
+
+    void OnStart() override;
+    void OnDestroy() override;
+
+private:
+    void UpdateUI(bool isLoggedIn);
+    void OnLogin() { UpdateUI(true); }
+    void OnLogout() { UpdateUI(false); }
+    void Translate();
+
+    bool onLogin = false; // the state shown
+};

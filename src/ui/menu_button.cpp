@@ -1,0 +1,58 @@
+#include "ui/menu_button.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(MenuButton)
+
+void MenuButton::OnWake()
+{
+    menuButtonList.push_back(this);
+    Refresh();
+    Listen("MenuUnlock", {.validator = Bind<&MenuButton::CheckUnlockingMenu>(this),
+                          .confirm = Bind<&MenuButton::ExecuteUnlockEvent>(this)});
+    if (Trigger::i) Trigger::i->Register(*this);
+}
+
+void MenuButton::OnDestroy()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+    std::erase(menuButtonList, this);
+}
+
+bool MenuButton::CheckUnlockingMenu()
+{
+    return menuData && Trigger::i->blackboard.unlockingMenu == menuData->control();
+}
+
+void MenuButton::RefreshAll(const MenuData* data)
+{
+    for (std::size_t i = 0; i < menuButtonList.size(); ++i)
+        if (menuButtonList[i]->menuData == data) menuButtonList[i]->Refresh();
+}
+
+void MenuButton::Refresh()
+{
+    Menu* menu = menuData ? menuData->Required() : nullptr;
+    if (!menu) return;
+    (menu->isUnlocked() ? OnUnlockEvent : OnLockEvent).Execute();
+    if (menu->isNew()) menu->MarkAsRead();
+    const bool isOpen = menu->isActivated();
+    (isOpen ? OnActivateEvent : OnDeactiveEvent).Execute();
+    for (const Ref<SceneObject>& object : activate)
+        if (object) object->SetActive(isOpen);
+    for (const Ref<SceneObject>& object : deactivate)
+        if (object) object->SetActive(!isOpen);
+}
+
+void MenuButton::OnClick()
+{
+    Menu* menu = menuData ? menuData->Required() : nullptr;
+    if (!menu || !menu->isUnlocked()) return;
+    if (menu->isActivated() && isCloseable) {
+        menu->Close();
+        return;
+    }
+    menu->Open(isBannerBtn);
+    for (const Ref<MenuData>& child : childMenuDataList)
+        if (child) child->Open();
+}

@@ -1,0 +1,42 @@
+// Puts a menu on a button: a tap opens it, or closes it while it is open. The button shows by itself
+// whether the menu is locked or open; its template says how. Once shown, the menu is no longer new.
+//
+//   <Button/><MenuButton menuData="Menus/ShopWindow" activate="Glow"
+//                        OnLockEvent="Lock:UIToggleThis.Enable" OnUnlockEvent="Lock:UIToggleThis.Disable"/>
+#pragma once
+
+#include "data/trigger.h"
+#include "platform/event_list.h"
+#include "ui/menu.h"
+
+#include <vector>
+
+class MenuButton : public Behaviour, public ITriggerEventListener {
+    CLASS(MenuButton, Behaviour)
+    FIELDS_OF(Super, menuData, childMenuDataList, isBannerBtn, isCloseable, activate, deactivate, OnUnlockEvent,
+              OnLockEvent, OnExecuteUnlockEvent, OnActivateEvent, OnDeactiveEvent)
+
+    static inline std::vector<MenuButton*> menuButtonList; // all that are there
+    static inline int MenuOpenCount = 0;                   // main menus that are open
+    static constexpr int BANNER_HEIGHT = 160;
+
+    Ref<MenuData> menuData;
+    std::vector<Ref<MenuData>> childMenuDataList; // opened after it
+    bool isBannerBtn = false;                     // opens it as a main menu
+    bool isCloseable = true;
+    std::vector<Ref<SceneObject>> activate, deactivate; // shown while it is open, closed
+    EventList OnUnlockEvent, OnLockEvent;               // at each refresh
+    EventList OnExecuteUnlockEvent;                     // when it is unlocked before the player's eyes
+    EventList OnActivateEvent, OnDeactiveEvent;         // at each refresh
+
+    static void RefreshAll(const MenuData* data);
+    void Refresh();
+
+    void OnWake() override;
+    void OnDestroy() override;
+    void OnClick() override;
+
+private:
+    bool CheckUnlockingMenu();
+    void ExecuteUnlockEvent() { OnExecuteUnlockEvent.Execute(); }
+};

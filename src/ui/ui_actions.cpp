@@ -1,0 +1,40 @@
+#include "ui/ui_actions.h"
+
+#include "app/app.h"
+#include "app/platform_services.h"
+#include "app/translation.h"
+#include "platform/application.h"
+#include "ui/ui_notice.h"
+
+DEFINE_CLASS(OpenURLAction)
+DEFINE_CLASS(OpenPlatformAchievementAction)
+DEFINE_CLASS(OpenPlatformLeaderboardAction)
+DEFINE_CLASS(RebootAction)
+
+void OpenURLAction::Execute()
+{
+    Application::OpenUrl(url);
+}
+
+static void AskPlatform(bool (*request)())
+{
+    if (AccountIdentity::localUserID.empty())
+        UIDefaultNotice::Play({Translation::Get("Account_Notice_LOGIN_REQUIRED")});
+    else
+        request();
+}
+
+void OpenPlatformAchievementAction::Execute()
+{
+    AskPlatform(PlatformServices::ShowAchievements);
+}
+
+void OpenPlatformLeaderboardAction::Execute()
+{
+    AskPlatform(PlatformServices::ShowLeaderboard);
+}
+
+void RebootAction::Execute()
+{
+    APP::Reboot();
+}
