@@ -155,6 +155,18 @@ TEST(Routines, WaitForFramesSecondsAndEachOther)
     EXPECT_EQ(trace, "in out same in out later end");
 }
 
+TEST(Routines, WaitForTheNextFrameAlsoWhenBegunInsideOne)
+{
+    static int steps = 0;
+    FrameLoop::onContacts.Add(+[] {
+        if (steps == 0) FrameLoop::StartRoutine(Endless(steps));
+    });
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(steps, 1);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(steps, 2);
+}
+
 TEST(Routines, FailuresReachTheAwaitingRoutineAndManyAwaitsNeedNoStack)
 {
     std::string trace;

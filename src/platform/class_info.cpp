@@ -91,6 +91,14 @@ bool ReadField(std::string_view text, Vector3& field, FieldContext&)
     return true;
 }
 
+bool ReadField(std::string_view text, Quaternion& field, FieldContext&)
+{
+    float numbers[4] = {};
+    if (ReadNumbers(text, numbers, 4) != 4) return false;
+    field = {numbers[0], numbers[1], numbers[2], numbers[3]};
+    return true;
+}
+
 bool ReadField(std::string_view text, Color& field, FieldContext&)
 {
     std::uint32_t value = 0;

@@ -64,6 +64,7 @@ struct StartedRoutine {
     const Behaviour* host; // none for a routine of its own
     bool isStopped = false;
     RoutineRun::Wait wait = RoutineRun::Wait::NextFrame;
+    std::int64_t waitingSince = 0; // the frame of its last step
 };
 
 struct Timer {
@@ -79,6 +80,7 @@ std::vector<Ref<Behaviour>> destroyedBehaviours;
 
 void StepRoutine(StartedRoutine& routine)
 {
+    routine.waitingSince = GameTime::frame;
     try {
         routine.wait = routine.run.Step();
     } catch (const std::exception& failure) {
@@ -91,8 +93,11 @@ void StepRoutine(StartedRoutine& routine)
 void StepRoutines(RoutineRun::Wait wait)
 {
     const std::size_t count = routines.size();
-    for (std::size_t i = 0; i < count; ++i)
-        if (!routines[i]->isStopped && routines[i]->wait == wait) StepRoutine(*routines[i]);
+    for (std::size_t i = 0; i < count; ++i) {
+        // One that began earlier in this frame waits for the next like the others.
+        const bool isTooEarly = wait == RoutineRun::Wait::NextFrame && routines[i]->waitingSince == GameTime::frame;
+        if (!routines[i]->isStopped && routines[i]->wait == wait && !isTooEarly) StepRoutine(*routines[i]);
+    }
 }
 
 void RemoveFinishedRoutines()

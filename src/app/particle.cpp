@@ -1,0 +1,82 @@
+#include "app/particle.h"
+
+#include "core/battle_camera.h"
+#include "stages/clock.h"
+
+DEFINE_CLASS(AbstractParticle)
+DEFINE_CLASS(Particle)
+DEFINE_CLASS(ParticleSubsystem)
+
+void AbstractParticle::OnStartRoutine()
+{
+    timeline = &object().GetOrAdd<Timeline>();
+    sound = object().Get<EnableSound>();
+    OnStartSubRoutine();
+    Listen("Update", {.confirm = Bind<&AbstractParticle::Update>(this)});
+}
+
+void AbstractParticle::OnEnableRoutine()
+{
+    if (flipOverCamera) FlipOverCamera();
+    OnEnableSubRoutine();
+}
+
+// Only once for each hand-out: the second time it would come from the middle.
+void AbstractParticle::FlipOverCamera()
+{
+    if (isPlaced || !BattleCamera::i) return;
+    isPlaced = true;
+    Vector3 place = object().WorldPosition();
+    const float middle = BattleCamera::i->object().WorldPosition().x;
+    object().scale = {place.x > middle ? -1.0f : 1.0f, 1, 1};
+    place.x = middle;
+    object().SetWorldPosition(place);
+}
+
+void AbstractParticle::OnReady()
+{
+    if (isShakeEffectParticle && Trigger::i) Trigger::i->Report("RequestStartCamShake");
+    if (isFlashEffectParticle && Trigger::i) Trigger::i->Report("RequestStartFlash");
+    if (isSlowEffectParticle && CLOCK::i)
+        CLOCK::i->slowEffectAgentCount.SetValue(CLOCK::i->slowEffectAgentCount.value() + 1);
+}
+
+void AbstractParticle::OnDisableRoutine()
+{
+    isPlaced = false;
+    if (isShakeEffectParticle && Trigger::i) Trigger::i->Report("RequestStopCamShake");
+    if (isSlowEffectParticle && CLOCK::i)
+        CLOCK::i->slowEffectAgentCount.SetValue(CLOCK::i->slowEffectAgentCount.value() - 1);
+    OnDisableSubRoutine();
+}
+
+void Particle::OnEnableSubRoutine()
+{
+    lifeDelta = 0;
+    if (sound) sound->SetEnabled(true);
+    if (Trigger::i) Trigger::i->Register(*this);
+}
+
+void Particle::OnUpdateSubRoutine()
+{
+    if (lifetime <= 0) return;
+    if (lifeDelta < lifetime)
+        lifeDelta += timeline->deltaTime();
+    else
+        Dispose();
+}
+
+void Particle::OnDisposeSubRoutine()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+void Particle::OnDisableSubRoutine()
+{
+    if (sound) sound->SetEnabled(false);
+}
+
+void ParticleSubsystem::OnPaticleSystemStopped()
+{
+    if (parent) parent->Dispose();
+}

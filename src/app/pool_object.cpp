@@ -1,0 +1,49 @@
+#include "app/pool_object.h"
+
+#include "app/object_pool.h"
+
+DEFINE_CLASS(PoolObject)
+
+void PoolObject::Dispose()
+{
+    if (isDisposed || isDestroyed) return;
+    OnDisposeRoutine();
+    ObjectPool::Despawn(object());
+}
+
+void PoolObject::OnSpawned()
+{
+    isDisposed = isDestroyed = false;
+    isSpawned = true;
+    if (!isStarted) {
+        OnStartRoutine();
+        isStarted = true;
+    }
+    OnEnableRoutine();
+    OnReady();
+}
+
+void PoolObject::OnDespawned()
+{
+    isDisposed = true;
+    isSpawned = false;
+}
+
+void PoolObject::OnStart()
+{
+    if (isStarted) return;
+    OnStartRoutine();
+    isStarted = true;
+    OnEnableRoutine();
+}
+
+void PoolObject::OnEnable()
+{
+    if (isStarted) OnEnableRoutine();
+}
+
+void PoolObject::OnDestroy()
+{
+    isDisposed = isDestroyed = true;
+    isSpawned = false;
+}

@@ -1,0 +1,40 @@
+// Flat pictures in the world that turn to whoever looks at them.
+#pragma once
+
+#include "platform/camera.h"
+
+ENUM(BillboardTiming, Wake, Enabled, Started, EveryFrame, AfterFrame, PhysicsStep)
+ENUM(BillboardMethod, None, Viewport, Forward, Backward, Upward, Downward, Initial, Custom)
+
+class SpriteBillboard : public Behaviour {
+    CLASS(SpriteBillboard, Behaviour)
+    FIELDS_OF(Super, _eye, timing, method, customRotation)
+    using Timing = BillboardTiming;
+    using Method = BillboardMethod;
+
+    Ref<Camera> _eye;                      // none: the camera that is being drawn
+    Timing timing = Timing::AfterFrame;    // when it turns
+    Method method = Method::Viewport;      // faces the eye, or a fixed direction of the world
+    Quaternion customRotation{0, 0, 0, 0}; // for Custom, which has no other
+
+    virtual const Camera* eye() const { return _eye ? _eye : Camera::rendering; }
+
+    void OnWake() override { UpdateAt(Timing::Wake); }
+    void OnEnable() override;
+    void OnStart() override { UpdateAt(Timing::Started); }
+    void OnUpdate() override { UpdateAt(Timing::EveryFrame); }
+    void OnLateUpdate() override { UpdateAt(Timing::AfterFrame); }
+    void OnDisable() override;
+
+private:
+    void OnPhysicsStep() { UpdateAt(Timing::PhysicsStep); }
+    void UpdateAt(Timing moment);
+    void UpdateBillboard();
+};
+
+// Faces the camera of the battlefield while there is one.
+class DirectorSpriteBillboard : public SpriteBillboard {
+    CLASS(DirectorSpriteBillboard, SpriteBillboard)
+
+    const Camera* eye() const override;
+};

@@ -1,0 +1,3 @@
+#include "figures/hud_settings.h"
+
+DEFINE_CLASS(HudSettings)

@@ -1,0 +1,3 @@
+#include "platform/camera.h"
+
+DEFINE_CLASS(Camera)

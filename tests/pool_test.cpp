@@ -1,0 +1,198 @@
+// Pools hand clones out and take them back; particles live for their time and return by themselves.
+#include "app/object_pool.h"
+#include "app/particle.h"
+#include "core/battle_camera.h"
+#include "core/job.h"
+#include "figures/hud_settings.h"
+#include "platform/frame_loop.h"
+#include "platform/log.h"
+#include "platform/resources.h"
+#include "stages/clock.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+
+namespace {
+std::string diary;
+
+std::string TakeDiary()
+{
+    return std::exchange(diary, {});
+}
+
+class Loot : public PoolObject {
+    CLASS(Loot, PoolObject)
+    void OnStartRoutine() override { diary += "start "; }
+    void OnEnableRoutine() override { diary += object().isActive() ? "enable " : "?"; }
+    void OnReady() override { diary += "ready "; }
+    void OnDisposeRoutine() override { diary += "dispose "; }
+    void OnDisableRoutine() override
+    {
+        diary += "disable ";
+        Dispose(); // it ends already
+    }
+};
+DEFINE_CLASS(Loot)
+
+struct Pools : testing::Test {
+    SceneObject& managers = SceneObject::Create("Managers");
+    std::unique_ptr<SceneObject> unused;
+
+    void SetUp() override
+    {
+        managers.Add<Trigger>();
+        managers.Add<CLOCK>();
+        managers.Add<Job>();
+    }
+
+    // A template as the resources hold it: never active itself.
+    template <class T>
+    static T& Prefab(std::string name)
+    {
+        SceneObject& prefab = SceneObject::Create(std::move(name));
+        prefab.SetActive(false);
+        return prefab.Add<T>();
+    }
+};
+}
+
+TEST_F(Pools, ClonesAreHandedOutAndComeBack)
+{
+    ObjectPool::CreatePoolItem(Prefab<Loot>("Gold").object(), 1, 2, "Loots");
+    EXPECT_EQ(ObjectPool::GetDisabledCloneCount("Gold"), 1);
+    EXPECT_EQ(TakeDiary(), "");
+
+    SceneObject* gold = ObjectPool::Spawn("Gold", {1, 2, 3}, Quaternion());
+    EXPECT_EQ(gold->WorldPosition(), (Vector3{1, 2, 3}));
+    EXPECT_EQ(ObjectPool::GetPrefabNameFromClone(*gold), "Gold");
+    EXPECT_EQ(TakeDiary(), "start enable ready ");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(TakeDiary(), "");
+
+    gold->Get<Loot>()->Dispose();
+    EXPECT_EQ(TakeDiary(), "dispose disable ");
+    gold->Get<Loot>()->Dispose();
+    EXPECT_EQ(TakeDiary(), "");
+
+    // The same clone, and from now on enabled twice.
+    SceneObject& chest = SceneObject::Create("Chest");
+    chest.position = {5, 0, 0};
+    EXPECT_EQ(ObjectPool::Spawn("Gold", &chest), gold);
+    EXPECT_EQ(gold->Parent(), &chest);
+    EXPECT_EQ(gold->WorldPosition(), (Vector3{5, 0, 0}));
+    EXPECT_EQ(TakeDiary(), "enable enable ready ");
+
+    // Up to the limit; what goes with its parent makes room.
+    EXPECT_TRUE(ObjectPool::Spawn("Gold", nullptr));
+    EXPECT_FALSE(ObjectPool::Spawn("Gold", nullptr));
+    EXPECT_FALSE(ObjectPool::Spawn("Gem", nullptr));
+    Destroy(chest);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(ObjectPool::GetActiveCloneCount(), 1);
+    EXPECT_TRUE(ObjectPool::Spawn("Gold", nullptr));
+
+    ObjectPool::DespawnAllClonesInCategory("Loots");
+    EXPECT_EQ(ObjectPool::GetActiveCloneCount(), 0);
+    EXPECT_EQ(ObjectPool::GetDisabledCloneCount("Gold"), 2);
+}
+
+TEST_F(Pools, AKnownNameAddsToItsPool)
+{
+    ObjectPool::CreatePoolItem(Prefab<Loot>("Gold").object(), 3, 999, "Loots");
+    ObjectPool::CreatePoolItem(Prefab<Loot>("Gold").object(), 10, 999, "Gizmos");
+    ASSERT_EQ(ObjectPool::GetPrefabCount(), 1);
+    const SpawnPool& pool = *SpawnPool::Find("Gold");
+    EXPECT_EQ(pool.preloadCount, 13);
+    EXPECT_EQ(pool.limit, 1998);
+    EXPECT_EQ(pool.category, "Loots");
+    EXPECT_EQ(pool.WaitingCount(), 3); // more only when they are needed
+}
+
+TEST_F(Pools, PoolsGoWithAllTheirClones)
+{
+    ObjectPool::CreatePoolItem(Prefab<Loot>("Gold").object(), 2, 999, "Loots");
+    ObjectPool::CreatePoolItem(Prefab<Loot>("Gem").object(), 2, 999, "Loots");
+    const Ref<SceneObject> gold = ObjectPool::Spawn("Gold", nullptr);
+    Job::i->Enqueue(ObjectPool::DespawnAllClonesRoutine());
+    Job::i->Enqueue(ObjectPool::DestroyAllPoolItemRoutine());
+    Job::i->Run("");
+    EXPECT_TRUE(ObjectPool::isEmpty());
+    FrameLoop::Step(0.02f);
+    EXPECT_FALSE(gold);
+    EXPECT_FALSE(ObjectPool::Spawn("Gold", nullptr));
+}
+
+TEST_F(Pools, FixedTemplatesLoadAndMissingOnesAreSkipped)
+{
+    const std::filesystem::path folder = std::getenv("EMBERWALL_DATA") + std::string("/resources");
+    for (const char* path :
+         {"Gizmos/SelectionGizmo_Bot_Elite", "Gizmos/SelectionGizmo_Bot_Boss", "Particles/Burning"}) {
+        const auto file = folder / "World" / (std::string(path) + ".xml");
+        std::filesystem::create_directories(file.parent_path());
+        std::ofstream(file) << "<Object name='" << file.stem().string() << "'/>";
+    }
+    Resources::SetFolder(folder);
+    HudSettings::i = &CreateAsset<HudSettings>();
+    HudSettings::i->stateParticle = {{"Muzzle", "None", "Burning", "", "Burning"}, {"", "Burning", "", "", ""}};
+
+    Job::i->Enqueue(ObjectPool::RegisterSelectionGizmos());
+    Job::i->Enqueue(ObjectPool::RegisterStateParticles());
+    Job::i->Run("");
+    FrameLoop::Steps(20);
+    ASSERT_TRUE(Job::i->isComplete);
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Gizmos Not Found: Gizmos/SelectionGizmo_Bot_Champion"));
+    EXPECT_EQ(ObjectPool::GetPrefabCount(), 3);
+    EXPECT_EQ(ObjectPool::GetDisabledCloneCount("SelectionGizmo_Bot_Boss"), 50);
+    EXPECT_EQ(ObjectPool::GetDisabledCloneCount("Burning"), 150);
+
+    EXPECT_EQ(ObjectPool::RegisterPoolObject("Particles/Burning", 1, "Particles"), "Burning");
+    EXPECT_EQ(ObjectPool::RegisterPoolObject("Particles/Frozen", 1, "Particles"), "");
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Particles Not Found: Particles/Frozen"));
+    EXPECT_EQ(ObjectPool::RegisterPoolObject("None", 1, "Particles"), "");
+}
+
+TEST_F(Pools, ParticlesLiveForTheirTimeByTheBattlesClock)
+{
+    for (const bool isSounding : {true, false}) {
+        Particle& prefab = Prefab<Particle>(isSounding ? "Loud" : "Silent");
+        if (isSounding) prefab.object().Add<EnableSound>();
+        ObjectPool::CreatePoolItem(prefab.object(), 1, 999, "Particles");
+        for (int time = 0; time < 2; ++time) {
+            const SceneObject* particle = ObjectPool::Spawn(prefab.object(), nullptr);
+            CLOCK::i->globalClock->paused = true;
+            FrameLoop::Steps(9, 0.25f);
+            CLOCK::i->globalClock->paused = false;
+            FrameLoop::Steps(4, 0.25f);
+            EXPECT_TRUE(particle->isActive());
+            FrameLoop::Step(0.25f);
+            EXPECT_FALSE(particle->isActive());
+        }
+    }
+
+    Particle& endless = Prefab<Particle>("Endless");
+    endless.lifetime = 0;
+    ObjectPool::CreatePoolItem(endless.object(), 0, 999, "Particles");
+    const SceneObject* particle = ObjectPool::Spawn("Endless", nullptr);
+    FrameLoop::Steps(100, 1);
+    EXPECT_TRUE(particle->isActive());
+}
+
+TEST_F(Pools, ParticlesMirrorOverTheCameraAndSlowTheBattleWhileTheyLive)
+{
+    SceneObject& camera = SceneObject::Create("Camera");
+    camera.position = {2, 0, 0};
+    BattleCamera::i = &camera.Add<Camera>();
+    Particle& prefab = Prefab<Particle>("Meteor");
+    prefab.flipOverCamera = prefab.isSlowEffectParticle = true;
+    ObjectPool::CreatePoolItem(prefab.object(), 1, 999, "Particles");
+    for (int time = 0; time < 2; ++time) {
+        SceneObject* particle = ObjectPool::Spawn("Meteor", {7, 1, 0}, Quaternion());
+        EXPECT_EQ(particle->WorldPosition(), (Vector3{2, 1, 0}));
+        EXPECT_EQ(particle->scale.x, -1);
+        EXPECT_EQ(CLOCK::i->slowEffectAgentCount.value(), 1);
+        particle->Get<Particle>()->Dispose();
+        EXPECT_EQ(CLOCK::i->slowEffectAgentCount.value(), 0);
+    }
+}
