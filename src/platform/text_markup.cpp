@@ -10,6 +10,16 @@ std::optional<Color> ParseColor(std::string_view digits)
     return ReadField(digits, color, context) ? std::optional(color) : std::nullopt;
 }
 
+std::string ToColorCode(const Color& color)
+{
+    std::string code;
+    for (const float channel : {color.r, color.g, color.b, color.a}) {
+        const int value = std::clamp(static_cast<int>(std::lround(channel * 255)), 0, 255);
+        for (const int digit : {value / 16, value % 16}) code += "0123456789ABCDEF"[digit];
+    }
+    return code;
+}
+
 std::vector<MarkedCharacter> ParseMarkup(std::string_view text)
 {
     std::vector<MarkedCharacter> characters;

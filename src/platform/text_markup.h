@@ -16,6 +16,8 @@ struct MarkedCharacter {
 
 // "ff9e43" or, with an alpha, "ff9e43cc".
 std::optional<Color> ParseColor(std::string_view digits);
+// "FF9E43CC": always with its alpha.
+std::string ToColorCode(const Color& color);
 
 std::vector<MarkedCharacter> ParseMarkup(std::string_view text);
 // The text without its colours.

@@ -1,0 +1,3 @@
+#include "account/account_settings.h"
+
+DEFINE_CLASS(AccountSettings)

@@ -1,0 +1,3 @@
+#include "figures/figure_state_colors.h"
+
+DEFINE_CLASS(FigureStateColors)

@@ -1,0 +1,57 @@
+// An order of battle that the player levels, with an effect for all units, for the front and for the rear.
+#pragma once
+
+#include "data/tables.h"
+#include "units/formation_snapshot.h"
+#include "units/unit_effect.h"
+
+class FormationTable;
+
+class FormationScheme : public InstanceScheme {
+public:
+    std::string model, icon, prefab, option_all, option_front, option_rear;
+
+    FIELDS(model, icon, prefab, option_all, option_front, option_rear)
+
+protected:
+    std::string GetMID() const override { return model; }
+};
+
+class FormationReference : public InstanceReference {
+public:
+    // Each is none when its column names no effect.
+    struct Bonus {
+        UnitEffectReference *all = nullptr, *front = nullptr, *rear = nullptr;
+    };
+    std::string model, icon;
+    std::string prefab; // the scene template with its places
+    Bonus bonus;
+
+    // The table of effects must stand before that of the formations.
+    void SubInitializeData(const FormationScheme& scheme);
+};
+
+// Its setters don't save it: whoever changes it calls SetDirty.
+class Formation : public ReservedInstance<FormationSnapshot, FormationReference, FormationTable> {
+public:
+    using Bonus = FormationReference::Bonus;
+    using ReservedInstance::ReservedInstance;
+
+    bool onStock() const { return snapshot->onStock; } // the player has it
+    bool isAvailable() const { return snapshot->onStock; }
+    void SetOnStock(bool value) { snapshot->onStock = value; }
+
+    int general() const { return snapshot->level_general; }
+    int front() const { return snapshot->level_front; }
+    int rear() const { return snapshot->level_rear; }
+    int total() const { return general() + front() + rear(); }
+    void SetGeneral(int value) { snapshot->level_general = value; }
+    void SetFront(int value) { snapshot->level_front = value; }
+    void SetRear(int value) { snapshot->level_rear = value; }
+};
+
+class FormationTable
+    : public ReservedDatabase<FormationTable, Formation, FormationSnapshot, FormationScheme, FormationReference> {
+    CLASS(FormationTable, Database)
+    bool useAllocateInstanceList() const override { return true; }
+};

@@ -1,0 +1,50 @@
+#include "units/mob_tables.h"
+
+DEFINE_CLASS(MobGroupTable)
+DEFINE_CLASS(MobRankTable)
+
+void MobGroupReference::SubInitializeData(const MobGroupScheme& scheme)
+{
+    model = scheme.model;
+    rankedMIDsData = {{{UnitRankName::Regular, scheme.model_regular},
+                       {UnitRankName::Elite, scheme.model_elite},
+                       {UnitRankName::Champion, scheme.model_champion},
+                       {UnitRankName::Boss, scheme.model_boss}}};
+    for (const auto& [rank, models] : rankedMIDsData) MIDs.insert(MIDs.end(), models.begin(), models.end());
+}
+
+const std::vector<std::string>& MobGroupReference::rankedMIDs(UnitRankName rank) const
+{
+    static const std::vector<std::string> none;
+    for (const MobGroupReferenceData& data : rankedMIDsData)
+        if (data.rank == rank) return data.models;
+    return none;
+}
+
+MobGroupReference* MobGroupTable::Find(const std::string& model)
+{
+    return i->FindReference([&](const MobGroupReference& row) { return row.model == model; });
+}
+
+void MobRankReference::SubInitializeData(const MobRankScheme& scheme)
+{
+    rank = scheme.rank;
+    scale = scheme.scale;
+    speed_move = scheme.speed_move;
+    speed_recovery = scheme.speed_recovery;
+    health_base = scheme.health_base;
+    health_leveling = scheme.health_leveling;
+    power_base = scheme.power_base;
+    power_leveling = scheme.power_leveling;
+    ability_attack_cooltime = scheme.ability_attack_cooltime;
+    ability_skill_cooltime = scheme.ability_skill_cooltime;
+}
+
+MobRankReference* MobRankTable::Find(UnitRankName rank)
+{
+    const auto find = [](UnitRankName name) {
+        return i->FindReference([&](const MobRankReference& row) { return row.rank == name; });
+    };
+    MobRankReference* row = find(rank);
+    return row ? row : find(UnitRankName::None);
+}

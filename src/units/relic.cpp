@@ -1,0 +1,17 @@
+#include "units/relic.h"
+
+DEFINE_CLASS(RelicTable)
+
+void RelicReference::SubInitializeData(const RelicScheme& scheme)
+{
+    model = scheme.model;
+    icon = scheme.icon;
+    option = scheme.option;
+}
+
+RelicSnapshot::RelicSnapshot(const RelicReference& reference) : InstanceSnapshot(reference), model(reference.model) {}
+
+RelicReference* RelicTable::Find(const std::string& model)
+{
+    return i->FindReference([&](const RelicReference& row) { return row.model == model; });
+}

@@ -1,0 +1,40 @@
+// An heirloom of the city that the player levels.
+#pragma once
+
+#include "data/tables.h"
+#include "units/relic_snapshot.h"
+
+class RelicTable;
+
+class RelicScheme : public InstanceScheme {
+public:
+    std::string model, icon, option;
+
+    FIELDS(model, icon, option)
+
+protected:
+    std::string GetMID() const override { return model; }
+};
+
+class RelicReference : public InstanceReference {
+public:
+    std::string model, icon;
+    std::string option; // the effect that it gives
+
+    void SubInitializeData(const RelicScheme& scheme);
+};
+
+class Relic : public ReservedInstance<RelicSnapshot, RelicReference, RelicTable> {
+public:
+    using ReservedInstance::ReservedInstance;
+
+    int level() const { return snapshot->level; }
+    // Whoever changes it calls SetDirty.
+    void SetLevel(int value) { snapshot->level = value; }
+};
+
+class RelicTable : public ReservedDatabase<RelicTable, Relic, RelicSnapshot, RelicScheme, RelicReference> {
+    CLASS(RelicTable, Database)
+    bool useAllocateInstanceList() const override { return true; }
+    static RelicReference* Find(const std::string& model);
+};

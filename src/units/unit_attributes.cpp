@@ -1,0 +1,34 @@
+#include "units/unit_attributes.h"
+
+#include "app/rank_colors.h"
+#include "platform/text_markup.h"
+
+DEFINE_CLASS(UnitAttackTypeTable)
+DEFINE_CLASS(UnitCategoryTable)
+DEFINE_CLASS(UnitForceTable)
+DEFINE_CLASS(UnitFormTable)
+DEFINE_CLASS(UnitMoveTypeTable)
+DEFINE_CLASS(UnitRaceTable)
+DEFINE_CLASS(UnitRankTable)
+DEFINE_CLASS(UnitRarityTable)
+DEFINE_CLASS(UnitRelationTable)
+DEFINE_CLASS(UnitRoleTable)
+DEFINE_CLASS(UnitSizeTable)
+DEFINE_CLASS(UnitSpeedTable)
+DEFINE_CLASS(UnitFactionTable)
+
+void UnitRankReference::SubInitializeData(const UnitAttributeScheme& scheme)
+{
+    UnitAttributeReference::SubInitializeData(scheme);
+    translation = {FormatText("Enum_Rank_{0}_Title", model), FormatText("Enum_Rank_{0}_Description", model),
+                   ToColorCode(ColorExtensionMethods::ToColorData(name).main)};
+}
+
+UnitFactionSnapshot::UnitFactionSnapshot(const UnitFactionReference& reference)
+    : InstanceSnapshot(reference), model(reference.model), equip(3)
+{}
+
+std::string UnitRaceExtensions::ToTranslationKey(UnitRaceName race)
+{
+    return ToUpper(FormatText("#Enum_Unit_Race_{0}", race));
+}

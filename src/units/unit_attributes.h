@@ -1,0 +1,128 @@
+// The values of each scale as things that the account keeps: every race, rank, role … has one saved row
+// that counts the kills of its kind. The tables have no text; their rows are the enumerators.
+#pragma once
+
+#include "data/tables.h"
+#include "data/translation_data.h"
+#include "units/unit_attribute_snapshot.h"
+#include "units/unit_enums.h"
+#include "units/unit_faction_snapshot.h"
+
+class IKillCountEntity {
+public:
+    virtual ~IKillCountEntity() = default;
+    virtual void AddKillCount() = 0;
+};
+
+class UnitAttributeScheme : public InstanceScheme {
+public:
+    std::string model; // the value's name
+    std::string icon;
+
+    FIELDS(model, icon)
+
+protected:
+    std::string GetMID() const override { return model; }
+};
+
+template <NamedEnum Enum>
+class UnitAttributeReference : public InstanceReference {
+public:
+    using Name = Enum;
+    std::string model;
+    Name name{};
+    std::string icon;
+
+    void SubInitializeData(const UnitAttributeScheme& scheme)
+    {
+        model = scheme.model;
+        name = EnumFromName<Name>(model).value();
+        icon = scheme.icon;
+    }
+};
+
+template <class Reference, class Table, class Snapshot = UnitAttributeSnapshot>
+class UnitAttribute : public ReservedInstance<Snapshot, Reference, Table>, public IKillCountEntity {
+public:
+    using Name = typename Reference::Name;
+    using Definition = Reference;
+    using SavedState = Snapshot;
+
+    UnitAttribute(Reference* reference, std::shared_ptr<Snapshot> snapshot)
+        : ReservedInstance<Snapshot, Reference, Table>(reference, std::move(snapshot))
+    {}
+
+    Name name() const { return this->reference->name; }
+    std::uint64_t killCount() const { return this->snapshot->count_kill; }
+    void AddKillCount() override
+    {
+        ++this->snapshot->count_kill;
+        this->SetDirty();
+    }
+    std::string ToString() const override
+    {
+        return FormatText("<color=#FFFFFF>{0}</color> => killCount: {1}", name(), killCount());
+    }
+};
+
+template <class Table, class Entity>
+class UnitAttributeTable : public ReservedDatabase<Table, Entity, typename Entity::SavedState, UnitAttributeScheme,
+                                                   typename Entity::Definition> {
+public:
+    using Name = typename Entity::Name;
+
+    bool useAllocateInstanceList() const override { return true; }
+
+    // The row of the value; none for None and All, or before the tables are loaded.
+    static Entity* Find(Name name)
+    {
+        return Table::i ? Table::i->FindInstance([&](const Entity& entity) { return entity.name() == name; }) : nullptr;
+    }
+
+protected:
+    std::vector<UnitAttributeScheme> ReadRows() override
+    {
+        std::vector<UnitAttributeScheme> rows;
+        for (const auto& entry : EnumList<Name>())
+            if (StringValidationExtension::IsValid(entry.name)) rows.emplace_back().model = entry.name;
+        return rows;
+    }
+};
+
+class UnitRankReference : public UnitAttributeReference<UnitRankName> {
+public:
+    TranslationData translation; // with the rank's colour
+
+    void SubInitializeData(const UnitAttributeScheme& scheme);
+};
+class UnitFactionReference : public UnitAttributeReference<UnitFactionName> {};
+
+#define UNIT_ATTRIBUTE(Entity, ...)                                                                                    \
+    class Entity##Table;                                                                                               \
+    class Entity : public UnitAttribute<__VA_ARGS__> {                                                                 \
+    public:                                                                                                            \
+        using UnitAttribute::UnitAttribute;                                                                            \
+    };                                                                                                                 \
+    class Entity##Table : public UnitAttributeTable<Entity##Table, Entity> {                                           \
+        CLASS(Entity##Table, Database)                                                                                 \
+    };
+
+UNIT_ATTRIBUTE(UnitAttackType, UnitAttributeReference<UnitAttackTypeName>, UnitAttackTypeTable)
+UNIT_ATTRIBUTE(UnitCategory, UnitAttributeReference<UnitCategoryName>, UnitCategoryTable)
+UNIT_ATTRIBUTE(UnitForce, UnitAttributeReference<UnitForceName>, UnitForceTable)
+UNIT_ATTRIBUTE(UnitForm, UnitAttributeReference<UnitFormName>, UnitFormTable)
+UNIT_ATTRIBUTE(UnitMoveType, UnitAttributeReference<UnitMoveTypeName>, UnitMoveTypeTable)
+UNIT_ATTRIBUTE(UnitRace, UnitAttributeReference<UnitRaceName>, UnitRaceTable)
+UNIT_ATTRIBUTE(UnitRank, UnitRankReference, UnitRankTable)
+UNIT_ATTRIBUTE(UnitRarity, UnitAttributeReference<Rarity>, UnitRarityTable)
+UNIT_ATTRIBUTE(UnitRelation, UnitAttributeReference<UnitRelationName>, UnitRelationTable)
+UNIT_ATTRIBUTE(UnitRole, UnitAttributeReference<UnitRoleName>, UnitRoleTable)
+UNIT_ATTRIBUTE(UnitSize, UnitAttributeReference<UnitSizeName>, UnitSizeTable)
+UNIT_ATTRIBUTE(UnitSpeed, UnitAttributeReference<UnitSpeedName>, UnitSpeedTable)
+// One side of a battle.
+UNIT_ATTRIBUTE(UnitFaction, UnitFactionReference, UnitFactionTable, UnitFactionSnapshot)
+
+struct UnitRaceExtensions {
+    // The term of the race's name, such as "#ENUM_UNIT_RACE_HUMAN".
+    static std::string ToTranslationKey(UnitRaceName race);
+};

@@ -1,0 +1,92 @@
+#include "units/unit_effect.h"
+
+#include "app/translation.h"
+#include "units/value_modifier_extension.h"
+
+DEFINE_CLASS(UnitEffectTable)
+
+void UnitEffectReference::SubInitializeData(const UnitEffectScheme& scheme)
+{
+    model = scheme.model;
+    group = scheme.group;
+    chance = scheme.chance;
+    rarity = scheme.rarity;
+    icon = {scheme.icon_atlas, scheme.icon_sprite};
+    translation.title = scheme.key_title;
+    textFormat = scheme.text_format;
+    rangeTextFormat = scheme.range_text_format;
+    valueFormat = scheme.value_format;
+    scope = scheme.scope;
+    isNuff = scheme.is_nuff;
+    property = scheme.property;
+    method = scheme.method;
+    amount = scheme.amount;
+    data = {scheme.data_0, scheme.data_1, scheme.data_2};
+}
+
+const std::shared_ptr<ValueModifier>& UnitEffectReference::modifier()
+{
+    if (!_modifier) MakeData();
+    return _modifier;
+}
+
+void UnitEffectReference::MakeData()
+{
+    _modifier = std::make_shared<ValueModifier>(method, amount);
+}
+
+std::string UnitEffectReference::GetTitle() const
+{
+    return TranslationExtensions::Tokenize(
+        translation.title, {"{Name}", "{Factor}"},
+        {Translation::Get(translation.title), ValueModifierExtension::ToValueText(amount, valueFormat)});
+}
+
+std::string UnitEffectReference::ToString()
+{
+    return FormatText("{0}:{1}:{2}", scope, property, modifier()->ToString());
+}
+
+UnitEffectReference* UnitEffectExtension::ToUnitEffectModel(const std::string& MID)
+{
+    return UnitEffectTable::i->FindReference([&](const UnitEffectReference& effect) { return effect.MID == MID; });
+}
+
+std::vector<UnitEffectReference*> UnitEffectExtension::ToUnitEffectModelList(const std::vector<std::string>& MIDs)
+{
+    if (MIDs.empty()) return {};
+    return UnitEffectTable::i->FindReferences([&](const UnitEffectReference& effect) {
+        return std::find(MIDs.begin(), MIDs.end(), effect.MID) != MIDs.end();
+    });
+}
+
+bool UnitEffectExtension::IsValidUnitEffectModel(const std::string& model)
+{
+    return UnitEffectTable::i->ReferenceExists(
+        [&](const UnitEffectReference& effect) { return effect.model == model; });
+}
+
+std::string UnitEffectExtension::ToKeyText(const UnitEffectReference& effect)
+{
+    return Translation::Get(effect.translation.title);
+}
+
+std::string UnitEffectExtension::ToValueText(const UnitEffectReference& effect)
+{
+    if (effect.valueFormat.empty()) return {};
+    return Translation::Get(effect.textFormat, ValueModifierExtension::ToValueText(effect.amount, effect.valueFormat));
+}
+
+std::string UnitEffectExtension::ToValueMinMaxText(const UnitEffectReference& effect,
+                                                   const std::vector<std::string>& values)
+{
+    if (effect.valueFormat.empty()) return {};
+    std::vector<float> amounts;
+    for (const std::string& value : values)
+        amounts.push_back(StringAndGenericTypeExchangeExtension::ToType<float>(value));
+    if (amounts.empty()) amounts = {0};
+    const auto [least, greatest] = std::minmax_element(amounts.begin(), amounts.end());
+    const std::string from = ValueModifierExtension::ToValueText(*least, effect.valueFormat);
+    const std::string to = ValueModifierExtension::ToValueText(*greatest, effect.valueFormat);
+    return from == to ? from : Translation::Get(effect.rangeTextFormat, from, to);
+}

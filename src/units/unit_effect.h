@@ -1,0 +1,85 @@
+// Effects: one change of one value each, which items, abilities, formations and forces give to a unit or
+// to the player's whole side.
+#pragma once
+
+#include "core/modifiable_value.h"
+#include "data/icon_data.h"
+#include "data/tables.h"
+#include "data/translation_data.h"
+#include "units/unit_effect_enums.h"
+#include "units/unit_enums.h"
+
+#include <array>
+
+struct UnitEffect {
+    using Scope = UnitEffectScope;
+    using Property = UnitEffectProperty;
+};
+
+class UnitEffectScheme : public InstanceScheme {
+public:
+    std::string model, group;
+    int chance = 0;
+    Rarity rarity = Rarity::None;
+    std::string icon_atlas, icon_sprite, key_title, text_format, range_text_format, value_format;
+    UnitEffect::Scope scope = UnitEffect::Scope::Self;
+    bool is_nuff = false;
+    UnitEffect::Property property = UnitEffect::Property::None;
+    ValueModifier::Method method = ValueModifier::Method::ValueAdd;
+    float amount = 0;
+    std::string data_0, data_1, data_2;
+
+    FIELDS(model, group, chance, rarity, icon_atlas, icon_sprite, key_title, text_format, range_text_format,
+           value_format, scope, is_nuff, property, method, amount, data_0, data_1, data_2)
+
+protected:
+    std::string GetMID() const override { return model; }
+};
+
+class UnitEffectReference : public InstanceReference {
+public:
+    std::string model;
+    std::string group; // options of items are drawn by group, rarity and chance
+    int chance = 0;
+    Rarity rarity = Rarity::None;
+    IconData icon;
+    TranslationData translation;
+    std::string textFormat, rangeTextFormat; // terms with one place and with two
+    std::string valueFormat;                 // without one the amount isn't shown
+    UnitEffect::Scope scope = UnitEffect::Scope::Self;
+    bool isNuff = false; // harmful
+    UnitEffect::Property property = UnitEffect::Property::None;
+    ValueModifier::Method method = ValueModifier::Method::ValueAdd;
+    float amount = 0;
+    std::array<std::string, 3> data;
+
+    void SubInitializeData(const UnitEffectScheme& scheme);
+
+    // The one modifier that all who carry the effect share, so that it can be taken away again.
+    const std::shared_ptr<ValueModifier>& modifier();
+    // Makes it anew after a change of method or amount; values that hold the old one keep it.
+    void MakeData();
+    // The title, with {Name} and {Factor} filled in.
+    std::string GetTitle() const;
+    std::string ToString();
+
+private:
+    std::shared_ptr<ValueModifier> _modifier;
+};
+
+class UnitEffectTable : public ReferenceDatabase<UnitEffectTable, UnitEffectScheme, UnitEffectReference> {
+    CLASS(UnitEffectTable, Database)
+};
+
+struct UnitEffectExtension {
+    static UnitEffectReference* ToUnitEffectModel(const std::string& MID);
+    // In the order of the table, each once.
+    static std::vector<UnitEffectReference*> ToUnitEffectModelList(const std::vector<std::string>& MIDs);
+    static bool IsValidUnitEffectModel(const std::string& model);
+
+    static std::string ToKeyText(const UnitEffectReference& effect);
+    // "+25%"; empty for an effect that shows no value.
+    static std::string ToValueText(const UnitEffectReference& effect);
+    // From the least to the greatest of the amounts, or one text when they look alike.
+    static std::string ToValueMinMaxText(const UnitEffectReference& effect, const std::vector<std::string>& values);
+};

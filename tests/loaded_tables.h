@@ -1,0 +1,56 @@
+// Settings and tables as the game installs them, for tests that need game data.
+#pragma once
+
+#include "core/job.h"
+#include "data/database.h"
+#include "data/trigger.h"
+#include "data/world_settings.h"
+#include "platform/frame_loop.h"
+#include "platform/resources.h"
+#include "stages/clock.h"
+
+#include <algorithm>
+
+// Every settings asset that ships.
+inline void InstallSettings()
+{
+    std::vector<Ref<WorldSettings>> settings;
+    for (const std::string& path : Resources::List("Settings"))
+        settings.push_back(dynamic_cast<WorldSettings*>(Resources::FindAsset(path)));
+    FrameLoop::StartRoutine(WorldSettings::Install(settings));
+    FrameLoop::Step(0.02f);
+}
+
+// Loads the tables of these classes, in this order, as a start of the game does.
+inline void LoadTables(const std::vector<std::string>& classNames)
+{
+    if (!Trigger::i) {
+        SceneObject& managers = SceneObject::Create("Managers");
+        managers.Add<Trigger>();
+        managers.Add<Job>();
+        managers.Add<CLOCK>();
+    }
+    std::vector<Ref<Database>> tables;
+    for (const std::string& name : classNames)
+        tables.push_back(dynamic_cast<Database*>(&CreateAsset(*ClassInfo::Find(name))));
+    FrameLoop::StartRoutine(Database::Install(tables));
+    FrameLoop::Steps(2);
+    Database::EnqueueJobs();
+    Job::i->Run("");
+    while (Job::i->isRunning()) FrameLoop::Step(0.02f);
+    FrameLoop::Step(0.02f);
+}
+
+// Every table that ships with a text and has a class.
+inline std::vector<std::string> ShippedTables()
+{
+    std::vector<std::string> names;
+    for (const std::string& path : Resources::List("Database/Xml Data")) {
+        const std::string name = path.substr(path.rfind('/') + 1);
+        if (ClassInfo::Find(name)) names.push_back(name);
+    }
+    // Other definitions look effects up while they are made.
+    std::stable_partition(names.begin(), names.end(),
+                          [](const std::string& name) { return name == "UnitEffectTable"; });
+    return names;
+}
