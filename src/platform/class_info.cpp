@@ -1,5 +1,6 @@
 #include "platform/class_info.h"
 
+#include "platform/palette.h"
 #include "platform/resources.h"
 #include "platform/scene_object.h"
 
@@ -101,6 +102,10 @@ bool ReadField(std::string_view text, Quaternion& field, FieldContext&)
 
 bool ReadField(std::string_view text, Color& field, FieldContext&)
 {
+    if (const auto named = Palette::Find(text)) {
+        field = *named;
+        return true;
+    }
     std::uint32_t value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, 16);
     if (error != std::errc() || end != text.data() + text.size() || (text.size() != 6 && text.size() != 8))

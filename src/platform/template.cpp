@@ -172,8 +172,71 @@ private:
                     "\": " + (context.problem.empty() ? "malformed, or unknown" : context.problem));
     }
 
-    void ReadObjectAttribute(SceneObject& object, const pugi::xml_attribute& attribute, const std::string& text,
-                             const SourceFile& file)
+    // Place and size as written. They may count from the parent's box, so they wait for each other, and a
+    // line that uses a template may replace those of the template.
+    struct Box {
+        struct Attribute {
+            std::string text;
+            const SourceFile* file = nullptr;
+            pugi::xml_attribute place;
+        };
+        Attribute at, size;
+    };
+
+    // "*-48" is the parent's length less 48.
+    static bool ReadLength(std::string_view text, float parent, float& length)
+    {
+        if (text.starts_with('*')) return ReadDifference(text.substr(1), parent, length);
+        FieldContext context;
+        return ReadField(text, length, context);
+    }
+
+    // What follows such a beginning: nothing, "+24" or "-24".
+    static bool ReadDifference(std::string_view text, float from, float& sum)
+    {
+        float difference = 0;
+        if (text.starts_with('+')) text.remove_prefix(1);
+        FieldContext context;
+        if (!text.empty() && !ReadField(text, difference, context)) return false;
+        sum = from + difference;
+        return true;
+    }
+
+    // "right-48" lies 48 units within the parent's right edge.
+    static bool ReadCoordinate(std::string_view text, std::string_view low, std::string_view high, float parent,
+                               float own, float& coordinate)
+    {
+        if (text.starts_with(low)) return ReadDifference(text.substr(low.size()), (own - parent) / 2, coordinate);
+        if (text.starts_with(high)) return ReadDifference(text.substr(high.size()), (parent - own) / 2, coordinate);
+        FieldContext context;
+        return ReadField(text, coordinate, context);
+    }
+
+    void PlaceObject(SceneObject& object, const Box& box)
+    {
+        const Vector2 parent = object.Parent() ? object.Parent()->size : Vector2{};
+        const auto read = [&](const Box::Attribute& attribute, auto readPair) {
+            if (!attribute.file) return;
+            const std::string_view text = attribute.text;
+            const auto first = text.substr(0, text.find(' '));
+            const auto second = text.substr(std::min(text.size(), text.find_first_not_of(' ', first.size())));
+            if (!readPair(first, second))
+                Malformed(*attribute.file, attribute.place.name(), attribute.place.name(), attribute.text, {});
+        };
+        read(box.size, [&](std::string_view x, std::string_view y) {
+            return ReadLength(x, parent.x, object.size.x) && ReadLength(y, parent.y, object.size.y);
+        });
+        read(box.at, [&](std::string_view x, std::string_view y) {
+            const auto space = y.find(' ');
+            FieldContext context;
+            return ReadCoordinate(x, "left", "right", parent.x, object.size.x, object.position.x) &&
+                   ReadCoordinate(y.substr(0, space), "bottom", "top", parent.y, object.size.y, object.position.y) &&
+                   (space == y.npos || ReadField(y.substr(space + 1), object.position.z, context));
+        });
+    }
+
+    void ReadObjectAttribute(SceneObject& object, Box& box, const pugi::xml_attribute& attribute,
+                             const std::string& text, const SourceFile& file)
     {
         const std::string_view name = attribute.name();
         if (name == "name")
@@ -181,9 +244,9 @@ private:
         else if (name == "layer")
             object.layer = text;
         else if (name == "at")
-            Read(object.position, text, file, attribute);
+            box.at = {text, &file, attribute};
         else if (name == "size")
-            Read(object.size, text, file, attribute);
+            box.size = {text, &file, attribute};
         else if (name == "permanent")
             Read(object.isPermanent, text, file, attribute);
         else if (name == "active") {
@@ -209,10 +272,13 @@ private:
         }
     }
 
-    void ReadObject(SceneObject& object, const pugi::xml_node& element, const SourceFile& file, Arguments& arguments)
+    // `addAttributes` comes after those of the element itself: the attributes of the line that uses a template.
+    void ReadObject(SceneObject& object, const pugi::xml_node& element, const SourceFile& file, Arguments& arguments,
+                    const std::function<void(Box&)>& addAttributes = {})
     {
         const std::string_view kind = element.name();
-        if (kind == "Use") return ReadUse(object, element, file, arguments);
+        if (kind == "Use") return ReadUse(object, element, file, arguments, addAttributes);
+        Box box;
         WrittenValue value;
         for (const auto& attribute : element.attributes()) {
             if (!isObjectAttribute(attribute.name()))
@@ -220,8 +286,10 @@ private:
                         "an object has no '" + std::string(attribute.name()) +
                             "'; a behaviour's fields stand in its own element");
             else if (Fill(attribute, arguments, value))
-                ReadObjectAttribute(object, attribute, value.text, file);
+                ReadObjectAttribute(object, box, attribute, value.text, file);
         }
+        if (addAttributes) addAttributes(box);
+        PlaceObject(object, box);
         ReadContents(object, element, file, arguments);
     }
 
@@ -292,7 +360,8 @@ private:
         }
     }
 
-    void ReadUse(SceneObject& object, const pugi::xml_node& element, const SourceFile& file, Arguments& arguments)
+    void ReadUse(SceneObject& object, const pugi::xml_node& element, const SourceFile& file, Arguments& arguments,
+                 const std::function<void(Box&)>& addAttributes)
     {
         Arguments given;
         WrittenValue value;
@@ -307,16 +376,20 @@ private:
         if (const SourceFile* used = FindFile(path)) {
             usedPaths.push_back(path);
             const pugi::xml_node usedTop = used->document.document_element();
-            ReadObject(object, usedTop, *used, given);
+            ReadObject(object, usedTop, *used, given, [&](Box& box) {
+                WrittenValue own;
+                for (const auto& attribute : element.attributes())
+                    if (isObjectAttribute(attribute.name()) && Fill(attribute, arguments, own))
+                        ReadObjectAttribute(object, box, attribute, own.text, file);
+                if (addAttributes) addAttributes(box);
+            });
             usedPaths.pop_back();
         } else {
             Problem(file, element.name(), "there is no template '" + path + "', or it is no XML");
         }
         for (const auto& attribute : element.attributes()) {
             const std::string_view name = attribute.name();
-            if (isObjectAttribute(name) && Fill(attribute, arguments, value))
-                ReadObjectAttribute(object, attribute, value.text, file);
-            else if (name != "template" && !isObjectAttribute(name) && !given.known.contains(name))
+            if (name != "template" && !isObjectAttribute(name) && !given.known.contains(name))
                 Problem(file, attribute.name(), "'" + path + "' has no parameter '" + std::string(name) + "'");
         }
         ReadContents(object, element, file, arguments);

@@ -8,7 +8,10 @@
 //
 // Objects. An object takes `name`, `at`, `size`, `scale`, `angle`, `active`, `layer` and `permanent`;
 // all but the name may be left out. What stands inside are its behaviours, named as their classes,
-// and its children.
+// and its children. Place and size may count from the parent's box, where that has a size:
+//
+//   size="*-48 120"          the parent's width less 48, and 120 high; "* *" is as large as the parent
+//   at="right-24 top-32"     24 units within its right edge and 32 below its upper one; "left" and "bottom" too
 //
 // Fields. A field that points at an object or behaviour takes a path such as "Title/Icon", sought
 // below the object, then below those above it, then anywhere in the template; "." is the object itself
