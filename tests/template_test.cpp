@@ -153,6 +153,25 @@ TEST_F(TemplateTest, UseFillsParametersAndAddsItsContents)
     EXPECT_EQ(left.target.Get(), street->Child("Glass"));
 }
 
+TEST_F(TemplateTest, PlacesAndSizesCountFromTheParentsBox)
+{
+    Write("Parts/Sign.xml", R"(<Object size="{size=100 40}"><Object name="Text" size="*-20 *"/></Object>)");
+    Write("UI/Board.xml", R"(
+<Object size="800 600">
+  <Object name="Close" size="80 60" at="right-10 top-20"/>
+  <Object name="Foot" size="* 50" at="0 bottom"/>
+  <Use template="Parts/Sign" name="Sign" size="*-200 100" at="left+5 3 7"/>
+  <Object name="Wrong" size="*x 1" at="top 0"/>
+</Object>)");
+    const SceneObject& board = *Resources::Template("UI/Board");
+    EXPECT_EQ(board.Child("Close")->position, (Vector3{350, 250, 0}));
+    EXPECT_EQ(board.Child("Foot")->size, (Vector2{800, 50}));
+    EXPECT_EQ(board.Child("Foot")->position, (Vector3{0, -275, 0}));
+    EXPECT_EQ(board.Child("Sign")->position, (Vector3{-95, 3, 7}));
+    EXPECT_EQ(board.Child("Sign/Text")->size, (Vector2{580, 100})) << "the size given where it is used holds inside";
+    EXPECT_EQ(Errors().size(), 2u);
+}
+
 TEST_F(TemplateTest, RecordsStandInsideTheirOwner)
 {
     Write("UI/Shelf.xml", R"(
