@@ -8,7 +8,7 @@ namespace {
 // Others read these, and test them.
 bool isTemplateOrAsset(const std::string& path)
 {
-    for (const char* folder : {"Atlases/", "Database/", "Texts/", "Sounds/", "Music/"})
+    for (const char* folder : {"Atlases/", "Database/", "Music/", "Palette", "Sounds/", "Texts/"})
         if (path.starts_with(folder)) return false;
     return Resources::FileName(path).ends_with(".xml");
 }
