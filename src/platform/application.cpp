@@ -70,6 +70,7 @@ void Application::SetDataFolder(std::string folder)
 void Application::Quit(int exitCode)
 {
     state.isQuitting = true;
+    state.isRestarting = false;
     state.exitCode = exitCode;
 }
 
@@ -85,8 +86,8 @@ int Application::ExitCode()
 
 void Application::Restart()
 {
-    state.isRestarting = true;
     Quit();
+    state.isRestarting = true;
 }
 
 bool Application::isRestarting()

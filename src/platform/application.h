@@ -10,7 +10,7 @@ public:
     static const std::string& DataFolder();
     static void SetDataFolder(std::string folder);
 
-    // Ends after the running frame, once all behaviours have heard of it.
+    // Ends after the running frame, once all behaviours have heard of it. Takes back a restart.
     static void Quit(int exitCode = 0);
     static bool isQuitting();
     static int ExitCode();

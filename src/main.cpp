@@ -1,0 +1,46 @@
+// The game's entry: opens the window, or plays a tour without one, and runs the frames.
+#include "platform/application.h"
+#include "platform/frame_loop.h"
+#include "platform/scenes.h"
+#include "platform/screen.h"
+#include "platform/tour.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <string_view>
+#include <thread>
+#include <utility>
+
+namespace {
+constexpr int wrongUse = 2, noDisplay = 3;
+
+// Waits until the next frame is due, and says how long the last one took. After a long halt the game
+// goes on as if it had been short.
+float NextFrameSeconds()
+{
+    using Clock = std::chrono::steady_clock;
+    static Clock::time_point last = Clock::now();
+    std::this_thread::sleep_until(last + std::chrono::duration<double>(1.0 / Application::FrameRate()));
+    const Clock::time_point now = Clock::now();
+    const float seconds = std::chrono::duration<float>(now - std::exchange(last, now)).count();
+    return std::min(seconds, 0.1f);
+}
+}
+
+int main(int count, char** arguments)
+{
+    if (count == 3 && std::string_view(arguments[1]) == "--tour") {
+        if (!Tour::Begin(arguments[2])) return wrongUse;
+    } else if (count > 1) {
+        std::fputs("usage: emberwall [--tour FILE]\n", stderr);
+        return wrongUse;
+    } else if (!Screen::Open("Emberwall 烬城")) {
+        std::puts("There is no display here to open the game's window on.");
+        return noDisplay;
+    }
+
+    Scenes::Load(Scenes::first);
+    while (!Application::isQuitting()) FrameLoop::Step(Tour::isRunning() ? Tour::frameSeconds : NextFrameSeconds());
+    return Application::End();
+}
