@@ -2,6 +2,7 @@
 // sign in.
 #pragma once
 
+#include "core/delegated_value.h"
 #include "platform/operation.h"
 
 #include <string>
@@ -15,6 +16,8 @@ struct PlatformServices {
     static inline bool (*ShowLeaderboard)() = [] { return false; };
     // The advertisement at the lower edge, of this height in units; 0 hides it.
     static inline void (*ShowBanner)(int height) = [](int) {};
+    // Of the banner that shows now; whoever shows one writes it.
+    static inline DelegatedValue<int> bannerHeight{0};
 
     // The player who has signed in.
     static inline std::string userName;

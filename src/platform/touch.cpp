@@ -42,10 +42,11 @@ DragReceiver* AsReceiver(Behaviour* behaviour)
 }
 
 // The topmost object that may be touched here, of what stands in `list`.
-const Shown* FindReceiver(const std::vector<Shown>& list, Vector2 point)
+const Shown* FindReceiver(const std::vector<Shown>& list, Vector2 point,
+                          const std::function<bool(const SceneObject&)>& counts = {})
 {
     for (auto shown = list.rbegin(); shown != list.rend(); ++shown) {
-        if (!shown->clip.Contains(point)) continue;
+        if (!shown->clip.Contains(point) || (counts && !counts(*shown->object))) continue;
         const auto* collider = shown->object->Get<BoxCollider>();
         if (!collider || !collider->isActive() || !collider->Box().Contains(shown->place.ToLocal(point))) continue;
         const auto* button = shown->object->Get<Button>();
@@ -177,8 +178,13 @@ bool Touch::isKeyPressed(int key)
 
 SceneObject* Touch::Receiver(Vector2 point)
 {
+    return Receiver(point, {});
+}
+
+SceneObject* Touch::Receiver(Vector2 point, const std::function<bool(const SceneObject&)>& counts)
+{
     const auto list = ListShown();
-    const Shown* receiver = FindReceiver(list, point);
+    const Shown* receiver = FindReceiver(list, point, counts);
     return receiver ? receiver->object : nullptr;
 }
 

@@ -6,6 +6,7 @@
 #include "platform/geometry.h"
 #include "platform/object.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -31,6 +32,8 @@ public:
 
     // --- who would receive
     static SceneObject* Receiver(Vector2 point);
+    // The same among those objects alone for which `counts` is true.
+    static SceneObject* Receiver(Vector2 point, const std::function<bool(const SceneObject&)>& counts);
     // Where to tap an object so that it receives; none when it is hidden, covered or takes no touch.
     static std::optional<Vector2> TapPoint(const SceneObject& object);
 

@@ -1,0 +1,17 @@
+#include "screens/lobby/ui_dashboard_context.h"
+
+#include "stages/clock.h"
+
+DEFINE_CLASS(UIDashboardContext)
+
+void UIDashboardContext::OnStartSubRoutine()
+{
+    if (!CLOCK::IsStageInPlay() || !topUi) return;
+    bannerAdapter = &topUi->Add<UIBannerAdapter>();
+    bannerAdapter->isLocal = true;
+}
+
+void UIDashboardContext::OnDisableSubRoutine()
+{
+    if (bannerAdapter) Destroy(*bannerAdapter);
+}

@@ -1,0 +1,18 @@
+// The bar at the upper edge, in the lobby and in battles. In a battle it makes way for the advertisement.
+#pragma once
+
+#include "services/ui_banner_adapter.h"
+#include "ui/ui_division.h"
+
+class UIDashboardContext : public UIContext {
+    CLASS(UIDashboardContext, UIContext)
+    FIELDS_OF(Super, topUi)
+
+    Ref<SceneObject> topUi; // the bar
+
+    void OnStartSubRoutine() override;
+    void OnDisableSubRoutine() override;
+
+private:
+    Ref<UIBannerAdapter> bannerAdapter;
+};

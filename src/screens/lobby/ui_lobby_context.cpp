@@ -1,0 +1,53 @@
+#include "screens/lobby/ui_lobby_context.h"
+
+#include "account/account.h"
+#include "app/platform_services.h"
+#include "app/translation.h"
+#include "services/rank_controller.h"
+#include "ui/menu_button.h"
+#include "ui/ui_notice.h"
+
+DEFINE_CLASS(UILobbyContext)
+
+void UILobbyContext::OnStartSubRoutine()
+{
+    for (const char* eventName : {"DeckIncludeUnitDone", "DeckExcludeUnitDone", "DeckFocusDone"})
+        Listen(eventName, {.confirm = Bind<&UILobbyContext::RefreshMapWindowButton>(this)});
+    const bool opensMap = Account::i && std::exchange(Account::i->openMapOnEnterLobby, false);
+    if (opensMap && mapWindowMenuData) mapWindowMenuData->Open();
+}
+
+void UILobbyContext::OnEnableSubRoutine()
+{
+    Trigger::i->Register(*this);
+    RefreshMapWindowButton();
+    PlatformServices::ShowBanner(MenuButton::BANNER_HEIGHT);
+    MenuButton::MenuOpenCount = 0;
+}
+
+void UILobbyContext::OnDisableSubRoutine()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+void UILobbyContext::RefreshMapWindowButton()
+{
+    const bool isEmpty = IsScenarioDeckEmpty();
+    if (enabledMapWindowButton) enabledMapWindowButton->SetActive(!isEmpty);
+    if (disabledMapWindowButton) disabledMapWindowButton->SetActive(isEmpty);
+}
+
+void UILobbyContext::EmptyDeckWarning()
+{
+    if (IsScenarioDeckEmpty()) UIDefaultNotice::Play({Translation::Get("Error_EmptyDeck")});
+}
+
+void UILobbyContext::OpenRank()
+{
+    const SceneObject* canvas = SceneObject::Find("Canvas");
+    if (!canvas || canvas->Children().empty()) return;
+    SceneObject& board = *canvas->Children().front();
+    if (auto* controller = board.Get<RankController>()) controller->BoardMask = RankMask;
+    if (RankMask) RankMask->SetActive(true);
+    board.SetActive(true);
+}

@@ -1,0 +1,27 @@
+// The lobby's own buttons: the menus, and the way to the map, which asks for a line-up first.
+#pragma once
+
+#include "data/trigger.h"
+#include "ui/menu_data.h"
+#include "ui/ui_division.h"
+
+class UILobbyContext : public UIContext, public ITriggerEventListener {
+    CLASS(UILobbyContext, UIContext)
+    FIELDS_OF(Super, enabledMapWindowButton, disabledMapWindowButton, mapWindowMenuData, RankMask)
+    HANDLERS(EmptyDeckWarning, OpenRank)
+
+    Ref<SceneObject> enabledMapWindowButton, disabledMapWindowButton; // one of the two shows
+    Ref<MenuData> mapWindowMenuData;                                  // opens by itself after a scenario stage
+    Ref<SceneObject> RankMask;                                        // lies behind the ranking board
+
+    // Whether nobody stands in the line-up of the scenario; the decks answer it.
+    static inline bool (*IsScenarioDeckEmpty)() = [] { return true; };
+
+    void RefreshMapWindowButton();
+    void EmptyDeckWarning();
+    void OpenRank();
+
+    void OnStartSubRoutine() override;
+    void OnEnableSubRoutine() override;
+    void OnDisableSubRoutine() override;
+};

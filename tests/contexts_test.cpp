@@ -1,0 +1,107 @@
+// What always shows in the lobby and in battles, apart from its templates.
+#include "account/account.h"
+#include "app/platform_services.h"
+#include "figures/npc.h"
+#include "platform/box_collider.h"
+#include "platform/screen.h"
+#include "platform/touch.h"
+#include "screens/lobby/ui_dashboard_context.h"
+#include "screens/lobby/ui_lobby_context.h"
+#include "services/rank_controller.h"
+#include "show.h"
+#include "stages/clock.h"
+#include "ui/menu_button.h"
+#include "ui/ui.h"
+
+namespace {
+bool isDeckEmpty = true;
+int bannerAskedFor = 0, clicks = 0;
+
+class Clicked : public Behaviour {
+    CLASS(Clicked, Behaviour)
+    HANDLERS(Count)
+    void Count() { ++clicks; }
+};
+DEFINE_CLASS(Clicked)
+}
+
+TEST(UILobbyContext, ItsMapButtonFollowsTheLineUp)
+{
+    Show("<Object><Trigger/></Object>");
+    UILobbyContext::IsScenarioDeckEmpty = [] { return isDeckEmpty; };
+    PlatformServices::ShowBanner = [](int height) { bannerAskedFor = height; };
+    Account& account = CreateAsset<Account>();
+    Account::i = &account;
+    account.openMapOnEnterLobby = true;
+    MenuButton::MenuOpenCount = 3;
+    SceneObject& top = Show(R"(<Object><UILobbyContext enabledMapWindowButton="On" disabledMapWindowButton="Off"/>
+                               <Object name="On"/><Object name="Off"/></Object>)");
+    EXPECT_FALSE(top.Child("On")->isActive());
+    EXPECT_TRUE(top.Child("Off")->isActive());
+    EXPECT_FALSE(account.openMapOnEnterLobby);
+    EXPECT_EQ(bannerAskedFor, 160);
+    EXPECT_EQ(MenuButton::MenuOpenCount, 0);
+    for (const char* eventName : {"DeckIncludeUnitDone", "DeckExcludeUnitDone", "DeckFocusDone"}) {
+        isDeckEmpty = !isDeckEmpty;
+        Trigger::i->Report(eventName);
+        EXPECT_EQ(top.Child("On")->isActive(), !isDeckEmpty) << eventName;
+        EXPECT_EQ(top.Child("Off")->isActive(), isDeckEmpty) << eventName;
+    }
+    Account::i = nullptr;
+}
+
+TEST(UILobbyContext, OpensTheRankingBoardOfTheSceneOverItsMask)
+{
+    Show("<Object><Trigger/></Object>");
+    SceneObject& canvas = Show(R"(<Object><Object name="Board" active="false"><RankController/></Object></Object>)");
+    SceneObject& top =
+        Show(R"(<Object><UILobbyContext RankMask="Mask"/><Object name="Mask" active="false"/></Object>)");
+    top.Get<UILobbyContext>()->OpenRank(); // there is no board yet
+    canvas.name = "Canvas";
+    top.Get<UILobbyContext>()->OpenRank();
+    EXPECT_TRUE(canvas.Child("Board")->isActive());
+    EXPECT_TRUE(top.Child("Mask")->isActive());
+    canvas.Child("Board")->Get<RankController>()->Close();
+    EXPECT_FALSE(canvas.Child("Board")->isActive());
+    EXPECT_FALSE(top.Child("Mask")->isActive());
+}
+
+TEST(UIDashboardContext, MakesWayForTheAdvertisementInBattlesAlone)
+{
+    constexpr const char* dashboard =
+        R"(<Object><UIDashboardContext topUi="Bar"/><Object name="Bar" at="0 800"/></Object>)";
+    PlatformServices::bannerHeight.SetValue(160);
+    EXPECT_EQ(Show(dashboard).Child("Bar")->position.y, 800);
+    CLOCK::IsStageInPlay = [] { return true; };
+    Screen::testSize = {1080, 1920};
+    SceneObject& top = Show(dashboard);
+    const auto barHeight = [&] { return top.Child("Bar")->position.y; };
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(barHeight(), 960);
+    PlatformServices::bannerHeight.SetValue(0);
+    EXPECT_EQ(barHeight(), 800);
+    top.SetActive(false);
+    FrameLoop::Step(0.02f);
+    EXPECT_FALSE(top.Child("Bar")->Get<UIBannerAdapter>());
+}
+
+TEST(UINpcContext, ATapThatNoButtonTookReachesTheCharacterBehindTheFighters)
+{
+    Show(R"(<Object>
+        <Object size="100 100"><Clicked/><BoxCollider/><NPC OnClickEvent="Clicked.Count"/></Object>
+        <Object size="100 100" layer="Combatant"><BoxCollider/></Object>
+        <Object at="300 0" size="100 100"><Clicked/><BoxCollider/><NPC OnClickEvent="Clicked.Count"/></Object>
+        <Object at="300 0" size="100 100"><BoxCollider/></Object></Object>)");
+    SceneObject& ui = Show("<Object><ScreenRoot/><UI/></Object>");
+    UI::OpenUI("Contexts", "UINpcContext");
+    const auto tap = [](Vector2 point) {
+        Touch::Tap(point);
+        FrameLoop::Step(0.02f);
+        return std::exchange(clicks, 0);
+    };
+    EXPECT_EQ(tap({0, 0}), 1);
+    EXPECT_EQ(tap({300, 0}), 0); // a wall
+    EXPECT_EQ(tap({0, 300}), 0); // nobody
+    SceneObject::Create("Window", &ui).Add<BoxCollider>().size = {1000, 1000, 0};
+    EXPECT_EQ(tap({0, 0}), 0);
+}
