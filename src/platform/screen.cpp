@@ -94,6 +94,8 @@ bool Screen::Open(const std::string& title)
 {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    // Wayland can't be there without it, and would complain.
+    if (!SDL_getenv("XDG_RUNTIME_DIR")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,KMSDRM");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     // Without a display SDL may choose a driver that shows nothing, which only a test wants.
     const std::string driver = SDL_GetCurrentVideoDriver();

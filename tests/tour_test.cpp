@@ -1,0 +1,88 @@
+// A tour plays what it says, and fails where the game does not follow.
+#include "platform/tour.h"
+
+#include "platform/application.h"
+#include "platform/log.h"
+#include "platform/widgets/text_input.h"
+#include "show.h"
+
+#include <fstream>
+
+namespace {
+class Bell : public Behaviour {
+    CLASS(Bell, Behaviour)
+    HANDLERS(Ring, Break, Leave)
+    void Ring() { object().Get<Label>()->text = "[ff0000]当[-]当"; }
+    void Break() { Log::Error("the bell broke"); }
+    void Leave() { Application::Quit(); }
+};
+DEFINE_CLASS(Bell)
+
+// Plays the steps on a small screen; what the process would end with.
+int Play(const std::string& steps)
+{
+    const std::string script = Application::DataFolder() + "/small.tour";
+    std::ofstream(script) << steps;
+    if (!Tour::Begin(script)) return -1;
+    Show(R"(<Object size="1080 1920">
+        <Object name="Tower" size="200 100" at="0 300"><Bell/><Label text="钟"/></Object>
+        <Object name="Ring" size="200 100"><BoxCollider/><Button onClick="Tower:Bell.Ring"/></Object>
+        <Object name="Break" size="200 100" at="0 -200"><BoxCollider/><Button onClick="Tower:Bell.Break"/></Object>
+        <Object name="Leave" size="200 100" at="0 -400"><BoxCollider/><Button onClick="Tower:Bell.Leave"/></Object>
+        <Object name="Hidden" size="200 100"><BoxCollider/></Object>
+        <Object name="Cover" size="200 100"><BoxCollider/><Label text="敲钟"/><Button onClick="Tower:Bell.Ring"/></Object>
+        <Object name="Entry" size="400 80" at="0 600"><BoxCollider/><Label/><TextInput/></Object>
+    </Object>)");
+    while (!Application::isQuitting()) FrameLoop::Step(Tour::frameSeconds);
+    return Application::End();
+}
+
+// The line and the reason that a failing tour names.
+std::string Failure(const std::string& steps)
+{
+    testing::internal::CaptureStderr();
+    const int exitCode = Play(steps);
+    const std::string said = testing::internal::GetCapturedStderr();
+    EXPECT_NE(exitCode, 0) << steps;
+    const std::size_t at = said.find("small.tour:");
+    return at == std::string::npos ? said : said.substr(at, said.find('\n', at) - at);
+}
+}
+
+TEST(Tour, PlaysToItsEnd)
+{
+    EXPECT_EQ(Play(R"(
+        # Comments and empty lines count for nothing.
+        wait Bell
+        tap 敲钟
+        text 当当
+        tap Entry
+        type 烬火!
+        key erase
+        text 烬火
+        drag Entry 0 100
+        seconds 0.5
+        picture end)"),
+              0);
+    EXPECT_TRUE(std::ifstream(Tour::Folder() + "/end.png"));
+}
+
+TEST(Tour, NamesAnUnknownStep)
+{
+    EXPECT_EQ(Failure("wait Bell\n\nhop"), "small.tour:3: hop: there is no such step");
+}
+
+TEST(Tour, FailsWhenAStepTakesTooLong)
+{
+    EXPECT_EQ(Failure("patience 1\ntap Hidden"), "small.tour:2: tap Hidden: it takes no touch, or something covers it");
+}
+
+TEST(Tour, FailsOnAnErrorInTheLog)
+{
+    EXPECT_EQ(Failure("tap Break\nseconds 1"), "small.tour:2: the log has an error: the bell broke");
+}
+
+TEST(Tour, FailsWhenTheGameEndsFirst)
+{
+    EXPECT_EQ(Failure("tap Leave\nseconds 1\ntap Ring"), "small.tour:2: the game ended before the tour");
+}
