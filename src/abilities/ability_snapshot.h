@@ -14,7 +14,7 @@ public:
     AbilityType type = AbilityType::None; // the slot it fills in its caster
 
     AbilitySnapshot() = default;
-    explicit AbilitySnapshot(const AbilityReference& reference);
+    AbilitySnapshot(const AbilityReference& reference, std::string casterSID, AbilityType type);
 
     FIELDS(_SID, MID, model, casterSID, type, is_new, timestamp_created, timestamp_modified)
 

@@ -1,0 +1,34 @@
+// The particles of abilities: on the caster, at the point where an ability lands, and on whom it hits.
+#pragma once
+
+#include "data/tables.h"
+#include "figures/fx_attachment.h"
+
+class AbilityFxScheme;
+
+struct AbilityFxData {
+    FXAttachment casting; // while the caster winds up
+    FXSequence caster;    // start: as the ability leaves; hit: with it; abshit: when it struck its main target
+    FXSequence position;  // on the ground; a projectile ends there
+    FXSequence target;    // abshit: only on the main target and the first of the splash
+    std::vector<std::string> cache; // others that the ability brings along, to be pooled with its own
+
+    bool operator==(const AbilityFxData&) const = default;
+};
+
+class AbilityFxReference : public InstanceReference {
+public:
+    std::string model;
+    AbilityFxData data;
+
+    void SubInitializeData(const AbilityFxScheme& scheme);
+};
+
+class AbilityFxTable : public ReferenceDatabase<AbilityFxTable, AbilityFxScheme, AbilityFxReference> {
+    CLASS(AbilityFxTable, Database)
+    AbilityFxTable();
+    ~AbilityFxTable() override;
+
+    // None when there is no such row.
+    static AbilityFxReference* Find(const std::string& model);
+};

@@ -1,0 +1,14 @@
+// The definitions of all abilities.
+#pragma once
+
+#include "abilities/ability_reference.h"
+#include "data/tables.h"
+
+class AbilityTable : public ReferenceDatabase<AbilityTable, AbilityScheme, AbilityReference> {
+    CLASS(AbilityTable, Database)
+    AbilityTable();
+    ~AbilityTable() override;
+
+    // None when there is no such ability.
+    static AbilityReference* Find(const std::string& model);
+};

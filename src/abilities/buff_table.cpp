@@ -1,0 +1,83 @@
+#include "abilities/buff_table.h"
+
+#include "app/translation.h"
+#include "figures/fx_columns.h"
+
+DEFINE_CLASS(BuffTable)
+DEFINE_CLASS(BuffMethodTable)
+
+void BuffReference::SubInitializeData(const BuffScheme& scheme)
+{
+    model = scheme.model;
+    translation = {scheme.key_title, scheme.key_description};
+    category = scheme.category;
+    icon = {scheme.icon_atlas, scheme.icon_sprite};
+    isNuff = scheme.is_nuff;
+    target = scheme.target;
+    level = scheme.level;
+    script = scheme.script;
+    element = scheme.element;
+    property = scheme.property;
+    method = scheme.method;
+    flag = scheme.flag;
+    duration = scheme.duration;
+    amount = scheme.amount;
+    damage = {scheme.damage_factor, scheme.damage_bonus, scheme.damage_is_heal, scheme.damage_context};
+    force = {scheme.force_duration, scheme.force_distance, scheme.force_is_pull, scheme.force_origin};
+    data = {scheme.data_0, scheme.data_1, scheme.data_2};
+    fx = scheme.fx;
+}
+
+std::string BuffReference::Tokenize(const std::string& format) const
+{
+    return TranslationExtensions::Tokenize(format, {"{Name}", "{Factor}", "{Duration}", "{Element}", "{DealOrHeal}"},
+                                           {Translation::Get(translation.title), ToText(damage.factor * 100, "0.#"),
+                                            ToText(duration, "#.#"), ElementExtensions::ToTranslationKey(element),
+                                            damage.isHeal ? "Buff_Tooltip_Segment_Heal" : "Buff_Tooltip_Segment_Deal"});
+}
+
+BuffReference* BuffTable::Find(const std::string& model)
+{
+    return i->FindReference([&](const BuffReference& buff) { return buff.MID == model; });
+}
+
+void BuffMethodReference::SubInitializeData(const BuffMethodScheme& scheme)
+{
+    category = scheme.category;
+    method = scheme.method;
+}
+
+BuffMethod BuffMethodTable::Find(const std::string& category)
+{
+    const auto* row = i->FindReference([&](const BuffMethodReference& row) { return row.category == category; });
+    return row ? row->method : BuffMethod::SoftExtendBySID;
+}
+
+#define BUFF_MOMENTS toggle, start, hit, end
+
+class BuffFxScheme : public InstanceScheme {
+public:
+    std::string model;
+    FOR_EACH(FX_MEMBERS, BUFF_MOMENTS)
+
+    FIELDS(model FOR_EACH(FX_COLUMNS, BUFF_MOMENTS))
+
+protected:
+    std::string GetMID() const override { return model; }
+};
+
+void BuffFxReference::SubInitializeData(const BuffFxScheme& scheme)
+{
+    model = scheme.model;
+    data = {FX_ATTACHMENT(start), FX_ATTACHMENT(hit), FXAttachment("None", "None", "None", "None", "None"),
+            FX_ATTACHMENT(end)};
+}
+
+BuffFxTable::BuffFxTable() = default;
+BuffFxTable::~BuffFxTable() = default;
+DEFINE_CLASS(BuffFxTable)
+
+BuffFxReference* BuffFxTable::Find(const std::string& model)
+{
+    return i->FindReference([&](const BuffFxReference& row) { return row.model == model; });
+}

@@ -1,0 +1,79 @@
+// What tunes battles from outside: the levels of foes by difficulty, and who hits whom harder.
+#pragma once
+
+#include "data/tables.h"
+#include "units/search_attribute.h"
+#include "units/unit_enums.h"
+
+#include <array>
+#include <span>
+
+class DifficultyMatrixScheme : public InstanceScheme {
+public:
+    int difficulty = 0, enemy_faction_level = 0, enemy_rank_regular_level = 0, enemy_rank_elite_level = 0,
+        enemy_rank_champion_level = 0, enemy_rank_boss_level = 0;
+
+    FIELDS(difficulty, enemy_faction_level, enemy_rank_regular_level, enemy_rank_elite_level, enemy_rank_champion_level,
+           enemy_rank_boss_level)
+
+protected:
+    std::string GetMID() const override { return ToText(difficulty); }
+};
+
+class DifficultyMatrixReference : public InstanceReference {
+public:
+    int difficulty = 0; // the number that stages name
+    int enemyFactionLevel = 0;
+    OrderedMap<UnitRankName, int> enemyRankLevelTable; // of the four ranks that foes have
+
+    void SubInitializeData(const DifficultyMatrixScheme& scheme);
+    // Of a rank that the table doesn't have: that of regular foes.
+    int ToEnemyLevel(UnitRankName rank) const;
+};
+
+class DifficultyMatrixTable
+    : public ReferenceDatabase<DifficultyMatrixTable, DifficultyMatrixScheme, DifficultyMatrixReference> {
+    CLASS(DifficultyMatrixTable, Database)
+    // None when there is no such difficulty.
+    static DifficultyMatrixReference* Find(int difficulty);
+};
+
+class DamageMatrixScheme : public InstanceScheme {
+public:
+    SearchAttribute caster = SearchAttribute::None, target = SearchAttribute::None;
+    float deal = 0, heal = 0;
+
+    FIELDS(caster, target, deal, heal)
+
+protected:
+    std::string GetMID() const override { return FormatText("{0}_{1}", caster, target); }
+};
+
+class DamageMatrixReference : public InstanceReference {
+public:
+    SearchAttribute caster = SearchAttribute::None, target = SearchAttribute::None;
+    float deal = 0, heal = 0; // factors that are added for damage and for healing
+
+    void SubInitializeData(const DamageMatrixScheme& scheme);
+};
+
+class DamageMatrixTable : public ReferenceDatabase<DamageMatrixTable, DamageMatrixScheme, DamageMatrixReference> {
+    CLASS(DamageMatrixTable, Database)
+    using Tags = std::span<const SearchAttribute>;
+
+    Routine LoadReferenceList() override;
+
+    // Of one pair of tags; 0 without a row.
+    static float Factor(SearchAttribute caster, SearchAttribute target, bool isHeal);
+    // Of two units: the sum over all pairs of their tags.
+    static float Factor(Tags caster, Tags target, bool isHeal);
+
+private:
+    struct Factors {
+        float deal = 0, heal = 0;
+    };
+    void Fill();
+
+    // By both tags; filled when first asked. The sums of units aren't kept: their tags may change.
+    std::vector<Factors> matrix;
+};

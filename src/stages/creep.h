@@ -1,0 +1,75 @@
+// Creatures that live along the way and are tapped to death.
+#pragma once
+
+#include "core/clamped_value.h"
+#include "data/tables.h"
+#include "platform/scene_object.h"
+#include "stages/stage_enums.h"
+
+class CreepChanceScheme : public InstanceScheme {
+public:
+    ContextName context = ContextName::None;
+    int from = 0, to = 0;
+    float chance = 0;
+    std::vector<std::string> model;
+
+    FIELDS(context, from, to, chance, model)
+
+protected:
+    std::string GetMID() const override { return FormatText("{0}_{1}-{2}", context, from, to); }
+};
+
+// Which of them some stages may have.
+class CreepChanceReference : public InstanceReference {
+public:
+    ContextName context = ContextName::None;
+    int from = 0, to = 0;
+    std::vector<std::string> model;
+
+    void SubInitializeData(const CreepChanceScheme& scheme);
+};
+
+class CreepChanceTable : public ReferenceDatabase<CreepChanceTable, CreepChanceScheme, CreepChanceReference> {
+    CLASS(CreepChanceTable, Database)
+    // None when no row covers the stage.
+    static CreepChanceReference* Find(ContextName context, int stageIndex);
+};
+
+class CreepScheme : public InstanceScheme {
+public:
+    std::string model, prefab;
+    int health = 0, chest_count_min = 0, chest_count_max = 0;
+
+    FIELDS(model, prefab, health, chest_count_min, chest_count_max)
+
+protected:
+    std::string GetMID() const override { return model; }
+};
+
+class CreepReference : public InstanceReference {
+public:
+    std::string model;
+    std::string prefab; // the template
+    int health = 0;     // in taps
+    ClampedInt chest{0, 0};
+
+    void SubInitializeData(const CreepScheme& scheme);
+};
+
+class CreepTable : public ReferenceDatabase<CreepTable, CreepScheme, CreepReference> {
+    CLASS(CreepTable, Database)
+    // None when there is no such creature.
+    static CreepReference* Find(const std::string& model);
+};
+
+class Creep : public Behaviour {
+    CLASS(Creep, Behaviour)
+
+    CreepReference* reference = nullptr;
+    std::string prefab; // the path of the template that it was made from; goes with it
+    int health = 0;
+
+    void Initialize(CreepReference& reference, const std::string& prefab);
+    void OnClick() override;
+    void OnDestroy() override;
+};

@@ -1,0 +1,51 @@
+#include "stages/stage_table.h"
+
+#include "app/translation.h"
+
+DEFINE_CLASS(StageTable)
+
+void StageReference::SubInitializeData(const StageScheme& scheme)
+{
+    context = scheme.context;
+    quality = scheme.quality;
+    idx = scheme.idx;
+    displayIdx = scheme.display_idx;
+    difficulty = scheme.difficulty;
+    mode = scheme.mode;
+    displayTitleFormat = "Context_Scenario_StageIndexSign_FORMAT";
+    translation = {scheme.key_title, scheme.key_description};
+    ticket = {scheme.ticket_model, scheme.ticket_amount};
+    scene = {scheme.scene_bgm, scheme.scene_pathway, scheme.scene_background, scheme.app_background, scheme.scene_core};
+
+    enemy = {scheme.enemy_model, scheme.enemy_core, scheme.enemy_phase_timer, {}};
+    // A column that names nobody makes no wave: the next one takes its number.
+    const auto addPhase = [&](const std::vector<std::string>& texts) {
+        StageEnemyData::PhaseData phase = QueryDataExtension::ToQueryDataList(texts);
+        std::erase_if(phase, [](const QueryData& query) { return !StringValidationExtension::IsValid(query.app); });
+        if (!phase.empty()) enemy.phase.push_back(std::move(phase));
+    };
+#define ADD_PHASE(column) addPhase(scheme.column);
+    FOR_EACH(ADD_PHASE, STAGE_PHASE_COLUMNS)
+    // Peaceful places too are entered through their first phase.
+    if (mode < StageMode::Arena && enemy.phase.empty()) enemy.phase.emplace_back();
+}
+
+std::string StageReference::GetDisplayTitle() const
+{
+    return Translation::Get(displayTitleFormat, displayIdx);
+}
+
+std::string StageReference::GetLocationName() const
+{
+    return Translation::Get(translation.title);
+}
+
+StageReference* StageTable::Find(ContextName context, StageQuality quality, int idx)
+{
+    StageReference* nearest = nullptr;
+    for (StageReference* stage : i->referenceList()) {
+        if (stage->context != context || stage->quality != quality || stage->idx > idx) continue;
+        if (!nearest || stage->idx > nearest->idx) nearest = stage;
+    }
+    return nearest;
+}

@@ -1,0 +1,90 @@
+// The definitions of all places that the player can be in: the lobby, and every battle of every game mode.
+#pragma once
+
+#include "account/asset_amounts.h"
+#include "core/query_data.h"
+#include "data/tables.h"
+#include "data/translation_data.h"
+#include "stages/stage_enums.h"
+
+// One column for each wave of foes.
+#define STAGE_PHASE_COLUMNS                                                                                            \
+    enemy_phase_0, enemy_phase_1, enemy_phase_2, enemy_phase_3, enemy_phase_4, enemy_phase_5, enemy_phase_6,           \
+        enemy_phase_7, enemy_phase_8, enemy_phase_9
+
+struct StageExtension {
+    // "Scenario_12_Normal", of a definition and of a live stage alike.
+    static std::string ToStageMID(ContextName context, int idx, StageQuality quality)
+    {
+        return FormatText("{0}_{1}_{2}", context, idx, quality);
+    }
+    static std::string ToStageSID(ContextName context, int idx, StageQuality quality)
+    {
+        return ToStageMID(context, idx, quality);
+    }
+};
+
+class StageScheme : public InstanceScheme {
+public:
+    ContextName context = ContextName::None;
+    StageQuality quality = StageQuality::Normal;
+    int idx = 0, display_idx = 0, difficulty = 0;
+    StageMode mode = StageMode::Arena;
+    std::string key_title, key_description, ticket_model;
+    int ticket_amount = 0;
+    std::string scene_bgm, scene_pathway, scene_background, app_background, scene_core, enemy_model, enemy_core;
+    float enemy_phase_timer = 0;
+    std::vector<std::string> STAGE_PHASE_COLUMNS;
+
+    FIELDS(context, quality, idx, display_idx, difficulty, mode, key_title, key_description, ticket_model,
+           ticket_amount, scene_bgm, scene_pathway, scene_background, app_background, scene_core, enemy_model,
+           enemy_core, enemy_phase_timer, STAGE_PHASE_COLUMNS)
+
+protected:
+    std::string GetMID() const override { return StageExtension::ToStageMID(context, idx, quality); }
+};
+
+struct StageSceneData {
+    std::string bgm;        // the playlist
+    std::string pathway;    // the scene with the ways and places of the battlefield
+    std::string background; // the scene behind it
+    std::string appBackground;
+    std::string core;
+};
+
+struct StageEnemyData {
+    // Who comes in one wave: "Bot?Regular=3&Elite=1" draws foes by rank, "Guest?Model=Ignar&Slot=7" an ally.
+    using PhaseData = std::vector<QueryData>;
+
+    std::string model; // of the mob group that the foes are drawn from
+    std::string core;
+    float timer = 0; // seconds from one wave to the next
+    std::vector<PhaseData> phase;
+};
+
+class StageReference : public InstanceReference {
+public:
+    ContextName context = ContextName::None;
+    StageQuality quality = StageQuality::Normal;
+    int idx = 0;
+    int displayIdx = 0; // what players see
+    int difficulty = 0; // the row of the difficulty matrix
+    StageMode mode = StageMode::Arena;
+    std::string displayTitleFormat;
+    TranslationData translation;
+    AssetRequirement ticket; // to enter
+    StageSceneData scene;
+    StageEnemyData enemy;
+
+    void SubInitializeData(const StageScheme& scheme);
+
+    std::string GetDisplayTitle() const; // with the number that players see
+    std::string GetLocationName() const;
+};
+
+class StageTable : public ReferenceDatabase<StageTable, StageScheme, StageReference> {
+    CLASS(StageTable, Database)
+    // The stage of this index, or else the last one before it: a mode may go on beyond its rows. None when
+    // there is none.
+    static StageReference* Find(ContextName context, StageQuality quality, int idx);
+};

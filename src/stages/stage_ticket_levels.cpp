@@ -1,0 +1,3 @@
+#include "stages/stage_ticket_levels.h"
+
+DEFINE_CLASS(StageTicketMaxLevelTable)
