@@ -5,11 +5,14 @@
 #include "data/database.h"
 #include "data/trigger.h"
 #include "data/world_settings.h"
+#include "platform/application.h"
 #include "platform/frame_loop.h"
 #include "platform/resources.h"
 #include "stages/clock.h"
 
 #include <algorithm>
+#include <filesystem>
+#include <fstream>
 
 // Every settings asset that ships.
 inline void InstallSettings()
@@ -19,6 +22,15 @@ inline void InstallSettings()
         settings.push_back(dynamic_cast<WorldSettings*>(Resources::FindAsset(path)));
     FrameLoop::StartRoutine(WorldSettings::Install(settings));
     FrameLoop::Step(0.02f);
+}
+
+// A table of the test's own: the game's resources give way to the folder in which it lies.
+inline void WriteTable(const std::string& name, const std::string& items)
+{
+    const std::string folder = Application::DataFolder() + "/resources";
+    std::filesystem::create_directories(folder + "/Database/Xml Data");
+    Resources::SetFolder(folder);
+    std::ofstream(folder + "/Database/Xml Data/" + name + ".xml") << "<Root>" + items + "</Root>";
 }
 
 // Loads the tables of these classes, in this order, as a start of the game does.
@@ -37,7 +49,7 @@ inline void LoadTables(const std::vector<std::string>& classNames)
     FrameLoop::Steps(2);
     Database::EnqueueJobs();
     Job::i->Run("");
-    while (Job::i->isRunning()) FrameLoop::Step(0.02f);
+    while (!Job::i->isComplete) FrameLoop::Step(0.02f);
     FrameLoop::Step(0.02f);
 }
 

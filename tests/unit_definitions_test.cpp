@@ -16,8 +16,6 @@
 #include "units/unit_table.h"
 #include "units/value_modifier_extension.h"
 
-#include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
 
 namespace {
@@ -31,15 +29,6 @@ struct UnitRows {
     }
     std::unique_ptr<UnitReference> Make(int row) const { return InstanceReference::Make<UnitReference>(rows[row]); }
 };
-
-// The game's resources give way to this folder.
-void WriteTable(const std::string& name, const std::string& items)
-{
-    const std::string folder = Application::DataFolder() + "/resources";
-    std::filesystem::create_directories(folder + "/Database/Xml Data");
-    Resources::SetFolder(folder);
-    std::ofstream(folder + "/Database/Xml Data/" + name + ".xml") << "<Root>" + items + "</Root>";
-}
 }
 
 TEST(UnitDefinitions, EmptyCellsComeFromTheParent)

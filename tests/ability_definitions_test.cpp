@@ -1,0 +1,144 @@
+// Definitions of abilities and buffs: what rows inherit, and what the look-ups answer.
+#include "abilities/ability_fx.h"
+#include "abilities/ability_scheme.h"
+#include "abilities/ability_snapshot.h"
+#include "abilities/ability_summon.h"
+#include "abilities/ability_table.h"
+#include "abilities/buff_table.h"
+#include "loaded_tables.h"
+#include "platform/log.h"
+#include "units/unit_effect.h"
+#include "units/unit_table.h"
+
+#include <gtest/gtest.h>
+
+using Texts = std::vector<std::string>;
+
+static void ExpectNoComplaints()
+{
+    for (const LogLine& line : Log::Lines()) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+}
+
+TEST(AbilityDefinitions, EmptyCellsComeFromTheParent)
+{
+    WriteTable("UnitEffectTable", "<Item><model>Might</model></Item><Item><model>Haste</model></Item>");
+    WriteTable("AbilityTable", R"(
+        <Item><model>Strike</model><parent>Blow</parent><cooltime>0</cooltime><main_target_relation>Ally</main_target_relation>
+            <motion_hit_muzzle>WEAPON</motion_hit_muzzle><fx_model>None</fx_model>
+            <projectile_passive>Haste, Might, Haste, Nothing</projectile_passive></Item>
+        <Item><model>Blow</model><parent>Root</parent><main_power_caster_base>100</main_power_caster_base>
+            <drain_hit_factor>0.1</drain_hit_factor><critical_chance>0.2</critical_chance><penetration_bonus>5</penetration_bonus>
+            <buff_target>Burn, Slow</buff_target><splash_target_race>Orc</splash_target_race></Item>
+        <Item><model>Root</model><cooltime>3</cooltime><splash_power_caster_base>0.5</splash_power_caster_base>
+            <contextual_boost_to_stunned>0.3</contextual_boost_to_stunned><fx_model>Smoke</fx_model>
+            <main_target_priority>Boss, HealthLow</main_target_priority></Item>
+        <Item><model>Bare</model></Item>
+        <Item><model>None</model><cooltime>7</cooltime></Item>
+        <Item><model>Orphan</model><parent>None</parent></Item>)");
+    LoadTables({"UnitEffectTable", "AbilityTable"});
+    EXPECT_EQ(XmlExtension::ToFieldList<AbilityScheme>().columns.size(), 162u);
+
+    const AbilityReference& strike = *AbilityTable::Find("Strike");
+    EXPECT_EQ(strike.cooltime, 0) << "a written 0 wins over the parent's value";
+    EXPECT_EQ(strike.fx, "None") << "and so does a written None";
+    EXPECT_EQ(strike.main.relation, UnitRelationName::Ally);
+    EXPECT_EQ(strike.main.power, (AbilityPowerData{100, 0, 1}));
+    EXPECT_EQ(strike.main.priority, (std::vector{SearchAttribute::Boss, SearchAttribute::HealthLow}));
+    EXPECT_EQ(strike.splash.power, (AbilityPowerData{50, 0, 0}));
+    EXPECT_EQ(strike.splash.race, UnitRaceName::Orc);
+    EXPECT_EQ(strike.motion.hit.muzzle, PivotName::WEAPON);
+    EXPECT_EQ(strike.motion.move.muzzle, PivotName::ORIGIN);
+    EXPECT_EQ(strike.boost.stunned(), 0.3f);
+    EXPECT_EQ(strike.critical.chance(), 0.2f);
+    EXPECT_EQ(strike.penetration.chance(), 0);
+    EXPECT_EQ(strike.penetration.bonus(), 5);
+    EXPECT_EQ(strike.drain.skillHit.factor(), 0.1f);
+    EXPECT_EQ(strike.drain.kill.factor(), 0);
+    EXPECT_EQ(strike.buff.target, (Texts{"Burn", "Slow"}));
+    EXPECT_EQ(strike.projectile.passiveList, UnitEffectTable::i->referenceList()) << "in their table's order, once";
+
+    const AbilityReference& bare = *AbilityTable::Find("Bare");
+    AbilityTargetModel main, splash;
+    main.origin = SearchOrigin::Self;
+    main.area = SearchArea::Circular;
+    main.power.stuckFactor = 1;
+    splash.isSplash = true;
+    EXPECT_EQ(bare.main, main);
+    EXPECT_EQ(bare.splash, splash);
+    EXPECT_EQ(bare.stack, (AbilityStackData{0, 1, 0}));
+    EXPECT_EQ(bare.motion.hit.muzzle, PivotName::ORIGIN);
+    EXPECT_EQ(bare.impact.ToString(), "Relation: None Duration: 0 Radius: 0 Force: 0 Interval: 0");
+    EXPECT_EQ(AbilityTable::Find("None")->cooltime, 7);
+    EXPECT_EQ(AbilityTable::Find("Orphan")->cooltime, 0) << "a keyword is nobody's parent";
+    EXPECT_EQ(AbilityTable::Find("bare"), nullptr);
+
+    const AbilitySnapshot snapshot(bare, "Aldra-1", AbilityType::Skill);
+    EXPECT_EQ(snapshot.SID(), "Bare_Aldra-1");
+    EXPECT_EQ(snapshot.MID, "Bare");
+    ExpectNoComplaints();
+}
+
+TEST(AbilityDefinitions, ParticlesAndSummons)
+{
+    WriteTable("AbilityFxTable", R"(
+        <Item><model>Blast</model><parent>Hit</parent><fx_position_hit>Crater</fx_position_hit>
+            <fx_target_hit_hud>None</fx_target_hit_hud><fx_cache>Ash, Dust</fx_cache></Item>
+        <Item><model>Hit</model><parent>Spark</parent><fx_caster_abshit_muzzle>Flash</fx_caster_abshit_muzzle>
+            <fx_target_hit_hud>Star</fx_target_hit_hud></Item>
+        <Item><model>Spark</model><fx_target_hit_center>Spark</fx_target_hit_center>
+            <fx_casting_start_shadow>Ring</fx_casting_start_shadow></Item>)");
+    WriteTable("UnitTable", R"(
+        <Item><model>Imp</model><star>3</star><attribute_rank>Regular</attribute_rank></Item>
+        <Item><model>Imp</model><star>4</star><attribute_rank>Elite</attribute_rank></Item>
+        <Item><model>Imp</model><star>3</star><attribute_rank>Elite</attribute_rank></Item>)");
+    WriteTable("AbilitySummonTable", R"(
+        <Item><model>Horde</model><summon_position>Target</summon_position><summon_duration>2.5</summon_duration>
+            <unit_model>Imp</unit_model><unit_star>3</unit_star><unit_rank>Elite</unit_rank></Item>
+        <Item><model>None</model><unit_model>Imp</unit_model></Item>)");
+    LoadTables({"AbilityFxTable", "AbilitySummonTable", "UnitTable"});
+
+    const AbilityFxData& blast = AbilityFxTable::Find("Blast")->data;
+    const FXAttachment none("None", "None", "None", "None", "None");
+    EXPECT_EQ(blast.casting, FXAttachment("", "", "", "", "Ring"));
+    EXPECT_EQ(blast.caster.abshit, FXAttachment("Flash", "", "", "", ""));
+    EXPECT_EQ(blast.position.hit, FXAttachment("None", "None", "None", "None", "Crater"));
+    EXPECT_EQ(blast.position.abshit, none);
+    EXPECT_EQ(blast.target.hit, FXAttachment("", "None", "Spark", "", ""));
+    EXPECT_EQ(blast.cache, (Texts{"Ash", "Dust"}));
+
+    const AbilitySummonReference& horde = *AbilitySummonTable::Find("Horde");
+    EXPECT_EQ(horde.summonPosition, SummonPosition::Target);
+    EXPECT_EQ(horde.GetSummonUnitReference(), UnitTable::i->referenceList()[2]);
+    EXPECT_EQ(AbilitySummonTable::Find("None"), nullptr);
+    EXPECT_EQ(AbilitySummonTable::i->FindLastReference()->GetSummonUnitReference(), nullptr);
+    ExpectNoComplaints();
+}
+
+TEST(BuffDefinitions, TextsMethodsAndParticles)
+{
+    WriteTable("BuffTable", R"(
+        <Item><model>Burn</model><key_title>Might</key_title><key_description>{Name}|{Factor}|{Duration}|{Element}|{DealOrHeal}</key_description>
+            <target>Orc, Boss</target><element>Fire</element><damage_factor>0.125</damage_factor><duration>0.5</duration>
+            <damage_context>Tick</damage_context><force_duration>1</force_duration></Item>
+        <Item><model>Still</model><key_description>{Duration}{DealOrHeal}</key_description><damage_is_heal>True</damage_is_heal>
+            <damage_context>Expire</damage_context><force_duration>1</force_duration><force_distance>2</force_distance></Item>)");
+    WriteTable("BuffMethodTable", "<Item><category>Once</category><method>IgnoreBySID</method></Item>");
+    WriteTable("BuffFxTable",
+               "<Item><model>Burn</model><fx_toggle_hud>A</fx_toggle_hud><fx_hit_hud>B</fx_hit_hud></Item>");
+    LoadTables({"BuffTable", "BuffMethodTable", "BuffFxTable"});
+
+    const BuffReference &burn = *BuffTable::Find("Burn"), &still = *BuffTable::Find("Still");
+    EXPECT_EQ(burn.GetDescription(), "Might|12.5|.5|#ENUM_ELEMENT_FIRE|Buff_Tooltip_Segment_Deal");
+    EXPECT_EQ(still.GetDescription(), "Buff_Tooltip_Segment_Heal");
+    EXPECT_EQ(burn.target, (std::vector{SearchAttribute::Orc, SearchAttribute::Boss}));
+    EXPECT_TRUE(burn.damage.isValid());
+    EXPECT_FALSE(burn.force.isValid());
+    EXPECT_FALSE(still.damage.isValid());
+    EXPECT_TRUE(still.force.isValid());
+
+    EXPECT_EQ(BuffMethodTable::Find("Once"), BuffMethod::IgnoreBySID);
+    EXPECT_EQ(BuffMethodTable::Find("Burns"), BuffMethod::SoftExtendBySID);
+    EXPECT_EQ(BuffFxTable::Find("Burn")->data.hit, FXAttachment("None", "B", "", "", ""));
+    EXPECT_EQ(BuffFxTable::Find("Burn")->data.start, FXAttachment("None", "", "", "", ""));
+    ExpectNoComplaints();
+}
