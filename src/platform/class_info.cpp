@@ -87,8 +87,9 @@ bool ReadField(std::string_view text, Vector2& field, FieldContext&)
 bool ReadField(std::string_view text, Vector3& field, FieldContext&)
 {
     float numbers[3] = {};
-    if (ReadNumbers(text, numbers, 3) < 2) return false;
-    field = {numbers[0], numbers[1], numbers[2]};
+    const int count = ReadNumbers(text, numbers, 3);
+    if (count <= 0) return false;
+    field = count == 1 ? Vector3{numbers[0], numbers[0], numbers[0]} : Vector3{numbers[0], numbers[1], numbers[2]};
     return true;
 }
 

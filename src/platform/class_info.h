@@ -39,7 +39,7 @@ bool ReadField(std::string_view text, std::int64_t& field, FieldContext&);
 bool ReadField(std::string_view text, float& field, FieldContext&);
 bool ReadField(std::string_view text, std::string& field, FieldContext&);
 bool ReadField(std::string_view text, Vector2& field, FieldContext&);    // "3 4"
-bool ReadField(std::string_view text, Vector3& field, FieldContext&);    // "3 4" or "3 4 5"
+bool ReadField(std::string_view text, Vector3& field, FieldContext&);    // "3 4", "3 4 5", or "3" for all
 bool ReadField(std::string_view text, Quaternion& field, FieldContext&); // "x y z w"
 bool ReadField(std::string_view text, Color& field, FieldContext&);      // "ember" (palette.h), "ff9e43", "ff9e43cc"
 

@@ -60,6 +60,42 @@ const std::string& Typeface()
     }());
     return data;
 }
+
+// The typeface is thin and has one weight. Its strokes grow on each side by this part of their size.
+constexpr float normalWeight = 0.01f, boldWeight = 0.022f;
+
+// Spreads a white drawing by so many pixels, also by parts of one, and returns by how many its edges moved.
+int Thicken(SDL_Surface*& drawn, float pixels)
+{
+    int added = 0;
+    for (; pixels > 0; pixels -= 1, ++added) {
+        const float part = std::min(pixels, 1.0f);
+        SDL_Surface* const from = drawn;
+        const auto alpha = [from](int x, int y) -> int {
+            if (x < 0 || y < 0 || x >= from->w || y >= from->h) return 0;
+            const auto* row = static_cast<const char*>(from->pixels) + y * from->pitch;
+            return static_cast<int>(reinterpret_cast<const Uint32*>(row)[x] >> 24);
+        };
+        drawn = SDL_CreateRGBSurfaceWithFormat(0, from->w + 2, from->h + 2, 32, SDL_PIXELFORMAT_ARGB8888);
+        for (int y = 0; y < drawn->h; ++y) {
+            auto* row = reinterpret_cast<Uint32*>(static_cast<char*>(drawn->pixels) + y * drawn->pitch);
+            for (int x = 0; x < drawn->w; ++x) {
+                const int left = x - 2, right = x, above = y - 2, below = y;
+                const int own = alpha(x - 1, y - 1);
+                const int beside =
+                    std::max({alpha(left, y - 1), alpha(right, y - 1), alpha(x - 1, above), alpha(x - 1, below)});
+                const int aslant =
+                    std::max({alpha(left, above), alpha(right, above), alpha(left, below), alpha(right, below)});
+                const float spread = static_cast<float>(own) * (1 - part) +
+                                     part * std::max(static_cast<float>(beside), static_cast<float>(aslant) / 2);
+                const int shown = std::max(own, static_cast<int>(std::min(spread, 255.0f)));
+                row[x] = static_cast<Uint32>(shown) << 24 | 0xffffff;
+            }
+        }
+        SDL_FreeSurface(from);
+    }
+    return added;
+}
 }
 
 std::map<int, std::unique_ptr<Font>>& Font::All()
@@ -117,20 +153,21 @@ int Font::Advance(char32_t character)
     return place->second;
 }
 
-const Glyph& Font::Find(char32_t character, int outline)
+const Glyph& Font::Find(char32_t character, int outline, bool isBold)
 {
-    const auto [place, isNew] = glyphs.try_emplace(static_cast<std::uint64_t>(outline) << 32 | character);
-    if (isNew) place->second = Draw(character, outline);
+    const auto [place, isNew] = glyphs.try_emplace((outline * 2ull + isBold) << 32 | character);
+    if (isNew) place->second = Draw(character, outline, isBold);
     return place->second;
 }
 
-Glyph Font::Draw(char32_t character, int outline)
+Glyph Font::Draw(char32_t character, int outline, bool isBold)
 {
     Glyph glyph;
     auto* face = static_cast<TTF_Font*>(Face(outline));
     if (!face || character == ' ') return glyph;
     SDL_Surface* drawn = TTF_RenderGlyph32_Blended(face, character, {255, 255, 255, 255});
     if (!drawn) return glyph;
+    const int added = Thicken(drawn, static_cast<float>(pixels) * (isBold ? boldWeight : normalWeight));
     if (drawn->w < pageSize && drawn->h < pageSize) {
         if (pages.empty() || !pages.back()->Reserve(drawn->w + 1, drawn->h + 1)) {
             pages.push_back(std::make_unique<GlyphPage>());
@@ -147,8 +184,8 @@ Glyph Font::Draw(char32_t character, int outline)
                  page.y,
                  drawn->w,
                  drawn->h,
-                 std::min(left, 0) - outline,
-                 ascent - TTF_FontAscent(static_cast<TTF_Font*>(Face(0))) - outline};
+                 std::min(left, 0) - outline - added,
+                 ascent - TTF_FontAscent(static_cast<TTF_Font*>(Face(0))) - outline - added};
         page.x += drawn->w + 1;
         if (page.changedBottom == 0) page.changedTop = place.y;
         page.changedTop = std::min(page.changedTop, place.y);

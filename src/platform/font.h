@@ -23,7 +23,7 @@ public:
     int LineHeight() const { return lineHeight; }
     int Advance(char32_t character);
     // With an outline of so many pixels; 0 is the character itself.
-    const Glyph& Find(char32_t character, int outline);
+    const Glyph& Find(char32_t character, int outline, bool isBold = false);
 
     // A page's texture, brought up to date.
     static SDL_Texture* Page(int page);
@@ -36,7 +36,7 @@ private:
     explicit Font(int pixels);
     static std::map<int, std::unique_ptr<Font>>& All();
     void* Face(int outline); // the typeface with this outline
-    Glyph Draw(char32_t character, int outline);
+    Glyph Draw(char32_t character, int outline, bool isBold);
 
     int pixels, lineHeight, ascent;
     std::map<int, void*> faces;

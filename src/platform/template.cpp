@@ -3,6 +3,7 @@
 #include "platform/template.h"
 
 #include "platform/asset.h"
+#include "platform/atlas.h"
 #include "platform/resources.h"
 #include "platform/scene_object.h"
 
@@ -254,14 +255,7 @@ private:
             Read(active, text, file, attribute);
             object.SetActive(active);
         } else if (name == "scale") {
-            if (text.find(' ') == std::string::npos) {
-                float factor = 1;
-                Read(factor, text, file, attribute);
-                object.scale = {factor, factor, factor};
-            } else {
-                object.scale.z = 1;
-                Read(object.scale, text, file, attribute);
-            }
+            Read(object.scale, text, file, attribute);
         } else if (name == "angle") {
             Vector3 angles;
             if (text.find(' ') == std::string::npos)
@@ -289,8 +283,24 @@ private:
                 ReadObjectAttribute(object, box, attribute, value.text, file);
         }
         if (addAttributes) addAttributes(box);
+        if (!box.size.file) object.size = PictureSize(element, arguments);
         PlaceObject(object, box);
         ReadContents(object, element, file, arguments);
+    }
+
+    // An object without a size is as large as what it shows.
+    Vector2 PictureSize(const pugi::xml_node& element, Arguments& arguments)
+    {
+        WrittenValue atlas, sprite, picture;
+        const pugi::xml_node shown = element.child("Sprite");
+        if (Fill(shown.attribute("sprite"), arguments, sprite) && !sprite.text.empty()) {
+            if (!shown.attribute("atlas") || !Fill(shown.attribute("atlas"), arguments, atlas)) atlas.text = "Common";
+            const Atlas* found = Resources::FindAtlas(atlas.text);
+            return found ? found->Size(sprite.text) : Vector2{};
+        }
+        Fill(element.child("Texture").attribute("picture"), arguments, picture);
+        const Picture* found = picture.text.empty() ? nullptr : Picture::Find(picture.text);
+        return found ? found->Size() : Vector2{};
     }
 
     void ReadContents(SceneObject& object, const pugi::xml_node& element, const SourceFile& file, Arguments& arguments)
@@ -368,8 +378,9 @@ private:
         for (const auto& attribute : element.attributes())
             if (Fill(attribute, arguments, value))
                 given.values[attribute.name()] = {value.text, value.placed ? value.placed : &object};
-        const std::string path = given.values["template"].text;
+        std::string path = given.values["template"].text;
         if (path.empty()) return Problem(file, element.name(), "Use needs a template");
+        if (path.find('/') == path.npos) path = "UI/Parts/" + path;
         if (std::find(usedPaths.begin(), usedPaths.end(), path) != usedPaths.end())
             return Problem(file, element.name(), "'" + path + "' uses itself");
 

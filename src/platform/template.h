@@ -3,12 +3,13 @@
 //   <Object size="860 520">
 //     <UIDefaultConfirm title="Title" description="Description"/>     a behaviour with its fields
 //     <Object name="Title" at="0 190"><Label font="40"/></Object>     a child with a label
-//     <Use template="Parts/Button" name="Yes" at="200 -180" text="Common_Yes" onClick="UIDefaultConfirm.OnClick_YES"/>
+//     <Use template="Button" name="Yes" at="200 -180" text="Common_Yes" onClick="UIDefaultConfirm.OnClick_YES"/>
 //   </Object>
 //
 // Objects. An object takes `name`, `at`, `size`, `scale`, `angle`, `active`, `layer` and `permanent`;
 // all but the name may be left out. What stands inside are its behaviours, named as their classes,
-// and its children. Place and size may count from the parent's box, where that has a size:
+// and its children. Without a size it is as large as its sprite or texture. Place and size may count from
+// the parent's box:
 //
 //   size="*-48 120"          the parent's width less 48, and 120 high; "* *" is as large as the parent
 //   at="right-24 top-32"     24 units within its right edge and 32 below its upper one; "left" and "bottom" too
@@ -22,13 +23,14 @@
 //
 //   <TimeController><countdowns key="AutoSkill" allSeconds="600"/><countdowns key="GameSpeedUp"/></TimeController>
 //
-// Use places another template and adds what stands inside it. Where the other template writes {text}
-// in place of a value, `text` is a parameter: Use may give it, and without one the attribute counts as
-// left out, or with {font=40} is 40. Parts/Button.xml begins like this:
+// Use places another template and adds what stands inside it; one without a folder is a shared part, from
+// resources/UI/Parts. Where the other template writes {text} in place of a value, `text` is a parameter:
+// Use may give it, and without one the attribute counts as left out, or with {font=40} is 40. The part
+// "Button" is like this:
 //
-//   <Object size="{size=300 110}">
+//   <Object size="300 112">
 //     <Button onClick="{onClick}"/>
-//     <Object name="Label"><Label text="{text}" font="{font=40}"/></Object>
+//     <Object name="Label" size="*-48 *-40"><Label term="{text}" font="{font=40}"/></Object>
 #pragma once
 
 #include <functional>

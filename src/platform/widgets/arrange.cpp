@@ -40,15 +40,14 @@ void Measure(const SceneObject& object, const Place& place, Rect& bounds, bool& 
     for (const auto& child : object.Children())
         if (child->isActiveSelf()) Measure(*child, place.Below(*child), bounds, isEmpty);
 }
-}
 
-std::vector<SceneObject*> ChildrenByName(const SceneObject& object)
+std::vector<SceneObject*> ShownChildren(const SceneObject& object)
 {
     std::vector<SceneObject*> list;
     for (const auto& child : object.Children())
         if (child->isActiveSelf()) list.push_back(child.get());
-    std::stable_sort(list.begin(), list.end(), [](const auto* a, const auto* b) { return a->name < b->name; });
     return list;
+}
 }
 
 Rect BoundsBelow(const SceneObject& object)
@@ -62,7 +61,8 @@ Rect BoundsBelow(const SceneObject& object)
 
 void Grid::Reposition()
 {
-    const auto list = ChildrenByName(object());
+    auto list = ShownChildren(object());
+    std::stable_sort(list.begin(), list.end(), [](const auto* a, const auto* b) { return a->name < b->name; });
     const Vector2 box = object().size;
     const int inRow = columns > 0 ? columns : std::max(1, static_cast<int>(list.size()));
     Vector2 first{}; // the middle of the first cell
@@ -79,7 +79,7 @@ void Grid::Reposition()
 
 void Table::Reposition()
 {
-    const auto list = ChildrenByName(object());
+    const auto list = ShownChildren(object());
     const std::size_t inRow = static_cast<std::size_t>(std::max(1, columns));
     // A child without a size of its own takes what its contents need.
     const auto boxOf = [](const SceneObject& child) {

@@ -1,5 +1,5 @@
-// Lays out the children of an object, ordered by their names in plain character order. Hidden and
-// destroyed ones are left out.
+// Lays out the children of an object; hidden and destroyed ones are left out. A grid sorts them by their
+// names, in plain character order, a table takes them as they stand.
 #pragma once
 
 #include "platform/widgets/widget.h"
@@ -32,8 +32,6 @@ class Table : public Behaviour {
     void OnStart() override { Reposition(); }
 };
 
-// The children as a list shows them: active, ordered by name.
-std::vector<SceneObject*> ChildrenByName(const SceneObject& object);
 // What the boxes of the active objects below cover together, in the units of `object`, which itself
 // doesn't count.
 Rect BoundsBelow(const SceneObject& object);

@@ -172,16 +172,18 @@ void Canvas::Text(const TextLayout& layout, Vector2 corner, Color color, float o
 {
     Font& font = Font::OfSize(layout.fontPixels);
     const float made = layout.request.pixelsPerUnit; // pixels of the layout in a unit
+    const bool isBold = layout.request.font >= boldFrom;
     const int outlinePixels = outline > 0 ? std::max(1, Rounded(outline * made)) : 0;
     const float scale = place.right.x * pixelsPerUnit / made; // of the layout's pixels, now
     const bool isExact = isUpright() && std::abs(scale - 1) < 0.001f;
     const Vector2 start = ToPixels(place * corner);
     const int startX = Rounded(start.x), startY = Rounded(start.y);
     // All are in their pages before the first is shown, so each page is sent to the screen once.
-    for (const TextLayout::Character& character : layout.characters) font.Find(character.character, outlinePixels);
+    for (const TextLayout::Character& character : layout.characters)
+        font.Find(character.character, outlinePixels, isBold);
     for (const TextLayout::Character& character : layout.characters) {
         if (visible >= 0 && character.index >= visible) continue;
-        const Glyph& glyph = font.Find(character.character, outlinePixels);
+        const Glyph& glyph = font.Find(character.character, outlinePixels, isBold);
         if (glyph.page < 0) continue;
         SDL_Texture* page = Font::Page(glyph.page);
         const Color shown =

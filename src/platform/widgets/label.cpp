@@ -64,6 +64,12 @@ Vector2 Label::TextSize() const
     return Layout().Size();
 }
 
+float Label::ShownFont() const
+{
+    const TextLayout& shown = Layout();
+    return static_cast<float>(shown.fontPixels) / shown.request.pixelsPerUnit;
+}
+
 void Label::Draw(Canvas& canvas)
 {
     if (text.empty()) return;

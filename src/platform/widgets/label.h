@@ -25,7 +25,7 @@ class Label : public Widget {
     // changes; a text that code sets later stays.
     std::string term;
     bool markup = true; // off for what players wrote
-    float font = 32;    // height in units
+    float font = 32;    // height in units; from 40 on the text is bold
     LabelEffect effect = LabelEffect::None;
     Color effectColor{0, 0, 0, 1};
     Vector2 effectDistance{2, 2}; // the shadow falls to the right and down; the outline is this wide
@@ -41,6 +41,7 @@ class Label : public Widget {
     int CharacterCount() const; // colours don't count
     int LineCount() const;
     Vector2 TextSize() const; // of the text itself, in units
+    float ShownFont() const;  // its height, smaller than `font` when the text would not fit
 
     void OnWake() override;
     void OnUpdate() override { Translate(); }

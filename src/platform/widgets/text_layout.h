@@ -6,6 +6,9 @@
 #include <string>
 #include <vector>
 
+// Texts of this height in units, and larger ones, are bold.
+constexpr float boldFrom = 40;
+
 struct TextLayout {
     // What it was made from.
     struct Request {

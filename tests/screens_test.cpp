@@ -1,0 +1,68 @@
+// Every screen below resources/UI, drawn in both languages into pictures/: its texts fit, and nothing in
+// it is unknown. To look at one: tests --gtest_filter='*UISettingsWindow*'
+#include "app/translation.h"
+#include "loaded_tables.h"
+#include "platform/log.h"
+#include "platform/screen.h"
+#include "platform/widgets/label.h"
+#include "screens/lobby/ui_agreement_popup.h"
+#include "ui/ui.h"
+#include "ui/ui_default_confirm.h"
+#include "ui/ui_notice.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+std::vector<std::string> AllScreens()
+{
+    std::vector<std::string> paths;
+    for (const std::string& path : Resources::List("UI"))
+        if (!path.starts_with("UI/Parts/")) paths.push_back(path);
+    return paths;
+}
+
+std::string NameOf(const std::string& path)
+{
+    return path.substr(path.rfind('/') + 1);
+}
+
+// What the code that opens a screen tells it.
+void Fill(SceneObject& screen)
+{
+    if (auto* popup = screen.Get<UIAgreementPopup>()) popup->Initialize("Privacy", true);
+    if (auto* confirm = screen.Get<UIDefaultConfirm>())
+        confirm->Initialize(Translation::Get("Account_Inventory_LevelUpConfirm_Title"),
+                            Translation::Get("Account_Inventory_LevelUpConfirm_Description"), {});
+    if (screen.Get<UIDefaultNotice>()) UIDefaultNotice::Play({Translation::Get("Error_EmptyDeck")});
+}
+
+class EveryScreen : public testing::TestWithParam<std::string> {};
+}
+
+TEST_P(EveryScreen, ShowsItsTextsWhole)
+{
+    Screen::OpenHeadless(720, 1280);
+    for (const char* manager : {"Trigger", "Job", "CLOCK", "UI"})
+        Clone(*Resources::Template(std::string("Managers/") + manager));
+    InstallSettings();
+    SceneObject* screen = UI::Open(*Resources::Template(GetParam()));
+    ASSERT_TRUE(screen);
+    for (const std::string& language : Translation::languageList()) {
+        Translation::SetLanguage(language);
+        Trigger::i->Report("OnLanguageChanged");
+        Fill(*screen);
+        FrameLoop::Steps(60);
+        ASSERT_TRUE(Screen::SavePicture(PROJECT_FOLDER "/pictures/" + NameOf(GetParam()) + "_" +
+                                        (language == "English" ? "en" : "zh") + ".png"));
+        for (const auto* label : screen->GetAllBelow<Label>()) {
+            EXPECT_LE(label->TextSize().x, label->Width() + 1) << label->text;
+            EXPECT_LE(label->TextSize().y, label->Height() + 1) << label->text;
+            EXPECT_GE(label->ShownFont(), 24) << label->text;
+            EXPECT_TRUE(label->term.empty() || Translation::Exists(label->term)) << label->term;
+        }
+    }
+    for (const LogLine& line : Log::Lines()) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+}
+
+INSTANTIATE_TEST_SUITE_P(UI, EveryScreen, testing::ValuesIn(AllScreens()),
+                         [](const auto& test) { return NameOf(test.param); });
