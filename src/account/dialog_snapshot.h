@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/instance_data.h"
+#include "platform/fields.h"
 
 class DialogReference;
 

@@ -9,6 +9,7 @@
 
 #include "platform/touch.h"
 #include "platform/widgets/arrange.h"
+#include "ui/cutscenes/ui_cutscene_display_data.h"
 #include "ui/ui_object.h"
 
 #include <string>
@@ -29,6 +30,7 @@ class UI : public UISingleton<UI> {
     // Where the battle puts what floats over its figures.
     Ref<SceneObject> containerDirectory, healthBarContainer, floatingDamageContainer, buffTimerContainer,
         subtitleContainer, signContainer;
+    UICutsceneDisplayData displayData;
     // The open screens, in the order in which they woke. A destroyed one stays until the frame ends.
     std::vector<Ref<SceneObject>> goList;
 

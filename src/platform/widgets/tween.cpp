@@ -60,6 +60,7 @@ void Tweener::SampleEnd()
 
 void Tweener::OnMotion(float realSeconds)
 {
+    realSeconds *= speed;
     if (waited < delay) {
         waited += realSeconds;
         Apply(Factor(progress)); // shows its start while it waits

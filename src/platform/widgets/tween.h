@@ -20,6 +20,7 @@ class Tweener : public Behaviour, private Moving {
     float duration = 1, delay = 0; // in seconds
     Ease ease = Ease::Linear;
     Repeat repeat = Repeat::Once;
+    float speed = 1; // an Animator's
     // Runs when the tween has ended and is disabled already, so it may begin the next one.
     EventList onFinished;
 

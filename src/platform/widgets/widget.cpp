@@ -9,6 +9,7 @@
 DEFINE_CLASS(Panel)
 DEFINE_CLASS(Widget)
 DEFINE_CLASS(ColorBox)
+DEFINE_CLASS(Spotlight)
 DEFINE_CLASS(ScreenRoot)
 
 void Widget::OnWake()
@@ -39,6 +40,16 @@ void Widget::SetScreenRect(int left, int top, int width, int height)
 void ColorBox::Draw(Canvas& canvas)
 {
     canvas.Box(BoxAround({}, object().size), color);
+}
+
+void Spotlight::Draw(Canvas& canvas)
+{
+    constexpr float far = 4000; // beyond the screen, wherever the box lies
+    const Vector2 half = object().size * 0.5f;
+    canvas.Box({-far, half.y, 2 * far, far}, color);
+    canvas.Box({-far, -half.y - far, 2 * far, far}, color);
+    canvas.Box({-far, -half.y, far - half.x, 2 * half.y}, color);
+    canvas.Box({half.x, -half.y, far - half.x, 2 * half.y}, color);
 }
 
 SceneObject& AddChild(SceneObject& parent, const SceneObject& original)

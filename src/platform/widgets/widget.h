@@ -55,6 +55,14 @@ class ColorBox : public Widget {
     void Draw(Canvas& canvas) override;
 };
 
+// Colours the whole screen around its box, which itself stays clear.
+class Spotlight : public Widget {
+    CLASS(Spotlight, Widget)
+    FIELDS_OF(Super)
+
+    void Draw(Canvas& canvas) override;
+};
+
 // The top of an interface. The drawn screen always has the proportions of the design, so fitting its
 // width and fitting its height come to the same.
 class ScreenRoot : public Behaviour {

@@ -3,7 +3,7 @@
 #include "app/app.h"
 #include "app/translation.h"
 #include "platform/resources.h"
-#include "ui/ui_title_cutscene.h"
+#include "ui/cutscenes/ui_title_cutscene.h"
 
 DEFINE_CLASS(UIAgreementPopup)
 

@@ -1,4 +1,4 @@
-#include "ui/ui_title_cutscene.h"
+#include "ui/cutscenes/ui_title_cutscene.h"
 
 #include "app/app.h"
 

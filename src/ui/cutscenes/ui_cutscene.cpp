@@ -1,16 +1,19 @@
-#include "ui/ui_cutscene.h"
+#include "ui/cutscenes/ui_cutscene.h"
 
 #include "stages/clock.h"
+#include "ui/cutscenes/ui_cutscene_segment.h"
 
 DEFINE_CLASS(UICutscene)
+DEFINE_CLASS(UICreditCutscene)
+DEFINE_CLASS(UIOpenChestCutscene)
 
 void UICutscene::Next()
 {
-    for (UICutsceneStep* step : object().GetAllBelow<UICutsceneStep>())
-        if (step->isStepPlaying())
-            step->Fastforward();
-        else if (!step->isStepEnded())
-            step->Finish();
+    for (UICutsceneSegment* segment : object().GetAllBelow<UICutsceneSegment>())
+        if (segment->isPlaying)
+            segment->Fastforward();
+        else if (!segment->isEnded)
+            segment->Finish();
 }
 
 static void StopEffects(int change)

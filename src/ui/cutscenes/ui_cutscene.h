@@ -9,7 +9,7 @@ class UICutscene : public UIDivision {
 
     static constexpr const char* QUERY_APP_NEXT = "Next";
 
-    // Completes what is still being said or shown, and ends what is complete.
+    // Completes the step that is still being said or shown, and ends one that is complete.
     void Next();
 
     UIDivisionCategory category() const override { return UIDivisionCategory::UICutscene; }
@@ -17,12 +17,10 @@ class UICutscene : public UIDivision {
     void OnDisableRoutine() override;
 };
 
-// One step of a cutscene, as Next sees it.
-class UICutsceneStep {
-public:
-    virtual ~UICutsceneStep() = default;
-    virtual bool isStepPlaying() const = 0;
-    virtual bool isStepEnded() const = 0;
-    virtual void Fastforward() = 0; // to the end of what it shows
-    virtual void Finish() = 0;      // and on to the next one
+// Two whose templates do it all.
+class UICreditCutscene : public UICutscene {
+    CLASS(UICreditCutscene, UICutscene)
+};
+class UIOpenChestCutscene : public UICutscene {
+    CLASS(UIOpenChestCutscene, UICutscene)
 };

@@ -1,7 +1,7 @@
 // The title. A tap begins the way into the game.
 #pragma once
 
-#include "ui/ui_cutscene.h"
+#include "ui/cutscenes/ui_cutscene.h"
 
 class UITitleCutscene : public UICutscene {
     CLASS(UITitleCutscene, UICutscene)

@@ -1,0 +1,36 @@
+#include "account/dialog.h"
+
+#include "data/trigger.h"
+#include "ui/cutscenes/ui_dialog_cutscene.h"
+#include "ui/ui.h"
+
+DEFINE_CLASS(DialogTable)
+
+void DialogReference::SubInitializeData(const DialogScheme& scheme)
+{
+    model = scheme.model;
+    prefab = scheme.prefab;
+}
+
+DialogSnapshot::DialogSnapshot(const DialogReference& reference) : InstanceSnapshot(reference), model(reference.model)
+{}
+
+void Dialog::SetPlayCount(int value)
+{
+    if (value <= playCount()) return;
+    snapshot->count_play = value;
+    SetDirty();
+}
+
+UIDialogCutscene* Dialog::Play() const
+{
+    SceneObject* opened = UI::OpenUI("Cutscenes", MID());
+    return opened ? opened->GetBelow<UIDialogCutscene>() : nullptr;
+}
+
+void Dialog::Finish()
+{
+    SetPlayCount(playCount() + 1);
+    Trigger::i->blackboard.exitingDialog = this;
+    Trigger::i->Report("DialogFinish");
+}

@@ -1,0 +1,48 @@
+// A story scene of the table of dialogs, which counts how often the player has seen it through. Its
+// cutscene is the template of the same name below resources/UI/Cutscenes/.
+#pragma once
+
+#include "account/dialog_snapshot.h"
+#include "data/tables.h"
+
+class DialogTable;
+class UIDialogCutscene;
+
+class DialogScheme : public InstanceScheme {
+public:
+    std::string model, prefab, icon_atlas, icon_sprite, key_title, key_description;
+
+    FIELDS(model, prefab, icon_atlas, icon_sprite, key_title, key_description)
+
+protected:
+    std::string GetMID() const override { return model; }
+};
+
+class DialogReference : public InstanceReference {
+public:
+    std::string model;
+    std::string prefab; // equal to the model: the cutscene finds its dialog by it
+
+    void SubInitializeData(const DialogScheme& scheme);
+};
+
+class Dialog : public ReservedInstance<DialogSnapshot, DialogReference, DialogTable> {
+public:
+    using ReservedInstance::ReservedInstance;
+
+    const std::string& prefabName() const { return reference->prefab; }
+    int playCount() const { return snapshot->count_play; }
+    bool isRead() const { return playCount() > 0; }
+    // Only upward.
+    void SetPlayCount(int value);
+
+    // Opens its cutscene, in place of another dialog's; none when there is no such template.
+    UIDialogCutscene* Play() const;
+    // Counts one more play and reports "DialogFinish". The cutscene calls it at its end.
+    void Finish();
+};
+
+class DialogTable : public ReservedDatabase<DialogTable, Dialog, DialogSnapshot, DialogScheme, DialogReference> {
+    CLASS(DialogTable, Database)
+    bool useAllocateInstanceList() const override { return true; }
+};

@@ -1,0 +1,18 @@
+#include "ui/cutscenes/ui_cutscene_display_data.h"
+
+#include "account/account.h"
+#include "app/translation.h"
+
+UICutsceneDisplayData::UICutsceneDisplayData()
+    : property{{"{Account.Nickname}", [] { return Account::i ? Account::i->nickname() : std::string(); }}}
+{}
+
+std::string UICutsceneDisplayData::Tokenize(const std::string& format) const
+{
+    std::vector<std::string> tokens, values;
+    for (const auto& [token, value] : property) {
+        tokens.push_back(token);
+        values.push_back(value());
+    }
+    return TranslationExtensions::Tokenize(format, tokens, values);
+}

@@ -1,0 +1,16 @@
+// What the texts of cutscenes may say of the player: "{Account.Nickname}" becomes his name.
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+class UICutsceneDisplayData {
+public:
+    std::vector<std::pair<std::string, std::string (*)()>> property; // a token, and what stands in its place
+
+    UICutsceneDisplayData();
+
+    // The translation of a term or text, with its tokens replaced.
+    std::string Tokenize(const std::string& format) const;
+};

@@ -1,0 +1,113 @@
+#include "ui/cutscenes/ui_cutscene_segment.h"
+
+#include "app/translation.h"
+#include "core/strings.h"
+#include "platform/clock.h"
+#include "platform/widgets/animator.h"
+#include "platform/widgets/tween.h"
+#include "ui/ui.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(UICutsceneSegment)
+DEFINE_CLASS(UIDialogCutsceneSegment)
+DEFINE_CLASS(UIInstantCutsceneSegment)
+DEFINE_CLASS(UIDialogCutsceneSegment_Last)
+
+void UICutsceneSegment::OnStart()
+{
+    if (!disableOnStart)
+        Play();
+    else if (!isPlaying) // another one's start may have played it already
+        object().SetActive(false);
+}
+
+void UICutsceneSegment::Play()
+{
+    object().SetActive(true);
+    delta = 0;
+    isPlaying = true;
+    isEnded = false;
+    onPlay.Execute();
+}
+
+void UICutsceneSegment::OnUpdate()
+{
+    if (!isReady() || isPlaying || isEnded) return;
+    delta += GameTime::delta;
+    if (delta >= waitDuration) Finish();
+}
+
+void UICutsceneSegment::Finish()
+{
+    onFinish.Execute();
+    object().SetActive(false);
+    isEnded = true;
+}
+
+void UICutsceneSegment::Fastforward()
+{
+    for (Animator* animator : object().GetAllBelow<Animator>()) animator->SetSpeed(animator->Speed() * 10);
+    for (Typewriter* typewriter : object().GetAllBelow<Typewriter>()) typewriter->Finish();
+    isPlaying = false;
+}
+
+UIDialogCutscene* UICutsceneSegment::parent()
+{
+    if (!_parent) _parent = object().GetAbove<UIDialogCutscene>();
+    return _parent;
+}
+
+void UIDialogCutsceneSegment::Play()
+{
+    UIDialogCutsceneTemplate& box = *parent()->box;
+    parent()->SetSpeaking(true);
+    for (UIDialogCutsceneActor* actor : box.object().GetAllBelow<UIDialogCutsceneActor>(true)) Destroy(actor->object());
+    for (const Actor& actor : actList) Stage(actor);
+    box.actorName->text = Translation::Get(actorNameKey);
+    // The empty lines keep a short speech at the upper edge of its box.
+    box.actorSpeech->text =
+        UI::i->displayData.Tokenize(Translation::Get(actorSpeechKey)) +
+        StringManipulationExtension::Repeat("\n", std::max(1, box.actorSpeech->maxLineCount), "{0}{1}");
+    box.actorSpeechEffect->onFinished.Set(Bind<&UICutsceneSegment::Complete>(this));
+    box.actorSpeechEffect->ToBeginning();
+    UICutsceneSegment::Play();
+}
+
+void UIDialogCutsceneSegment::Stage(const Actor& actor)
+{
+    if (!actor.prefab) return;
+    const UIDialogCutsceneTemplate& box = *parent()->box;
+    const SceneObject &from = *box.Pivot(actor.from), &to = *box.Pivot(actor.to);
+    SceneObject& portrait = AddChild(*box.actorContainer, *actor.prefab);
+    if (auto* texture = portrait.GetBelow<Texture>()) {
+        texture->flip = actor.flip;
+        texture->alpha = box.Alpha(actor.from);
+    }
+    portrait.SetWorldPosition(from.WorldPosition());
+    portrait.scale = from.scale;
+    if (actor.from == actor.to) return;
+    TweenPosition::Begin(portrait, actor.duration, to.WorldPosition(), true);
+    TweenScale::Begin(portrait, actor.duration, to.scale);
+    TweenAlpha::Begin(portrait, actor.duration, box.Alpha(actor.to));
+}
+
+void UIDialogCutsceneSegment::Fastforward()
+{
+    parent()->box->actorSpeechEffect->Finish();
+    UICutsceneSegment::Fastforward();
+}
+
+void UIInstantCutsceneSegment::Play()
+{
+    parent()->SetSpeaking(false);
+    UICutsceneSegment::Play();
+    onPlayEvent.Execute();
+    Complete();
+}
+
+void UIDialogCutsceneSegment_Last::OnStart()
+{
+    auto* segment = object().Get<UICutsceneSegment>();
+    if (segment && segment->parent()) segment->onFinish.Add(Bind<&UIDialogCutscene::Done>(segment->parent()));
+}
