@@ -9,11 +9,13 @@ DEFINE_CLASS(UIOpenChestCutscene)
 
 void UICutscene::Next()
 {
-    for (UICutsceneSegment* segment : object().GetAllBelow<UICutsceneSegment>())
+    for (UICutsceneSegment* segment : object().GetAllBelow<UICutsceneSegment>()) {
+        if (!segment->isStarted) continue; // a tap in the first frame finds them all waiting
         if (segment->isPlaying)
             segment->Fastforward();
         else if (!segment->isEnded)
             segment->Finish();
+    }
 }
 
 static void StopEffects(int change)

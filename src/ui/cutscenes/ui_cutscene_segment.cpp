@@ -16,6 +16,7 @@ DEFINE_CLASS(UIDialogCutsceneSegment_Last)
 
 void UICutsceneSegment::OnStart()
 {
+    isStarted = true;
     if (!disableOnStart)
         Play();
     else if (!isPlaying) // another one's start may have played it already

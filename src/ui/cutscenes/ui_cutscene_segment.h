@@ -24,6 +24,7 @@ class UICutsceneSegment : public Behaviour {
     float waitDuration = 3;      // seconds of game time from its completion to its end
     EventList onPlay, onFinish;
 
+    bool isStarted = false;
     bool isPlaying = false; // until it is complete
     bool isEnded = false;
 
