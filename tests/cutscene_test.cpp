@@ -35,7 +35,7 @@ protected:
     {
         std::vector<std::string> problems;
         const auto made = Template::Read(R"(<Object size="1080 1920"><Heard/>
-            <UIDialogCutscene _template="DialogBox"/>
+            <UIDialogCutscene _template="UI/Parts/DialogBox"/>
             <Object name="Cast" active="false"><Use template="Portrait" name="Aldra" picture="Aldra"/></Object>
             <Object name="Tap" size="* *"><Button onClick="UICutscene.Next"/></Object>)" +
                                              segments + "</Object>",
