@@ -63,6 +63,9 @@ TEST(XmlRows, CellsBecomeMembers)
     EXPECT_EQ(rows[3].rank, TestRank::None);
     EXPECT_TRUE(rows[3].numbers.empty());
 
+    EXPECT_TRUE(Log::Has(LogLevel::Warning, "TestTable, row 2: there is no column Level"));
+    EXPECT_EQ(Log::Lines().size(), 2u);
+
     EXPECT_TRUE(Read<PlainRow>("").empty());
     EXPECT_TRUE(XmlExtension::ToDataList<PlainRow>(XmlExtension::ToXml("<Table><Item/></Table>")).empty());
 }

@@ -20,6 +20,7 @@ int FieldList::Find(std::string_view name) const
 FieldList FieldList::Narrowed(const std::vector<std::string>& validNames) const
 {
     FieldList narrowed;
+    narrowed.isWhole = false;
     for (const Column& column : columns)
         if (std::find(validNames.begin(), validNames.end(), column.name) != validNames.end()) narrowed.Add(column);
     return narrowed;
@@ -40,7 +41,10 @@ void RowReader::Read(XmlNode itemNode, void* row)
         int index = following[previous];
         if (index >= count || std::strcmp(cell.name, fieldList.columns[index].name) != 0) {
             index = fieldList.Find(cell.name);
-            if (index < 0) continue;
+            if (index < 0) {
+                WarnOfStranger(cell.name);
+                continue;
+            }
             following[previous] = index;
         }
         previous = index + 1;
@@ -48,6 +52,12 @@ void RowReader::Read(XmlNode itemNode, void* row)
         lastRow[index] = rowNumber;
         ReadCell(cell.text, fieldList.columns[index], row);
     }
+}
+
+void RowReader::WarnOfStranger(const char* name)
+{
+    if (!fieldList.isWhole || !strangers.insert(name).second) return;
+    Log::Warning(FormatText("{0}, row {1}: there is no column {2}", option.name, rowNumber, name));
 }
 
 void RowReader::ReadCell(std::string_view text, const Column& column, void* row)

@@ -30,7 +30,8 @@
 //   const auto prototypes = IPrototypeExtensionMethods::ToPrototypes(rows);   // links rows with their parents
 //
 // The table:  <Root><Item><model>Aldra</model><power_base>12.5</power_base></Item> … </Root>
-// Whatever doesn't fit throws an error that names table, row, column and text.
+// Whatever doesn't fit throws an error that names table, row, column and text. A cell that names no
+// column is passed over, with one warning.
 #pragma once
 
 #include "core/ordered_map.h"
@@ -40,6 +41,7 @@
 
 #include <cstddef>
 #include <memory>
+#include <set>
 #include <span>
 #include <string>
 #include <string_view>
@@ -102,6 +104,7 @@ public:
     FieldList Narrowed(const std::vector<std::string>& validNames) const;
 
     std::vector<Column> columns;
+    bool isWhole = true; // no column of the class is left out
 
 private:
     std::unordered_map<std::string_view, int> indices;
@@ -126,11 +129,13 @@ public:
 
 private:
     void ReadCell(std::string_view text, const Column& column, void* row);
+    void WarnOfStranger(const char* name);
 
     const XmlOptions& option;
     const FieldList& fieldList;
     std::vector<int> following; // by column: the one whose cell came next in the row before
     std::vector<int> lastRow;   // by column: the last row that had it
+    std::set<std::string> strangers;
     int rowNumber = 0;
 };
 

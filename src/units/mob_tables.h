@@ -1,7 +1,6 @@
 // The enemies: which of them come together, and what their rank makes of them.
 #pragma once
 
-#include "core/ordered_map.h"
 #include "data/tables.h"
 #include "units/unit_enums.h"
 

@@ -95,5 +95,5 @@ public:
     std::string ToString() const override;
 
 protected:
-    void OnSet(UnitAttributeIndex index) override;
+    void OnSet(UnitAttributeIndex index) final;
 };

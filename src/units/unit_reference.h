@@ -8,10 +8,8 @@
 #include "units/unit_figure_table.h"
 #include "units/value_boosters.h"
 
-#include <functional>
-#include <memory>
+#include <algorithm>
 #include <string>
-#include <string_view>
 #include <vector>
 
 class UnitReference;

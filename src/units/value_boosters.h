@@ -66,11 +66,13 @@ private:
         (hero, SetHero, to_hero), (elite, SetElite, to_elite), (champion, SetChampion, to_champion),                   \
         (boss, SetBoss, to_boss)
 
-// The table columns of such factors, and their values, in rows with PROTOTYPE_FIELDS:
+// The table columns of such factors among PROTOTYPE_FIELDS, and their values in the row `scheme`:
 //
-//   PROTOTYPE_FIELDS((model, parent), (float, power), FOR_EACH(CONTEXTUAL_BOOST_COLUMN, CONTEXTUAL_FACTORS)(int,
-//   order)) boost = ContextualValueBooster({FOR_EACH(CONTEXTUAL_BOOST_VALUE, CONTEXTUAL_FACTORS)});     // of the row
-//   `scheme`
+//   PROTOTYPE_FIELDS((model, parent), (float, power),
+//                    FOR_EACH(CONTEXTUAL_BOOST_COLUMN, CONTEXTUAL_FACTORS)
+//                    (int, order))
+//
+//   boost.Reset({FOR_EACH(CONTEXTUAL_BOOST_VALUE, CONTEXTUAL_FACTORS)});
 #define CONTEXTUAL_BOOST_COLUMN(item) CONTEXTUAL_BOOST_COLUMN_OF item
 #define CONTEXTUAL_BOOST_COLUMN_OF(factor, Setter, key) (float, contextual_boost_##key),
 #define CONTEXTUAL_BOOST_VALUE(item) CONTEXTUAL_BOOST_VALUE_OF item

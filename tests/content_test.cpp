@@ -1,0 +1,442 @@
+// The whole content of the game: every name that a row uses exists, and the rules hold without which a
+// battle freezes or never begins. Each fault is named by table, row and column.
+#include "account/account_settings.h"
+#include "app/translation.h"
+#include "core/query_data.h"
+#include "data/xml_rows.h"
+#include "loaded_tables.h"
+#include "platform/atlas.h"
+#include "platform/log.h"
+#include "stages/battle_settings.h"
+#include "units/unit_enums.h"
+
+#include <filesystem>
+#include <fnmatch.h>
+#include <gtest/gtest.h>
+#include <map>
+#include <set>
+
+namespace {
+const char* const tableFolder = "Database/Xml Data/";
+
+// A row as its table's text has it; an empty cell reads what the row's parent has.
+struct Row {
+    std::string table;
+    int number = 0;
+    std::map<std::string, std::string> cells;
+    const Row* parent = nullptr;
+
+    std::string operator[](const std::string& column) const
+    {
+        const auto own = cells.find(column);
+        if (own != cells.end() && !own->second.empty()) return own->second;
+        return parent && column != "model" ? (*parent)[column] : "";
+    }
+    float Number(const std::string& column) const
+    {
+        const std::string text = (*this)[column];
+        return text.empty() ? 0 : StringAndGenericTypeExchangeExtension::ToType<float>(text);
+    }
+    std::vector<std::string> List(const std::string& column) const { return SplitList((*this)[column]); }
+    bool IsA(const std::string& ancestor) const
+    {
+        return parent && ((*parent)["model"] == ancestor || parent->IsA(ancestor));
+    }
+    std::string ID() const { return cells.count("prototype_id") ? cells.at("prototype_id") : (*this)["model"]; }
+
+    static std::vector<std::string> SplitList(const std::string& text)
+    {
+        return StringAndGenericTypeExchangeExtension::ToType<std::vector<std::string>>(text);
+    }
+};
+
+using Rows = std::vector<Row>;
+
+Rows ReadRows(const std::string& table)
+{
+    Rows rows;
+    const XmlDocument xml = XmlDocument::Parse(*Resources::Text(tableFolder + table));
+    for (XmlNode node = xml.Root("Root").FirstChild(); node; node = node.Next()) {
+        Row& row = rows.emplace_back();
+        row.table = table;
+        row.number = static_cast<int>(rows.size());
+        for (XmlCells cell(node); cell.Next();) row.cells[cell.name] = TrimWhiteSpace(cell.text);
+    }
+    for (Row& row : rows)
+        for (const Row& other : rows)
+            if (row.cells.count("parent") && other.ID() == row.cells["parent"]) row.parent = &other;
+    return rows;
+}
+
+const Rows& Table(const std::string& name)
+{
+    static std::map<std::string, Rows> tables;
+    const auto found = tables.find(name);
+    return found != tables.end() ? found->second : tables.emplace(name, ReadRows(name)).first->second;
+}
+
+// Names the row from which the cell comes, once.
+void Fault(const Row& row, const std::string& column, const std::string& what)
+{
+    const Row* owner = &row;
+    while (owner->parent && !owner->cells.count(column)) owner = owner->parent;
+    const std::string fault =
+        FormatText("{0}, row {1} {2}, column {3}: {4}", row.table, owner->number, owner->ID(), column, what);
+    static std::set<std::string> told;
+    if (told.insert(fault).second) ADD_FAILURE() << fault;
+}
+
+// --- names
+
+using Finder = std::function<bool(const Row& user, const std::string& name)>;
+
+Finder RowOf(const std::string& table, const std::string& column = "model")
+{
+    return [=](const Row&, const std::string& name) {
+        static std::map<std::string, std::set<std::string>> names;
+        std::set<std::string>& known = names[table + column];
+        if (known.empty())
+            for (const Row& row : Table(table)) known.insert(row[column]);
+        return known.count(name) > 0;
+    };
+}
+
+// In the atlas of this name, or in the one that the row itself names.
+Finder Sprite(const std::string& atlas = "")
+{
+    return [=](const Row& user, const std::string& name) {
+        const Atlas* sprites = Resources::FindAtlas(atlas.empty() ? user["icon_atlas"] : atlas);
+        return sprites && sprites->Has(name);
+    };
+}
+
+// A folder that has no templates yet asks for none.
+Finder Template(const std::string& folder)
+{
+    return [=](const Row&, const std::string& name) {
+        return Resources::List(folder).empty() || Resources::Exists(folder + "/" + name);
+    };
+}
+
+bool IsTranslated(const Row&, const std::string& term)
+{
+    const Localisation::Term* found = Localisation::FindTerm(term);
+    return found && std::find(found->translations.begin(), found->translations.end(), "") == found->translations.end();
+}
+
+bool IsPlaylist(const Row&, const std::string& name)
+{
+    return std::filesystem::exists(Resources::Folder() + "/Music/" + name);
+}
+
+// How the SID of a player's deck begins.
+bool IsDeck(const Row&, const std::string& name)
+{
+    for (const Row& deck : Table("DeckTable"))
+        if (name == FormatText("Player_{0}_{1}_{2}", deck["context"], deck["category"], deck["idx"])) return true;
+    return false;
+}
+
+const struct {
+    const char *table, *column; // with * for any text
+    Finder exists;
+} names[] = {
+    {"*", "key_*", IsTranslated},
+    {"*", "icon_sprite", Sprite()},
+    {"*", "fee_*_model", Sprite("Assets")},
+    {"*", "reward_*_model", Sprite("Assets")},
+    {"*", "asset_*_model", Sprite("Assets")},
+
+    {"UnitTable", "parent", RowOf("UnitTable", "prototype_id")},
+    {"UnitTable", "figure", RowOf("UnitFigureTable")},
+    {"UnitTable", "ability_*", RowOf("AbilityTable")},
+    {"UnitTable", "initial_deck_SID", IsDeck},
+    {"UnitFigureTable", "prefab_model", Sprite("Figures")},
+    {"UnitFigureTable", "prefab_model", Template("World/Units")},
+    {"UnitFigureTable", "icon_small", Sprite()},
+    {"UnitFigureTable", "icon_portrait", Sprite()},
+    {"UnitFigureTable", "icon_fullshot", Template("UI/Actors")},
+    {"UnitFigureTable", "fx_*", Sprite("Particles")},
+    {"UnitEffectTable", "text_format", IsTranslated},
+    {"UnitEffectTable", "range_text_format", IsTranslated},
+    {"MobGroupTable", "model_*", RowOf("UnitTable")},
+    {"ForceBuffTable", "effect", RowOf("UnitEffectTable")},
+    {"FormationTable", "option_*", RowOf("UnitEffectTable")},
+    {"FormationTable", "icon", Sprite("Abilities")},
+    {"RelicTable", "option", RowOf("UnitEffectTable")},
+    {"RelicTable", "icon", Sprite("Assets")},
+
+    {"AbilityTable", "parent", RowOf("AbilityTable")},
+    {"AbilityTable", "passive", RowOf("UnitEffectTable")},
+    {"AbilityTable", "projectile_passive", RowOf("UnitEffectTable")},
+    {"AbilityTable", "projectile_model", Sprite("Projectiles")},
+    {"AbilityTable", "projectile_model", Template("World/Projectiles")},
+    {"AbilityTable", "buff_*", RowOf("BuffTable")},
+    {"AbilityTable", "summon_model", RowOf("AbilitySummonTable")},
+    {"AbilityTable", "fx_model", RowOf("AbilityFxTable")},
+    {"AbilityFxTable", "parent", RowOf("AbilityFxTable")},
+    {"AbilityFxTable", "fx_*", Sprite("Particles")},
+    {"AbilityFxTable", "fx_*", Template("World/Particles")},
+    {"AbilitySummonTable", "unit_model", RowOf("UnitTable")},
+    {"BuffTable", "category", RowOf("BuffMethodTable", "category")},
+    {"BuffTable", "fx", RowOf("BuffFxTable")},
+
+    {"StageTable", "context", RowOf("ContextTable")},
+    {"StageTable", "difficulty", RowOf("DifficultyMatrixTable", "difficulty")},
+    {"StageTable", "enemy_model", RowOf("MobGroupTable")},
+    {"StageTable", "ticket_model", Sprite("Assets")},
+    {"StageTable", "scene_bgm", IsPlaylist},
+    {"ContextTable", "model_stage", RowOf("StageTable", "context")},
+    {"ContextTable", "model_deck", RowOf("DeckTable", "context")},
+};
+}
+
+TEST(Content, EveryNameExists)
+{
+    std::vector<std::string> tables;
+    for (const std::string& path : Resources::List(tableFolder)) tables.push_back(path.substr(path.rfind('/') + 1));
+    for (const auto& [tablePattern, columnPattern, exists] : names)
+        for (const std::string& table : tables) {
+            if (fnmatch(tablePattern, table.c_str(), 0) != 0) continue;
+            for (const Row& row : Table(table))
+                for (const auto& [column, text] : row.cells) {
+                    if (fnmatch(columnPattern, column.c_str(), 0) != 0) continue;
+                    for (const std::string& name : Row::SplitList(text))
+                        if (StringValidationExtension::IsValid(name) && !exists(row, name))
+                            Fault(row, column, "there is no " + name);
+                }
+        }
+}
+
+// --- values
+
+namespace {
+using Condition = bool (*)(const Row& row, const std::string& column);
+
+bool IsAbove0(const Row& row, const std::string& column)
+{
+    return row.Number(column) > 0;
+}
+bool IsFilled(const Row& row, const std::string& column)
+{
+    return StringValidationExtension::IsValid(row[column]);
+}
+// A walker that stops farther away would never strike.
+bool IsInReach(const Row& row, const std::string& column)
+{
+    return row.Number(column) >= 0.3f;
+}
+// Only paying starts the cooltime, also when it costs nothing.
+bool IsPaidOnHit(const Row& row, const std::string& column)
+{
+    return row[column] == "HIT";
+}
+bool IsCost(const Row& row, const std::string&)
+{
+    return row.Number("cost_required") > 0 && row["cost_required"] == row["cost_consumed"];
+}
+
+bool IsUnit(const Row& row)
+{
+    return !row["model"].empty();
+}
+bool IsWalker(const Row& row)
+{
+    return IsUnit(row) && row.Number("speed_movement") > 0;
+}
+bool IsAttack(const Row& row)
+{
+    return row.IsA("Attack"); // and so are skills
+}
+bool IsSkill(const Row& row)
+{
+    return row.IsA("Skill");
+}
+bool IsScenario(const Row& row)
+{
+    return row["context"] == "Scenario";
+}
+
+const struct {
+    const char* table;
+    bool (*isMeant)(const Row&);
+    Condition holds;
+    std::vector<const char*> columns;
+} values[] = {
+    {"UnitFigureTable", IsUnit, IsFilled, {"key_title", "key_description", "icon_small", "icon_portrait"}},
+    {"UnitFigureTable", IsUnit, IsAbove0, {"prefab_scale", "prefab_radius"}},
+    {"UnitTable",
+     IsUnit,
+     IsFilled,
+     {"figure", "attribute_rarity", "attribute_rank", "attribute_category", "attribute_force", "motion_idle_state",
+      "ability_attack"}},
+    {"UnitTable",
+     IsUnit,
+     IsAbove0,
+     {"star", "figure_scale", "vision", "motion_idle_duration", "aggression", "attack_power_factor",
+      "skill_power_factor", "power_base", "health_base"}},
+    {"UnitTable", IsWalker, IsFilled, {"motion_move_state", "motion_move_type"}},
+    {"UnitTable",
+     IsWalker,
+     IsAbove0,
+     {"speed_rotation", "motion_move_duration", "motion_move_speed_factor_movement",
+      "motion_move_speed_factor_rotation"}},
+
+    {"AbilityTable", IsAttack, IsInReach, {"main_range_max"}},
+    {"AbilityTable", IsAttack, IsPaidOnHit, {"cost_consume_state"}},
+    {"AbilityTable",
+     IsAttack,
+     IsFilled,
+     {"key_title", "key_description", "icon_sprite", "motion_hit_state", "motion_hit_ability", "motion_idle_state",
+      "main_target_priority", "fx_model"}},
+    {"AbilityTable",
+     IsAttack,
+     IsAbove0,
+     {"cooltime", "motion_hit_duration", "motion_idle_duration", "main_power_caster_base", "repeat_count"}},
+    {"AbilityTable", IsSkill, IsFilled, {"gizmo"}},
+    {"AbilityTable", IsSkill, IsCost, {"cost_consumed"}},
+
+    {"StageTable", IsScenario, IsFilled, {"scene_bgm", "scene_pathway", "scene_background", "app_background"}},
+    {"StageTable", IsScenario, IsAbove0, {"enemy_phase_timer"}},
+};
+}
+
+TEST(Content, NothingFreezesABattle)
+{
+    for (const auto& [table, isMeant, holds, columns] : values)
+        for (const Row& row : Table(table))
+            for (const char* column : columns)
+                if (isMeant(row) && !holds(row, column)) Fault(row, column, "it can't be '" + row[column] + "'");
+
+    InstallSettings();
+    EXPECT_GT(BattleSettings::i->clampData.speed.min, 0);
+    EXPECT_GE(BattleSettings::i->clampData.speed.max, 1);
+    EXPECT_GT(BattleSettings::i->clampData.resistance.max, 0);
+    ForEachField(AccountSettings::i->unitLevelUpCostFactor,
+                 [](const char* name, float factor) { EXPECT_GT(factor, 0) << "unitLevelUpCostFactor, " << name; });
+    EXPECT_GT(AccountSettings::i->unitExpFactor.Regular, 0);
+}
+
+// --- rows that must be there
+
+namespace {
+using Cells = std::vector<std::pair<std::string, std::string>>;
+
+const Row* Find(const std::string& table, const Cells& cells)
+{
+    for (const Row& row : Table(table))
+        if (std::all_of(cells.begin(), cells.end(), [&](const auto& cell) { return row[cell.first] == cell.second; }))
+            return &row;
+    return nullptr;
+}
+
+void Expect(const std::string& table, const Cells& cells)
+{
+    std::string text;
+    for (const auto& [column, value] : cells) text += " " + column + "=" + value;
+    EXPECT_TRUE(Find(table, cells)) << table << " has no row with" << text;
+}
+}
+
+TEST(Content, HasTheRowsOfABattle)
+{
+    Expect("ContextTable", {{"model", "Lobby"}, {"model_stage", "Lobby"}, {"initial_state", "True"}});
+    Expect("ContextTable", {{"model", "Scenario"},
+                            {"model_stage", "Scenario"},
+                            {"model_deck", "Scenario"},
+                            {"initial_state", "True"},
+                            {"min_stage_idx", "1"}});
+    Expect("StageTable", {{"context", "Lobby"}, {"quality", "Normal"}, {"mode", "Base"}, {"idx", "0"}});
+    Expect("BuffTable", {{"model", "Summon"}, {"script", "Summon"}});
+    Expect("BuffTable", {{"model", "Invulnerable_Rush"}});
+
+    // Without a core in its deck the side loses with the first unit that leaves the field.
+    for (const char* category : {"Combatant", "Turret", "Core"}) {
+        Expect("DeckTable", {{"context", "Scenario"}, {"category", category}, {"idx", "0"}, {"initial_state", "True"}});
+        Expect("UnitTable", {{"attribute_category", category},
+                             {"attribute_faction", "Player"},
+                             {"is_initial", "True"},
+                             {"initial_level", "1"},
+                             {"initial_deck_SID", FormatText("Player_Scenario_{0}_0", category)}});
+    }
+    for (const char* caster : {"Player", "Guest", "Bot"})
+        for (const char* target : {"Player", "Guest", "Bot"}) {
+            const bool areFoes = (caster == std::string("Bot")) != (target == std::string("Bot"));
+            Expect("FactionRelationTable",
+                   {{"caster", caster}, {"target", target}, {"relation", areFoes ? "Enemy" : "Ally"}});
+        }
+}
+
+TEST(Content, LevelsAndGradesHaveNoGaps)
+{
+    float highest = 0;
+    for (int star = 1; star <= 5; ++star) {
+        float capacity = 0;
+        for (int grade = 0; grade <= star; ++grade) {
+            const Row* row = Find("UnitGradeTable", {{"star", ToText(star)}, {"idx", ToText(grade)}});
+            ASSERT_TRUE(row) << "UnitGradeTable has no grade " << grade << " for " << star << " stars";
+            if (row->Number("level_capacity") <= capacity) Fault(*row, "level_capacity", "it doesn't rise");
+            capacity = row->Number("level_capacity");
+        }
+        highest = std::max(highest, capacity);
+    }
+    for (const char* category : {"Combatant", "Turret", "Core"})
+        for (int level = 1; level <= highest; ++level)
+            Expect("UnitLevelTable", {{"category", category}, {"idx", ToText(level)}});
+}
+
+TEST(Content, EveryStageCanBeFought)
+{
+    const std::map<std::string, std::string> ranks = {
+        {"Regular", "model_regular"}, {"Elite", "model_elite"}, {"Champion", "model_champion"}, {"Boss", "model_boss"}};
+    for (const Row& group : Table("MobGroupTable"))
+        for (const auto& [rank, column] : ranks) {
+            if (group.List(column).empty()) Fault(group, column, "every rank needs somebody");
+            for (const std::string& model : group.List(column))
+                if (!Find("UnitTable", {{"model", model},
+                                        {"attribute_rank", rank},
+                                        {"attribute_category", "Combatant"},
+                                        {"attribute_faction", "Bot"}}))
+                    Fault(group, column, model + " is no enemy of this rank");
+        }
+
+    constexpr int placesOnField = 15;
+    std::map<std::string, int> last; // stage of each quality
+    for (const Row& stage : Table("StageTable")) {
+        if (stage["context"] == "Arena") Fault(stage, "context", "an arena's stage has no waves");
+        if (stage.Number("ticket_amount") < 0) Fault(stage, "ticket_amount", "a ticket can't pay the player");
+        if (!IsScenario(stage)) continue;
+        if (stage["mode"] != "Defence") Fault(stage, "mode", "the scenario is defended");
+        if (stage.Number("idx") != ++last[stage["quality"]]) Fault(stage, "idx", "stages follow each other");
+
+        for (int wave = 0; wave < 10; ++wave) {
+            const std::string column = FormatText("enemy_phase_{0}", wave);
+            int foes = 0;
+            for (const QueryData& query : QueryDataExtension::ToQueryDataList(stage.List(column)))
+                for (const QueryClauseData& clause : query.clauseData) {
+                    if (query.app == "Bot" && ranks.count(clause.key))
+                        foes += StringAndGenericTypeExchangeExtension::ToType<int>(clause.value);
+                    else if (query.app != "Guest")
+                        Fault(stage, column, "there are no " + clause.key);
+                    else if (clause.key == "Model" && !Find("UnitTable", {{"model", clause.value}}))
+                        Fault(stage, column, "there is no " + clause.value);
+                }
+            const bool isUsed = wave == 0 || !stage[column].empty();
+            if (isUsed && (foes < 1 || foes > placesOnField)) Fault(stage, column, ToText(foes) + " enemies");
+        }
+        const auto covers = [&](const Row& row) {
+            return row["context"] == "Scenario" && row["quality"] == stage["quality"] &&
+                   row.Number("stage_from") <= stage.Number("idx") && row.Number("stage_to") >= stage.Number("idx");
+        };
+        const Rows& chests = Table("ClearBonusChestTable");
+        if (std::none_of(chests.begin(), chests.end(), covers)) Fault(stage, "idx", "no clear bonus covers it");
+    }
+    for (const char* quality : {"Normal", "Nightmare", "Hell"}) EXPECT_EQ(last[quality], 200) << quality;
+}
+
+TEST(Content, TablesLoadWithoutAWord)
+{
+    InstallSettings();
+    LoadTables(ShippedTables());
+    for (const LogLine& line : Log::Lines()) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+}
