@@ -155,10 +155,11 @@ TEST(Torture, KillsAtRandomMomentsLoseNothing)
             ASSERT_TRUE(SavePackage::DeleteFolder("Default"));
             for (int idx = 0; idx < things; ++idx) witness.finished[idx] = witness.attempted[idx] = 0;
         }
+        const int before = witness.starts;
         const pid_t game = fork();
         if (game == 0) Play(witness, round);
         // Every second one may at least finish loading, however slow the machine.
-        for (const int before = witness.starts; round % 2 == 0 && witness.starts == before;) {
+        while (round % 2 == 0 && witness.starts == before) {
             ASSERT_EQ(waitpid(game, nullptr, WNOHANG), 0) << "the game ended by itself";
             usleep(100);
         }
