@@ -1,5 +1,6 @@
 // Every screen below resources/UI, drawn in both languages into pictures/: its texts fit, and nothing in
 // it is unknown. To look at one: tests --gtest_filter='*UISettingsWindow*'
+#include "account/account.h"
 #include "app/translation.h"
 #include "loaded_tables.h"
 #include "platform/log.h"
@@ -45,7 +46,8 @@ TEST_P(EveryScreen, ShowsItsTextsWhole)
     for (const char* manager : {"Trigger", "Job", "CLOCK", "UI"})
         Clone(*Resources::Template(std::string("Managers/") + manager));
     InstallSettings();
-    SceneObject* screen = UI::Open(*Resources::Template(GetParam()));
+    Account::i = &CreateAsset<Account>();
+    Ref<SceneObject> screen = UI::Open(*Resources::Template(GetParam()));
     ASSERT_TRUE(screen);
     for (const std::string& language : Translation::languageList()) {
         Translation::SetLanguage(language);
@@ -54,6 +56,7 @@ TEST_P(EveryScreen, ShowsItsTextsWhole)
         FrameLoop::Steps(60);
         ASSERT_TRUE(Screen::SavePicture(PROJECT_FOLDER "/pictures/" + NameOf(GetParam()) + "_" +
                                         (language == "English" ? "en" : "zh") + ".png"));
+        if (!screen) break; // a flash is over already
         for (const auto* label : screen->GetAllBelow<Label>()) {
             EXPECT_LE(label->TextSize().x, label->Width() + 1) << label->text;
             EXPECT_LE(label->TextSize().y, label->Height() + 1) << label->text;

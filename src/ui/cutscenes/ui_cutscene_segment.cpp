@@ -8,6 +8,7 @@
 #include "ui/ui.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 DEFINE_CLASS(UICutsceneSegment)
 DEFINE_CLASS(UIDialogCutsceneSegment)
@@ -59,10 +60,22 @@ UIDialogCutscene* UICutsceneSegment::parent()
     return _parent;
 }
 
+UIDialogCutsceneTemplate& UICutsceneSegment::Box()
+{
+    if (!parent() || !parent()->box) throw std::runtime_error(object().name + " has no dialog box");
+    return *parent()->box;
+}
+
+void UICutsceneSegment::SetSpeaking(bool isSpeaking)
+{
+    Box().object().SetActive(isSpeaking);
+    if (Button* button = parent()->button) button->SetEnabled(isSpeaking);
+}
+
 void UIDialogCutsceneSegment::Play()
 {
-    UIDialogCutsceneTemplate& box = *parent()->box;
-    parent()->SetSpeaking(true);
+    UIDialogCutsceneTemplate& box = Box();
+    SetSpeaking(true);
     for (UIDialogCutsceneActor* actor : box.object().GetAllBelow<UIDialogCutsceneActor>(true)) Destroy(actor->object());
     for (const Actor& actor : actList) Stage(actor);
     box.actorName->text = Translation::Get(actorNameKey);
@@ -78,7 +91,7 @@ void UIDialogCutsceneSegment::Play()
 void UIDialogCutsceneSegment::Stage(const Actor& actor)
 {
     if (!actor.prefab) return;
-    const UIDialogCutsceneTemplate& box = *parent()->box;
+    const UIDialogCutsceneTemplate& box = Box();
     const SceneObject &from = *box.Pivot(actor.from), &to = *box.Pivot(actor.to);
     SceneObject& portrait = AddChild(*box.actorContainer, *actor.prefab);
     if (auto* texture = portrait.GetBelow<Texture>()) {
@@ -95,13 +108,13 @@ void UIDialogCutsceneSegment::Stage(const Actor& actor)
 
 void UIDialogCutsceneSegment::Fastforward()
 {
-    parent()->box->actorSpeechEffect->Finish();
+    Box().actorSpeechEffect->Finish();
     UICutsceneSegment::Fastforward();
 }
 
 void UIInstantCutsceneSegment::Play()
 {
-    parent()->SetSpeaking(false);
+    SetSpeaking(false);
     UICutsceneSegment::Play();
     onPlayEvent.Execute();
     Complete();

@@ -37,6 +37,10 @@ class UICutsceneSegment : public Behaviour {
 
     // The dialog cutscene above it.
     UIDialogCutscene* parent();
+    // Its box for the speech. Without one this throws, and the step can only be passed over.
+    UIDialogCutsceneTemplate& Box();
+    // Shows the box and lets a tap lead on, or neither.
+    void SetSpeaking(bool isSpeaking);
 
     void OnStart() override;
     void OnUpdate() override;

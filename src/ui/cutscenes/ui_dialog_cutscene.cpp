@@ -54,12 +54,6 @@ Dialog* UIDialogCutscene::dialog() const
     return DialogTable::i->FindInstance([this](const Dialog& dialog) { return dialog.prefabName() == object().name; });
 }
 
-void UIDialogCutscene::SetSpeaking(bool isSpeaking)
-{
-    box->object().SetActive(isSpeaking);
-    if (button) button->SetEnabled(isSpeaking);
-}
-
 void UIDialogCutscene::Done()
 {
     if (Dialog* told = dialog()) told->Finish();
@@ -69,7 +63,7 @@ void UIDialogCutscene::OnWake()
 {
     UICutscene::OnWake();
     button = object().GetBelow<Button>();
-    box = AddChild(object(), *_template).Get<UIDialogCutsceneTemplate>();
+    if (_template) box = AddChild(object(), *_template).Get<UIDialogCutsceneTemplate>();
 }
 
 void UIDialogCutscene::OnEnableSubRoutine()

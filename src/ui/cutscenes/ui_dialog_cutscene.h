@@ -57,8 +57,6 @@ class UIDialogCutscene : public UICutscene {
 
     // The dialog that it tells; none when the table has no such row.
     Dialog* dialog() const;
-    // Shows the box and lets a tap lead on, or neither.
-    void SetSpeaking(bool isSpeaking);
     // Ends the dialog, but leaves the cutscene open.
     void Done();
     void Close() { Destroy(object()); }

@@ -15,7 +15,7 @@ DEFINE_CLASS(UITutorialCutscene_PseudoButton)
 
 void UITutorialCutsceneSegment::Play()
 {
-    parent()->SetSpeaking(false);
+    SetSpeaking(false);
     UICutsceneSegment::Play();
 }
 
@@ -32,7 +32,7 @@ void UITutorialCutsceneSegment::OnUpdate()
 void UITutorialCutsceneSegment::Activate()
 {
     isActivated = true;
-    pseudoButton = AddChild(object(), *parent()->box->tutorialPseudoButton).Get<UITutorialCutscene_PseudoButton>();
+    pseudoButton = AddChild(object(), *Box().tutorialPseudoButton).Get<UITutorialCutscene_PseudoButton>();
     PseudoButtonContext context = PseudoButtonContext::Manual;
     PseudoButtonIdentity identity = PseudoButtonIdentity::Manual;
     ReadValue(uiName, context);

@@ -1,0 +1,72 @@
+// What the battle shows over everything: the warning, the flash, the names of places.
+#include "platform/resources.h"
+#include "platform/sound.h"
+#include "platform/widgets/label.h"
+#include "show.h"
+#include "stages/clock.h"
+#include "ui/ui.h"
+#include "ui/ui_hud_instance.h"
+#include "ui/ui_overlays.h"
+
+namespace {
+void OpenInterface()
+{
+    for (const char* manager : {"Managers/Trigger", "Managers/CLOCK", "Managers/UI"})
+        Clone(*Resources::Template(manager));
+    FrameLoop::Step(0.02f);
+}
+
+std::size_t WarningCount()
+{
+    return UI::i->object().GetAllBelow<UICoreWarningOverlay>(true).size();
+}
+}
+
+TEST(UICoreWarningOverlay, OneAtATimeAfterItsShareOfBattleTime)
+{
+    UICoreWarningOverlay::Play(0); // without an interface
+    OpenInterface();
+    UICoreWarningOverlay::Play(0);
+    UICoreWarningOverlay::Play(0);
+    EXPECT_EQ(WarningCount(), 1u);
+    EXPECT_TRUE(UICoreWarningOverlay::i->isActive());
+    EXPECT_EQ(Sound::PlayCount("Warning"), 1);
+    Destroy(UICoreWarningOverlay::i->object());
+
+    UICoreWarningOverlay::Play(0.5f);
+    const Ref<UICoreWarningOverlay> later = UICoreWarningOverlay::i;
+    CLOCK::i->globalClock->paused = true;
+    FrameLoop::Steps(50);
+    EXPECT_EQ(UICoreWarningOverlay::i, later); // the first one's end took nothing away
+    EXPECT_FALSE(later->isActive());
+    CLOCK::i->globalClock->paused = false;
+    FrameLoop::Steps(27);
+    EXPECT_TRUE(later->isActive());
+    EXPECT_EQ(Sound::PlayCount("Warning"), 2);
+    EXPECT_EQ(WarningCount(), 1u);
+}
+
+TEST(UIColorOverlay, EachFlashEndsItself)
+{
+    OpenInterface();
+    const Ref<SceneObject> first = UI::OpenUI("Overlays", "UIColorOverlay");
+    const Ref<SceneObject> second = UI::OpenUI("Overlays", "UIColorOverlay");
+    EXPECT_NE(first, second);
+    FrameLoop::Steps(10);
+    EXPECT_TRUE(first && second);
+    FrameLoop::Steps(40);
+    EXPECT_FALSE(first || second);
+}
+
+TEST(UILocationNameSubtitle, EachNameIsAnObjectUntilAllAreCleared)
+{
+    UILocationNameSubtitle::Play("Nowhere"); // without an interface
+    OpenInterface();
+    UILocationNameSubtitle::Play("Ember Square");
+    UILocationNameSubtitle::Play("East Gate");
+    const auto& shown = UI::i->subtitleContainer->Children();
+    ASSERT_EQ(shown.size(), 2u);
+    EXPECT_EQ(shown[1]->GetBelow<Label>()->text, "East Gate");
+    FrameLoop::StartRoutine(UIHudInstance::Clear());
+    EXPECT_TRUE(shown.empty());
+}
