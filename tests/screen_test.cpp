@@ -5,6 +5,7 @@
 #include "platform/widgets/label.h"
 #include "platform/widgets/tween.h"
 #include "show.h"
+#include "ui/widgets/down_scale_canvas.h"
 
 #include <SDL_image.h>
 
@@ -101,4 +102,27 @@ TEST(Screen, AMissingSpriteIsSaidOnceWithItsObject)
     Screen::Draw();
     ASSERT_EQ(Log::Lines().size(), 1u);
     EXPECT_EQ(Log::Lines()[0].text, "Icon: no sprite Nothing in the atlas Common");
+}
+
+TEST(Screen, APanelOfLowerResolutionSharesItsPixels)
+{
+    Screen::OpenHeadless(108, 192); // a pixel is ten units
+    Screen::ground = {0, 0, 0, 1};
+    SceneObject& top = Show(R"(<Object>
+        <Object size="1080 1920"><DownScaleCanvas/><ColorBox color="00ff00"/>
+            <Object at="5 5" size="10 10"><ColorBox color="ff0000"/></Object></Object>
+        <Object at="-495 5" size="10 10"><ColorBox color="0000ff"/></Object></Object>)");
+    auto* battle = top.Children()[0]->Get<DownScaleCanvas>();
+    battle->CreateRenderTexture({0.25f, 15});
+    {
+        const DrawnPicture picture;
+        EXPECT_EQ(picture.At(305, 505), "00ff00");
+        EXPECT_EQ(picture.At(-495, 5), "0000ff"); // outside of the panel all is as before
+        EXPECT_EQ(picture.At(-485, 5), "00ff00");
+        EXPECT_NE(picture.At(15, 5), "00ff00"); // the red dot has grown beyond itself
+    }
+    battle->ReleaseRenderTexture();
+    const DrawnPicture picture;
+    EXPECT_EQ(picture.At(5, 5), "ff0000");
+    EXPECT_EQ(picture.At(15, 5), "00ff00");
 }

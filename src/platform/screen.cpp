@@ -80,6 +80,52 @@ void WaitForFocus()
     FrameLoop::TellPause(false);
 }
 
+// What panels of a lower resolution show is drawn into a smaller picture, which then covers the screen.
+class Sharpness {
+public:
+    void Use(float wanted)
+    {
+        if (wanted == resolution) return;
+        if (resolution < 1) ShowCoarsePicture();
+        resolution = wanted;
+        if (resolution < 1) BeginCoarsePicture();
+    }
+
+private:
+    void BeginCoarsePicture()
+    {
+        const int width = std::max(1, static_cast<int>(static_cast<float>(drawn.w) * resolution));
+        const int height = std::max(1, static_cast<int>(static_cast<float>(drawn.h) * resolution));
+        int oldWidth = 0, oldHeight = 0;
+        if (generation == Canvas::generation) SDL_QueryTexture(picture, nullptr, nullptr, &oldWidth, &oldHeight);
+        if (oldWidth != width || oldHeight != height) {
+            if (generation == Canvas::generation) SDL_DestroyTexture(picture);
+            picture =
+                SDL_CreateTexture(Canvas::renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
+            generation = Canvas::generation;
+        }
+        SDL_SetTextureBlendMode(picture, SDL_BLENDMODE_BLEND);
+        SDL_SetRenderTarget(Canvas::renderer, picture);
+        SDL_SetRenderDrawColor(Canvas::renderer, 0, 0, 0, 0);
+        SDL_RenderClear(Canvas::renderer);
+        place = drawn;
+        FitScreen(width, height);
+    }
+    void ShowCoarsePicture()
+    {
+        SDL_SetRenderTarget(Canvas::renderer, nullptr);
+        FitScreen(2 * place.x + place.w, 2 * place.y + place.h);
+        SDL_RenderSetClipRect(Canvas::renderer, nullptr);
+        SDL_RenderCopy(Canvas::renderer, picture, nullptr, &place);
+    }
+
+    float resolution = 1;
+    SDL_Rect place{}; // the screen's, while the picture is drawn
+    // Kept from frame to frame.
+    static inline SDL_Texture* picture = nullptr;
+    static inline int generation = -1;
+};
+
 // A growing or shrinking widget keeps the drawings it has; they are made anew once it rests. A button
 // that is pressed is only a little smaller and keeps them too.
 void Settle(float scale, float& restingScale, float& lastScale)
@@ -210,6 +256,7 @@ void Screen::Draw()
     SDL_SetRenderDrawColor(Canvas::renderer, part(ground.r), part(ground.g), part(ground.b), 255);
     SDL_RenderClear(Canvas::renderer);
     Canvas canvas;
+    Sharpness sharpness;
     for (const Shown& shown : ListShown()) {
         if (shown.alpha <= 0) continue;
         const Vector2 size = shown.object->size;
@@ -221,11 +268,13 @@ void Screen::Draw()
             if (!behaviour->isActive() || behaviour->isDying()) continue;
             auto* widget = dynamic_cast<Widget*>(behaviour.get());
             if (!widget || widget->alpha <= 0) continue;
+            sharpness.Use(shown.resolution);
             Settle(shown.place.right.Length(), widget->restingScale, widget->lastScale);
             canvas.Begin(shown, shown.alpha * widget->alpha, widget->restingScale);
             widget->Draw(canvas);
         }
     }
+    sharpness.Use(1);
     SDL_RenderFlush(Canvas::renderer);
 }
 

@@ -49,6 +49,7 @@ void Collect(SceneObject& object, const Shown& above, std::vector<Shown>& list)
         if (kind == Kind::Panel) {
             const Panel& panel = static_cast<const Panel&>(*behaviour);
             shown.alpha *= panel.alpha;
+            shown.resolution = std::min(shown.resolution, panel.resolution);
             if (panel.clip) shown.clip = Intersection(shown.clip, shown.place.Around(BoxAround({}, object.size)));
         } else if (kind == Kind::Widget && !widget) {
             widget = static_cast<const Widget*>(behaviour.get());
@@ -114,7 +115,7 @@ std::vector<Shown> ListShown()
     static std::size_t lastCount = 0;
     std::vector<Shown> list;
     list.reserve(lastCount + 16);
-    Collect(SceneObject::Root(), {nullptr, {}, 1, Screen::area}, list);
+    Collect(SceneObject::Root(), {nullptr, {}, 1, Screen::area, 1}, list);
     lastCount = list.size();
     return list;
 }

@@ -22,8 +22,9 @@ struct Place {
 struct Shown {
     SceneObject* object;
     Place place;
-    float alpha; // of the panels and widgets above, and of its own panel
-    Rect clip;   // on the screen
+    float alpha;          // of the panels and widgets above, and of its own panel
+    Rect clip;            // on the screen
+    float resolution = 1; // of the panels above, and of its own panel
 };
 
 // Every active object, as it stands now.

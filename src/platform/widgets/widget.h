@@ -9,11 +9,14 @@ class Canvas;
 
 class Panel : public Behaviour {
     CLASS(Panel, Behaviour)
-    FIELDS_OF(Super, alpha, depth, clip)
+    FIELDS_OF(Super, alpha, depth, clip, resolution)
 
     float alpha = 1; // of everything below
     int depth = 0;
     bool clip = false; // shows, and lets be touched, only what lies within the object's box
+    // The share of the screen's width and height in pixels that everything below is drawn with; below 1 it
+    // must cover the whole screen, and costs less.
+    float resolution = 1;
 };
 
 // The base of all that draws. By itself it is a box that isn't seen, to be measured and moved.

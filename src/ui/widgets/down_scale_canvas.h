@@ -1,0 +1,19 @@
+// Draws all that lies below it, the battle, with as many pixels as the player's power settings allow.
+#pragma once
+
+#include "app/power_settings.h"
+#include "platform/widgets/widget.h"
+
+class DownScaleCanvas : public Panel {
+    CLASS(DownScaleCanvas, Panel)
+
+    // Takes up a quality. The player's choice does it by itself while the object is there.
+    void CreateRenderTexture(const PowerSettings::Quality& quality);
+    // Draws as sharp as the screen is.
+    void ReleaseRenderTexture() { resolution = 1; }
+
+    void OnWake() override;
+
+private:
+    void OnQualityChange();
+};
