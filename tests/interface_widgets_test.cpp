@@ -1,4 +1,5 @@
 // The small behaviours of screens: tabs, badges, toggles, sort buttons, word masks, labels of amounts.
+#include "account/account.h"
 #include "app/time_controller.h"
 #include "platform/clock.h"
 #include "platform/screen.h"
@@ -7,6 +8,7 @@
 #include "show.h"
 #include "ui/widgets/amount_label.h"
 #include "ui/widgets/button_enable_listener.h"
+#include "ui/widgets/counters.h"
 #include "ui/widgets/label_effect_tweens.h"
 #include "ui/widgets/loop_value_button.h"
 #include "ui/widgets/new_mark.h"
@@ -60,6 +62,41 @@ class FruitSortButton : public UILoopValueButton<FruitOrder> {
 };
 DEFINE_CLASS(FruitSortButton)
 
+class ShelfCounter : public UIStorageLevelCounter {
+    CLASS(ShelfCounter, UIStorageLevelCounter)
+    static inline int books = 0, room = 2;
+    std::vector<std::string> refreshEventName() const override { return {"BookBought", "ShelfGrown"}; }
+    std::string labelText() const override { return FormatText("{0}/{1}", books, room); }
+    bool canLevelUp() const override { return room < 3; }
+    bool isExceeded() const override { return books >= room; }
+    void RequestLevelUp() override { ++room; }
+};
+DEFINE_CLASS(ShelfCounter)
+
+TEST(UIStorageLevelCounter, FollowsItsEventsAndGrowsWhileItCan)
+{
+    Show("<Object><Trigger/></Object>");
+    SceneObject& top = Show(R"(<Object><Label text="?"/><ShelfCounter levelUpButton="Grow" exceedNotice="Full"/>
+                               <Object name="Grow"/><Object name="Full"/></Object>)");
+    auto* shelf = top.Get<ShelfCounter>();
+    const auto shown = [&] { return top.Get<Label>()->text + ActiveChildren(top); };
+    EXPECT_EQ(shown(), "?++"); // there is no account yet
+    Account::i = &CreateAsset<Account>();
+    Trigger::i->Report("BookBought");
+    EXPECT_EQ(shown(), "0/2+-");
+    ShelfCounter::books = 2;
+    top.SetActive(false);
+    Trigger::i->Report("BookBought");
+    EXPECT_EQ(shown(), "0/2+-");
+    top.SetActive(true);
+    EXPECT_EQ(shown(), "2/2++");
+    shelf->OnClick_StorageLevelUpButton();
+    shelf->OnClick_StorageLevelUpButton();
+    Trigger::i->Report("ShelfGrown");
+    EXPECT_EQ(shown(), "2/3--");
+    Account::i = nullptr;
+}
+
 TEST(AmountLabel, ShowsWhatIsHeldInTheColourOfWhatCanBePaid)
 {
     UISettings settings;
@@ -111,8 +148,8 @@ TEST(UITab, TurnsItsNeighboursOff)
     EXPECT_EQ(Heard(), "BAC");
     EXPECT_EQ(ActiveChildren(top), "+++-+-"); // tabs, then pages
     top.Child("B")->Get<UITab>()->SetValue(false);
-    EXPECT_TRUE(top.Child("A")->Get<UITab>()->value());
-    EXPECT_TRUE(top.Child("C")->Get<UITab>()->value());
+    EXPECT_TRUE(top.Child("A")->Get<UITab>()->Value());
+    EXPECT_TRUE(top.Child("C")->Get<UITab>()->Value());
 }
 
 TEST(UINewMark, ShowsWhileAnyOfItsKeysIsOn)

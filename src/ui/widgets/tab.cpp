@@ -13,14 +13,14 @@ void UITab::OnStart()
         if (tab != this) siblings.push_back(tab);
 }
 
-void UITab::OnValueChange(bool value, bool propagateToSiblings)
+void UITab::OnValueChange(bool on, bool propagateToSiblings)
 {
-    _value = value;
-    if (contentOnTrue) contentOnTrue->SetActive(value);
-    if (contentOnFalse) contentOnFalse->SetActive(!value);
+    value = on;
+    if (contentOnTrue) contentOnTrue->SetActive(on);
+    if (contentOnFalse) contentOnFalse->SetActive(!on);
     onValueChange.Execute();
     if (!propagateToSiblings) return;
     const auto standing = siblings;
     for (const auto& sibling : standing)
-        if (sibling) sibling->OnValueChange(!value, false);
+        if (sibling) sibling->OnValueChange(!on, false);
 }

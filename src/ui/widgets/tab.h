@@ -8,21 +8,21 @@
 
 class UITab : public Behaviour {
     CLASS(UITab, Behaviour)
-    FIELDS_OF(Super, contentOnTrue, contentOnFalse, onValueChange, _value)
+    FIELDS_OF(Super, contentOnTrue, contentOnFalse, onValueChange, value)
 
     Ref<SceneObject> contentOnTrue, contentOnFalse; // shown while it is on, off
     EventList onValueChange;
 
-    bool value() const { return _value; }
+    bool Value() const { return value; }
     // Turning one off turns all others on.
-    void SetValue(bool value) { OnValueChange(value, true); }
+    void SetValue(bool on) { OnValueChange(on, true); }
 
     void OnStart() override;
     void OnClick() override { OnValueChange(true, true); }
 
 private:
-    void OnValueChange(bool value, bool propagateToSiblings);
+    void OnValueChange(bool on, bool propagateToSiblings);
 
-    bool _value = false;
+    bool value = false;
     std::vector<Ref<UITab>> siblings; // as they were at the start
 };

@@ -1,0 +1,42 @@
+#include "ui/widgets/counters.h"
+
+#include "account/account.h"
+
+DEFINE_CLASS(UIValueCounter)
+DEFINE_CLASS(UIStorageLevelCounter)
+
+void UIValueCounter::OnStartSubRoutine()
+{
+    if (!label) label = object().Get<Label>();
+    for (const std::string& eventName : refreshEventName())
+        Listen(eventName, {.confirm = Bind<&UIValueCounter::Refresh>(this)});
+}
+
+void UIValueCounter::OnEnableSubRoutine()
+{
+    if (Trigger::i) Trigger::i->Register(*this);
+    Refresh();
+}
+
+void UIValueCounter::OnDisableSubRoutine()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+void UIValueCounter::Refresh()
+{
+    if (!Account::i) return;
+    if (label) label->text = labelText();
+    RefreshRoutine();
+}
+
+void UIStorageLevelCounter::RefreshRoutine()
+{
+    if (levelUpButton) levelUpButton->SetActive(canLevelUp());
+    if (exceedNotice) exceedNotice->SetActive(isExceeded());
+}
+
+void UIStorageLevelCounter::OnClick_StorageLevelUpButton()
+{
+    if (canLevelUp()) RequestLevelUp();
+}

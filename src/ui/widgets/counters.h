@@ -1,0 +1,56 @@
+// Labels that show a number of the account and follow it by events of the bus.
+//
+//   class UIAccountLevelCounter : public UIValueCounter {
+//       CLASS(UIAccountLevelCounter, UIValueCounter)
+//       std::vector<std::string> refreshEventName() const override { return {"AccountLevelUp"}; }
+//       std::string labelText() const override { return ToText(Account::i->level()); }
+//   };
+#pragma once
+
+#include "data/trigger.h"
+#include "platform/widgets/label.h"
+#include "ui/ui_division.h"
+
+#include <string>
+#include <vector>
+
+class UIValueCounter : public UIInstance, public ITriggerEventListener {
+    CLASS(UIValueCounter, UIInstance)
+    FIELDS_OF(Super, label)
+
+    Ref<Label> label; // that of its own object when none is given
+
+    virtual std::vector<std::string> refreshEventName() const = 0; // the events that change the number
+    virtual std::string labelText() const = 0;
+
+    // Does nothing before there is an account.
+    void Refresh();
+
+    void Initialize(const std::string&) override {}
+    void OnStartSubRoutine() override;
+    void OnEnableSubRoutine() override;
+    void OnDisableSubRoutine() override;
+
+protected:
+    // Shows what else belongs to the number.
+    virtual void RefreshRoutine() {}
+};
+
+// How full a store is. Its button, which calls OnClick_StorageLevelUpButton, shows while it can be enlarged.
+class UIStorageLevelCounter : public UIValueCounter {
+    CLASS(UIStorageLevelCounter, UIValueCounter)
+    FIELDS_OF(Super, levelUpButton, exceedNotice)
+    HANDLERS(OnClick_StorageLevelUpButton)
+
+    Ref<SceneObject> levelUpButton;
+    Ref<SceneObject> exceedNotice; // shown while it is full
+
+    virtual bool canLevelUp() const = 0;
+    virtual bool isExceeded() const = 0;
+    virtual void RequestLevelUp() = 0;
+
+    void OnClick_StorageLevelUpButton();
+
+protected:
+    void RefreshRoutine() override;
+};
