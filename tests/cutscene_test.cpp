@@ -75,7 +75,7 @@ TEST_F(Cutscene, SpeechIsTypedThenStaysAndATapHastensBoth)
     EXPECT_TRUE(first->isEnded);
     EXPECT_FALSE(first->isActive());
     EXPECT_EQ(box.actorSpeech->text, "Goodbye.\n");
-    Wait(0.5f); // eight letters at 32 a second take a quarter of one
+    Wait(0.5f); // eight letters take a third of a second
     EXPECT_FALSE(second->isPlaying);
     EXPECT_FALSE(second->isEnded);
     Wait(1);

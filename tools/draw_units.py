@@ -29,11 +29,11 @@ def write_unit(name):
 
     def portrait():
         size = min(400 / (right - left), 480 / (212 - top), 2.4)
-        return inked(''.join(draw().values()), 200 - (left + right) / 2 * size, 480 - 212 * size, size)
+        return inked(''.join(draw().values()), 260 - (left + right) / 2 * size, 480 - 212 * size, size) # air for what glows
 
     write('Figures', name, 256, 256, figure)
     write('Units', name, 128, 128, tile)
-    write('Portraits', name, 400, 480, portrait)
+    write('Portraits', name, 520, 480, portrait)
 
 
 if __name__ == '__main__':
