@@ -43,8 +43,7 @@ inline void LoadTables(const std::vector<std::string>& classNames)
         managers.Add<CLOCK>();
     }
     std::vector<Ref<Database>> tables;
-    for (const std::string& name : classNames)
-        tables.push_back(dynamic_cast<Database*>(&CreateAsset(*ClassInfo::Find(name))));
+    for (const std::string& name : classNames) tables.emplace_back(Database::FindAsset(name));
     FrameLoop::StartRoutine(Database::Install(tables));
     FrameLoop::Steps(2);
     Database::EnqueueJobs();

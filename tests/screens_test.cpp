@@ -47,6 +47,7 @@ TEST_P(EveryScreen, ShowsItsTextsWhole)
         Clone(*Resources::Template(std::string("Managers/") + manager));
     InstallSettings();
     Account::i = &CreateAsset<Account>();
+    LoadTables({"MenuTable"});
     Ref<SceneObject> screen = UI::Open(*Resources::Template(GetParam()));
     ASSERT_TRUE(screen);
     for (const std::string& language : Translation::languageList()) {

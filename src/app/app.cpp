@@ -4,8 +4,6 @@
 #include "app/translation.h"
 #include "core/job.h"
 #include "platform/application.h"
-#include "platform/log.h"
-#include "platform/resources.h"
 #include "platform/scenes.h"
 #include "screens/lobby/ui_agreement_popup.h"
 #include "stages/lobby_entry.h"
@@ -21,16 +19,6 @@ void APP::OnStart()
     Translation::SetLanguage("Chinese (Simplified)");
 }
 
-static Ref<Database> FindTable(const std::string& name)
-{
-    const std::string path = FormatText("Database/{0}", name);
-    if (Resources::Exists(path)) return dynamic_cast<Database*>(Resources::FindAsset(path));
-    const ClassInfo* type = ClassInfo::Find(name);
-    if (type && type->make && type->Is(Database::StaticClass())) return static_cast<Database*>(&CreateAsset(*type));
-    Log::Error(FormatText("Table Not Found: {0}", name));
-    return nullptr;
-}
-
 Routine APP::StartRoutineOfGame()
 {
     isStarting = true;
@@ -41,7 +29,7 @@ Routine APP::StartRoutineOfGame()
     InitializePreferences();
     std::vector<Ref<Database>> tables;
     for (const std::string& name : databaseAssetList)
-        if (const Ref<Database> table = FindTable(name)) tables.push_back(table);
+        if (Database* table = Database::FindAsset(name)) tables.emplace_back(table);
     co_await Database::Install(tables);
     if (titleCutsceneUIData) titleCutsceneUIData->Open();
     isStarting = false;

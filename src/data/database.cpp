@@ -47,6 +47,16 @@ std::string DatabaseExtension::ToSaveID(std::string_view typeName)
     return AccountIdentity::ID + "/" + std::string(typeName) + ".txt";
 }
 
+Database* Database::FindAsset(const std::string& tableName)
+{
+    const std::string path = "Database/" + tableName;
+    if (Resources::Exists(path)) return dynamic_cast<Database*>(Resources::FindAsset(path));
+    const ClassInfo* type = ClassInfo::Find(tableName);
+    if (type && type->make && type->Is(StaticClass())) return static_cast<Database*>(&CreateAsset(*type));
+    Log::Error(FormatText("Table Not Found: {0}", tableName));
+    return nullptr;
+}
+
 Routine Database::Install(std::vector<Ref<Database>> assetList)
 {
     static bool isConnected = false;

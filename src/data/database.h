@@ -27,6 +27,9 @@ class Database : public DataAsset {
     // The installed tables; once loading begins, in the order in which they load.
     static inline std::vector<Database*> tableList;
 
+    // The asset of a table, to be installed: that below resources/Database/ where the table has fields of
+    // its own, else a plain one of its class. None, with a line in the log, when there is no such table.
+    static Database* FindAsset(const std::string& tableName);
     // Makes a working copy of each table; one that stood before goes.
     static Routine Install(std::vector<Ref<Database>> assetList);
     // Queues the phases of all installed tables; Job::Run then loads.
