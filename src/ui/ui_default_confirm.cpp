@@ -16,8 +16,8 @@ void UIDefaultConfirm::OnClick_YES()
 {
     if (isClicked) return;
     isClicked = true;
+    UI::CloseUI(className); // first, since the answer may lead to the next question
     if (callback) callback();
-    UI::CloseUI(className);
 }
 
 void UIDefaultConfirm::OnClick_NO()

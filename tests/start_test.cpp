@@ -1,0 +1,98 @@
+// From the first scene to the lobby: agreements, the account and its loading.
+#include "core/job.h"
+#include "platform/log.h"
+#include "platform/preferences.h"
+#include "platform/resources.h"
+#include "screens/lobby/ui_agreement_popup.h"
+#include "started_game.h"
+
+namespace {
+UIAgreementPopup* ShownAgreement()
+{
+    SceneObject* popup = UI::Find("UIAgreementPopup");
+    return popup ? popup->Get<UIAgreementPopup>() : nullptr;
+}
+
+// The tag that a tap on the title asks for.
+std::string TapTitle()
+{
+    UITitleCutscene::current->OnClick_Title();
+    FrameLoop::Steps(3);
+    return ShownAgreement() ? ShownAgreement()->agreementTag : "";
+}
+
+void ExpectCleanLog()
+{
+    for (const LogLine& line : Log::Lines()) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+}
+}
+
+TEST(Start, AsksForEachAgreementInTurnUntilAllAreAccepted)
+{
+    StartGame();
+    APP::i->agreementTagList = {"Terms", "Accepted", "Privacy"};
+    Account::ChangeAgreementStatus("Accepted", true);
+    EXPECT_EQ(TapTitle(), "Terms");
+    ShownAgreement()->OnClick_CloseButton();
+    FrameLoop::Steps(3);
+    EXPECT_FALSE(ShownAgreement());
+    EXPECT_FALSE(Account::i);
+    EXPECT_EQ(TapTitle(), "Terms") << "declined, it is asked for again";
+    ShownAgreement()->OnClick_AgreeButton();
+    FrameLoop::Steps(3);
+    ASSERT_TRUE(ShownAgreement());
+    EXPECT_EQ(ShownAgreement()->agreementTag, "Privacy");
+    EXPECT_EQ(Preferences::Int("Agreement_Terms"), 1);
+    EXPECT_EQ(Preferences::Int("Agreement_Privacy"), 0);
+    ShownAgreement()->OnClick_AgreeButton();
+    StepUntil([] { return UI::Find("UILobbyContext") && !UIMask::isRunning; });
+    for (const char* context : {"UINpcContext", "UIDashboardContext", "UILobbyContext"})
+        EXPECT_TRUE(UI::Find(context)) << context;
+    EXPECT_FALSE(UI::Find("UITitleCutscene"));
+    ExpectCleanLog();
+}
+
+TEST(Start, AnAgreementCheckInTheMiddleOfAnotherOrOfLoadingDoesNothing)
+{
+    StartGame();
+    APP::i->agreementTagList.clear();
+    APP::i->AgreementCheck();
+    APP::i->AgreementCheck();
+    StepUntil([] { return Account::i != nullptr; });
+    const Ref<Account> account = Account::i;
+    for (int frame = 0; frame < 100; ++frame) { // the account is installed, the tables load
+        APP::i->AgreementCheck();
+        FrameLoop::Step(0.02f);
+        ASSERT_EQ(Account::i, account.Get());
+    }
+    StepUntil([] { return UI::Find("UILobbyContext") && !UIMask::isRunning; });
+    EXPECT_EQ(Account::i, account.Get());
+    ExpectCleanLog();
+}
+
+TEST(Start, FindsTheAccountAsItWasOnceItsTutorialIsCompleted)
+{
+    for (const bool isCompleted : {false, true}) {
+        StartGame();
+        EnterTheLobby();
+        Account::i->stringData.Set(Account::KEY_STRING_NICKNAME, "烬火");
+        Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, isCompleted);
+        FrameLoop::Steps(2);
+        StartGame();
+        EnterTheLobby();
+        EXPECT_EQ(Account::i->nickname(), isCompleted ? "烬火" : "守火人");
+    }
+    ExpectCleanLog();
+}
+
+TEST(Start, InstallsEveryTableThatShips)
+{
+    StartGame();
+    const auto& installed = APP::i->databaseAssetList;
+    for (const std::string& path : Resources::List("Database/Xml Data")) {
+        const std::string name = path.substr(path.rfind('/') + 1);
+        if (!ClassInfo::Find(name)) continue;
+        EXPECT_EQ(std::count(installed.begin(), installed.end(), name), 1)
+            << name << " is missing in resources/Scenes/Start.xml";
+    }
+}

@@ -1,0 +1,42 @@
+// The game's own way from the first scene into the lobby, for tests of the whole.
+#pragma once
+
+#include "account/account.h"
+#include "app/app.h"
+#include "platform/frame_loop.h"
+#include "platform/scenes.h"
+#include "ui/cutscenes/ui_title_cutscene.h"
+#include "ui/ui.h"
+#include "ui/ui_mask.h"
+
+#include <gtest/gtest.h>
+
+// Frames until something has come about; the test fails when it takes a minute.
+template <class Condition>
+bool StepUntil(Condition condition)
+{
+    for (int frame = 0; frame < 3000; ++frame) {
+        if (condition()) return true;
+        FrameLoop::Step(0.02f);
+    }
+    ADD_FAILURE() << "it never came";
+    return false;
+}
+
+// As a new process would: nothing of an earlier start stays but what is on the disk.
+inline void StartGame()
+{
+    std::vector<Ref<SceneObject>> all;
+    for (const auto& object : SceneObject::Root().Children()) all.emplace_back(object.get());
+    for (const auto& object : all) Destroy(*object);
+    FrameLoop::Step(0.02f);
+    Scenes::Load(Scenes::first);
+    StepUntil([] { return UITitleCutscene::current != nullptr; });
+}
+
+inline void EnterTheLobby()
+{
+    for (const std::string& tag : APP::i->agreementTagList) Account::ChangeAgreementStatus(tag, true);
+    UITitleCutscene::current->OnClick_Title();
+    StepUntil([] { return UI::Find("UILobbyContext") && !UIMask::isRunning; });
+}
