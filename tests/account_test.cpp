@@ -1,0 +1,132 @@
+// The player's account: whose save it opens, when it begins anew, and when it is written.
+#include "account/account.h"
+
+#include "core/job.h"
+#include "data/trigger.h"
+#include "platform/application.h"
+#include "platform/clock.h"
+#include "platform/frame_loop.h"
+#include "platform/log.h"
+#include "platform/save_package.h"
+#include "platform/save_record.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+constexpr const char* record = "AccountSnapshot";
+
+class AccountStore : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        SceneObject& managers = SceneObject::Create("Managers");
+        managers.Add<Trigger>();
+        managers.Add<Job>();
+    }
+
+    static void Install(const std::string& user = {})
+    {
+        AccountIdentity::localUserID = user;
+        FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
+        FrameLoop::Steps(4);
+    }
+
+    // A save as an earlier player left it, with one more file beside it.
+    static void LeaveSave(const std::string& folder, const std::string& ID, bool isTutorialCompleted)
+    {
+        AccountSnapshot snapshot;
+        snapshot.ID = ID;
+        snapshot.data_bool.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, isTutorialCompleted);
+        snapshot.data_int.Set("LEVEL_ACCOUNT", 7);
+        SavePackage::Save(folder + "/Account.txt", record, ToRecord(snapshot));
+        SavePackage::Save(folder + "/Unit.txt", "ID", "units");
+        SavePackage::Commit();
+    }
+
+    static bool isWritten()
+    {
+        Trigger::i->Report("LateUpdate");
+        const bool exists = SavePackage::Exists(Account::ID + "/Account.txt", record);
+        SavePackage::Delete(Account::ID + "/Account.txt", record);
+        return exists;
+    }
+};
+}
+
+TEST_F(AccountStore, OpensKeepsOrBeginsTheRightSave)
+{
+    const struct {
+        const char *folder, *user;
+        bool isTutorialCompleted;
+        const char* ID;
+        int level;
+        bool keepsUnits;
+    } cases[] = {
+        {"Default", "", true, "Default", 7, true},
+        {"Default", "", false, "Default", 0, false}, // the tutorial was never completed: anew, with all files
+        {"Elsewhere", "u1", true, "u1", 0, false},   // a first start
+        {"Default", "u2", false, "u2", 7, true},     // a guest has signed in: the save moves, whatever its tutorial
+        {"u3", "u3", true, "u3", 7, true},
+    };
+    for (const auto& row : cases) {
+        LeaveSave(row.folder, row.folder, row.isTutorialCompleted);
+        Install(row.user);
+        ASSERT_TRUE(Account::i);
+        EXPECT_EQ(Account::ID, row.ID);
+        EXPECT_EQ(Account::i->snapshot.ID, row.ID);
+        EXPECT_EQ(Account::i->intData.Get("LEVEL_ACCOUNT"), row.level) << row.ID;
+        EXPECT_EQ(SavePackage::Exists(std::string(row.ID) + "/Unit.txt", "ID"), row.keepsUnits) << row.ID;
+        EXPECT_TRUE(SavePackage::Exists(std::string(row.ID) + "/Account.txt", record));
+        SavePackage::DeleteFolder("Default");
+    }
+    EXPECT_TRUE(Log::Lines().empty()) << Log::Lines().front().text;
+}
+
+TEST_F(AccountStore, ASaveOfSomebodyElseEndsTheGameUntouched)
+{
+    LeaveSave("Default", "Neighbour", false);
+    Install();
+    EXPECT_TRUE(Application::isQuitting());
+    EXPECT_EQ(Log::Lines().back().text, "Save ID Error: Default, ");
+    EXPECT_TRUE(SavePackage::Exists("Default/Unit.txt", "ID"));
+    AccountSnapshot kept;
+    ASSERT_TRUE(FromRecord(*SavePackage::Load("Default/Account.txt", record), kept));
+    EXPECT_EQ(kept.ID, "Neighbour");
+}
+
+TEST_F(AccountStore, AnIdentityThatIsNoFolderNameIsRefused)
+{
+    LeaveSave("Default", "Default", true);
+    for (const char* user : {".", "..", "../Default", "a/b", "a\\b", "/tmp"}) {
+        Install(user);
+        EXPECT_EQ(Account::ID, "Default") << user;
+        EXPECT_EQ(Account::i->intData.Get("LEVEL_ACCOUNT"), 7) << user;
+        EXPECT_FALSE(SavePackage::DeleteFolder(user)) << user;
+    }
+    EXPECT_TRUE(SavePackage::Exists("Default/Unit.txt", "ID"));
+}
+
+TEST_F(AccountStore, IsWrittenOnceAFrameAndOnlyAfterARealChange)
+{
+    Install();
+    EXPECT_TRUE(isWritten()) << "fresh";
+    EXPECT_FALSE(isWritten());
+    Account::i->intData.Set("LEVEL_BAG", 0);
+    EXPECT_TRUE(isWritten()) << "the key is new";
+    Account::i->intData.Set("LEVEL_BAG", 0);
+    EXPECT_FALSE(isWritten());
+    Account::i->stringData.Set("NICKNAME", "烬火");
+    Account::i->longData.Set("EXP_ACCOUNT", 1);
+    EXPECT_TRUE(isWritten());
+    EXPECT_FALSE(isWritten());
+}
+
+TEST_F(AccountStore, ADamagedRecordIsSetAsideAndTheOtherFilesStay)
+{
+    LeaveSave("Default", "Default", true);
+    SavePackage::Save("Default/Account.txt", record, "rubbish");
+    Install();
+    EXPECT_EQ(Account::i->intData.Get("LEVEL_ACCOUNT"), 0);
+    EXPECT_TRUE(Account::i->TutorialCompleted()) << "or the next start would delete the other files";
+    EXPECT_TRUE(SavePackage::Exists("Default/Unit.txt", "ID"));
+}

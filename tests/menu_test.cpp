@@ -1,0 +1,181 @@
+// Menus: unlocking, what opens and closes together, and the buttons that show it all.
+#include "app/platform_services.h"
+#include "loaded_tables.h"
+#include "platform/log.h"
+#include "platform/save_package.h"
+#include "ui/menu_button.h"
+#include "ui/ui.h"
+#include "ui/ui_notice.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+int bannerHeight = -1;
+
+class Menus : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        for (const char* manager : {"Trigger", "Job", "CLOCK", "UI"})
+            Clone(*Resources::Template(std::string("Managers/") + manager));
+        PlatformServices::ShowBanner = [](int height) { bannerHeight = height; };
+        table = &CreateAsset<MenuTable>();
+    }
+
+    // A menu whose window is a plain screen of this name.
+    MenuData& Add(const std::string& name, bool isAlwaysUnlocked = true)
+    {
+        auto& data = CreateAsset<MenuData>();
+        data.name = name;
+        data.isAlwaysUnlocked = isAlwaysUnlocked;
+        SceneObject& original = SceneObject::Create(name + "Window");
+        original.Add<UIContext>();
+        original.SetActive(false);
+        data.prefab = &original;
+        table->menuDataList.emplace_back(&data);
+        return data;
+    }
+
+    void Load()
+    {
+        FrameLoop::StartRoutine(Database::Install({table}));
+        FrameLoop::Steps(2);
+        Database::EnqueueJobs();
+        Job::i->Run("");
+        while (Job::i->isRunning()) FrameLoop::Step(0.02f);
+        // The originals registered themselves when they woke.
+        for (const Ref<MenuData>& data : table->menuDataList)
+            if (data->prefab) UI::i->Unregister(*data->prefab);
+    }
+
+    static std::string Open(const std::vector<MenuData*>& menus)
+    {
+        std::string names;
+        for (MenuData* data : menus)
+            if (data->control()->isActivated()) names += data->name;
+        return names;
+    }
+
+    MenuTable* table = nullptr;
+};
+
+MenuButton& ButtonOf(MenuData& data, bool isMain = true)
+{
+    SceneObject& object = SceneObject::Create("Button");
+    object.SetActive(false);
+    auto& button = object.Add<MenuButton>();
+    button.menuData = &data;
+    button.isBannerBtn = isMain;
+    for (auto* list : {&button.activate, &button.deactivate}) list->emplace_back(&SceneObject::Create("Sign"));
+    object.SetActive(true);
+    return button;
+}
+}
+
+TEST_F(Menus, OpenAndCloseWithThoseThatBelongToThem)
+{
+    MenuData &a = Add("A"), &b = Add("B"), &child = Add("C"), &grandchild = Add("D");
+    a.tabMenuList = b.tabMenuList = {&a, &b};
+    a.defaultChildMenuList = a.childMenuList = {&child};
+    child.defaultChildMenuList = child.childMenuList = {&grandchild};
+    Load();
+    a.Open();
+    EXPECT_EQ(Open({&a, &b, &child, &grandchild}), "ACD");
+    b.Open();
+    EXPECT_EQ(Open({&a, &b, &child, &grandchild}), "B");
+    b.Close();
+    b.Open();
+    EXPECT_EQ(Open({&a, &b}), "B") << "closed and opened again in one frame";
+}
+
+TEST_F(Menus, MainMenusHideTheBannerUntilTheLastHasClosed)
+{
+    MenuData &a = Add("A"), &b = Add("B");
+    Load();
+    MenuButton &ofA = ButtonOf(a), &ofB = ButtonOf(b);
+    ofA.OnClick();
+    EXPECT_EQ(bannerHeight, 0);
+    ofB.OnClick();
+    a.control()->Open(true);
+    EXPECT_EQ(MenuButton::MenuOpenCount, 2) << "it was open";
+    EXPECT_TRUE(ofA.activate[0]->isActive());
+    EXPECT_FALSE(ofA.deactivate[0]->isActive());
+    ofA.OnClick();
+    EXPECT_FALSE(ofA.activate[0]->isActive());
+    EXPECT_EQ(bannerHeight, 0);
+    ofB.isCloseable = false;
+    ofB.OnClick();
+    EXPECT_EQ(Open({&b}), "B");
+    ofB.isCloseable = true;
+    ofB.OnClick();
+    EXPECT_EQ(bannerHeight, 160);
+}
+
+TEST_F(Menus, ALockedButtonOpensItsWindowOnceItIsUnlocked)
+{
+    MenuData& shop = Add("Shop", false);
+    Load();
+    SceneObject& object = Clone(*Resources::Template("UI/Parts/MenuButton"));
+    MenuButton& button = *object.Get<MenuButton>();
+    button.menuData = &shop;
+    button.Refresh();
+    EXPECT_TRUE(object.Child("Dark")->isActive());
+    button.OnClick();
+    EXPECT_EQ(Open({&shop}), "");
+
+    int reports = 0;
+    TriggerRegistry listener("MenuUnlock", {.confirm = {UI::i.Get(), [&] { ++reports; }}});
+    Trigger::i->Register(listener);
+    shop.Unlock();
+    shop.Unlock();
+    EXPECT_EQ(reports, 1);
+    EXPECT_FALSE(object.Child("Dark")->isActive());
+    EXPECT_FALSE(shop.control()->isNew()) << "a button has shown it";
+    Trigger::i->Report("LateUpdate");
+    MenuSnapshot saved;
+    ASSERT_TRUE(FromRecord(*SavePackage::Load("Default/Menu.txt", "Shop"), saved));
+    EXPECT_TRUE(saved.isUnlocked);
+    button.OnClick();
+    EXPECT_EQ(Open({&shop}), "Shop");
+}
+
+TEST_F(Menus, TheFirstStageOfADifficultyAnnouncesIt)
+{
+    const struct {
+        ContextName context;
+        int idx;
+        bool isTold;
+    } cases[] = {{ContextName::Scenario, 2, false}, {ContextName::Lobby, 1, false}, {ContextName::Scenario, 1, true}};
+    SpotDataPartList part;
+    for (const auto& row : cases) {
+        auto& spot = CreateAsset<SpotData>();
+        spot.name = FormatText("{0}_{1}", row.context, row.idx);
+        spot.context = row.context;
+        spot.idx = row.idx;
+        spot.quality = StageQuality::Nightmare;
+        part.partList.emplace_back(&spot);
+    }
+    table->spotDataPartList = {part};
+    Load();
+    EXPECT_EQ(MenuTable::i->spotDataList.size(), 3u);
+    for (std::size_t i = 0; i < 3; ++i) {
+        part.partList[i]->Unlock();
+        EXPECT_EQ(UIDefaultNotice::isPlaying(), cases[i].isTold) << part.partList[i]->name;
+    }
+    EXPECT_EQ(UIDefaultNotice::i()->message->text, "新难度已开启：梦魇");
+}
+
+TEST_F(Menus, AnAssetThatNoTableListsDoesNothingAndSaysSo)
+{
+    Load();
+    auto& lost = CreateAsset<MenuData>();
+    lost.name = "Lost";
+    EXPECT_EQ(lost.control(), nullptr);
+    MenuButton& button = ButtonOf(lost);
+    lost.Open();
+    lost.Close();
+    lost.Unlock();
+    button.OnClick();
+    EXPECT_EQ(Log::Lines().size(), 5u);
+    for (const LogLine& line : Log::Lines()) EXPECT_EQ(line.text, "Menu Not Found: Lost");
+}

@@ -1,0 +1,193 @@
+// The interface: how screens open and close, and what their kinds do to the game around them.
+#include "core/job.h"
+#include "platform/log.h"
+#include "platform/resources.h"
+#include "platform/screen.h"
+#include "platform/touch.h"
+#include "stages/clock.h"
+#include "started_game.h"
+#include "ui/ui_cancelable.h"
+#include "ui/ui_default_confirm.h"
+#include "ui/ui_notice.h"
+
+namespace {
+std::string heard;
+
+class Bystanding : public Behaviour, public ITriggerEventListener {
+    CLASS(Bystanding, Behaviour)
+    void OnWake() override
+    {
+        for (const char* eventName : {"WindowLoad", "WindowOpen", "WindowClose"})
+            Listen(eventName, {.confirm = {this, [eventName] { heard += std::string(eventName) + " "; }}});
+        Trigger::i->Register(*this);
+    }
+    void OnDestroy() override { Trigger::i->Unregister(*this); }
+    void OnClick() override { heard += "click"; }
+};
+DEFINE_CLASS(Bystanding)
+
+std::string Heard()
+{
+    return std::exchange(heard, {});
+}
+
+void PressBackKey()
+{
+    Touch::PressKey(Touch::backKey);
+    FrameLoop::Steps(2);
+}
+
+int CountBelow(const SceneObject& object, const std::string& name)
+{
+    return static_cast<int>(std::count_if(object.Children().begin(), object.Children().end(),
+                                          [&](const auto& child) { return child->name == name; }));
+}
+
+class Interface : public testing::Test {
+    void SetUp() override { StartGame(); }
+};
+}
+
+TEST_F(Interface, OpensEachScreenOnceAndMasksAnew)
+{
+    SceneObject& ui = UI::i->object();
+    SceneObject* popup = UI::OpenUI("Popups", "UILoginPopup");
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(UI::OpenUI("Popups", "UILoginPopup"), popup);
+    popup->SetActive(false);
+    UI::CloseUI("UILoginPopup");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(UI::OpenUI("Popups", "UILoginPopup"), popup) << "a hidden one stays and shows again";
+    EXPECT_TRUE(popup->isActive());
+
+    UI::CloseUI("UILoginPopup");
+    SceneObject* next = UI::OpenUI("Popups", "UILoginPopup");
+    EXPECT_TRUE(next && next != popup) << "closed and opened again in one frame";
+    popup = next;
+    popup->SetActive(false);
+    UI::DisposeUI("UILoginPopup");
+    FrameLoop::Step(0.02f);
+    EXPECT_FALSE(UI::Find("UILoginPopup"));
+
+    UI::OpenUI("Masks", "UIFadeMask");
+    UI::OpenUI("Masks", "UIFadeMask");
+    EXPECT_EQ(CountBelow(ui, "UIFadeMask"), 2);
+
+    EXPECT_FALSE(UI::OpenUI("Popups", "NoSuchPopup"));
+    EXPECT_TRUE(Log::Lines().back().level == LogLevel::Info);
+    EXPECT_FALSE(UI::OpenUI("popups", "UILoginPopup"));
+    EXPECT_EQ(Log::Lines().back().text, "UI Directory Not Found: popups");
+}
+
+TEST_F(Interface, ClearingLeavesTheMaskThatRuns)
+{
+    Job::i->isComplete = false;
+    UI::OpenUI("Masks", "UIFadeMask");
+    UI::OpenUI("Popups", "UILoginPopup");
+    FrameLoop::Steps(2);
+    FrameLoop::StartRoutine(UI::Clear());
+    FrameLoop::Steps(2);
+    EXPECT_TRUE(UI::i->goList.empty());
+    EXPECT_TRUE(UIMask::isRunning);
+    EXPECT_EQ(CountBelow(UI::i->object(), "UIFadeMask"), 1);
+}
+
+TEST_F(Interface, TheBackKeyCancelsTheNewestScreen)
+{
+    Screen::OpenHeadless();
+    SceneObject& a = SceneObject::Create("A");
+    a.Add<Bystanding>();
+    a.Add<UICancelable>().onCancel.Add({&a, [] { heard += "A"; }});
+    SceneObject& b = SceneObject::Create("B");
+    b.Add<Bystanding>();
+    b.Add<UICancelable>();
+    PressBackKey();
+    EXPECT_EQ(Heard(), "") << "there is no account yet";
+    EnterTheLobby();
+    PressBackKey();
+    EXPECT_EQ(Heard(), "") << "the tutorial isn't completed";
+    Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, true);
+    PressBackKey();
+    EXPECT_EQ(Heard(), "click") << "without an action of its own";
+    PressBackKey();
+    EXPECT_EQ(Heard(), "") << "it didn't go";
+    b.SetActive(false);
+    PressBackKey();
+    EXPECT_EQ(Heard(), "A");
+}
+
+TEST_F(Interface, WindowsTellOfThemselves)
+{
+    EnterTheLobby();
+    SceneObject::Create("Listener").Add<Bystanding>();
+    SceneObject* window = UI::OpenUI("Windows", "UISettingsWindow");
+    FrameLoop::Steps(2);
+    EXPECT_EQ(Heard(), "WindowLoad WindowOpen ");
+    EXPECT_EQ(Trigger::i->blackboard.openingWindow, window);
+    window->SetActive(false);
+    window->SetActive(true);
+    EXPECT_EQ(Heard(), "WindowClose WindowOpen ");
+}
+
+TEST_F(Interface, AConfirmStopsTheBattleAndAnswersOnce)
+{
+    int answers = 0;
+    const Operation<void()> answer(UI::i.Get(), [&] { ++answers; });
+    const auto ask = [&] {
+        auto* confirm = UI::Open<UIDefaultConfirm>("Confirms");
+        confirm->Initialize("?", "", answer);
+        return confirm;
+    };
+    const auto isPaused = [] { return CLOCK::i->globalClock->paused; };
+    UIDefaultConfirm* confirm = ask();
+    FrameLoop::Steps(2);
+    EXPECT_TRUE(isPaused());
+    confirm->OnClick_YES();
+    confirm->OnClick_YES();
+    FrameLoop::Steps(2);
+    EXPECT_EQ(answers, 1);
+    EXPECT_FALSE(isPaused());
+    confirm = ask();
+    FrameLoop::Steps(2);
+    confirm->OnClick_NO();
+    FrameLoop::Steps(2);
+    EXPECT_EQ(answers, 1);
+    EXPECT_FALSE(UI::Find("UIDefaultConfirm"));
+
+    // One question leads to the next.
+    const Operation<void()> askOn(UI::i.Get(), [&] { ask(); });
+    UI::Open<UIDefaultConfirm>("Confirms")->Initialize("1", "", askOn);
+    UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>()->OnClick_YES();
+    FrameLoop::Steps(2);
+    ASSERT_TRUE(UI::Find("UIDefaultConfirm"));
+    UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>()->OnClick_YES();
+    EXPECT_EQ(answers, 2);
+}
+
+TEST_F(Interface, NoticesWaitForEachOther)
+{
+    const auto shown = [] {
+        const auto* notice = UIDefaultNotice::i();
+        return notice && notice->object().isActive() ? notice->message->text : "";
+    };
+    for (const char* text : {"1", "2", "3"}) UIDefaultNotice::Play(true, {text});
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(shown(), "1");
+    UIDefaultNotice::Play({"now", "Common", "UI_Star"});
+    EXPECT_EQ(shown(), " now") << "beside an icon";
+    std::string all;
+    for (int frame = 0; frame < 600; ++frame) {
+        FrameLoop::Step(0.02f);
+        if (!shown().empty() && !all.ends_with(shown())) all += shown();
+    }
+    EXPECT_EQ(all, " now23") << "the template's tween ends each message";
+    EXPECT_EQ(shown(), "");
+
+    UIDefaultNotice::Play({"lost"});
+    Destroy(UIDefaultNotice::i()->object());
+    UIDefaultNotice::Play(true, {"waits"});
+    FrameLoop::Steps(2);
+    EXPECT_EQ(shown(), "") << "nobody ended the lost one";
+    UIDefaultNotice::Play({"next"});
+    StepUntil([&] { return shown() == "waits"; });
+}
