@@ -1,5 +1,6 @@
 // Save files over restarts, faults of the disk and foreign bytes: no record may be lost or overwritten.
 #include "platform/application.h"
+#include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "platform/save_package.h"
 
@@ -75,6 +76,9 @@ TEST(SavePackage, FoldersMoveAndGoWithTheirFiles)
     EXPECT_FALSE(SavePackage::FolderExists("Default"));
     EXPECT_EQ(SavePackage::Load("player/Unit.txt", "a"), "1");
 
+    WriteFile("preferences", "volume");
+    EXPECT_TRUE(SavePackage::DeleteFolder("preferences"));
+    EXPECT_EQ(ReadFile("preferences"), "volume");
     for (const char* name : {"", ".", "..", "a/b", "../player", "a\\b"}) {
         EXPECT_FALSE(SavePackage::DeleteFolder(name)) << name;
         EXPECT_FALSE(SavePackage::MoveFolder("player", name)) << name;
@@ -84,6 +88,8 @@ TEST(SavePackage, FoldersMoveAndGoWithTheirFiles)
     EXPECT_EQ(SavePackage::Load("player/Unit.txt", "a"), "1");
     EXPECT_TRUE(SavePackage::DeleteFolder("player"));
     EXPECT_FALSE(SavePackage::Exists("player/Unit.txt"));
+    std::filesystem::remove_all(Path("Default"));
+    std::filesystem::remove(Path("preferences"));
     EXPECT_TRUE(std::filesystem::is_empty(Application::DataFolder()));
 }
 
@@ -95,14 +101,20 @@ TEST(SavePackage, UnreadableFilesAndRecordsAreKeptAside)
     WriteFile(file + ".unreadable-1", "older");
     EXPECT_FALSE(SavePackage::Exists(file));
     EXPECT_TRUE(Log::Has(LogLevel::Error, "cannot be read and is kept as"));
-    SavePackage::Save(file, "a", "1");
-    SavePackage::Save(file, "b", "?");
-    SavePackage::SetAside(file, "b");
-    Reopen();
-    EXPECT_EQ(SavePackage::Tags(file), Texts{"a"});
-    EXPECT_EQ(SavePackage::Load(file + ".unreadable", "b"), "?");
     EXPECT_EQ(ReadFile(file + ".unreadable-1"), "older");
     EXPECT_EQ(ReadFile(file + ".unreadable-2"), noise);
+
+    SavePackage::Save(file, "a", "of no use");
+    SavePackage::Save(file, "b", "1");
+    Reopen();
+    SavePackage::SetAside(file, "a");
+    EXPECT_EQ(SavePackage::Tags(file), Texts{"b"});
+    SavePackage::Save(file, "a", "2");
+    Reopen();
+    EXPECT_EQ(SavePackage::Tags(file), (Texts{"b", "a"}));
+    EXPECT_EQ(SavePackage::Load(file, "a"), "2");
+    Reopen();
+    EXPECT_NE(ReadFile(file).find("of no use"), std::string::npos);
 }
 
 TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)
@@ -119,12 +131,20 @@ TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)
     SavePackage::Save(file, "a", std::string(100000, 'n'));
     SavePackage::Save(file, "b", "new");
     const bool isWritten = SavePackage::Commit();
-    SavePackage::Commit();
+    // The other files are still written in every frame.
+    SavePackage::Save("Default/Item.txt", "c", "of the other file");
+    FrameLoop::Step(0.02f);
+    const std::string other = ReadFile("Default/Item.txt-wal");
     setrlimit(RLIMIT_FSIZE, &before);
     EXPECT_FALSE(isWritten);
+    EXPECT_NE(other.find("of the other file"), std::string::npos);
     EXPECT_TRUE(Log::Has(LogLevel::Error, "Save file not written, will try again: Default/Unit.txt"));
     EXPECT_EQ(SavePackage::Load(file, "b"), "new");
 
+    // Meanwhile something has damaged the file: it is written anew.
+    WriteFile(file, std::string(5000, '?'));
+    EXPECT_FALSE(SavePackage::Commit());
+    EXPECT_EQ(ReadFile(file + ".unreadable-1"), std::string(5000, '?'));
     EXPECT_TRUE(SavePackage::Commit());
     Reopen();
     EXPECT_EQ(SavePackage::Load(file, "a"), std::string(100000, 'n'));

@@ -41,15 +41,18 @@ public:
     }
 };
 
-// Cannot be saved while it is broken.
+// A broken one can be neither saved nor read.
 struct Wick {
-    bool isBroken = false;
+    static inline bool areNewBroken = false;
+    bool isBroken = areNewBroken;
     template <class Visitor>
     void VisitFields(Visitor&&) const
     {
         if (isBroken) throw std::runtime_error("the wick is broken");
     }
 };
+
+constexpr int soaked = 100;
 
 class EmberSnapshot : public InstanceSnapshot {
 public:
@@ -81,13 +84,13 @@ public:
 
 class EmberTable : public ReservedDatabase<EmberTable, Ember, EmberSnapshot, EmberScheme, EmberReference> {
     CLASS(EmberTable, Database)
-    bool useAllocateInstanceList() const override { return true; }
 };
 DEFINE_CLASS(EmberTable)
 
 void Ember::OnCreate()
 {
     EXPECT_EQ(EmberTable::i->instanceList.back(), this);
+    if (snapshot->heat == soaked) throw std::runtime_error("it doesn't burn");
     diary += "+" + SID() + " ";
 }
 
@@ -217,7 +220,9 @@ TEST(Tables, FailedSaveHoldsUpNobodyAndIsTriedWithTheNextChange)
     FrameLoop::Steps(3);
     const auto& lines = Log::Lines();
     EXPECT_EQ(std::count_if(lines.begin(), lines.end(),
-                            [](const LogLine& line) { return line.text == "Not saved: a: the wick is broken"; }),
+                            [](const LogLine& line) {
+                                return line.text == "Not saved: Default/Ember.txt?tag=a: the wick is broken";
+                            }),
               1);
     EXPECT_EQ(SavePackage::Load(file, "b"), ToRecord(*Find("b")->snapshot));
     Find("a")->snapshot->wick.isBroken = false;
@@ -234,7 +239,7 @@ TEST(Tables, UnreadableTextTouchesNoSave)
     for (const std::string text : {"", "<Root></Root>", "<Root><Item>", "<Root><Item><heat>hot</heat></Item></Root>"}) {
         WriteRows(text);
         EXPECT_EQ(StartGame(), "") << text;
-        EXPECT_FALSE(EmberTable::i->hasAllReferences());
+        EXPECT_TRUE(EmberTable::i->hasFailed());
         EXPECT_EQ(SavePackage::Tags(file), saved) << text;
     }
     EXPECT_TRUE(Log::Has(LogLevel::Error, "Empty Xml Text: Database/Xml Data/EmberTable"));
@@ -245,13 +250,34 @@ TEST(Tables, UnreadableTextTouchesNoSave)
     EXPECT_EQ(StartGame(), "+a +b ");
 }
 
-TEST(Tables, UnreadableRecordIsKeptAside)
+TEST(Tables, UnreadableRecordIsReplacedByAFreshOne)
 {
     WriteRows(Rows({"a", "b"}));
     StartGame();
     SavePackage::Save(file, "a", "nonsense");
     EXPECT_EQ(StartGame(), "+b +a ");
-    EXPECT_EQ(SavePackage::Load(file + ".unreadable", "a"), "nonsense");
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Saved record cannot be read and is left alone: Default/Ember.txt?tag=a"));
+    Find("a")->snapshot->heat = 9;
+    Find("a")->SetDirty();
+    EXPECT_EQ(StartGame(), "+b +a ");
+    EXPECT_EQ(Find("a")->snapshot->heat, 9);
+}
+
+TEST(Tables, FaultWhileLoadingTouchesNoSave)
+{
+    WriteRows(Rows({"a", "b", "c"}));
+    StartGame();
+    Find("a")->snapshot->heat = soaked;
+    Find("a")->SetDirty();
+    EXPECT_EQ(StartGame(), "+b +c ");
+    const auto record = SavePackage::Load(file, "a");
+
+    Wick::areNewBroken = true;
+    EXPECT_EQ(StartGame(), "");
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "EmberTable: the wick is broken"));
+    Wick::areNewBroken = false;
+    EXPECT_EQ(StartGame(), "+b +c ");
+    EXPECT_EQ(SavePackage::Load(file, "a"), record);
 }
 
 TEST(Tables, FileOfSomebodyElseIsNeitherReadNorWritten)

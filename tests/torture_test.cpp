@@ -70,7 +70,6 @@ public:
 
 class CoalTable : public DisposableDatabase<CoalTable, Coal, CoalSnapshot, CoalScheme, CoalReference> {
     CLASS(CoalTable, Database)
-    bool useAllocateInstanceList() const override { return true; }
     std::vector<CoalScheme> ReadRows() override { return std::vector<CoalScheme>(1); }
 };
 DEFINE_CLASS(CoalTable)

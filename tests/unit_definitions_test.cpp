@@ -27,7 +27,12 @@ struct UnitRows {
     {
         IPrototypeExtensionMethods::ToPrototypes(rows);
     }
-    std::unique_ptr<UnitReference> Make(int row) const { return InstanceReference::Make<UnitReference>(rows[row]); }
+    std::unique_ptr<UnitReference> Make(int row) const
+    {
+        auto reference = std::make_unique<UnitReference>();
+        InstanceReference::InitializeData(*reference, rows[row]);
+        return reference;
+    }
 };
 }
 

@@ -22,29 +22,23 @@ const std::string ownerTag = "ID";
 // What behaviours change when they hear of a pause or the end has no frame left in which to be saved.
 void SaveLastChanges()
 {
-    if (Trigger::i) Trigger::i->Report("LateUpdate");
+    try {
+        if (Trigger::i) Trigger::i->Report("LateUpdate");
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
+    }
     SavePackage::Commit();
 }
-}
-
-std::string DatabaseExtension::ToXmlMapPath(std::string_view typeName, std::string_view basePath)
-{
-    return FormatText("{0}{1}{2}", basePath, typeName, ".xml");
-}
-
-std::string DatabaseExtension::ToXmlDataPath(std::string_view typeName, std::string_view basePath)
-{
-    return FormatText("{0}{1}{2}", basePath, typeName, ".xml");
-}
-
-std::string DatabaseExtension::ToTablePath(std::string_view typeName, std::string_view basePath)
-{
-    return FormatText("{0}{1}{2}", basePath, typeName, ".asset");
 }
 
 std::string DatabaseExtension::ToSaveID(std::string_view typeName)
 {
     return AccountIdentity::ID + "/" + std::string(typeName) + ".txt";
+}
+
+std::string DatabaseExtension::ToSaveID(std::string_view typeName, std::string_view tag)
+{
+    return ToSaveID(typeName) + "?tag=" + std::string(tag);
 }
 
 Database* Database::FindAsset(const std::string& tableName)
@@ -91,32 +85,31 @@ void Database::EnqueueJobs()
     struct Step {
         bool (Database::*isUsed)() const;
         Phase phase;
-        bool needsReferences;
     };
     static constexpr Step steps[] = {
-        {&Database::useLoadReferenceList, &Database::LoadReferenceList, false},
-        {&Database::usePostprocessReferenceList, &Database::PostprocessReferenceList, true},
-        // Also without definitions: a new save file must learn whose it is.
-        {&Database::useLoadSnapshotList, &Database::LoadSnapshotList, false},
-        {&Database::usePolyfillSnapshotList, &Database::PolyfillSnapshotList, true},
-        {&Database::usePostprocessSnapshotList, &Database::PostprocessSnapshotList, true},
-        {&Database::useAllocateInstanceList, &Database::AllocateInstanceList, true},
-        {&Database::usePostprocessInstanceList, &Database::PostprocessInstanceList, true},
+        {&Database::useLoadReferenceList, &Database::LoadReferenceList},
+        {&Database::usePostprocessReferenceList, &Database::PostprocessReferenceList},
+        {&Database::useLoadSnapshotList, &Database::LoadSnapshotList},
+        {&Database::usePolyfillSnapshotList, &Database::PolyfillSnapshotList},
+        {&Database::usePostprocessSnapshotList, &Database::PostprocessSnapshotList},
+        {&Database::useAllocateInstanceList, &Database::AllocateInstanceList},
+        {&Database::usePostprocessInstanceList, &Database::PostprocessInstanceList},
     };
-    const int first = UsesPrebuiltReferences() ? 2 : 0;
-    for (const Step& step : std::span(steps).subspan(first))
+    const bool isPrebuilt = UsesPrebuiltReferences();
+    for (Database* table : tableList) table->failed = isPrebuilt && table->ReferenceCount() == 0;
+    for (const Step& step : std::span(steps).subspan(isPrebuilt ? 2 : 0))
         for (Database* table : tableList)
-            if ((table->*step.isUsed)()) Job::i->Enqueue(table->Run(step.phase, step.needsReferences));
+            if ((table->*step.isUsed)()) Job::i->Enqueue(table->Run(step.phase));
 }
 
-// A phase that fails ends there; the other tables go on.
-Routine Database::Run(Phase phase, bool needsReferences)
+Routine Database::Run(Phase phase)
 {
-    if (needsReferences && !hasAllReferences()) co_return;
+    if (failed) co_return;
     try {
         co_await (this->*phase)();
     } catch (const std::exception& error) {
-        Log::Error(std::string(Class().name) + ": " + error.what());
+        failed = true;
+        Log::Error(FormatText("{0}: {1}", Class().name, error.what()));
     }
 }
 
@@ -127,14 +120,13 @@ bool Database::UsesPrebuiltReferences()
 
 Routine Database::LoadReferenceList()
 {
-    isComplete = false;
     ClearReferences();
     const std::size_t count = LoadRows();
     for (std::size_t row = 0; row < count; ++row) {
         AddReference(row);
         if (Job::CheckTimeElapsed()) co_await Job::Rest();
     }
-    isComplete = count > 0;
+    failed = count == 0;
 }
 
 Routine Database::PostprocessReferenceList()
@@ -145,7 +137,7 @@ Routine Database::PostprocessReferenceList()
 Routine Database::LoadSnapshotList()
 {
     ClearSnapshots();
-    const std::string file = SaveFile();
+    const std::string file = SaveID();
     const std::string ownerRecord = ToRecord(AccountIdentity::ID);
     if (!SavePackage::Exists(file)) {
         SavePackage::Save(file, ownerTag, ownerRecord);
@@ -162,7 +154,7 @@ Routine Database::LoadSnapshotList()
     }
     for (const std::string& tag : SavePackage::Tags(file)) {
         if (tag == ownerTag) continue;
-        if (!AddSnapshotRecord(*SavePackage::Load(file, tag))) SavePackage::SetAside(file, tag);
+        if (!AddSnapshotRecord(SavePackage::Load(file, tag).value_or(""))) SavePackage::SetAside(file, tag);
         if (Job::CheckTimeElapsed()) co_await Job::Rest();
     }
 }
@@ -185,7 +177,13 @@ Routine Database::AllocateInstanceList()
     ClearInstances();
     while (!owned.empty()) Release(*owned.back());
     for (std::size_t place = 0; place < SnapshotCount(); ++place) {
-        if (!Allocate(place)) SavePackage::Delete(SaveFile(), SnapshotAt(place).SID());
+        const std::string tag = SnapshotAt(place).SID();
+        try {
+            if (!Allocate(place)) SavePackage::Delete(SaveID(), tag);
+        } catch (const std::exception& error) {
+            // One that can't come alive stays saved, and doesn't keep the others from it.
+            Log::Error(FormatText("{0}: {1}: {2}", Class().name, tag, error.what()));
+        }
         if (Job::CheckTimeElapsed()) co_await Job::Rest();
     }
 }

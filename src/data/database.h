@@ -12,13 +12,11 @@
 #include <string_view>
 #include <vector>
 
-// Where the data of a type lies. Types go by their simple names.
 struct DatabaseExtension {
-    static std::string ToXmlMapPath(std::string_view typeName, std::string_view basePath);
-    static std::string ToXmlDataPath(std::string_view typeName, std::string_view basePath);
-    static std::string ToTablePath(std::string_view typeName, std::string_view basePath);
-    // The save file of a type's instances, for the account of now.
+    // The save file of a type's instances, for the account of now: "Default/Unit.txt".
     static std::string ToSaveID(std::string_view typeName);
+    // One record in it: "Default/Unit.txt?tag=Aldra_1f3c".
+    static std::string ToSaveID(std::string_view typeName, std::string_view tag);
 };
 
 class Database : public DataAsset {
@@ -55,13 +53,13 @@ class Database : public DataAsset {
     virtual Routine AllocateInstanceList();     // an instance for each snapshot; records without a definition go
     virtual Routine PostprocessInstanceList();  // the table's own: links instances
 
-    // False while definitions are missing because the table's text could not be read. Then no later
-    // phase touches what the player has saved.
-    bool hasAllReferences() const { return UsesPrebuiltReferences() ? ReferenceCount() > 0 : isComplete; }
+    // True once a phase has failed, such as the first for a text that can't be read. The table then loads
+    // no further: later phases would take what was not read for missing, and delete or replace it.
+    bool hasFailed() const { return failed; }
 
     // "Unit" for UnitTable: instances and save files are called so.
     std::string InstanceName() const;
-    std::string SaveFile() const { return DatabaseExtension::ToSaveID(InstanceName()); }
+    std::string SaveID() const { return DatabaseExtension::ToSaveID(InstanceName()); }
 
     // Takes over a new instance and lets it enter; CreateInstance calls it.
     void Own(std::unique_ptr<Instance> instance);
@@ -94,11 +92,11 @@ protected:
 
 private:
     using Phase = Routine (Database::*)();
-    Routine Run(Phase phase, bool needsReferences);
+    Routine Run(Phase phase);
     Routine Initialize();
     Routine Uninstall();
     void Release(Instance& instance);
 
     std::vector<std::unique_ptr<Instance>> owned;
-    bool isComplete = false;
+    bool failed = false;
 };

@@ -16,11 +16,16 @@ SavedInstance::SavedInstance() = default;
 
 SavedInstance::~SavedInstance() = default;
 
+std::string SavedInstance::saveID() const
+{
+    return DatabaseExtension::ToSaveID(table->InstanceName(), SID());
+}
+
 void SavedInstance::Enter()
 {
     table->AddInstance(*this);
     OnCreate();
-    if (isWritable() && !SavePackage::Exists(table->SaveFile(), SID())) SetDirty();
+    if (isWritable() && !SavePackage::Exists(table->SaveID(), SID())) SetDirty();
 }
 
 void SavedInstance::SetNew(bool value)
@@ -49,15 +54,17 @@ void SavedInstance::Save()
     // First of all: a save that fails must not fail again every frame and hold up all behind it.
     CancelSaving();
     if (isDying() || !isWritable()) return;
+    InstanceSnapshot& snapshot = SavedState();
+    const std::string& tag = snapshot.SID(); // asked first, as the record holds it too
     try {
-        SavedState().timestamp_modified = Get::timestamp();
-        SavePackage::Save(table->SaveFile(), SID(), table->ToSnapshotRecord(SavedState()));
+        snapshot.timestamp_modified = Get::timestamp();
+        SavePackage::Save(table->SaveID(), tag, table->ToSnapshotRecord(snapshot));
     } catch (const std::exception& error) {
-        Log::Error("Not saved: " + SID() + ": " + error.what());
+        Log::Error("Not saved: " + saveID() + ": " + error.what());
     }
 }
 
 void SavedInstance::DeleteRecord()
 {
-    SavePackage::Delete(table->SaveFile(), SID());
+    SavePackage::Delete(table->SaveID(), SID());
 }

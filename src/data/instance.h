@@ -53,6 +53,8 @@ public:
     ~SavedInstance() override;
 
     const std::string& SID() const { return SavedState().SID(); }
+    // Where it is saved, for messages.
+    std::string saveID() const;
     std::string ToString() const override { return SID(); }
 
     // Only what is writable is ever saved; the answer may change.
@@ -115,8 +117,8 @@ public:
         this->dying = true;
         this->CancelSaving();
         OnDispose();
-        this->DeleteRecord();
         this->Leave();
+        this->DeleteRecord();
     }
 };
 

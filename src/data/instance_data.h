@@ -32,14 +32,12 @@ class InstanceReference : public Object {
 public:
     std::string MID;
 
-    // What the table does with each row.
+    // What its table does with it and its row.
     template <class Reference, class Scheme>
-    static std::unique_ptr<Reference> Make(const Scheme& scheme)
+    static void InitializeData(Reference& reference, const Scheme& scheme)
     {
-        auto reference = std::make_unique<Reference>();
-        reference->MID = scheme.MID();
-        reference->SubInitializeData(scheme);
-        return reference;
+        reference.MID = scheme.MID();
+        reference.SubInitializeData(scheme);
     }
 };
 

@@ -22,12 +22,13 @@
 //
 //   ItemLevelReference* row = ItemLevelTable::i->FindReference([&](auto& row) { return row.level == 3; });
 //
-// A table of saved things; the phases it needs beyond those of its kind are switched on:
+// A table of saved things. It loads in the phases of its kind; further ones are switched on:
 //
 //   class ItemTable : public DisposableDatabase<ItemTable, Item, ItemSnapshot, ItemScheme, ItemReference> {
 //       CLASS(ItemTable, Database)
 //       int allocationOrder() const override { return 1; }
-//       bool useAllocateInstanceList() const override { return true; }
+//       bool usePostprocessReferenceList() const override { return true; }
+//       Routine PostprocessReferenceList() override;
 //   };
 //
 //   for (Item* item : ItemTable::i->instanceList) ...               // walk by index where items may come or go
@@ -141,8 +142,9 @@ private:
     }
     void AddReference(std::size_t row) final
     {
-        owned.push_back(InstanceReference::Make<R>(schemeList[row]));
-        references.push_back(owned.back().get());
+        R& reference = *owned.emplace_back(std::make_unique<R>());
+        InstanceReference::InitializeData(reference, schemeList[row]);
+        references.push_back(&reference);
     }
     void ClearReferences() final
     {
@@ -251,6 +253,7 @@ public:
     }
 
     bool useLoadSnapshotList() const override { return true; }
+    bool useAllocateInstanceList() const override { return this->useLoadSnapshotList(); }
 
     // Each answers whether the snapshot too was added or removed.
     bool AddInstance(Instance& instance) override

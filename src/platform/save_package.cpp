@@ -78,8 +78,8 @@ public:
     }
 
     std::string problem;
-    int failure = SQLITE_OK;
     bool isMalformed() const { return failure == SQLITE_NOTADB || failure == SQLITE_CORRUPT; }
+    bool isInUse() const { return failure == SQLITE_BUSY; }
 
 private:
     static std::string Column(sqlite3_stmt* statement, int column)
@@ -119,6 +119,7 @@ private:
         return done;
     }
 
+    int failure = SQLITE_OK;
     bool isWaiting = true;
     sqlite3* connection = nullptr;
     sqlite3_stmt* replace = nullptr;
@@ -133,8 +134,8 @@ class SaveFile {
 public:
     explicit SaveFile(std::string name) : name(std::move(name)) { Read(); }
 
-    std::map<std::int64_t, SavedRecord> records; // by place
-    std::unordered_map<std::string, std::int64_t> places;
+    std::map<std::int64_t, SavedRecord> records;          // by place
+    std::unordered_map<std::string, std::int64_t> places; // by tag
     // There, but closed to us: nothing may be written over it.
     bool isInaccessible = false;
 
@@ -150,32 +151,51 @@ public:
     {
         const auto found = places.find(tag);
         if (found == places.end()) return;
-        records.erase(found->second);
         changed.push_back(found->second);
-        places.erase(found);
+        Forget(found);
     }
 
-    bool isChanged() const { return !changed.empty() && !isInaccessible; }
+    // Its row stays on the disk. One that is saved under this tag from now on gets a row of its own, further
+    // down, and counts instead of it.
+    void SetAside(const std::string& tag)
+    {
+        if (const auto found = places.find(tag); found != places.end()) Forget(found);
+    }
 
     bool Write()
     {
-        if (!isChanged()) return true;
-        if (!database) Open();
-        if (!database || !WriteChanges()) {
-            if (database) problem = database->problem;
-            database.reset();
-            if (!isFailing) Log::Error("Save file not written, will try again: " + name + ": " + problem);
-            isFailing = true;
-            return false;
+        if (changed.empty() || isInaccessible) return true;
+        if ((database || Open()) && WriteChanges()) {
+            if (isFailing) Log::Info("Save file written again: " + name);
+            isFailing = false;
+            changed.clear();
+            return true;
         }
-        if (isFailing) Log::Info("Save file written again: " + name);
-        isFailing = false;
-        changed.clear();
-        return true;
+        // Closing takes back what was half written; the next try opens it anew.
+        const std::string problem = database->problem;
+        const bool isMalformed = database->isMalformed();
+        database.reset();
+        if (!isFailing) Log::Error("Save file not written, will try again: " + name + ": " + problem);
+        if (isMalformed) KeepAside(problem);
+        isFailing = true;
+        nextTry = Clock::now() + pauseBeforeRetry;
+        return false;
     }
 
+    // One that can't be written must not hold up every frame.
+    bool isResting() const { return isFailing && Clock::now() < nextTry; }
+
 private:
+    using Clock = std::chrono::steady_clock;
+    using Places = std::unordered_map<std::string, std::int64_t>;
+
     std::string Path() const { return Application::DataFolder() + "/" + name; }
+
+    void Forget(Places::iterator place)
+    {
+        records.erase(place->second);
+        places.erase(place);
+    }
 
     void Read()
     {
@@ -186,20 +206,27 @@ private:
         }
         database = std::make_unique<RecordDatabase>();
         if (database->Open(Path()) && ReadFrom(*database)) return;
-        problem = database->problem;
-        const bool isMalformed = database->isMalformed(), isInUse = database->failure == SQLITE_BUSY;
+        const std::string problem = database->problem;
+        const bool isMalformed = database->isMalformed(), isInUse = database->isInUse();
         database.reset();
+        Clear();
         if (isMalformed)
-            KeepAside();
+            KeepAside(problem);
         else if (isInUse || !ReadCopy())
             Refuse(problem);
     }
 
-    bool ReadFrom(RecordDatabase& source)
+    void Clear()
     {
         records.clear();
         places.clear();
+        lastPlace = 0;
+    }
+
+    bool ReadFrom(RecordDatabase& source)
+    {
         return source.ReadAll([this](std::int64_t place, std::string tag, std::string record) {
+            SetAside(tag);
             lastPlace = place;
             places[tag] = place;
             records[place] = {std::move(tag), std::move(record)};
@@ -210,18 +237,21 @@ private:
     bool ReadCopy()
     {
         std::error_code error;
-        const std::string copy = fs::temp_directory_path(error) / ("emberwall-" + std::to_string(::getpid()));
-        if (!fs::copy_file(Path(), copy, fs::copy_options::overwrite_existing, error)) return false;
-        fs::copy_file(Path() + "-wal", copy + "-wal", fs::copy_options::overwrite_existing, error);
+        std::string folder = fs::temp_directory_path(error) / "emberwall-XXXXXX";
+        if (!mkdtemp(folder.data())) return false;
+        const std::string copy = folder + "/copy";
+        bool isRead = fs::copy_file(Path(), copy, error);
+        fs::copy_file(Path() + "-wal", copy + "-wal", error);
         fs::permissions(copy, fs::perms::owner_write, fs::perm_options::add, error);
-        bool isRead;
-        {
+        if (isRead) {
             RecordDatabase source;
             isRead = source.Open(copy) && ReadFrom(source);
         }
-        fs::remove(copy, error);
-        fs::remove(copy + "-wal", error);
-        if (isRead) Log::Warning("Save file can only be read: " + name);
+        fs::remove_all(folder, error);
+        if (isRead)
+            Log::Warning("Save file can only be read: " + name);
+        else
+            Clear();
         return isRead;
     }
 
@@ -231,7 +261,7 @@ private:
         Log::Error("Save file cannot be opened and is left alone: " + name + ": " + reason);
     }
 
-    void KeepAside()
+    void KeepAside(const std::string& problem)
     {
         std::error_code error;
         std::string aside;
@@ -241,24 +271,18 @@ private:
         if (error) return Refuse(problem);
         fs::rename(Path() + "-wal", aside + "-wal", error);
         Log::Error("Save file cannot be read and is kept as " + aside + ": " + problem);
-        records.clear();
-        places.clear();
-        lastPlace = 0;
     }
 
-    void Open()
+    bool Open()
     {
         std::error_code error;
         fs::create_directories(fs::path(Path()).parent_path(), error);
         const bool isNew = !fs::exists(Path(), error);
-        auto opened = std::make_unique<RecordDatabase>();
-        if (!opened->Open(Path(), isNew)) {
-            problem = opened->problem;
-            return;
-        }
-        database = std::move(opened);
+        database = std::make_unique<RecordDatabase>();
+        if (!database->Open(Path(), isNew)) return false;
         if (isNew)
             for (const auto& [place, record] : records) changed.push_back(place);
+        return true;
     }
 
     bool WriteChanges()
@@ -280,8 +304,8 @@ private:
     std::unique_ptr<RecordDatabase> database;
     std::int64_t lastPlace = 0;
     std::vector<std::int64_t> changed; // places written or deleted since the last transaction
-    std::string problem;
     bool isFailing = false;
+    Clock::time_point nextTry;
 };
 
 bool writingStopped = false;
@@ -294,9 +318,9 @@ std::unordered_map<std::string, std::unique_ptr<SaveFile>>& OpenFiles()
 
 void CommitFrame()
 {
-    static std::chrono::steady_clock::time_point nextTry;
-    const auto now = std::chrono::steady_clock::now();
-    if (now >= nextTry && !SavePackage::Commit()) nextTry = now + pauseBeforeRetry;
+    if (writingStopped) return;
+    for (const auto& [name, file] : OpenFiles())
+        if (!file->isResting()) file->Write();
 }
 
 void ConnectToFrames()
@@ -383,14 +407,8 @@ void SavePackage::Delete(const std::string& file, const std::string& tag)
 
 void SavePackage::SetAside(const std::string& file, const std::string& tag)
 {
-    const auto record = Load(file, tag);
-    if (!record || writingStopped) return;
-    // The copy stands before the record goes.
-    SaveFile* aside = Find(file + ".unreadable");
-    aside->Save(tag, *record);
-    if (!aside->Write()) return;
-    Log::Error("Saved record cannot be read and is kept in " + file + ".unreadable: " + tag);
-    Delete(file, tag);
+    Log::Error("Saved record cannot be read and is left alone: " + file + "?tag=" + tag);
+    if (SaveFile* found = Find(file)) found->SetAside(tag);
 }
 
 bool SavePackage::IsFolderName(std::string_view name)
@@ -418,11 +436,12 @@ bool SavePackage::DeleteFolder(const std::string& folder)
 {
     if (writingStopped || !IsFolderName(folder)) return false;
     Forget(folder);
-    // In one step out of the game's sight: a half deleted folder would be read as a save.
-    const std::string doomed = FolderPath(".deleted");
+    // In one step out of the game's sight, to a name that no folder of the game has: a half deleted one
+    // would be read as a save.
+    const std::string doomed = FolderPath("..deleted");
     std::error_code error;
     fs::remove_all(doomed, error);
-    if (!fs::exists(FolderPath(folder), error)) return true;
+    if (!FolderExists(folder)) return true;
     fs::rename(FolderPath(folder), doomed, error);
     if (!Report("Save folder not deleted: " + folder, error)) return false;
     fs::remove_all(doomed, error);

@@ -23,8 +23,8 @@ public:
     // In the order in which they were first saved; a replaced record keeps its place.
     static std::vector<std::string> Tags(const std::string& file);
     static void Delete(const std::string& file, const std::string& tag);
-    // Takes a record that its reader refuses out of the way: it moves to a file of the same name with
-    // the ending ".unreadable".
+    // For a record that its reader refuses: it is as if it weren't there, and another may be saved under
+    // its tag. Its bytes stay in the file.
     static void SetAside(const std::string& file, const std::string& tag);
 
     // Folders below the data folder, with all files in them. A name that is empty or would lead

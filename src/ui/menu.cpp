@@ -126,8 +126,16 @@ void Menu::Unlock()
 std::vector<MenuScheme> MenuTable::ReadRows()
 {
     spotDataList.clear();
-    for (const SpotDataPartList& part : spotDataPartList)
+    bool hasEmptyList = menuDataList.empty();
+    for (const SpotDataPartList& part : spotDataPartList) {
         spotDataList.insert(spotDataList.end(), part.partList.begin(), part.partList.end());
+        hasEmptyList |= part.partList.empty();
+    }
+    // One asset that can't be read leaves its whole list empty. What the player has unlocked must not go with it.
+    if (hasEmptyList) {
+        Log::Warning("MenuTable has an empty list: no menu is loaded");
+        return {};
+    }
 
     std::vector<MenuScheme> rows;
     const auto add = [&](const MenuData& data) {

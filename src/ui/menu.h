@@ -68,8 +68,6 @@ class MenuTable : public ReservedDatabase<MenuTable, Menu, MenuSnapshot, MenuSch
     std::vector<SpotDataPartList> spotDataPartList;
     std::vector<Ref<SpotData>> spotDataList; // the spots of all parts, made when the table loads
 
-    bool useAllocateInstanceList() const override { return true; }
-
 protected:
     std::vector<MenuScheme> ReadRows() override;
     Menu& GetInstanceToAllocate(MenuReference& reference, std::shared_ptr<MenuSnapshot> snapshot) override;

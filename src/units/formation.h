@@ -53,5 +53,4 @@ public:
 class FormationTable
     : public ReservedDatabase<FormationTable, Formation, FormationSnapshot, FormationScheme, FormationReference> {
     CLASS(FormationTable, Database)
-    bool useAllocateInstanceList() const override { return true; }
 };

@@ -35,6 +35,5 @@ public:
 
 class RelicTable : public ReservedDatabase<RelicTable, Relic, RelicSnapshot, RelicScheme, RelicReference> {
     CLASS(RelicTable, Database)
-    bool useAllocateInstanceList() const override { return true; }
     static RelicReference* Find(const std::string& model);
 };

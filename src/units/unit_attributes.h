@@ -71,8 +71,6 @@ class UnitAttributeTable : public ReservedDatabase<Table, Entity, typename Entit
 public:
     using Name = typename Entity::Name;
 
-    bool useAllocateInstanceList() const override { return true; }
-
     // The row of the value; none for None and All, or before the tables are loaded.
     static Entity* Find(Name name)
     {
