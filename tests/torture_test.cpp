@@ -19,6 +19,7 @@
 #include <new>
 #include <random>
 #include <sys/mman.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -120,6 +121,7 @@ void ChangeSomething(Witness& witness, std::minstd_rand& random)
 
 [[noreturn]] void Play(Witness& witness, unsigned seed)
 {
+    prctl(PR_SET_PDEATHSIG, SIGKILL); // never outlives the test
     std::minstd_rand random(seed);
     SceneObject& managers = SceneObject::Create("Managers");
     managers.Add<Trigger>();
