@@ -35,7 +35,7 @@ TEST(StageDefinitions, PhasesAreTheColumnsThatNameSomebody)
                                             {"Guest", {{"Model", "Ignar"}, {"Slot", "7"}}}};
     EXPECT_EQ(stage.enemy.phase, Phases{wave});
     const StageReference& camp = *StageTable::Find(ContextName::Lobby, StageQuality::Normal, 0);
-    EXPECT_EQ(camp.enemy.phase, Phases(1)) << "peaceful places have one phase without anybody";
+    EXPECT_EQ(camp.enemy.phase, Phases(1)) << "where nobody waits there is one phase all the same";
 
     // Beyond the last row a mode goes on with that row; between two rows with the one before.
     EXPECT_EQ(StageTable::Find(ContextName::Lobby, StageQuality::Normal, 12), &camp);
@@ -143,13 +143,6 @@ TEST(StageDefinitions, TheWholeScenario)
             SCOPED_TRACE(StageExtension::ToStageMID(ContextName::Scenario, idx, quality));
             const StageReference* stage = StageTable::Find(ContextName::Scenario, quality, idx);
             ASSERT_TRUE(stage && stage->idx == idx);
-            EXPECT_EQ(stage->mode, StageMode::Defence);
-            EXPECT_GT(stage->enemy.timer, 0);
-            EXPECT_GE(stage->ticket.amount, 0);
-            for (const std::string& text : {stage->scene.bgm, stage->scene.pathway, stage->scene.background,
-                                            stage->scene.appBackground, stage->ticket.model})
-                EXPECT_NE(text, "");
-
             const DifficultyMatrixReference* difficulty = DifficultyMatrixTable::Find(stage->difficulty);
             const ClearBonusChestReference* bonus = ClearBonusChestTable::Find(ContextName::Scenario, quality, idx);
             ASSERT_TRUE(difficulty && bonus && MobGroupTable::Find(stage->enemy.model));

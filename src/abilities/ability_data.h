@@ -14,8 +14,6 @@ struct AbilityMotionData {
     AnimatorState move; // towards the target
     AnimatorState hit;
     AnimatorState idle; // until the next hit
-
-    bool operator==(const AbilityMotionData&) const = default;
 };
 
 struct AbilityStackData {
@@ -41,8 +39,6 @@ struct AbilityProjectileData {
         ProjectileDeployType type = ProjectileDeployType::None;
         int count = 0;
         float degree = 0, radius = 0;
-
-        bool operator==(const Deploy&) const = default;
     };
 
     std::string model; // the template that flies
@@ -55,7 +51,6 @@ struct AbilityProjectileData {
     std::vector<UnitEffectReference*> passiveList; // what a standing projectile gives to those around it
 
     bool isStatic() const { return type == ProjectileMoveType::Place || type == ProjectileMoveType::Attach; }
-    bool operator==(const AbilityProjectileData&) const = default;
 };
 
 // Models of buffs, by who gets them.
@@ -63,6 +58,4 @@ struct AbilityBuffData {
     std::vector<std::string> target, splash; // all who are hit
     std::vector<std::string> self;           // the caster
     std::vector<std::string> ally, enemy;    // only told in descriptions
-
-    bool operator==(const AbilityBuffData&) const = default;
 };

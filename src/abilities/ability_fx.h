@@ -12,8 +12,6 @@ struct AbilityFxData {
     FXSequence position;  // on the ground; a projectile ends there
     FXSequence target;    // abshit: only on the main target and the first of the splash
     std::vector<std::string> cache; // others that the ability brings along, to be pooled with its own
-
-    bool operator==(const AbilityFxData&) const = default;
 };
 
 class AbilityFxReference : public InstanceReference {

@@ -3,6 +3,7 @@
 #include "core/strings.h"
 
 #include <algorithm>
+#include <optional>
 #include <regex>
 
 QueryData QueryDataExtension::ToQueryData(std::string_view queryString, std::string_view appPlaceholder)
@@ -35,9 +36,10 @@ std::vector<QueryData> QueryDataExtension::ToQueryDataList(const std::vector<std
                                                            const std::string& filter)
 {
     std::vector<QueryData> list;
-    const std::regex expression(filter);
+    std::optional<std::regex> expression; // making one takes longer than reading many queries
+    if (!filter.empty()) expression.emplace(filter);
     for (const std::string& text : queryStrings)
-        if (!text.empty() && (filter.empty() || !std::regex_search(text, expression)))
+        if (!text.empty() && !(expression && std::regex_search(text, *expression)))
             list.push_back(ToQueryData(text, "None"));
     return list;
 }

@@ -12,7 +12,6 @@ void StageReference::SubInitializeData(const StageScheme& scheme)
     displayIdx = scheme.display_idx;
     difficulty = scheme.difficulty;
     mode = scheme.mode;
-    displayTitleFormat = "Context_Scenario_StageIndexSign_FORMAT";
     translation = {scheme.key_title, scheme.key_description};
     ticket = {scheme.ticket_model, scheme.ticket_amount};
     scene = {scheme.scene_bgm, scheme.scene_pathway, scheme.scene_background, scheme.app_background, scheme.scene_core};
@@ -26,8 +25,8 @@ void StageReference::SubInitializeData(const StageScheme& scheme)
     };
 #define ADD_PHASE(column) addPhase(scheme.column);
     FOR_EACH(ADD_PHASE, STAGE_PHASE_COLUMNS)
-    // Peaceful places too are entered through their first phase.
-    if (mode < StageMode::Arena && enemy.phase.empty()) enemy.phase.emplace_back();
+    // Every stage is entered through its first phase, even where nobody waits.
+    if (enemy.phase.empty()) enemy.phase.emplace_back();
 }
 
 std::string StageReference::GetDisplayTitle() const

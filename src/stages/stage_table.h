@@ -64,13 +64,14 @@ struct StageEnemyData {
 
 class StageReference : public InstanceReference {
 public:
+    static constexpr const char* displayTitleFormat = "Context_Scenario_StageIndexSign_FORMAT";
+
     ContextName context = ContextName::None;
     StageQuality quality = StageQuality::Normal;
     int idx = 0;
     int displayIdx = 0; // what players see
     int difficulty = 0; // the row of the difficulty matrix
     StageMode mode = StageMode::Arena;
-    std::string displayTitleFormat;
     TranslationData translation;
     AssetRequirement ticket; // to enter
     StageSceneData scene;
