@@ -37,6 +37,6 @@ TEST(Dates, ReadBackWhatWasWritten)
         EXPECT_EQ(TimeSpan::Parse(text)->TotalSeconds(), seconds) << text;
         EXPECT_EQ(TimeSpan::Parse(FormatValue(*TimeSpan::Parse(text))), TimeSpan::Parse(text));
     }
-    for (const char* text : {"", "-", "24:00", "1:60", "1.", "a", "1:2:3:4", "1.02", "999999999"})
+    for (const char* text : {"", "-", "24:00", "1:60", "1.", "a", "1:2:3:4", "1.02", "999999999", "10675199.03:00"})
         EXPECT_FALSE(TimeSpan::Parse(text)) << text;
 }

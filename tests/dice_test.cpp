@@ -107,7 +107,7 @@ TEST(Collections, Lists)
     EXPECT_NE(List::Shuffle(shuffled), numbers);
     std::sort(shuffled.begin(), shuffled.end());
     EXPECT_EQ(shuffled, numbers);
-    EXPECT_TRUE(List::RemoveItems(numbers, numbers).empty());
+    EXPECT_TRUE(List::RemoveItem(numbers, numbers).empty());
 }
 
 TEST(Collections, ArraysAndMaps)

@@ -127,7 +127,8 @@ TEST(TypeParsing, WrongTextsAreRefused)
     for (const char* text : {"", "1e99", "-1e99", "0.1e99999999999999999999", "infinity", "1.5f", "1.2.3", "."})
         EXPECT_THROW(Parse::ToType<float>(text), TypeMismatch) << text;
     EXPECT_THROW(Parse::ToType<std::uint32_t>("4294967296"), TypeMismatch);
-    EXPECT_THROW(Parse::ToType<std::int8_t>("128"), TypeMismatch);
+    for (const char* text : {"128", "2.7", "1e1"}) EXPECT_THROW(Parse::ToType<std::int8_t>(text), TypeMismatch) << text;
+    EXPECT_THROW(Parse::ToType<std::uint8_t>("-1"), TypeMismatch);
     EXPECT_THROW(Parse::ToType<std::uint32_t>("-2147483649"), TypeMismatch);
     EXPECT_THROW(Parse::ToType<bool>("1"), TypeMismatch);
     EXPECT_THROW(Parse::ToType<char32_t>("ab"), TypeMismatch);

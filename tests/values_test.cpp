@@ -246,4 +246,14 @@ TEST(TriggerableDictionary, TellsWhatChanged)
     EXPECT_EQ(view.Get("a"), 2);
     EXPECT_EQ(view.Get("b", 7), 7);
     EXPECT_EQ(view.Count(), 1);
+
+    TriggerableHashtable::Map anything;
+    TriggerableHashtable table(anything, Bind<&Listener::HearSimple>(&listener));
+    for (int i = 0; i < 2; ++i) {
+        table.Set("a", NAN);
+        table.Set("b", std::string("text"));
+    }
+    EXPECT_EQ(listener.Take(), "simple simple ");
+    table.Set("a", 1);
+    EXPECT_EQ(listener.Take(), "simple ");
 }

@@ -81,13 +81,22 @@ TEST(XmlRows, FaultsNameTheirPlace)
     EXPECT_LT(
         ErrorOf([] { Read<PlainRow>("<Item><level>" + std::string(10'000'000, 'x') + "</level></Item>"); }).size(),
         500u);
-    EXPECT_TRUE(ErrorOf([] { XmlExtension::ToXml("<Root>\n<Item>\n</Root>"); }).starts_with("Line 3: "));
-    EXPECT_TRUE(ErrorOf([] { XmlExtension::ToXml("<Root>\n\xE7\x83</Root>"); }).starts_with("Line 2: "));
     auto twins = Read<FamilyRow>("<Item><model>A</model></Item><Item><model>A</model></Item>");
     EXPECT_EQ(ErrorOf([&] { IPrototypeExtensionMethods::ToPrototypes(twins); }),
               "TestTable, row 2: the identifier A occurs twice");
     const auto bad = Read<FamilyRow>("<Item><power>strong</power></Item>");
     EXPECT_EQ(ErrorOf([&] { bad[0].__power(); }), "TestTable, row 1, column power: Type mismatch: strong(Single)");
+}
+
+TEST(XmlRows, MalformedTextsNameTheirLine)
+{
+    using namespace std::string_literals;
+    for (const std::string& text : {"</Item>"s, "\xE7\x83"s, "\0"s, "&#0;"s, "&#xD800;"s, "&#x822222222222;"s, "&#99"s,
+                                    "&nbsp;"s, "a & b"s, "<!-- & --><![CDATA[ & ]]>&"s, "</Root><Root>"s})
+        EXPECT_TRUE(ErrorOf([&] { XmlExtension::ToXml("<Root>\n" + text + "</Root>"); }).starts_with("Line 2: "))
+            << text;
+    EXPECT_EQ(Read<PlainRow>("<Item><model>&#65;&#x70D4;&apos;<!-- & --><![CDATA[&]]>&amp;</model></Item>")[0].model,
+              "A烔'&&");
 }
 
 TEST(XmlRows, EmptyCellsInherit)

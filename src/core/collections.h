@@ -43,7 +43,7 @@ struct ListExtension {
         return list;
     }
     template <class T>
-    static std::vector<T>& RemoveItems(std::vector<T>& list, std::vector<T> content)
+    static std::vector<T>& RemoveItem(std::vector<T>& list, std::vector<T> content)
     {
         for (const auto& item : content) RemoveItem(list, item);
         return list;

@@ -104,6 +104,7 @@ std::optional<TimeSpan> TimeSpan::Parse(std::string_view text)
     if (!(hasDays && rest.empty() && text.back() != '.') && !TakeTime(rest, ticks)) return std::nullopt;
     if (!rest.empty()) return std::nullopt;
     ticks = Plus(ticks, Times<std::int64_t>(days, 86400 * WallClock::ticksPerSecond));
+    if (ticks < 0) return std::nullopt; // longer than a duration can be
     return TimeSpan{isNegative ? -ticks : ticks};
 }
 

@@ -131,6 +131,6 @@ int DiceRoller::Throw(std::string_view rawDice)
         const FormatArgument line[] = {thrown.keyword, faces, thrown.sum};
         StringBuildingExtension::AppendLineFormat(thrown.log, LOG_FORMAT_RESULT, line);
     }
-    record = std::move(thrown);
-    return record.sum;
+    last = std::move(thrown);
+    return last.sum;
 }

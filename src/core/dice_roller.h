@@ -19,13 +19,12 @@ struct RandomExtensions {
     static std::int64_t NextLong(RandomSource& random, std::int64_t min, std::int64_t max);
 };
 
-// What a throw of dice leaves behind.
+// A throw as read from its text, and what fell.
 struct DiceThrow {
-    std::string log;     // a line for the result, or for each thing wrong with the text
-    std::string keyword; // the text in capitals
+    std::string log, keyword;
     std::vector<std::string> data;
     int throwCount = 0, faceCount = 0;
-    std::vector<int> result; // each die
+    std::vector<int> result;
     int sum = 0;
 };
 
@@ -60,14 +59,18 @@ public:
     static int Throw(int throwCount, int faceCount);
     static int Throw(std::string_view rawDice);
 
-    static const DiceThrow& last() { return record; }
-    static const std::string& log() { return record.log; }
-    static const std::vector<int>& result() { return record.result; }
-    static int sum() { return record.sum; }
+    // What the last throw left behind.
+    static const std::string& log() { return last.log; }         // its result, or a line for each fault of the text
+    static const std::string& keyword() { return last.keyword; } // the text in capitals
+    static const std::vector<std::string>& data() { return last.data; } // its parts around the "D"
+    static int throwCount() { return last.throwCount; }
+    static int faceCount() { return last.faceCount; }
+    static const std::vector<int>& result() { return last.result; } // each die
+    static int sum() { return last.sum; }
 
     // The source of all these draws.
     static RandomSource& seed();
 
 private:
-    static inline DiceThrow record;
+    static inline DiceThrow last;
 };

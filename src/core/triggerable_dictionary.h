@@ -9,6 +9,17 @@
 #include <string>
 #include <variant>
 
+// Equal when both hold the same kind of value, and equal ones.
+template <class... Kinds>
+bool AreEqual(const std::variant<Kinds...>& a, const std::variant<Kinds...>& b)
+{
+    const auto isEqual = [&b](const auto& value) {
+        const auto* other = std::get_if<std::remove_cvref_t<decltype(value)>>(&b);
+        return other && AreEqual(value, *other);
+    };
+    return std::visit(isEqual, a);
+}
+
 template <class Key, class Value>
 class TriggerableDictionary {
 public:

@@ -109,12 +109,14 @@ bool ReadWholeNumber(std::string_view text, int bits, bool isSigned, std::int64_
     if (isNegative || text.starts_with('+')) digits.remove_prefix(1);
     std::uint64_t size = 0;
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), size);
-    if (error != std::errc() || end != digits.data() + digits.size()) {
+    const bool isPlain = error == std::errc() && end == digits.data() + digits.size();
+    if (bits == 8 && (!isPlain || (isNegative && !isSigned && size > 0))) return false;
+    if (!isPlain) {
         double real;
         if (!ReadReal(text, real) || std::fabs(real) >= 18446744073709551616.0) return false;
         size = static_cast<std::uint64_t>(std::fabs(real));
     }
-    // A negative number always has to fit the signed type, whose bits an unsigned one then takes.
+    // A negative number has to fit the signed type, whose bits an unsigned one then takes.
     const std::uint64_t half = std::uint64_t{1} << (bits - 1);
     const std::uint64_t limit = isNegative ? half : isSigned ? half - 1 : half - 1 + half;
     if (size > limit) return false;

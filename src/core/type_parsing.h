@@ -33,8 +33,8 @@ bool ReadValue(std::string_view text, char32_t& value);
 bool ReadValue(std::string_view text, float& value);
 bool ReadValue(std::string_view text, double& value);
 bool ReadValue(std::string_view text, std::string& value);
-// Whole numbers; "2.7" and "1e3" are read as real numbers and cut. Outside the range: false. For an
-// unsigned type a negative number gives the bits of the signed one.
+// Whole numbers; "2.7" and "1e3" are read as real numbers and cut, and for an unsigned type a negative
+// number gives the bits of the signed one, though not in 8 bits. Outside the range: false.
 bool ReadWholeNumber(std::string_view text, int bits, bool isSigned, std::int64_t& value);
 
 template <class T>
@@ -88,13 +88,14 @@ constexpr std::string_view TypeName()
 }
 
 struct StringAndGenericTypeExchangeExtension {
-    // One value, a vector of them, or an optional one. Throws TypeMismatch.
+    // One value, an optional one or a vector of them. Throws TypeMismatch.
     template <class T>
     static T ToType(std::string_view valueString)
     {
-        T value{};
-        Read(valueString, value);
-        return value;
+        if constexpr (requires { typename T::allocator_type; } && !std::same_as<T, std::string>)
+            return GetTypeArray<typename T::value_type>(valueString);
+        else
+            return GetTypeValue<T>(valueString);
     }
     template <class T>
     static std::vector<T> ToTypeArray(const std::vector<std::string>& stringArray)
@@ -104,30 +105,38 @@ struct StringAndGenericTypeExchangeExtension {
         return values;
     }
 
-    // The same into a value that stands already.
     template <class T>
-    static void Read(std::string_view text, T& value)
+    static T GetTypeValue(std::string_view valueString)
     {
-        text = TrimWhiteSpace(text);
+        T value{};
+        ReadTrimmed(TrimWhiteSpace(valueString), value);
+        return value;
+    }
+    template <class T>
+    static std::vector<T> GetTypeArray(std::string_view valueString)
+    {
+        const auto pieces = StringManipulationExtension::Split(valueString, Env::ARRAY_CHAR_DELIMITER);
+        std::vector<T> values;
+        values.reserve(pieces.size());
+        for (const auto piece : pieces) values.push_back(GetTypeValue<T>(piece));
+        return values;
+    }
+
+private:
+    template <class T>
+    static void ReadTrimmed(std::string_view text, T& value)
+    {
         if (!ReadValue(text, value)) throw TypeMismatch(text, TypeName<T>());
     }
     // What doesn't fit reads as none; only a wrong enumerator stays an error.
     template <class T>
-    static void Read(std::string_view text, std::optional<T>& value)
+    static void ReadTrimmed(std::string_view text, std::optional<T>& value)
     {
-        text = TrimWhiteSpace(text);
-        value.emplace();
-        if (!text.empty() && ReadValue(text, *value)) return;
-        value.reset();
-        if (NamedEnum<T> && !text.empty()) throw TypeMismatch(text, TypeName<T>());
-    }
-    template <class T>
-    static void Read(std::string_view text, std::vector<T>& value)
-    {
-        const auto pieces = StringManipulationExtension::Split(text, Env::ARRAY_CHAR_DELIMITER);
-        value.clear();
-        value.reserve(pieces.size());
-        for (const auto piece : pieces) value.push_back(ToType<T>(piece));
+        T read{};
+        if (!text.empty() && ReadValue(text, read))
+            value = read;
+        else if (NamedEnum<T> && !text.empty())
+            throw TypeMismatch(text, TypeName<T>());
     }
 };
 

@@ -83,7 +83,7 @@ std::string CellText(const std::vector<T>& value)
 template <class T>
 inline constexpr CellType cellType = {
     [](std::string_view text, void* member) {
-        StringAndGenericTypeExchangeExtension::Read(text, *static_cast<T*>(member));
+        *static_cast<T*>(member) = StringAndGenericTypeExchangeExtension::ToType<T>(text);
     },
     [](void* member) { *static_cast<T*>(member) = T(); },
     [](const void* member) { return CellText(*static_cast<const T*>(member)); },

@@ -6,6 +6,8 @@
 
 #include <algorithm>
 #include <bit>
+#include <charconv>
+#include <cstdint>
 
 namespace {
 // A pugi node is nothing but this pointer; going by bit_cast spares two calls into the library each time.
@@ -44,6 +46,39 @@ std::string_view TextIn(pugi::xml_node element, std::string& buffer)
     Collector collector(buffer);
     element.traverse(collector);
     return buffer;
+}
+
+// Whether a text that begins with "&" names a character: "&lt;", "&#60;" or "&#x3C;".
+bool IsReference(std::string_view text)
+{
+    text = text.substr(1, 11);
+    for (const std::string_view name : {"lt;", "gt;", "amp;", "quot;", "apos;"})
+        if (text.starts_with(name)) return true;
+    const bool isHexadecimal = text.starts_with("#x");
+    if (!text.starts_with('#')) return false;
+    std::uint32_t character = 0;
+    const char* const end = text.data() + text.size();
+    const auto read = std::from_chars(text.data() + (isHexadecimal ? 2 : 1), end, character, isHexadecimal ? 16 : 10);
+    const bool isSurrogate = character >= 0xD800 && character < 0xE000;
+    return read.ec == std::errc() && read.ptr != end && *read.ptr == ';' && character > 0 && character <= 0x10FFFF &&
+           !isSurrogate;
+}
+
+// Where an "&" names no character; npos when each does. The parser lets such a text pass, or cuts it short.
+std::size_t FindBrokenReference(std::string_view text)
+{
+    std::size_t plainEnd = 0;
+    for (std::size_t i = text.find('&'); i != text.npos; i = text.find('&', i + 1)) {
+        if (i < plainEnd || IsReference(text.substr(i))) continue;
+        // In comments and plain sections it may stand for itself.
+        for (std::size_t open; (open = text.find("<!", plainEnd)) < i;) {
+            const std::string_view section = text.substr(open, 3);
+            plainEnd = text.find(section == "<![" ? "]]>" : section == "<!-" ? "-->" : ">", open);
+            if (plainEnd == text.npos) return text.npos;
+        }
+        if (i > plainEnd) return i;
+    }
+    return text.npos;
 }
 }
 
@@ -122,6 +157,8 @@ XmlDocument XmlDocument::Parse(std::string_view text)
     };
     if (const auto position = FindBrokenByte(text); position != text.npos) refuse("No UTF-8 text", position);
     if (const auto position = text.find('\0'); position != text.npos) refuse("A null character", position);
+    if (const auto position = FindBrokenReference(text); position != text.npos)
+        refuse("An & that names no character", position);
 
     XmlDocument result;
     std::string& copy = result.content->text;
@@ -129,6 +166,9 @@ XmlDocument XmlDocument::Parse(std::string_view text)
     const auto parsed = result.content->document.load_buffer_inplace(
         copy.data(), copy.size(), pugi::parse_default | pugi::parse_embed_pcdata, pugi::encoding_utf8);
     if (!parsed) refuse(parsed.description(), static_cast<std::size_t>(parsed.offset));
+    const pugi::xml_node root = result.content->document.document_element();
+    if (const pugi::xml_node second = Wrap(ElementFrom(root.next_sibling())))
+        refuse("A second document element", static_cast<std::size_t>(second.offset_debug()));
     return result;
 }
 
