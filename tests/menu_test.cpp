@@ -156,6 +156,7 @@ TEST_F(Menus, TheFirstStageOfADifficultyAnnouncesIt)
         part.partList.emplace_back(&spot);
     }
     table->spotDataPartList = {part};
+    Add("Map");
     Load();
     EXPECT_EQ(MenuTable::i->spotDataList.size(), 3u);
     for (std::size_t i = 0; i < 3; ++i) {
@@ -167,6 +168,7 @@ TEST_F(Menus, TheFirstStageOfADifficultyAnnouncesIt)
 
 TEST_F(Menus, AnAssetThatNoTableListsDoesNothingAndSaysSo)
 {
+    Add("Map");
     Load();
     auto& lost = CreateAsset<MenuData>();
     lost.name = "Lost";
