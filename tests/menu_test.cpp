@@ -155,6 +155,7 @@ TEST_F(Menus, TheFirstStageOfADifficultyAnnouncesIt)
         spot.quality = StageQuality::Nightmare;
         part.partList.emplace_back(&spot);
     }
+    Add("Map");
     table->spotDataPartList = {part};
     Add("Map");
     Load();
@@ -164,6 +165,20 @@ TEST_F(Menus, TheFirstStageOfADifficultyAnnouncesIt)
         EXPECT_EQ(UIDefaultNotice::isPlaying(), cases[i].isTold) << part.partList[i]->name;
     }
     EXPECT_EQ(UIDefaultNotice::i()->message->text, "新难度已开启：梦魇");
+}
+
+TEST_F(Menus, AListThatCannotBeReadTakesNoSavedMenuAway)
+{
+    Add("Shop");
+    Load();
+    FrameLoop::Step(0.02f);
+    auto& spot = CreateAsset<SpotData>();
+    spot.name = "Spot";
+    table->spotDataPartList = {{{&spot}}};
+    table->menuDataList.clear();
+    Load();
+    EXPECT_TRUE(MenuTable::i->hasFailed());
+    EXPECT_TRUE(SavePackage::Exists("Default/Menu.txt", "Shop"));
 }
 
 TEST_F(Menus, AnAssetThatNoTableListsDoesNothingAndSaysSo)

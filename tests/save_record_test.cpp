@@ -120,19 +120,49 @@ TEST(SaveRecord, OrderOfFieldsIsTheFormat)
     const std::string end = " is_new timestamp_created timestamp_modified";
     EXPECT_EQ(Names<UnitSnapshot>(), "model guid is_locked star grade level equip is_writable faction_name" + own);
     EXPECT_EQ(Names<UnitFactionSnapshot>(), "model equip deckIndex count_kill" + own);
-    EXPECT_EQ(Names<UnitRaceSnapshot>(), "_SID MID model count_kill" + end);
+    EXPECT_EQ(Names<UnitAttributeSnapshot>(), "_SID MID model count_kill" + end);
+    EXPECT_EQ(Names<RelicSnapshot>(), "_SID MID model level" + end);
+    EXPECT_EQ(Names<AbilitySnapshot>(), "_SID MID model casterSID type" + end);
+    EXPECT_EQ(Names<AccountSnapshot>(), "ID data_bool data_int data_long data_float data_double data_string");
+    EXPECT_EQ(Names<AchievementSnapshot>(),
+              "_SID MID model group_idx history is_available is_complete reward_state reward_index" + end);
     EXPECT_EQ(Names<AssetSnapshot>(),
               "model amount_current amount_max recent_free_asset_time total_amount total_consume" + own);
-    EXPECT_EQ(Names<ItemSnapshot>(), "model guid is_locked star grade level value mainOptionModel uniqueOptionModel "
-                                     "subOptionModels" +
-                                         own);
+    EXPECT_EQ(Names<CollectionSnapshot>(), "_SID MID model" + end);
+    EXPECT_EQ(Names<CouponSnapshot>(), "_SID MID model state" + end);
+    EXPECT_EQ(Names<DialogSnapshot>(), "_SID MID model count_play" + end);
+    EXPECT_EQ(Names<DispatchSnapshot>(), "model idx dispatch_time" + own);
+    EXPECT_EQ(Names<LogSnapshot>(), "_SID MID model guid" + end);
+    EXPECT_EQ(Names<VipLevelSnapshot>(), "model level is_complete" + own);
+    EXPECT_EQ(Names<ItemSnapshot>(),
+              "model guid is_locked star grade level value mainOptionModel uniqueOptionModel subOptionModels" + own);
+    EXPECT_EQ(Names<ItemRecipeSnapshot>(), "model isUnlocked" + own);
+    EXPECT_EQ(Names<ItemRediceSnapshot>(), "model" + own);
+    EXPECT_EQ(Names<UnitRecipeSnapshot>(), "model isUnlocked" + own);
+    EXPECT_EQ(Names<ChestSnapshot>(), "_SID MID model guid is_purchased content" + end);
+    EXPECT_EQ(Names<ChestContent>(), "type model value");
+    EXPECT_EQ(Names<MessageSnapshot>(),
+              "model guid icon useChestIcon translation chest_model content receiveTime" + own);
+    EXPECT_EQ(Names<IconData>(), "atlasName spriteName");
+    EXPECT_EQ(Names<TranslationData>(), "title description color");
+    EXPECT_EQ(Names<ProductSnapshot>(),
+              "model is_enable stock_current free_stock_current last_restock_time last_free_restock_time restock_count "
+              "count_purchased consumed_asset_standard consumed_amount_alternative timestamp_purchased "
+              "duration_remaining" +
+                  own);
+    EXPECT_EQ(Names<BlackMarketProduct>(),
+              "output_type output_model output_amount price_model price_amount IsPurchased");
     EXPECT_EQ(Names<ContextSnapshot>(), "model state stage_idx_current stage_idx_min stage_idx_max stage_idx_total "
                                         "stage_quality_current stage_quality_max reward_reentry" +
                                             own);
     EXPECT_EQ(Names<DeckSnapshot>(), "_SID MID faction context category idx slot is_enable" + end);
-    EXPECT_EQ(Names<AchievementSnapshot>(),
-              "_SID MID model group_idx history is_available is_complete reward_state reward_index" + end);
-    EXPECT_EQ(Names<AccountSnapshot>(), "ID data_bool data_int data_long data_float data_double data_string");
+    EXPECT_EQ(Names<MenuSnapshot>(), "_SID MID model name state count isUnlocked" + end);
+
+    std::string counters;
+    for (const char* kind : {"weapon", "subweapon", "helmet", "armor", "accessory"})
+        for (const char* count : {"Found", "Forged", "Composed", "Salvaged"})
+            counters += std::string(" ") + kind + count;
+    EXPECT_EQ(Names<ItemSetSnapshot>(), "_SID MID model" + counters + end);
 
     FormationSnapshot formation, read;
     formation.is_new_formation = formation.is_new = true;

@@ -20,7 +20,7 @@ public:
     bool is_enable = false;
 
     DeckSnapshot() = default;
-    DeckSnapshot(const DeckReference& reference, UnitFactionName faction);
+    explicit DeckSnapshot(const DeckReference& reference, UnitFactionName faction = UnitFactionName::Player);
 
     FIELDS(_SID, MID, faction, context, category, idx, slot, is_enable, is_new, timestamp_created, timestamp_modified)
 

@@ -126,16 +126,13 @@ void Menu::Unlock()
 std::vector<MenuScheme> MenuTable::ReadRows()
 {
     spotDataList.clear();
-    bool hasEmptyList = menuDataList.empty();
+    bool isIncomplete = menuDataList.empty() && !spotDataPartList.empty();
     for (const SpotDataPartList& part : spotDataPartList) {
         spotDataList.insert(spotDataList.end(), part.partList.begin(), part.partList.end());
-        hasEmptyList |= part.partList.empty();
+        isIncomplete |= part.partList.empty();
     }
     // One asset that can't be read leaves its whole list empty. What the player has unlocked must not go with it.
-    if (hasEmptyList) {
-        Log::Warning("MenuTable has an empty list: no menu is loaded");
-        return {};
-    }
+    if (isIncomplete) throw std::runtime_error("a list of menus is empty");
 
     std::vector<MenuScheme> rows;
     const auto add = [&](const MenuData& data) {
