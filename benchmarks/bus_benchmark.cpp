@@ -46,8 +46,7 @@ MEASURE(BusFrame)
     SceneObject::Create("Trigger").Add<Trigger>();
     const auto onUpdate = Listeners(300, "Update");
     const auto units = Listeners(50, "UnitDamage");
-    // One percent of a frame of 25 ms.
-    CompareWithLimit("a frame's 60 bus reports", 0.01 * 0.025, [] {
+    CompareWithFrame("a frame's 60 bus reports", 1, [] {
         Trigger::i->Report("Update");
         for (int i = 0; i < 59; ++i) Trigger::i->Report("UnitDamage");
     });

@@ -53,6 +53,20 @@ std::string Ratio(double ratio)
     std::snprintf(text, sizeof text, "%.2f x", ratio);
     return text;
 }
+
+std::string Percent(double percent)
+{
+    char text[32];
+    std::snprintf(text, sizeof text, "%.2f %%", percent);
+    return text;
+}
+
+double QuickestOf(const std::function<void()>& work)
+{
+    double best = 1e9;
+    for (int round = 0; round < fewestRounds; ++round) best = std::min(best, SecondsOf(work));
+    return best;
+}
 }
 
 MeasureRegistration::MeasureRegistration(void (*measure)())
@@ -81,9 +95,14 @@ void Compare(const std::string& name, double atMost, const std::function<void()>
 
 void CompareWithLimit(const std::string& name, double atMostSeconds, const std::function<void()>& ours)
 {
-    double best = 1e9;
-    for (int round = 0; round < fewestRounds; ++round) best = std::min(best, SecondsOf(ours));
-    PrintRow(name, Time(best), "-", "-", Time(atMostSeconds), best <= atMostSeconds);
+    const double seconds = QuickestOf(ours);
+    PrintRow(name, Time(seconds), "-", "-", Time(atMostSeconds), seconds <= atMostSeconds);
+}
+
+void CompareWithFrame(const std::string& name, double atMostPercent, const std::function<void()>& ours)
+{
+    const double seconds = QuickestOf(ours), percent = seconds / 0.025 * 100;
+    PrintRow(name, Time(seconds), "-", Percent(percent), Percent(atMostPercent), percent <= atMostPercent);
 }
 
 int main()

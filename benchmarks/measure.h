@@ -21,6 +21,9 @@ void Compare(const std::string& name, double atMost, const std::function<void()>
 // For work that has no bare way: the limit is a time.
 void CompareWithLimit(const std::string& name, double atMostSeconds, const std::function<void()>& ours);
 
+// For work that comes again every frame: which share of a frame it takes, of 25 ms.
+void CompareWithFrame(const std::string& name, double atMostPercent, const std::function<void()>& ours);
+
 // Keeps the optimiser from leaving out the work whose result this is.
 inline void Use(const void* result)
 {

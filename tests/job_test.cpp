@@ -138,9 +138,10 @@ TEST_F(Jobs, LongWalksRestWhenTheFramesShareIsSpent)
         diary += std::to_string(number);
         *Stopwatch::testMilliseconds += 60;
     };
+    std::vector<int> late;
     job.Timer.Restart();
     job.Enqueue(ListExtension::ForEachRoutine(numbers, slow));
-    job.Enqueue(ListExtension::ForEachRoutine(std::vector<int>(), slow));
+    job.Enqueue(ListExtension::ForEachRoutine(&late, slow));
     job.Enqueue(Work("end", 0));
     job.Run("");
     EXPECT_EQ(TakeDiary(), "12");
@@ -148,6 +149,7 @@ TEST_F(Jobs, LongWalksRestWhenTheFramesShareIsSpent)
     EXPECT_EQ(TakeDiary(), "34");
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "");
+    late = {6}; // an empty list ends after its frame, whatever came meanwhile
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "end. ");
 }

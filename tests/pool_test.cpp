@@ -93,7 +93,7 @@ TEST_F(Pools, ClonesAreHandedOutAndComeBack)
     EXPECT_EQ(ObjectPool::GetActiveCloneCount(), 1);
     EXPECT_TRUE(ObjectPool::Spawn("Gold", nullptr));
 
-    ObjectPool::DespawnAllClonesInCategory("Loots");
+    FrameLoop::StartRoutine(ObjectPool::DespawnAllClonesInCategoryRoutine("Loots"));
     EXPECT_EQ(ObjectPool::GetActiveCloneCount(), 0);
     EXPECT_EQ(ObjectPool::GetDisabledCloneCount("Gold"), 2);
 }

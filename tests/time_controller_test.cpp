@@ -2,11 +2,9 @@
 #include "app/time_controller.h"
 #include "app/time_extension.h"
 #include "app/time_start.h"
-#include "platform/frame_loop.h"
 #include "platform/preferences.h"
 #include "platform/resources.h"
-
-#include <gtest/gtest.h>
+#include "show.h"
 
 namespace {
 using Key = TimeCtrlKey;
@@ -75,6 +73,25 @@ TEST_F(TimeControllerTest, CountersReturnOnANewDay)
     EXPECT_EQ(FreeGems(), 0) << "the same day of another year";
     RestartAfter(86400);
     EXPECT_EQ(FreeGems(), 5);
+}
+
+TEST(TimeController, KeepsFractionsForTheDayToo)
+{
+    WallClock::Set(WallClock::ToTicks({2026, 12, 31, 20, 0, 0, 0, 0}));
+    Show("<Object><TimeController><floatDailyRefreshes key='FreeGold' refreshValue='2.5'/></TimeController></Object>");
+    auto& gold = TimeController::GetFloatDailyRefresh(Key::FreeGold);
+    const auto after = [&](double seconds) {
+        FrameLoop::TellPause(true);
+        gold.Set(-1);
+        Preferences::Load();
+        WallClock::Advance(seconds);
+        FrameLoop::TellPause(false);
+        return gold.Value();
+    };
+    EXPECT_EQ(gold.Value(), 2.5f);
+    gold.Set(0.1f);
+    EXPECT_EQ(after(3600), 0.1f);
+    EXPECT_EQ(after(6 * 3600), 2.5f);
 }
 
 TEST_F(TimeControllerTest, TakesDefaultsFromAServer)

@@ -102,7 +102,10 @@ void ObjectPool::DestroyPoolItem(PoolItem item)
 
 Routine ObjectPool::DestroyAllPoolItemRoutine()
 {
-    if (isEmpty()) co_await NextFrame();
+    if (isEmpty()) {
+        co_await NextFrame();
+        co_return;
+    }
     while (!isEmpty()) {
         SpawnPool::Remove(*SpawnPool::All().back());
         if (Job::CheckTimeElapsed()) co_await Job::Rest();
@@ -140,6 +143,24 @@ void ObjectPool::DespawnAllClonesInCategory(std::string_view category)
 void ObjectPool::DespawnAllClonesOfPrefab(PoolItem item)
 {
     if (SpawnPool* pool = SpawnPool::Find(item.name)) pool->DespawnAll();
+}
+
+Routine ObjectPool::DespawnRoutine(Ref<SceneObject> clone, bool keepParent)
+{
+    if (clone) Despawn(*clone, keepParent);
+    co_await NextFrame();
+}
+
+Routine ObjectPool::DespawnAllClonesInCategoryRoutine(std::string category)
+{
+    DespawnAllClonesInCategory(category);
+    co_await NextFrame();
+}
+
+Routine ObjectPool::DespawnAllClonesOfPrefabRoutine(std::string name)
+{
+    DespawnAllClonesOfPrefab(name);
+    co_await NextFrame();
 }
 
 Routine ObjectPool::DespawnAllClonesRoutine()

@@ -58,6 +58,10 @@ public:
     static void DespawnAllClones();
     static void DespawnAllClonesInCategory(std::string_view category);
     static void DespawnAllClonesOfPrefab(PoolItem item);
+    // The same as jobs of one frame.
+    static Routine DespawnRoutine(Ref<SceneObject> clone, bool keepParent = false);
+    static Routine DespawnAllClonesInCategoryRoutine(std::string category);
+    static Routine DespawnAllClonesOfPrefabRoutine(std::string name);
     // Ends once no clone is in use.
     static Routine DespawnAllClonesRoutine();
 

@@ -4,6 +4,7 @@ DEFINE_CLASS(TimeStart)
 
 void TimeStart::OnUpdate()
 {
+    if (!TimeLabel) return;
     const int seconds = TimeController::GetCountdown(key).Value();
     TimeLabel->text = seconds < 1 ? "" : TimeController::GetCountdownStr(seconds);
 }

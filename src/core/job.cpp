@@ -74,9 +74,9 @@ Routine Job::RunRoutine(std::string maskName)
 
 bool Job::CheckTimeElapsed()
 {
-    const int share = PowerSettings::i ? PowerSettings::i->DELTA_TOLERANCE_MILLISECONDS
-                                       : PowerSettings().DELTA_TOLERANCE_MILLISECONDS;
-    return i && i->Timer.Milliseconds() > share;
+    static const PowerSettings defaults; // while none are installed
+    const PowerSettings& settings = PowerSettings::i ? *PowerSettings::i : defaults;
+    return i && i->Timer.Milliseconds() > settings.DELTA_TOLERANCE_MILLISECONDS;
 }
 
 Routine Job::Rest()

@@ -62,7 +62,10 @@ private:
 template <class T, class Action>
 Routine ListExtension::ForEachRoutine(std::vector<T>* list, Action action)
 {
-    if (list->empty()) co_await NextFrame();
+    if (list->empty()) {
+        co_await NextFrame();
+        co_return;
+    }
     for (std::size_t i = 0; i < list->size(); ++i) {
         action((*list)[i]);
         if (Job::CheckTimeElapsed()) co_await Job::Rest();

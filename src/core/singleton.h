@@ -62,6 +62,8 @@ public:
     static inline bool IsInitialized = false;
     static inline T* i = nullptr;
 
+    ~MonoSingleton() override { MonoSingleton::AfterDestroy(); } // as with Singleton
+
     void BeforeAwake() override
     {
         if (IsInitialized) {

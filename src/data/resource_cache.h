@@ -39,7 +39,6 @@ public:
     const T* Current() const { return isDone ? dynamic_cast<const T*>(load->asset.Get()) : nullptr; }
 
 private:
-    friend class ResourceCache;
     struct Load {
         Ref<const Object> asset;
         bool isFinished = false;

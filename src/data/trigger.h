@@ -36,7 +36,8 @@ struct TriggerHandlers {
 };
 
 // One listener of one event. It stays where it was made, and leaves the bus when it is destroyed.
-class TriggerRegistry : public TriggerHandlers {
+// Aligned to cache lines, because a report walks thousands of them.
+class alignas(64) TriggerRegistry : public TriggerHandlers {
 public:
     explicit TriggerRegistry(std::string eventName, TriggerHandlers handlers = {});
     TriggerRegistry(const TriggerRegistry&) = delete;

@@ -3,6 +3,7 @@
 // once the subject is gone.
 #pragma once
 
+#include "account/asset_amounts.h"
 #include "account/asset_enums.h"
 #include "account/storage_leveling.h"
 #include "items/item_enums.h"
@@ -16,7 +17,6 @@
 class Ability;
 class Achievement;
 class Asset;
-class AssetReward;
 class Chest;
 class Collection;
 class Context;
@@ -105,7 +105,7 @@ struct TriggerBlackboard {
     Ref<Context> enteringContext;
     int enteringContextStageIdx = 0;
     StageQuality enteringContextStageQuality{};
-    const std::vector<AssetReward>* enteringContextReward = nullptr; // none, or the rewards of a table's row
+    std::vector<AssetReward> enteringContextReward;
     Ref<Context> exitingContext;
     ContextName translatingContextModel{};
     int translatingStageIndex = 0;

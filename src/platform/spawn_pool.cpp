@@ -98,8 +98,7 @@ SceneObject* SpawnPool::Spawn(Vector3 position, Quaternion rotation, SceneObject
     if (!clone) {
         // Clones may have gone with the object that carried them.
         std::erase_if(active, [](const auto& gone) { return !isThere(gone); });
-        const int allowed = canGrow ? limit : std::min(preloadCount, limit);
-        if (static_cast<int>(active.size()) < allowed) clone = MakeClone();
+        if (static_cast<int>(active.size()) < limit) clone = MakeClone();
     }
     if (!clone) return nullptr;
 

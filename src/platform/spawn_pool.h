@@ -21,9 +21,8 @@ class SpawnPool : public Object {
 public:
     const std::string name;
     const std::string category;
-    int preloadCount;    // clones made in advance; the first registration makes them
-    int limit;           // of clones altogether
-    bool canGrow = true; // beyond those made in advance
+    int preloadCount; // clones made in advance; the first registration makes them
+    int limit;        // of clones altogether
 
     // In the order of their making.
     static const std::vector<std::unique_ptr<SpawnPool>>& All();

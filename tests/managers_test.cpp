@@ -1,0 +1,128 @@
+// All managers together, frame by frame: a chest is bought and opened shortly before midnight, and the
+// game is started again on the next day.
+#include "app/object_pool.h"
+#include "app/particle.h"
+#include "app/power_settings.h"
+#include "app/time_controller.h"
+#include "core/job.h"
+#include "core/mask_state.h"
+#include "platform/preferences.h"
+#include "platform/random.h"
+#include "platform/resources.h"
+#include "show.h"
+#include "stages/clock.h"
+
+namespace {
+using Key = TimeCtrlKey;
+
+std::string diary;
+
+std::string TakeDiary()
+{
+    return std::exchange(diary, {});
+}
+
+// Lets the purchase of a chest go ahead while it can be paid.
+struct Purse : Object, ITriggerEventListener {
+    int gold = 5;
+    bool CanPay() { return gold >= 3; }
+    void Pay() { gold -= 3; }
+
+    Purse()
+    {
+        Listen("ProductPurchaseRequest", {.condition = Bind<&Purse::CanPay>(this), .confirm = Bind<&Purse::Pay>(this)});
+    }
+};
+
+struct Shop : Object, ITriggerEventListener {
+    // Two sparks fly out, each somewhere else.
+    void Sell()
+    {
+        for (int i = 0; i < 2; ++i) ObjectPool::Spawn("Spark", {Random::Range(-5.0f, 5.0f), 0, 0}, Quaternion());
+        Trigger::i->Report("ProductPurchaseDone");
+    }
+    void Refuse() { diary += "refused "; }
+    void Thank() { diary += "sold "; }
+    void TellDate() { diary += "new day "; }
+
+    Shop()
+    {
+        Listen("ProductPurchaseRequest", {.confirm = Bind<&Shop::Sell>(this), .abort = Bind<&Shop::Refuse>(this)});
+        Listen("ProductPurchaseDone", {.confirm = Bind<&Shop::Thank>(this)});
+        Listen("DateChange", {.confirm = Bind<&Shop::TellDate>(this)});
+    }
+};
+
+void StartManagers()
+{
+    for (const char* name : {"Trigger", "Job", "CLOCK", "DATE", "TimeController"})
+        Clone(*Resources::Template(std::string("Managers/") + name));
+}
+
+Routine Prepare(const SceneObject* spark)
+{
+    ObjectPool::CreatePoolItem(*spark, 2, 999, ObjectPool::Category::PARTICLES);
+    diary += "prepared ";
+    co_return;
+}
+}
+
+TEST(Managers, CarryTheGameOverMidnightAndARestart)
+{
+    WallClock::Set(WallClock::ToTicks({2026, 2, 14, 23, 59, 57, 0, 0}));
+    Stopwatch::testMilliseconds = 0;
+    Random::Seed(7);
+    StartManagers();
+    std::vector<std::string> problems;
+    const auto spark = Template::Read("<Object name='Spark'><Particle lifetime='1'/></Object>", "test", problems);
+
+    // Settings and pools come into being behind a mask, which takes two frames to cover the screen.
+    MaskState::Open = [](const std::string& name) -> Object* { return &SceneObject::Create(name); };
+    auto* settings = dynamic_cast<WorldSettings*>(Resources::FindAsset("Settings/PowerSettings"));
+    Job::i->Enqueue(WorldSettings::Install({settings}));
+    Job::i->Enqueue(Prepare(spark.get()));
+    Job::i->Run("UILoadingMask");
+    FrameLoop::Steps(2, 0.25f);
+    EXPECT_FALSE(PowerSettings::i);
+    MaskState::isEntered = true;
+    FrameLoop::Step(0.25f);
+    EXPECT_TRUE(PowerSettings::i && Job::i->isComplete);
+    EXPECT_EQ(TakeDiary(), "prepared ");
+
+    // The purse pays once and then refuses for all.
+    Purse purse;
+    Shop shop;
+    Trigger::i->Register(purse);
+    Trigger::i->Register(shop);
+    Trigger::i->Report("ProductPurchaseRequest");
+    Trigger::i->Report("ProductPurchaseRequest");
+    EXPECT_EQ(TakeDiary(), "sold refused ");
+    EXPECT_EQ(purse.gold, 2);
+
+    // The sparks live for a second of the battle, which stands still for a while.
+    EXPECT_EQ(ObjectPool::GetActiveCloneCount("Spark"), 2);
+    CLOCK::i->globalClock->paused = true;
+    FrameLoop::Steps(4, 0.25f);
+    EXPECT_EQ(ObjectPool::GetActiveCloneCount("Spark"), 2);
+    CLOCK::i->globalClock->paused = false;
+    FrameLoop::Steps(5, 0.25f);
+    EXPECT_EQ(ObjectPool::GetActiveCloneCount("Spark"), 0);
+    EXPECT_EQ(TakeDiary(), "new day ");
+
+    // What is used up and what is waited for, over the end of the game into the day after.
+    TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);
+    TimeController::StartCountdown(Key::NickNameCd); // a whole day
+    FrameLoop::TellQuit();
+    Destroy(TimeController::instance->object());
+    FrameLoop::Step(0);
+    Preferences::Load();
+    WallClock::Advance(23 * 3600);
+    Clone(*Resources::Template("Managers/TimeController"));
+    EXPECT_EQ(TimeController::GetIntDailyRefresh(Key::FreeGem).Value(), 0) << "still the same day";
+    EXPECT_EQ(TimeController::GetCountdown(Key::NickNameCd).Value(), 3600);
+    FrameLoop::TellPause(true);
+    WallClock::Advance(3600);
+    FrameLoop::TellPause(false);
+    EXPECT_EQ(TimeController::GetIntDailyRefresh(Key::FreeGem).Value(), 5);
+    EXPECT_EQ(TimeController::GetCountdown(Key::NickNameCd).Value(), 0);
+}
