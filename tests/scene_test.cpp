@@ -30,6 +30,16 @@ class Diarist : public Behaviour {
 };
 DEFINE_CLASS(Diarist)
 
+class Rival : public Behaviour {
+    CLASS(Rival, Behaviour)
+    void OnWake() override
+    {
+        Destroy(object());
+        throw std::runtime_error("one too many");
+    }
+};
+DEFINE_CLASS(Rival)
+
 std::string TakeDiary()
 {
     return std::exchange(diary, {});
@@ -56,6 +66,23 @@ TEST(Scene, HooksComeInOrder)
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "?update ?late ?disable ?destroy ");
     EXPECT_FALSE(handle);
+}
+
+TEST(Scene, HooksMayDestroyNeighboursAndFail)
+{
+    // As a second manager does that finds the first one.
+    SceneObject& group = SceneObject::Create("Group");
+    group.SetActive(false);
+    for (const char* name : {"A", "Double", "B", "Double", "Double", "C"}) {
+        SceneObject& object = SceneObject::Create(name, &group);
+        if (object.name == "Double")
+            object.Add<Rival>();
+        else
+            object.Add<Diarist>().letter = name;
+    }
+    group.SetActive(true);
+    EXPECT_EQ(TakeDiary(), "Awake Bwake Cwake Aenable Benable Cenable ");
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Rival: one too many"));
 }
 
 TEST(Scene, CloneFollowsReferencesInsideTheTreeAndSharesOthers)

@@ -1,6 +1,7 @@
 #include "platform/asset.h"
 
 #include "platform/frame_loop.h"
+#include "platform/log.h"
 
 #include <algorithm>
 #include <vector>
@@ -10,7 +11,10 @@ std::vector<std::unique_ptr<DataAsset>> assets, destroyedAssets;
 
 void FreeDestroyedAssets()
 {
-    for (const auto& asset : std::exchange(destroyedAssets, {})) asset->OnDestroy();
+    // A hook may destroy more of them.
+    while (!destroyedAssets.empty())
+        for (const auto& asset : std::exchange(destroyedAssets, {}))
+            RunSafely(asset->Class().name, [&] { asset->OnDestroy(); });
 }
 
 DataAsset& Keep(const ClassInfo& type)
@@ -49,6 +53,7 @@ void Destroy(DataAsset& asset)
     const auto place =
         std::find_if(assets.begin(), assets.end(), [&](const auto& entry) { return entry.get() == &asset; });
     if (place == assets.end()) return;
+    asset.dying = true;
     destroyedAssets.push_back(std::move(*place));
     assets.erase(place);
 }

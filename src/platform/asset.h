@@ -17,6 +17,9 @@ public:
 
     virtual void OnWake() {} // once, when its fields are set
     virtual void OnDestroy() {}
+
+private:
+    friend void Destroy(DataAsset& asset);
 };
 
 // Creates an asset; the run time owns it. `setFields` is called before it wakes.

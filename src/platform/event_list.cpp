@@ -1,6 +1,7 @@
 #include "platform/event_list.h"
 
 #include "platform/asset.h"
+#include "platform/log.h"
 #include "platform/scene_object.h"
 
 #include <algorithm>
@@ -21,9 +22,9 @@ void EventList::Execute() const
     const auto standing = entries;
     for (const Entry& entry : standing) {
         if (entry.handler) {
-            if (Object* target = entry.target) entry.handler->call(*target);
+            if (Object* target = entry.target) RunSafely(entry.handler->name, [&] { entry.handler->call(*target); });
         } else if (entry.operation) {
-            entry.operation();
+            RunSafely("Handler", entry.operation);
         }
     }
 }

@@ -118,7 +118,7 @@ void RunTimers()
     std::erase_if(timers, [](const Timer& timer) { return !timer.operation; });
     std::stable_sort(due.begin(), due.end(), [](const Timer& a, const Timer& b) { return a.due < b.due; });
     for (const auto& timer : due)
-        if (timer.host) timer.operation();
+        if (timer.host) RunSafely("Timer", timer.operation);
 }
 }
 
@@ -161,11 +161,7 @@ void FrameLoop::StartNewBehaviours()
         starting.Remove(*behaviour);
         behaviour->started = true;
         Run(*behaviour);
-        try {
-            behaviour->OnStart();
-        } catch (const std::exception& failure) {
-            Log::Error(std::string(behaviour->Class().name) + ": " + failure.what());
-        }
+        RunSafely(behaviour->Class().name, [&] { behaviour->OnStart(); });
     }
     starting.CloseGaps();
 }
@@ -182,22 +178,23 @@ void FrameLoop::Step(float seconds)
     Lists& lists = AllLists();
     const auto update = [](Behaviour& behaviour) { behaviour.OnUpdate(); };
     const auto lateUpdate = [](Behaviour& behaviour) { behaviour.OnLateUpdate(); };
-    onInput.Raise();
+    const auto tell = [](std::string_view phase, const Event<>& event) { RunSafely(phase, [&] { event.Raise(); }); };
+    tell("Input", onInput);
     StartNewBehaviours();
-    onContacts.Raise();
+    tell("Contacts", onContacts);
     lists.leading.ForEach(update);
     lists.updating.ForEach(update);
     StepRoutines(RoutineRun::Wait::NextFrame);
     RunTimers();
-    onMotion.Raise();
+    tell("Motion", onMotion);
     lists.lateUpdating.ForEach(lateUpdate);
     lists.leadingLate.ForEach(lateUpdate);
-    onDraw.Raise();
+    tell("Drawing", onDraw);
     StepRoutines(RoutineRun::Wait::FrameEnd);
     RemoveFinishedRoutines();
     FreeDestroyed();
     FreeBuried();
-    onFrameEnd.Raise();
+    tell("Frame's end", onFrameEnd);
     for (BehaviourList* list : {&lists.leading, &lists.updating, &lists.lateUpdating, &lists.leadingLate})
         list->CloseGaps();
 }
@@ -236,11 +233,8 @@ void FrameLoop::Later(float seconds, const Object* host, std::function<void()> o
 template <class Hook>
 static void TellAll(Hook hook)
 {
-    for (Behaviour* behaviour : SceneObject::Root().GetAllBelow<Behaviour>(true)) try {
-            hook(*behaviour);
-        } catch (const std::exception& failure) {
-            Log::Error(std::string(behaviour->Class().name) + ": " + failure.what());
-        }
+    for (Behaviour* behaviour : SceneObject::Root().GetAllBelow<Behaviour>(true))
+        RunSafely(behaviour->Class().name, [&] { hook(*behaviour); });
 }
 
 void FrameLoop::TellPause(bool paused)
@@ -272,11 +266,7 @@ void FrameLoop::EndBehaviour(Behaviour& behaviour)
 {
     if (!behaviour.awake) return;
     const auto tell = [&](void (Behaviour::*hook)()) {
-        try {
-            (behaviour.*hook)();
-        } catch (const std::exception& failure) {
-            Log::Error(std::string(behaviour.Class().name) + ": " + failure.what());
-        }
+        RunSafely(behaviour.Class().name, [&] { (behaviour.*hook)(); });
     };
     behaviour.awake = false;
     if (behaviour.running) {

@@ -3,7 +3,9 @@
 
 #include "platform/enum.h"
 
+#include <exception>
 #include <string>
+#include <string_view>
 #include <vector>
 
 ENUM(LogLevel, Info, Warning, Error)
@@ -28,3 +30,15 @@ public:
 private:
     static void Write(LogLevel level, std::string text);
 };
+
+// Runs an operation of `who`. What it throws becomes an error in the log, so that one fault doesn't take
+// the rest of the frame with it.
+template <class Operation>
+void RunSafely(std::string_view who, const Operation& operation)
+{
+    try {
+        operation();
+    } catch (const std::exception& failure) {
+        Log::Error(std::string(who) + ": " + failure.what());
+    }
+}

@@ -6,15 +6,9 @@
 #include <algorithm>
 
 namespace {
-// One failing hook must not take the others of the frame with it.
-template <class Hook>
-void CallSafely(Behaviour& behaviour, Hook hook)
+void CallSafely(Behaviour& behaviour, void (Behaviour::*hook)())
 {
-    try {
-        (behaviour.*hook)();
-    } catch (const std::exception& failure) {
-        Log::Error(std::string(behaviour.Class().name) + ": " + failure.what());
-    }
+    RunSafely(behaviour.Class().name, [&] { (behaviour.*hook)(); });
 }
 }
 
@@ -183,7 +177,19 @@ void SceneObject::SpreadActivity(bool active)
         if (child->activeSelf) child->SpreadActivity(active);
 }
 
-// Hooks may add behaviours and children, or switch anything off: both walks look anew at each step.
+// For walks whose hooks may add, move and destroy anything: after a change among the children the walk
+// begins anew, and `step` finds nothing to do where it has been.
+template <class Step>
+void SceneObject::ForEachChild(Step step)
+{
+    for (std::size_t i = 0; i < children.size();) {
+        SceneObject* child = children[i].get();
+        step(*child);
+        const bool isUnmoved = i < children.size() && children[i].get() == child;
+        i = isUnmoved ? i + 1 : 0;
+    }
+}
+
 void SceneObject::WakeTree()
 {
     for (std::size_t i = 0; i < behaviours.size() && activeInTree; ++i) {
@@ -192,8 +198,9 @@ void SceneObject::WakeTree()
         behaviour.awake = true;
         CallSafely(behaviour, &Behaviour::OnWake);
     }
-    for (std::size_t i = 0; i < children.size(); ++i)
-        if (children[i]->activeInTree) children[i]->WakeTree();
+    ForEachChild([](SceneObject& child) {
+        if (child.activeInTree) child.WakeTree();
+    });
 }
 
 // Brings every behaviour in line with its object's activity.
@@ -201,7 +208,7 @@ void SceneObject::EnableTree()
 {
     for (std::size_t i = 0; i < behaviours.size(); ++i)
         if (behaviours[i]->awake && !behaviours[i]->isDying()) behaviours[i]->SetEnabled(behaviours[i]->enabled);
-    for (std::size_t i = 0; i < children.size(); ++i) children[i]->EnableTree();
+    ForEachChild([](SceneObject& child) { child.EnableTree(); });
 }
 
 Behaviour& SceneObject::Add(const ClassInfo& type)
@@ -235,7 +242,7 @@ bool SceneObject::SendPress(bool pressed)
     for (std::size_t i = 0; i < behaviours.size(); ++i)
         if (behaviours[i]->isActive()) {
             received = true;
-            behaviours[i]->OnPress(pressed);
+            RunSafely(behaviours[i]->Class().name, [&] { behaviours[i]->OnPress(pressed); });
         }
     return received;
 }

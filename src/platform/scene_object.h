@@ -187,6 +187,8 @@ private:
     std::unique_ptr<SceneObject> TakeFromParent();
     void RefreshActivity();
     void SpreadActivity(bool active);
+    template <class Step>
+    void ForEachChild(Step step);
     void WakeTree();
     void EnableTree();
     static std::unique_ptr<SceneObject> CopyTree(const SceneObject& original, std::vector<const Object*>& originals);

@@ -2,6 +2,7 @@
 
 #include "platform/clock.h"
 #include "platform/frame_loop.h"
+#include "platform/log.h"
 
 #include <algorithm>
 #include <vector>
@@ -30,7 +31,7 @@ void Moving::MoveAll()
     // What starts during the walk waits for the next frame.
     const std::size_t count = moving.size();
     for (std::size_t i = 0; i < count; ++i)
-        if (moving[i]) moving[i]->OnMotion(GameTime::realDelta);
+        if (moving[i]) RunSafely("Motion", [&] { moving[i]->OnMotion(GameTime::realDelta); });
     std::erase(moving, nullptr);
     for (std::size_t i = 0; i < moving.size(); ++i) moving[i]->slot = static_cast<int>(i);
 }
