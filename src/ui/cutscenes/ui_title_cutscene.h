@@ -13,5 +13,8 @@ class UITitleCutscene : public UICutscene {
     void OnClick_Title();
 
     void OnEnableSubRoutine() override { current = this; }
-    void OnDisableSubRoutine() override { current = nullptr; }
+    void OnDisableSubRoutine() override
+    {
+        if (current == this) current = nullptr;
+    }
 };
