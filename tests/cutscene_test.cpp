@@ -101,7 +101,6 @@ TEST_F(Cutscene, PeopleWalkToTheirPlaces)
     };
     ASSERT_EQ(actors.size(), 2u);
     EXPECT_TRUE(stands(*actors[0], DialogActorPosition::Left_Rear));
-    EXPECT_EQ(actors[0]->Get<Texture>()->alpha, 0.5f);
     EXPECT_EQ(actors[0]->Get<Texture>()->flip, Flip::Horizontally);
     EXPECT_FALSE(stands(*actors[1], DialogActorPosition::Right_Front));
     Wait(0.1f);

@@ -91,6 +91,16 @@ std::string Tap(const std::string& name)
     return {};
 }
 
+std::string TouchPlace(const std::string& name)
+{
+    for (const Shown& shown : ListShown())
+        if (IsCalled(*shown.object, name)) {
+            Touch::Tap(shown.place.origin);
+            return {};
+        }
+    return WhyNoTap(name);
+}
+
 std::string Drag(const std::string& argument)
 {
     constexpr int frames = 10;
@@ -177,6 +187,7 @@ struct Verb {
     bool hasArgument = true;
 };
 constexpr Verb verbs[] = {{"tap", &Tap},
+                          {"touch", &TouchPlace},
                           {"drag", &Drag},
                           {"type", &Type},
                           {"key", &PressKey},

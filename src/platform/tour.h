@@ -3,6 +3,7 @@
 //   # The settings keep their language.
 //   tap Settings             the object of this name or path ("Popup/Yes"), with a behaviour of this
 //                            class, or that shows this text; taps as soon as it can be tapped
+//   touch Aldra              where this object is, whatever takes the touch
 //   drag List 0 400          from the object so far to the right and up
 //   type 烬火                 into the text input that was tapped last
 //   key back                 or enter, or erase

@@ -8,7 +8,9 @@
 #include <vector>
 
 namespace {
-std::vector<Moving*> moving; // those that stopped leave a gap until the frame's motion is over
+// Those that stopped leave a gap until the frame's motion is over. The list outlives all widgets, also those
+// that go with the process.
+std::vector<Moving*>& moving = *new std::vector<Moving*>;
 }
 
 void Moving::StartMoving()
