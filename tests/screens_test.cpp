@@ -10,6 +10,7 @@
 #include "ui/ui.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
+#include "ui/widgets/new_mark.h"
 
 #include <gtest/gtest.h>
 
@@ -30,6 +31,7 @@ std::string NameOf(const std::string& path)
 // What the code that opens a screen tells it.
 void Fill(SceneObject& screen)
 {
+    for (const auto& key : EnumList<NewMarkKey>()) UINewMark::SetState(key.value, true);
     if (auto* popup = screen.Get<UIAgreementPopup>()) popup->Initialize("Privacy", true);
     if (auto* confirm = screen.Get<UIDefaultConfirm>())
         confirm->Initialize(Translation::Get("Account_Inventory_LevelUpConfirm_Title"),
