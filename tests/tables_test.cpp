@@ -1,6 +1,7 @@
 // Tables over several starts of the game: what was saved comes back, in its order, whatever went wrong.
 #include "account/account_identity.h"
 #include "core/job.h"
+#include "data/debug_settings.h"
 #include "data/tables.h"
 #include "data/trigger.h"
 #include "platform/application.h"
@@ -94,6 +95,41 @@ void Ember::OnCreate()
     diary += "+" + SID() + " ";
 }
 
+// Takes part in every phase and writes them down.
+template <class D, int order>
+class PhaseTable : public ReferenceDatabase<D, EmberScheme, EmberReference> {
+public:
+    int allocationOrder() const override { return order; }
+    bool usePostprocessReferenceList() const override { return true; }
+    bool useLoadSnapshotList() const override { return true; }
+    bool usePolyfillSnapshotList() const override { return true; }
+    bool usePostprocessSnapshotList() const override { return true; }
+    bool useAllocateInstanceList() const override { return true; }
+    bool usePostprocessInstanceList() const override { return true; }
+    Routine LoadReferenceList() override { return Note("references"); }
+    Routine PostprocessReferenceList() override { return Note("+references"); }
+    Routine LoadSnapshotList() override { return Note("snapshots"); }
+    Routine PolyfillSnapshotList() override { return Note("polyfill"); }
+    Routine PostprocessSnapshotList() override { return Note("+snapshots"); }
+    Routine AllocateInstanceList() override { return Note("instances"); }
+    Routine PostprocessInstanceList() override { return Note("+instances"); }
+
+private:
+    static Routine Note(const char* phase)
+    {
+        diary += phase + std::to_string(order) + " ";
+        co_return;
+    }
+};
+class LateTable : public PhaseTable<LateTable, 2> {
+    CLASS(LateTable, Database)
+};
+class EarlyTable : public PhaseTable<EarlyTable, 1> {
+    CLASS(EarlyTable, Database)
+};
+DEFINE_CLASS(LateTable)
+DEFINE_CLASS(EarlyTable)
+
 const std::string file = "Default/Ember.txt";
 
 void WriteRows(const std::string& rows)
@@ -111,17 +147,20 @@ std::string Rows(std::initializer_list<const char*> models)
     return text + "</Root>";
 }
 
+void AddManagers()
+{
+    SceneObject& managers = SceneObject::Create("Managers");
+    managers.Add<Trigger>();
+    managers.Add<Job>();
+    managers.Add<CLOCK>();
+}
+
 // A new start of the game, up to its first frame after loading; answers which instances were made.
 std::string StartGame()
 {
     diary.clear();
     SavePackage::CloseFolder("Default");
-    if (!Trigger::i) {
-        SceneObject& managers = SceneObject::Create("Managers");
-        managers.Add<Trigger>();
-        managers.Add<Job>();
-        managers.Add<CLOCK>();
-    }
+    if (!Trigger::i) AddManagers();
     static Database& asset = CreateAsset<EmberTable>();
     FrameLoop::StartRoutine(Database::Install({&asset}));
     FrameLoop::Steps(2);
@@ -137,6 +176,30 @@ Ember* Find(const std::string& model)
 }
 
 using Texts = std::vector<std::string>;
+}
+
+TEST(Tables, EachPhaseRunsForAllTablesBeforeTheNext)
+{
+    AddManagers();
+    FrameLoop::StartRoutine(Database::Install({&CreateAsset<LateTable>(), &CreateAsset<EarlyTable>()}));
+    const auto load = [] {
+        Database::EnqueueJobs();
+        Job::i->Run("");
+        FrameLoop::Step(0.02f);
+        return std::exchange(diary, {});
+    };
+    const std::string later = "snapshots1 snapshots2 polyfill1 polyfill2 +snapshots1 +snapshots2 instances1 instances2 "
+                              "+instances1 +instances2 ";
+    EXPECT_EQ(load(), "references1 references2 +references1 +references2 " + later);
+
+    // Prebuilt definitions take the place of the first two phases.
+    DebugSettings::i = &CreateAsset<DebugSettings>();
+    DebugSettings::i->useReferenceData = true;
+    EXPECT_EQ(load(), "");
+    EmberReference prebuilt;
+    EarlyTable::i->dataList = {&prebuilt};
+    LateTable::i->dataList = {&prebuilt};
+    EXPECT_EQ(load(), later);
 }
 
 TEST(Tables, SavedThingsComeBackInTheirOrder)
@@ -175,6 +238,18 @@ TEST(Tables, ChangesAreSavedOnceAndDisposedThingsStayGone)
     FrameLoop::Step(0.02f);
     EXPECT_GT(a->snapshot->timestamp_modified, before);
     EXPECT_EQ(SavePackage::Load(file, "a"), ToRecord(*a->snapshot));
+
+    // One of the frame's last listeners changes it again.
+    const auto change = [&] {
+        if (a->snapshot->heat == 8) return;
+        a->snapshot->heat = 8;
+        a->SetDirty();
+    };
+    TriggerRegistry late("LateUpdate", {.confirm = {a.Get(), change}});
+    Trigger::i->Register(late);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(SavePackage::Load(file, "a"), ToRecord(*a->snapshot));
+    Trigger::i->Unregister(late);
 
     a->SetDirty();
     a->Dispose();

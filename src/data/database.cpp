@@ -22,11 +22,7 @@ const std::string ownerTag = "ID";
 // What behaviours change when they hear of a pause or the end has no frame left in which to be saved.
 void SaveLastChanges()
 {
-    try {
-        if (Trigger::i) Trigger::i->Report("LateUpdate");
-    } catch (const std::exception& error) {
-        Log::Error(error.what());
-    }
+    if (Trigger::i) RunSafely("LateUpdate", [] { Trigger::i->Report("LateUpdate"); });
     SavePackage::Commit();
 }
 }
@@ -177,13 +173,11 @@ Routine Database::AllocateInstanceList()
     ClearInstances();
     while (!owned.empty()) Release(*owned.back());
     for (std::size_t place = 0; place < SnapshotCount(); ++place) {
+        // One that can't come alive stays saved, and doesn't keep the others from it.
         const std::string tag = SnapshotAt(place).SID();
-        try {
+        RunSafely(DatabaseExtension::ToSaveID(InstanceName(), tag), [&] {
             if (!Allocate(place)) SavePackage::Delete(SaveID(), tag);
-        } catch (const std::exception& error) {
-            // One that can't come alive stays saved, and doesn't keep the others from it.
-            Log::Error(FormatText("{0}: {1}: {2}", Class().name, tag, error.what()));
-        }
+        });
         if (Job::CheckTimeElapsed()) co_await Job::Rest();
     }
 }
