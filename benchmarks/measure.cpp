@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <string_view>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <vector>
@@ -11,9 +12,14 @@ namespace {
 constexpr double secondsForEach = 0.5;
 constexpr int fewestRounds = 5;
 
-std::vector<void (*)()>& Measures()
+struct Measure {
+    std::string_view name;
+    void (*run)();
+};
+
+std::vector<Measure>& Measures()
 {
-    static std::vector<void (*)()> measures;
+    static std::vector<Measure> measures;
     return measures;
 }
 
@@ -69,9 +75,9 @@ double QuickestOf(const std::function<void()>& work)
 }
 }
 
-MeasureRegistration::MeasureRegistration(void (*measure)())
+MeasureRegistration::MeasureRegistration(const char* name, void (*measure)())
 {
-    Measures().push_back(measure);
+    Measures().push_back({name, measure});
 }
 
 void Compare(const std::string& name, double atMost, const std::function<void()>& ours,
@@ -105,14 +111,15 @@ void CompareWithFrame(const std::string& name, double atMostPercent, const std::
     PrintRow(name, Time(seconds), "-", Percent(percent), Percent(atMostPercent), percent <= atMostPercent);
 }
 
-int main()
+int main(int count, char** arguments)
 {
     PrintRow("measure", "ours", "bare", "ratio", "at most", true);
     bool isAllWell = true;
-    for (const auto measure : Measures()) {
+    for (const Measure& measure : Measures()) {
+        if (count > 1 && measure.name != arguments[1]) continue;
         const pid_t child = fork();
         if (child == 0) {
-            measure();
+            measure.run();
             _exit(isTooSlow ? 1 : 0);
         }
         int status = 0;

@@ -7,7 +7,7 @@
 //       Compare("report to 1,000 listeners", 2.0, [&] { bus.Report(); }, [&] { CallAll(functions); });
 //   }
 //
-// Each function runs in a process of its own.
+// Each function runs in a process of its own; `benchmarks/run BusReport` runs that one alone.
 #pragma once
 
 #include <functional>
@@ -31,10 +31,10 @@ inline void Use(const void* result)
 }
 
 struct MeasureRegistration {
-    explicit MeasureRegistration(void (*measure)());
+    MeasureRegistration(const char* name, void (*measure)());
 };
 
 #define MEASURE(Name)                                                                                                  \
     static void Name();                                                                                                \
-    static const MeasureRegistration registration_##Name(&Name);                                                       \
+    static const MeasureRegistration registration_##Name(#Name, &Name);                                                \
     static void Name()
