@@ -1,5 +1,6 @@
 // What is drawn, read back from the picture.
 #include "platform/screen.h"
+#include "platform/widgets/sprite.h"
 
 #include "platform/log.h"
 #include "platform/widgets/label.h"
@@ -97,7 +98,7 @@ TEST(Screen, AllWidgetsShowTheirTextsWhole)
 TEST(Screen, AMissingSpriteIsSaidOnceWithItsObject)
 {
     Screen::OpenHeadless(270, 480);
-    Show(R"(<Object name="Icon" size="100 100"><Sprite sprite="Nothing"/></Object>)");
+    Show(R"(<Object name="Icon" size="100 100"><Sprite/></Object>)").Get<Sprite>()->sprite = "Nothing";
     Screen::Draw();
     Screen::Draw();
     ASSERT_EQ(Log::Lines().size(), 1u);

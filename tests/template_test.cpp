@@ -217,6 +217,8 @@ TEST_F(TemplateTest, FilesMayPointAtEachOther)
 TEST_F(TemplateTest, EachMistakeIsALineWithItsPlace)
 {
     Write("Parts/Lamp.xml", "<Object>\n<Lamp watts=\"{watts}\"/></Object>");
+    Write("Parts/Sign.xml", R"(<Object><Sprite sprite="{icon}"/><ClickSound sound=""/></Object>)");
+    Write("Atlases/Common/Arrow.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)");
     Write("Parts/Ring.xml", R"(<Object><Use template="Parts/Ring"/></Object>)");
     Write("UI/Street.xml", R"(<Object colour="red">
   <Lantern/>
@@ -230,6 +232,11 @@ TEST_F(TemplateTest, EachMistakeIsALineWithItsPlace)
   <Use template="Parts/Nothing"/>
   <Use template="Parts/Ring"/>
   <Object at="1"/> stray
+  <Use template="Parts/Sign" icon="Arrow"/>
+  <Use template="Parts/Sign" icon="Arow"/>
+  <Label term="Street_Name"/>
+  <ClickSound sound="Clack"/>
+  <Texture picture="Atlases/Common/Street"/>
 </Object>)");
     EXPECT_TRUE(Resources::Template("UI/Street")) << "what is right still stands";
     const std::string street = folder / "UI/Street.xml:";
@@ -248,7 +255,11 @@ TEST_F(TemplateTest, EachMistakeIsALineWithItsPlace)
         street + "6: color=\"Blue\": malformed, or unknown",
         street + "7: onLight=\"Lantern.Light\": there is no class 'Lantern'",
         street + "8: palette=\"Palettes/Dawn\": there is no such resource",
-        (folder / "Parts/Lamp.xml:").string() + "2: watts=\"many\": malformed, or unknown",
+        street + "9: watts=\"many\": malformed, or unknown",
+        street + "14: no sprite 'Arow' in the atlas Common",
+        street + "15: there is no text 'Street_Name'",
+        street + "16: there is no sound 'Clack'",
+        street + "17: there is no picture 'Atlases/Common/Street'",
     };
     EXPECT_EQ(Errors(), expected);
 

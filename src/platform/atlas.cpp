@@ -92,7 +92,6 @@ Picture* Picture::Find(const std::string& path)
             const std::string file = Resources::Folder() + "/" + path + ending;
             if (!place->second && std::filesystem::exists(file)) place->second = std::make_unique<Picture>(file);
         }
-        if (!place->second) Log::Error("No picture " + path);
     }
     return place->second.get();
 }

@@ -19,7 +19,7 @@ public:
     ~Picture() override;
 
     // An SVG or PNG below resources/, named without its ending, such as "Atlases/Units/Bram". Loaded
-    // once; none, with a line in the log, when there is no such file.
+    // once; none when there is no such file.
     static Picture* Find(const std::string& path);
 
     const std::string& File() const { return file; }

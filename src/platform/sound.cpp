@@ -72,15 +72,26 @@ bool hasDevice()
     return isOpen;
 }
 
+std::string PathOf(const std::string& name)
+{
+    return Resources::Folder() + "/Sounds/" + name + ".ogg";
+}
+
 void Load(const std::string& name, NamedSound& sound)
 {
     sound.isLoaded = true;
-    const std::string path = Resources::Folder() + "/Sounds/" + name + ".ogg";
-    if (!std::filesystem::exists(path)) return Log::Warning(path + ": there is no such sound");
+    const std::string path = PathOf(name);
+    if (!Sound::Exists(name)) return Log::Warning(path + ": there is no such sound");
     if (!hasDevice()) return;
     sound.chunk = Mix_LoadWAV(path.c_str());
     if (!sound.chunk) Log::Warning(path + ": " + Mix_GetError());
 }
+}
+
+bool Sound::Exists(const std::string& name)
+{
+    std::error_code error;
+    return std::filesystem::exists(PathOf(name), error);
 }
 
 void Sound::Play(const std::string& name, float volume)

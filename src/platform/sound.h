@@ -8,6 +8,7 @@
 class Sound {
 public:
     static void Play(const std::string& name, float volume = 1);
+    static bool Exists(const std::string& name);
     // Takes the place of the one that runs. The same again goes on without a break.
     static void StartPlaylist(const std::string& name);
     static void StopPlaylist();

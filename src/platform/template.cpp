@@ -50,10 +50,13 @@ private:
     std::string original;
 };
 
-// A value together with the object on whose line it was written: its paths count from there.
+// A value, and when a line that uses a template gave it, that line: its paths count from the object
+// placed there, and its mistakes are found there.
 struct WrittenValue {
     std::string text;
-    SceneObject* placed = nullptr; // none when it was written where it is used
+    SceneObject* placed = nullptr;
+    const SourceFile* file = nullptr;
+    const char* place = nullptr;
 };
 
 // What one Use hands to the template it places.
@@ -115,8 +118,6 @@ private:
         void* field;
         const FieldInfo* info;
         WrittenValue value;
-        const SourceFile* file;
-        const char* place;
         SceneObject* object;
     };
 
@@ -147,6 +148,8 @@ private:
                 if (given != arguments.values.end()) {
                     value += given->second.text;
                     filled.placed = given->second.placed;
+                    filled.file = given->second.file;
+                    filled.place = given->second.place;
                 } else if (equals != std::string_view::npos)
                     value += inside.substr(equals + 1);
                 else
@@ -325,8 +328,15 @@ private:
         if (!type || !type->make || !type->Is(Behaviour::StaticClass()))
             return Problem(file, element.name(), "there is no behaviour '" + std::string(element.name()) + "'");
         Behaviour& behaviour = object.Add(*type);
+        const std::size_t before = pending.size();
         CollectFields(&behaviour, type->Fields(behaviour), element, file, arguments, &object);
-        checks.push_back({&behaviour, &file, element.name()});
+        // Something wrong with a value is more likely the fault of the line that gave it to this template.
+        const auto given = std::find_if(pending.begin() + static_cast<std::ptrdiff_t>(before), pending.end(),
+                                        [](const PendingField& field) { return field.value.placed; });
+        if (given != pending.end())
+            checks.push_back({&behaviour, given->value.file, given->value.place});
+        else
+            checks.push_back({&behaviour, &file, element.name()});
     }
 
     // Of an object or record that begins at `owner`.
@@ -341,9 +351,10 @@ private:
             if (info == fields.end())
                 Problem(file, attribute.name(),
                         std::string(element.name()) + " has no field '" + std::string(name) + "'");
-            else if (Fill(attribute, arguments, value))
-                pending.push_back({static_cast<char*>(owner) + info->offset, &*info, std::move(value), &file,
-                                   attribute.name(), object});
+            else if (Fill(attribute, arguments, value)) {
+                if (!value.file) value.file = &file, value.place = attribute.name();
+                pending.push_back({static_cast<char*>(owner) + info->offset, &*info, std::move(value), object});
+            }
         }
         std::map<std::string_view, std::size_t> counts;
         for (const auto& inner : element.children()) {
@@ -376,8 +387,10 @@ private:
         Arguments given;
         WrittenValue value;
         for (const auto& attribute : element.attributes())
-            if (Fill(attribute, arguments, value))
-                given.values[attribute.name()] = {value.text, value.placed ? value.placed : &object};
+            if (Fill(attribute, arguments, value)) {
+                if (!value.file) value = {value.text, &object, &file, attribute.name()};
+                given.values[attribute.name()] = value;
+            }
         std::string path = given.values["template"].text;
         if (path.empty()) return Problem(file, element.name(), "Use needs a template");
         if (path.find('/') == path.npos) path = "UI/Parts/" + path;
@@ -424,7 +437,7 @@ private:
             SceneObject* placed = entry.value.placed;
             FieldContext context{placed ? placed : entry.object, top, placed != nullptr, {}};
             if (!entry.info->read(entry.value.text, entry.field, context))
-                Malformed(*entry.file, entry.place, entry.info->name, entry.value.text, context);
+                Malformed(*entry.value.file, entry.value.place, entry.info->name, entry.value.text, context);
         }
         for (const auto& check : checks)
             if (const std::string problem = check.behaviour->FieldProblem(); !problem.empty())

@@ -14,6 +14,11 @@ Label::Label()
 }
 Label::~Label() = default;
 
+std::string Label::FieldProblem() const
+{
+    return term.empty() || Localisation::FindTerm(term) ? "" : "there is no text '" + term + "'";
+}
+
 void Label::OnWake()
 {
     Widget::OnWake();

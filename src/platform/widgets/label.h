@@ -43,6 +43,7 @@ class Label : public Widget {
     Vector2 TextSize() const; // of the text itself, in units
     float ShownFont() const;  // its height, smaller than `font` when the text would not fit
 
+    std::string FieldProblem() const override;
     void OnWake() override;
     void OnUpdate() override { Translate(); }
     void Draw(Canvas& canvas) override;

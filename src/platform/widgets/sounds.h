@@ -13,6 +13,7 @@ class ClickSound : public Behaviour {
 
     std::string sound = "Tap";
 
+    std::string FieldProblem() const override;
     void Play();
     void OnPress(bool isDown) override
     {
@@ -27,5 +28,6 @@ class EnableSound : public Behaviour {
 
     std::string sound = "Open";
 
+    std::string FieldProblem() const override;
     void OnEnable() override;
 };

@@ -48,6 +48,12 @@ Vector2 Sprite::NaturalSize() const
     return found ? found->Size() : Vector2{};
 }
 
+std::string Sprite::FieldProblem() const
+{
+    const Atlas* found = sprite.empty() ? nullptr : Resources::FindAtlas(atlas);
+    return sprite.empty() || (found && found->Has(sprite)) ? "" : "no sprite '" + sprite + "' in the atlas " + atlas;
+}
+
 void Sprite::OnWake()
 {
     Widget::OnWake();
@@ -83,8 +89,14 @@ Picture* Texture::Find() const
     if (picture != foundPath) {
         foundPath = picture;
         found = picture.empty() ? nullptr : Picture::Find(picture);
+        if (!found && !picture.empty()) Log::Error(object().name + ": there is no picture " + picture);
     }
     return found;
+}
+
+std::string Texture::FieldProblem() const
+{
+    return picture.empty() || Picture::Find(picture) ? "" : "there is no picture '" + picture + "'";
 }
 
 void Texture::OnWake()

@@ -24,6 +24,7 @@ class Sprite : public Widget {
     // The sprite's own size, as drawn by the artist. An object without a size gets it on waking.
     Vector2 NaturalSize() const;
 
+    std::string FieldProblem() const override;
     void OnWake() override;
     void Draw(Canvas& canvas) override;
 
@@ -41,6 +42,7 @@ class Texture : public Widget {
     Flip flip = Flip::Nothing;
     bool cover = false; // keeps its proportions and fills the box, cutting what stands over
 
+    std::string FieldProblem() const override;
     void OnWake() override;
     void Draw(Canvas& canvas) override;
 
