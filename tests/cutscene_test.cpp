@@ -141,6 +141,25 @@ TEST_F(Cutscene, ADialogCountsWhenItEndsOrGivesWayToAnother)
     EXPECT_EQ(dialog.playCount(), 2);
 }
 
+TEST_F(Cutscene, OneDialogMayLeadToTheNext)
+{
+    static Dialog &first = *DialogTable::i->instanceList[0], &second = *DialogTable::i->instanceList[1];
+    struct Listener : Object, ITriggerEventListener {
+        Listener() { Listen("DialogFinish", {.confirm = Bind<&Listener::OnFinish>(this)}); }
+        void OnFinish()
+        {
+            if (Trigger::i->blackboard.exitingDialog == &first) second.Play();
+        }
+    } listener;
+    Trigger::i->Register(listener);
+    first.Play();
+    for (int taps = 0; !first.isRead() && taps < 50; ++taps) Tap({});
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(first.playCount(), 1);
+    ASSERT_TRUE(UIDialogCutscene::current);
+    EXPECT_EQ(UIDialogCutscene::current->dialog(), &second);
+}
+
 TEST_F(Cutscene, ATutorialWaitsForTheTapOnTheRealButton)
 {
     SceneObject& ui = UI::i->object();

@@ -21,7 +21,9 @@ DEFINE_CLASS(Bell)
 // Plays the steps on a small screen; what the process would end with.
 int Play(const std::string& steps)
 {
-    const std::string script = Application::DataFolder() + "/small.tour";
+    // Its name is that of the folder with the pictures, which another test must not clear.
+    const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
+    const std::string script = Application::DataFolder() + "/" + test + ".tour";
     std::ofstream(script) << steps;
     if (!Tour::Begin(script)) return -1;
     Show(R"(<Object size="1080 1920">
@@ -44,8 +46,8 @@ std::string Failure(const std::string& steps)
     const int exitCode = Play(steps);
     const std::string said = testing::internal::GetCapturedStderr();
     EXPECT_NE(exitCode, 0) << steps;
-    const std::size_t at = said.find("small.tour:");
-    return at == std::string::npos ? said : said.substr(at, said.find('\n', at) - at);
+    const std::size_t at = said.find(".tour:");
+    return at == std::string::npos ? said : said.substr(at + 6, said.find('\n', at) - at - 6);
 }
 }
 
@@ -69,20 +71,20 @@ TEST(Tour, PlaysToItsEnd)
 
 TEST(Tour, NamesAnUnknownStep)
 {
-    EXPECT_EQ(Failure("wait Bell\n\nhop"), "small.tour:3: hop: there is no such step");
+    EXPECT_EQ(Failure("wait Bell\n\nhop"), "3: hop: there is no such step");
 }
 
 TEST(Tour, FailsWhenAStepTakesTooLong)
 {
-    EXPECT_EQ(Failure("patience 1\ntap Hidden"), "small.tour:2: tap Hidden: it takes no touch, or something covers it");
+    EXPECT_EQ(Failure("patience 1\ntap Hidden"), "2: tap Hidden: it takes no touch, or something covers it");
 }
 
 TEST(Tour, FailsOnAnErrorInTheLog)
 {
-    EXPECT_EQ(Failure("tap Break\nseconds 1"), "small.tour:2: the log has an error: the bell broke");
+    EXPECT_EQ(Failure("tap Break\nseconds 1"), "2: the log has an error: the bell broke");
 }
 
 TEST(Tour, FailsWhenTheGameEndsFirst)
 {
-    EXPECT_EQ(Failure("tap Leave\nseconds 1\ntap Ring"), "small.tour:2: the game ended before the tour");
+    EXPECT_EQ(Failure("tap Leave\nseconds 1\ntap Ring"), "2: the game ended before the tour");
 }

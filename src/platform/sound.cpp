@@ -20,7 +20,8 @@ struct NamedSound {
     int playCount = 0;
 };
 
-std::map<std::string, NamedSound> sounds;
+// Never freed: they may still play while the process ends.
+std::map<std::string, NamedSound>& sounds = *new std::map<std::string, NamedSound>;
 std::string playlist;
 std::vector<std::string> pieces;
 std::size_t piece = 0;

@@ -4,7 +4,7 @@
 //   <Object name="0">
 //     <UIDialogCutsceneSegment actorNameKey="Unit_Aldra_Title" actorSpeechKey="Dialog_001_0_Aldra"
 //                              onFinish="1:UICutsceneSegment.Play">
-//       <actList prefab="UI/Portraits/Aldra" from="Left_Out" to="Left_Front"/>
+//       <actList prefab="Cast/Aldra" from="Left_Out" to="Left_Front"/>
 //     </UIDialogCutsceneSegment>
 //   </Object>
 #pragma once

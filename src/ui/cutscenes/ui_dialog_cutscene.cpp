@@ -69,7 +69,7 @@ void UIDialogCutscene::OnWake()
 void UIDialogCutscene::OnEnableSubRoutine()
 {
     const Ref<UIDialogCutscene> before = std::exchange(current, this);
-    if (!before || before == this) return;
+    if (!before || before == this || before->object().isDying()) return; // a dying one has said it already
     before->Done();
     Destroy(before->object());
 }
