@@ -20,6 +20,7 @@ static constexpr std::array<std::string_view, 12> directories = {"Windows",  "Ov
 void UI::OnWake()
 {
     UISingleton::OnWake();
+    cam = object().GetBelow<Camera>();
     MaskState::Open = [](const std::string& name) -> Object* { return OpenUI("Masks", name); };
 }
 

@@ -7,6 +7,7 @@
 //   UI::CloseUI("UIBagWindow");
 #pragma once
 
+#include "platform/camera.h"
 #include "platform/touch.h"
 #include "platform/widgets/arrange.h"
 #include "ui/cutscenes/ui_cutscene_display_data.h"
@@ -30,6 +31,7 @@ class UI : public UISingleton<UI> {
     // Where the battle puts what floats over its figures.
     Ref<SceneObject> containerDirectory, healthBarContainer, floatingDamageContainer, buffTimerContainer,
         subtitleContainer, signContainer;
+    Ref<Camera> cam; // the first one below
     UICutsceneDisplayData displayData;
     // The open screens, in the order in which they woke. A destroyed one stays until the frame ends.
     std::vector<Ref<SceneObject>> goList;
