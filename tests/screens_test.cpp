@@ -50,6 +50,7 @@ TEST_P(EveryScreen, ShowsItsTextsWhole)
     InstallSettings();
     Account::i = &CreateAsset<Account>();
     LoadTables({"MenuTable"});
+    Job::i->isComplete = false; // or masks go at once
     Ref<SceneObject> screen = UI::Open(*Resources::Template(GetParam()));
     ASSERT_TRUE(screen);
     for (const std::string& language : Translation::languageList()) {

@@ -1,8 +1,11 @@
 // From the first scene to the lobby: agreements, the account and its loading.
 #include "core/job.h"
+#include "figures/npc.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "platform/resources.h"
+#include "platform/screen.h"
+#include "platform/touch.h"
 #include "screens/lobby/ui_agreement_popup.h"
 #include "started_game.h"
 
@@ -83,6 +86,23 @@ TEST(Start, FindsTheAccountAsItWasOnceItsTutorialIsCompleted)
         EXPECT_EQ(Account::i->nickname(), isCompleted ? "烬火" : "守火人");
     }
     ExpectCleanLog();
+}
+
+TEST(Start, ThoseWhoStandAboutInTheLobbyAnswerATap)
+{
+    Screen::OpenHeadless();
+    StartGame();
+    EnterTheLobby();
+    FrameLoop::Step(0.02f);
+    const auto bystanders = SceneObject::Find("Lobby")->GetAllBelow<NPC>();
+    EXPECT_EQ(bystanders.size(), 4u);
+    for (const NPC* npc : bystanders) {
+        const SceneObject& body = *npc->object().Child("Body");
+        EXPECT_EQ(body.position.y, 0);
+        Touch::Tap({npc->object().WorldPosition().x, npc->object().WorldPosition().y});
+        FrameLoop::Steps(3);
+        EXPECT_GT(body.position.y, 0) << npc->unitModel;
+    }
 }
 
 TEST(Start, InstallsEveryTableThatShips)
