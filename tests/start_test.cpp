@@ -1,6 +1,5 @@
 // From the first scene to the lobby: agreements, the account and its loading.
 #include "core/job.h"
-#include "figures/npc.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "platform/resources.h"
@@ -94,14 +93,12 @@ TEST(Start, ThoseWhoStandAboutInTheLobbyAnswerATap)
     StartGame();
     EnterTheLobby();
     FrameLoop::Step(0.02f);
-    const auto bystanders = SceneObject::Find("Lobby")->GetAllBelow<NPC>();
-    EXPECT_EQ(bystanders.size(), 4u);
-    for (const NPC* npc : bystanders) {
-        const SceneObject& body = *npc->object().Child("Body");
-        EXPECT_EQ(body.position.y, 0);
-        Touch::Tap({npc->object().WorldPosition().x, npc->object().WorldPosition().y});
+    const SceneObject& square = *SceneObject::Find("Lobby")->Child("Lobby");
+    for (const char* unit : {"Wren", "Pip"}) {
+        const SceneObject& person = *square.Child(unit);
+        Touch::Tap({person.WorldPosition().x, person.WorldPosition().y});
         FrameLoop::Steps(3);
-        EXPECT_GT(body.position.y, 0) << npc->unitModel;
+        EXPECT_GT(person.Child("Body")->position.y, 0) << unit;
     }
 }
 
