@@ -2,7 +2,6 @@
 
 #include "core/arithmetic.h"
 
-#include <algorithm>
 #include <charconv>
 
 namespace {
@@ -72,8 +71,12 @@ TypeMismatch::TypeMismatch(std::string_view text, std::string_view typeName)
 
 bool ReadValue(std::string_view text, bool& value)
 {
-    const bool isTrue = StringValidationExtension::IsMatchLowerValue(text, "true");
-    if (!isTrue && !StringValidationExtension::IsMatchLowerValue(text, "false")) return false;
+    const auto isWord = [text](std::string_view word) {
+        const auto isLetter = [](char letter, char lower) { return (letter | 0x20) == lower; };
+        return std::equal(text.begin(), text.end(), word.begin(), word.end(), isLetter);
+    };
+    const bool isTrue = isWord("true");
+    if (!isTrue && !isWord("false")) return false;
     value = isTrue;
     return true;
 }

@@ -10,6 +10,7 @@
 #include "core/strings.h"
 #include "platform/utf8.h"
 
+#include <algorithm>
 #include <concepts>
 #include <cstdint>
 #include <optional>
@@ -115,11 +116,14 @@ struct StringAndGenericTypeExchangeExtension {
     template <class T>
     static std::vector<T> GetTypeArray(std::string_view valueString)
     {
-        const auto pieces = StringManipulationExtension::Split(valueString, Env::ARRAY_CHAR_DELIMITER);
         std::vector<T> values;
-        values.reserve(pieces.size());
-        for (const auto piece : pieces) values.push_back(GetTypeValue<T>(piece));
-        return values;
+        values.reserve(1 + std::count(valueString.begin(), valueString.end(), Env::ARRAY_CHAR_DELIMITER));
+        while (true) {
+            const std::size_t end = valueString.find(Env::ARRAY_CHAR_DELIMITER);
+            values.push_back(GetTypeValue<T>(valueString.substr(0, end)));
+            if (end == valueString.npos) return values;
+            valueString.remove_prefix(end + 1);
+        }
     }
 
 private:

@@ -62,12 +62,12 @@ void RowReader::WarnOfStranger(const char* name)
 
 void RowReader::ReadCell(std::string_view text, const Column& column, void* row)
 {
-    text = StringManipulationExtension::TrimHard(text);
     void* const member = static_cast<char*>(row) + column.offset;
     if (column.type->isText) {
         static_cast<std::string*>(member)->assign(TrimWhiteSpace(text));
         return;
     }
+    text = StringManipulationExtension::TrimHard(text);
     if (text.empty()) return column.type->clear(member);
     try {
         column.type->read(text, member);

@@ -27,12 +27,9 @@ pugi::xml_node_struct* ElementFrom(pugi::xml_node node)
     return Unwrap(node);
 }
 
-std::string_view TextIn(pugi::xml_node element, std::string& buffer)
+// All texts of an element that holds more than one piece. The first one lies in the element itself.
+std::string_view JoinTexts(pugi::xml_node element, std::string& buffer)
 {
-    // The first text of an element that was parsed lies in the element itself.
-    const pugi::xml_node first = element.first_child();
-    if (!Unwrap(first)) return element.value();
-
     struct Collector : pugi::xml_tree_walker {
         std::string& text;
         explicit Collector(std::string& text) : text(text) {}
@@ -46,6 +43,11 @@ std::string_view TextIn(pugi::xml_node element, std::string& buffer)
     Collector collector(buffer);
     element.traverse(collector);
     return buffer;
+}
+
+inline std::string_view TextIn(pugi::xml_node element, std::string& buffer)
+{
+    return Unwrap(element.first_child()) ? JoinTexts(element, buffer) : element.value();
 }
 
 // Whether a text that begins with "&" names a character: "&lt;", "&#60;" or "&#x3C;".
@@ -156,7 +158,6 @@ XmlDocument XmlDocument::Parse(std::string_view text)
         throw XmlError("Line " + std::to_string(1 + std::count(text.begin(), end, '\n')) + ": " + reason);
     };
     if (const auto position = FindBrokenByte(text); position != text.npos) refuse("No UTF-8 text", position);
-    if (const auto position = text.find('\0'); position != text.npos) refuse("A null character", position);
     if (const auto position = FindBrokenReference(text); position != text.npos)
         refuse("An & that names no character", position);
 
