@@ -163,6 +163,24 @@ TEST(Grid, OrdersByNameAndLeavesHiddenOnesOut)
     EXPECT_EQ(place("9"), (Vector2{50, 175}));
 }
 
+TEST(Label, GrowsDownwardWithItsText)
+{
+    SceneObject& top =
+        Show(R"(<Object size="300 400"><Object at="0 top" size="* 40"><Label grow="true"/></Object></Object>)");
+    SceneObject& object = *top.Children().front();
+    Label& label = *object.Get<Label>();
+    float lastHeight = 0;
+    for (const char* text :
+         {"火", "火火火火火火火火火火火火火火火火火火火火", "火\n火\n火\n火\n火\n火\n火\n火\n火\n火\n火\n火\n火"}) {
+        label.text = text;
+        FrameLoop::Step(0.02f);
+        EXPECT_GT(object.size.y, lastHeight);
+        EXPECT_FLOAT_EQ(object.position.y + object.size.y / 2, 200) << "the upper edge stays";
+        EXPECT_FLOAT_EQ(label.ShownFont(), 32);
+        lastHeight = object.size.y;
+    }
+}
+
 TEST(Table, GivesEachRowItsHeight)
 {
     SceneObject& table = Show(R"(<Object size="300 400"><Table padding="0 10"/>

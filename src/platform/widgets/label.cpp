@@ -25,6 +25,15 @@ void Label::OnWake()
     Translate();
 }
 
+void Label::OnUpdate()
+{
+    Translate();
+    if (!grow) return;
+    const float added = TextSize().y - object().size.y;
+    object().size.y += added;
+    object().position.y -= added / 2;
+}
+
 void Label::Translate()
 {
     if (term.empty() || translatedInto == Localisation::Language()) return;
@@ -42,7 +51,7 @@ const TextLayout& Label::Layout(float pixelsPerUnit) const
     request.text = text;
     request.markup = markup;
     request.font = font;
-    request.box = object().size;
+    request.box = {object().size.x, grow ? 0 : object().size.y};
     request.maxLineCount = maxLineCount;
     request.shrink = shrink;
     request.alignment = static_cast<int>(alignment);

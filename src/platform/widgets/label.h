@@ -16,7 +16,7 @@ struct TextLayout;
 class Label : public Widget {
     CLASS(Label, Widget)
     FIELDS_OF(Super, text, term, markup, font, effect, effectColor, effectDistance, alignment, vertical, maxLineCount,
-              shrink)
+              shrink, grow)
     Label();
     ~Label() override;
 
@@ -33,6 +33,7 @@ class Label : public Widget {
     VerticalAlignment vertical = VerticalAlignment::Middle;
     int maxLineCount = 0; // 0: as many as fit
     bool shrink = true;   // else a text that doesn't fit ends in "…"
+    bool grow = false;    // the box takes the height of the text instead, from its upper edge downward
 
     // Only the first so many characters show, without moving any; -1 shows all.
     int visibleCharacters = -1;
@@ -45,7 +46,7 @@ class Label : public Widget {
 
     std::string FieldProblem() const override;
     void OnWake() override;
-    void OnUpdate() override { Translate(); }
+    void OnUpdate() override;
     void Draw(Canvas& canvas) override;
 
 private:
