@@ -77,6 +77,19 @@ struct Color {
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
 };
 
+// An upright box in the world.
+struct Bounds {
+    Vector3 center, extents; // from the middle to the sides
+
+    constexpr bool operator==(const Bounds&) const = default;
+    // Also when they only touch.
+    bool Meets(const Bounds& other) const
+    {
+        const Vector3 way = center - other.center, reach = extents + other.extents;
+        return std::abs(way.x) <= reach.x && std::abs(way.y) <= reach.y && std::abs(way.z) <= reach.z;
+    }
+};
+
 struct Rect {
     float left = 0, bottom = 0, width = 0, height = 0;
 
