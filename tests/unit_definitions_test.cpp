@@ -82,19 +82,26 @@ TEST(UnitDefinitions, EmptyCellsComeFromTheParent)
     EXPECT_EQ(unit->motion.move.movementSpeedFactor, 2);
 }
 
-TEST(UnitDefinitions, FigureGivesTheScale)
+TEST(UnitDefinitions, LookUpTheirFigureAndAbilities)
 {
     WriteTable("UnitFigureTable", R"(
         <Item><model>Giant</model><prefab_scale>2</prefab_scale><key_title>Name</key_title>
             <fx_retire_hit_center>Ash</fx_retire_hit_center><fx_expire_shadow>Dust</fx_expire_shadow></Item>)");
+    WriteTable("AbilityTable", R"(
+        <Item><model>Hit</model><main_power_caster_base>1.25</main_power_caster_base><main_range_max>5.5</main_range_max></Item>)");
     WriteTable("UnitTable", R"(
-        <Item><model>A</model><star>1</star><figure>Giant</figure><figure_scale>1.5</figure_scale></Item>
+        <Item><model>A</model><star>1</star><figure>Giant</figure><figure_scale>1.5</figure_scale>
+            <power_base>120</power_base><attack_power_factor>0.5</attack_power_factor><ability_attack>Hit</ability_attack></Item>
         <Item><model>A</model><star>2</star><figure>giant</figure><figure_scale>1.5</figure_scale></Item>)");
-    LoadTables({"UnitTable", "UnitFigureTable"});
+    LoadTables({"UnitTable", "UnitFigureTable", "AbilityTable"});
     ASSERT_TRUE(UnitTable::Find("A", 1) && UnitTable::Find("A", 2));
     EXPECT_EQ(UnitTable::Find("A", 1)->scale(), 3);
     EXPECT_EQ(UnitTable::Find("A", 2)->figure(), nullptr);
     EXPECT_EQ(UnitTable::Find("A", 3), nullptr);
+
+    std::string shown;
+    for (const auto& [key, text] : UnitTable::Find("A", 1)->display().property) shown += key + ' ' + text("N1") + ' ';
+    EXPECT_EQ(shown, "_Power_Attack 75.0 _Power_Skill 0.0 Health 0.0 Attack_Main_Range 5.5 ");
 
     const UnitFigureReference& figure = *UnitTable::Find("A", 1)->figure();
     EXPECT_EQ(figure.fx.retire.hit, FXAttachment("None", "", "Ash", "", ""));

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/leveling_value.h"
+#include "core/ordered_map.h"
 #include "data/instance_data.h"
 #include "figures/regeneration.h"
 #include "units/unit_attribute_data.h"
@@ -9,7 +10,10 @@
 #include "units/value_boosters.h"
 
 #include <algorithm>
+#include <functional>
+#include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 class UnitReference;
@@ -18,6 +22,13 @@ class UnitScheme;
 struct UnitSpeedData {
     float movement = 0; // 0 for what doesn't walk
     float rotation = 0;
+};
+
+// The values that a unit's detail screen shows, at level 1 and grade 0, each as a text in a number format.
+struct UnitReferenceDisplayData {
+    explicit UnitReferenceDisplayData(const UnitReference& reference);
+
+    OrderedMap<std::string, std::function<std::string(std::string_view format)>> property;
 };
 
 class UnitReference : public InstanceReference {
@@ -65,8 +76,10 @@ public:
     // Of its body; 0 without a figure.
     float scale() const;
     int maxGrade() const { return std::min(star, 5); }
+    const UnitReferenceDisplayData& display() const;
     std::string ToString() const;
 
 private:
     mutable UnitFigureReference* _figure = nullptr;
+    mutable std::unique_ptr<UnitReferenceDisplayData> _display;
 };

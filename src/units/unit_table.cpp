@@ -1,5 +1,6 @@
 #include "units/unit_table.h"
 
+#include "abilities/ability_table.h"
 #include "units/unit_scheme.h"
 
 UnitTable::UnitTable() = default;
@@ -99,6 +100,33 @@ UnitFigureReference* UnitReference::figure() const
 float UnitReference::scale() const
 {
     return figure() ? figure()->prefab.scale * figureScale : 0;
+}
+
+const UnitReferenceDisplayData& UnitReference::display() const
+{
+    if (!_display) _display = std::make_unique<UnitReferenceDisplayData>(*this);
+    return *_display;
+}
+
+UnitReferenceDisplayData::UnitReferenceDisplayData(const UnitReference& reference)
+{
+    const auto main = [](const std::string& ability) {
+        const AbilityReference* found = AbilityTable::Find(ability);
+        return found ? found->main : AbilityTargetModel();
+    };
+    property.Add("_Power_Attack", [&reference, main](std::string_view format) {
+        const float power = reference.power.baseValue() * reference.attackPowerFactor;
+        return ToText(power * main(reference.abilityAttack).power.casterBase, format);
+    });
+    property.Add("_Power_Skill", [&reference, main](std::string_view format) {
+        const float power = reference.power.baseValue() * reference.skillPowerFactor;
+        return ToText(power * main(reference.abilitySkill).power.casterBase, format);
+    });
+    property.Add("Health",
+                 [&reference](std::string_view format) { return ToText(reference.health.baseValue(), format); });
+    property.Add("Attack_Main_Range", [&reference, main](std::string_view format) {
+        return ToText(main(reference.abilityAttack).range.max, format);
+    });
 }
 
 std::string UnitReference::ToString() const
