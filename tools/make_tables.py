@@ -44,16 +44,22 @@ def difficulty_of(quality, stage):
 
 
 def waves_of(quality, chapter, stage):
-    """The foes of one stage as counts by rank. A wave has a budget; a regular foe costs 1, an elite 2, a champion 4, a boss 8."""
+    """The foes of one stage as counts by rank. A wave has a budget; a regular foe costs 1, an elite 2, a champion 4, a boss 8.
+
+    The budget doubles from a chapter's first stage to its last, and every chapter and quality begins higher than the one before.
+    The last wave of every fifth stage has a champion to guard it.
+    """
     count = 3 + (stage - 1) // 7
+    first = 3 + 0.5 * chapter + 2.5 * quality
     for wave in range(count):
-        budget = 3 + wave + stage // 5 + chapter // 3 + 2 * quality
         last = wave == count - 1
         boss = 1 if last and stage == STAGES_IN_CHAPTER else 0
-        champion = 1 if last and not boss and stage % 5 == 0 else 0
-        elite = (budget - 8 * boss - 4 * champion) // 5
-        regular = budget - 8 * boss - 4 * champion - 2 * elite
-        ranks = {"Regular": regular, "Elite": elite, "Champion": champion, "Boss": boss}
+        guard = 1 if last and not boss and stage % 5 == 0 else 0
+        budget = max(int(first * (0.8 + 0.045 * stage)) + wave - 8 * boss - 4 * guard, 2)
+        champion = budget // 8
+        elite = (budget - 4 * champion) // 5
+        regular = budget - 4 * champion - 2 * elite
+        ranks = {"Regular": regular, "Elite": elite, "Champion": champion + guard, "Boss": boss}
         yield "&".join(f"{rank}={number}" for rank, number in ranks.items() if number)
 
 
