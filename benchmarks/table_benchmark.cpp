@@ -1,7 +1,13 @@
-// Reading a table of 5,000 rows × 150 columns into typed definitions, beside the bare parse of its text.
+// Reading tables into typed definitions, beside the bare parse of their texts: a table of 5,000 rows ×
+// 150 columns, and all that ship with the game.
+#include "../tests/loaded_tables.h"
 #include "data/xml_rows.h"
 #include "measure.h"
+#include "platform/application.h"
 
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
 #include <pugixml.hpp>
 
 #define TEN(macro, type, name)                                                                                         \
@@ -80,4 +86,54 @@ MEASURE(TableReading)
             document.load_buffer(text.data(), text.size());
             Use(&document);
         });
+}
+
+namespace {
+// The two halves of loading a table, which its phase runs frame by frame.
+struct LoadingSteps : Database {
+    static std::size_t ReadRows(Database& table) { return (table.*&LoadingSteps::LoadRows)(); }
+    static void MakeDefinitions(Database& table, std::size_t rows)
+    {
+        for (std::size_t row = 0; row < rows; ++row) (table.*&LoadingSteps::AddReference)(row);
+    }
+    static void Clear(Database& table) { (table.*&LoadingSteps::ClearReferences)(); }
+};
+}
+
+MEASURE(AllTables)
+{
+    const auto folder = std::filesystem::temp_directory_path() / "emberwall-table-benchmark";
+    Application::SetDataFolder(folder);
+    InstallSettings();
+    const std::vector<std::string> names = ShippedTables();
+    LoadTables(names);
+
+    using Clock = std::chrono::steady_clock;
+    Clock::duration reading{}, making{};
+    Compare(
+        "all tables that ship", 3.0,
+        [&] {
+            for (Database* table : Database::tableList) {
+                const auto start = Clock::now();
+                const std::size_t rows = LoadingSteps::ReadRows(*table);
+                const auto read = Clock::now();
+                LoadingSteps::MakeDefinitions(*table, rows);
+                reading += read - start;
+                making += Clock::now() - read;
+            }
+        },
+        [&] {
+            for (const std::string& name : names) {
+                pugi::xml_document document;
+                document.load_file(Resources::FileName("Database/Xml Data/" + name).c_str());
+                Use(&document);
+            }
+        },
+        [] {
+            for (Database* table : Database::tableList) LoadingSteps::Clear(*table);
+        });
+    std::printf("  of that, making definitions of the rows: %.0f %%\n",
+                100.0 * static_cast<double>(making.count()) / static_cast<double>((reading + making).count()));
+    std::fflush(stdout);
+    std::filesystem::remove_all(folder);
 }

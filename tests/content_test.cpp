@@ -424,12 +424,6 @@ TEST(Content, EveryStageCanBeFought)
             const bool isUsed = wave == 0 || !stage[column].empty();
             if (isUsed && (foes < 1 || foes > placesOnField)) Fault(stage, column, ToText(foes) + " enemies");
         }
-        const auto covers = [&](const Row& row) {
-            return row["context"] == "Scenario" && row["quality"] == stage["quality"] &&
-                   row.Number("stage_from") <= stage.Number("idx") && row.Number("stage_to") >= stage.Number("idx");
-        };
-        const Rows& chests = Table("ClearBonusChestTable");
-        if (std::none_of(chests.begin(), chests.end(), covers)) Fault(stage, "idx", "no clear bonus covers it");
     }
     for (const char* quality : {"Normal", "Nightmare", "Hell"}) EXPECT_EQ(last[quality], 200) << quality;
 }

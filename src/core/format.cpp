@@ -315,7 +315,7 @@ std::string FormatList(std::string_view format, std::span<const FormatArgument> 
             continue;
         }
         const std::string value = ToText(arguments[index], read.ptr == end ? "" : std::string_view(read.ptr + 1, end));
-        const int padding = std::max(0, std::abs(width) - static_cast<int>(CharacterCount(value)));
+        const int padding = width == 0 ? 0 : std::max(0, std::abs(width) - static_cast<int>(CharacterCount(value)));
         if (width > 0) text.append(padding, ' ');
         text += value;
         if (width < 0) text.append(padding, ' ');

@@ -9,9 +9,10 @@
 QueryData QueryDataExtension::ToQueryData(std::string_view queryString, std::string_view appPlaceholder)
 {
     if (queryString.find(QueryData::APP_DELIMITER) != std::string_view::npos) {
-        const auto parts = StringManipulationExtension::Split(StringManipulationExtension::TrimHard(queryString),
-                                                              QueryData::APP_DELIMITER);
-        return {std::string(parts[0]), ToQueryClauseList(parts[1])};
+        std::string_view rest = StringManipulationExtension::TrimHard(queryString);
+        const std::string_view app = StringManipulationExtension::TakePiece(rest, QueryData::APP_DELIMITER);
+        return {std::string(app),
+                ToQueryClauseList(StringManipulationExtension::TakePiece(rest, QueryData::APP_DELIMITER))};
     }
     const bool hasClauses = queryString.find(QueryData::CLAUSE_ASSIGNEE) != std::string_view::npos;
     return {std::string(hasClauses ? appPlaceholder : queryString), ToQueryClauseList(queryString)};
@@ -19,17 +20,22 @@ QueryData QueryDataExtension::ToQueryData(std::string_view queryString, std::str
 
 std::vector<QueryClauseData> QueryDataExtension::ToQueryClauseList(std::string_view queryClauseString)
 {
-    std::vector<QueryClauseData> clauses;
-    const auto text = StringManipulationExtension::TrimHard(queryClauseString);
-    for (const auto segment : StringManipulationExtension::Split(text, QueryData::CLAUSE_DELIMITER))
-        clauses.push_back(ToQueryClauseData(segment));
+    std::string_view rest = StringManipulationExtension::TrimHard(queryClauseString);
+    std::vector<QueryClauseData> clauses(
+        1 + static_cast<std::size_t>(std::count(rest.begin(), rest.end(), QueryData::CLAUSE_DELIMITER)));
+    for (QueryClauseData& clause : clauses)
+        clause = ToQueryClauseData(StringManipulationExtension::TakePiece(rest, QueryData::CLAUSE_DELIMITER));
     return clauses;
 }
 
 QueryClauseData QueryDataExtension::ToQueryClauseData(std::string_view queryClauseStringSegment)
 {
-    const auto parts = StringManipulationExtension::Split(queryClauseStringSegment, QueryData::CLAUSE_ASSIGNEE);
-    return {std::string(parts[0]), std::string(parts.size() > 1 ? parts[1] : parts[0])};
+    const bool hasValue = queryClauseStringSegment.find(QueryData::CLAUSE_ASSIGNEE) != std::string_view::npos;
+    const std::string_view key =
+        StringManipulationExtension::TakePiece(queryClauseStringSegment, QueryData::CLAUSE_ASSIGNEE);
+    return {std::string(key), std::string(hasValue ? StringManipulationExtension::TakePiece(queryClauseStringSegment,
+                                                                                            QueryData::CLAUSE_ASSIGNEE)
+                                                   : key)};
 }
 
 std::vector<QueryData> QueryDataExtension::ToQueryDataList(const std::vector<std::string>& queryStrings,
@@ -38,6 +44,7 @@ std::vector<QueryData> QueryDataExtension::ToQueryDataList(const std::vector<std
     std::vector<QueryData> list;
     std::optional<std::regex> expression; // making one takes longer than reading many queries
     if (!filter.empty()) expression.emplace(filter);
+    list.reserve(queryStrings.size());
     for (const std::string& text : queryStrings)
         if (!text.empty() && !(expression && std::regex_search(text, *expression)))
             list.push_back(ToQueryData(text, "None"));

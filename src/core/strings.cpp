@@ -7,6 +7,7 @@
 
 bool StringValidationExtension::IsMatchLowerValue(std::string_view value, std::string_view match)
 {
+    if (value.size() < match.size()) return false; // the keywords are plain letters, one byte each
     std::size_t i = 0, j = 0;
     while (i < value.size() && j < match.size())
         if (ToLower(NextCharacter(value, i)) != ToLower(NextCharacter(match, j))) return false;
@@ -115,6 +116,13 @@ std::vector<std::string_view> StringManipulationExtension::Split(std::string_vie
         if (end == std::string_view::npos) return pieces;
         start = end + 1;
     }
+}
+
+std::string_view StringManipulationExtension::TakePiece(std::string_view& text, char delimiter)
+{
+    const std::string_view piece = text.substr(0, text.find(delimiter));
+    text.remove_prefix(std::min(piece.size() + 1, text.size()));
+    return piece;
 }
 
 std::string StringModificationExtension::ToCapitalized(std::string_view data)

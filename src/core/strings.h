@@ -44,6 +44,8 @@ struct StringManipulationExtension {
     // Joins `text` to the result `count` - 1 times by `structure`, usually "{0}{1}".
     static std::string Repeat(std::string_view text, int count, std::string_view structure);
     static std::vector<std::string_view> Split(std::string_view text, char delimiter);
+    // What stands before the next delimiter, or the whole; `text` keeps what stands behind it.
+    static std::string_view TakePiece(std::string_view& text, char delimiter);
 };
 
 struct StringModificationExtension {

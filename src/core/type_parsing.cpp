@@ -129,6 +129,10 @@ bool ReadWholeNumber(std::string_view text, int bits, bool isSigned, std::int64_
 
 bool ReadEnumerators(std::string_view text, std::optional<int> (*find)(std::string_view name), int& value)
 {
+    if (const auto found = find(text)) { // nearly always it is one name
+        value = *found;
+        return true;
+    }
     int joined = 0;
     for (const auto piece : StringManipulationExtension::Split(text, ',')) {
         const std::string_view name = TrimWhiteSpace(piece);

@@ -150,6 +150,8 @@ private:
     {
         references.clear();
         owned.clear();
+        Prototypes = {};
+        schemeList.clear();
     }
     std::size_t ReferenceCount() const final { return referenceList().size(); }
 

@@ -17,10 +17,15 @@ void StageReference::SubInitializeData(const StageScheme& scheme)
     scene = {scheme.scene_bgm, scheme.scene_pathway, scheme.scene_background, scheme.app_background, scheme.scene_core};
 
     enemy = {scheme.enemy_model, scheme.enemy_core, scheme.enemy_phase_timer, {}};
+    enemy.phase.reserve(10);
     // A column that names nobody makes no wave: the next one takes its number.
-    const auto addPhase = [&](const std::vector<std::string>& texts) {
-        StageEnemyData::PhaseData phase = QueryDataExtension::ToQueryDataList(texts);
-        std::erase_if(phase, [](const QueryData& query) { return !StringValidationExtension::IsValid(query.app); });
+    const auto addPhase = [&](std::string_view column) {
+        StageEnemyData::PhaseData phase;
+        while (!column.empty()) {
+            const std::string_view text = TrimWhiteSpace(StringManipulationExtension::TakePiece(column, ','));
+            QueryData query = QueryDataExtension::ToQueryData(text, "None");
+            if (StringValidationExtension::IsValid(query.app)) phase.push_back(std::move(query));
+        }
         if (!phase.empty()) enemy.phase.push_back(std::move(phase));
     };
 #define ADD_PHASE(column) addPhase(scheme.column);

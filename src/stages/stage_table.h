@@ -34,7 +34,7 @@ public:
     int ticket_amount = 0;
     std::string scene_bgm, scene_pathway, scene_background, app_background, scene_core, enemy_model, enemy_core;
     float enemy_phase_timer = 0;
-    std::vector<std::string> STAGE_PHASE_COLUMNS;
+    std::string STAGE_PHASE_COLUMNS; // queries with commas between them
 
     FIELDS(context, quality, idx, display_idx, difficulty, mode, key_title, key_description, ticket_model,
            ticket_amount, scene_bgm, scene_pathway, scene_background, app_background, scene_core, enemy_model,

@@ -21,14 +21,15 @@ void UnitLevelReference::SubInitializeData(const UnitLevelScheme& scheme)
     category = scheme.category;
     idx = scheme.idx;
     const auto& factors = AccountSettings::i->unitLevelUpCostFactor;
-    requirement = {{{Rarity::None, scheme.Fees()}, {Rarity::All, scheme.Fees()}}};
+    const std::vector<AssetRequirement> written = scheme.Fees();
+    requirement = {{{Rarity::None, written}, {Rarity::All, written}}};
     std::size_t place = 2;
     for (const auto& [rarity, factor] : {std::pair(Rarity::Normal, factors.Normal),
                                          {Rarity::Magic, factors.Magic},
                                          {Rarity::Rare, factors.Rare},
                                          {Rarity::Epic, factors.Epic},
                                          {Rarity::Legendary, factors.Legendary}}) {
-        std::vector<AssetRequirement> fees = scheme.Fees();
+        std::vector<AssetRequirement> fees = written;
         for (AssetRequirement& fee : fees) fee.amount = RoundToInt(static_cast<float>(fee.amount) * factor);
         requirement[place++] = {rarity, std::move(fees)};
     }

@@ -8,7 +8,7 @@
 
 #include <array>
 
-// The columns that all these rows share. Both fees always exist; one without a model costs nothing.
+// The columns that all these rows share. Both fees always exist; one without a model can never be paid.
 template <class Amount>
 class LevelScheme : public InstanceScheme {
 public:
