@@ -6,13 +6,14 @@
 #include <optional>
 #include <regex>
 
+static constexpr auto TakePiece = StringManipulationExtension::TakePiece;
+
 QueryData QueryDataExtension::ToQueryData(std::string_view queryString, std::string_view appPlaceholder)
 {
     if (queryString.find(QueryData::APP_DELIMITER) != std::string_view::npos) {
         std::string_view rest = StringManipulationExtension::TrimHard(queryString);
-        const std::string_view app = StringManipulationExtension::TakePiece(rest, QueryData::APP_DELIMITER);
-        return {std::string(app),
-                ToQueryClauseList(StringManipulationExtension::TakePiece(rest, QueryData::APP_DELIMITER))};
+        const std::string_view app = TakePiece(rest, QueryData::APP_DELIMITER);
+        return {std::string(app), ToQueryClauseList(TakePiece(rest, QueryData::APP_DELIMITER))};
     }
     const bool hasClauses = queryString.find(QueryData::CLAUSE_ASSIGNEE) != std::string_view::npos;
     return {std::string(hasClauses ? appPlaceholder : queryString), ToQueryClauseList(queryString)};
@@ -21,21 +22,17 @@ QueryData QueryDataExtension::ToQueryData(std::string_view queryString, std::str
 std::vector<QueryClauseData> QueryDataExtension::ToQueryClauseList(std::string_view queryClauseString)
 {
     std::string_view rest = StringManipulationExtension::TrimHard(queryClauseString);
-    std::vector<QueryClauseData> clauses(
-        1 + static_cast<std::size_t>(std::count(rest.begin(), rest.end(), QueryData::CLAUSE_DELIMITER)));
-    for (QueryClauseData& clause : clauses)
-        clause = ToQueryClauseData(StringManipulationExtension::TakePiece(rest, QueryData::CLAUSE_DELIMITER));
+    std::vector<QueryClauseData> clauses(1 + std::count(rest.begin(), rest.end(), QueryData::CLAUSE_DELIMITER));
+    for (QueryClauseData& clause : clauses) clause = ToQueryClauseData(TakePiece(rest, QueryData::CLAUSE_DELIMITER));
     return clauses;
 }
 
 QueryClauseData QueryDataExtension::ToQueryClauseData(std::string_view queryClauseStringSegment)
 {
-    const bool hasValue = queryClauseStringSegment.find(QueryData::CLAUSE_ASSIGNEE) != std::string_view::npos;
-    const std::string_view key =
-        StringManipulationExtension::TakePiece(queryClauseStringSegment, QueryData::CLAUSE_ASSIGNEE);
-    return {std::string(key), std::string(hasValue ? StringManipulationExtension::TakePiece(queryClauseStringSegment,
-                                                                                            QueryData::CLAUSE_ASSIGNEE)
-                                                   : key)};
+    std::string_view rest = queryClauseStringSegment;
+    const std::string_view key = TakePiece(rest, QueryData::CLAUSE_ASSIGNEE);
+    const bool hasValue = key.size() < queryClauseStringSegment.size();
+    return {std::string(key), std::string(hasValue ? TakePiece(rest, QueryData::CLAUSE_ASSIGNEE) : key)};
 }
 
 std::vector<QueryData> QueryDataExtension::ToQueryDataList(const std::vector<std::string>& queryStrings,
