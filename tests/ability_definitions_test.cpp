@@ -5,6 +5,7 @@
 #include "abilities/ability_summon.h"
 #include "abilities/ability_table.h"
 #include "abilities/buff_table.h"
+#include "app/translation.h"
 #include "loaded_tables.h"
 #include "platform/log.h"
 #include "units/unit_effect.h"
@@ -141,4 +142,56 @@ TEST(BuffDefinitions, TextsMethodsAndParticles)
     EXPECT_EQ(BuffFxTable::Find("Burn")->data.hit, FXAttachment("None", "B", "", "", ""));
     EXPECT_EQ(BuffFxTable::Find("Burn")->data.start, FXAttachment("None", "", "", "", ""));
     ExpectNoComplaints();
+}
+
+TEST(AbilityTexts, AreFilledFromTheAbility)
+{
+    WriteTable("BuffTable", R"(
+        <Item><model>Burn</model><key_title>Burning</key_title><key_description>{Name} for {Duration}</key_description>
+            <damage_factor>0.26</damage_factor><duration>3</duration></Item>
+        <Item><model>Slow</model><key_title>Slow</key_title><key_description>{Name}</key_description></Item>)");
+    WriteTable("AbilitySummonTable", R"(<Item><model>Call</model><unit_model>Imp</unit_model>
+        <summon_duration>2.54</summon_duration></Item>)");
+    WriteTable("UnitTable", "<Item><model>Imp</model><figure>Imp</figure></Item>");
+    WriteTable("UnitFigureTable", "<Item><model>Imp</model><key_title>Little Imp</key_title></Item>");
+    const std::pair<const char*, const char*> cases[] = {
+        {"{Main.Power.Factor}, {Splash.Power.Factor}, {main.power.factor}", "1,250, 625, {main.power.factor}"},
+        {"{Main.Element}|{Projectile.Speed}", "#ENUM_ELEMENT_ICE|.5"},
+        {"{Summon.Unit.Count} {Summon.Unit.Name} for {Summon.Unit.Duration}", "4 Little Imp for 2.5"},
+        {"{Buff.Caster.ALL.Descriptions}|{Buff.Target.ALL.Descriptions}|{Buff.Ally.ALL.Descriptions}",
+         "Slow|Burning for 3, Slow|"},
+        {"{Buff.Target.Burn.Name} {Buff.Target.Burn.Factor} {Buff.Target.Burn.Duration}", "Burning 0.3 3.0"},
+        {"{Buff.Target.Slow.Name} {Buff.Self.Burn.Name} {Buff.Target.Burn.Name}",
+         "Slow {Buff.Self.Burn.Name} {Buff.Target.Burn.Name}"}, // not among its own: there the filling ends
+        {"{Buff.Caster.Slow.Name}", "{Buff.Caster.Slow.Name}"},
+        {"{Buff.Target", "{Buff.Target"},
+    };
+    std::string items;
+    for (const auto& [description, filled] : cases)
+        items +=
+            FormatText(R"(<Item><model>{0}</model><key_title>A strike</key_title><key_description>{0}</key_description>
+            <main_power_caster_base>12.5</main_power_caster_base><splash_power_caster_base>0.5</splash_power_caster_base>
+            <main_element>Ice</main_element><projectile_speed>0.5</projectile_speed>
+            <projectile_deploy_count>4</projectile_deploy_count><summon_model>Call</summon_model>
+            <buff_self>Slow</buff_self><buff_target>Burn, Nothing, Slow</buff_target></Item>)",
+                       description);
+    WriteTable("AbilityTable", items);
+    LoadTables({"BuffTable", "UnitTable", "UnitFigureTable", "AbilitySummonTable", "AbilityTable"});
+    for (const auto& [description, filled] : cases) {
+        EXPECT_EQ(AbilityTable::Find(description)->GetDescription(), filled);
+        EXPECT_EQ(AbilityTable::Find(description)->GetTitle(), "A strike");
+    }
+}
+
+// No shipped text asks for what its ability doesn't have.
+TEST(AbilityTexts, OfAllAbilitiesAreWholeInEachLanguage)
+{
+    InstallSettings();
+    LoadTables(ShippedTables());
+    for (const std::string& language : Translation::languageList()) {
+        Translation::SetLanguage(language);
+        for (const AbilityReference* ability : AbilityTable::i->referenceList())
+            for (const std::string& text : {ability->GetTitle(), ability->GetDescription()})
+                EXPECT_EQ(text.find_first_of("{}#_"), text.npos) << ability->model << ": " << text;
+    }
 }

@@ -8,6 +8,7 @@
 #include "screens/lobby/ui_dashboard_context.h"
 #include "screens/lobby/ui_lobby_context.h"
 #include "services/rank_controller.h"
+#include "services/ui_banner_adapter.h"
 #include "show.h"
 #include "stages/clock.h"
 #include "ui/menu_button.h"
@@ -70,19 +71,30 @@ TEST(UIDashboardContext, MakesWayForTheAdvertisementInBattlesAlone)
 {
     constexpr const char* dashboard =
         R"(<Object><UIDashboardContext topUi="Bar"/><Object name="Bar" at="0 800"/></Object>)";
-    PlatformServices::bannerHeight.SetValue(160);
+    PlatformServices::bannerHeight.SetValue(-160); // at the upper edge
     EXPECT_EQ(Show(dashboard).Child("Bar")->position.y, 800);
     CLOCK::IsStageInPlay = [] { return true; };
     Screen::testSize = {1080, 1920};
     SceneObject& top = Show(dashboard);
     const auto barHeight = [&] { return top.Child("Bar")->position.y; };
     FrameLoop::Step(0.02f);
-    EXPECT_EQ(barHeight(), 960);
+    EXPECT_EQ(barHeight(), 640);
     PlatformServices::bannerHeight.SetValue(0);
     EXPECT_EQ(barHeight(), 800);
     top.SetActive(false);
     FrameLoop::Step(0.02f);
     EXPECT_FALSE(top.Child("Bar")->Get<UIBannerAdapter>());
+}
+
+TEST(UIBannerAdapter, ReturnsToTheSamePlaceHoweverOftenItWasHidden)
+{
+    Screen::testSize = {1080, 1920};
+    PlatformServices::bannerHeight.SetValue(160);
+    SceneObject& top = Show(R"(<Object at="0 -800"><UIBannerAdapter isLocal="true"/></Object>)");
+    for (const bool isActive : {false, true, false, true}) top.SetActive(isActive);
+    EXPECT_EQ(top.position.y, -640);
+    PlatformServices::bannerHeight.SetValue(0);
+    EXPECT_EQ(top.position.y, -800);
 }
 
 TEST(UINpcContext, ATapThatNoButtonTookReachesTheCharacterBehindTheFighters)

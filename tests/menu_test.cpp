@@ -1,8 +1,10 @@
 // Menus: unlocking, what opens and closes together, and the buttons that show it all.
+#include "account/account.h"
 #include "app/platform_services.h"
 #include "loaded_tables.h"
 #include "platform/log.h"
 #include "platform/save_package.h"
+#include "screens/lobby/ui_lobby_context.h"
 #include "ui/menu_button.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
@@ -109,6 +111,20 @@ TEST_F(Menus, MainMenusHideTheBannerUntilTheLastHasClosed)
     ofB.isCloseable = true;
     ofB.OnClick();
     EXPECT_EQ(bannerHeight, 160);
+}
+
+TEST_F(Menus, TheLobbyOpensTheMapAfterAStageAsItsButtonWould)
+{
+    MenuData& map = Add("Map");
+    Load();
+    Account::i = &CreateAsset<Account>();
+    Account::i->openMapOnEnterLobby = true;
+    SceneObject::Create("Lobby").Add<UILobbyContext>().mapWindowMenuData = &map;
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(Open({&map}), "Map");
+    EXPECT_EQ(bannerHeight, 0);
+    EXPECT_FALSE(Account::i->openMapOnEnterLobby);
+    Account::i = nullptr;
 }
 
 TEST_F(Menus, ALockedButtonOpensItsWindowOnceItIsUnlocked)

@@ -1,8 +1,7 @@
 // What an ability is before a unit has it.
 #pragma once
 
-#include "abilities/ability_data.h"
-#include "abilities/ability_target_model.h"
+#include "abilities/ability_display_data.h"
 #include "data/icon_data.h"
 #include "data/instance_data.h"
 #include "data/translation_data.h"
@@ -38,4 +37,11 @@ public:
     std::string summonModel;
 
     void SubInitializeData(const AbilityScheme& scheme);
+
+    // Translated, with the ability's values in their places.
+    std::string GetTitle() const { return display().Tokenize(translation.title); }
+    std::string GetDescription() const { return display().Tokenize(translation.description); }
+
+private:
+    AbilityDisplayData display() const { return {main, splash, buff, projectile, summonModel}; }
 };

@@ -14,10 +14,11 @@ struct PlatformServices {
     static inline bool (*SignIn)(Answer answer) = [](Answer) { return false; };
     static inline bool (*ShowAchievements)() = [] { return false; };
     static inline bool (*ShowLeaderboard)() = [] { return false; };
-    // The advertisement at the lower edge, of this height in units; 0 hides it.
+    // The advertisement, of this height in units: at the lower edge, with a height below 0 at the upper
+    // one. 0 hides it.
     static inline void (*ShowBanner)(int height) = [](int) {};
-    // Of the banner that shows now; whoever shows one writes it.
-    static inline DelegatedValue<int> bannerHeight{0};
+    // Of the banner that shows now, with the sign of its edge; whoever shows one writes it.
+    static inline DelegatedValue<float> bannerHeight{0};
 
     // The player who has signed in.
     static inline std::string userName;

@@ -25,18 +25,19 @@ void UIBannerAdapter::OnDisable()
 
 void UIBannerAdapter::InitHeight()
 {
-    home = isLocal ? object().position : object().WorldPosition();
+    // It stayed clear of the banner while it was hidden.
+    home = (isLocal ? object().position : object().WorldPosition()) - offset;
     PlatformServices::bannerHeight.onChange.Add(Bind<&UIBannerAdapter::OnBannerChange>(this));
     OnBannerChange(PlatformServices::bannerHeight.value());
 }
 
-void UIBannerAdapter::OnBannerChange(int height)
+void UIBannerAdapter::OnBannerChange(float height)
 {
     constexpr float unitWidth = 1080;
     const auto narrowSide = static_cast<float>(std::min(Screen::Width(), Screen::Height()));
-    const Vector3 place = home + Vector3{0, narrowSide / unitWidth * static_cast<float>(height), 0};
+    offset = {0, narrowSide / unitWidth * height, 0};
     if (isLocal)
-        object().position = place;
+        object().position = home + offset;
     else
-        object().SetWorldPosition(place);
+        object().SetWorldPosition(home + offset);
 }

@@ -1,4 +1,5 @@
-// Keeps an object clear of the advertisement at the lower edge: it moves up by the banner's height.
+// Keeps an object clear of the advertisement: it moves by the banner's height, up from one at the lower
+// edge and down from one at the upper.
 #pragma once
 
 #include "platform/scene_object.h"
@@ -15,8 +16,9 @@ class UIBannerAdapter : public Behaviour {
 
 private:
     void InitHeight();
-    void OnBannerChange(int height);
+    void OnBannerChange(float height);
 
-    Vector3 home; // where it stands without a banner
+    Vector3 home;   // where it stands without a banner
+    Vector3 offset; // and how far from there now
     bool isStarted = false;
 };

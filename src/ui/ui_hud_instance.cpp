@@ -18,8 +18,8 @@ Routine UIHudInstance::Clear()
 
 void UILocationNameSubtitle::Play(const std::string& locationName)
 {
-    const auto* original = ResourceCache::LoadUI<SceneObject>({"HUDs", className});
-    if (UI::i && original)
+    if (!UI::i) return;
+    if (const auto* original = ResourceCache::LoadUI<SceneObject>({"HUDs", className}))
         AddChild(*UI::i->subtitleContainer, *original).Get<UILocationNameSubtitle>()->Initialize(locationName);
 }
 

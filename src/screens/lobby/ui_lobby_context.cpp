@@ -13,8 +13,6 @@ void UILobbyContext::OnStartSubRoutine()
 {
     for (const char* eventName : {"DeckIncludeUnitDone", "DeckExcludeUnitDone", "DeckFocusDone"})
         Listen(eventName, {.confirm = Bind<&UILobbyContext::RefreshMapWindowButton>(this)});
-    const bool opensMap = Account::i && std::exchange(Account::i->openMapOnEnterLobby, false);
-    if (opensMap && mapWindowMenuData) mapWindowMenuData->Open();
 }
 
 void UILobbyContext::OnEnableSubRoutine()
@@ -23,6 +21,9 @@ void UILobbyContext::OnEnableSubRoutine()
     RefreshMapWindowButton();
     PlatformServices::ShowBanner(MenuButton::BANNER_HEIGHT);
     MenuButton::MenuOpenCount = 0;
+    const bool opensMap = Account::i && std::exchange(Account::i->openMapOnEnterLobby, false);
+    Menu* map = opensMap && mapWindowMenuData ? mapWindowMenuData->Required() : nullptr;
+    if (map) map->Open(true); // as its button does
 }
 
 void UILobbyContext::OnDisableSubRoutine()

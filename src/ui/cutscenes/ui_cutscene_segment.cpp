@@ -7,7 +7,6 @@
 #include "platform/widgets/tween.h"
 #include "ui/ui.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 DEFINE_CLASS(UICutsceneSegment)
@@ -80,9 +79,8 @@ void UIDialogCutsceneSegment::Play()
     for (const Actor& actor : actList) Stage(actor);
     box.actorName->text = Translation::Get(actorNameKey);
     // The empty lines keep a short speech at the upper edge of its box.
-    box.actorSpeech->text =
-        UI::i->displayData.Tokenize(Translation::Get(actorSpeechKey)) +
-        StringManipulationExtension::Repeat("\n", std::max(1, box.actorSpeech->maxLineCount), "{0}{1}");
+    box.actorSpeech->text = UI::i->displayData.Tokenize(Translation::Get(actorSpeechKey)) +
+                            StringManipulationExtension::Repeat("\n", box.actorSpeech->maxLineCount, "{0}{1}");
     box.actorSpeechEffect->onFinished.Set(Bind<&UICutsceneSegment::Complete>(this));
     box.actorSpeechEffect->ToBeginning();
     UICutsceneSegment::Play();

@@ -62,8 +62,8 @@ void UIDialogCutscene::Done()
 void UIDialogCutscene::OnWake()
 {
     UICutscene::OnWake();
-    button = object().GetBelow<Button>();
     if (_template) box = AddChild(object(), *_template).Get<UIDialogCutsceneTemplate>();
+    button = object().GetBelow<Button>();
 }
 
 void UIDialogCutscene::OnEnableSubRoutine()

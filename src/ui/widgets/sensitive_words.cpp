@@ -6,9 +6,8 @@
 #include "platform/widgets/text_input.h"
 
 DEFINE_CLASS(SensitiveWordInput)
-DEFINE_CLASS(CheckSensitiveInput)
 
-const std::vector<std::string>& SensitiveWordInput::SensitiveWords()
+const std::vector<std::string>& CheckSensitiveInput::SensitiveWords()
 {
     static const std::vector<std::string> words = [] {
         constexpr std::string_view separator = "、";
@@ -25,17 +24,17 @@ const std::vector<std::string>& SensitiveWordInput::SensitiveWords()
     return words;
 }
 
-std::string SensitiveWordInput::Mask(std::string_view text)
+std::string CheckSensitiveInput::OnInputChange(std::string_view inputStr)
 {
     for (const std::string& word : SensitiveWords())
-        if (text.find(word) != std::string_view::npos)
-            return StringManipulationExtension::Replace(text, word, std::string(CharacterCount(word), '*'));
+        if (inputStr.find(word) != std::string_view::npos)
+            return StringManipulationExtension::Replace(inputStr, word, std::string(CharacterCount(word), '*'));
     return {};
 }
 
 void SensitiveWordInput::OnInputChange(const std::string& inputStr, TextInput& field)
 {
-    const std::string masked = Mask(inputStr);
+    const std::string masked = CheckSensitiveInput::OnInputChange(inputStr);
     if (!masked.empty()) field.SetValue(masked);
 }
 

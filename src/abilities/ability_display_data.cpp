@@ -1,0 +1,119 @@
+#include "abilities/ability_display_data.h"
+
+#include "abilities/ability_summon.h"
+#include "abilities/buff_table.h"
+#include "app/translation.h"
+#include "core/strings.h"
+#include "units/unit_effect.h"
+#include "units/unit_reference.h"
+#include "units/value_modifier_extension.h"
+
+#include <algorithm>
+
+namespace {
+using Data = AbilityDisplayData;
+
+std::string Percent(float factor)
+{
+    return ValueModifierExtension::ToValueText(factor, "M");
+}
+
+std::string Listed(const std::vector<std::string>& texts)
+{
+    return StringArrayExchangeExtension::Join(texts, ", ");
+}
+
+std::string BuffDescriptions(const std::vector<std::string>& models)
+{
+    std::vector<std::string> descriptions;
+    for (const std::string& model : models)
+        if (const BuffReference* buff = BuffTable::Find(model)) descriptions.push_back(buff->GetDescription());
+    return Listed(descriptions);
+}
+
+std::string PassiveTitles(const Data& ability)
+{
+    std::vector<std::string> titles;
+    for (const UnitEffectReference* effect : ability.projectile.passiveList) titles.push_back(effect->GetTitle());
+    return Listed(titles);
+}
+
+std::string SummonedUnitName(const Data& ability)
+{
+    const AbilitySummonReference* summon = AbilitySummonTable::Find(ability.summonModel);
+    const UnitReference* unit = summon ? summon->GetSummonUnitReference() : nullptr;
+    const UnitFigureReference* figure = unit ? unit->figure() : nullptr;
+    return figure ? figure->translation.title : "";
+}
+
+std::string SummonDuration(const Data& ability)
+{
+    const AbilitySummonReference* summon = AbilitySummonTable::Find(ability.summonModel);
+    return summon ? ToText(summon->summonDuration, "#.#") : "";
+}
+
+struct Token {
+    std::string_view name;
+    std::string (*value)(const Data& ability);
+};
+
+constexpr Token tokens[] = {
+    {"{Main.Power.Factor}", [](const Data& ability) { return Percent(ability.main.power.casterBase); }},
+    {"{Splash.Power.Factor}", [](const Data& ability) { return Percent(ability.splash.power.casterBase); }},
+    {"{Main.Element}", [](const Data& ability) { return ElementExtensions::ToTranslationKey(ability.main.element); }},
+    {"{Splash.Element}",
+     [](const Data& ability) { return ElementExtensions::ToTranslationKey(ability.splash.element); }},
+    {"{Projectile.Speed}", [](const Data& ability) { return ToText(ability.projectile.speed, "#.#"); }},
+    {"{Summon.Unit.Name}", SummonedUnitName},
+    {"{Summon.Unit.Duration}", SummonDuration},
+    // Of projectiles, though it is called so.
+    {"{Summon.Unit.Count}", [](const Data& ability) { return ToText(ability.projectile.deploy.count); }},
+    {"{Buff.Caster.ALL.Descriptions}", [](const Data& ability) { return BuffDescriptions(ability.buff.self); }},
+    {"{Buff.Target.ALL.Descriptions}", [](const Data& ability) { return BuffDescriptions(ability.buff.target); }},
+    {"{Buff.Splash.ALL.Descriptions}", [](const Data& ability) { return BuffDescriptions(ability.buff.splash); }},
+    {"{Buff.Ally.ALL.Descriptions}", [](const Data& ability) { return BuffDescriptions(ability.buff.ally); }},
+    {"{Buff.Enemy.ALL.Descriptions}", [](const Data& ability) { return BuffDescriptions(ability.buff.enemy); }},
+    {"{Buff.Self.ALL.Descriptions}", [](const Data& ability) { return BuffDescriptions(ability.buff.self); }},
+    {"{Projectile.Passive.ALL.Descriptions}", PassiveTitles},
+};
+}
+
+std::string AbilityDisplayData::Tokenize(std::string_view term) const
+{
+    std::string text = Translation::Get(term, Translation::MessageOption::SingleLine);
+    for (const Token& token : tokens)
+        if (text.find(token.name) != text.npos)
+            text = StringManipulationExtension::Replace(text, token.name, Translation::Get(token.value(*this)));
+
+    // The first token of a single buff that can't be filled in leaves those after it as they are, too.
+    for (std::size_t start = 0; (start = text.find("{Buff.", start)) != text.npos;) {
+        const std::size_t end = text.find('}', start);
+        if (end == text.npos) break;
+        const auto value = BuffValue(std::string_view(text).substr(start + 1, end - start - 1));
+        if (!value) break;
+        text.replace(start, end - start + 1, *value);
+        start += value->size();
+    }
+    return text;
+}
+
+// "Buff.Target.Burn.Duration": a buff that the ability has in this list, and its Name, Factor or Duration.
+std::optional<std::string> AbilityDisplayData::BuffValue(std::string_view token) const
+{
+    const std::vector<std::string_view> parts = StringManipulationExtension::Split(token, '.');
+    if (parts.size() != 4) return {};
+    const std::string_view who = parts[1], model = parts[2], field = parts[3];
+    const std::vector<std::string>* models = who == "Target"   ? &buff.target
+                                             : who == "Splash" ? &buff.splash
+                                             : who == "Self"   ? &buff.self
+                                             : who == "Ally"   ? &buff.ally
+                                             : who == "Enemy"  ? &buff.enemy
+                                                               : nullptr;
+    if (!models || std::find(models->begin(), models->end(), model) == models->end()) return {};
+    const BuffReference* found = BuffTable::Find(std::string(model));
+    if (!found) return {};
+    if (field == "Name") return Translation::Get(found->translation.title);
+    if (field == "Factor") return ToText(found->damage.factor, "F1");
+    if (field == "Duration") return ToText(found->duration, "F1");
+    return {};
+}
