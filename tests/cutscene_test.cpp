@@ -97,17 +97,17 @@ TEST_F(Cutscene, PeopleWalkToTheirPlaces)
     const auto stands = [&](const SceneObject& actor, DialogActorPosition position) {
         const SceneObject& pivot = *box.Pivot(position);
         return actor.WorldPosition() == pivot.WorldPosition() && actor.scale == pivot.scale &&
-               actor.Get<Texture>()->alpha == box.Alpha(position);
+               actor.GetBelow<Texture>()->alpha == box.Alpha(position);
     };
     ASSERT_EQ(actors.size(), 2u);
     EXPECT_TRUE(stands(*actors[0], DialogActorPosition::Left_Rear));
-    EXPECT_EQ(actors[0]->Get<Texture>()->flip, Flip::Horizontally);
+    EXPECT_EQ(actors[0]->GetBelow<Texture>()->flip, Flip::Horizontally);
     EXPECT_FALSE(stands(*actors[1], DialogActorPosition::Right_Front));
     Wait(0.1f);
     EXPECT_TRUE(stands(*actors[1], DialogActorPosition::Right_Front));
     story.object().Child("1")->Get<UICutsceneSegment>()->Play();
     ASSERT_EQ(actors.size(), 1u);
-    EXPECT_EQ(actors[0]->Get<Texture>()->alpha, 0);
+    EXPECT_EQ(actors[0]->GetBelow<Texture>()->alpha, 0);
 }
 
 TEST_F(Cutscene, ADialogCountsWhenItEndsOrGivesWayToAnother)

@@ -135,7 +135,7 @@ TEST_F(Menus, ALockedButtonOpensItsWindowOnceItIsUnlocked)
     MenuButton& button = *object.Get<MenuButton>();
     button.menuData = &shop;
     button.Refresh();
-    EXPECT_TRUE(object.Child("Dark")->isActive());
+    EXPECT_TRUE(object.Child("Locked")->isActive());
     button.OnClick();
     EXPECT_EQ(Open({&shop}), "");
 
@@ -145,7 +145,7 @@ TEST_F(Menus, ALockedButtonOpensItsWindowOnceItIsUnlocked)
     shop.Unlock();
     shop.Unlock();
     EXPECT_EQ(reports, 1);
-    EXPECT_FALSE(object.Child("Dark")->isActive());
+    EXPECT_FALSE(object.Child("Locked")->isActive());
     EXPECT_FALSE(shop.control()->isNew()) << "a button has shown it";
     Trigger::i->Report("LateUpdate");
     MenuSnapshot saved;

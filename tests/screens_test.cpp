@@ -64,7 +64,7 @@ TEST_P(EveryScreen, ShowsItsTextsWhole)
         for (const auto* label : screen->GetAllBelow<Label>()) {
             EXPECT_LE(label->TextSize().x, label->Width() + 1) << label->text;
             EXPECT_LE(label->TextSize().y, label->Height() + 1) << label->text;
-            EXPECT_GE(label->ShownFont(), 24) << label->text;
+            EXPECT_GE(label->ShownFont(), 28) << label->text;
             EXPECT_TRUE(label->term.empty() || Translation::Exists(label->term)) << label->term;
         }
     }

@@ -40,6 +40,27 @@ TEST(TextLayout, BreaksBetweenWordsAndChineseCharacters)
     EXPECT_EQ(Lines(LayOut(Boxed("共 -20 点", 0))), "共-20点");
 }
 
+TEST(TextLayout, NoParagraphEndsInALonelyWordThatCanHaveCompany)
+{
+    EXPECT_EQ(Lines(LayOut(Boxed("余烬守着最后的城", 140))), "余烬守着最后|的城"); // the box has room for seven
+    EXPECT_EQ(Lines(LayOut(Boxed("余烬守着最后一座城墙", 140))), "余烬守着最后一|座城墙");
+    TextLayout::Request centred = Boxed("余烬守着最后一座城墙", 140);
+    centred.alignment = 1;
+    EXPECT_EQ(Lines(LayOut(centred)), "余烬守着最|后一座城墙");
+}
+
+TEST(TextLayout, MarksTakeTheFormOfTheirText)
+{
+    const auto width = [](const std::string& text) { return LayOut(Boxed(text, 0)).width; };
+    const int square = width("城");
+    EXPECT_EQ(width("“烬”……"), 5 * square);
+    EXPECT_EQ(width("说“ember”吧") - width("ember") - 2 * square, width("“ember”") - width("ember"));
+    EXPECT_LT(width("“ember”"), width("ember") + 3 * square / 2);
+    EXPECT_EQ(width("more…"), width("more..."));
+    EXPECT_EQ(width("won't"), width("won’t"));
+    EXPECT_LT(width("won’t"), width("wont") + square / 2);
+}
+
 TEST(TextLayout, NeverRunsOverItsBox)
 {
     const std::string texts[] = {"确定", "A rather long line for such a small button", "Unbreakablewordofmanyletters",

@@ -176,7 +176,7 @@ TEST(Label, GrowsDownwardWithItsText)
         FrameLoop::Step(0.02f);
         EXPECT_GT(object.size.y, lastHeight);
         EXPECT_FLOAT_EQ(object.position.y + object.size.y / 2, 200) << "the upper edge stays";
-        EXPECT_FLOAT_EQ(label.ShownFont(), 32);
+        EXPECT_FLOAT_EQ(label.ShownFont(), label.font);
         lastHeight = object.size.y;
     }
 }

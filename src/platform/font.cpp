@@ -61,6 +61,29 @@ const std::string& Typeface()
     return data;
 }
 
+bool isNarrow(char32_t character)
+{
+    return character == Narrow(character);
+}
+char32_t WithoutForm(char32_t character)
+{
+    return isNarrow(character) ? character - Narrow(0) : character;
+}
+
+// Beside a narrow quotation mark.
+int Margin(TTF_Font* face)
+{
+    return TTF_FontHeight(face) / 24;
+}
+
+int Measure(TTF_Font* face, char32_t character)
+{
+    if (character == Narrow(U'…')) return 3 * Measure(face, '.');
+    int left = 0, right = 0, advance = TTF_FontHeight(face) / 2;
+    TTF_GlyphMetrics32(face, WithoutForm(character), &left, &right, nullptr, nullptr, &advance);
+    return isNarrow(character) ? right - left + 2 * Margin(face) : advance;
+}
+
 // The typeface is thin and has one weight. Its strokes grow on each side by this part of their size.
 constexpr float normalWeight = 0.01f, boldWeight = 0.022f;
 
@@ -148,8 +171,7 @@ int Font::Advance(char32_t character)
 {
     const auto [place, isNew] = advances.try_emplace(character, pixels / 2);
     if (isNew)
-        if (auto* face = static_cast<TTF_Font*>(Face(0)))
-            TTF_GlyphMetrics32(face, character, nullptr, nullptr, nullptr, nullptr, &place->second);
+        if (auto* face = static_cast<TTF_Font*>(Face(0))) place->second = Measure(face, character);
     return place->second;
 }
 
@@ -165,7 +187,10 @@ Glyph Font::Draw(char32_t character, int outline, bool isBold)
     Glyph glyph;
     auto* face = static_cast<TTF_Font*>(Face(outline));
     if (!face || character == ' ') return glyph;
-    SDL_Surface* drawn = TTF_RenderGlyph32_Blended(face, character, {255, 255, 255, 255});
+    const SDL_Color white{255, 255, 255, 255};
+    const bool isDots = character == Narrow(U'…');
+    SDL_Surface* drawn = isDots ? TTF_RenderUTF8_Blended(face, "...", white)
+                                : TTF_RenderGlyph32_Blended(face, WithoutForm(character), white);
     if (!drawn) return glyph;
     const int added = Thicken(drawn, static_cast<float>(pixels) * (isBold ? boldWeight : normalWeight));
     if (drawn->w < pageSize && drawn->h < pageSize) {
@@ -177,15 +202,19 @@ Glyph Font::Draw(char32_t character, int outline, bool isBold)
         SDL_Rect place{page.x, page.y, drawn->w, drawn->h};
         SDL_SetSurfaceBlendMode(drawn, SDL_BLENDMODE_NONE);
         SDL_BlitSurface(drawn, nullptr, page.pixels, &place);
+        auto* plain = static_cast<TTF_Font*>(Face(0));
         int left = 0;
-        TTF_GlyphMetrics32(face, character, &left, nullptr, nullptr, nullptr, nullptr);
+        if (!isDots) TTF_GlyphMetrics32(plain, WithoutForm(character), &left, nullptr, nullptr, nullptr, nullptr);
+        const bool isQuote = isNarrow(character) && !isDots;
+        left = isQuote ? Margin(plain) - left : std::min(left, 0);
+        const int lowered = isQuote ? pixels / 14 : 0; // the Chinese ones stand higher
         glyph = {static_cast<int>(pages.size()) - 1,
                  page.x,
                  page.y,
                  drawn->w,
                  drawn->h,
-                 std::min(left, 0) - outline - added,
-                 ascent - TTF_FontAscent(static_cast<TTF_Font*>(Face(0))) - outline - added};
+                 left - outline - added,
+                 ascent - TTF_FontAscent(plain) - outline - added + lowered};
         page.x += drawn->w + 1;
         if (page.changedBottom == 0) page.changedTop = place.y;
         page.changedTop = std::min(page.changedTop, place.y);

@@ -9,6 +9,13 @@
 
 struct SDL_Texture;
 
+// The typeface draws ‘ ’ “ ” … for Chinese, each in the square of a character. This one stands for the form that
+// the mark has beside Latin letters.
+constexpr char32_t Narrow(char32_t mark)
+{
+    return mark | 0x100000; // a character for private use
+}
+
 struct Glyph {
     int page = -1; // -1: nothing to draw
     int x = 0, y = 0, width = 0, height = 0;

@@ -8,37 +8,65 @@
 #include <pugixml.hpp>
 #include <string>
 
-using Colors = std::map<std::string, Color, std::less<>>;
+namespace {
+struct Names {
+    std::map<std::string, Color, std::less<>> colors;
+    std::map<std::string, float, std::less<>> textSizes;
+};
 
-static Colors Load()
+Names Load()
 {
-    Colors colors;
+    Names names;
     const std::string path = "Palette";
-    if (!Resources::Exists(path)) return colors;
+    if (!Resources::Exists(path)) return names;
     const auto text = Resources::Text(path);
     pugi::xml_document document;
     if (!text || !document.load_string(text->c_str())) Log::Error(Resources::FileName(path) + ": malformed");
-    for (const auto& entry : document.document_element().children("Color")) {
-        const std::string name = entry.attribute("name").value(), value = entry.attribute("value").value();
+    const auto isRead = [](const std::string& value, auto& field) {
         FieldContext context;
+        return ReadField(value, field, context);
+    };
+    for (const auto& entry : document.document_element().children()) {
+        const std::string kind = entry.name(), name = entry.attribute("name").value();
+        const std::string value = entry.attribute("value").value();
         Color color;
+        float size = 0;
         // A color in digits: no name is looked up while the names are being read.
-        if (name.empty() || value.find_first_not_of("0123456789abcdefABCDEF") != value.npos ||
-            !ReadField(value, color, context))
-            Log::Error(Resources::FileName(path) + ": \"" + name + "\" is malformed");
+        if (kind == "Color" && value.find_first_not_of("0123456789abcdefABCDEF") == value.npos && isRead(value, color))
+            names.colors[name] = color;
+        else if (kind == "Text" && isRead(value, size) && size > 0)
+            names.textSizes[name] = size;
         else
-            colors[name] = color;
+            Log::Error(Resources::FileName(path) + ": \"" + name + "\" is malformed");
     }
-    return colors;
+    return names;
+}
+
+const Names& All()
+{
+    static const Names none;
+    static bool isLoading = false;
+    if (isLoading) return none;
+    isLoading = true;
+    static const Names names = Load();
+    isLoading = false;
+    return names;
+}
+
+template <class Value>
+std::optional<Value> FindIn(const std::map<std::string, Value, std::less<>>& values, std::string_view name)
+{
+    const auto found = values.find(name);
+    return found == values.end() ? std::nullopt : std::optional(found->second);
+}
 }
 
 std::optional<Color> Palette::Find(std::string_view name)
 {
-    static bool isLoading = false;
-    if (isLoading || name.empty()) return std::nullopt;
-    isLoading = true;
-    static const Colors colors = Load();
-    isLoading = false;
-    const auto found = colors.find(name);
-    return found == colors.end() ? std::nullopt : std::optional(found->second);
+    return FindIn(All().colors, name);
+}
+
+std::optional<float> Palette::FindTextSize(std::string_view name)
+{
+    return FindIn(All().textSizes, name);
 }

@@ -1,5 +1,5 @@
-// The game's colours by name, from resources/Palette.xml. Templates say color="ember", so that a hundred
-// screens stay alike.
+// The game's colours and text sizes by name, from resources/Palette.xml. Templates say color="ember" and
+// font="heading", so that a hundred screens stay alike.
 #pragma once
 
 #include "platform/geometry.h"
@@ -10,4 +10,5 @@
 class Palette {
 public:
     static std::optional<Color> Find(std::string_view name);
+    static std::optional<float> FindTextSize(std::string_view name); // in units
 };

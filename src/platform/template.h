@@ -2,7 +2,7 @@
 //
 //   <Object size="860 520">
 //     <UIDefaultConfirm title="Title" description="Description"/>     a behaviour with its fields
-//     <Object name="Title" at="0 190"><Label font="40"/></Object>     a child with a label
+//     <Object name="Title" at="0 190"><Label font="title"/></Object>     a child with a label
 //     <Use template="Button" name="Yes" at="200 -180" text="Common_Yes" onClick="UIDefaultConfirm.OnClick_YES"/>
 //   </Object>
 //
@@ -25,12 +25,12 @@
 //
 // Use places another template and adds what stands inside it; one without a folder is a shared part, from
 // resources/UI/Parts. Where the other template writes {text} in place of a value, `text` is a parameter:
-// Use may give it, and without one the attribute counts as left out, or with {font=40} is 40. The part
+// Use may give it, and without one the attribute counts as left out, or with {font=button} is "button". The part
 // "Button" is like this:
 //
 //   <Object size="300 112">
 //     <Button onClick="{onClick}"/>
-//     <Object name="Label" size="*-48 *-40"><Label term="{text}" font="{font=40}"/></Object>
+//     <Object name="Label" size="*-48 *-40"><Label term="{text}" font="{font=button}"/></Object>
 #pragma once
 
 #include <functional>

@@ -40,11 +40,12 @@ void Button::OnClick()
 void Button::OnPress(bool down)
 {
     isDown = down;
+    if (isDown) pressed = 1; // the finger sees its answer in this frame
     StartMoving();
 }
 
 void Button::OnMotion(float realSeconds)
 {
-    pressed = std::clamp(pressed + (isDown ? 1 : -1) * realSeconds / 0.08f, 0.0f, 1.0f);
-    if (pressed == (isDown ? 1 : 0)) StopMoving();
+    if (!isDown) pressed = std::max(pressed - realSeconds / 0.12f, 0.0f);
+    if (isDown || pressed == 0) StopMoving();
 }

@@ -1,6 +1,7 @@
 #include "platform/widgets/label.h"
 
 #include "platform/localisation.h"
+#include "platform/palette.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/text_layout.h"
 
@@ -8,7 +9,14 @@
 
 DEFINE_CLASS(Label)
 
-Label::Label()
+bool ReadField(std::string_view text, FontSize& field, FieldContext& context)
+{
+    const auto named = Palette::FindTextSize(text);
+    if (named) field = *named;
+    return named || ReadField(text, field.units, context);
+}
+
+Label::Label() : font(Palette::FindTextSize("text").value_or(32))
 {
     color = {246 / 255.0f, 235 / 255.0f, 216 / 255.0f, 1}; // the game's cream
 }

@@ -13,6 +13,15 @@ ENUM(VerticalAlignment, Top, Middle, Bottom)
 
 struct TextLayout;
 
+// The height of a text in units. Templates say it by name, as in font="heading" (palette.h), or by number.
+struct FontSize {
+    FontSize(float units) : units(units) {}
+    operator float() const { return units; }
+
+    float units;
+};
+bool ReadField(std::string_view text, FontSize& field, FieldContext& context);
+
 class Label : public Widget {
     CLASS(Label, Widget)
     FIELDS_OF(Super, text, term, markup, font, effect, effectColor, effectDistance, alignment, vertical, maxLineCount,
@@ -25,7 +34,7 @@ class Label : public Widget {
     // changes; a text that code sets later stays.
     std::string term;
     bool markup = true; // off for what players wrote
-    float font = 32;    // height in units; from 40 on the text is bold
+    FontSize font;      // "text" unless told otherwise; from 40 on it is bold
     LabelEffect effect = LabelEffect::None;
     Color effectColor{0, 0, 0, 1};
     Vector2 effectDistance{2, 2}; // the shadow falls to the right and down; the outline is this wide

@@ -54,7 +54,7 @@ void Collect(SceneObject& object, const Shown& above, std::vector<Shown>& list)
         } else if (kind == Kind::Widget && !widget) {
             widget = static_cast<const Widget*>(behaviour.get());
         } else if (kind == Kind::Button) {
-            const float smaller = 1 - 0.05f * static_cast<const Button&>(*behaviour).Pressed();
+            const float smaller = 1 - 0.07f * static_cast<const Button&>(*behaviour).Pressed();
             shown.place.right = shown.place.right * smaller;
             shown.place.up = shown.place.up * smaller;
         }

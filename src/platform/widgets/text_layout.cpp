@@ -31,6 +31,20 @@ bool isWide(char32_t character)
            (character >= 0x20000 && character <= 0x3ffff);
 }
 
+// A quotation mark or dots take the form that their neighbour asks for: “烬城” stand in squares, “ember” don't.
+// An apostrophe may be typed as '.
+char32_t FormOf(char32_t mark, char32_t before, char32_t after)
+{
+    static constexpr std::u32string_view opening = U"“‘", closing = U"”’…";
+    const bool isOpening = opening.find(mark) != opening.npos;
+    if (mark == '\'' && (before | 0x20) >= 'a' && (before | 0x20) <= 'z') return Narrow(U'’');
+    if (!isOpening && closing.find(mark) == closing.npos) return mark;
+    const char32_t neighbour = isOpening || isBlank(before) ? after : before;
+    const bool isChinese =
+        isWide(neighbour) || opening.find(neighbour) != opening.npos || closing.find(neighbour) != closing.npos;
+    return isChinese ? mark : Narrow(mark);
+}
+
 bool MayBreakBetween(char32_t before, char32_t after)
 {
     // Signs that can't open a line, and those that can't close one.
@@ -78,6 +92,30 @@ Breaking BreakLines(const std::vector<MarkedCharacter>& text, Font& font, int wi
     close(text.size());
     return result;
 }
+
+// A paragraph doesn't end in a lonely word when its lines can share the text better: the last one gets this part of
+// the longest line's width, if that makes no line more.
+void EvenOut(Breaking& breaking, const std::vector<MarkedCharacter>& text, Font& font, int width, float part)
+{
+    const auto isShort = [&] {
+        int longest = 0, last = 0;
+        for (const Line& line : breaking.lines) {
+            longest = std::max(longest, line.width);
+            if (line.width > 0) last = line.width;
+        }
+        return static_cast<float>(last) < part * static_cast<float>(longest);
+    };
+    std::size_t end = text.size();
+    while (end > 0 && (isBlank(text[end - 1].character) || text[end - 1].character == '\n')) --end;
+    const auto isBreak = [](const MarkedCharacter& character) { return character.character == '\n'; };
+    if (width <= 0 || std::any_of(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(end), isBreak)) return;
+    while (isShort()) {
+        width -= std::max(1, font.LineHeight() / 4);
+        Breaking narrower = BreakLines(text, font, width);
+        if (narrower.cutWord || narrower.lines.size() > breaking.lines.size()) return;
+        breaking = std::move(narrower);
+    }
+}
 }
 
 TextLayout LayOut(const TextLayout::Request& request)
@@ -92,6 +130,9 @@ TextLayout LayOut(const TextLayout::Request& request)
             text.push_back({NextCharacter(request.text, position), std::nullopt});
     }
     layout.characterCount = static_cast<int>(text.size());
+    for (std::size_t i = 0; i < text.size(); ++i)
+        text[i].character = FormOf(text[i].character, i > 0 ? text[i - 1].character : U' ',
+                                   i + 1 < text.size() ? text[i + 1].character : U' ');
 
     const float scale = request.pixelsPerUnit;
     const int boxWidth = static_cast<int>(request.box.x * scale), boxHeight = static_cast<int>(request.box.y * scale);
@@ -118,14 +159,18 @@ TextLayout LayOut(const TextLayout::Request& request)
     }
     Font& font = Font::OfSize(pixels);
     bool isCut = false;
+    char32_t dots = U'…';
     if (breaking.lines.size() > mostLines(pixels)) {
         breaking.lines.resize(mostLines(pixels));
         isCut = true;
         Line& last = breaking.lines.back();
-        const int dots = font.Advance(U'…');
-        while (last.end > last.begin && boxWidth > 0 && last.width + dots > boxWidth)
+        dots = FormOf(dots, last.end > last.begin ? text[last.begin].character : U' ', U' ');
+        const int added = font.Advance(dots);
+        while (last.end > last.begin && boxWidth > 0 && last.width + added > boxWidth)
             last.width -= font.Advance(text[--last.end].character);
-        last.width += dots;
+        last.width += added;
+    } else {
+        EvenOut(breaking, text, font, boxWidth, request.alignment == 1 ? 0.75f : 0.25f);
     }
 
     layout.fontPixels = pixels;
@@ -141,7 +186,7 @@ TextLayout LayOut(const TextLayout::Request& request)
             x += font.Advance(text[i].character);
         }
         if (isCut && &line == &breaking.lines.back())
-            layout.characters.push_back({U'…', std::nullopt, static_cast<int>(line.end), x, y});
+            layout.characters.push_back({dots, std::nullopt, static_cast<int>(line.end), x, y});
         y += font.LineHeight();
     }
     return layout;

@@ -92,10 +92,8 @@ void UIDialogCutsceneSegment::Stage(const Actor& actor)
     const UIDialogCutsceneTemplate& box = Box();
     const SceneObject &from = *box.Pivot(actor.from), &to = *box.Pivot(actor.to);
     SceneObject& portrait = AddChild(*box.actorContainer, *actor.prefab);
-    if (auto* texture = portrait.GetBelow<Texture>()) {
-        texture->flip = actor.flip;
-        texture->alpha = box.Alpha(actor.from);
-    }
+    for (Texture* texture : portrait.GetAllBelow<Texture>()) texture->flip = actor.flip;
+    if (auto* texture = portrait.GetBelow<Texture>()) texture->alpha = box.Alpha(actor.from);
     portrait.SetWorldPosition(from.WorldPosition());
     portrait.scale = from.scale;
     if (actor.from == actor.to) return;
