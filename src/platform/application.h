@@ -21,6 +21,7 @@ public:
     // returns the exit code. A restart replaces the process here, and does not return.
     static int End();
 
+    // 0 or less: as many as the display shows.
     static void SetFrameRate(int framesPerSecond);
     static int FrameRate();
     static void KeepScreenAwake(bool awake);
