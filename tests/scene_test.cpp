@@ -218,6 +218,13 @@ TEST(Routines, GoOnWhileTheHostSleepsAndEndWithIt)
     Destroy(object);
     FrameLoop::Steps(3);
     EXPECT_EQ(steps, 5) << "the frame that destroys it still runs";
+
+    SceneObject& sleeper = SceneObject::Create("Never woken");
+    sleeper.SetActive(false);
+    sleeper.Add<Diarist>().StartRoutine(Endless(steps));
+    Destroy(sleeper);
+    FrameLoop::Steps(3);
+    EXPECT_EQ(steps, 7);
 }
 
 TEST(Scene, PlacesTurnAndScaleThroughTheTree)

@@ -264,17 +264,16 @@ void FrameLoop::EndOfLife(Behaviour& behaviour)
 
 void FrameLoop::EndBehaviour(Behaviour& behaviour)
 {
-    if (!behaviour.awake) return;
     const auto tell = [&](void (Behaviour::*hook)()) {
         RunSafely(behaviour.Class().name, [&] { (behaviour.*hook)(); });
     };
-    behaviour.awake = false;
-    if (behaviour.running) {
-        behaviour.running = false;
+    const bool wasAwake = std::exchange(behaviour.awake, false); // its hooks can't enable it any more
+    if (std::exchange(behaviour.running, false)) {
         Rest(behaviour);
         tell(&Behaviour::OnDisable);
     }
-    tell(&Behaviour::OnDestroy);
+    if (wasAwake) tell(&Behaviour::OnDestroy);
+    // Also of one that never woke, and those that its last hooks began.
     if (behaviour.hasRoutines) StopRoutines(behaviour);
 }
 
