@@ -86,6 +86,16 @@ void Fault(const Row& row, const std::string& column, const std::string& what)
     if (told.insert(fault).second) ADD_FAILURE() << fault;
 }
 
+// All that ship and match; * stands for any text.
+std::vector<std::string> TablesLike(const char* pattern)
+{
+    std::vector<std::string> tables;
+    for (const std::string& path : Resources::List(tableFolder))
+        if (const std::string name = path.substr(path.rfind('/') + 1); fnmatch(pattern, name.c_str(), 0) == 0)
+            tables.push_back(name);
+    return tables;
+}
+
 // --- names
 
 using Finder = std::function<bool(const Row& user, const std::string& name)>;
@@ -101,6 +111,16 @@ Finder RowOf(const std::string& table, const std::string& column = "model")
     };
 }
 
+// An ability that can fill the slot of attacks or that of skills.
+Finder AbilityLike(const std::string& ancestor)
+{
+    return [=](const Row&, const std::string& name) {
+        const Rows& abilities = Table("AbilityTable");
+        return std::any_of(abilities.begin(), abilities.end(),
+                           [&](const Row& row) { return row["model"] == name && row.IsA(ancestor); });
+    };
+}
+
 // In the atlas of this name, or in the one that the row itself names.
 Finder Sprite(const std::string& atlas = "")
 {
@@ -110,11 +130,15 @@ Finder Sprite(const std::string& atlas = "")
     };
 }
 
-// A folder that has no templates yet asks for none.
-Finder Template(const std::string& folder)
+// Below resources/, where all of a kind begin alike. A kind of which there is none yet isn't asked for.
+Finder Template(const std::string& kind)
 {
     return [=](const Row&, const std::string& name) {
-        return Resources::List(folder).empty() || Resources::Exists(folder + "/" + name);
+        const std::string folder = kind.substr(0, kind.rfind('/'));
+        if (Resources::Exists(folder + "/" + name)) return true;
+        const std::vector<std::string> paths = Resources::List(folder);
+        return std::none_of(paths.begin(), paths.end(),
+                            [&](const std::string& path) { return path.starts_with(kind); });
     };
 }
 
@@ -138,7 +162,7 @@ bool IsDeck(const Row&, const std::string& name)
 }
 
 const struct {
-    const char *table, *column; // with * for any text
+    const char *tables, *columns;
     Finder exists;
 } names[] = {
     {"*", "key_*", IsTranslated},
@@ -150,12 +174,14 @@ const struct {
     {"UnitTable", "parent", RowOf("UnitTable", "prototype_id")},
     {"UnitTable", "figure", RowOf("UnitFigureTable")},
     {"UnitTable", "ability_*", RowOf("AbilityTable")},
+    {"UnitTable", "ability_attack*", AbilityLike("Attack")},
+    {"UnitTable", "ability_skill*", AbilityLike("Skill")},
     {"UnitTable", "initial_deck_SID", IsDeck},
     {"UnitFigureTable", "prefab_model", Sprite("Figures")},
-    {"UnitFigureTable", "prefab_model", Template("World/Units")},
+    {"UnitFigureTable", "prefab_model", Template("World/Units/")},
     {"UnitFigureTable", "icon_small", Sprite()},
     {"UnitFigureTable", "icon_portrait", Sprite()},
-    {"UnitFigureTable", "icon_fullshot", Template("UI/Actors")},
+    {"UnitFigureTable", "icon_fullshot", Template("UI/Actors/")},
     {"UnitFigureTable", "fx_*", Sprite("Particles")},
     {"UnitEffectTable", "text_format", IsTranslated},
     {"UnitEffectTable", "range_text_format", IsTranslated},
@@ -170,22 +196,25 @@ const struct {
     {"AbilityTable", "passive", RowOf("UnitEffectTable")},
     {"AbilityTable", "projectile_passive", RowOf("UnitEffectTable")},
     {"AbilityTable", "projectile_model", Sprite("Projectiles")},
-    {"AbilityTable", "projectile_model", Template("World/Projectiles")},
+    {"AbilityTable", "projectile_model", Template("World/Projectiles/")},
     {"AbilityTable", "buff_*", RowOf("BuffTable")},
     {"AbilityTable", "summon_model", RowOf("AbilitySummonTable")},
     {"AbilityTable", "fx_model", RowOf("AbilityFxTable")},
     {"AbilityFxTable", "parent", RowOf("AbilityFxTable")},
     {"AbilityFxTable", "fx_*", Sprite("Particles")},
-    {"AbilityFxTable", "fx_*", Template("World/Particles")},
+    {"AbilityFxTable", "fx_*", Template("World/Particles/")},
     {"AbilitySummonTable", "unit_model", RowOf("UnitTable")},
     {"BuffTable", "category", RowOf("BuffMethodTable", "category")},
     {"BuffTable", "fx", RowOf("BuffFxTable")},
 
+    {"DialogTable", "prefab", Template("UI/Cutscenes/UIDialogCutscene_")},
     {"StageTable", "context", RowOf("ContextTable")},
     {"StageTable", "difficulty", RowOf("DifficultyMatrixTable", "difficulty")},
     {"StageTable", "enemy_model", RowOf("MobGroupTable")},
     {"StageTable", "ticket_model", Sprite("Assets")},
     {"StageTable", "scene_bgm", IsPlaylist},
+    {"StageTable", "scene_pathway", Template("Scenes/Path_")},
+    {"StageTable", "scene_background", Template("Scenes/Field_")},
     {"ContextTable", "model_stage", RowOf("StageTable", "context")},
     {"ContextTable", "model_deck", RowOf("DeckTable", "context")},
 };
@@ -193,19 +222,15 @@ const struct {
 
 TEST(Content, EveryNameExists)
 {
-    std::vector<std::string> tables;
-    for (const std::string& path : Resources::List(tableFolder)) tables.push_back(path.substr(path.rfind('/') + 1));
-    for (const auto& [tablePattern, columnPattern, exists] : names)
-        for (const std::string& table : tables) {
-            if (fnmatch(tablePattern, table.c_str(), 0) != 0) continue;
+    for (const auto& [tables, columns, exists] : names)
+        for (const std::string& table : TablesLike(tables))
             for (const Row& row : Table(table))
                 for (const auto& [column, text] : row.cells) {
-                    if (fnmatch(columnPattern, column.c_str(), 0) != 0) continue;
+                    if (fnmatch(columns, column.c_str(), 0) != 0) continue;
                     for (const std::string& name : Row::SplitList(text))
                         if (StringValidationExtension::IsValid(name) && !exists(row, name))
                             Fault(row, column, "there is no " + name);
                 }
-        }
 }
 
 // --- values
@@ -236,6 +261,10 @@ bool IsCost(const Row& row, const std::string&)
     return row.Number("cost_required") > 0 && row["cost_required"] == row["cost_consumed"];
 }
 
+bool IsAny(const Row&)
+{
+    return true;
+}
 bool IsUnit(const Row& row)
 {
     return !row["model"].empty();
@@ -258,7 +287,7 @@ bool IsScenario(const Row& row)
 }
 
 const struct {
-    const char* table;
+    const char* tables;
     bool (*isMeant)(const Row&);
     Condition holds;
     std::vector<const char*> columns;
@@ -296,6 +325,10 @@ const struct {
     {"AbilityTable", IsSkill, IsFilled, {"gizmo"}},
     {"AbilityTable", IsSkill, IsCost, {"cost_consumed"}},
 
+    // A fee that names no asset can never be paid.
+    {"*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
+    {"UnitGradeTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
+
     {"StageTable", IsScenario, IsFilled, {"scene_bgm", "scene_pathway", "scene_background", "app_background"}},
     {"StageTable", IsScenario, IsAbove0, {"enemy_phase_timer"}},
 };
@@ -303,10 +336,11 @@ const struct {
 
 TEST(Content, NothingFreezesABattle)
 {
-    for (const auto& [table, isMeant, holds, columns] : values)
-        for (const Row& row : Table(table))
-            for (const char* column : columns)
-                if (isMeant(row) && !holds(row, column)) Fault(row, column, "it can't be '" + row[column] + "'");
+    for (const auto& [tables, isMeant, holds, columns] : values)
+        for (const std::string& table : TablesLike(tables))
+            for (const Row& row : Table(table))
+                for (const char* column : columns)
+                    if (isMeant(row) && !holds(row, column)) Fault(row, column, "it can't be '" + row[column] + "'");
 
     InstallSettings();
     EXPECT_GT(BattleSettings::i->clampData.speed.min, 0);
