@@ -101,7 +101,9 @@ void Label::Draw(Canvas& canvas)
     // around the object's place.
     const float left[] = {box.x > 0 ? -box.x / 2 : 0, -size.x / 2, box.x > 0 ? box.x / 2 - size.x : -size.x};
     const float top[] = {box.y > 0 ? box.y / 2 : 0, size.y / 2, box.y > 0 ? size.y - box.y / 2 : size.y};
-    const Vector2 corner{left[static_cast<int>(alignment)], top[static_cast<int>(vertical)]};
+    // A box that is to grow has its old height still.
+    const int row = grow ? 0 : static_cast<int>(vertical);
+    const Vector2 corner{left[static_cast<int>(alignment)], top[row]};
     if (effect == LabelEffect::Shadow)
         canvas.Text(shown, corner + Vector2{effectDistance.x, -effectDistance.y}, effectColor, 0, visibleCharacters,
                     false);

@@ -56,25 +56,21 @@ bool MayBreakBetween(char32_t before, char32_t after)
     return (before == '-' && !(after >= '0' && after <= '9')) || isWide(before) || isWide(after);
 }
 
-Breaking BreakLines(const std::vector<MarkedCharacter>& text, Font& font, int width)
+using Text = std::vector<MarkedCharacter>;
+
+Breaking BreakParagraph(const Text& text, std::size_t begin, std::size_t end, Font& font, int width)
 {
     Breaking result;
-    std::size_t begin = 0, breakAt = 0;
+    std::size_t breakAt = begin;
     int pen = 0;
-    const auto close = [&](std::size_t end) {
-        while (end > begin && isBlank(text[end - 1].character)) --end;
+    const auto close = [&](std::size_t at) {
+        while (at > begin && isBlank(text[at - 1].character)) --at;
         int lineWidth = 0;
-        for (std::size_t i = begin; i < end; ++i) lineWidth += font.Advance(text[i].character);
-        result.lines.push_back({begin, end, lineWidth});
+        for (std::size_t i = begin; i < at; ++i) lineWidth += font.Advance(text[i].character);
+        result.lines.push_back({begin, at, lineWidth});
     };
-    for (std::size_t i = 0; i < text.size(); ++i) {
+    for (std::size_t i = begin; i < end; ++i) {
         const char32_t character = text[i].character;
-        if (character == '\n') {
-            close(i);
-            begin = breakAt = i + 1;
-            pen = 0;
-            continue;
-        }
         if (i > begin && MayBreakBetween(text[i - 1].character, character)) breakAt = i;
         const int advance = font.Advance(character);
         if (width > 0 && pen + advance > width && i > begin && !isBlank(character)) {
@@ -89,32 +85,33 @@ Breaking BreakLines(const std::vector<MarkedCharacter>& text, Font& font, int wi
         }
         pen += advance;
     }
-    close(text.size());
+    close(end);
     return result;
 }
 
-// A paragraph doesn't end in a lonely word when its lines can share the text better: the last one gets this part of
-// the longest line's width, if that makes no line more.
-void EvenOut(Breaking& breaking, const std::vector<MarkedCharacter>& text, Font& font, int width, float part)
+// No paragraph ends in a lonely word when its lines can share the text better: the last one gets at least this part of
+// the longest one's width, unless that takes another line.
+Breaking BreakLines(const Text& text, Font& font, int width, float lastPart = 0)
 {
-    const auto isShort = [&] {
-        int longest = 0, last = 0;
-        for (const Line& line : breaking.lines) {
-            longest = std::max(longest, line.width);
-            if (line.width > 0) last = line.width;
-        }
-        return static_cast<float>(last) < part * static_cast<float>(longest);
+    const auto isUneven = [lastPart](const std::vector<Line>& lines) {
+        int longest = 0;
+        for (const Line& line : lines) longest = std::max(longest, line.width);
+        return static_cast<float>(lines.back().width) < lastPart * static_cast<float>(longest);
     };
-    std::size_t end = text.size();
-    while (end > 0 && (isBlank(text[end - 1].character) || text[end - 1].character == '\n')) --end;
-    const auto isBreak = [](const MarkedCharacter& character) { return character.character == '\n'; };
-    if (width <= 0 || std::any_of(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(end), isBreak)) return;
-    while (isShort()) {
-        width -= std::max(1, font.LineHeight() / 4);
-        Breaking narrower = BreakLines(text, font, width);
-        if (narrower.cutWord || narrower.lines.size() > breaking.lines.size()) return;
-        breaking = std::move(narrower);
+    Breaking result;
+    for (std::size_t begin = 0, end; begin <= text.size(); begin = end + 1) {
+        for (end = begin; end < text.size() && text[end].character != '\n';) ++end;
+        Breaking paragraph = BreakParagraph(text, begin, end, font, width);
+        const int step = std::max(1, font.LineHeight() / 4);
+        for (int less = width - step; less > 0 && isUneven(paragraph.lines); less -= step) {
+            Breaking narrower = BreakParagraph(text, begin, end, font, less);
+            if (narrower.cutWord || narrower.lines.size() > paragraph.lines.size()) break;
+            paragraph = std::move(narrower);
+        }
+        result.lines.insert(result.lines.end(), paragraph.lines.begin(), paragraph.lines.end());
+        result.cutWord |= paragraph.cutWord;
     }
+    return result;
 }
 }
 
@@ -122,7 +119,7 @@ TextLayout LayOut(const TextLayout::Request& request)
 {
     TextLayout layout;
     layout.request = request;
-    std::vector<MarkedCharacter> text;
+    Text text;
     if (request.markup) {
         text = ParseMarkup(request.text);
     } else {
@@ -170,7 +167,9 @@ TextLayout LayOut(const TextLayout::Request& request)
             last.width -= font.Advance(text[--last.end].character);
         last.width += added;
     } else {
-        EvenOut(breaking, text, font, boxWidth, request.alignment == 1 ? 0.75f : 0.25f);
+        const std::size_t lineCount = breaking.lines.size(); // without empty ones at the end
+        breaking = BreakLines(text, font, boxWidth, request.alignment == 1 ? 0.75f : 0.25f);
+        breaking.lines.resize(lineCount);
     }
 
     layout.fontPixels = pixels;

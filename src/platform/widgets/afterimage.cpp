@@ -1,0 +1,56 @@
+#include "platform/widgets/afterimage.h"
+
+#include "platform/widgets/tween.h"
+
+DEFINE_CLASS(Afterimage)
+
+namespace {
+// All that is seen, and nothing that does anything.
+void CopyLooks(const SceneObject& from, SceneObject& to)
+{
+    to.position = from.position;
+    to.rotation = from.rotation;
+    to.scale = from.scale;
+    to.size = from.size;
+    for (const auto& behaviour : from.Behaviours()) {
+        if (!behaviour->isEnabled() || behaviour->isDying()) continue;
+        if (const auto* panel = dynamic_cast<const Panel*>(behaviour.get())) {
+            auto& copy = to.Add<Panel>();
+            copy.alpha = panel->alpha;
+            copy.depth = panel->depth;
+            copy.clip = panel->clip;
+        } else if (dynamic_cast<const Widget*>(behaviour.get())) {
+            Behaviour& copy = to.Add(behaviour->Class());
+            for (const FieldInfo& field : behaviour->Class().Fields(*behaviour))
+                field.clone(reinterpret_cast<const char*>(behaviour.get()) + field.offset,
+                            reinterpret_cast<char*>(&copy) + field.offset);
+        }
+    }
+    for (const auto& child : from.Children())
+        if (child->isActiveSelf()) CopyLooks(*child, SceneObject::Create("", &to));
+}
+}
+
+// What is destroyed goes on moving until the frame ends: its image stands in its place before the frame is drawn.
+void Afterimage::OnMotion(float)
+{
+    if (!object().isDying()) return;
+    StopMoving();
+    Leave();
+}
+
+void Afterimage::OnDisable()
+{
+    StopMoving();
+    if (!object().isDying() && !object().isActiveSelf()) Leave();
+}
+
+void Afterimage::Leave() const
+{
+    SceneObject* parent = object().Parent();
+    if (!parent || parent->isDying() || !parent->isActive()) return;
+    SceneObject& image = SceneObject::Create("", parent);
+    CopyLooks(object(), image);
+    TweenScale::Begin(image, duration, object().scale * scale);
+    TweenAlpha::Begin(image, duration, 0).onFinished.Set({&image, [&image] { Destroy(image); }});
+}

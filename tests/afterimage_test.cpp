@@ -1,0 +1,47 @@
+// What goes leaves an image that fades.
+#include "platform/widgets/afterimage.h"
+
+#include "platform/box_collider.h"
+#include "platform/widgets/label.h"
+#include "show.h"
+
+namespace {
+// The first text that is seen.
+std::string Seen()
+{
+    const auto labels = SceneObject::Root().GetAllBelow<Label>();
+    return labels.empty() ? "" : labels.front()->text;
+}
+}
+
+TEST(Afterimage, WhatIsDestroyedOrSwitchedOffFadesAndTakesNoTouch)
+{
+    const char* const popup = R"(<Object><Object size="300 200"><Panel/><Afterimage duration="0.1"/><BoxCollider/>
+        <Object size="200 50"><Label text="Gone"/></Object></Object></Object>)";
+    for (const bool isDestroyed : {true, false}) {
+        SceneObject& top = Show(popup);
+        SceneObject& shown = *top.Children().front();
+        isDestroyed ? Destroy(shown) : shown.SetActive(false);
+        FrameLoop::Step(0.02f);
+        EXPECT_EQ(Seen(), "Gone");
+        EXPECT_FALSE(top.GetBelow<BoxCollider>());
+        const float alpha = top.GetBelow<Panel>()->alpha;
+        EXPECT_GT(alpha, 0.7f);
+        FrameLoop::Step(0.02f);
+        EXPECT_LT(top.GetBelow<Panel>()->alpha, alpha);
+        FrameLoop::Steps(10);
+        EXPECT_EQ(Seen(), "");
+        Destroy(top);
+        FrameLoop::Step(0.02f);
+    }
+}
+
+TEST(Afterimage, NothingIsLeftWhenAllAroundItGoes)
+{
+    for (const bool isDestroyed : {true, false}) {
+        SceneObject& top = Show(R"(<Object><Object><Panel/><Afterimage/><Label text="Gone"/></Object></Object>)");
+        isDestroyed ? Destroy(top) : top.SetActive(false);
+        FrameLoop::Step(0.02f);
+        EXPECT_EQ(Seen(), "");
+    }
+}
