@@ -54,7 +54,9 @@ void Collect(SceneObject& object, const Shown& above, std::vector<Shown>& list)
         } else if (kind == Kind::Widget && !widget) {
             widget = static_cast<const Widget*>(behaviour.get());
         } else if (kind == Kind::Button) {
-            const float smaller = 1 - 0.07f * static_cast<const Button&>(*behaviour).Pressed();
+            // A wide one gives way by no more than a small one.
+            const float deepest = std::min(0.07f, 20 / std::max({object.size.x, object.size.y, 1.0f}));
+            const float smaller = 1 - deepest * static_cast<const Button&>(*behaviour).Pressed();
             shown.place.right = shown.place.right * smaller;
             shown.place.up = shown.place.up * smaller;
         }
