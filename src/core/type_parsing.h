@@ -88,12 +88,17 @@ constexpr std::string_view TypeName()
         return sizeof(T) == 1 ? "Byte" : sizeof(T) == 2 ? "UInt16" : sizeof(T) == 4 ? "UInt32" : "UInt64";
 }
 
+template <class T>
+inline constexpr bool isArray = false;
+template <class T>
+inline constexpr bool isArray<std::vector<T>> = true;
+
 struct StringAndGenericTypeExchangeExtension {
     // One value, an optional one or a vector of them. Throws TypeMismatch.
     template <class T>
     static T ToType(std::string_view valueString)
     {
-        if constexpr (requires { typename T::allocator_type; } && !std::same_as<T, std::string>)
+        if constexpr (isArray<T>)
             return GetTypeArray<typename T::value_type>(valueString);
         else
             return GetTypeValue<T>(valueString);
