@@ -121,14 +121,10 @@ struct StringAndGenericTypeExchangeExtension {
     template <class T>
     static std::vector<T> GetTypeArray(std::string_view valueString)
     {
-        std::vector<T> values;
-        values.reserve(1 + std::count(valueString.begin(), valueString.end(), Env::ARRAY_CHAR_DELIMITER));
-        while (true) {
-            const std::size_t end = valueString.find(Env::ARRAY_CHAR_DELIMITER);
-            values.push_back(GetTypeValue<T>(valueString.substr(0, end)));
-            if (end == valueString.npos) return values;
-            valueString.remove_prefix(end + 1);
-        }
+        std::vector<T> values(1 + std::count(valueString.begin(), valueString.end(), Env::ARRAY_CHAR_DELIMITER));
+        for (T& value : values)
+            value = GetTypeValue<T>(StringManipulationExtension::TakePiece(valueString, Env::ARRAY_CHAR_DELIMITER));
+        return values;
     }
 
 private:

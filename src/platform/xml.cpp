@@ -54,7 +54,8 @@ inline std::string_view TextIn(pugi::xml_node element, std::string& buffer)
 bool IsReference(std::string_view text)
 {
     text = text.substr(1, 11);
-    for (const std::string_view name : {"lt;", "gt;", "amp;", "quot;", "apos;"})
+    constexpr std::string_view names[] = {"amp;", "lt;", "gt;", "quot;", "apos;"}; // queries are full of the first
+    for (const std::string_view name : names)
         if (text.starts_with(name)) return true;
     const bool isHexadecimal = text.starts_with("#x");
     if (!text.starts_with('#')) return false;
