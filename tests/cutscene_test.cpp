@@ -175,6 +175,11 @@ TEST_F(Cutscene, ATutorialWaitsForTheTapOnTheRealButton)
     Wait(0.2f);
     ASSERT_TRUE(segment->isActivated);
     EXPECT_FALSE(story.box->isActive());
+    menus.scale = {0.9f, 0.9f, 1}; // its window is still opening
+    Wait(0.02f);
+    EXPECT_EQ(segment->pseudoButton->object().WorldPosition(), (Vector3{180, -270, 0}));
+    menus.scale = {1, 1, 1};
+    Wait(0.02f);
     EXPECT_EQ(segment->pseudoButton->object().WorldPosition(), (Vector3{200, -300, 0}));
     EXPECT_EQ(segment->pseudoButton->object().size, (Vector2{160, 120}));
     EXPECT_NEAR(segment->pseudoButton->arrow->rotation.Angles().z, 90, 0.01f);

@@ -29,6 +29,12 @@ void UITutorialCutsceneSegment::OnUpdate()
         Activate();
 }
 
+// The window with the button may still be opening.
+void UITutorialCutsceneSegment::OnLateUpdate()
+{
+    if (pseudoButton && targetButton) pseudoButton->widget->MoveOver(*targetButton);
+}
+
 void UITutorialCutsceneSegment::Activate()
 {
     isActivated = true;
@@ -42,7 +48,6 @@ void UITutorialCutsceneSegment::Activate()
                        : FindPseudoButtonConnectorByPath();
     if (targetButton) {
         const Vector2 size = targetButton->size;
-        pseudoButton->widget->MoveOver(*targetButton);
         pseudoButton->widget->SetSize(size);
         pseudoButton->box->size = {size.x, size.y, 0};
     }

@@ -60,6 +60,7 @@ class UITutorialCutsceneSegment : public UICutsceneSegment {
     void EvaluateClick(SceneObject& target, OnClickEmulationMethod method = OnClickEmulationMethod::SendMessage);
 
     void OnUpdate() override;
+    void OnLateUpdate() override;
 
 private:
     void Activate();
