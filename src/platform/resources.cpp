@@ -66,7 +66,8 @@ void Report(const std::vector<std::string>& problems)
 
 void LoadWaiting()
 {
-    for (const auto& [path, loaded] : std::exchange(AllOf().waiting, {})) loaded(Resources::Template(path));
+    for (const auto& request : std::exchange(AllOf().waiting, {}))
+        RunSafely(request.first, [&] { request.second(Resources::Template(request.first)); });
 }
 }
 
