@@ -9,6 +9,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <pugixml.hpp>
+#include <unistd.h>
 
 #define TEN(macro, type, name)                                                                                         \
     macro(type, name##0), macro(type, name##1), macro(type, name##2), macro(type, name##3), macro(type, name##4),      \
@@ -102,7 +103,7 @@ struct LoadingSteps : Database {
 
 MEASURE(AllTables)
 {
-    const auto folder = std::filesystem::temp_directory_path() / "emberwall-table-benchmark";
+    const auto folder = std::filesystem::temp_directory_path() / FormatText("emberwall-tables-{0}", getpid());
     Application::SetDataFolder(folder);
     InstallSettings();
     const std::vector<std::string> names = ShippedTables();
