@@ -123,10 +123,12 @@ TEST_F(AccountStore, IsWrittenOnceAFrameAndOnlyAfterARealChange)
 
 TEST_F(AccountStore, ADamagedRecordIsSetAsideAndTheOtherFilesStay)
 {
-    LeaveSave("Default", "Default", true);
-    SavePackage::Save("Default/Account.txt", record, "rubbish");
-    Install();
-    EXPECT_EQ(Account::i->intData.Get("LEVEL_ACCOUNT"), 0);
-    EXPECT_TRUE(Account::i->TutorialCompleted()) << "or the next start would delete the other files";
-    EXPECT_TRUE(SavePackage::Exists("Default/Unit.txt", "ID"));
+    for (const char* user : {"", "u1"}) { // a guest, and one who has just signed in
+        LeaveSave("Default", "Default", true);
+        SavePackage::Save("Default/Account.txt", record, "rubbish");
+        Install(user);
+        EXPECT_EQ(Account::i->intData.Get("LEVEL_ACCOUNT"), 0);
+        EXPECT_TRUE(Account::i->TutorialCompleted()) << "or the next start would delete the other files";
+        EXPECT_TRUE(SavePackage::Exists(Account::ID + "/Unit.txt", "ID"));
+    }
 }

@@ -1,8 +1,11 @@
 // The settings window with the player's own page, and the question how to sign in.
 #include "app/platform_services.h"
 #include "platform/preferences.h"
+#include "platform/screen.h"
+#include "platform/touch.h"
 #include "screens/lobby/ui_login_popup.h"
 #include "started_game.h"
+#include "ui/widgets/toggles.h"
 
 namespace {
 PlatformServices::Answer waiting;
@@ -36,6 +39,24 @@ TEST(SettingsWindow, ShowsWhoHasSignedIn)
     EXPECT_EQ(TextOf(window, "Version"), "Version " + std::string(APP::version));
     Trigger::i->Report("AccountLogout");
     EXPECT_TRUE(page.Child("SignedOut")->isActive());
+}
+
+TEST(LoginPopup, TheBackKeyClosesItAndNotThePageBehindIt)
+{
+    Screen::OpenHeadless();
+    StartGame();
+    EnterTheLobby();
+    Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, true);
+    const SceneObject& page = *UI::OpenUI("Windows", "UISettingsWindow")->Child("Account");
+    FrameLoop::Steps(2);
+    page.Get<UIToggleThis>()->Enable();
+    UI::OpenUI("Popups", "UILoginPopup");
+    for (const bool isPageOpen : {true, false}) {
+        Touch::PressKey(Touch::backKey);
+        FrameLoop::Steps(2);
+        EXPECT_FALSE(UI::Find("UILoginPopup"));
+        EXPECT_EQ(page.isActive(), isPageOpen);
+    }
 }
 
 TEST(LoginPopup, KeepsHowThePlayerSignedIn)

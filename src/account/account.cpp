@@ -1,6 +1,8 @@
 #include "account/account.h"
 
+#include "app/app_preferences.h"
 #include "app/translation.h"
+#include "app/translation_key.h"
 #include "core/format.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
@@ -14,6 +16,11 @@ static constexpr const char* recordTag = "AccountSnapshot";
 static std::string FileOf(std::string_view ID)
 {
     return FormatText("{0}/{1}.txt", ID, Account::className);
+}
+
+static bool HasRecord(std::string_view ID)
+{
+    return SavePackage::Exists(FileOf(ID), recordTag);
 }
 
 Account::Account()
@@ -64,45 +71,42 @@ std::string Account::GetIdentifier(std::string_view ID)
 
 void Account::Initialize()
 {
-    const bool isKnown = SavePackage::Exists(FileOf(ID), recordTag);
-    if (isKnown && LoadRecord()) {
-        if (snapshot.ID != ID) {
-            OnSaveFileError();
-            return;
-        }
-        if (!TutorialCompleted()) {
-            SavePackage::DeleteFolder(ID);
-            BeginRecord();
-        }
-    } else if (isKnown || !MigrateGuestSave()) {
+    const bool wasGuest = !HasRecord(ID) && MoveGuestSave();
+    if (!HasRecord(ID)) {
         BeginRecord();
-        // The record was there but can't be read. The tables beside it still hold the player's things,
-        // which the next start would delete as a tutorial that was never completed.
-        if (isKnown) boolData.Set(KEY_BOOL_TUTORIAL_COMPLETED, true);
+    } else if (!LoadRecord()) {
+        BeginRecord();
+        // The tables beside it still hold the player's things, which the next start would delete as those
+        // of a tutorial that was never completed.
+        boolData.Set(KEY_BOOL_TUTORIAL_COMPLETED, true);
+    } else if (wasGuest) {
+        snapshot.ID = ID;
+        Save();
+    } else if (snapshot.ID != ID) {
+        OnSaveFileError();
+        return;
+    } else if (!TutorialCompleted()) {
+        SavePackage::DeleteFolder(ID);
+        BeginRecord();
     }
     if (Trigger::i) Trigger::i->Register(*this);
+}
+
+// What the player saved before he signed in becomes his own.
+bool Account::MoveGuestSave()
+{
+    return ID != defaultID && HasRecord(defaultID) && SavePackage::MoveFolder(defaultID, ID);
 }
 
 bool Account::LoadRecord()
 {
     const std::string file = FileOf(ID);
-    const auto record = SavePackage::Load(file, recordTag);
     AccountSnapshot loaded;
-    if (!record || !FromRecord(*record, loaded)) {
+    if (!FromRecord(SavePackage::Load(file, recordTag).value_or(""), loaded)) {
         SavePackage::SetAside(file, recordTag);
         return false;
     }
     snapshot = std::move(loaded); // the views above stay on these maps
-    return true;
-}
-
-// What the player saved before he signed in becomes his own.
-bool Account::MigrateGuestSave()
-{
-    if (ID == defaultID || !SavePackage::Exists(FileOf(defaultID), recordTag)) return false;
-    if (!SavePackage::MoveFolder(defaultID, ID) || !LoadRecord()) return false;
-    snapshot.ID = ID;
-    Save();
     return true;
 }
 
@@ -127,20 +131,20 @@ void Account::SaveRoutine()
 std::string Account::nickname() const
 {
     return stringData.ContainsKey(KEY_STRING_NICKNAME) ? stringData.Get(KEY_STRING_NICKNAME)
-                                                       : Translation::Get("Account_Default_Nickname");
+                                                       : Translation::Get(TranslationKey::DEFAULT_ACCOUNT_NICKNAME);
 }
 
 void Account::ChangeSocialMode(int mode)
 {
-    Preferences::SetInt("SocialMode", mode);
+    Preferences::SetInt(AppPreferences::SocialModeTag, mode);
 }
 
 bool Account::CheckAgreementStatus(std::string_view tag)
 {
-    return Preferences::Int(FormatText("Agreement_{0}", tag)) != 0;
+    return Preferences::Int(FormatText(AppPreferences::AgreementTagFormat, tag)) != 0;
 }
 
 void Account::ChangeAgreementStatus(std::string_view tag, bool value)
 {
-    Preferences::SetInt(FormatText("Agreement_{0}", tag), value ? 1 : 0);
+    Preferences::SetInt(FormatText(AppPreferences::AgreementTagFormat, tag), value ? 1 : 0);
 }

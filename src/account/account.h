@@ -7,19 +7,18 @@
 #pragma once
 
 #include "account/account_identity.h"
+#include "account/account_keys.h"
 #include "account/account_snapshot.h"
 #include "core/triggerable_dictionary.h"
 #include "data/trigger.h"
 #include "platform/asset.h"
 
-class Account : public DataAsset, public AccountIdentity, public ITriggerEventListener {
+class Account : public DataAsset, public AccountIdentity, public AccountKeys, public ITriggerEventListener {
     CLASS(Account, DataAsset)
 
     static inline Account* i = nullptr; // none before the first install
 
     static constexpr const char* defaultID = "Default"; // of a player who hasn't signed in
-    static constexpr const char* KEY_BOOL_TUTORIAL_COMPLETED = "TUTORIAL_COMPLETED";
-    static constexpr const char* KEY_STRING_NICKNAME = "NICKNAME";
 
     // --- saved values, by key. Reading an absent key adds nothing.
     AccountSnapshot snapshot;
@@ -66,8 +65,8 @@ private:
 
     static Routine Uninstall();
     void Initialize();
+    bool MoveGuestSave();
     bool LoadRecord();
-    bool MigrateGuestSave();
     void BeginRecord();
     void OnChanged() { isDirty = true; }
     void SaveRoutine();

@@ -1,27 +1,29 @@
 #include "app/app.h"
 
+#include "account/account.h"
 #include "app/platform_services.h"
 #include "app/translation.h"
 #include "core/job.h"
+#include "data/database.h"
 #include "platform/application.h"
 #include "platform/scenes.h"
 #include "screens/lobby/ui_agreement_popup.h"
 #include "stages/lobby_entry.h"
 #include "ui/ui.h"
+#include "ui/ui_data.h"
 
 DEFINE_CLASS(APP)
 
 void APP::OnStart()
 {
     Application::KeepScreenAwake(true);
-    if (!isStarting) StartRoutine(StartRoutineOfGame());
+    StartRoutine(ShowTitle());
     // Holds until the player's own choice is applied.
     Translation::SetLanguage("Chinese (Simplified)");
 }
 
-Routine APP::StartRoutineOfGame()
+Routine APP::ShowTitle()
 {
-    isStarting = true;
     co_await NextFrame();
     for (const Ref<SceneObject>& manager : gameManagerAssetList)
         if (manager) Clone(*manager);
@@ -32,7 +34,6 @@ Routine APP::StartRoutineOfGame()
         if (Database* table = Database::FindAsset(name)) tables.emplace_back(table);
     co_await Database::Install(tables);
     if (titleCutsceneUIData) titleCutsceneUIData->Open();
-    isStarting = false;
 }
 
 void APP::AgreementCheck()

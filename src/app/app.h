@@ -2,15 +2,15 @@
 // keeps the player's preferences. The first scene carries the one copy; its template says what to install.
 #pragma once
 
-#include "account/account.h"
 #include "app/app_preferences.h"
 #include "core/singleton.h"
-#include "data/database.h"
 #include "data/world_settings.h"
-#include "ui/ui_data.h"
 
 #include <string>
 #include <vector>
+
+class Account;
+class UIData;
 
 class APP : public Singleton<APP>, public AppPreferences {
     CLASS(APP, Singleton<APP>)
@@ -46,9 +46,9 @@ class APP : public Singleton<APP>, public AppPreferences {
     void OnApplicationQuit() override;
 
 private:
-    Routine StartRoutineOfGame();
+    Routine ShowTitle();
     Routine AgreementCheckRoutine();
     Routine DatabaseLoadRoutine();
 
-    bool isStarting = false, isChecking = false, dataLoadStarted = false;
+    bool isChecking = false, dataLoadStarted = false;
 };

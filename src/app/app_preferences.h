@@ -9,6 +9,10 @@
 
 class AppPreferences {
 public:
+    // The account keeps these two.
+    static constexpr const char* SocialModeTag = "SocialMode";
+    static constexpr const char* AgreementTagFormat = "Agreement_{0}";
+
     static bool debugMode();
     static void SetDebugMode(bool value);
     static bool useMusic();

@@ -1,7 +1,7 @@
 #include "stages/lobby_entry.h"
 
+#include "app/audio.h"
 #include "platform/scenes.h"
-#include "platform/sound.h"
 #include "ui/ui.h"
 
 Routine EnterLobby()
@@ -11,5 +11,5 @@ Routine EnterLobby()
     while (!Scenes::isLoaded("Lobby")) co_await NextFrame();
     for (const char* context : {"UINpcContext", "UIDashboardContext", "UILobbyContext"})
         UI::OpenUI("Contexts", context);
-    Sound::StartPlaylist("Lobby");
+    Audio::PlayPlaylist("Lobby");
 }

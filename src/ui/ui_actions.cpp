@@ -1,5 +1,6 @@
 #include "ui/ui_actions.h"
 
+#include "account/account_identity.h"
 #include "app/app.h"
 #include "app/platform_services.h"
 #include "app/translation.h"
@@ -9,6 +10,7 @@
 DEFINE_CLASS(OpenURLAction)
 DEFINE_CLASS(OpenPlatformAchievementAction)
 DEFINE_CLASS(OpenPlatformLeaderboardAction)
+DEFINE_CLASS(ChangeLanguageAction)
 DEFINE_CLASS(RebootAction)
 
 void OpenURLAction::Execute()
@@ -32,6 +34,11 @@ void OpenPlatformAchievementAction::Execute()
 void OpenPlatformLeaderboardAction::Execute()
 {
     AskPlatform(PlatformServices::ShowLeaderboard);
+}
+
+void ChangeLanguageAction::Execute()
+{
+    APP::SetLanguage(Translation::nextLanguage());
 }
 
 void RebootAction::Execute()

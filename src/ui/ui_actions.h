@@ -24,6 +24,12 @@ class OpenPlatformLeaderboardAction : public UIAction {
     void Execute() override;
 };
 
+// Goes on to the next language.
+class ChangeLanguageAction : public UIAction {
+    CLASS(ChangeLanguageAction, UIAction)
+    void Execute() override;
+};
+
 class RebootAction : public UIAction {
     CLASS(RebootAction, UIAction)
     void Execute() override;

@@ -1,5 +1,6 @@
 #include "screens/lobby/ui_agreement_popup.h"
 
+#include "account/account.h"
 #include "app/app.h"
 #include "app/translation.h"
 #include "platform/resources.h"

@@ -1,5 +1,6 @@
 #include "screens/lobby/ui_login_popup.h"
 
+#include "account/account.h"
 #include "app/app.h"
 
 DEFINE_CLASS(UILoginPopup)

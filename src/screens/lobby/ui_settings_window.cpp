@@ -1,5 +1,6 @@
 #include "screens/lobby/ui_settings_window.h"
 
+#include "account/account_identity.h"
 #include "app/app.h"
 #include "app/platform_services.h"
 #include "app/translation.h"
