@@ -71,9 +71,14 @@ TEST_F(Clocks, BoostSlownessAndPauseCountInBattleOnly)
     EXPECT_FLOAT_EQ(clock.deltaTime(), 1);
     clock.slowEffectAgentCount.SetValue(1);
     EXPECT_FLOAT_EQ(clock.timeScale(), 0.3f);
-    // An effect that outlives the job queue's reset.
-    clock.slowEffectAgentCount.SetValue(-1);
+    // An effect that outlives the job queue's reset takes nothing from the next one.
+    const auto change = [&](int by) { clock.slowEffectAgentCount.SetValue(clock.slowEffectAgentCount.value() + by); };
+    clock.slowEffectAgentCount.SetValue(0);
+    change(-1);
     EXPECT_FLOAT_EQ(clock.timeScale(), 2);
+    change(1);
+    EXPECT_FLOAT_EQ(clock.timeScale(), 0.3f);
+    change(-1);
 
     isBoosted = false;
     Trigger::i->Report("OnToggleBoostBattleSpeed");

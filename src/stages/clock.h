@@ -7,14 +7,16 @@
 #include "data/trigger.h"
 #include "platform/time_scale.h"
 
+#include <algorithm>
+
 class CLOCK : public Singleton<CLOCK>, public ITriggerEventListener {
     CLASS(CLOCK, Singleton<CLOCK>)
     static constexpr bool leadsFrame = true;
 
     Ref<GlobalClock> globalClock;
     // Each effect that stops or slows the battle adds one while it lasts. The job queue sets both to 0 at
-    // the end of a run, so an effect that ends later leaves a count below zero: that counts as none.
-    DelegatedValue<int> stopEffectAgentCount, slowEffectAgentCount;
+    // the end of a run, so an effect may end that isn't counted any more: there are never less than none.
+    DelegatedValue<int> stopEffectAgentCount{NoneAtLeast}, slowEffectAgentCount{NoneAtLeast};
 
     bool isPaused() const { return stopEffectAgentCount.value() > 0; }
     bool isSlow() const { return slowEffectAgentCount.value() > 0; }
@@ -40,5 +42,6 @@ class CLOCK : public Singleton<CLOCK>, public ITriggerEventListener {
     void OnDestroyRoutine() override;
 
 private:
+    static int NoneAtLeast(int count) { return std::max(count, 0); }
     bool IsInBattle() const;
 };
