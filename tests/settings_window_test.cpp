@@ -3,6 +3,7 @@
 #include "platform/preferences.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
+#include "platform/widgets/label.h"
 #include "screens/lobby/ui_login_popup.h"
 #include "started_game.h"
 #include "ui/widgets/toggles.h"

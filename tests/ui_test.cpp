@@ -26,6 +26,19 @@ class Bystanding : public Behaviour, public ITriggerEventListener {
 };
 DEFINE_CLASS(Bystanding)
 
+class SortedRow : public Behaviour, public IUISortableItem {
+    CLASS(SortedRow, Behaviour)
+    SceneObject& sortedObject() override { return object(); }
+    std::string GetSortingName(int sortKey) const override { return std::to_string(sortKey - object().SiblingIndex()); }
+};
+DEFINE_CLASS(SortedRow)
+
+class WindowWithTabs : public UIWindow {
+    CLASS(WindowWithTabs, UIWindow)
+    using UIWindow::CloseTabs;
+};
+DEFINE_CLASS(WindowWithTabs)
+
 std::string Heard()
 {
     return std::exchange(heard, {});
@@ -114,6 +127,31 @@ TEST_F(Interface, TheBackKeyCancelsTheNewestScreen)
     b.SetActive(false);
     PressBackKey();
     EXPECT_EQ(Heard(), "A");
+}
+
+TEST_F(Interface, AListIsSortedByTheNamesOfItsRows)
+{
+    SceneObject& list = SceneObject::Create("List");
+    list.size = {600, 200};
+    auto& grid = list.Add<Grid>();
+    std::vector<Ref<SortedRow>> rows;
+    for (int i = 0; i < 2; ++i) rows.emplace_back(&SceneObject::Create("Row", &list).Add<SortedRow>());
+    IUISortableItemExtension::ApplySortingNames(rows, 7); // the later the smaller
+    UI::ResetGrid(&grid, true);
+    FrameLoop::Steps(2);
+    EXPECT_LT(rows[1]->object().position.x, rows[0]->object().position.x);
+}
+
+TEST_F(Interface, AWindowClosesTheTabsThatAreOpen)
+{
+    std::vector<Ref<UIObject>> tabs;
+    for (int i = 0; i < 3; ++i) tabs.emplace_back(&SceneObject::Create("Tab").Add<UIContext>());
+    Destroy(tabs[1]->object());
+    FrameLoop::Step(0.02f);
+    WindowWithTabs::CloseTabs(tabs);
+    EXPECT_EQ(tabs.size(), 2u);
+    FrameLoop::Step(0.02f);
+    EXPECT_FALSE(SceneObject::Find("Tab"));
 }
 
 TEST_F(Interface, WindowsTellOfThemselves)

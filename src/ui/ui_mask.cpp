@@ -7,6 +7,7 @@
 #include "data/trigger.h"
 #include "platform/clock.h"
 #include "platform/utf8.h"
+#include "platform/widgets/label.h"
 #include "platform/widgets/tween.h"
 
 DEFINE_CLASS(UIMask)
@@ -114,7 +115,7 @@ Routine UIProgressMask::OnComplete()
 void UIProgressMask::OnClick()
 {
     if (!isRunning || !progressBar || splashDelta < splashDuration) return;
-    if (progressBar->Value() < splashRefreshableFrom || progressBar->Value() > splashRefreshableTo) return;
+    if (!splashRefreshableProgress.Covers(progressBar->Value())) return;
     ++splashIndex;
     RefreshSplash();
 }

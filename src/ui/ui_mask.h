@@ -4,7 +4,7 @@
 #pragma once
 
 #include "core/mask_state.h"
-#include "platform/widgets/label.h"
+#include "core/ranges.h"
 #include "platform/widgets/slider.h"
 #include "ui/ui_object.h"
 
@@ -40,12 +40,11 @@ private:
 // Shows how much of the queue is done, over a splash picture that a tap swaps for the next one.
 class UIProgressMask : public UIMask {
     CLASS(UIProgressMask, UIMask)
-    FIELDS_OF(Super, splashPivot, splashDuration, splashRefreshableFrom, splashRefreshableTo, availableSplashList)
+    FIELDS_OF(Super, splashPivot, splashDuration, splashRefreshableProgress, availableSplashList)
 
     Ref<SceneObject> splashPivot;
-    float splashDuration = 0.5f; // seconds of work before a tap counts
-    // The part of the bar within which a tap counts.
-    float splashRefreshableFrom = 0.15f, splashRefreshableTo = 0.85f;
+    float splashDuration = 0.5f;                           // seconds of work before a tap counts
+    FromTo<float> splashRefreshableProgress{0.15f, 0.85f}; // of the bar, within which a tap counts
     std::vector<Ref<SceneObject>> availableSplashList;
 
     Ref<Slider> progressBar; // the first one below
