@@ -10,6 +10,7 @@
 #include "platform/save_package.h"
 #include "platform/save_record.h"
 
+#include <fstream>
 #include <gtest/gtest.h>
 
 namespace {
@@ -130,5 +131,17 @@ TEST_F(AccountStore, ADamagedRecordIsSetAsideAndTheOtherFilesStay)
         EXPECT_EQ(Account::i->intData.Get("LEVEL_ACCOUNT"), 0);
         EXPECT_TRUE(Account::i->TutorialCompleted()) << "or the next start would delete the other files";
         EXPECT_TRUE(SavePackage::Exists(Account::ID + "/Unit.txt", "ID"));
+    }
+}
+
+TEST_F(AccountStore, ADamagedFileTakesNoOtherWithItAtTheNextStart)
+{
+    LeaveSave("Default", "Default", true);
+    SavePackage::CloseFolder("Default");
+    std::ofstream(Application::DataFolder() + "/Default/Account.txt") << std::string(5000, 'x');
+    for (int start = 0; start < 2; ++start) {
+        Install();
+        Trigger::i->Report("LateUpdate");
+        EXPECT_TRUE(SavePackage::Exists("Default/Unit.txt", "ID")) << start;
     }
 }

@@ -72,13 +72,12 @@ std::string Account::GetIdentifier(std::string_view ID)
 void Account::Initialize()
 {
     const bool wasGuest = !HasRecord(ID) && MoveGuestSave();
-    if (!HasRecord(ID)) {
+    const bool hasPlayed = SavePackage::FolderExists(ID);
+    if (!HasRecord(ID) || !LoadRecord()) {
         BeginRecord();
-    } else if (!LoadRecord()) {
-        BeginRecord();
-        // The tables beside it still hold the player's things, which the next start would delete as those
-        // of a tutorial that was never completed.
-        boolData.Set(KEY_BOOL_TUTORIAL_COMPLETED, true);
+        // The record is lost, but the tables still hold the player's things. Without this the next start
+        // would delete them as those of a tutorial that was never completed.
+        if (hasPlayed) boolData.Set(KEY_BOOL_TUTORIAL_COMPLETED, true);
     } else if (wasGuest) {
         snapshot.ID = ID;
         Save();

@@ -43,6 +43,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     // Makes a copy of the asset the account in use, in place of an earlier one, and finds or begins the
     // player's saved record. A save whose tutorial was never completed begins anew, with all its files.
     static Routine Install(Ref<Account> asset);
+    // The full name of an identity's record: "Default/Account.txt?tag=AccountSnapshot".
     static std::string GetIdentifier(std::string_view ID);
     static std::string IDENTIFIER() { return GetIdentifier(ID); }
 
