@@ -1,5 +1,5 @@
 // Boosters and regeneration: who listens hears of real changes only, and copies keep to themselves.
-#include "figures/regeneration.h"
+#include "units/regeneration.h"
 #include "units/value_boosters.h"
 
 #include <gtest/gtest.h>

@@ -5,7 +5,7 @@
 #include "data/icon_data.h"
 #include "data/instance_data.h"
 #include "data/translation_data.h"
-#include "figures/regeneration.h"
+#include "units/regeneration.h"
 #include "units/value_boosters.h"
 
 class AbilityScheme;

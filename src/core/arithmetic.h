@@ -87,7 +87,7 @@ constexpr int Compare(const T& a, const T& b)
     return 0;
 }
 
-// Whether a write of `b` over `a` changes anything: NaN equals NaN, and 0 equals -0.
+// Whether writing one over the other would change nothing: NaN equals NaN, and 0 equals -0.
 template <class T>
 constexpr bool AreEqual(const T& a, const T& b)
 {

@@ -140,7 +140,11 @@ struct ListExtension {
         return list;
     }
     // Only shuffling draws from it.
-    static RandomSource& random();
+    static RandomSource& random()
+    {
+        static RandomSource source(Random::NewSeed());
+        return source;
+    }
     // Does something with each over as many frames as it takes; see job.h, which owns the frame's share. The first
     // walks the list as it is at each step, so the list must stay; the second walks a copy.
     template <class T, class Action>

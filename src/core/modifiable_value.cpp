@@ -39,11 +39,6 @@ bool ModifiableValue::RemoveModifier(const Modifier& modifier)
     return true;
 }
 
-bool ModifiableValue::ClearAllModifiers()
-{
-    return ClearAllModifiers(nullptr);
-}
-
 bool ModifiableValue::ClearAllModifiers(const std::function<bool(const ValueModifier&)>& condition)
 {
     std::vector<Modifier> standing;
@@ -62,39 +57,35 @@ std::string ModifiableValue::ToString() const
     return modifiers.empty() ? text : text + " = " + ValueText();
 }
 
-template <>
-float ModifiableNumber<float>::GetCalculateValue(float baseValue) const
+// For an int every sum and product is cut to a whole number, and the modifiers' own amounts are too.
+template <class T>
+static T FromFloat(float value)
 {
-    if (modifierList().empty()) return baseValue;
-    float value = baseValue, sum = 0, product = 1;
-    for (const Modifier& modifier : modifierList()) {
-        switch (modifier->method) {
-        case ValueModifierMethod::ValueAdd: value += modifier->data; break;
-        case ValueModifierMethod::FactorAdd: sum += modifier->data; break;
-        case ValueModifierMethod::FactorMult: product *= modifier->data; break;
-        }
-    }
-    if (sum != 0) value = value + sum * value;
-    if (product != 1) value = product * value;
-    return value == 0 ? value : RoundToFourDecimals(value);
+    if constexpr (std::integral<T>)
+        return Truncate<T>(value);
+    else
+        return value;
 }
 
-template <>
-int ModifiableNumber<int>::GetCalculateValue(int baseValue) const
+template <class T>
+T ModifiableNumber<T>::GetCalculateValue(T baseValue) const
 {
     if (modifierList().empty()) return baseValue;
-    int value = baseValue;
+    T value = baseValue;
     float sum = 0, product = 1;
     for (const Modifier& modifier : modifierList()) {
         switch (modifier->method) {
-        case ValueModifierMethod::ValueAdd: value = Plus(value, ToInt(modifier->data)); break;
+        case ValueModifierMethod::ValueAdd: value = Plus(value, FromFloat<T>(modifier->data)); break;
         case ValueModifierMethod::FactorAdd: sum += modifier->data; break;
         case ValueModifierMethod::FactorMult: product *= modifier->data; break;
         }
     }
-    if (sum != 0) value = Plus(value, ToInt(sum * static_cast<float>(value)));
-    if (product != 1) value = ToInt(product * static_cast<float>(value));
-    return value;
+    if (sum != 0) value = Plus(value, FromFloat<T>(sum * static_cast<float>(value)));
+    if (product != 1) value = FromFloat<T>(product * static_cast<float>(value));
+    if constexpr (std::integral<T>)
+        return value;
+    else
+        return RoundToFourDecimals(value);
 }
 
 template <class T>

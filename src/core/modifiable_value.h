@@ -8,7 +8,7 @@
 //   power.RemoveModifier(bonus);
 #pragma once
 
-#include "core/arithmetic.h"
+#include "core/numeric.h"
 #include "platform/enum.h"
 #include "platform/event.h"
 
@@ -60,9 +60,9 @@ public:
     bool AddModifier(Modifier modifier, bool isDuplicable = false);
     // Takes away one occurrence; false when there is none.
     bool RemoveModifier(const Modifier& modifier);
-    // False when there was nothing to clear. Each modifier's removal is announced, and then the end.
-    bool ClearAllModifiers();
-    bool ClearAllModifiers(const std::function<bool(const ValueModifier&)>& condition);
+    // All, or those that the condition names; false when there are none. Each removal is announced, and
+    // then the end.
+    bool ClearAllModifiers(const std::function<bool(const ValueModifier&)>& condition = {});
 
     // Computes the value anew and raises onChangeSimple, then onChange.
     virtual void Refresh() = 0;
@@ -102,11 +102,7 @@ public:
     void ForceSetMinValue(T value) { SetMinValue(value, true); }
     void ForceSetMaxValue(T value) { SetMaxValue(value, true); }
 
-    T GetFilterValue(T value) const
-    {
-        if (Compare(value, minimum) < 0) return minimum;
-        return Compare(value, maximum) > 0 ? maximum : value;
-    }
+    T GetFilterValue(T value) const { return NumericExtension::Clamp(value, minimum, maximum); }
 
     void Refresh() override
     {
@@ -116,7 +112,6 @@ public:
     }
 
 protected:
-    // Defined for int and float.
     T GetCalculateValue(T baseValue) const;
     std::string BaseText() const override;
     std::string ValueText() const override;
@@ -124,7 +119,7 @@ protected:
 private:
     void Set(T& field, T value, bool force)
     {
-        if (!force && Compare(field, value) == 0) return;
+        if (!force && AreEqual(field, value)) return;
         field = value;
         Refresh();
     }

@@ -1,8 +1,7 @@
 #include "core/type_parsing.h"
 
-#include "core/arithmetic.h"
-
 #include <charconv>
+#include <cmath>
 
 namespace {
 // Short plain decimals such as "12.5", as nearly all cells are. The digits and the power of ten are
@@ -149,24 +148,10 @@ bool ReadEnumerators(std::string_view text, std::optional<int> (*find)(std::stri
     return true;
 }
 
-std::string StringAndNumericTypeExchangeExtension::ToUpDownSymbolized(std::string_view text, int sign)
-{
-    std::string result(text);
-    if (sign != 0) std::erase(result, sign > 0 ? '+' : '-');
-    return result;
-}
-
-std::string StringAndNumericTypeExchangeExtension::ToUpDownSymbolized(std::string_view text, std::int64_t value)
-{
-    return ToUpDownSymbolized(text, Compare<std::int64_t>(value, 0));
-}
-
-std::string StringAndNumericTypeExchangeExtension::ToUpDownSymbolized(std::string_view text, float value)
-{
-    return ToUpDownSymbolized(text, static_cast<double>(value));
-}
-
 std::string StringAndNumericTypeExchangeExtension::ToUpDownSymbolized(std::string_view text, double value)
 {
-    return ToUpDownSymbolized(text, value > 0 ? 1 : value < 0 ? -1 : 0);
+    std::string result(text);
+    if (value > 0) std::erase(result, '+');
+    if (value < 0) std::erase(result, '-');
+    return result;
 }

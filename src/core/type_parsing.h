@@ -146,9 +146,6 @@ private:
 };
 
 struct StringAndNumericTypeExchangeExtension {
-    // Takes every "+" away for a positive sign, every "-" for a negative one.
-    static std::string ToUpDownSymbolized(std::string_view text, int sign);
-    static std::string ToUpDownSymbolized(std::string_view text, std::int64_t value);
-    static std::string ToUpDownSymbolized(std::string_view text, float value);
+    // Takes every "+" away for a positive value, every "-" for a negative one.
     static std::string ToUpDownSymbolized(std::string_view text, double value);
 };

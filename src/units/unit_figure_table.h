@@ -4,7 +4,6 @@
 
 #include "data/tables.h"
 #include "data/translation_data.h"
-#include "figures/animator_state.h"
 #include "figures/fx_attachment.h"
 
 class UnitFigureScheme;
@@ -41,9 +40,4 @@ class UnitFigureTable : public ReferenceDatabase<UnitFigureTable, UnitFigureSche
     CLASS(UnitFigureTable, Database)
     UnitFigureTable();
     ~UnitFigureTable() override;
-};
-
-// What a unit's body plays while nothing else is asked of it.
-struct UnitMotionData {
-    AnimatorState idle, move;
 };

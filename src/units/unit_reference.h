@@ -4,7 +4,8 @@
 #include "core/leveling_value.h"
 #include "core/ordered_map.h"
 #include "data/instance_data.h"
-#include "figures/regeneration.h"
+#include "figures/animator_state.h"
+#include "units/regeneration.h"
 #include "units/unit_attribute_data.h"
 #include "units/unit_figure_table.h"
 #include "units/value_boosters.h"
@@ -22,6 +23,11 @@ class UnitScheme;
 struct UnitSpeedData {
     float movement = 0; // 0 for what doesn't walk
     float rotation = 0;
+};
+
+// What its body plays while nothing else is asked of it.
+struct UnitMotionData {
+    AnimatorState idle, move;
 };
 
 // The values that a unit's detail screen shows, at level 1 and grade 0, each as a text in a number format.

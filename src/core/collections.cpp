@@ -1,7 +1,0 @@
-#include "core/collections.h"
-
-RandomSource& ListExtension::random()
-{
-    static RandomSource source(Random::NewSeed());
-    return source;
-}
