@@ -7,9 +7,8 @@
 
 class UnitReference;
 
-class AbilitySummonScheme : public InstanceScheme {
+class AbilitySummonScheme : public ModelScheme {
 public:
-    std::string model;
     SummonPosition summon_position = SummonPosition::None;
     float summon_duration = 0;
     int summon_amount = 0;
@@ -18,9 +17,6 @@ public:
     UnitRankName unit_rank = UnitRankName::None;
 
     FIELDS(model, summon_position, summon_duration, summon_amount, unit_model, unit_star, unit_rank)
-
-protected:
-    std::string GetMID() const override { return model; }
 };
 
 class AbilitySummonReference : public InstanceReference {

@@ -55,15 +55,11 @@ BuffMethod BuffMethodTable::Find(const std::string& category)
 
 #define BUFF_MOMENTS toggle, start, hit, end
 
-class BuffFxScheme : public InstanceScheme {
+class BuffFxScheme : public ModelScheme {
 public:
-    std::string model;
     FOR_EACH(FX_MEMBERS, BUFF_MOMENTS)
 
     FIELDS(model FOR_EACH(FX_COLUMNS, BUFF_MOMENTS))
-
-protected:
-    std::string GetMID() const override { return model; }
 };
 
 void BuffFxReference::SubInitializeData(const BuffFxScheme& scheme)

@@ -13,9 +13,9 @@
 
 #include <array>
 
-class BuffScheme : public InstanceScheme {
+class BuffScheme : public ModelScheme {
 public:
-    std::string model, key_title, key_description, category, icon_atlas, icon_sprite;
+    std::string key_title, key_description, category, icon_atlas, icon_sprite;
     bool is_nuff = false;
     std::vector<SearchAttribute> target;
     int level = 0;
@@ -35,9 +35,6 @@ public:
     FIELDS(model, key_title, key_description, category, icon_atlas, icon_sprite, is_nuff, target, level, script,
            element, property, method, flag, duration, amount, damage_factor, damage_bonus, damage_is_heal,
            damage_context, force_duration, force_distance, force_is_pull, force_origin, data_0, data_1, data_2, fx)
-
-protected:
-    std::string GetMID() const override { return model; }
 };
 
 class BuffReference : public InstanceReference {

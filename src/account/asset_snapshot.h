@@ -7,9 +7,8 @@
 
 class AssetReference;
 
-class AssetSnapshot : public InstanceSnapshot {
+class AssetSnapshot : public ModelSnapshot {
 public:
-    std::string model;
     std::int64_t amount_current = 0;
     std::int64_t amount_max = 0; // the most ever held
     std::string recent_free_asset_time;
@@ -20,7 +19,4 @@ public:
 
     FIELDS(model, amount_current, amount_max, recent_free_asset_time, total_amount, total_consume, MID, _SID, is_new,
            timestamp_created, timestamp_modified)
-
-protected:
-    std::string GetSID() const override { return model; }
 };

@@ -14,16 +14,12 @@ struct CollectionItemSnapshot {
     FIELDS(model, count)
 };
 
-class CollectionSnapshot : public InstanceSnapshot {
+class CollectionSnapshot : public ModelSnapshot {
 public:
-    std::string model;
     std::vector<CollectionItemSnapshot> content; // not saved
 
     CollectionSnapshot() = default;
     explicit CollectionSnapshot(const CollectionReference& reference);
 
     FIELDS(_SID, MID, model, is_new, timestamp_created, timestamp_modified)
-
-protected:
-    std::string GetSID() const override { return model; }
 };

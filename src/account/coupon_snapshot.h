@@ -3,18 +3,11 @@
 
 #include "data/instance_data.h"
 
-class CouponReference;
-
-class CouponSnapshot : public InstanceSnapshot {
+class CouponSnapshot : public ModelSnapshot {
 public:
-    std::string model;
+    using ModelSnapshot::ModelSnapshot;
+
     bool state = false; // used
 
-    CouponSnapshot() = default;
-    explicit CouponSnapshot(const CouponReference& reference);
-
     FIELDS(_SID, MID, model, state, is_new, timestamp_created, timestamp_modified)
-
-protected:
-    std::string GetSID() const override { return model; }
 };

@@ -12,9 +12,6 @@ void DialogReference::SubInitializeData(const DialogScheme& scheme)
     prefab = scheme.prefab;
 }
 
-DialogSnapshot::DialogSnapshot(const DialogReference& reference) : InstanceSnapshot(reference), model(reference.model)
-{}
-
 void Dialog::SetPlayCount(int value)
 {
     if (value <= playCount()) return;

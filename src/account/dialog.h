@@ -8,14 +8,11 @@
 class DialogTable;
 class UIDialogCutscene;
 
-class DialogScheme : public InstanceScheme {
+class DialogScheme : public ModelScheme {
 public:
-    std::string model, prefab, icon_atlas, icon_sprite, key_title, key_description;
+    std::string prefab, icon_atlas, icon_sprite, key_title, key_description;
 
     FIELDS(model, prefab, icon_atlas, icon_sprite, key_title, key_description)
-
-protected:
-    std::string GetMID() const override { return model; }
 };
 
 class DialogReference : public InstanceReference {

@@ -4,19 +4,12 @@
 #include "data/instance_data.h"
 #include "platform/fields.h"
 
-class DialogReference;
-
-class DialogSnapshot : public InstanceSnapshot {
+class DialogSnapshot : public ModelSnapshot {
 public:
-    std::string model;
+    using ModelSnapshot::ModelSnapshot;
+
     bool is_read = false; // not saved
     int count_play = 0;
 
-    DialogSnapshot() = default;
-    explicit DialogSnapshot(const DialogReference& reference);
-
     FIELDS(_SID, MID, model, count_play, is_new, timestamp_created, timestamp_modified)
-
-protected:
-    std::string GetSID() const override { return model; }
 };

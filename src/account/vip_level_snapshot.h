@@ -5,9 +5,8 @@
 
 class VipLevelReference;
 
-class VipLevelSnapshot : public InstanceSnapshot {
+class VipLevelSnapshot : public ModelSnapshot {
 public:
-    std::string model;
     int level = 0;
     bool is_complete = false;
 
@@ -15,7 +14,4 @@ public:
     explicit VipLevelSnapshot(const VipLevelReference& reference);
 
     FIELDS(model, level, is_complete, MID, _SID, is_new, timestamp_created, timestamp_modified)
-
-protected:
-    std::string GetSID() const override { return model; }
 };

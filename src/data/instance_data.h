@@ -26,6 +26,15 @@ private:
     mutable std::string _MID;
 };
 
+// A row that its column `model` names.
+class ModelScheme : public InstanceScheme {
+public:
+    std::string model;
+
+protected:
+    std::string GetMID() const override { return model; }
+};
+
 // A definition. Its class has an operation SubInitializeData(const its scheme&) that turns the row's
 // columns into typed fields; after that nothing changes it. Its table owns it.
 class InstanceReference : public Object {
@@ -62,4 +71,16 @@ public:
 
 protected:
     virtual std::string GetSID() const = 0;
+};
+
+// The saved state of something of which there is one for each definition, so that one name serves both.
+class ModelSnapshot : public InstanceSnapshot {
+public:
+    std::string model;
+
+    ModelSnapshot() = default;
+    explicit ModelSnapshot(const InstanceReference& reference) : InstanceSnapshot(reference), model(reference.MID) {}
+
+protected:
+    std::string GetSID() const override { return model; }
 };

@@ -5,16 +5,12 @@
 
 class ItemRecipeReference;
 
-class ItemRecipeSnapshot : public InstanceSnapshot {
+class ItemRecipeSnapshot : public ModelSnapshot {
 public:
-    std::string model;
     bool isUnlocked = false;
 
     ItemRecipeSnapshot() = default;
     explicit ItemRecipeSnapshot(const ItemRecipeReference& reference);
 
     FIELDS(model, isUnlocked, MID, _SID, is_new, timestamp_created, timestamp_modified)
-
-protected:
-    std::string GetSID() const override { return model; }
 };

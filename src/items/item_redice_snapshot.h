@@ -3,17 +3,9 @@
 
 #include "data/instance_data.h"
 
-class ItemRediceReference;
-
-class ItemRediceSnapshot : public InstanceSnapshot {
+class ItemRediceSnapshot : public ModelSnapshot {
 public:
-    std::string model;
-
-    ItemRediceSnapshot() = default;
-    explicit ItemRediceSnapshot(const ItemRediceReference& reference);
+    using ModelSnapshot::ModelSnapshot;
 
     FIELDS(model, MID, _SID, is_new, timestamp_created, timestamp_modified)
-
-protected:
-    std::string GetSID() const override { return model; }
 };

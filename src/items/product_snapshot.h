@@ -7,9 +7,8 @@
 
 class ProductReference;
 
-class ProductSnapshot : public InstanceSnapshot {
+class ProductSnapshot : public ModelSnapshot {
 public:
-    std::string model;
     bool is_enable = false;
     int stock_current = 0, free_stock_current = 0;
     std::string last_restock_time, last_free_restock_time;
@@ -24,7 +23,4 @@ public:
     FIELDS(model, is_enable, stock_current, free_stock_current, last_restock_time, last_free_restock_time,
            restock_count, count_purchased, consumed_asset_standard, consumed_amount_alternative, timestamp_purchased,
            duration_remaining, MID, _SID, is_new, timestamp_created, timestamp_modified)
-
-protected:
-    std::string GetSID() const override { return model; }
 };

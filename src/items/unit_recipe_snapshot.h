@@ -5,16 +5,12 @@
 
 class UnitRecipeReference;
 
-class UnitRecipeSnapshot : public InstanceSnapshot {
+class UnitRecipeSnapshot : public ModelSnapshot {
 public:
-    std::string model;
     bool isUnlocked = false;
 
     UnitRecipeSnapshot() = default;
     explicit UnitRecipeSnapshot(const UnitRecipeReference& reference);
 
     FIELDS(model, isUnlocked, MID, _SID, is_new, timestamp_created, timestamp_modified)
-
-protected:
-    std::string GetSID() const override { return model; }
 };

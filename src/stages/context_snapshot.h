@@ -9,9 +9,8 @@
 
 class ContextReference;
 
-class ContextSnapshot : public InstanceSnapshot {
-public:
-    std::string model;  // the mode's name
+class ContextSnapshot : public ModelSnapshot {
+public:                 // the mode's name
     bool state = false; // open to the player
     int stage_idx_current = 0, stage_idx_min = 0;
     int stage_idx_max = 0; // the furthest, at `stage_quality_max`
@@ -24,7 +23,4 @@ public:
 
     FIELDS(model, state, stage_idx_current, stage_idx_min, stage_idx_max, stage_idx_total, stage_quality_current,
            stage_quality_max, reward_reentry, MID, _SID, is_new, timestamp_created, timestamp_modified)
-
-protected:
-    std::string GetSID() const override { return model; }
 };

@@ -35,15 +35,12 @@ class CreepChanceTable : public ReferenceDatabase<CreepChanceTable, CreepChanceS
     static CreepChanceReference* Find(ContextName context, int stageIndex);
 };
 
-class CreepScheme : public InstanceScheme {
+class CreepScheme : public ModelScheme {
 public:
-    std::string model, prefab;
+    std::string prefab;
     int health = 0, chest_count_min = 0, chest_count_max = 0;
 
     FIELDS(model, prefab, health, chest_count_min, chest_count_max)
-
-protected:
-    std::string GetMID() const override { return model; }
 };
 
 class CreepReference : public InstanceReference {

@@ -7,14 +7,11 @@
 
 class MenuTable;
 
-class MenuScheme : public InstanceScheme {
+class MenuScheme : public ModelScheme {
 public:
     FIELDS(model, name, initial_state)
-    std::string model, name;
+    std::string name;
     bool initial_state = false;
-
-protected:
-    std::string GetMID() const override { return model; }
 };
 
 class MenuReference : public InstanceReference {

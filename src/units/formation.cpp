@@ -11,7 +11,3 @@ void FormationReference::SubInitializeData(const FormationScheme& scheme)
              UnitEffectExtension::ToUnitEffectModel(scheme.option_front),
              UnitEffectExtension::ToUnitEffectModel(scheme.option_rear)};
 }
-
-FormationSnapshot::FormationSnapshot(const FormationReference& reference)
-    : InstanceSnapshot(reference), model(reference.model)
-{}

@@ -7,14 +7,11 @@
 
 class FormationTable;
 
-class FormationScheme : public InstanceScheme {
+class FormationScheme : public ModelScheme {
 public:
-    std::string model, icon, prefab, option_all, option_front, option_rear;
+    std::string icon, prefab, option_all, option_front, option_rear;
 
     FIELDS(model, icon, prefab, option_all, option_front, option_rear)
-
-protected:
-    std::string GetMID() const override { return model; }
 };
 
 class FormationReference : public InstanceReference {

@@ -3,21 +3,14 @@
 
 #include "data/instance_data.h"
 
-class FormationReference;
-
-class FormationSnapshot : public InstanceSnapshot {
+class FormationSnapshot : public ModelSnapshot {
 public:
-    std::string model;
+    using ModelSnapshot::ModelSnapshot;
+
     bool onStock = false;
     bool is_new_formation = false; // the formation's own mark; the one all snapshots have is not saved
     int level_general = 0, level_front = 0, level_rear = 0;
 
-    FormationSnapshot() = default;
-    explicit FormationSnapshot(const FormationReference& reference);
-
     FIELDS(_SID, MID, model, onStock, level_general, level_front, level_rear, is_new_formation, timestamp_created,
            timestamp_modified)
-
-protected:
-    std::string GetSID() const override { return model; }
 };

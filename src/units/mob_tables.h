@@ -6,15 +6,11 @@
 
 #include <array>
 
-class MobGroupScheme : public InstanceScheme {
+class MobGroupScheme : public ModelScheme {
 public:
-    std::string model;
     std::vector<std::string> model_regular, model_elite, model_champion, model_boss;
 
     FIELDS(model, model_regular, model_elite, model_champion, model_boss)
-
-protected:
-    std::string GetMID() const override { return model; }
 };
 
 class MobGroupReference : public InstanceReference {

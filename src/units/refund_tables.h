@@ -76,14 +76,11 @@ class ReentryBonusTable : public ReferenceDatabase<ReentryBonusTable, ReentryBon
     static ReentryBonusReference* Find(ContextName context, int stageIndex);
 };
 
-class ForceBuffScheme : public InstanceScheme {
+class ForceBuffScheme : public ModelScheme {
 public:
-    std::string model, effect;
+    std::string effect;
 
     FIELDS(model, effect)
-
-protected:
-    std::string GetMID() const override { return model; }
 };
 
 class ForceBuffReference : public InstanceReference {

@@ -9,8 +9,6 @@ void RelicReference::SubInitializeData(const RelicScheme& scheme)
     option = scheme.option;
 }
 
-RelicSnapshot::RelicSnapshot(const RelicReference& reference) : InstanceSnapshot(reference), model(reference.model) {}
-
 RelicReference* RelicTable::Find(const std::string& model)
 {
     return i->FindReference([&](const RelicReference& row) { return row.model == model; });

@@ -6,14 +6,11 @@
 
 class RelicTable;
 
-class RelicScheme : public InstanceScheme {
+class RelicScheme : public ModelScheme {
 public:
-    std::string model, icon, option;
+    std::string icon, option;
 
     FIELDS(model, icon, option)
-
-protected:
-    std::string GetMID() const override { return model; }
 };
 
 class RelicReference : public InstanceReference {

@@ -3,18 +3,11 @@
 
 #include "data/instance_data.h"
 
-class RelicReference;
-
-class RelicSnapshot : public InstanceSnapshot {
+class RelicSnapshot : public ModelSnapshot {
 public:
-    std::string model;
+    using ModelSnapshot::ModelSnapshot;
+
     int level = 0;
 
-    RelicSnapshot() = default;
-    explicit RelicSnapshot(const RelicReference& reference);
-
     FIELDS(_SID, MID, model, level, is_new, timestamp_created, timestamp_modified)
-
-protected:
-    std::string GetSID() const override { return model; }
 };

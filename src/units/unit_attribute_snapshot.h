@@ -3,24 +3,16 @@
 #pragma once
 
 #include "data/instance_data.h"
-#include "platform/fields.h"
 
 #include <cstdint>
 
-class UnitAttributeSnapshot : public InstanceSnapshot {
+class UnitAttributeSnapshot : public ModelSnapshot {
 public:
-    std::string model; // the value's name
+    using ModelSnapshot::ModelSnapshot;
+
     std::uint64_t count_kill = 0;
 
-    UnitAttributeSnapshot() = default;
-    explicit UnitAttributeSnapshot(const InstanceReference& reference)
-        : InstanceSnapshot(reference), model(reference.MID)
-    {}
-
     FIELDS(_SID, MID, model, count_kill, is_new, timestamp_created, timestamp_modified)
-
-protected:
-    std::string GetSID() const override { return model; }
 };
 
 using UnitAttackTypeSnapshot = UnitAttributeSnapshot;

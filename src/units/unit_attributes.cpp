@@ -24,9 +24,7 @@ void UnitRankReference::SubInitializeData(const UnitAttributeScheme& scheme)
                    ToColorCode(ColorExtensionMethods::ToColorData(name).main)};
 }
 
-UnitFactionSnapshot::UnitFactionSnapshot(const UnitFactionReference& reference)
-    : InstanceSnapshot(reference), model(reference.model), equip(3)
-{}
+UnitFactionSnapshot::UnitFactionSnapshot(const UnitFactionReference& reference) : ModelSnapshot(reference), equip(3) {}
 
 std::string UnitRaceExtensions::ToTranslationKey(UnitRaceName race)
 {

@@ -14,15 +14,11 @@ public:
     virtual void AddKillCount() = 0;
 };
 
-class UnitAttributeScheme : public InstanceScheme {
+class UnitAttributeScheme : public ModelScheme {
 public:
-    std::string model; // the value's name
     std::string icon;
 
     FIELDS(model, icon)
-
-protected:
-    std::string GetMID() const override { return model; }
 };
 
 template <NamedEnum Enum>

@@ -16,9 +16,9 @@ struct UnitEffect {
     using Property = UnitEffectProperty;
 };
 
-class UnitEffectScheme : public InstanceScheme {
+class UnitEffectScheme : public ModelScheme {
 public:
-    std::string model, group;
+    std::string group;
     int chance = 0;
     Rarity rarity = Rarity::None;
     std::string icon_atlas, icon_sprite, key_title, text_format, range_text_format, value_format;
@@ -31,9 +31,6 @@ public:
 
     FIELDS(model, group, chance, rarity, icon_atlas, icon_sprite, key_title, text_format, range_text_format,
            value_format, scope, is_nuff, property, method, amount, data_0, data_1, data_2)
-
-protected:
-    std::string GetMID() const override { return model; }
 };
 
 class UnitEffectReference : public InstanceReference {

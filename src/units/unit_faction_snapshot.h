@@ -14,9 +14,8 @@ struct UnitFactionEquipDeckData {
     FIELDS(slot)
 };
 
-class UnitFactionSnapshot : public InstanceSnapshot {
+class UnitFactionSnapshot : public ModelSnapshot {
 public:
-    std::string model; // the side's name
     std::vector<UnitFactionEquipDeckData> equip;
     int deckIndex = 0;
     std::uint64_t count_kill = 0;
@@ -25,7 +24,4 @@ public:
     explicit UnitFactionSnapshot(const UnitFactionReference& reference);
 
     FIELDS(model, equip, deckIndex, count_kill, MID, _SID, is_new, timestamp_created, timestamp_modified)
-
-protected:
-    std::string GetSID() const override { return model; }
 };

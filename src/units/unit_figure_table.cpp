@@ -6,18 +6,15 @@
     enter_start, enter_hit, enter_end, spawn_start, spawn_hit, spawn_end, live_hit, idle_hit, move_hit, retire_start,  \
         retire_hit, retire_end, expire
 
-class UnitFigureScheme : public InstanceScheme {
+class UnitFigureScheme : public ModelScheme {
 public:
-    std::string model, prefab_model;
+    std::string prefab_model;
     float prefab_scale = 0, prefab_radius = 0;
     std::string icon_atlas, icon_small, icon_portrait, icon_fullshot, key_title, key_description;
     FOR_EACH(FX_MEMBERS, FIGURE_MOMENTS)
 
     FIELDS(model, prefab_model, prefab_scale, prefab_radius, icon_atlas, icon_small, icon_portrait, icon_fullshot,
            key_title, key_description FOR_EACH(FX_COLUMNS, FIGURE_MOMENTS))
-
-protected:
-    std::string GetMID() const override { return model; }
 };
 
 void UnitFigureReference::SubInitializeData(const UnitFigureScheme& scheme)
