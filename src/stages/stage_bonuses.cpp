@@ -1,7 +1,8 @@
-#include "stages/clear_bonus.h"
+#include "stages/stage_bonuses.h"
 
 DEFINE_CLASS(ClearBonusChestTable)
 DEFINE_CLASS(ClearBonusTable)
+DEFINE_CLASS(ReentryBonusTable)
 
 void ClearBonusChestReference::SubInitializeData(const ClearBonusChestScheme& scheme)
 {
@@ -31,4 +32,10 @@ void ClearBonusReference::SubInitializeData(const ClearBonusScheme& scheme)
     reward = {{{scheme.reward_0_model, scheme.reward_0_amount},
                {scheme.reward_1_model, scheme.reward_1_amount},
                {scheme.reward_2_model, scheme.reward_2_amount}}};
+}
+
+ReentryBonusReference* ReentryBonusTable::Find(ContextName context, int stageIndex)
+{
+    return i->FindReference(
+        [&](const ReentryBonusReference& row) { return row.context == context && row.progress.Covers(stageIndex); });
 }

@@ -1,4 +1,4 @@
-// What a victory earns.
+// What stages earn: for a victory, drawn and fixed rewards, and a bonus for those who fight them again.
 #pragma once
 
 #include "account/asset_amounts.h"
@@ -72,7 +72,7 @@ protected:
     std::string GetMID() const override { return FormatText("{0}_{1}-{2}", context, from, to); }
 };
 
-// Fixed rewards.
+// Fixed rewards for some stages, of a victory or of fighting again.
 class ClearBonusReference : public InstanceReference {
 public:
     ContextName context = ContextName::None;
@@ -84,4 +84,13 @@ public:
 
 class ClearBonusTable : public ReferenceDatabase<ClearBonusTable, ClearBonusScheme, ClearBonusReference> {
     CLASS(ClearBonusTable, Database)
+};
+
+using ReentryBonusScheme = ClearBonusScheme;
+using ReentryBonusReference = ClearBonusReference;
+
+class ReentryBonusTable : public ReferenceDatabase<ReentryBonusTable, ReentryBonusScheme, ReentryBonusReference> {
+    CLASS(ReentryBonusTable, Database)
+    // None when no row covers the stage.
+    static ReentryBonusReference* Find(ContextName context, int stageIndex);
 };

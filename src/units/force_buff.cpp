@@ -1,0 +1,15 @@
+#include "units/force_buff.h"
+
+DEFINE_CLASS(ForceBuffTable)
+
+void ForceBuffReference::SubInitializeData(const ForceBuffScheme& scheme)
+{
+    model = scheme.model;
+    _effect = scheme.effect;
+}
+
+UnitEffectReference* ForceBuffReference::effect() const
+{
+    return UnitEffectTable::i->FindReference(
+        [&](const UnitEffectReference& effect) { return effect.model == _effect; });
+}
