@@ -41,12 +41,6 @@ BuffReference* BuffTable::Find(const std::string& model)
     return i->FindReference([&](const BuffReference& buff) { return buff.MID == model; });
 }
 
-void BuffMethodReference::SubInitializeData(const BuffMethodScheme& scheme)
-{
-    category = scheme.category;
-    method = scheme.method;
-}
-
 BuffMethod BuffMethodTable::Find(const std::string& category)
 {
     const auto* row = i->FindReference([&](const BuffMethodReference& row) { return row.category == category; });

@@ -89,23 +89,21 @@ class BuffTable : public ReferenceDatabase<BuffTable, BuffScheme, BuffReference>
     static BuffReference* Find(const std::string& model);
 };
 
-class BuffMethodScheme : public InstanceScheme {
-public:
+struct BuffMethodData {
     std::string category;
     BuffMethod method = BuffMethod::Ignore;
 
     FIELDS(category, method)
+};
 
+class BuffMethodScheme : public InstanceScheme, public BuffMethodData {
 protected:
     std::string GetMID() const override { return category; }
 };
 
-class BuffMethodReference : public InstanceReference {
+class BuffMethodReference : public InstanceReference, public BuffMethodData {
 public:
-    std::string category;
-    BuffMethod method = BuffMethod::Ignore;
-
-    void SubInitializeData(const BuffMethodScheme& scheme);
+    void SubInitializeData(const BuffMethodData& row) { BuffMethodData::operator=(row); }
 };
 
 class BuffMethodTable : public ReferenceDatabase<BuffMethodTable, BuffMethodScheme, BuffMethodReference> {

@@ -24,14 +24,6 @@ DifficultyMatrixReference* DifficultyMatrixTable::Find(int difficulty)
     return i->FindReference([&](const DifficultyMatrixReference& row) { return row.difficulty == difficulty; });
 }
 
-void DamageMatrixReference::SubInitializeData(const DamageMatrixScheme& scheme)
-{
-    caster = scheme.caster;
-    target = scheme.target;
-    deal = scheme.deal;
-    heal = scheme.heal;
-}
-
 static constexpr std::size_t TAG_COUNT = EnumList<SearchAttribute>().size();
 
 static std::size_t Place(SearchAttribute caster, SearchAttribute target)

@@ -38,23 +38,21 @@ class DifficultyMatrixTable
     static DifficultyMatrixReference* Find(int difficulty);
 };
 
-class DamageMatrixScheme : public InstanceScheme {
-public:
+struct DamageMatrixData {
     SearchAttribute caster = SearchAttribute::None, target = SearchAttribute::None;
-    float deal = 0, heal = 0;
+    float deal = 0, heal = 0; // factors that are added for damage and for healing
 
     FIELDS(caster, target, deal, heal)
+};
 
+class DamageMatrixScheme : public InstanceScheme, public DamageMatrixData {
 protected:
     std::string GetMID() const override { return FormatText("{0}_{1}", caster, target); }
 };
 
-class DamageMatrixReference : public InstanceReference {
+class DamageMatrixReference : public InstanceReference, public DamageMatrixData {
 public:
-    SearchAttribute caster = SearchAttribute::None, target = SearchAttribute::None;
-    float deal = 0, heal = 0; // factors that are added for damage and for healing
-
-    void SubInitializeData(const DamageMatrixScheme& scheme);
+    void SubInitializeData(const DamageMatrixData& row) { DamageMatrixData::operator=(row); }
 };
 
 class DamageMatrixTable : public ReferenceDatabase<DamageMatrixTable, DamageMatrixScheme, DamageMatrixReference> {

@@ -4,28 +4,21 @@
 #include "data/tables.h"
 #include "units/unit_enums.h"
 
-class FactionRelationScheme : public InstanceScheme {
-public:
+struct FactionRelationData {
     UnitFactionName caster = UnitFactionName::None, target = UnitFactionName::None;
     UnitRelationName relation = UnitRelationName::Neutral;
 
     FIELDS(caster, target, relation)
+};
 
+class FactionRelationScheme : public InstanceScheme, public FactionRelationData {
 protected:
     std::string GetMID() const override { return FormatText("{0}_{1}", caster, target); }
 };
 
-class FactionRelationReference : public InstanceReference {
+class FactionRelationReference : public InstanceReference, public FactionRelationData {
 public:
-    UnitFactionName caster = UnitFactionName::None, target = UnitFactionName::None;
-    UnitRelationName relation = UnitRelationName::Neutral;
-
-    void SubInitializeData(const FactionRelationScheme& scheme)
-    {
-        caster = scheme.caster;
-        target = scheme.target;
-        relation = scheme.relation;
-    }
+    void SubInitializeData(const FactionRelationData& row) { FactionRelationData::operator=(row); }
 };
 
 class FactionRelationTable

@@ -26,20 +26,6 @@ MobGroupReference* MobGroupTable::Find(const std::string& model)
     return i->FindReference([&](const MobGroupReference& row) { return row.model == model; });
 }
 
-void MobRankReference::SubInitializeData(const MobRankScheme& scheme)
-{
-    rank = scheme.rank;
-    scale = scheme.scale;
-    speed_move = scheme.speed_move;
-    speed_recovery = scheme.speed_recovery;
-    health_base = scheme.health_base;
-    health_leveling = scheme.health_leveling;
-    power_base = scheme.power_base;
-    power_leveling = scheme.power_leveling;
-    ability_attack_cooltime = scheme.ability_attack_cooltime;
-    ability_skill_cooltime = scheme.ability_skill_cooltime;
-}
-
 MobRankReference* MobRankTable::Find(UnitRankName rank)
 {
     const auto find = [](UnitRankName name) {

@@ -34,26 +34,23 @@ class MobGroupTable : public ReferenceDatabase<MobGroupTable, MobGroupScheme, Mo
 };
 
 // Factors, all of them 1 unless the row says otherwise.
-class MobRankScheme : public InstanceScheme {
-public:
+struct MobRankData {
     UnitRankName rank = UnitRankName::None;
     float scale = 1, speed_move = 1, speed_recovery = 1, health_base = 1, health_leveling = 1, power_base = 1,
           power_leveling = 1, ability_attack_cooltime = 1, ability_skill_cooltime = 1;
 
     FIELDS(rank, scale, speed_move, speed_recovery, health_base, health_leveling, power_base, power_leveling,
            ability_attack_cooltime, ability_skill_cooltime)
+};
 
+class MobRankScheme : public InstanceScheme, public MobRankData {
 protected:
     std::string GetMID() const override { return std::string(EnumName(rank)); }
 };
 
-class MobRankReference : public InstanceReference {
+class MobRankReference : public InstanceReference, public MobRankData {
 public:
-    UnitRankName rank = UnitRankName::None;
-    float scale = 1, speed_move = 1, speed_recovery = 1, health_base = 1, health_leveling = 1, power_base = 1,
-          power_leveling = 1, ability_attack_cooltime = 1, ability_skill_cooltime = 1;
-
-    void SubInitializeData(const MobRankScheme& scheme);
+    void SubInitializeData(const MobRankData& row) { MobRankData::operator=(row); }
 };
 
 class MobRankTable : public ReferenceDatabase<MobRankTable, MobRankScheme, MobRankReference> {
