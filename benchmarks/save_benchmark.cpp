@@ -1,12 +1,8 @@
 // What saving costs beside SQLite writing the same bytes.
-#include "core/job.h"
+#include "../tests/loaded_tables.h"
 #include "data/tables.h"
-#include "data/trigger.h"
 #include "measure.h"
-#include "platform/application.h"
-#include "platform/frame_loop.h"
 #include "platform/save_package.h"
-#include "stages/clock.h"
 #include "units/unit_snapshot.h"
 
 #include <cstdlib>
@@ -66,14 +62,7 @@ std::shared_ptr<UnitSnapshot> MakeSnapshot(int number)
 MEASURE(SavingInstances)
 {
     const DataFolder folder;
-    SceneObject& managers = SceneObject::Create("Managers");
-    managers.Add<Trigger>();
-    managers.Add<Job>();
-    managers.Add<CLOCK>();
-    FrameLoop::StartRoutine(Database::Install({&CreateAsset<RecruitTable>()}));
-    Database::EnqueueJobs();
-    Job::i->Run("");
-    FrameLoop::Steps(2);
+    InstallTables({&CreateAsset<RecruitTable>()});
     for (int i = 0; i < 1000; ++i) CreateInstance<Recruit>(RecruitTable::i->FindFirstReference(), MakeSnapshot(i));
     FrameLoop::Steps(2);
 

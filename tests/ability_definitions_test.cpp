@@ -6,19 +6,14 @@
 #include "abilities/ability_table.h"
 #include "abilities/buff_table.h"
 #include "app/translation.h"
+#include "complaints.h"
 #include "loaded_tables.h"
-#include "platform/log.h"
 #include "units/unit_effect.h"
 #include "units/unit_table.h"
 
 #include <gtest/gtest.h>
 
 using Texts = std::vector<std::string>;
-
-static void ExpectNoComplaints()
-{
-    for (const LogLine& line : Log::Lines()) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
-}
 
 TEST(AbilityDefinitions, EmptyCellsComeFromTheParent)
 {
@@ -76,7 +71,7 @@ TEST(AbilityDefinitions, EmptyCellsComeFromTheParent)
     const AbilitySnapshot snapshot(bare, "Aldra-1", AbilityType::Skill);
     EXPECT_EQ(snapshot.SID(), "Bare_Aldra-1");
     EXPECT_EQ(snapshot.MID, "Bare");
-    ExpectNoComplaints();
+    EXPECT_EQ(Complaints(), "");
 }
 
 TEST(AbilityDefinitions, ParticlesAndSummons)
@@ -112,7 +107,7 @@ TEST(AbilityDefinitions, ParticlesAndSummons)
     EXPECT_EQ(horde.GetSummonUnitReference(), UnitTable::i->referenceList()[2]);
     EXPECT_EQ(AbilitySummonTable::Find("None"), nullptr);
     EXPECT_EQ(AbilitySummonTable::i->FindLastReference()->GetSummonUnitReference(), nullptr);
-    ExpectNoComplaints();
+    EXPECT_EQ(Complaints(), "");
 }
 
 TEST(BuffDefinitions, TextsMethodsAndParticles)
@@ -141,7 +136,7 @@ TEST(BuffDefinitions, TextsMethodsAndParticles)
     EXPECT_EQ(BuffMethodTable::Find("Burns"), BuffMethod::SoftExtendBySID);
     EXPECT_EQ(BuffFxTable::Find("Burn")->data.hit, FXAttachment("None", "B", "", "", ""));
     EXPECT_EQ(BuffFxTable::Find("Burn")->data.start, FXAttachment("None", "", "", "", ""));
-    ExpectNoComplaints();
+    EXPECT_EQ(Complaints(), "");
 }
 
 TEST(AbilityTexts, AreFilledFromTheAbility)

@@ -1,8 +1,8 @@
 // The player's account: whose save it opens, when it begins anew, and when it is written.
 #include "account/account.h"
 
-#include "core/job.h"
-#include "data/trigger.h"
+#include "complaints.h"
+#include "managers.h"
 #include "platform/application.h"
 #include "platform/clock.h"
 #include "platform/frame_loop.h"
@@ -18,12 +18,7 @@ constexpr const char* record = "AccountSnapshot";
 
 class AccountStore : public testing::Test {
 protected:
-    void SetUp() override
-    {
-        SceneObject& managers = SceneObject::Create("Managers");
-        managers.Add<Trigger>();
-        managers.Add<Job>();
-    }
+    void SetUp() override { AddManagers(); }
 
     static void Install(const std::string& user = {})
     {
@@ -80,7 +75,7 @@ TEST_F(AccountStore, OpensKeepsOrBeginsTheRightSave)
         EXPECT_TRUE(SavePackage::Exists(std::string(row.ID) + "/Account.txt", record));
         SavePackage::DeleteFolder("Default");
     }
-    EXPECT_TRUE(Log::Lines().empty()) << Log::Lines().front().text;
+    EXPECT_EQ(Complaints(), "");
 }
 
 TEST_F(AccountStore, ASaveOfSomebodyElseEndsTheGameUntouched)

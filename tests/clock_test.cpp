@@ -1,5 +1,6 @@
 // The battle clock's frame events and speeds, and the calendar's.
 #include "data/day_clock.h"
+#include "diary.h"
 #include "platform/clock.h"
 #include "platform/frame_loop.h"
 #include "stages/battle_settings.h"
@@ -8,13 +9,6 @@
 #include <gtest/gtest.h>
 
 namespace {
-std::string diary;
-
-std::string TakeDiary()
-{
-    return std::exchange(diary, {});
-}
-
 class Bystander : public Behaviour {
     CLASS(Bystander, Behaviour)
     void OnUpdate() override { diary += "update "; }

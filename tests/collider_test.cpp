@@ -1,18 +1,17 @@
 // Bodies in the world: who meets whom, and what triggers and rays find.
+#include "diary.h"
 #include "platform/box_collider.h"
 #include "platform/frame_loop.h"
 
 #include <gtest/gtest.h>
 
 namespace {
-std::string heard;
-
 class Watchman : public Behaviour, public ContactListener {
     CLASS(Watchman, Behaviour)
 
-    void OnTriggerEnter(Collider& other) override { heard += "+" + other.object().name; }
-    void OnTriggerStay(Collider& other) override { heard += "=" + other.object().name; }
-    void OnTriggerExit(Collider& other) override { heard += "-" + other.object().name; }
+    void OnTriggerEnter(Collider& other) override { diary += "+" + other.object().name; }
+    void OnTriggerStay(Collider& other) override { diary += "=" + other.object().name; }
+    void OnTriggerExit(Collider& other) override { diary += "-" + other.object().name; }
 };
 DEFINE_CLASS(Watchman)
 
@@ -34,9 +33,9 @@ SceneObject& Box(const char* name, Vector3 place, Vector3 size)
 
 std::string HeardInFrame()
 {
-    heard.clear();
+    TakeDiary();
     FrameLoop::Step(0.02f);
-    return heard;
+    return TakeDiary();
 }
 }
 

@@ -2,11 +2,11 @@
 // battle freezes or never begins. Each fault is named by table, row and column.
 #include "account/account_settings.h"
 #include "app/translation.h"
+#include "complaints.h"
 #include "core/query_data.h"
 #include "data/xml_rows.h"
 #include "loaded_tables.h"
 #include "platform/atlas.h"
-#include "platform/log.h"
 #include "stages/battle_settings.h"
 #include "units/unit_enums.h"
 
@@ -466,5 +466,5 @@ TEST(Content, TablesLoadWithoutAWord)
 {
     InstallSettings();
     LoadTables(ShippedTables());
-    for (const LogLine& line : Log::Lines()) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+    EXPECT_EQ(Complaints(), "");
 }

@@ -1,6 +1,7 @@
 // The small behaviours of screens: tabs, badges, toggles, sort buttons, word masks, labels of amounts.
 #include "account/account.h"
 #include "app/time_controller.h"
+#include "diary.h"
 #include "platform/clock.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
@@ -23,21 +24,14 @@
 #include "ui/widgets/window_resizer.h"
 
 namespace {
-std::string heard;
-
 class Hearing : public Behaviour {
     CLASS(Hearing, Behaviour)
     HANDLERS(A, B, C)
-    void A() { heard += "A"; }
-    void B() { heard += "B"; }
-    void C() { heard += "C"; }
+    void A() { diary += "A"; }
+    void B() { diary += "B"; }
+    void C() { diary += "C"; }
 };
 DEFINE_CLASS(Hearing)
-
-std::string Heard()
-{
-    return std::exchange(heard, {});
-}
 
 void Frame()
 {
@@ -145,7 +139,7 @@ TEST(UITab, TurnsItsNeighboursOff)
         <Object name="PageA"/><Object name="PageB"/><Object name="PageC"/></Object>)");
     Touch::Tap({0, 0});
     Frame();
-    EXPECT_EQ(Heard(), "BAC");
+    EXPECT_EQ(TakeDiary(), "BAC");
     EXPECT_EQ(ActiveChildren(top), "+++-+-"); // tabs, then pages
     top.Child("B")->Get<UITab>()->SetValue(false);
     EXPECT_TRUE(top.Child("A")->Get<UITab>()->Value());
@@ -179,14 +173,14 @@ TEST(UILoopValueButton, StepsRoundAndShowsWhereItStands)
     auto* button = top.Get<FruitSortButton>();
     const auto shown = [&] { return top.Child("Name")->Get<Label>()->text + " " + top.Get<Sprite>()->sprite; };
     EXPECT_EQ(shown(), "Sort_DEFAULT Order_Default");
-    EXPECT_EQ(Heard(), "A");
+    EXPECT_EQ(TakeDiary(), "A");
     Touch::Tap({0, 0});
     Frame();
     EXPECT_EQ(shown(), "Sort_NAME Order_Name");
     button->SetValue(FruitOrder::Weight);
     top.SendClick();
     EXPECT_EQ(button->value(), FruitOrder::Default);
-    EXPECT_EQ(Heard(), "AAA");
+    EXPECT_EQ(TakeDiary(), "AAA");
 }
 
 TEST(ExecuteOnMonoEvent, ExecutesAtItsMomentAlone)
@@ -195,15 +189,15 @@ TEST(ExecuteOnMonoEvent, ExecutesAtItsMomentAlone)
         <Object name="Enable"><PlayActionOnMonoEvent context="OnEnable" onExecute="Hearing.A"/></Object>
         <Object name="Once"><PlayActionOnMonoEvent context="OnEnable" isOneShot="true" onExecute="Hearing.B"/></Object>
         <Object name="Custom"><PlayActionOnMonoEvent onExecute="Hearing.C"/></Object></Object>)");
-    EXPECT_EQ(Heard(), "AB");
+    EXPECT_EQ(TakeDiary(), "AB");
     for (const char* name : {"Enable", "Once", "Custom"}) {
         top.Child(name)->SetActive(false);
         top.Child(name)->SetActive(true);
     }
-    EXPECT_EQ(Heard(), "A");
+    EXPECT_EQ(TakeDiary(), "A");
     top.Child("Custom")->Get<PlayActionOnMonoEvent>()->OnCustom();
     top.Child("Enable")->Get<PlayActionOnMonoEvent>()->OnCustom();
-    EXPECT_EQ(Heard(), "C");
+    EXPECT_EQ(TakeDiary(), "C");
 }
 
 TEST(UISpawnHere, KeepsItsGridTidy)
@@ -234,11 +228,11 @@ TEST(UIToggleThis, TellsWhatBecameOfIt)
 {
     SceneObject& top = Show(R"(<Object><Hearing/><Object>
         <UIToggleThis disableOnStart="true" onStart="Hearing.A" onEnable="Hearing.B" onDisable="Hearing.C"/></Object></Object>)");
-    EXPECT_EQ(Heard(), "AC");
+    EXPECT_EQ(TakeDiary(), "AC");
     auto* toggle = top.Children()[0]->Get<UIToggleThis>();
     toggle->Enable();
     toggle->Disable();
-    EXPECT_EQ(Heard(), "BCC");
+    EXPECT_EQ(TakeDiary(), "BCC");
 }
 
 TEST(UIExToggle, FollowsThePreferenceThatATapSwitches)
@@ -291,7 +285,7 @@ TEST(SteppedRotation, TurnsLikeTheHandOfAClock)
     EXPECT_NEAR(top.rotation.Angles().z, 330, 0.01f);
 }
 
-TEST(Screen, WindowsAndRootsFitThemselvesToTheDevice)
+TEST(UIWindowResizer, WindowsAndRootsFitThemselvesToTheDevice)
 {
     Screen::testSize = {540, 960};
     SceneObject& top =

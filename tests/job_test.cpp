@@ -1,6 +1,8 @@
 // The queue of long work: order, masks, failures and the share of a frame.
+#include "complaints.h"
 #include "core/job.h"
 #include "core/mask_state.h"
+#include "diary.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "stages/clock.h"
@@ -10,13 +12,7 @@
 #include <stdexcept>
 
 namespace {
-std::string diary;
 SceneObject* mask = nullptr;
-
-std::string TakeDiary()
-{
-    return std::exchange(diary, {});
-}
 
 Routine Work(std::string name, int frames)
 {
@@ -69,7 +65,7 @@ TEST_F(Jobs, RunOneAfterTheOther)
     job.Enqueue(Work("d", 0));
     job.Run("");
     EXPECT_EQ(TakeDiary(), "d. ");
-    EXPECT_FALSE(Log::Has(LogLevel::Error, ""));
+    EXPECT_EQ(Complaints(), "");
 }
 
 TEST_F(Jobs, AMaskCoversTheWorkAndKeepsNewWorkOut)

@@ -1,18 +1,13 @@
 // Settings and tables as the game installs them, for tests that need game data.
 #pragma once
 
-#include "core/job.h"
 #include "data/database.h"
-#include "data/trigger.h"
 #include "data/world_settings.h"
-#include "platform/application.h"
+#include "files.h"
+#include "managers.h"
 #include "platform/frame_loop.h"
-#include "platform/resources.h"
-#include "stages/clock.h"
 
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
 
 // Every settings asset that ships.
 inline void InstallSettings()
@@ -24,32 +19,30 @@ inline void InstallSettings()
     FrameLoop::Step(0.02f);
 }
 
-// A table of the test's own: the game's resources give way to the folder in which it lies.
+// A table of the test's own.
 inline void WriteTable(const std::string& name, const std::string& items)
 {
-    const std::string folder = Application::DataFolder() + "/resources";
-    std::filesystem::create_directories(folder + "/Database/Xml Data");
-    Resources::SetFolder(folder);
-    std::ofstream(folder + "/Database/Xml Data/" + name + ".xml") << "<Root>" + items + "</Root>";
+    WriteResource("Database/Xml Data/" + name + ".xml", "<Root>" + items + "</Root>");
 }
 
-// Loads the tables of these classes, in this order, as a start of the game does.
-inline void LoadTables(const std::vector<std::string>& classNames)
+// Installs and loads tables, in this order, as a start of the game does.
+inline void InstallTables(const std::vector<Ref<Database>>& tables)
 {
-    if (!Trigger::i) {
-        SceneObject& managers = SceneObject::Create("Managers");
-        managers.Add<Trigger>();
-        managers.Add<Job>();
-        managers.Add<CLOCK>();
-    }
-    std::vector<Ref<Database>> tables;
-    for (const std::string& name : classNames) tables.emplace_back(Database::FindAsset(name));
+    if (!Trigger::i) AddManagers();
     FrameLoop::StartRoutine(Database::Install(tables));
     FrameLoop::Steps(2);
     Database::EnqueueJobs();
     Job::i->Run("");
     while (!Job::i->isComplete) FrameLoop::Step(0.02f);
     FrameLoop::Step(0.02f);
+}
+
+// The same by the names of their classes.
+inline void LoadTables(const std::vector<std::string>& classNames)
+{
+    std::vector<Ref<Database>> tables;
+    for (const std::string& name : classNames) tables.emplace_back(Database::FindAsset(name));
+    InstallTables(tables);
 }
 
 // Every table that ships with a text and has a class.

@@ -6,6 +6,7 @@
 #include "app/time_controller.h"
 #include "core/job.h"
 #include "core/mask_state.h"
+#include "diary.h"
 #include "platform/preferences.h"
 #include "platform/random.h"
 #include "platform/resources.h"
@@ -14,13 +15,6 @@
 
 namespace {
 using Key = TimeCtrlKey;
-
-std::string diary;
-
-std::string TakeDiary()
-{
-    return std::exchange(diary, {});
-}
 
 // Lets the purchase of a chest go ahead while it can be paid.
 struct Purse : Object, ITriggerEventListener {

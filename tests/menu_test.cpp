@@ -18,8 +18,8 @@ class Menus : public testing::Test {
 protected:
     void SetUp() override
     {
-        for (const char* manager : {"Trigger", "Job", "CLOCK", "UI"})
-            Clone(*Resources::Template(std::string("Managers/") + manager));
+        AddManagers();
+        Clone(*Resources::Template("Managers/UI"));
         PlatformServices::ShowBanner = [](int height) { bannerHeight = height; };
         table = &CreateAsset<MenuTable>();
     }
@@ -40,11 +40,7 @@ protected:
 
     void Load()
     {
-        FrameLoop::StartRoutine(Database::Install({table}));
-        FrameLoop::Steps(2);
-        Database::EnqueueJobs();
-        Job::i->Run("");
-        while (Job::i->isRunning()) FrameLoop::Step(0.02f);
+        InstallTables({table});
         // The originals registered themselves when they woke.
         for (const Ref<MenuData>& data : table->menuDataList)
             if (data->prefab) UI::i->Unregister(*data->prefab);

@@ -1,3 +1,4 @@
+// A map that keeps the order in which its keys came.
 #include "core/ordered_map.h"
 
 #include <gtest/gtest.h>

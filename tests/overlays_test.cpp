@@ -1,9 +1,9 @@
 // What the battle shows over everything: the warning, the flash, the names of places.
+#include "managers.h"
 #include "platform/resources.h"
 #include "platform/sound.h"
 #include "platform/widgets/label.h"
 #include "show.h"
-#include "stages/clock.h"
 #include "ui/ui.h"
 #include "ui/ui_hud_instance.h"
 #include "ui/ui_overlays.h"
@@ -11,8 +11,8 @@
 namespace {
 void OpenInterface()
 {
-    for (const char* manager : {"Managers/Trigger", "Managers/CLOCK", "Managers/UI"})
-        Clone(*Resources::Template(manager));
+    AddManagers();
+    Clone(*Resources::Template("Managers/UI"));
     FrameLoop::Step(0.02f);
 }
 

@@ -2,26 +2,16 @@
 #include "app/object_pool.h"
 #include "app/particle.h"
 #include "core/battle_camera.h"
-#include "core/job.h"
+#include "diary.h"
 #include "figures/hud_settings.h"
+#include "files.h"
+#include "managers.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
-#include "platform/resources.h"
-#include "stages/clock.h"
 
-#include <cstdlib>
-#include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
 
 namespace {
-std::string diary;
-
-std::string TakeDiary()
-{
-    return std::exchange(diary, {});
-}
-
 class Loot : public PoolObject {
     CLASS(Loot, PoolObject)
     void OnStartRoutine() override { diary += "start "; }
@@ -37,15 +27,7 @@ class Loot : public PoolObject {
 DEFINE_CLASS(Loot)
 
 struct Pools : testing::Test {
-    SceneObject& managers = SceneObject::Create("Managers");
-    std::unique_ptr<SceneObject> unused;
-
-    void SetUp() override
-    {
-        managers.Add<Trigger>();
-        managers.Add<CLOCK>();
-        managers.Add<Job>();
-    }
+    void SetUp() override { AddManagers(); }
 
     // A template as the resources hold it: never active itself.
     template <class T>
@@ -126,14 +108,9 @@ TEST_F(Pools, PoolsGoWithAllTheirClones)
 
 TEST_F(Pools, FixedTemplatesLoadAndMissingOnesAreSkipped)
 {
-    const std::filesystem::path folder = std::getenv("EMBERWALL_DATA") + std::string("/resources");
-    for (const char* path :
-         {"Gizmos/SelectionGizmo_Bot_Elite", "Gizmos/SelectionGizmo_Bot_Boss", "Particles/Burning"}) {
-        const auto file = folder / "World" / (std::string(path) + ".xml");
-        std::filesystem::create_directories(file.parent_path());
-        std::ofstream(file) << "<Object name='" << file.stem().string() << "'/>";
-    }
-    Resources::SetFolder(folder);
+    for (const std::string path :
+         {"Gizmos/SelectionGizmo_Bot_Elite", "Gizmos/SelectionGizmo_Bot_Boss", "Particles/Burning"})
+        WriteResource("World/" + path + ".xml", "<Object/>");
     HudSettings::i = &CreateAsset<HudSettings>();
     HudSettings::i->stateParticle = {{"Muzzle", "None", "Burning", "", "Burning"}, {"", "Burning", "", "", ""}};
 

@@ -1,14 +1,11 @@
 // The player's choices: what each does at once, and that it is there after a restart.
 #include "app/app_preferences.h"
 #include "app/preference_toggles.h"
-#include "app/this_game_manager.h"
 #include "app/translation_label.h"
 #include "platform/application.h"
-#include "platform/clock.h"
 #include "platform/frame_loop.h"
 #include "platform/preferences.h"
 #include "platform/resources.h"
-#include "platform/scenes.h"
 #include "platform/screen.h"
 #include "platform/sound.h"
 #include "platform/touch.h"
@@ -90,8 +87,7 @@ TEST_F(PreferencesOfThePlayer, TheScreenSaverShowsWhenNobodyTouches)
     EXPECT_FALSE(night.isActive());
     FrameLoop::Steps(100, 1);
     EXPECT_TRUE(night.isActive());
-    if (const char* folder = std::getenv("EMBERWALL_PICTURES"))
-        Screen::SavePicture(std::string(folder) + "/screen_saver.png");
+    EXPECT_TRUE(Screen::SavePicture("pictures/UIScreenSaver.png"));
     Touch::Tap({0, 0});
     FrameLoop::Steps(3);
     EXPECT_FALSE(night.isActive());
@@ -103,30 +99,4 @@ TEST_F(PreferencesOfThePlayer, TheScreenSaverShowsWhenNobodyTouches)
     UIScreenSaver::SetEnabled(false);
     FrameLoop::Steps(2);
     EXPECT_FALSE(SceneObject::Find("UIScreenSaver"));
-}
-
-TEST(Reboot, TheSceneRestartsTheGame)
-{
-    Scenes::Load("Reboot");
-    FrameLoop::Steps(3);
-    EXPECT_FALSE(Application::isQuitting());
-    FrameLoop::Steps(10);
-    EXPECT_TRUE(Application::isQuitting() && Application::isRestarting());
-}
-
-TEST(ThisGameManager, KeepsItsCountersOverAPause)
-{
-    WallClock::Set(WallClock::ToTicks({2026, 12, 22, 9, 30, 0, 0, 0}));
-    Clone(*Resources::Template("Managers/ThisGameManager"));
-    EXPECT_EQ(ThisGameManager::currAlterNum(), 4);
-    ThisGameManager::Playtimes = 3;
-    FrameLoop::TellPause(true);
-    ThisGameManager::Playtimes = 0;
-    Preferences::Load();
-    FrameLoop::TellPause(false);
-    EXPECT_EQ(ThisGameManager::Playtimes, 3);
-    EXPECT_EQ(ThisGameManager::ExitTime(), "2026-12-22 09:30:00");
-    EXPECT_FALSE(ThisGameManager::IsFirstDater());
-    Preferences::SetText("first_date", "26-12-22");
-    EXPECT_TRUE(ThisGameManager::IsFirstDater());
 }

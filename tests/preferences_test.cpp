@@ -1,4 +1,5 @@
 // Preferences over restarts, and what becomes of them when their file or the disk is no good.
+#include "files.h"
 #include "platform/application.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
@@ -6,21 +7,12 @@
 #include "platform/scene_object.h"
 
 #include <cstdlib>
-#include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
-#include <iterator>
 
 namespace {
 std::string Path(const std::string& ending = {})
 {
     return Application::DataFolder() + "/preferences.json" + ending;
-}
-
-std::string Content(const std::string& path)
-{
-    std::ifstream file(path);
-    return {std::istreambuf_iterator<char>(file), {}};
 }
 
 class LastWordWriter : public Behaviour {
@@ -53,14 +45,14 @@ TEST(Preferences, KeepEveryKindOnceFlushed)
 TEST(Preferences, AnUnreadableFileIsKeptAsideAndNeverReplaced)
 {
     for (const std::string broken : {"{\"Count\": 5", "[1, 2]"}) {
-        std::ofstream(Path()) << broken;
+        WriteFile(Path(), broken);
         Preferences::Load();
         EXPECT_EQ(Preferences::Int("Count", 1), 1);
         Preferences::SetInt("Count", 2);
         Preferences::Flush();
     }
-    EXPECT_EQ(Content(Path(".unreadable")), "{\"Count\": 5");
-    EXPECT_EQ(Content(Path(".unreadable-2")), "[1, 2]");
+    EXPECT_EQ(ReadFile(Path(".unreadable")), "{\"Count\": 5");
+    EXPECT_EQ(ReadFile(Path(".unreadable-2")), "[1, 2]");
     Preferences::Load();
     EXPECT_EQ(Preferences::Int("Count"), 2);
 }
@@ -74,7 +66,7 @@ TEST(Preferences, AFailedWriteLeavesTheOldFile)
     Preferences::Flush();
     EXPECT_TRUE(Log::Has(LogLevel::Error, "cannot be written"));
     std::filesystem::remove(Path(".new"));
-    EXPECT_NE(Content(Path()).find("1"), std::string::npos);
+    EXPECT_NE(ReadFile(Path()).find("1"), std::string::npos);
     Preferences::Flush();
     Preferences::Load();
     EXPECT_EQ(Preferences::Int("Count"), 2);
@@ -91,16 +83,4 @@ TEST(Preferences, AreWrittenAfterTheLastHookOfAPauseAndOfTheEnd)
     EXPECT_EQ(Application::End(), 4);
     Preferences::Load();
     EXPECT_EQ(Preferences::Text("LastWord"), "再见");
-}
-
-TEST(Application, RestartsTheProcessWithItsPreferences)
-{
-    if (std::getenv("EMBERWALL_RESTARTED")) std::exit(Preferences::Int("Count") == 42 ? 42 : 1);
-    const auto restart = [] {
-        setenv("EMBERWALL_RESTARTED", "1", 1);
-        Preferences::SetInt("Count", 42);
-        Application::Restart();
-        std::exit(Application::End());
-    };
-    EXPECT_EXIT(restart(), testing::ExitedWithCode(42), "");
 }

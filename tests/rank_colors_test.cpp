@@ -1,3 +1,4 @@
+// Colours and pictures of ranks, rarities and levels.
 #include "app/rank_colors.h"
 
 #include <gtest/gtest.h>

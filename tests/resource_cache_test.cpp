@@ -1,33 +1,20 @@
 // The cache asks the resource loader once for each path and type, for what is missing too.
+#include "complaints.h"
 #include "data/resource_cache.h"
+#include "files.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 
-#include <cstdlib>
-#include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
 
-namespace {
-class ResourceCacheTest : public testing::Test {
-protected:
-    const std::string folder = std::getenv("EMBERWALL_DATA") + std::string("/resources");
-
-    void SetUp() override
-    {
-        std::filesystem::create_directories(folder + "/World/Units");
-        Write("Aldra");
-        Resources::SetFolder(folder);
-    }
-    void Write(const std::string& name)
-    {
-        std::ofstream(folder + "/World/Units/" + name + ".xml") << "<Object name='" << name << "'/>";
-    }
-};
+static void WriteBody(const std::string& name)
+{
+    WriteResource("World/Units/" + name + ".xml", "<Object/>");
 }
 
-TEST_F(ResourceCacheTest, LoadsOnceAndRemembersWhatIsMissing)
+TEST(ResourceCache, LoadsOnceAndRemembersWhatIsMissing)
 {
+    WriteBody("Aldra");
     const auto* body = ResourceCache::LoadWorld<SceneObject>({"Units", "Aldra"});
     ASSERT_TRUE(body);
     EXPECT_EQ(body->name, "Aldra");
@@ -36,9 +23,9 @@ TEST_F(ResourceCacheTest, LoadsOnceAndRemembersWhatIsMissing)
     EXPECT_EQ(ResourceCache::LoadWorld<SceneObject>({"Units", "Ghoul"}), nullptr);
     EXPECT_TRUE(Log::Has(LogLevel::Error, "World/Units/Ghoul"));
     Log::Clear();
-    Write("Ghoul");
+    WriteBody("Ghoul");
     EXPECT_EQ(ResourceCache::LoadWorld<SceneObject>({"Units", "Ghoul"}), nullptr);
-    EXPECT_FALSE(Log::Has(LogLevel::Error, ""));
+    EXPECT_EQ(Complaints(), "");
 
     EXPECT_TRUE(ResourceCache::Unload(body));
     EXPECT_FALSE(ResourceCache::Unload(body));
@@ -47,8 +34,9 @@ TEST_F(ResourceCacheTest, LoadsOnceAndRemembersWhatIsMissing)
     EXPECT_TRUE(ResourceCache::LoadWorld<SceneObject>({"Units", "Ghoul"}));
 }
 
-TEST_F(ResourceCacheTest, ARequestTakesItsFrames)
+TEST(ResourceCache, ARequestTakesItsFrames)
 {
+    WriteBody("Aldra");
     auto request = ResourceCache::RequestWorld<SceneObject>({"Units", "Aldra"});
     ASSERT_TRUE(request.MoveNext());
     EXPECT_EQ(request.Current(), nullptr);

@@ -1,6 +1,10 @@
-// Every file that ships below resources/ loads without a mistake. The log names each by file and line.
-#include "platform/log.h"
+// Resources are loaded once, and all that ship load without a mistake: the log names each by file and line.
+#include "complaints.h"
+#include "files.h"
+#include "platform/asset.h"
+#include "platform/frame_loop.h"
 #include "platform/resources.h"
+#include "platform/scene_object.h"
 
 #include <gtest/gtest.h>
 
@@ -27,6 +31,30 @@ bool isAsset(const std::string& text)
 }
 }
 
+TEST(Resources, AreSharedListedAndReleased)
+{
+    WriteResource("Palettes/Dusk.xml", R"(<Palette steps="1"/>)");
+    WriteResource("UI/B.xml", "<Object/>");
+    WriteResource("UI/A.xml", "<Object/>");
+    WriteResource("Words.txt", "ember");
+    EXPECT_EQ(Resources::List("UI"), (std::vector<std::string>{"UI/A", "UI/B"}));
+    EXPECT_EQ(Resources::Text("Words"), "ember");
+
+    const SceneObject* loaded = nullptr;
+    Resources::TemplateLater("UI/A", [&](const SceneObject* object) { loaded = object; });
+    EXPECT_FALSE(loaded);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(loaded, Resources::Template("UI/A"));
+
+    Ref<DataAsset> asset = Resources::FindAsset("Palettes/Dusk");
+    const Ref<const SceneObject> a = Resources::Template("UI/A"), b = Resources::Template("UI/B");
+    Resources::ReleaseUnused();
+    Resources::Release("UI/B");
+    FrameLoop::Step(0.02f);
+    EXPECT_TRUE(asset && a);
+    EXPECT_FALSE(b);
+}
+
 TEST(ShippedResources, LoadWithoutAMistake)
 {
     for (const std::string& path : Resources::List("")) {
@@ -36,5 +64,5 @@ TEST(ShippedResources, LoadWithoutAMistake)
         else
             Resources::Template(path);
     }
-    for (const LogLine& line : Log::Lines()) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+    EXPECT_EQ(Complaints(), "");
 }

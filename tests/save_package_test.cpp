@@ -1,11 +1,9 @@
 // Save files over restarts, faults of the disk and foreign bytes: no record may be lost or overwritten.
-#include "platform/application.h"
+#include "files.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "platform/save_package.h"
 
-#include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
 #include <signal.h>
 #include <sys/resource.h>
@@ -18,18 +16,6 @@ using Texts = std::vector<std::string>;
 std::string Path(const std::string& name)
 {
     return Application::DataFolder() + "/" + name;
-}
-
-void WriteFile(const std::string& name, const std::string& bytes)
-{
-    std::filesystem::create_directories(Path("Default"));
-    std::ofstream(Path(name), std::ios::binary) << bytes;
-}
-
-std::string ReadFile(const std::string& name)
-{
-    std::ifstream stream(Path(name), std::ios::binary);
-    return {std::istreambuf_iterator<char>(stream), {}};
 }
 
 // What a new start of the game would find.
@@ -76,9 +62,9 @@ TEST(SavePackage, FoldersMoveAndGoWithTheirFiles)
     EXPECT_FALSE(SavePackage::FolderExists("Default"));
     EXPECT_EQ(SavePackage::Load("player/Unit.txt", "a"), "1");
 
-    WriteFile("preferences", "volume");
+    WriteFile(Path("preferences"), "volume");
     EXPECT_TRUE(SavePackage::DeleteFolder("preferences"));
-    EXPECT_EQ(ReadFile("preferences"), "volume");
+    EXPECT_EQ(ReadFile(Path("preferences")), "volume");
     for (const char* name : {"", ".", "..", "a/b", "../player", "a\\b"}) {
         EXPECT_FALSE(SavePackage::DeleteFolder(name)) << name;
         EXPECT_FALSE(SavePackage::MoveFolder("player", name)) << name;
@@ -97,12 +83,12 @@ TEST(SavePackage, UnreadableFilesAndRecordsAreKeptAside)
 {
     std::string noise;
     for (int i = 0; i < 20000; ++i) noise += static_cast<char>(i * 7919 >> 5);
-    WriteFile(file, noise);
-    WriteFile(file + ".unreadable-1", "older");
+    WriteFile(Path(file), noise);
+    WriteFile(Path(file + ".unreadable-1"), "older");
     EXPECT_FALSE(SavePackage::Exists(file));
     EXPECT_TRUE(Log::Has(LogLevel::Error, "cannot be read and is kept as"));
-    EXPECT_EQ(ReadFile(file + ".unreadable-1"), "older");
-    EXPECT_EQ(ReadFile(file + ".unreadable-2"), noise);
+    EXPECT_EQ(ReadFile(Path(file + ".unreadable-1")), "older");
+    EXPECT_EQ(ReadFile(Path(file + ".unreadable-2")), noise);
 
     SavePackage::Save(file, "a", "of no use");
     SavePackage::Save(file, "b", "1");
@@ -114,7 +100,7 @@ TEST(SavePackage, UnreadableFilesAndRecordsAreKeptAside)
     EXPECT_EQ(SavePackage::Tags(file), (Texts{"b", "a"}));
     EXPECT_EQ(SavePackage::Load(file, "a"), "2");
     Reopen();
-    EXPECT_NE(ReadFile(file).find("of no use"), std::string::npos);
+    EXPECT_NE(ReadFile(Path(file)).find("of no use"), std::string::npos);
 }
 
 TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)
@@ -134,7 +120,7 @@ TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)
     // The other files are still written in every frame.
     SavePackage::Save("Default/Item.txt", "c", "of the other file");
     FrameLoop::Step(0.02f);
-    const std::string other = ReadFile("Default/Item.txt-wal");
+    const std::string other = ReadFile(Path("Default/Item.txt-wal"));
     setrlimit(RLIMIT_FSIZE, &before);
     EXPECT_FALSE(isWritten);
     EXPECT_NE(other.find("of the other file"), std::string::npos);
@@ -142,9 +128,9 @@ TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)
     EXPECT_EQ(SavePackage::Load(file, "b"), "new");
 
     // Meanwhile something has damaged the file: it is written anew.
-    WriteFile(file, std::string(5000, '?'));
+    WriteFile(Path(file), std::string(5000, '?'));
     EXPECT_FALSE(SavePackage::Commit());
-    EXPECT_EQ(ReadFile(file + ".unreadable-1"), std::string(5000, '?'));
+    EXPECT_EQ(ReadFile(Path(file + ".unreadable-1")), std::string(5000, '?'));
     EXPECT_TRUE(SavePackage::Commit());
     Reopen();
     EXPECT_EQ(SavePackage::Load(file, "a"), std::string(100000, 'n'));

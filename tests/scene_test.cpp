@@ -1,5 +1,5 @@
-// Objects, behaviours and routines over their life: the order of the hooks is what every screen builds on.
-#include "platform/clock.h"
+// Objects and behaviours over their life: the order of the hooks is what every screen builds on.
+#include "diary.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "platform/scene_object.h"
@@ -7,8 +7,6 @@
 #include <gtest/gtest.h>
 
 namespace {
-std::string diary;
-
 class Diarist : public Behaviour {
     CLASS(Diarist, Behaviour)
     FIELDS_OF(Super, letter, friendObject, partner)
@@ -40,10 +38,6 @@ class Rival : public Behaviour {
 };
 DEFINE_CLASS(Rival)
 
-std::string TakeDiary()
-{
-    return std::exchange(diary, {});
-}
 }
 
 TEST(Scene, HooksComeInOrder)
@@ -115,116 +109,6 @@ TEST(Scene, InactiveObjectsWakeOnFirstActivation)
     Destroy(object);
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "") << "an object that never woke hears nothing of its end";
-}
-
-namespace {
-Routine Nested(std::string& trace, int waits)
-{
-    trace += "in ";
-    for (int i = 0; i < waits; ++i) co_await NextFrame();
-    trace += "out ";
-}
-
-Routine Outer(std::string& trace)
-{
-    co_await Nested(trace, 0);
-    trace += "same ";
-    co_await Nested(trace, 1);
-    co_await Seconds(0.05f);
-    trace += "later ";
-    co_await FrameEnd();
-    trace += "end";
-}
-
-Routine Failing()
-{
-    co_await NextFrame();
-    throw std::runtime_error("broken");
-}
-
-Routine Catching(std::string& trace)
-{
-    try {
-        co_await Failing();
-    } catch (const std::runtime_error& failure) {
-        trace = failure.what();
-    }
-}
-
-Routine Endless(int& steps)
-{
-    for (;;) {
-        ++steps;
-        co_await NextFrame();
-    }
-}
-
-Routine Deep(int& count)
-{
-    for (int i = 0; i < 100'000; ++i) {
-        std::string unused;
-        co_await Nested(unused, 0);
-        ++count;
-    }
-}
-}
-
-TEST(Routines, WaitForFramesSecondsAndEachOther)
-{
-    std::string trace;
-    FrameLoop::StartRoutine(Outer(trace));
-    EXPECT_EQ(trace, "in out same in ");
-    FrameLoop::Step(0.02f);
-    EXPECT_EQ(trace, "in out same in out ");
-    FrameLoop::Steps(2, 0.02f);
-    EXPECT_EQ(trace, "in out same in out ");
-    FrameLoop::Step(0.02f);
-    EXPECT_EQ(trace, "in out same in out later end");
-}
-
-TEST(Routines, WaitForTheNextFrameAlsoWhenBegunInsideOne)
-{
-    static int steps = 0;
-    FrameLoop::onContacts.Add(+[] {
-        if (steps == 0) FrameLoop::StartRoutine(Endless(steps));
-    });
-    FrameLoop::Step(0.02f);
-    EXPECT_EQ(steps, 1);
-    FrameLoop::Step(0.02f);
-    EXPECT_EQ(steps, 2);
-}
-
-TEST(Routines, FailuresReachTheAwaitingRoutineAndManyAwaitsNeedNoStack)
-{
-    std::string trace;
-    FrameLoop::StartRoutine(Catching(trace));
-    FrameLoop::StartRoutine(Failing());
-    FrameLoop::Step(0.02f);
-    EXPECT_EQ(trace, "broken");
-    EXPECT_TRUE(Log::Has(LogLevel::Error, "broken"));
-    int count = 0;
-    FrameLoop::StartRoutine(Deep(count));
-    EXPECT_EQ(count, 100'000);
-}
-
-TEST(Routines, GoOnWhileTheHostSleepsAndEndWithIt)
-{
-    int steps = 0;
-    SceneObject& object = SceneObject::Create("Host");
-    object.Add<Diarist>().StartRoutine(Endless(steps));
-    object.SetActive(false);
-    FrameLoop::Steps(3);
-    EXPECT_EQ(steps, 4);
-    Destroy(object);
-    FrameLoop::Steps(3);
-    EXPECT_EQ(steps, 5) << "the frame that destroys it still runs";
-
-    SceneObject& sleeper = SceneObject::Create("Never woken");
-    sleeper.SetActive(false);
-    sleeper.Add<Diarist>().StartRoutine(Endless(steps));
-    Destroy(sleeper);
-    FrameLoop::Steps(3);
-    EXPECT_EQ(steps, 7);
 }
 
 TEST(Scene, PlacesTurnAndScaleThroughTheTree)

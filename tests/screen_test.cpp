@@ -2,6 +2,8 @@
 #include "platform/screen.h"
 #include "platform/widgets/sprite.h"
 
+#include "complaints.h"
+#include "files.h"
 #include "platform/log.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/tween.h"
@@ -10,22 +12,17 @@
 
 #include <SDL_image.h>
 
-#include <filesystem>
-#include <fstream>
-
 namespace {
 // The colour at a place on the screen, as "rrggbb".
 class DrawnPicture {
 public:
     DrawnPicture()
     {
-        const std::string file =
-            std::filesystem::temp_directory_path() / ("screen_test_" + std::to_string(getpid()) + ".png");
+        const std::string file = Application::DataFolder() + "/screen.png";
         EXPECT_TRUE(Screen::SavePicture(file));
         SDL_Surface* loaded = IMG_Load(file.c_str());
         pixels = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_ARGB8888, 0);
         SDL_FreeSurface(loaded);
-        std::filesystem::remove(file);
     }
     ~DrawnPicture() { SDL_FreeSurface(pixels); }
     std::string At(float x, float y) const
@@ -78,17 +75,16 @@ TEST(Screen, SlicedFramesKeepTheirCornersAndATintColorsThem)
     EXPECT_NE(picture.At(0, 147), inside);      // the edge
     EXPECT_EQ(picture.At(-299, 149), "0e1024"); // beyond the round corner
     EXPECT_EQ(picture.At(-305, 0), "0e1024");
-    EXPECT_TRUE(Log::Lines().empty()) << Log::Lines().front().text;
+    EXPECT_EQ(Complaints(), "");
 }
 
 TEST(Screen, AllWidgetsShowTheirTextsWhole)
 {
     Screen::OpenHeadless(810, 1440);
-    std::ifstream file(PROJECT_FOLDER "/tests/widgets.xml");
-    SceneObject& top = Show(std::string(std::istreambuf_iterator<char>(file), {}));
+    SceneObject& top = Show(ReadFile("tests/widgets.xml"));
     FrameLoop::Steps(30);
-    EXPECT_TRUE(Screen::SavePicture(PROJECT_FOLDER "/pictures/widgets.png"));
-    EXPECT_TRUE(Log::Lines().empty()) << Log::Lines().front().text;
+    EXPECT_TRUE(Screen::SavePicture("pictures/widgets.png"));
+    EXPECT_EQ(Complaints(), "");
     for (const auto* label : top.GetAllBelow<Label>()) {
         EXPECT_LE(label->TextSize().x, label->Width()) << label->text;
         EXPECT_LE(label->TextSize().y, label->Height() + label->font / 2) << label->text;

@@ -1,9 +1,9 @@
 // Every screen below resources/UI, drawn in both languages into pictures/: its texts fit, and nothing in
-// it is unknown. To look at one: tests --gtest_filter='*UISettingsWindow*'
+// it is unknown. To look at one: ./test -R UISettingsWindow
 #include "account/account.h"
 #include "app/translation.h"
+#include "complaints.h"
 #include "loaded_tables.h"
-#include "platform/log.h"
 #include "platform/screen.h"
 #include "platform/widgets/label.h"
 #include "screens/lobby/ui_agreement_popup.h"
@@ -45,8 +45,8 @@ class EveryScreen : public testing::TestWithParam<std::string> {};
 TEST_P(EveryScreen, ShowsItsTextsWhole)
 {
     Screen::OpenHeadless(720, 1280);
-    for (const char* manager : {"Trigger", "Job", "CLOCK", "UI"})
-        Clone(*Resources::Template(std::string("Managers/") + manager));
+    AddManagers();
+    Clone(*Resources::Template("Managers/UI"));
     InstallSettings();
     Account::i = &CreateAsset<Account>();
     LoadTables({"MenuTable"});
@@ -58,8 +58,8 @@ TEST_P(EveryScreen, ShowsItsTextsWhole)
         Trigger::i->Report("OnLanguageChanged");
         Fill(*screen);
         FrameLoop::Steps(60);
-        ASSERT_TRUE(Screen::SavePicture(PROJECT_FOLDER "/pictures/" + NameOf(GetParam()) + "_" +
-                                        (language == "English" ? "en" : "zh") + ".png"));
+        ASSERT_TRUE(Screen::SavePicture("pictures/" + NameOf(GetParam()) + "_" + (language == "English" ? "en" : "zh") +
+                                        ".png"));
         if (!screen) break; // a flash is over already
         for (const auto* label : screen->GetAllBelow<Label>()) {
             EXPECT_LE(label->TextSize().x, label->Width() + 1) << label->text;
@@ -68,7 +68,7 @@ TEST_P(EveryScreen, ShowsItsTextsWhole)
             EXPECT_TRUE(label->term.empty() || Translation::Exists(label->term)) << label->term;
         }
     }
-    for (const LogLine& line : Log::Lines()) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+    EXPECT_EQ(Complaints(), "");
 }
 
 INSTANTIATE_TEST_SUITE_P(UI, EveryScreen, testing::ValuesIn(AllScreens()),

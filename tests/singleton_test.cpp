@@ -1,18 +1,12 @@
 // Managers and reusable scene objects: which hook comes when, and what repeated notices do.
 #include "core/singleton.h"
 #include "core/world_object.h"
+#include "diary.h"
 #include "platform/frame_loop.h"
 
 #include <gtest/gtest.h>
 
 namespace {
-std::string diary;
-
-std::string TakeDiary()
-{
-    return std::exchange(diary, {});
-}
-
 class Manager : public Singleton<Manager> {
     CLASS(Manager, Singleton<Manager>)
     void OnAwakeRoutine() override { diary += i == this ? "awake " : "?"; }

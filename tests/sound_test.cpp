@@ -1,4 +1,5 @@
 // Sound plays what ships with the game, and its absence is never an error.
+#include "complaints.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "platform/sound.h"
@@ -23,7 +24,7 @@ TEST(Sound, PlaysSoundsAndMusic)
     Sound::StopPlaylist();
     EXPECT_FALSE(Mix_PlayingMusic());
     EXPECT_EQ(Sound::Playlist(), "");
-    EXPECT_FALSE(Log::Has(LogLevel::Warning, ""));
+    EXPECT_EQ(Complaints(), "");
 }
 
 TEST(Sound, MutesSetBeforeTheFirstSoundHold)
@@ -45,7 +46,7 @@ TEST(Sound, IsSilentWithoutADeviceOrAFile)
     Sound::StartPlaylist("Lobby");
     FrameLoop::Steps(2);
     Sound::StopPlaylist();
-    EXPECT_FALSE(Log::Has(LogLevel::Warning, ""));
+    EXPECT_EQ(Complaints(), "");
     Sound::Play("NoSuchSound");
     Sound::StartPlaylist("NoSuchMusic");
     EXPECT_TRUE(Log::Has(LogLevel::Warning, "NoSuchSound"));

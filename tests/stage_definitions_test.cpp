@@ -1,6 +1,6 @@
 // Definitions of stages and the tables around them: small tables for the rules, and the whole scenario.
+#include "complaints.h"
 #include "loaded_tables.h"
-#include "platform/log.h"
 #include "stages/battle_matrices.h"
 #include "stages/creep.h"
 #include "stages/stage_bonuses.h"
@@ -11,11 +11,6 @@
 
 #include <gtest/gtest.h>
 #include <set>
-
-static void ExpectNoComplaints()
-{
-    for (const LogLine& line : Log::Lines()) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
-}
 
 TEST(StageDefinitions, PhasesAreTheColumnsThatNameSomebody)
 {
@@ -42,7 +37,7 @@ TEST(StageDefinitions, PhasesAreTheColumnsThatNameSomebody)
     EXPECT_EQ(StageTable::Find(ContextName::Scenario, StageQuality::Hell, 6)->idx, 3);
     EXPECT_EQ(StageTable::Find(ContextName::Scenario, StageQuality::Hell, 2), nullptr);
     EXPECT_EQ(StageTable::Find(ContextName::Scenario, StageQuality::Normal, 7), nullptr);
-    ExpectNoComplaints();
+    EXPECT_EQ(Complaints(), "");
 }
 
 TEST(StageDefinitions, BonusesAndCreeps)
@@ -80,7 +75,7 @@ TEST(StageDefinitions, BonusesAndCreeps)
     rat.Initialize(*CreepTable::Find("Rat"), "Creeps/Rat");
     for (int tap = 0; tap < 5; ++tap) rat.OnClick();
     EXPECT_EQ(rat.health, 0);
-    ExpectNoComplaints();
+    EXPECT_EQ(Complaints(), "");
 }
 
 TEST(BattleMatrices, LevelsAndFactors)
@@ -106,7 +101,7 @@ TEST(BattleMatrices, LevelsAndFactors)
     caster[0] = SearchAttribute::Dark;
     EXPECT_EQ(DamageMatrixTable::Factor(caster, target, false), 0.25f) << "a unit's tags may change";
     EXPECT_EQ(DamageMatrixTable::Factor(target, caster, false), 0);
-    ExpectNoComplaints();
+    EXPECT_EQ(Complaints(), "");
 }
 
 // How many foes of a rank come; none of them may lack a unit in the stage's mob group.
@@ -133,7 +128,7 @@ TEST(StageDefinitions, TheWholeScenario)
 {
     InstallSettings();
     LoadTables(ShippedTables());
-    ExpectNoComplaints();
+    EXPECT_EQ(Complaints(), "");
 
     constexpr int stages = 200, stagesInChapter = 20;
     int lastLevel = 0;

@@ -1,6 +1,6 @@
 // From the first scene to the lobby: agreements, the account and its loading.
+#include "complaints.h"
 #include "core/job.h"
-#include "platform/log.h"
 #include "platform/preferences.h"
 #include "platform/resources.h"
 #include "platform/screen.h"
@@ -21,11 +21,6 @@ std::string TapTitle()
     UITitleCutscene::current->OnClick_Title();
     FrameLoop::Steps(3);
     return ShownAgreement() ? ShownAgreement()->agreementTag : "";
-}
-
-void ExpectCleanLog()
-{
-    for (const LogLine& line : Log::Lines()) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
 }
 }
 
@@ -51,7 +46,7 @@ TEST(Start, AsksForEachAgreementInTurnUntilAllAreAccepted)
     for (const char* context : {"UINpcContext", "UIDashboardContext", "UILobbyContext"})
         EXPECT_TRUE(UI::Find(context)) << context;
     EXPECT_FALSE(UI::Find("UITitleCutscene"));
-    ExpectCleanLog();
+    EXPECT_EQ(Complaints(), "");
 }
 
 TEST(Start, AnAgreementCheckInTheMiddleOfAnotherOrOfLoadingDoesNothing)
@@ -69,7 +64,7 @@ TEST(Start, AnAgreementCheckInTheMiddleOfAnotherOrOfLoadingDoesNothing)
     }
     StepUntil([] { return UI::Find("UILobbyContext") && !UIMask::isRunning; });
     EXPECT_EQ(Account::i, account.Get());
-    ExpectCleanLog();
+    EXPECT_EQ(Complaints(), "");
 }
 
 TEST(Start, FindsTheAccountAsItWasOnceItsTutorialIsCompleted)
@@ -84,7 +79,7 @@ TEST(Start, FindsTheAccountAsItWasOnceItsTutorialIsCompleted)
         EnterTheLobby();
         EXPECT_EQ(Account::i->nickname(), isCompleted ? "烬火" : "守火人");
     }
-    ExpectCleanLog();
+    EXPECT_EQ(Complaints(), "");
 }
 
 TEST(Start, ThoseWhoStandAboutInTheLobbyAnswerATap)

@@ -10,16 +10,17 @@
 #include "ui/ui_mask.h"
 
 #include <gtest/gtest.h>
+#include <source_location>
 
-// Frames until something has come about; the test fails when it takes a minute.
+// Frames until something has come about; the test fails in the caller's line when it takes a minute.
 template <class Condition>
-bool StepUntil(Condition condition)
+bool StepUntil(Condition condition, std::source_location caller = std::source_location::current())
 {
     for (int frame = 0; frame < 3000; ++frame) {
         if (condition()) return true;
         FrameLoop::Step(0.02f);
     }
-    ADD_FAILURE() << "it never came";
+    ADD_FAILURE_AT(caller.file_name(), static_cast<int>(caller.line())) << "it never came";
     return false;
 }
 

@@ -1,23 +1,16 @@
 // Tables over several starts of the game: what was saved comes back, in its order, whatever went wrong.
 #include "account/account_identity.h"
-#include "core/job.h"
 #include "data/debug_settings.h"
 #include "data/tables.h"
-#include "data/trigger.h"
+#include "diary.h"
+#include "loaded_tables.h"
 #include "platform/application.h"
-#include "platform/frame_loop.h"
 #include "platform/log.h"
-#include "platform/resources.h"
 #include "platform/save_package.h"
-#include "stages/clock.h"
 
-#include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
 
 namespace {
-std::string diary;
-
 class Ember;
 class EmberTable;
 
@@ -134,10 +127,7 @@ const std::string file = "Default/Ember.txt";
 
 void WriteRows(const std::string& rows)
 {
-    const std::string folder = Application::DataFolder() + "/resources";
-    Resources::SetFolder(folder);
-    std::filesystem::create_directories(folder + "/Database/Xml Data");
-    std::ofstream(folder + "/Database/Xml Data/EmberTable.xml") << rows;
+    WriteResource("Database/Xml Data/EmberTable.xml", rows);
 }
 
 std::string Rows(std::initializer_list<const char*> models)
@@ -147,27 +137,14 @@ std::string Rows(std::initializer_list<const char*> models)
     return text + "</Root>";
 }
 
-void AddManagers()
-{
-    SceneObject& managers = SceneObject::Create("Managers");
-    managers.Add<Trigger>();
-    managers.Add<Job>();
-    managers.Add<CLOCK>();
-}
-
 // A new start of the game, up to its first frame after loading; answers which instances were made.
 std::string StartGame()
 {
     diary.clear();
     SavePackage::CloseFolder("Default");
-    if (!Trigger::i) AddManagers();
     static Database& asset = CreateAsset<EmberTable>();
-    FrameLoop::StartRoutine(Database::Install({&asset}));
-    FrameLoop::Steps(2);
-    Database::EnqueueJobs();
-    Job::i->Run("");
-    FrameLoop::Steps(2);
-    return std::exchange(diary, {});
+    InstallTables({&asset});
+    return TakeDiary();
 }
 
 Ember* Find(const std::string& model)
@@ -186,7 +163,7 @@ TEST(Tables, EachPhaseRunsForAllTablesBeforeTheNext)
         Database::EnqueueJobs();
         Job::i->Run("");
         FrameLoop::Step(0.02f);
-        return std::exchange(diary, {});
+        return TakeDiary();
     };
     const std::string later = "snapshots1 snapshots2 polyfill1 polyfill2 +snapshots1 +snapshots2 instances1 instances2 "
                               "+instances1 +instances2 ";
@@ -211,7 +188,7 @@ TEST(Tables, SavedThingsComeBackInTheirOrder)
     EXPECT_TRUE(Find("b")->isNew());
     Find("b")->snapshot->heat = 9;
     Find("b")->MarkAsRead();
-    EXPECT_EQ(std::exchange(diary, {}), "read ");
+    EXPECT_EQ(TakeDiary(), "read ");
     FrameLoop::Step(0.02f);
 
     // A row less, and a new one before the others.

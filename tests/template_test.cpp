@@ -1,22 +1,18 @@
-// Templates, assets and scenes from text: what they make, and that each mistake names its file and line.
+// Templates and assets from text: what they make, and that each mistake names its file and line.
+#include "diary.h"
+#include "files.h"
 #include "platform/asset.h"
 #include "platform/event_list.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
-#include "platform/resources.h"
 #include "platform/scene_object.h"
-#include "platform/scenes.h"
 #include "platform/template.h"
 
-#include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
 
 ENUM(LampColor, Red, Green)
 
 namespace {
-std::string heard;
-
 class Palette : public DataAsset {
     CLASS(Palette, DataAsset)
     FIELDS(accent, steps, screen, next)
@@ -26,7 +22,7 @@ class Palette : public DataAsset {
     Color accent;
     std::vector<int> steps;
     int stepsWhenItWoke = 0;
-    void Mix() { heard += "mix "; }
+    void Mix() { diary += "mix "; }
     void OnWake() override { stepsWhenItWoke = static_cast<int>(steps.size()); }
 };
 DEFINE_CLASS(Palette)
@@ -43,7 +39,7 @@ class Lamp : public Behaviour {
     Ref<Palette> palette;
     Ref<const SceneObject> row;
     EventList onLight;
-    void Light() { heard += object().name + " "; }
+    void Light() { diary += object().name + " "; }
 };
 DEFINE_CLASS(Lamp)
 
@@ -67,36 +63,25 @@ class Shelf : public Behaviour {
 };
 DEFINE_CLASS(Shelf)
 
-class TemplateTest : public testing::Test {
-protected:
-    void SetUp() override
-    {
-        folder = std::filesystem::temp_directory_path() / ("emberwall-templates-" + std::to_string(getpid()));
-        Resources::SetFolder(folder);
-    }
-    void TearDown() override { std::filesystem::remove_all(folder); }
-
-    void Write(const std::string& path, const std::string& text)
-    {
-        std::filesystem::create_directories((folder / path).parent_path());
-        std::ofstream(folder / path) << text;
-    }
-    static std::vector<std::string> Errors()
-    {
-        std::vector<std::string> texts;
-        for (const LogLine& line : Log::Lines()) texts.push_back(line.text);
-        return texts;
-    }
-
-    std::filesystem::path folder;
-};
+std::vector<std::string> Errors()
+{
+    std::vector<std::string> texts;
+    for (const LogLine& line : Log::Lines()) texts.push_back(line.text);
+    return texts;
 }
 
-TEST_F(TemplateTest, FieldsFindTheirNeighboursAndClonesKeepThem)
+// As the log begins a line about this resource.
+std::string Place(const std::string& path)
 {
-    Write("Palettes/Dusk.xml", R"(<Palette accent="ff0000" steps="1, 2, 3"/>)");
-    Write("UI/Row.xml", R"(<Object name="Row" size="10 20"/>)");
-    Write("UI/Street.xml", R"(
+    return Resources::Folder() + "/" + path + ":";
+}
+}
+
+TEST(Template, FieldsFindTheirNeighboursAndClonesKeepThem)
+{
+    WriteResource("Palettes/Dusk.xml", R"(<Palette accent="ff0000" steps="1, 2, 3"/>)");
+    WriteResource("UI/Row.xml", R"(<Object name="Row" size="10 20"/>)");
+    WriteResource("UI/Street.xml", R"(
 <Object at="1 2" scale="2">
   <Lamp target="Deep" partner="First" palette="Palettes/Dusk" row="UI/Row" onLight="Lamp.Light, First:Lamp.Light, Palettes/Dusk.Mix"/>
   <Object name="First" angle="90" active="false"><Lamp title="一" color="Green" watts="60" target="/" enabled="false"/></Object>
@@ -124,16 +109,17 @@ TEST_F(TemplateTest, FieldsFindTheirNeighboursAndClonesKeepThem)
     EXPECT_FALSE(first.isEnabled());
     copy.name = "copy";
     lamp.onLight.Execute();
-    EXPECT_EQ(heard, "copy First mix ") << "the handlers belong to the copy, in their order";
+    EXPECT_EQ(TakeDiary(), "copy First mix ") << "the handlers belong to the copy, in their order";
 }
 
-TEST_F(TemplateTest, UseFillsParametersAndAddsItsContents)
+TEST(Template, UseFillsParametersAndAddsItsContents)
 {
-    Write("Parts/Lamp.xml", R"(<Object size="{size=3 4}"><Lamp title="The {title}" watts="{watts=40}" target="{target}"
+    WriteResource("Parts/Lamp.xml",
+                  R"(<Object size="{size=3 4}"><Lamp title="The {title}" watts="{watts=40}" target="{target}"
         onLight="{onLight}"/><Object name="Glass"/></Object>)");
-    Write("Parts/Pair.xml",
-          R"(<Object><Use template="Parts/Lamp" name="Left" title="{title}" target="{target}"/></Object>)");
-    Write("UI/Street.xml", R"(
+    WriteResource("Parts/Pair.xml",
+                  R"(<Object><Use template="Parts/Lamp" name="Left" title="{title}" target="{target}"/></Object>)");
+    WriteResource("UI/Street.xml", R"(
 <Object>
   <Object name="Glass"/>
   <Use template="Parts/Lamp" name="One" size="7 8" title="first" target="Glass" onLight="Lamp.Light"><Object name="Moth"/></Use>
@@ -153,10 +139,10 @@ TEST_F(TemplateTest, UseFillsParametersAndAddsItsContents)
     EXPECT_EQ(left.target.Get(), street->Child("Glass"));
 }
 
-TEST_F(TemplateTest, PlacesAndSizesCountFromTheParentsBox)
+TEST(Template, PlacesAndSizesCountFromTheParentsBox)
 {
-    Write("Parts/Sign.xml", R"(<Object size="{size=100 40}"><Object name="Text" size="*-20 *"/></Object>)");
-    Write("UI/Board.xml", R"(
+    WriteResource("Parts/Sign.xml", R"(<Object size="{size=100 40}"><Object name="Text" size="*-20 *"/></Object>)");
+    WriteResource("UI/Board.xml", R"(
 <Object size="800 600">
   <Object name="Close" size="80 60" at="right-10 top-20"/>
   <Object name="Foot" size="* 50" at="0 bottom"/>
@@ -172,9 +158,9 @@ TEST_F(TemplateTest, PlacesAndSizesCountFromTheParentsBox)
     EXPECT_EQ(Errors().size(), 2u);
 }
 
-TEST_F(TemplateTest, RecordsStandInsideTheirOwner)
+TEST(Template, RecordsStandInsideTheirOwner)
 {
-    Write("UI/Shelf.xml", R"(
+    WriteResource("UI/Shelf.xml", R"(
 <Object>
   <Shelf>
     <best label="first"/>
@@ -187,7 +173,7 @@ TEST_F(TemplateTest, RecordsStandInsideTheirOwner)
 </Object>)");
     const SceneObject* original = Resources::Template("UI/Shelf");
     ASSERT_TRUE(original);
-    const std::string file = folder / "UI/Shelf.xml:";
+    const std::string file = Place("UI/Shelf.xml");
     EXPECT_EQ(Errors(),
               (std::vector<std::string>{file + "8: Shelf has no record 'jar'", file + "8: Shelf has no list 'best'"}));
 
@@ -201,11 +187,11 @@ TEST_F(TemplateTest, RecordsStandInsideTheirOwner)
     EXPECT_EQ(shelf.jars[1].owner.Get(), copy.Child("Keeper"));
 }
 
-TEST_F(TemplateTest, FilesMayPointAtEachOther)
+TEST(Template, FilesMayPointAtEachOther)
 {
-    Write("Palettes/Dusk.xml", R"(<Palette screen="UI/Street" next="Palettes/Dawn"/>)");
-    Write("Palettes/Dawn.xml", R"(<Palette next="Palettes/Dusk"/>)");
-    Write("UI/Street.xml", R"(<Object><Lamp palette="Palettes/Dusk"/></Object>)");
+    WriteResource("Palettes/Dusk.xml", R"(<Palette screen="UI/Street" next="Palettes/Dawn"/>)");
+    WriteResource("Palettes/Dawn.xml", R"(<Palette next="Palettes/Dusk"/>)");
+    WriteResource("UI/Street.xml", R"(<Object><Lamp palette="Palettes/Dusk"/></Object>)");
     const SceneObject* street = Resources::Template("UI/Street");
     EXPECT_EQ(Errors(), std::vector<std::string>());
     const Palette& dusk = *street->Get<Lamp>()->palette;
@@ -214,13 +200,13 @@ TEST_F(TemplateTest, FilesMayPointAtEachOther)
     EXPECT_EQ(Clone(*street).Get<Lamp>()->palette.Get(), &dusk);
 }
 
-TEST_F(TemplateTest, EachMistakeIsALineWithItsPlace)
+TEST(Template, EachMistakeIsALineWithItsPlace)
 {
-    Write("Parts/Lamp.xml", "<Object>\n<Lamp watts=\"{watts}\"/></Object>");
-    Write("Parts/Sign.xml", R"(<Object><Sprite sprite="{icon}"/><ClickSound sound=""/></Object>)");
-    Write("Atlases/Common/Arrow.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)");
-    Write("Parts/Ring.xml", R"(<Object><Use template="Parts/Ring"/></Object>)");
-    Write("UI/Street.xml", R"(<Object colour="red">
+    WriteResource("Parts/Lamp.xml", "<Object>\n<Lamp watts=\"{watts}\"/></Object>");
+    WriteResource("Parts/Sign.xml", R"(<Object><Sprite sprite="{icon}"/><ClickSound sound=""/></Object>)");
+    WriteResource("Atlases/Common/Arrow.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)");
+    WriteResource("Parts/Ring.xml", R"(<Object><Use template="Parts/Ring"/></Object>)");
+    WriteResource("UI/Street.xml", R"(<Object colour="red">
   <Lantern/>
   <Lamp
       watts="bright"
@@ -239,14 +225,14 @@ TEST_F(TemplateTest, EachMistakeIsALineWithItsPlace)
   <Texture picture="Atlases/Common/Street"/>
 </Object>)");
     EXPECT_TRUE(Resources::Template("UI/Street")) << "what is right still stands";
-    const std::string street = folder / "UI/Street.xml:";
+    const std::string street = Place("UI/Street.xml");
     const std::vector<std::string> expected = {
         street + "1: an object has no 'colour'; a behaviour's fields stand in its own element",
         street + "2: there is no behaviour 'Lantern'",
         street + "5: Lamp has no field 'volts'",
         street + "9: 'Parts/Lamp' has no parameter 'volts'",
         street + "10: there is no template 'Parts/Nothing', or it is no XML",
-        (folder / "Parts/Ring.xml:").string() + "1: 'Parts/Ring' uses itself",
+        Place("Parts/Ring.xml") + "1: 'Parts/Ring' uses itself",
         street + "12: at=\"1\": malformed, or unknown",
         street + "12: text outside of an attribute",
         street + "4: watts=\"bright\": malformed, or unknown",
@@ -264,59 +250,12 @@ TEST_F(TemplateTest, EachMistakeIsALineWithItsPlace)
     EXPECT_EQ(Errors(), expected);
 
     Log::Clear();
-    Write("UI/Torn.xml", "<Object>\n<Object>\n</Objec></Object>");
-    Write("UI/Empty.xml", "");
-    Write("UI/Tree.xml", "\n<Tree/>");
+    WriteResource("UI/Torn.xml", "<Object>\n<Object>\n</Objec></Object>");
+    WriteResource("UI/Empty.xml", "");
+    WriteResource("UI/Tree.xml", "\n<Tree/>");
     for (const char* path : {"UI/Torn", "UI/Empty", "UI/Tree", "UI/Missing"})
         EXPECT_EQ(Resources::Template(path), nullptr) << path;
     EXPECT_EQ(Resources::FindAsset("UI/Tree"), nullptr);
     for (const char* part : {"Torn.xml:3: ", "Empty.xml:1: ", "Tree.xml:2: ", "UI/Missing: there is no such resource"})
         EXPECT_TRUE(Log::Has(LogLevel::Error, part)) << part;
-}
-
-TEST_F(TemplateTest, ScenesReplaceJoinAndLeave)
-{
-    Write("Scenes/City.xml", R"(<Scene><Object name="Wall"/><Object name="Keeper" permanent="true"/></Scene>)");
-    Write("Scenes/Night.xml", R"(<Scene><Object name="Moon"/></Scene>)");
-    Scenes::Load("City");
-    Scenes::LoadAdditively("Night");
-    EXPECT_FALSE(Scenes::isLoaded("City"));
-    FrameLoop::Step(0.02f);
-    EXPECT_TRUE(Scenes::isLoaded("City"));
-    EXPECT_TRUE(SceneObject::Find("Wall") && SceneObject::Find("Keeper") && SceneObject::Find("Moon"));
-
-    Scenes::Unload("Night");
-    EXPECT_FALSE(SceneObject::Find("Moon"));
-    SceneObject::Create("Window");
-    Scenes::Load("Night");
-    EXPECT_FALSE(SceneObject::Find("Wall") || SceneObject::Find("Window"));
-    FrameLoop::Step(0.02f);
-    EXPECT_TRUE(SceneObject::Find("Keeper") && SceneObject::Find("Moon"));
-    Scenes::Load("Nowhere");
-    FrameLoop::Step(0.02f);
-    EXPECT_TRUE(Log::Has(LogLevel::Error, "Scenes/Nowhere"));
-}
-
-TEST_F(TemplateTest, ResourcesAreSharedListedAndReleased)
-{
-    Write("Palettes/Dusk.xml", R"(<Palette steps="1"/>)");
-    Write("UI/B.xml", "<Object/>");
-    Write("UI/A.xml", "<Object/>");
-    Write("Words.txt", "ember");
-    EXPECT_EQ(Resources::List("UI"), (std::vector<std::string>{"UI/A", "UI/B"}));
-    EXPECT_EQ(Resources::Text("Words"), "ember");
-
-    const SceneObject* loaded = nullptr;
-    Resources::TemplateLater("UI/A", [&](const SceneObject* object) { loaded = object; });
-    EXPECT_FALSE(loaded);
-    FrameLoop::Step(0.02f);
-    EXPECT_EQ(loaded, Resources::Template("UI/A"));
-
-    Ref<DataAsset> asset = Resources::FindAsset("Palettes/Dusk");
-    const Ref<const SceneObject> a = Resources::Template("UI/A"), b = Resources::Template("UI/B");
-    Resources::ReleaseUnused();
-    Resources::Release("UI/B");
-    FrameLoop::Step(0.02f);
-    EXPECT_TRUE(asset && a);
-    EXPECT_FALSE(b);
 }

@@ -1,9 +1,9 @@
+// Tables and texts in files of a given path.
 #include "data/text_files.h"
+#include "platform/application.h"
 #include "platform/log.h"
 
 #include <gtest/gtest.h>
-
-#include <filesystem>
 
 namespace {
 struct FileRow {
@@ -14,10 +14,7 @@ struct FileRow {
 
 TEST(TextFiles, AreWrittenAndRead)
 {
-    const auto folder = std::filesystem::temp_directory_path() / "emberwall_text_files_test";
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
-    const std::string path = folder / "FileTable.xml";
+    const std::string path = Application::DataFolder() + "/FileTable.xml";
 
     EXPECT_TRUE(ReadXml::OnPath<FileRow>(path).empty());
     EXPECT_TRUE(Log::Has(LogLevel::Error, "FileTable.xml : Xml file not found."));
@@ -33,6 +30,5 @@ TEST(TextFiles, AreWrittenAndRead)
     EXPECT_TRUE(Log::Has(LogLevel::Warning, "FileTable.xml : Deleting old text file"));
     EXPECT_EQ(ReadText::OnPath(path), "");
     EXPECT_TRUE(Log::Has(LogLevel::Error, "FileTable.xml: text file empty."));
-    EXPECT_FALSE(WriteText::OnPath("text", folder / "missing" / "file"));
-    std::filesystem::remove_all(folder);
+    EXPECT_FALSE(WriteText::OnPath("text", Application::DataFolder() + "/missing/file"));
 }

@@ -1,13 +1,9 @@
 // A game that changes, makes and disposes things every frame is killed at random moments. After each
 // restart every record must be whole and not older than the last finished frame. tests/torture runs
 // the same for longer.
-#include "core/job.h"
 #include "data/tables.h"
-#include "data/trigger.h"
-#include "platform/application.h"
-#include "platform/frame_loop.h"
+#include "loaded_tables.h"
 #include "platform/save_package.h"
-#include "stages/clock.h"
 
 #include <algorithm>
 #include <array>
@@ -123,14 +119,7 @@ void ChangeSomething(Witness& witness, std::minstd_rand& random)
 {
     prctl(PR_SET_PDEATHSIG, SIGKILL); // never outlives the test
     std::minstd_rand random(seed);
-    SceneObject& managers = SceneObject::Create("Managers");
-    managers.Add<Trigger>();
-    managers.Add<Job>();
-    managers.Add<CLOCK>();
-    FrameLoop::StartRoutine(Database::Install({&CreateAsset<CoalTable>()}));
-    Database::EnqueueJobs();
-    Job::i->Run("");
-    while (!Job::i->isComplete) FrameLoop::Step(0.02f);
+    InstallTables({&CreateAsset<CoalTable>()});
     CheckAfterRestart(witness);
     for (;;) {
         ChangeSomething(witness, random);

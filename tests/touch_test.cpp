@@ -1,6 +1,7 @@
 // Who receives a touch, and what becomes of it.
 #include "platform/touch.h"
 
+#include "diary.h"
 #include "platform/box_collider.h"
 #include "platform/clock.h"
 #include "platform/widgets/arrange.h"
@@ -9,23 +10,21 @@
 #include "show.h"
 
 namespace {
-std::string heard;
-
 // Writes down what it is told: "A:down A:up A:click".
 class Listener : public Behaviour {
     CLASS(Listener, Behaviour)
 
-    void OnPress(bool isDown) override { heard += object().name + (isDown ? ":down " : ":up "); }
-    void OnClick() override { heard += object().name + ":click "; }
+    void OnPress(bool isDown) override { diary += object().name + (isDown ? ":down " : ":up "); }
+    void OnClick() override { diary += object().name + ":click "; }
 };
 DEFINE_CLASS(Listener)
 
 std::string TapAt(Vector2 point)
 {
-    heard.clear();
+    TakeDiary();
     Touch::Tap(point);
     FrameLoop::Step(0.02f);
-    return heard;
+    return TakeDiary();
 }
 std::string ReceiverAt(Vector2 point)
 {
@@ -86,16 +85,14 @@ TEST(Touch, ADisabledButtonLetsItThrough)
 TEST(Touch, LettingGoElsewhereIsNoClick)
 {
     SceneObject& top = Show(R"(<Object><Object name="A" size="100 100"><BoxCollider/><Listener/></Object></Object>)");
-    heard.clear();
     Touch::Press({0, 0});
     Touch::Drag({200, 0});
     Touch::Release({200, 0});
     FrameLoop::Step(0.02f);
-    EXPECT_EQ(heard, "A:down A:up ");
+    EXPECT_EQ(TakeDiary(), "A:down A:up ");
     EXPECT_TRUE(Touch::isReleased());
 
     // Nor when something has come before it in the meantime.
-    heard.clear();
     Touch::Press({0, 0});
     FrameLoop::Step(0.02f);
     EXPECT_FALSE(Touch::isReleased());
@@ -104,7 +101,7 @@ TEST(Touch, LettingGoElsewhereIsNoClick)
     mask.Add<BoxCollider>();
     Touch::Release({0, 0});
     FrameLoop::Step(0.02f);
-    EXPECT_EQ(heard, "A:down A:up ");
+    EXPECT_EQ(TakeDiary(), "A:down A:up ");
 }
 
 TEST(Touch, GoesOnWhenTheWindowMissedARelease)
@@ -141,13 +138,12 @@ TEST(Touch, DraggingAListScrollsItAndClicksNothing)
         </Object>
     </Object>)");
     EXPECT_EQ(ReceiverAt({0, 149}), "1");
-    heard.clear();
     GameTime::scale = 0; // lists scroll on while the game stands still
     Touch::Press({0, 0});
     Touch::Drag({0, 50});
     Touch::Drag({0, 100});
     FrameLoop::Step(0.02f);
-    EXPECT_EQ(heard, "2:down 2:up ");
+    EXPECT_EQ(TakeDiary(), "2:down 2:up ");
     EXPECT_EQ(ReceiverAt({0, 149}), "2");
     Touch::Release({0, 100});
     FrameLoop::Steps(200);

@@ -1,12 +1,11 @@
 // A tour plays what it says, and fails where the game does not follow.
 #include "platform/tour.h"
 
+#include "files.h"
 #include "platform/application.h"
 #include "platform/log.h"
 #include "platform/widgets/text_input.h"
 #include "show.h"
-
-#include <fstream>
 
 namespace {
 class Bell : public Behaviour {
@@ -24,7 +23,7 @@ int Play(const std::string& steps)
     // Its name is that of the folder with the pictures, which another test must not clear.
     const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
     const std::string script = Application::DataFolder() + "/" + test + ".tour";
-    std::ofstream(script) << steps;
+    WriteFile(script, steps);
     if (!Tour::Begin(script)) return -1;
     Show(R"(<Object size="1080 1920">
         <Object name="Tower" size="200 100" at="0 300"><Bell/><Label text="钟"/></Object>
@@ -66,7 +65,7 @@ TEST(Tour, PlaysToItsEnd)
         seconds 0.5
         picture end)"),
               0);
-    EXPECT_TRUE(std::ifstream(Tour::Folder() + "/end.png"));
+    EXPECT_TRUE(std::filesystem::exists(Tour::Folder() + "/end.png"));
 }
 
 TEST(Tour, NamesAnUnknownStep)

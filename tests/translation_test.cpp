@@ -1,22 +1,18 @@
 // Terms become texts: nested terms, line breaks, arguments, languages.
 #include "app/translation.h"
 #include "app/ui_settings.h"
+#include "complaints.h"
 #include "core/collections.h"
+#include "files.h"
 #include "platform/log.h"
-#include "platform/resources.h"
 
-#include <cstdlib>
-#include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
 
 namespace {
 class TranslationTest : public testing::Test {
     void SetUp() override
     {
-        const std::string folder = std::getenv("EMBERWALL_DATA") + std::string("/resources");
-        std::filesystem::create_directories(folder + "/Texts");
-        std::ofstream(folder + "/Texts/Texts.xml") << R"(<Texts>
+        WriteResource("Texts/Texts.xml", R"(<Texts>
             <Text term="Name" en="Aldra" zh="奥尔德拉"/>
             <Text term="Greeting" en="Hello {{Name}}, {{Name}}!\nYou have {0:N0} coins" zh="你好{{Name}}"/>
             <Text term="Lines" en="one\ntwo&lt;BR&gt;three"/>
@@ -26,10 +22,9 @@ class TranslationTest : public testing::Test {
             <Text term="AsksPing" en="well, {{Ping}}"/>
             <Text term="Open" en="{{Name"/> <Text term="Reversed" en="}} {{Name}}"/>
             <Text term="Hint_10" en="ten"/> <Text term="Hint_1" en="one"/> <Text term="Hint_2" en="two"/>
-            </Texts>)";
-        std::ofstream(folder + "/Texts/Culture.xml")
-            << R"(<Texts category="Culture"><Text term="May" zh="五月" en="May"/></Texts>)";
-        Resources::SetFolder(folder);
+            </Texts>)");
+        WriteResource("Texts/Culture.xml",
+                      R"(<Texts category="Culture"><Text term="May" zh="五月" en="May"/></Texts>)");
         Translation::SetLanguage("English");
     }
 };
@@ -45,7 +40,7 @@ TEST_F(TranslationTest, ResolvesTermsAndArguments)
     Translation::SetLanguage("Chinese (Simplified)");
     EXPECT_EQ(Translation::Get("Greeting"), "你好奥尔德拉");
     EXPECT_EQ(Translation::Replace("5 May", Translation::culture()), "5 五月");
-    EXPECT_FALSE(Log::Has(LogLevel::Warning, ""));
+    EXPECT_EQ(Complaints(), "");
 }
 
 TEST_F(TranslationTest, BadBracketsLeaveTheTextAlone)

@@ -1,6 +1,7 @@
 // The event bus: who hears a report, in which order, and what a handler may do meanwhile.
 #include "data/trigger.h"
 
+#include "diary.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 
@@ -9,13 +10,6 @@
 #include <stdexcept>
 
 namespace {
-std::string diary;
-
-std::string TakeDiary()
-{
-    return std::exchange(diary, {});
-}
-
 // Writes each of its handlers down, and does what the test put in.
 struct Listener : Object, ITriggerEventListener {
     explicit Listener(std::string letter) : letter(std::move(letter)) {}

@@ -1,5 +1,6 @@
 // The interface: how screens open and close, and what their kinds do to the game around them.
 #include "core/job.h"
+#include "diary.h"
 #include "platform/log.h"
 #include "platform/resources.h"
 #include "platform/screen.h"
@@ -11,18 +12,16 @@
 #include "ui/ui_notice.h"
 
 namespace {
-std::string heard;
-
 class Bystanding : public Behaviour, public ITriggerEventListener {
     CLASS(Bystanding, Behaviour)
     void OnWake() override
     {
         for (const char* eventName : {"WindowLoad", "WindowOpen", "WindowClose"})
-            Listen(eventName, {.confirm = {this, [eventName] { heard += std::string(eventName) + " "; }}});
+            Listen(eventName, {.confirm = {this, [eventName] { diary += std::string(eventName) + " "; }}});
         Trigger::i->Register(*this);
     }
     void OnDestroy() override { Trigger::i->Unregister(*this); }
-    void OnClick() override { heard += "click"; }
+    void OnClick() override { diary += "click"; }
 };
 DEFINE_CLASS(Bystanding)
 
@@ -38,11 +37,6 @@ class WindowWithTabs : public UIWindow {
     using UIWindow::CloseTabs;
 };
 DEFINE_CLASS(WindowWithTabs)
-
-std::string Heard()
-{
-    return std::exchange(heard, {});
-}
 
 void PressBackKey()
 {
@@ -110,23 +104,23 @@ TEST_F(Interface, TheBackKeyCancelsTheNewestScreen)
     Screen::OpenHeadless();
     SceneObject& a = SceneObject::Create("A");
     a.Add<Bystanding>();
-    a.Add<UICancelable>().onCancel.Add({&a, [] { heard += "A"; }});
+    a.Add<UICancelable>().onCancel.Add({&a, [] { diary += "A"; }});
     SceneObject& b = SceneObject::Create("B");
     b.Add<Bystanding>();
     b.Add<UICancelable>();
     PressBackKey();
-    EXPECT_EQ(Heard(), "") << "there is no account yet";
+    EXPECT_EQ(TakeDiary(), "") << "there is no account yet";
     EnterTheLobby();
     PressBackKey();
-    EXPECT_EQ(Heard(), "") << "the tutorial isn't completed";
+    EXPECT_EQ(TakeDiary(), "") << "the tutorial isn't completed";
     Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, true);
     PressBackKey();
-    EXPECT_EQ(Heard(), "click") << "without an action of its own";
+    EXPECT_EQ(TakeDiary(), "click") << "without an action of its own";
     PressBackKey();
-    EXPECT_EQ(Heard(), "") << "it didn't go";
+    EXPECT_EQ(TakeDiary(), "") << "it didn't go";
     b.SetActive(false);
     PressBackKey();
-    EXPECT_EQ(Heard(), "A");
+    EXPECT_EQ(TakeDiary(), "A");
 }
 
 TEST_F(Interface, AListIsSortedByTheNamesOfItsRows)
@@ -160,11 +154,11 @@ TEST_F(Interface, WindowsTellOfThemselves)
     SceneObject::Create("Listener").Add<Bystanding>();
     SceneObject* window = UI::OpenUI("Windows", "UISettingsWindow");
     FrameLoop::Steps(2);
-    EXPECT_EQ(Heard(), "WindowLoad WindowOpen ");
+    EXPECT_EQ(TakeDiary(), "WindowLoad WindowOpen ");
     EXPECT_EQ(Trigger::i->blackboard.openingWindow, window);
     window->SetActive(false);
     window->SetActive(true);
-    EXPECT_EQ(Heard(), "WindowClose WindowOpen ");
+    EXPECT_EQ(TakeDiary(), "WindowClose WindowOpen ");
 }
 
 TEST_F(Interface, AConfirmStopsTheBattleAndAnswersOnce)

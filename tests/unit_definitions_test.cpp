@@ -1,8 +1,8 @@
 // Definitions of units and the small tables around them: what rows inherit, and what the look-ups answer.
 #include "account/account_settings.h"
+#include "complaints.h"
 #include "loaded_tables.h"
 #include "platform/application.h"
-#include "platform/log.h"
 #include "platform/save_package.h"
 #include "stages/stage_bonuses.h"
 #include "units/faction_relation.h"
@@ -214,7 +214,7 @@ TEST(UnitTables, LookUpsAnswer)
     wall.SetRear(3);
     EXPECT_EQ(wall.total(), 5);
     EXPECT_EQ(RelicTable::i->FindFirstInstance()->level(), 0);
-    for (const LogLine& line : Log::Lines()) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
+    EXPECT_EQ(Complaints(), "");
 }
 
 TEST(UnitEffects, AmountsAsText)

@@ -1,6 +1,7 @@
 // Buttons, toggles, sliders, lists and inputs: who hears of a change, when, and how often.
 #include "platform/widgets/widget.h"
 
+#include "diary.h"
 #include "platform/screen.h"
 #include "platform/sound.h"
 #include "platform/touch.h"
@@ -12,28 +13,22 @@
 #include "show.h"
 
 namespace {
-std::string heard;
-
 class Screening : public Behaviour {
     CLASS(Screening, Behaviour)
     HANDLERS(OnToggle, OnButton, OnNested)
 
-    void OnToggle() { heard += Toggle::current->object().name + (Toggle::current->Value() ? "+ " : "- "); }
+    void OnToggle() { diary += Toggle::current->object().name + (Toggle::current->Value() ? "+ " : "- "); }
     void OnButton()
     {
-        heard += Button::current->object().name + " ";
+        diary += Button::current->object().name + " ";
         if (nested) nested->object().SendClick();
-        heard += Button::current->object().name + " ";
+        diary += Button::current->object().name + " ";
     }
-    void OnNested() { heard += "(" + Button::current->object().name + ") "; }
+    void OnNested() { diary += "(" + Button::current->object().name + ") "; }
     Ref<Button> nested;
 };
 DEFINE_CLASS(Screening)
 
-std::string Heard()
-{
-    return std::exchange(heard, {});
-}
 }
 
 TEST(Button, KnowsWhichOneWasClickedThroughNestedCalls)
@@ -45,7 +40,7 @@ TEST(Button, KnowsWhichOneWasClickedThroughNestedCalls)
     top.Get<Screening>()->nested = top.Child("B")->Get<Button>();
     Touch::Tap({0, 0});
     FrameLoop::Step(0.02f);
-    EXPECT_EQ(Heard(), "A (B) A ");
+    EXPECT_EQ(TakeDiary(), "A (B) A ");
     EXPECT_FALSE(Button::current);
 }
 
@@ -71,16 +66,16 @@ TEST(Toggle, AGroupTurnsTheOthersOffFirst)
     auto* a = top.Child("A")->Get<Toggle>();
     auto* b = top.Child("B")->Get<Toggle>();
     b->SetValue(true);
-    EXPECT_EQ(Heard(), "A- B+ ");
+    EXPECT_EQ(TakeDiary(), "A- B+ ");
     b->object().SendClick(); // the one that is on stays on
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeDiary(), "");
     b->SetValue(true); // told again, though nothing changed
-    EXPECT_EQ(Heard(), "B+ ");
+    EXPECT_EQ(TakeDiary(), "B+ ");
     a->SetValueQuietly(true);
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeDiary(), "");
     top.Child("C")->SendClick();
     top.Child("C")->SendClick();
-    EXPECT_EQ(Heard(), "C+ C- ");
+    EXPECT_EQ(TakeDiary(), "C+ C- ");
 }
 
 TEST(Slider, KeepsItsValueWithinItsEnds)

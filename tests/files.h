@@ -1,0 +1,30 @@
+// Files that a test writes and reads.
+#pragma once
+
+#include "platform/application.h"
+#include "platform/resources.h"
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <string>
+
+// Also makes the folders on the way.
+inline void WriteFile(const std::filesystem::path& path, const std::string& content)
+{
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream(path, std::ios::binary) << content;
+}
+
+inline std::string ReadFile(const std::filesystem::path& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// A resource of the test's own, such as "UI/Street.xml". What ships gives way to the folder in which it lies.
+inline void WriteResource(const std::string& path, const std::string& content)
+{
+    Resources::SetFolder(Application::DataFolder() + "/resources");
+    WriteFile(Resources::Folder() + "/" + path, content);
+}

@@ -1,0 +1,51 @@
+// The question how to sign in.
+#include "app/platform_services.h"
+#include "platform/preferences.h"
+#include "platform/screen.h"
+#include "platform/touch.h"
+#include "screens/lobby/ui_login_popup.h"
+#include "started_game.h"
+#include "ui/widgets/toggles.h"
+
+static PlatformServices::Answer waiting;
+
+TEST(LoginPopup, TheBackKeyClosesItAndNotThePageBehindIt)
+{
+    Screen::OpenHeadless();
+    StartGame();
+    EnterTheLobby();
+    Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, true);
+    const SceneObject& page = *UI::OpenUI("Windows", "UISettingsWindow")->Child("Account");
+    FrameLoop::Steps(2);
+    page.Get<UIToggleThis>()->Enable();
+    UI::OpenUI("Popups", "UILoginPopup");
+    for (const bool isPageOpen : {true, false}) {
+        Touch::PressKey(Touch::backKey);
+        FrameLoop::Steps(2);
+        EXPECT_FALSE(UI::Find("UILoginPopup"));
+        EXPECT_EQ(page.isActive(), isPageOpen);
+    }
+}
+
+TEST(LoginPopup, KeepsHowThePlayerSignedIn)
+{
+    StartGame();
+    const auto open = [] { return UI::Open<UILoginPopup>("Popups"); };
+    open()->OnClick_GuestButton();
+    EXPECT_EQ(Preferences::Int("SocialMode"), 1);
+    PlatformServices::SignIn = [](PlatformServices::Answer answer) {
+        waiting = std::move(answer);
+        return true;
+    };
+    for (const bool success : {true, false}) {
+        open()->OnClick_LoginButton();
+        waiting(success, "");
+        EXPECT_EQ(Preferences::Int("SocialMode"), success ? 2 : 1);
+    }
+    PlatformServices::SignIn = [](PlatformServices::Answer) { return false; };
+    Preferences::SetInt("SocialMode", 0);
+    open()->OnClick_LoginButton();
+    EXPECT_EQ(Preferences::Int("SocialMode"), 1) << "refused";
+    FrameLoop::Steps(2);
+    EXPECT_FALSE(UI::Find("UILoginPopup"));
+}

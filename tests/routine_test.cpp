@@ -1,0 +1,121 @@
+// Routines: what they wait for, how they fail, and when they end.
+#include "platform/frame_loop.h"
+#include "platform/log.h"
+#include "platform/scene_object.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+class Host : public Behaviour {
+    CLASS(Host, Behaviour)
+};
+DEFINE_CLASS(Host)
+
+Routine Nested(std::string& trace, int waits)
+{
+    trace += "in ";
+    for (int i = 0; i < waits; ++i) co_await NextFrame();
+    trace += "out ";
+}
+
+Routine Outer(std::string& trace)
+{
+    co_await Nested(trace, 0);
+    trace += "same ";
+    co_await Nested(trace, 1);
+    co_await Seconds(0.05f);
+    trace += "later ";
+    co_await FrameEnd();
+    trace += "end";
+}
+
+Routine Failing()
+{
+    co_await NextFrame();
+    throw std::runtime_error("broken");
+}
+
+Routine Catching(std::string& trace)
+{
+    try {
+        co_await Failing();
+    } catch (const std::runtime_error& failure) {
+        trace = failure.what();
+    }
+}
+
+Routine Endless(int& steps)
+{
+    for (;;) {
+        ++steps;
+        co_await NextFrame();
+    }
+}
+
+Routine Deep(int& count)
+{
+    for (int i = 0; i < 100'000; ++i) {
+        std::string unused;
+        co_await Nested(unused, 0);
+        ++count;
+    }
+}
+}
+
+TEST(Routines, WaitForFramesSecondsAndEachOther)
+{
+    std::string trace;
+    FrameLoop::StartRoutine(Outer(trace));
+    EXPECT_EQ(trace, "in out same in ");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(trace, "in out same in out ");
+    FrameLoop::Steps(2, 0.02f);
+    EXPECT_EQ(trace, "in out same in out ");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(trace, "in out same in out later end");
+}
+
+TEST(Routines, WaitForTheNextFrameAlsoWhenBegunInsideOne)
+{
+    static int steps = 0;
+    FrameLoop::onContacts.Add(+[] {
+        if (steps == 0) FrameLoop::StartRoutine(Endless(steps));
+    });
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(steps, 1);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(steps, 2);
+}
+
+TEST(Routines, FailuresReachTheAwaitingRoutineAndManyAwaitsNeedNoStack)
+{
+    std::string trace;
+    FrameLoop::StartRoutine(Catching(trace));
+    FrameLoop::StartRoutine(Failing());
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(trace, "broken");
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "broken"));
+    int count = 0;
+    FrameLoop::StartRoutine(Deep(count));
+    EXPECT_EQ(count, 100'000);
+}
+
+TEST(Routines, GoOnWhileTheHostSleepsAndEndWithIt)
+{
+    int steps = 0;
+    SceneObject& object = SceneObject::Create("Host");
+    object.Add<Host>().StartRoutine(Endless(steps));
+    object.SetActive(false);
+    FrameLoop::Steps(3);
+    EXPECT_EQ(steps, 4);
+    Destroy(object);
+    FrameLoop::Steps(3);
+    EXPECT_EQ(steps, 5) << "the frame that destroys it still runs";
+
+    SceneObject& sleeper = SceneObject::Create("Never woken");
+    sleeper.SetActive(false);
+    sleeper.Add<Host>().StartRoutine(Endless(steps));
+    Destroy(sleeper);
+    FrameLoop::Steps(3);
+    EXPECT_EQ(steps, 7);
+}

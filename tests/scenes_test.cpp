@@ -1,0 +1,31 @@
+// Scenes take the place of what was there, or join it.
+#include "files.h"
+#include "platform/frame_loop.h"
+#include "platform/log.h"
+#include "platform/scene_object.h"
+#include "platform/scenes.h"
+
+#include <gtest/gtest.h>
+
+TEST(Scenes, ReplaceJoinAndLeave)
+{
+    WriteResource("Scenes/City.xml", R"(<Scene><Object name="Wall"/><Object name="Keeper" permanent="true"/></Scene>)");
+    WriteResource("Scenes/Night.xml", R"(<Scene><Object name="Moon"/></Scene>)");
+    Scenes::Load("City");
+    Scenes::LoadAdditively("Night");
+    EXPECT_FALSE(Scenes::isLoaded("City"));
+    FrameLoop::Step(0.02f);
+    EXPECT_TRUE(Scenes::isLoaded("City"));
+    EXPECT_TRUE(SceneObject::Find("Wall") && SceneObject::Find("Keeper") && SceneObject::Find("Moon"));
+
+    Scenes::Unload("Night");
+    EXPECT_FALSE(SceneObject::Find("Moon"));
+    SceneObject::Create("Window");
+    Scenes::Load("Night");
+    EXPECT_FALSE(SceneObject::Find("Wall") || SceneObject::Find("Window"));
+    FrameLoop::Step(0.02f);
+    EXPECT_TRUE(SceneObject::Find("Keeper") && SceneObject::Find("Moon"));
+    Scenes::Load("Nowhere");
+    FrameLoop::Step(0.02f);
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Scenes/Nowhere"));
+}

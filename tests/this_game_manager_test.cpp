@@ -1,0 +1,26 @@
+// What the game counts about the player, over pauses.
+#include "app/this_game_manager.h"
+
+#include "platform/clock.h"
+#include "platform/frame_loop.h"
+#include "platform/preferences.h"
+#include "platform/resources.h"
+
+#include <gtest/gtest.h>
+
+TEST(ThisGameManager, KeepsItsCountersOverAPause)
+{
+    WallClock::Set(WallClock::ToTicks({2026, 12, 22, 9, 30, 0, 0, 0}));
+    Clone(*Resources::Template("Managers/ThisGameManager"));
+    EXPECT_EQ(ThisGameManager::currAlterNum(), 4);
+    ThisGameManager::Playtimes = 3;
+    FrameLoop::TellPause(true);
+    ThisGameManager::Playtimes = 0;
+    Preferences::Load();
+    FrameLoop::TellPause(false);
+    EXPECT_EQ(ThisGameManager::Playtimes, 3);
+    EXPECT_EQ(ThisGameManager::ExitTime(), "2026-12-22 09:30:00");
+    EXPECT_FALSE(ThisGameManager::IsFirstDater());
+    Preferences::SetText("first_date", "26-12-22");
+    EXPECT_TRUE(ThisGameManager::IsFirstDater());
+}
