@@ -86,8 +86,8 @@ TEST(Screen, AllWidgetsShowTheirTextsWhole)
     EXPECT_TRUE(Screen::SavePicture("pictures/widgets.png"));
     EXPECT_EQ(Complaints(), "");
     for (const auto* label : top.GetAllBelow<Label>()) {
-        EXPECT_LE(label->TextSize().x, label->Width()) << label->text;
-        EXPECT_LE(label->TextSize().y, label->Height() + label->font / 2) << label->text;
+        EXPECT_LE(label->TextSize().x, label->object().size.x) << label->text;
+        EXPECT_LE(label->TextSize().y, label->object().size.y + label->font / 2) << label->text;
     }
 }
 

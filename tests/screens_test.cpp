@@ -62,8 +62,8 @@ TEST_P(EveryScreen, ShowsItsTextsWhole)
                                         ".png"));
         if (!screen) break; // a flash is over already
         for (const auto* label : screen->GetAllBelow<Label>()) {
-            EXPECT_LE(label->TextSize().x, label->Width() + 1) << label->text;
-            EXPECT_LE(label->TextSize().y, label->Height() + 1) << label->text;
+            EXPECT_LE(label->TextSize().x, label->object().size.x + 1) << label->text;
+            EXPECT_LE(label->TextSize().y, label->object().size.y + 1) << label->text;
             EXPECT_GE(label->ShownFont(), 28) << label->text;
             EXPECT_TRUE(label->term.empty() || Translation::Exists(label->term)) << label->term;
         }

@@ -190,8 +190,8 @@ TEST(Table, GivesEachRowItsHeight)
 
 TEST(Widget, TakesAPlaceOnTheScreen)
 {
-    SceneObject& top = Show(
-        R"(<Object at="100 100" scale="2"><Object name="Window"><Widget width="10" height="20"/></Object></Object>)");
+    SceneObject& top =
+        Show(R"(<Object at="100 100" scale="2"><Object name="Window" size="10 20"><Widget/></Object></Object>)");
     SceneObject& window = *top.Child("Window");
     EXPECT_EQ(window.size, (Vector2{10, 20}));
     EXPECT_EQ(window.Get<Widget>()->ScreenRect(), (Rect{90, 80, 20, 40}));

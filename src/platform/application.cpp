@@ -16,7 +16,7 @@
 
 namespace {
 struct State {
-    std::string dataFolder, lastUrl;
+    std::string dataFolder;
     bool isQuitting = false, isRestarting = false, runsInBackground = false;
     int exitCode = 0;
     int frameRate = 60;
@@ -79,11 +79,6 @@ bool Application::isQuitting()
     return state.isQuitting;
 }
 
-int Application::ExitCode()
-{
-    return state.exitCode;
-}
-
 void Application::Restart()
 {
     Quit();
@@ -133,11 +128,5 @@ bool Application::runsInBackground()
 
 void Application::OpenUrl(const std::string& url)
 {
-    state.lastUrl = url;
     if (hasVisibleWindow() && SDL_OpenURL(url.c_str()) != 0) Log::Warning(url + " cannot be opened: " + SDL_GetError());
-}
-
-const std::string& Application::LastUrl()
-{
-    return state.lastUrl;
 }

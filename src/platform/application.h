@@ -13,7 +13,6 @@ public:
     // Ends after the running frame, once all behaviours have heard of it. Takes back a restart.
     static void Quit(int exitCode = 0);
     static bool isQuitting();
-    static int ExitCode();
     // Starts the process anew after it has ended as with Quit.
     static void Restart();
     static bool isRestarting();
@@ -29,7 +28,6 @@ public:
     static void SetRunsInBackground(bool runs);
     static bool runsInBackground();
 
-    // Opens a page in the player's browser; without a visible window only LastUrl tells of it.
+    // Opens a page in the player's browser; does nothing without a visible window.
     static void OpenUrl(const std::string& url);
-    static const std::string& LastUrl();
 };

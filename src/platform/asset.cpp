@@ -19,8 +19,7 @@ void FreeDestroyedAssets()
 
 DataAsset& Keep(const ClassInfo& type)
 {
-    static const bool connected = (FrameLoop::onFrameEnd.Add(&FreeDestroyedAssets), true);
-    (void)connected;
+    FrameLoop::onFrameEnd.AddOnce(&FreeDestroyedAssets);
     std::unique_ptr<Object> made = type.make();
     assets.emplace_back(static_cast<DataAsset*>(made.release()));
     return *assets.back();
@@ -41,9 +40,7 @@ DataAsset& Clone(const DataAsset& original)
 {
     DataAsset& copy = Keep(original.Class());
     copy.name = original.name;
-    for (const FieldInfo& field : original.Class().Fields(original))
-        field.clone(reinterpret_cast<const char*>(&original) + field.offset,
-                    reinterpret_cast<char*>(&copy) + field.offset);
+    original.Class().CopyFields(original, copy);
     copy.OnWake();
     return copy;
 }

@@ -22,7 +22,6 @@ public:
     // once; none when there is no such file.
     static Picture* Find(const std::string& path);
 
-    const std::string& File() const { return file; }
     // As drawn by the artist, in units. Zero when the file is malformed, which the log says once.
     Vector2 Size() const;
 

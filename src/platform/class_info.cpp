@@ -3,6 +3,7 @@
 #include "platform/palette.h"
 #include "platform/resources.h"
 #include "platform/scene_object.h"
+#include "platform/utf8.h"
 
 #include <algorithm>
 #include <charconv>
@@ -18,17 +19,10 @@ ClassTable& Classes()
     return classes;
 }
 
-std::string_view Trim(std::string_view text)
-{
-    const auto first = text.find_first_not_of(" \t\r\n");
-    if (first == std::string_view::npos) return {};
-    return text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-}
-
 template <class Number>
 bool ReadNumber(std::string_view text, Number& number)
 {
-    text = Trim(text);
+    text = TrimWhiteSpace(text);
     Number value{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (error != std::errc() || end != text.data() + text.size()) return false;
@@ -40,7 +34,7 @@ bool ReadNumber(std::string_view text, Number& number)
 int ReadNumbers(std::string_view text, float* numbers, int count)
 {
     int found = 0;
-    for (text = Trim(text); !text.empty(); text = Trim(text)) {
+    for (text = TrimWhiteSpace(text); !text.empty(); text = TrimWhiteSpace(text)) {
         const auto end = std::min(text.find_first_of(" \t\r\n"), text.size());
         if (found == count || !ReadNumber(text.substr(0, end), numbers[found])) return -1;
         ++found;
@@ -120,10 +114,10 @@ bool ReadField(std::string_view text, Color& field, FieldContext&)
 std::vector<std::string_view> SplitList(std::string_view text)
 {
     std::vector<std::string_view> pieces;
-    if (Trim(text).empty()) return pieces;
+    if (TrimWhiteSpace(text).empty()) return pieces;
     for (;;) {
         const auto comma = text.find(',');
-        pieces.push_back(Trim(text.substr(0, comma)));
+        pieces.push_back(TrimWhiteSpace(text.substr(0, comma)));
         if (comma == std::string_view::npos) return pieces;
         text.remove_prefix(comma + 1);
     }
@@ -178,6 +172,12 @@ const std::vector<FieldInfo>& ClassInfo::Fields(const Object& example) const
         listFields(example, fields);
     }
     return fields;
+}
+
+void ClassInfo::CopyFields(const Object& from, Object& to) const
+{
+    for (const FieldInfo& field : Fields(from))
+        field.clone(reinterpret_cast<const char*>(&from) + field.offset, reinterpret_cast<char*>(&to) + field.offset);
 }
 
 const HandlerInfo* ClassInfo::FindHandler(std::string_view handler) const

@@ -203,13 +203,15 @@ struct HandlerInfo {
 class ClassInfo {
 public:
     std::string_view name;
-    const ClassInfo* base;
-    std::unique_ptr<Object> (*make)(); // none for an abstract class
-    bool updates, updatesLate;         // whether it overrides OnUpdate, OnLateUpdate
-    bool leadsFrame;                   // updated before all others, and late-updated after them
+    const ClassInfo* base = nullptr;
+    std::unique_ptr<Object> (*make)() = nullptr; // none for an abstract class
+    bool updates = false, updatesLate = false;   // whether it overrides OnUpdate, OnLateUpdate
+    bool leadsFrame = false;                     // updated before all others, and late-updated after them
 
     // Needs any object of exactly this class.
     const std::vector<FieldInfo>& Fields(const Object& example) const;
+    // Between two objects of exactly this class.
+    void CopyFields(const Object& from, Object& to) const;
     const HandlerInfo* FindHandler(std::string_view handler) const;
     bool Is(const ClassInfo& other) const;
 
@@ -266,12 +268,9 @@ struct ClassBuilder {
     {
         ClassInfo info;
         info.name = T::className;
-        info.base = nullptr;
         if constexpr (requires { T::Super::StaticClass(); }) info.base = &T::Super::StaticClass();
-        info.make = nullptr;
         if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>)
             info.make = []() -> std::unique_ptr<Object> { return std::make_unique<T>(); };
-        info.updates = info.updatesLate = info.leadsFrame = false;
         if constexpr (std::is_base_of_v<Behaviour, T>) {
             info.updates = !std::is_same_v<decltype(&T::OnUpdate), void (Behaviour::*)()>;
             info.updatesLate = !std::is_same_v<decltype(&T::OnLateUpdate), void (Behaviour::*)()>;

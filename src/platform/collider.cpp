@@ -43,8 +43,7 @@ Collider* Collider::FirstHit(Vector3 from, Vector3 direction, const std::functio
 
 void Collider::OnEnable()
 {
-    static const bool connected = (FrameLoop::onContacts.Add(&Collider::TellContacts), true);
-    (void)connected;
+    FrameLoop::onContacts.AddOnce(&Collider::TellContacts);
     colliders.push_back(this);
 }
 

@@ -14,6 +14,12 @@ public:
     using Listener = Operation<void(Arguments...)>;
 
     void Add(Listener listener) { Change().push_back(std::move(listener)); }
+    // Unless an equal one listens already.
+    void AddOnce(Listener listener)
+    {
+        if (!listeners || std::find(listeners->begin(), listeners->end(), listener) == listeners->end())
+            Add(std::move(listener));
+    }
 
     // Takes away the listener that was added last among equal ones; none changes nothing.
     void Remove(const Listener& listener)

@@ -1,10 +1,12 @@
 // An ordered list of operations to run when something happens: what a button does when clicked, what
 // follows when a tween has finished. Templates bind them by name, code binds them as Operations:
 //
-//   onClick="UIDefaultConfirm.OnClick_YES"     the nearest UIDefaultConfirm: on the object, above it, or in the
-//   template onClick="Panel/List:UIList.Refresh"        that of the object at a path
-//   onClick="Actions/ChangeLanguage.Execute"   that of an asset; several handlers stand between commas
+//   onClick="UIDefaultConfirm.OnClick_YES"     the nearest: on the object, above it, or in the template
+//   onClick="Panel/List:UIList.Refresh"        that of the object at a path
+//   onClick="Actions/ChangeLanguage.Execute"   that of an asset
 //   onClick.Add(Bind<&UITitle::Begin>(this));
+//
+// Several handlers stand between commas.
 #pragma once
 
 #include "platform/class_info.h"

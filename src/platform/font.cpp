@@ -1,14 +1,12 @@
 #include "platform/font.h"
 
 #include "platform/log.h"
-#include "platform/resources.h"
 #include "platform/widgets/canvas.h"
 
 #include <SDL.h>
 #include <SDL_ttf.h>
 
 #include <algorithm>
-#include <filesystem>
 #include <fstream>
 #include <string>
 #include <vector>
@@ -43,20 +41,16 @@ struct GlyphPage {
 };
 std::vector<std::unique_ptr<GlyphPage>> pages;
 
-// A typeface that ships with the game goes before Debian's. It is read once for all sizes.
+// The typeface's file, read once for all sizes.
 const std::string& Typeface()
 {
     // Never freed: the sizes read from it until they go.
     static const std::string& data = *new std::string([] {
-        for (const std::string& path : {Resources::Folder() + "/Fonts/Emberwall.ttf",
-                                        std::string("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc")})
-            if (std::ifstream file(path, std::ios::binary); file) {
-                std::string data(std::filesystem::file_size(path), '\0');
-                file.read(data.data(), static_cast<std::streamsize>(data.size()));
-                return data;
-            }
-        Log::Error("No typeface: install the package fonts-wqy-microhei");
-        return std::string();
+        std::ifstream file("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", std::ios::binary | std::ios::ate);
+        if (!file) Log::Error("No typeface: install the package fonts-wqy-microhei");
+        std::string content(file ? static_cast<std::size_t>(file.tellg()) : 0, '\0');
+        file.seekg(0).read(content.data(), static_cast<std::streamsize>(content.size()));
+        return content;
     }());
     return data;
 }

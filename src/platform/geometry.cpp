@@ -78,3 +78,19 @@ Quaternion Quaternion::Looking(Vector3 forward, Vector3 up)
     }
     return q;
 }
+
+Rect Intersection(const Rect& a, const Rect& b)
+{
+    const float left = std::max(a.left, b.left), bottom = std::max(a.bottom, b.bottom);
+    const float right = std::min(a.left + a.width, b.left + b.width);
+    const float top = std::min(a.bottom + a.height, b.bottom + b.height);
+    return {left, bottom, std::max(0.0f, right - left), std::max(0.0f, top - bottom)};
+}
+
+Rect Union(const Rect& a, const Rect& b)
+{
+    const float left = std::min(a.left, b.left), bottom = std::min(a.bottom, b.bottom);
+    const float right = std::max(a.left + a.width, b.left + b.width);
+    const float top = std::max(a.bottom + a.height, b.bottom + b.height);
+    return {left, bottom, right - left, top - bottom};
+}

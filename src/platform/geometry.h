@@ -100,3 +100,12 @@ struct Rect {
     }
     constexpr Vector2 Center() const { return {left + width / 2, bottom + height / 2}; }
 };
+
+constexpr Rect BoxAround(Vector2 center, Vector2 size)
+{
+    return {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y};
+}
+// What two share; without width or height when they don't meet.
+Rect Intersection(const Rect& a, const Rect& b);
+// The smallest around both.
+Rect Union(const Rect& a, const Rect& b);

@@ -93,6 +93,11 @@ void Set(const std::string& key, const T& value)
     state.hasChanged = true;
 }
 
+void FlushAtPause(bool)
+{
+    Preferences::Flush();
+}
+
 const Values* Find(const std::string& key)
 {
     const Values& values = LoadedState().values;
@@ -164,12 +169,8 @@ void Preferences::Flush()
 
 void Preferences::Load()
 {
-    static const bool connected = [] {
-        FrameLoop::onPause.Add(+[](bool) { Flush(); });
-        FrameLoop::onQuit.Add(&Preferences::Flush);
-        return true;
-    }();
-    (void)connected;
+    FrameLoop::onPause.AddOnce(&FlushAtPause);
+    FrameLoop::onQuit.AddOnce(&Preferences::Flush);
 
     State& state = RawState();
     state = State{};

@@ -170,8 +170,7 @@ std::vector<std::string> Resources::List(const std::string& folder)
 
 void Resources::TemplateLater(const std::string& path, std::function<void(const SceneObject*)> loaded)
 {
-    static const bool connected = (FrameLoop::onInput.Add(&LoadWaiting), true);
-    (void)connected;
+    FrameLoop::onInput.AddOnce(&LoadWaiting);
     AllOf().waiting.emplace_back(path, std::move(loaded));
 }
 

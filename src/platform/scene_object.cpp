@@ -113,15 +113,6 @@ int SceneObject::SiblingIndex() const
     return -1;
 }
 
-void SceneObject::SetSiblingIndex(int index)
-{
-    SceneObject* above = parent;
-    auto self = TakeFromParent();
-    if (!self) return;
-    index = std::clamp(index, 0, static_cast<int>(above->children.size()));
-    above->children.insert(above->children.begin() + index, std::move(self));
-}
-
 bool SceneObject::isBelow(const SceneObject& ancestor) const
 {
     for (const SceneObject* object = this; object; object = object->parent)
@@ -320,11 +311,8 @@ SceneObject& Clone(const SceneObject& original, SceneObject* parent)
     SceneObject& copy = *copied;
     // Only now every original knows its copy, so that references can follow.
     for (const Object* from : originals) {
-        const auto* behaviour = dynamic_cast<const Behaviour*>(from);
-        if (!behaviour) continue;
-        Object* to = CopyOf(*from);
-        for (const FieldInfo& field : behaviour->Class().Fields(*from))
-            field.clone(reinterpret_cast<const char*>(from) + field.offset, reinterpret_cast<char*>(to) + field.offset);
+        if (const auto* behaviour = dynamic_cast<const Behaviour*>(from))
+            behaviour->Class().CopyFields(*from, *from->copy);
     }
     for (const Object* from : originals) from->copy = nullptr;
     copy.parent = parent ? parent : &SceneObject::Root();

@@ -86,7 +86,6 @@ public:
     void SetParent(SceneObject* parent, bool keepWorldPlace = false);
     const std::vector<std::unique_ptr<SceneObject>>& Children() const { return children; }
     int SiblingIndex() const;
-    void SetSiblingIndex(int index);
     bool isBelow(const SceneObject& ancestor) const; // or the same
     // A child, or with "a/b/c" one further down; inactive ones count.
     SceneObject* Child(std::string_view path) const;
@@ -167,10 +166,6 @@ public:
     Vector3 ToLocal(Vector3 world) const;
     Vector3 Forward() const { return WorldRotation() * Vector3{0, 0, 1}; }
     void SetForward(Vector3 direction) { SetWorldRotation(Quaternion::Looking(direction)); }
-    void LookAt(Vector3 point, Vector3 up = {0, 1, 0})
-    {
-        SetWorldRotation(Quaternion::Looking(point - WorldPosition(), up));
-    }
 
     // Survives the loading of another scene in place of this one.
     bool isPermanent = false;

@@ -41,8 +41,7 @@ void LoadWaitingScenes()
 
 void Add(const std::string& name)
 {
-    static const bool connected = (FrameLoop::onInput.Add(&LoadWaitingScenes), true);
-    (void)connected;
+    FrameLoop::onInput.AddOnce(&LoadWaitingScenes);
     scenes.push_back({name, nullptr, true});
 }
 

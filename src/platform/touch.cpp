@@ -24,7 +24,7 @@ constexpr float dragThreshold = 24;
 
 std::vector<Happening> waiting;
 std::vector<int> keys; // that went down in this frame
-bool pressed = false, released = false, held = false, dragging = false;
+bool released = false, held = false, dragging = false;
 Vector2 pointer, pressPoint;
 Ref<SceneObject> heldObject;
 Ref<Behaviour> dragged; // the DragReceiver, by its behaviour
@@ -76,7 +76,7 @@ void LetGo(bool mayClick)
 void OnPointerPress(Vector2 point)
 {
     if (held) LetGo(false); // the window never heard of the release
-    held = pressed = true;
+    held = true;
     pointer = pressPoint = point;
     heldObject = Touch::Receiver(point);
     if (TextInput* input = TextInput::Focused(); input && &input->object() != heldObject.Get()) input->Blur();
@@ -130,7 +130,7 @@ void OnPointerWheel(Vector2 point, float turns)
 // Runs last among those that listen to the frame's input, so that the window's events are here.
 void Touch::Deliver()
 {
-    pressed = released = false;
+    released = false;
     keys.clear();
     current = 0;
     for (const Happening& happening : std::exchange(waiting, {})) switch (happening.kind) {
@@ -151,10 +151,6 @@ void Touch::Connect()
     FrameLoop::onInput.Add(&Touch::Deliver);
 }
 
-bool Touch::isPressed()
-{
-    return pressed;
-}
 bool Touch::isReleased()
 {
     return released;
@@ -166,10 +162,6 @@ bool Touch::isHeld()
 Vector2 Touch::Point()
 {
     return pointer;
-}
-SceneObject* Touch::HeldObject()
-{
-    return heldObject;
 }
 bool Touch::isKeyPressed(int key)
 {

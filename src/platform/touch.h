@@ -18,15 +18,12 @@ public:
     static constexpr int enterKey = 13, eraseKey = 8;
 
     // --- what happened in this frame
-    static bool isPressed();  // went down
-    static bool isReleased(); // was let go
+    static bool isReleased(); // the pointer was let go
     static bool isKeyPressed(int key);
 
     // --- what is
     static bool isHeld();
     static Vector2 Point(); // the last one when nothing is held
-    // The object that was pressed and not yet let go.
-    static SceneObject* HeldObject();
     // Which pointer a running handler answers to; -1 when code clicked.
     static inline int current = -1;
 

@@ -20,10 +20,7 @@ void CopyLooks(const SceneObject& from, SceneObject& to)
             copy.depth = panel->depth;
             copy.clip = panel->clip;
         } else if (dynamic_cast<const Widget*>(behaviour.get())) {
-            Behaviour& copy = to.Add(behaviour->Class());
-            for (const FieldInfo& field : behaviour->Class().Fields(*behaviour))
-                field.clone(reinterpret_cast<const char*>(behaviour.get()) + field.offset,
-                            reinterpret_cast<char*>(&copy) + field.offset);
+            behaviour->Class().CopyFields(*behaviour, to.Add(behaviour->Class()));
         }
     }
     for (const auto& child : from.Children())

@@ -21,13 +21,6 @@ void MoveTo(SceneObject& child, Vector2 position)
     child.position = {position.x, position.y, child.position.z};
 }
 
-Rect Union(const Rect& a, const Rect& b)
-{
-    const float left = std::min(a.left, b.left), bottom = std::min(a.bottom, b.bottom);
-    return {left, bottom, std::max(a.left + a.width, b.left + b.width) - left,
-            std::max(a.bottom + a.height, b.bottom + b.height) - bottom};
-}
-
 void Measure(const SceneObject& object, const Place& place, Rect& bounds, bool& isEmpty)
 {
     if (object.size != Vector2{}) {

@@ -8,12 +8,6 @@
 
 DEFINE_CLASS(Button)
 
-std::string Button::NormalSprite() const
-{
-    const auto* sprite = object().Get<Sprite>();
-    return sprite ? sprite->sprite : std::string();
-}
-
 void Button::SetNormalSprite(const std::string& name)
 {
     if (auto* sprite = object().Get<Sprite>()) sprite->sprite = name;

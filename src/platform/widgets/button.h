@@ -12,8 +12,7 @@ class Button : public Behaviour, private Moving {
 
     EventList onClick;
 
-    // The sprite of the button's object.
-    std::string NormalSprite() const;
+    // Changes the sprite of the button's object.
     void SetNormalSprite(const std::string& sprite);
 
     // The button whose onClick runs now; none outside of one.

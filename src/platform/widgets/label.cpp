@@ -29,7 +29,6 @@ std::string Label::FieldProblem() const
 
 void Label::OnWake()
 {
-    Widget::OnWake();
     Translate();
 }
 

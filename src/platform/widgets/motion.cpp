@@ -15,9 +15,8 @@ std::vector<Moving*>& moving = *new std::vector<Moving*>;
 
 void Moving::StartMoving()
 {
-    static const bool connected = (FrameLoop::onMotion.Add(&Moving::MoveAll), true);
-    (void)connected;
     if (slot >= 0) return;
+    FrameLoop::onMotion.AddOnce(&Moving::MoveAll);
     slot = static_cast<int>(moving.size());
     moving.push_back(this);
 }

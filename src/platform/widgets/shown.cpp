@@ -121,16 +121,3 @@ std::vector<Shown> ListShown()
     lastCount = list.size();
     return list;
 }
-
-Rect Intersection(const Rect& a, const Rect& b)
-{
-    const float left = std::max(a.left, b.left), bottom = std::max(a.bottom, b.bottom);
-    const float right = std::min(a.left + a.width, b.left + b.width);
-    const float top = std::min(a.bottom + a.height, b.bottom + b.height);
-    return {left, bottom, std::max(0.0f, right - left), std::max(0.0f, top - bottom)};
-}
-
-Rect BoxAround(Vector2 center, Vector2 size)
-{
-    return {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y};
-}

@@ -29,6 +29,3 @@ struct Shown {
 
 // Every active object, as it stands now.
 std::vector<Shown> ListShown();
-
-Rect Intersection(const Rect& a, const Rect& b);
-Rect BoxAround(Vector2 center, Vector2 size);

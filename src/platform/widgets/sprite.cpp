@@ -56,7 +56,6 @@ std::string Sprite::FieldProblem() const
 
 void Sprite::OnWake()
 {
-    Widget::OnWake();
     if (object().size == Vector2{}) object().size = NaturalSize();
 }
 
@@ -101,7 +100,6 @@ std::string Texture::FieldProblem() const
 
 void Texture::OnWake()
 {
-    Widget::OnWake();
     if (object().size == Vector2{})
         if (const Picture* shown = Find()) object().size = shown->Size();
 }

@@ -20,7 +20,6 @@ class Typewriter : public Behaviour, private Moving {
     void ToBeginning();
     // Shows all at once and runs onFinished, unless it has finished already.
     void Finish();
-    bool isWriting() const { return writing; }
 
     void OnEnable() override;
     void OnDisable() override;

@@ -4,20 +4,12 @@
 #include "platform/widgets/canvas.h"
 
 #include <cmath>
-#include <utility>
 
 DEFINE_CLASS(Panel)
 DEFINE_CLASS(Widget)
 DEFINE_CLASS(ColorBox)
 DEFINE_CLASS(Spotlight)
 DEFINE_CLASS(ScreenRoot)
-
-void Widget::OnWake()
-{
-    // Only once: a copy of an object that has changed since keeps its size.
-    if (width > 0) object().size.x = std::exchange(width, 0.0f);
-    if (height > 0) object().size.y = std::exchange(height, 0.0f);
-}
 
 Rect Widget::ScreenRect() const
 {

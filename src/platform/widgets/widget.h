@@ -22,15 +22,12 @@ class Panel : public Behaviour {
 // The base of all that draws. By itself it is a box that isn't seen, to be measured and moved.
 class Widget : public Behaviour {
     CLASS(Widget, Behaviour)
-    FIELDS_OF(Super, color, alpha, depth, width, height)
+    FIELDS_OF(Super, color, alpha, depth)
 
     Color color;
     float alpha = 1; // of this widget and everything below
     int depth = 0;
 
-    // The size is that of the object; what a template gives here goes there when the widget wakes.
-    float Width() const { return object().size.x; }
-    float Height() const { return object().size.y; }
     void SetSize(Vector2 size) { object().size = size; }
 
     // The box on the screen, as `left, bottom, width, height` in whole units.
@@ -40,13 +37,11 @@ class Widget : public Behaviour {
     // Moves the object to the screen place of another.
     void MoveOver(const SceneObject& other) { object().SetWorldPosition(other.WorldPosition()); }
 
-    void OnWake() override;
     // Draws the box around the canvas's origin. Called each frame while the widget shows.
     virtual void Draw(Canvas&) {}
 
 private:
     friend class Screen;
-    float width = 0, height = 0;
     float restingScale = 1, lastScale = 1; // what its drawings are made for; its scale in the last frame
 };
 
@@ -72,7 +67,7 @@ class ScreenRoot : public Behaviour {
     CLASS(ScreenRoot, Behaviour)
     FIELDS_OF(Super, fitWidth, fitHeight)
 
-    static constexpr int manualWidth = 1080, manualHeight = 1920; // the screen in units
+    static constexpr int manualWidth = 1080; // of the screen, in units
     bool fitWidth = true, fitHeight = true;
 };
 
