@@ -35,7 +35,7 @@ ENUM(BuffScript, ModifyStat, Taunt, Sentence, Teleport, Kidnap, Summon, Revive, 
 ENUM(BuffMethod, Ignore, HardExtendBySID, IgnoreBySID, SoftExtendBySID)
 // When a buff deals its damage.
 ENUM(BuffContext, None, Tick, Initialize, Expire)
-// From where a buff pushes and whereto it pulls.
+// From where a buff pushes, and towards what it pulls.
 ENUM(BuffOrigin, None, Caster, Projectile)
 
 struct ElementExtensions {

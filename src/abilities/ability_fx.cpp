@@ -37,7 +37,7 @@ void AbilityFxReference::SubInitializeData(const AbilityFxScheme& scheme)
     data.casting = FX_MOMENT_ATTACHMENT(casting_start);
     data.caster = {FX_MOMENT_ATTACHMENT(caster_start), FX_MOMENT_ATTACHMENT(caster_hit),
                    FX_MOMENT_ATTACHMENT(caster_abshit), FX_MOMENT_ATTACHMENT(caster_end)};
-    data.position = {onGround(scheme.__fx_position_start()), onGround(scheme.__fx_position_hit()), onGround("None"),
+    data.position = {onGround(scheme.__fx_position_start()), onGround(scheme.__fx_position_hit()), noParticles,
                      onGround(scheme.__fx_position_end())};
     data.target = {FX_MOMENT_ATTACHMENT(target_start), FX_MOMENT_ATTACHMENT(target_hit),
                    FX_MOMENT_ATTACHMENT(target_abshit), FX_MOMENT_ATTACHMENT(target_end)};

@@ -1,4 +1,4 @@
-// What ties an ability to its caster. The system saves none, but the record exists.
+// What ties an ability to its caster. It has the form of a saved state, though it goes with the battle.
 #pragma once
 
 #include "abilities/ability_enums.h"

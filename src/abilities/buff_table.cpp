@@ -59,8 +59,7 @@ public:
 void BuffFxReference::SubInitializeData(const BuffFxScheme& scheme)
 {
     model = scheme.model;
-    data = {FX_ATTACHMENT(start), FX_ATTACHMENT(hit), FXAttachment("None", "None", "None", "None", "None"),
-            FX_ATTACHMENT(end)};
+    data = {FX_ATTACHMENT(start), FX_ATTACHMENT(hit), noParticles, FX_ATTACHMENT(end)};
 }
 
 BuffFxTable::BuffFxTable() = default;

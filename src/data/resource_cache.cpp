@@ -15,11 +15,11 @@ const Object* ResourceCache::Add(const std::string& path, std::type_index type, 
     return asset;
 }
 
-std::string ResourceCache::Join(std::string_view folder, Parts pathes)
+std::string ResourceCache::Join(std::string_view folder, Parts parts)
 {
     std::string path(folder);
-    for (const std::string_view& part : pathes) {
-        if (&part != pathes.begin()) path += '/';
+    for (const std::string_view& part : parts) {
+        if (&part != parts.begin()) path += '/';
         path += part;
     }
     return path;

@@ -61,21 +61,21 @@ public:
         return dynamic_cast<const T*>(row ? row->asset.Get() : Add(path, typeid(T), LoadNow<T>(path)));
     }
     template <class T>
-    static const T* Load(Parts pathes)
+    static const T* Load(Parts parts)
     {
-        return Load<T>(Join("", pathes));
+        return Load<T>(Join("", parts));
     }
     // Below UI/: what screens and widgets are made of.
     template <class T>
-    static const T* LoadUI(Parts pathes)
+    static const T* LoadUI(Parts parts)
     {
-        return Load<T>(Join("UI/", pathes));
+        return Load<T>(Join("UI/", parts));
     }
     // Below World/: bodies, gizmos, effects and loot of the battle.
     template <class T>
-    static const T* LoadWorld(Parts pathes)
+    static const T* LoadWorld(Parts parts)
     {
-        return Load<T>(Join("World/", pathes));
+        return Load<T>(Join("World/", parts));
     }
 
     template <class T>
@@ -84,19 +84,19 @@ public:
         return ResourceRequest<T>(std::move(path));
     }
     template <class T>
-    static ResourceRequest<T> Request(Parts pathes)
+    static ResourceRequest<T> Request(Parts parts)
     {
-        return ResourceRequest<T>(Join("", pathes));
+        return ResourceRequest<T>(Join("", parts));
     }
     template <class T>
-    static ResourceRequest<T> RequestUI(Parts pathes)
+    static ResourceRequest<T> RequestUI(Parts parts)
     {
-        return ResourceRequest<T>(Join("UI/", pathes));
+        return ResourceRequest<T>(Join("UI/", parts));
     }
     template <class T>
-    static ResourceRequest<T> RequestWorld(Parts pathes)
+    static ResourceRequest<T> RequestWorld(Parts parts)
     {
-        return ResourceRequest<T>(Join("World/", pathes));
+        return ResourceRequest<T>(Join("World/", parts));
     }
 
     // Forgets the first row that holds the object and releases it; false when none does.
@@ -122,7 +122,7 @@ private:
     static const ResourceCacheData* Find(const std::string& path, std::type_index type);
     // Returns the asset.
     static const Object* Add(const std::string& path, std::type_index type, const Object* asset);
-    static std::string Join(std::string_view folder, Parts pathes);
+    static std::string Join(std::string_view folder, Parts parts);
 
     static inline std::vector<ResourceCacheData> list;
 };

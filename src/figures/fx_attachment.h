@@ -24,6 +24,8 @@ struct FXAttachment {
     bool operator==(const FXAttachment&) const = default;
 };
 
+inline const FXAttachment noParticles("None", "None", "None", "None", "None");
+
 // The four moments of something that takes time.
 struct FXSequence {
     FXAttachment start, hit, abshit, end;

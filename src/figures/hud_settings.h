@@ -19,9 +19,9 @@ class HudSettings : public WorldSettingsOf<HudSettings> {
     struct FloatingLabel {
         FIELDS(prefab, poolInitialSize, poolMinimumSize, poolAllocationSize, positionCurve, alphaCurve, scaleCurve)
         Ref<SceneObject> prefab;
-        int poolInitialSize = 100;   // made before the battle,
-        int poolAllocationSize = 30; // so many in a frame
-        int poolMinimumSize = 10;    // another is made when fewer are left
+        int poolInitialSize = 100;   // made before the battle
+        int poolAllocationSize = 30; // at most so many of them in a frame
+        int poolMinimumSize = 10;    // when fewer are left, another is made
         Curve positionCurve{{{0, 0}, {0.5f, 0.8f}, {1, 1}}};
         Curve alphaCurve{{{0, 1}, {0.7f, 0.5f}, {1, 0}}};
         Curve scaleCurve{{{0, 1}, {0.3f, 2}, {1, 1}}};

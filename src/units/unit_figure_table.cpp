@@ -19,17 +19,16 @@ public:
 
 void UnitFigureReference::SubInitializeData(const UnitFigureScheme& scheme)
 {
-    const FXAttachment none("None", "None", "None", "None", "None");
     model = scheme.model;
     prefab = {scheme.prefab_model, scheme.prefab_scale, scheme.prefab_radius};
     icon = {scheme.icon_atlas, scheme.icon_small, scheme.icon_portrait, scheme.icon_fullshot};
     translation = {scheme.key_title, scheme.key_description};
-    fx.enter = {FX_ATTACHMENT(enter_start), FX_ATTACHMENT(enter_hit), none, FX_ATTACHMENT(enter_end)};
-    fx.spawn = {FX_ATTACHMENT(spawn_start), FX_ATTACHMENT(spawn_hit), none, FX_ATTACHMENT(spawn_end)};
+    fx.enter = {FX_ATTACHMENT(enter_start), FX_ATTACHMENT(enter_hit), noParticles, FX_ATTACHMENT(enter_end)};
+    fx.spawn = {FX_ATTACHMENT(spawn_start), FX_ATTACHMENT(spawn_hit), noParticles, FX_ATTACHMENT(spawn_end)};
     fx.live = FX_ATTACHMENT(live_hit);
     fx.idle = FX_ATTACHMENT(idle_hit);
     fx.move = FX_ATTACHMENT(move_hit);
-    fx.retire = {FX_ATTACHMENT(retire_start), FX_ATTACHMENT(retire_hit), none, FX_ATTACHMENT(retire_end)};
+    fx.retire = {FX_ATTACHMENT(retire_start), FX_ATTACHMENT(retire_hit), noParticles, FX_ATTACHMENT(retire_end)};
     fx.expire = FX_ATTACHMENT(expire);
 }
 
