@@ -45,7 +45,7 @@ TEST(TextLayout, NoParagraphEndsInALonelyWordThatCanHaveCompany)
     EXPECT_EQ(Lines(LayOut(Boxed("余烬守着最后的城", 140))), "余烬守着最后|的城"); // the box has room for seven
     EXPECT_EQ(Lines(LayOut(Boxed("余烬守着最后一座城墙", 140))), "余烬守着最后一|座城墙");
     TextLayout::Request centred = Boxed("余烬守着最后一座城墙", 140);
-    centred.alignment = 1;
+    centred.alignment = Alignment::Center;
     EXPECT_EQ(Lines(LayOut(centred)), "余烬守着最|后一座城墙");
 }
 

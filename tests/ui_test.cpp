@@ -7,6 +7,7 @@
 #include "platform/touch.h"
 #include "stages/clock.h"
 #include "started_game.h"
+#include "ui/sortable_item.h"
 #include "ui/ui_cancelable.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"

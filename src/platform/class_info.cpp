@@ -123,17 +123,6 @@ std::vector<std::string_view> SplitList(std::string_view text)
     }
 }
 
-namespace {
-// The first of this path at any depth.
-SceneObject* FindBelow(const SceneObject& top, std::string_view path)
-{
-    if (auto* found = top.Child(path)) return found;
-    for (const auto& child : top.Children())
-        if (auto* found = FindBelow(*child, path)) return found;
-    return nullptr;
-}
-}
-
 SceneObject* FindForField(std::string_view path, FieldContext& context)
 {
     if (path == ".") return context.object;
@@ -142,7 +131,7 @@ SceneObject* FindForField(std::string_view path, FieldContext& context)
     for (; from; from = from->Parent())
         if (auto* found = from->Child(path)) return found;
     if (context.root)
-        if (auto* found = FindBelow(*context.root, path)) return found;
+        if (auto* found = context.root->Descendant(path)) return found;
     if (path.find('/') != std::string_view::npos && Resources::Exists(std::string(path)))
         // Its behaviours may ask for a template as a plain Ref, though nobody changes one.
         if (auto* other = const_cast<SceneObject*>(Resources::Template(std::string(path)))) return other;

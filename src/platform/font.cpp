@@ -1,13 +1,13 @@
 #include "platform/font.h"
 
 #include "platform/log.h"
+#include "platform/resources.h"
 #include "platform/widgets/canvas.h"
 
 #include <SDL.h>
 #include <SDL_ttf.h>
 
 #include <algorithm>
-#include <fstream>
 #include <string>
 #include <vector>
 
@@ -46,11 +46,9 @@ const std::string& Typeface()
 {
     // Never freed: the sizes read from it until they go.
     static const std::string& data = *new std::string([] {
-        std::ifstream file("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", std::ios::binary | std::ios::ate);
-        if (!file) Log::Error("No typeface: install the package fonts-wqy-microhei");
-        std::string content(file ? static_cast<std::size_t>(file.tellg()) : 0, '\0');
-        file.seekg(0).read(content.data(), static_cast<std::streamsize>(content.size()));
-        return content;
+        const auto content = Resources::ReadFile("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc");
+        if (!content) Log::Error("No typeface: install the package fonts-wqy-microhei");
+        return content.value_or("");
     }());
     return data;
 }

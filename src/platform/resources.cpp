@@ -43,16 +43,6 @@ std::string FindFolder()
     return "resources";
 }
 
-std::optional<std::string> ReadFile(const std::string& path)
-{
-    std::ifstream file(path, std::ios::binary | std::ios::ate);
-    if (!file) return std::nullopt;
-    std::string text(static_cast<std::size_t>(file.tellg()), '\0');
-    file.seekg(0);
-    file.read(text.data(), static_cast<std::streamsize>(text.size()));
-    return text;
-}
-
 // The name that a template or asset has when its file gives none.
 std::string LastName(const std::string& path)
 {
@@ -69,6 +59,16 @@ void LoadWaiting()
     for (const auto& request : std::exchange(AllOf().waiting, {}))
         RunSafely(request.first, [&] { request.second(Resources::Template(request.first)); });
 }
+}
+
+std::optional<std::string> Resources::ReadFile(const std::string& name)
+{
+    std::ifstream file(name, std::ios::binary | std::ios::ate);
+    if (!file) return std::nullopt;
+    std::string content(static_cast<std::size_t>(file.tellg()), '\0');
+    file.seekg(0);
+    file.read(content.data(), static_cast<std::streamsize>(content.size()));
+    return content;
 }
 
 std::string Resources::Folder()

@@ -37,6 +37,9 @@ public:
     static void Release(const std::string& path);
     static void ReleaseUnused();
 
+    // The content of any file, by its name on the disk; none when it can't be read.
+    static std::optional<std::string> ReadFile(const std::string& name);
+
     // Where resources/ lies; a test may point it at a folder of its own.
     static std::string Folder();
     static void SetFolder(std::string folder);

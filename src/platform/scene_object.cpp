@@ -132,6 +132,14 @@ SceneObject* SceneObject::Child(std::string_view path) const
     return nullptr;
 }
 
+SceneObject* SceneObject::Descendant(std::string_view path) const
+{
+    if (auto* found = Child(path)) return found;
+    for (const auto& child : children)
+        if (auto* found = child->Descendant(path)) return found;
+    return nullptr;
+}
+
 SceneObject* SceneObject::Find(std::string_view name)
 {
     const auto search = [name](const SceneObject& above, const auto& self) -> SceneObject* {

@@ -89,6 +89,8 @@ public:
     bool isBelow(const SceneObject& ancestor) const; // or the same
     // A child, or with "a/b/c" one further down; inactive ones count.
     SceneObject* Child(std::string_view path) const;
+    // The same from any depth; a child before what is deeper.
+    SceneObject* Descendant(std::string_view path) const;
     // Any active object of this name.
     static SceneObject* Find(std::string_view name);
 

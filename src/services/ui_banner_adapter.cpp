@@ -33,9 +33,8 @@ void UIBannerAdapter::InitHeight()
 
 void UIBannerAdapter::OnBannerChange(float height)
 {
-    constexpr float unitWidth = 1080;
     const auto narrowSide = static_cast<float>(std::min(Screen::Width(), Screen::Height()));
-    offset = {0, narrowSide / unitWidth * height, 0};
+    offset = {0, narrowSide / Screen::size.x * height, 0};
     if (isLocal)
         object().position = home + offset;
     else

@@ -113,11 +113,3 @@ void UI::Unregister(SceneObject& screen)
 {
     std::erase_if(goList, [&](const Ref<SceneObject>& open) { return !open || open == &screen; });
 }
-
-SceneObject* TransformExtension::Search(const SceneObject& parent, std::string_view name)
-{
-    if (SceneObject* child = parent.Child(name)) return child;
-    for (const auto& child : parent.Children())
-        if (SceneObject* found = Search(*child, name)) return found;
-    return nullptr;
-}

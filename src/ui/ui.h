@@ -72,28 +72,6 @@ private:
     static Routine Reset(Ref<Grid> grid, bool resetScroll);
 };
 
-// Rows that a grid can sort: it orders its children by name.
-class IUISortableItem {
-public:
-    virtual ~IUISortableItem() = default;
-    virtual SceneObject& sortedObject() = 0;
-    virtual std::string GetSortingName(int sortKey) const = 0;
-};
-
-struct IUISortableItemExtension {
-    static void ApplySortingName(IUISortableItem& item, int sortKey)
-    {
-        item.sortedObject().name = item.GetSortingName(sortKey);
-    }
-    // Any list of pointers or handles to sortable items. Lay out the grid afterwards.
-    template <class List>
-    static void ApplySortingNames(const List& list, int sortKey)
-    {
-        for (const auto& item : list) ApplySortingName(*item, sortKey);
-    }
-};
-
 struct TransformExtension {
-    // The first descendant of this name or path, inactive ones included; a child before what is deeper.
-    static SceneObject* Search(const SceneObject& parent, std::string_view name);
+    static SceneObject* Search(const SceneObject& parent, std::string_view name) { return parent.Descendant(name); }
 };

@@ -3,7 +3,6 @@
 #include "platform/localisation.h"
 #include "platform/palette.h"
 #include "platform/widgets/canvas.h"
-#include "platform/widgets/text_layout.h"
 
 #include <algorithm>
 
@@ -18,9 +17,8 @@ bool ReadField(std::string_view text, FontSize& field, FieldContext& context)
 
 Label::Label() : font(Palette::FindTextSize("text").value_or(32))
 {
-    color = {246 / 255.0f, 235 / 255.0f, 216 / 255.0f, 1}; // the game's cream
+    color = Palette::Find("cream").value_or(color);
 }
-Label::~Label() = default;
 
 std::string Label::FieldProblem() const
 {
@@ -61,9 +59,9 @@ const TextLayout& Label::Layout(float pixelsPerUnit) const
     request.box = {object().size.x, grow ? 0 : object().size.y};
     request.maxLineCount = maxLineCount;
     request.shrink = shrink;
-    request.alignment = static_cast<int>(alignment);
+    request.alignment = alignment;
     request.pixelsPerUnit = pixelsPerUnit;
-    if (!layout || !(layout->request == request)) layout = std::make_unique<TextLayout>(LayOut(request));
+    if (!layout || !(layout->request == request)) layout = LayOut(request);
     return *layout;
 }
 

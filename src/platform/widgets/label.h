@@ -2,16 +2,11 @@
 // smaller when it would not fit, so it never runs over. Colours may change inside it: text_markup.h.
 #pragma once
 
-#include "platform/enum.h"
+#include "platform/widgets/text_layout.h"
 #include "platform/widgets/widget.h"
 
-#include <memory>
-
 ENUM(LabelEffect, None, Shadow, Outline)
-ENUM(Alignment, Left, Center, Right)
 ENUM(VerticalAlignment, Top, Middle, Bottom)
-
-struct TextLayout;
 
 // The height of a text in units. Templates say it by name, as in font="heading" (palette.h), or by number.
 struct FontSize {
@@ -27,7 +22,6 @@ class Label : public Widget {
     FIELDS_OF(Super, text, term, markup, font, effect, effectColor, effectDistance, alignment, vertical, maxLineCount,
               shrink, grow)
     Label();
-    ~Label() override;
 
     std::string text;
     // A localisation term whose translation becomes the text when the label wakes and when the language
@@ -65,5 +59,5 @@ private:
 
     std::string translatedInto; // the language
     std::string translation;    // what the term gave last
-    mutable std::unique_ptr<TextLayout> layout;
+    mutable std::optional<TextLayout> layout;
 };

@@ -168,7 +168,7 @@ TextLayout LayOut(const TextLayout::Request& request)
         last.width += added;
     } else {
         const std::size_t lineCount = breaking.lines.size(); // without empty ones at the end
-        breaking = BreakLines(text, font, boxWidth, request.alignment == 1 ? 0.75f : 0.25f);
+        breaking = BreakLines(text, font, boxWidth, request.alignment == Alignment::Center ? 0.75f : 0.25f);
         breaking.lines.resize(lineCount);
     }
 
@@ -178,7 +178,7 @@ TextLayout LayOut(const TextLayout::Request& request)
     for (const Line& line : breaking.lines) layout.width = std::max(layout.width, line.width);
     int y = 0;
     for (const Line& line : breaking.lines) {
-        int x = (layout.width - line.width) * request.alignment / 2;
+        int x = (layout.width - line.width) * static_cast<int>(request.alignment) / 2;
         for (std::size_t i = line.begin; i < line.end; ++i) {
             if (!isBlank(text[i].character))
                 layout.characters.push_back({text[i].character, text[i].color, static_cast<int>(i), x, y});

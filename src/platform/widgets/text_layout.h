@@ -1,10 +1,13 @@
 // How a text stands in a box: where its lines break, how large its characters are and where each goes.
 #pragma once
 
+#include "platform/enum.h"
 #include "platform/text_markup.h"
 
 #include <string>
 #include <vector>
+
+ENUM(Alignment, Left, Center, Right)
 
 // Texts of this height in units, and larger ones, are bold.
 constexpr float boldFrom = 40;
@@ -14,11 +17,11 @@ struct TextLayout {
     struct Request {
         std::string text;
         bool markup = true;
-        float font = 32;      // in units
-        Vector2 box{};        // in units; 0 is no limit
-        int maxLineCount = 0; // 0: no limit
-        bool shrink = true;   // else what doesn't fit ends in "…"
-        int alignment = 0;    // of the lines to each other: 0 left, 1 centre, 2 right
+        float font = 32;                       // in units
+        Vector2 box{};                         // in units; 0 is no limit
+        int maxLineCount = 0;                  // 0: no limit
+        bool shrink = true;                    // else what doesn't fit ends in "…"
+        Alignment alignment = Alignment::Left; // of the lines to each other
         float pixelsPerUnit = 1;
 
         bool operator==(const Request&) const = default;

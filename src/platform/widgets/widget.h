@@ -67,7 +67,6 @@ class ScreenRoot : public Behaviour {
     CLASS(ScreenRoot, Behaviour)
     FIELDS_OF(Super, fitWidth, fitHeight)
 
-    static constexpr int manualWidth = 1080; // of the screen, in units
     bool fitWidth = true, fitHeight = true;
 };
 

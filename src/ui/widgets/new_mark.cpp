@@ -7,18 +7,13 @@ DEFINE_CLASS(UINewMark)
 
 namespace {
 std::array<bool, EnumList<NewMarkKey>().size()> state;
-}
-
-std::vector<Ref<UINewMark>>& UINewMark::List()
-{
-    static std::vector<Ref<UINewMark>> list; // of all badges, in the order they appeared
-    return list;
+std::vector<Ref<UINewMark>> marks; // in the order in which they appeared
 }
 
 void UINewMark::SetState(Key key, bool flag)
 {
     state[static_cast<std::size_t>(key)] = flag;
-    const auto standing = List(); // a badge that appears may bring others
+    const auto standing = marks; // a badge that appears may bring others
     for (const auto& mark : standing)
         if (mark && std::find(mark->keys.begin(), mark->keys.end(), key) != mark->keys.end()) mark->Refresh();
 }
@@ -41,12 +36,11 @@ void UINewMark::OnStart()
 
 void UINewMark::OnEnable()
 {
-    auto& list = List();
-    if (std::find(list.begin(), list.end(), this) == list.end()) list.push_back(this);
+    if (std::find(marks.begin(), marks.end(), this) == marks.end()) marks.push_back(this);
     if (isStarted) Refresh();
 }
 
 void UINewMark::OnDestroy()
 {
-    std::erase(List(), this);
+    std::erase(marks, this);
 }

@@ -30,7 +30,4 @@ class UINewMark : public Behaviour {
     void OnStart() override;
     void OnEnable() override;
     void OnDestroy() override;
-
-private:
-    static std::vector<Ref<UINewMark>>& List();
 };

@@ -8,12 +8,8 @@ DEFINE_CLASS(UISelectiveChildren)
 
 void SelectiveChildren::SetIndex(int value)
 {
-    Select(std::min(std::max(value, 0), static_cast<int>(children.size()) - 1));
-}
-
-void SelectiveChildren::Select(int index)
-{
-    _index = index;
-    for (int i = 0; i < static_cast<int>(children.size()); ++i)
+    const int count = static_cast<int>(children.size());
+    const int index = _index = std::min(std::max(value, 0), count - 1);
+    for (int i = 0; i < count; ++i)
         if (SceneObject* child = children[i]) SetActive(*child, i == index);
 }

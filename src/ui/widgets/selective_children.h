@@ -22,7 +22,6 @@ protected:
     virtual void SetActive(SceneObject& child, bool active) = 0;
 
 private:
-    void Select(int index);
     int _index = 0;
 };
 

@@ -6,21 +6,15 @@
 
 DEFINE_CLASS(UIWindowResizer)
 
-std::vector<UIWindowResizer*>& UIWindowResizer::Buffer()
-{
-    static std::vector<UIWindowResizer*> buffer;
-    return buffer;
-}
-
 void UIWindowResizer::OnStart()
 {
-    Buffer().push_back(this);
+    buffer.push_back(this);
     Fit();
 }
 
 void UIWindowResizer::OnDestroy()
 {
-    std::erase(Buffer(), this);
+    std::erase(buffer, this);
 }
 
 void UIWindowResizer::Fit()
@@ -33,14 +27,14 @@ void UIWindowResizer::ResizeTest(float topPadding, float bottomPadding)
 {
     UIWindowResizer::topPadding = topPadding;
     UIWindowResizer::bottomPadding = bottomPadding;
-    for (UIWindowResizer* resizer : Buffer()) resizer->Fit();
+    for (UIWindowResizer* resizer : buffer) resizer->Fit();
 }
 
 void UIWindowResizer::Resize(const Rect& rect, bool sizeConverted)
 {
     auto* widget = object().Get<Widget>();
     if (!widget) return;
-    const float unit = sizeConverted ? 1 : static_cast<float>(ScreenRoot::manualWidth) / Screen::Width();
+    const float unit = sizeConverted ? 1 : Screen::size.x / static_cast<float>(Screen::Width());
     const auto whole = [unit](float value) { return static_cast<int>(std::lround(value * unit)); };
     widget->SetScreenRect(whole(rect.left), whole(rect.bottom), whole(rect.width), whole(rect.height));
 }

@@ -6,6 +6,7 @@
 class UIWindowResizer : public Behaviour {
     CLASS(UIWindowResizer, Behaviour)
 
+    static inline std::vector<UIWindowResizer*> buffer;    // all that are there
     static inline float topPadding = 0, bottomPadding = 0; // in pixels of the screen
 
     // Counted from the screen's upper left corner, in pixels, or with `sizeConverted` in units.
@@ -17,6 +18,5 @@ class UIWindowResizer : public Behaviour {
     void OnDestroy() override;
 
 private:
-    static std::vector<UIWindowResizer*>& Buffer();
     void Fit();
 };
