@@ -113,10 +113,18 @@ void CompareWithFrame(const std::string& name, double atMostPercent, const std::
 
 int main(int count, char** arguments)
 {
+    const std::string_view asked = count > 1 ? arguments[1] : "";
+    const auto isAsked = [&](const Measure& measure) { return asked.empty() || measure.name == asked; };
+    if (std::none_of(Measures().begin(), Measures().end(), isAsked)) {
+        std::printf("There is no measure %s, but these:\n", arguments[1]);
+        for (const Measure& measure : Measures()) std::printf("  %s\n", measure.name.data());
+        return 2;
+    }
+
     PrintRow("measure", "ours", "bare", "ratio", "at most", true);
     bool isAllWell = true;
     for (const Measure& measure : Measures()) {
-        if (count > 1 && measure.name != arguments[1]) continue;
+        if (!isAsked(measure)) continue;
         const pid_t child = fork();
         if (child == 0) {
             measure.run();

@@ -36,7 +36,7 @@ MEASURE(ScreenDrawn)
     SDL_Texture* icon = make(32, 32);
     SDL_Texture* character = make(16, 19);
     SDL_SetTextureColorMod(character, 246, 235, 216);
-    Compare("draw an unchanged screen of 300 icons and labels", 2.0, &Screen::Draw, [&] {
+    Compare("an unchanged screen of 300 entries drawn", 2.0, &Screen::Draw, [&] {
         SDL_RenderClear(renderer);
         for (int i = 0; i < rows * columns; ++i) {
             SDL_Rect place{i % columns * 35, i / columns * 45, 32, 32};
