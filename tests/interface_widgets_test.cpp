@@ -4,6 +4,7 @@
 #include "diary.h"
 #include "platform/clock.h"
 #include "platform/screen.h"
+#include "platform/sound.h"
 #include "platform/touch.h"
 #include "platform/widgets/text_input.h"
 #include "show.h"
@@ -198,6 +199,20 @@ TEST(ExecuteOnMonoEvent, ExecutesAtItsMomentAlone)
     top.Child("Custom")->Get<PlayActionOnMonoEvent>()->OnCustom();
     top.Child("Enable")->Get<PlayActionOnMonoEvent>()->OnCustom();
     EXPECT_EQ(TakeDiary(), "C");
+}
+
+TEST(PlayAudioAction, PlaysASoundOrAPlaylist)
+{
+    auto& action = CreateAsset<PlayAudioAction>();
+    action.clipName = "Coin";
+    action.isOneshot = true;
+    action.Execute();
+    EXPECT_EQ(Sound::PlayCount("Coin"), 1);
+    EXPECT_EQ(Sound::Playlist(), "");
+    action.clipName = "Lobby";
+    action.isOneshot = false;
+    action.Execute();
+    EXPECT_EQ(Sound::Playlist(), "Lobby");
 }
 
 TEST(UISpawnHere, KeepsItsGridTidy)

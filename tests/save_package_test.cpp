@@ -1,5 +1,6 @@
 // Save files over restarts, faults of the disk and foreign bytes: no record may be lost or overwritten.
 #include "files.h"
+#include "platform/clock.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "platform/save_package.h"
@@ -135,6 +136,20 @@ TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)
     Reopen();
     EXPECT_EQ(SavePackage::Load(file, "a"), std::string(100000, 'n'));
     EXPECT_EQ(SavePackage::Load(file, "b"), "new");
+}
+
+TEST(SavePackage, AFailingFileIsTriedOnceASecond)
+{
+    Stopwatch::testMilliseconds = 0;
+    WriteFile(Path("Default"), "takes the folder's name");
+    SavePackage::Save(file, "a", "1");
+    FrameLoop::Step(0.02f);
+    std::filesystem::remove(Path("Default"));
+    for (const int milliseconds : {999, 1000}) {
+        Stopwatch::testMilliseconds = milliseconds;
+        FrameLoop::Step(0.02f);
+        EXPECT_EQ(std::filesystem::exists(Path(file)), milliseconds == 1000);
+    }
 }
 
 TEST(SavePackage, ReadOnlyFolderIsReadAndWrittenOnceItMay)

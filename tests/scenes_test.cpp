@@ -19,7 +19,7 @@ TEST(Scenes, ReplaceJoinAndLeave)
     EXPECT_TRUE(SceneObject::Find("Wall") && SceneObject::Find("Keeper") && SceneObject::Find("Moon"));
 
     Scenes::Unload("Night");
-    EXPECT_FALSE(SceneObject::Find("Moon"));
+    EXPECT_FALSE(SceneObject::Find("Moon") || Scenes::isLoaded("Night"));
     SceneObject::Create("Window");
     Scenes::Load("Night");
     EXPECT_FALSE(SceneObject::Find("Wall") || SceneObject::Find("Window"));

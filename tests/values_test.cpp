@@ -126,7 +126,8 @@ TEST(LevelingValue, GrowsWithGradeAndLevel)
     EXPECT_EQ(LevelingFloat(100, 0.5f, 0, 0.25f, 1).value(), 100);
     EXPECT_EQ(LevelingFloat(100, 0.5f, 0, 0.25f, 0).value(), 80);
     EXPECT_EQ(LevelingInt(10, 0.15f, 1, 0, 1).value(), 11);
-    EXPECT_EQ(LevelingInt(100, 0.5f, 1, 0.1f, 1).ToString(), "100 * (0.1^1) * (0.5^1) = 150");
+    const LevelingInt health(100, 0.5f, 1, 0.1f, 1);
+    EXPECT_EQ(LevelingInt(health).ToString(), "100 * (0.1^1) * (0.5^1) = 150");
     EXPECT_EQ(LevelingLong(16'777'217, 0, 0, 0, 1).value(), 16'777'216);
     EXPECT_EQ(LevelingDouble(0.1, 0, 0, 0, 1).value(), 0.1);
 

@@ -188,6 +188,16 @@ TEST(Table, GivesEachRowItsHeight)
     EXPECT_EQ(table.Child("3")->position.y, 10);
 }
 
+TEST(Table, GivesEachColumnItsWidth)
+{
+    SceneObject& table = Show(R"(<Object size="300 400"><Table columns="2" padding="20 0"/>
+        <Object name="1" size="100 50"/><Object name="2" size="60 50"/><Object name="3" size="40 50"/>
+    </Object>)");
+    EXPECT_EQ(table.Child("1")->position.x, -40); // 180 wide, from -90 on
+    EXPECT_EQ(table.Child("2")->position.x, 60);
+    EXPECT_EQ(table.Child("3")->position.x, -40);
+}
+
 TEST(Widget, TakesAPlaceOnTheScreen)
 {
     SceneObject& top =

@@ -3,6 +3,7 @@
 #include "platform/save_package.h"
 
 #include "platform/application.h"
+#include "platform/clock.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 
@@ -10,7 +11,6 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cstdint>
 #include <filesystem>
 #include <map>
@@ -20,7 +20,7 @@
 namespace fs = std::filesystem;
 
 namespace {
-constexpr auto pauseBeforeRetry = std::chrono::seconds(1);
+constexpr int pauseBeforeRetry = 1000; // milliseconds
 
 // A connection with its two statements.
 class RecordDatabase {
@@ -178,15 +178,14 @@ public:
         if (!isFailing) Log::Error("Save file not written, will try again: " + name + ": " + problem);
         if (isMalformed) KeepAside(problem);
         isFailing = true;
-        nextTry = Clock::now() + pauseBeforeRetry;
+        sinceFailure.Restart();
         return false;
     }
 
     // One that can't be written must not hold up every frame.
-    bool isResting() const { return isFailing && Clock::now() < nextTry; }
+    bool isResting() const { return isFailing && sinceFailure.Milliseconds() < pauseBeforeRetry; }
 
 private:
-    using Clock = std::chrono::steady_clock;
     using Places = std::unordered_map<std::string, std::int64_t>;
 
     std::string Path() const { return Application::DataFolder() + "/" + name; }
@@ -305,7 +304,7 @@ private:
     std::int64_t lastPlace = 0;
     std::vector<std::int64_t> changed; // places written or deleted since the last transaction
     bool isFailing = false;
-    Clock::time_point nextTry;
+    Stopwatch sinceFailure;
 };
 
 bool writingStopped = false;
