@@ -7,6 +7,7 @@
 #include "abilities/buff_table.h"
 #include "app/translation.h"
 #include "complaints.h"
+#include "core/query_data.h"
 #include "loaded_tables.h"
 #include "units/unit_effect.h"
 #include "units/unit_table.h"
@@ -72,6 +73,52 @@ TEST(AbilityDefinitions, EmptyCellsComeFromTheParent)
     EXPECT_EQ(snapshot.SID(), "Bare_Aldra-1");
     EXPECT_EQ(snapshot.MID, "Bare");
     EXPECT_EQ(Complaints(), "");
+}
+
+TEST(AbilityDefinitions, EachColumnHasItsPlace)
+{
+    const QueryData cells = QueryDataExtension::ToQueryData(
+        "AbilityTable?model=Volley&cooltime=1&cost_required=2&cost_consumed=3&cost_consume_state=HIT"
+        "&motion_move_state=Run&motion_move_duration=4&motion_move_ability=Move&motion_move_movement=Linear"
+        "&motion_move_speed=5&motion_move_rotation_speed=6&motion_hit_state=Shoot&motion_hit_duration=7"
+        "&motion_hit_ability=Special&motion_hit_muzzle=WEAPON&motion_hit_movement=EaseIn&motion_hit_speed=8"
+        "&motion_hit_rotation_speed=9&motion_idle_state=Rest&motion_idle_duration=10&motion_idle_ability=Idle"
+        "&main_range_min=11&main_range_max=12&main_element=Ice&splash_radius=13&splash_degree=14&splash_element=Fire"
+        "&critical_factor=15&critical_bonus=16&penetration_factor=17&regeneration_live_factor=18"
+        "&regeneration_live_bonus=19&drain_hit_bonus=20&drain_kill_factor=21&drain_kill_bonus=22"
+        "&projectile_model=Arrow&projectile_type=Missile&projectile_use_tick_damage=True&projectile_speed=23"
+        "&projectile_speed_seed=24&projectile_deploy_type=Fork&projectile_deploy_count=25&projectile_deploy_degree=26"
+        "&projectile_deploy_radius=27&repeat_count=28&impact_relation=Enemy&impact_duration=29&impact_radius=30"
+        "&impact_force=31&impact_interval=32&casting_fx_on_hit=True",
+        "");
+    std::string row;
+    for (const QueryClauseData& cell : cells.clauseData) row += FormatText("<{0}>{1}</{0}>", cell.key, cell.value);
+    WriteTable("AbilityTable", "<Item>" + row + "</Item>");
+    LoadTables({"AbilityTable"});
+
+    const AbilityReference& volley = *AbilityTable::Find("Volley");
+    const auto join = [](auto... values) { return ((ToText(values) + " ") + ...); };
+    EXPECT_EQ(join(volley.cooltime, volley.costRequired, volley.costConsumed, volley.costConsumeState), "1 2 3 HIT ");
+    using Move = MotionMoveType;
+    using Kind = MotionAbilityType;
+    EXPECT_EQ(volley.motion.move, (AnimatorState{"Run", 4, Kind::Move, PivotName::ORIGIN, Move::Linear, 5, 6}));
+    EXPECT_EQ(volley.motion.hit, (AnimatorState{"Shoot", 7, Kind::Special, PivotName::WEAPON, Move::EaseIn, 8, 9}));
+    EXPECT_EQ(volley.motion.idle, (AnimatorState{"Rest", 10, Kind::Idle, PivotName::ORIGIN}));
+    EXPECT_EQ(volley.main.range, (AbilityRangeData{11, 12}));
+    EXPECT_EQ(volley.splash.range, (AbilityRangeData{0, 13, 14}));
+    EXPECT_EQ(join(volley.main.element, volley.splash.element), "Ice Fire ");
+    EXPECT_EQ(join(volley.critical.factor(), volley.critical.bonus(), volley.penetration.factor()), "15 16 17 ");
+    const Regeneration& drain = volley.drain;
+    EXPECT_EQ(join(drain.live.factor(), drain.live.bonus(), drain.hit.bonus()), "18 19 20 ");
+    EXPECT_EQ(join(drain.kill.factor(), drain.kill.bonus()), "21 22 ");
+    const AbilityProjectileData& arrow = volley.projectile;
+    EXPECT_EQ(join(arrow.model, arrow.type, arrow.isPenetration, arrow.useTickDamage, arrow.useMaxRange),
+              "Arrow Missile False True False ");
+    EXPECT_EQ(join(arrow.speed, arrow.seed), "23 24 ");
+    EXPECT_EQ(join(arrow.deploy.type, arrow.deploy.count, arrow.deploy.degree, arrow.deploy.radius), "Fork 25 26 27 ");
+    EXPECT_EQ(volley.repeatCount, 28);
+    EXPECT_EQ(volley.impact.ToString(), "Relation: Enemy Duration: 29 Radius: 30 Force: 31 Interval: 32");
+    EXPECT_EQ(join(volley.castingFxOnStart, volley.castingFxOnHit, volley.castableOnHardTarget), "False True False ");
 }
 
 TEST(AbilityDefinitions, ParticlesAndSummons)

@@ -16,6 +16,8 @@ TEST(StageDefinitions, PhasesAreTheColumnsThatNameSomebody)
 {
     WriteTable("StageTable", R"(
         <Item><context>Scenario</context><quality>Hell</quality><idx>7</idx><mode>Defence</mode><ticket_amount>-1</ticket_amount>
+            <scene_bgm>Battle</scene_bgm><scene_pathway>Path</scene_pathway><scene_background>Field</scene_background>
+            <enemy_phase_timer>60</enemy_phase_timer>
             <enemy_phase_0>None, all, Regular=3</enemy_phase_0><enemy_phase_1>NULL</enemy_phase_1>
             <enemy_phase_3>Bot?Regular=3&amp;Elite=1, Guest?Model=Ignar&amp;Slot=7, None</enemy_phase_3></Item>
         <Item><context>Lobby</context><mode>Camp</mode><display_idx>5</display_idx><enemy_phase_2>None</enemy_phase_2></Item>
@@ -25,6 +27,8 @@ TEST(StageDefinitions, PhasesAreTheColumnsThatNameSomebody)
     const StageReference& stage = *StageTable::Find(ContextName::Scenario, StageQuality::Hell, 7);
     EXPECT_EQ(stage.MID, "Scenario_7_Hell");
     EXPECT_EQ(stage.ticket.amount, -1);
+    EXPECT_EQ(stage.scene.bgm + stage.scene.pathway + stage.scene.background, "BattlePathField");
+    EXPECT_EQ(stage.enemy.timer, 60);
     using Phases = std::vector<StageEnemyData::PhaseData>;
     const StageEnemyData::PhaseData wave = {{"Bot", {{"Regular", "3"}, {"Elite", "1"}}},
                                             {"Guest", {{"Model", "Ignar"}, {"Slot", "7"}}}};

@@ -4,6 +4,7 @@
 #include "platform/preferences.h"
 #include "platform/resources.h"
 #include "platform/screen.h"
+#include "platform/sound.h"
 #include "platform/touch.h"
 #include "screens/lobby/ui_agreement_popup.h"
 #include "started_game.h"
@@ -45,6 +46,7 @@ TEST(Start, AsksForEachAgreementInTurnUntilAllAreAccepted)
     StepUntil([] { return UI::Find("UILobbyContext") && !UIMask::isRunning; });
     for (const char* context : {"UINpcContext", "UIDashboardContext", "UILobbyContext"})
         EXPECT_TRUE(UI::Find(context)) << context;
+    EXPECT_EQ(Sound::Playlist(), "Lobby");
     EXPECT_FALSE(UI::Find("UITitleCutscene"));
     EXPECT_EQ(Complaints(), "");
 }

@@ -251,13 +251,26 @@ TEST(Tables, ChangesAreSavedOnceAndDisposedThingsStayGone)
     EXPECT_EQ(EmberTable::i->snapshotList.size(), 2u);
 }
 
-TEST(Tables, ChangesMadeAtTheEndAreSavedToo)
+// After a pause or the end no frame may follow.
+static void ExpectOnDiskAfter(const std::function<void()>& lastMoment)
 {
     WriteRows(Rows({"a"}));
     StartGame();
     Find("a")->MarkAsRead();
-    FrameLoop::TellQuit();
+    lastMoment();
+    SavePackage::StopWriting();
+    SavePackage::CloseFolder("Default");
     EXPECT_EQ(SavePackage::Load(file, "a"), ToRecord(*Find("a")->snapshot));
+}
+
+TEST(Tables, ChangesMadeBeforeAPauseAreOnTheDisk)
+{
+    ExpectOnDiskAfter([] { FrameLoop::TellPause(true); });
+}
+
+TEST(Tables, ChangesMadeBeforeTheEndAreOnTheDisk)
+{
+    ExpectOnDiskAfter(&FrameLoop::TellQuit);
 }
 
 TEST(Tables, FailedSaveHoldsUpNobodyAndIsTriedWithTheNextChange)
