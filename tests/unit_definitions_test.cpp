@@ -181,11 +181,11 @@ TEST(UnitTables, LookUpsAnswer)
 
     const UnitLevelReference& level = *UnitLevelTable::Find(UnitCategoryName::Combatant, 12);
     EXPECT_EQ(level.MID, "Combatant_12");
-    EXPECT_EQ(*level.RequirementOf(Rarity::All), (std::vector<AssetRequirement>{{"Gold", 3}, {"Gem", 5}}));
-    EXPECT_EQ(*level.RequirementOf(Rarity::Rare), (std::vector<AssetRequirement>{{"Gold", 4}, {"Gem", 8}}));
+    EXPECT_EQ(*level.RequirementOf(Rarity::All), (LevelFees{{{"Gold", 3}, {"Gem", 5}}}));
+    EXPECT_EQ(*level.RequirementOf(Rarity::Rare), (LevelFees{{{"Gold", 4}, {"Gem", 8}}}));
     EXPECT_EQ(UnitLevelTable::Find(UnitCategoryName::Turret, 12), nullptr);
     EXPECT_EQ(UnitGradeTable::Find(3, 2)->MID, "3_40_2");
-    EXPECT_EQ(UnitGradeTable::Find(3, 2)->requirement, (std::vector<AssetRequirement>{{"", 4294967295}, {"", 0}}));
+    EXPECT_EQ(UnitGradeTable::Find(3, 2)->requirement, (LevelFees{{{"", 4294967295}, {"", 0}}}));
     EXPECT_EQ(BagLevelTable::Find(0)->spec.size, 20);
     EXPECT_FALSE(BagLevelTable::IsMax(0));
     EXPECT_TRUE(BagLevelTable::IsMax(1));

@@ -26,7 +26,9 @@
 #define SPLASH_TARGET_VALUE(item) SPLASH_TARGET_VALUE_OF item
 #define SPLASH_TARGET_VALUE_OF(field, column) splash.field = scheme.__splash_target_##column();
 
-#define TARGET_COLUMN(field, column) (decltype(AbilityTargetModel::field), column, AbilityTargetModel().field),
+#define TARGET_COLUMN(field, column) (decltype(AbilityTargetModel::field), column, anyTarget.field),
+
+inline const AbilityTargetModel anyTarget; // whom an ability hits when its row doesn't say
 
 class AbilityScheme : public InstanceScheme, public IPrototype {
 public:

@@ -250,6 +250,9 @@ std::string ToText(const FormatArgument& value, std::string_view format)
     if (value.kind == Kind::Text) return std::string(value.text);
     if (value.kind == Kind::Other) return value.formatOther(value.other, format);
     const bool isReal = value.kind == Kind::Single || value.kind == Kind::Double;
+    if (!isReal && format.empty())
+        return value.kind == Kind::Integer ? std::to_string(value.integer)
+                                           : std::to_string(static_cast<std::uint64_t>(value.integer));
     if (isReal && std::isnan(value.real)) return "NaN";
     if (isReal && std::isinf(value.real)) return value.real < 0 ? "-Infinity" : "Infinity";
 
@@ -283,7 +286,6 @@ std::string ToText(const FormatArgument& value, std::string_view format)
 std::string FormatList(std::string_view format, std::span<const FormatArgument> arguments)
 {
     std::string text;
-    text.reserve(format.size() + 16 * arguments.size());
     std::size_t i = 0;
     while (i < format.size()) {
         const char letter = format[i];
@@ -314,7 +316,11 @@ std::string FormatList(std::string_view format, std::span<const FormatArgument> 
             ++i;
             continue;
         }
-        const std::string value = ToText(arguments[index], read.ptr == end ? "" : std::string_view(read.ptr + 1, end));
+        const FormatArgument& argument = arguments[index];
+        std::string made;
+        if (argument.kind != FormatArgument::Kind::Text)
+            made = ToText(argument, read.ptr == end ? "" : std::string_view(read.ptr + 1, end));
+        const std::string_view value = argument.kind == FormatArgument::Kind::Text ? argument.text : made;
         const int padding = width == 0 ? 0 : std::max(0, std::abs(width) - static_cast<int>(CharacterCount(value)));
         if (width > 0) text.append(padding, ' ');
         text += value;

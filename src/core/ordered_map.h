@@ -2,6 +2,7 @@
 // walks in the order in which the keys came in, and an entry stays where it is until it is removed.
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <initializer_list>
 #include <list>
@@ -37,18 +38,21 @@ public:
     // The value under the key; none when it is absent.
     Value* Find(const Lookup& key)
     {
-        const auto found = positions.find(key);
-        return found == positions.end() ? nullptr : &(*found)->second;
+        const Position found = PositionOf(key);
+        return found == entries.end() ? nullptr : &found->second;
     }
     const Value* Find(const Lookup& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
-    bool Contains(const Lookup& key) const { return positions.contains(key); }
+    bool Contains(const Lookup& key) const { return Find(key); }
 
     // Adds the key at the end. A key that is there already is an error: Set replaces.
     Value& Add(Key key, Value value)
     {
         if (Contains(key)) throw std::invalid_argument("The map holds this key already" + Describe(key));
         entries.emplace_back(std::move(key), std::move(value));
-        positions.insert(std::prev(entries.end()));
+        if (!positions.empty())
+            positions.insert(std::prev(entries.end()));
+        else if (entries.size() > few)
+            for (Position entry = entries.begin(); entry != entries.end(); ++entry) positions.insert(entry);
         return entries.back().second;
     }
     // Replaces the key's value where it stands, or adds the key at the end.
@@ -63,11 +67,10 @@ public:
     // Whether there was such a key.
     bool Remove(const Lookup& key)
     {
-        const auto found = positions.find(key);
-        if (found == positions.end()) return false;
-        const auto entry = *found;
+        const Position found = PositionOf(key);
+        if (found == entries.end()) return false;
         positions.erase(found);
-        entries.erase(entry);
+        entries.erase(found);
         return true;
     }
     void Clear()
@@ -100,6 +103,13 @@ private:
         bool operator()(const auto& a, const auto& b) const { return KeyOf(a) == KeyOf(b); }
     };
 
+    Position PositionOf(const Lookup& key)
+    {
+        if (positions.empty())
+            return std::find_if(entries.begin(), entries.end(), [&](const Entry& entry) { return entry.first == key; });
+        const auto found = positions.find(key);
+        return found == positions.end() ? entries.end() : *found;
+    }
     static std::string Describe(const Key& key)
     {
         if constexpr (std::is_same_v<Key, std::string>) return ": " + key;
@@ -111,6 +121,8 @@ private:
         positions.swap(other.positions);
     }
 
+    static constexpr std::size_t few = 8; // to look through them takes no longer than to hash
+
     std::list<Entry> entries;
-    std::unordered_set<Position, Hash, Same> positions;
+    std::unordered_set<Position, Hash, Same> positions; // of all entries, once they are more than a few
 };

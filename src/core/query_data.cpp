@@ -8,31 +8,51 @@
 
 static constexpr auto TakePiece = StringManipulationExtension::TakePiece;
 
+// The key and the value that begin at `at`, which moves on to the next delimiter or the end.
+static std::pair<std::string_view, std::string_view> TakeClause(const char*& at, const char* end, char delimiter)
+{
+    const auto takeWord = [&] {
+        const char* const start = at;
+        while (at != end && *at != QueryData::CLAUSE_ASSIGNEE && *at != delimiter) ++at;
+        return std::string_view(start, at);
+    };
+    const std::string_view key = takeWord();
+    if (at == end || *at != QueryData::CLAUSE_ASSIGNEE) return {key, key};
+    ++at;
+    const std::string_view value = takeWord();
+    at = std::find(at, end, delimiter); // what follows a second "=" is dropped
+    return {key, value};
+}
+
 QueryData QueryDataExtension::ToQueryData(std::string_view queryString, std::string_view appPlaceholder)
 {
-    if (queryString.find(QueryData::APP_DELIMITER) != std::string_view::npos) {
-        std::string_view rest = StringManipulationExtension::TrimHard(queryString);
-        const std::string_view app = TakePiece(rest, QueryData::APP_DELIMITER);
+    const std::string_view trimmed = StringManipulationExtension::TrimHard(queryString);
+    std::string_view rest = trimmed;
+    const std::string_view app = TakePiece(rest, QueryData::APP_DELIMITER);
+    if (app.size() < trimmed.size())
         return {std::string(app), ToQueryClauseList(TakePiece(rest, QueryData::APP_DELIMITER))};
-    }
     const bool hasClauses = queryString.find(QueryData::CLAUSE_ASSIGNEE) != std::string_view::npos;
     return {std::string(hasClauses ? appPlaceholder : queryString), ToQueryClauseList(queryString)};
 }
 
 std::vector<QueryClauseData> QueryDataExtension::ToQueryClauseList(std::string_view queryClauseString)
 {
-    std::string_view rest = StringManipulationExtension::TrimHard(queryClauseString);
-    std::vector<QueryClauseData> clauses(1 + std::count(rest.begin(), rest.end(), QueryData::CLAUSE_DELIMITER));
-    for (QueryClauseData& clause : clauses) clause = ToQueryClauseData(TakePiece(rest, QueryData::CLAUSE_DELIMITER));
-    return clauses;
+    const std::string_view text = StringManipulationExtension::TrimHard(queryClauseString);
+    const char *at = text.data(), *const end = at + text.size();
+    std::vector<QueryClauseData> clauses;
+    clauses.reserve(3); // few queries have more
+    for (;; ++at) {
+        const auto [key, value] = TakeClause(at, end, QueryData::CLAUSE_DELIMITER);
+        clauses.emplace_back(key, value);
+        if (at == end) return clauses;
+    }
 }
 
 QueryClauseData QueryDataExtension::ToQueryClauseData(std::string_view queryClauseStringSegment)
 {
-    std::string_view rest = queryClauseStringSegment;
-    const std::string_view key = TakePiece(rest, QueryData::CLAUSE_ASSIGNEE);
-    const bool hasValue = key.size() < queryClauseStringSegment.size();
-    return {std::string(key), std::string(hasValue ? TakePiece(rest, QueryData::CLAUSE_ASSIGNEE) : key)};
+    const char* at = queryClauseStringSegment.data();
+    const auto [key, value] = TakeClause(at, at + queryClauseStringSegment.size(), QueryData::CLAUSE_ASSIGNEE);
+    return {key, value};
 }
 
 std::vector<QueryData> QueryDataExtension::ToQueryDataList(const std::vector<std::string>& queryStrings,

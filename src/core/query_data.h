@@ -12,6 +12,8 @@
 struct QueryClauseData {
     std::string key, value;
 
+    QueryClauseData() = default;
+    QueryClauseData(std::string_view key, std::string_view value) : key(key), value(value) {}
     bool operator==(const QueryClauseData&) const = default;
 };
 

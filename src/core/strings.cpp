@@ -54,16 +54,6 @@ bool StringValidationExtension::IsValid(std::string_view value, const std::vecto
     return IsValid(value) && std::find(validValues.begin(), validValues.end(), value) != validValues.end();
 }
 
-std::string_view StringManipulationExtension::TrimHard(std::string_view value)
-{
-    const auto isBlank = [](char letter) {
-        return letter == ' ' || letter == '\t' || letter == '\n' || letter == '\r';
-    };
-    while (!value.empty() && isBlank(value.front())) value.remove_prefix(1);
-    while (!value.empty() && isBlank(value.back())) value.remove_suffix(1);
-    return value;
-}
-
 std::string StringManipulationExtension::Replace(std::string_view haystack, std::string_view needle,
                                                  std::string_view replacement)
 {
@@ -116,13 +106,6 @@ std::vector<std::string_view> StringManipulationExtension::Split(std::string_vie
         if (end == std::string_view::npos) return pieces;
         start = end + 1;
     }
-}
-
-std::string_view StringManipulationExtension::TakePiece(std::string_view& text, char delimiter)
-{
-    const std::string_view piece = text.substr(0, text.find(delimiter));
-    text.remove_prefix(std::min(piece.size() + 1, text.size()));
-    return piece;
 }
 
 std::string StringModificationExtension::ToCapitalized(std::string_view data)

@@ -5,6 +5,7 @@
 #include "core/format.h"
 #include "core/ordered_map.h"
 
+#include <algorithm>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -33,7 +34,15 @@ struct StringValidationExtension {
 
 struct StringManipulationExtension {
     // Takes blanks, tabs and line breaks off both ends, and nothing else.
-    static std::string_view TrimHard(std::string_view value);
+    static std::string_view TrimHard(std::string_view value)
+    {
+        const auto isBlank = [](char letter) {
+            return letter == ' ' || letter == '\t' || letter == '\n' || letter == '\r';
+        };
+        while (!value.empty() && isBlank(value.front())) value.remove_prefix(1);
+        while (!value.empty() && isBlank(value.back())) value.remove_suffix(1);
+        return value;
+    }
     // Every occurrence of one text; an empty needle occurs nowhere.
     static std::string Replace(std::string_view haystack, std::string_view needle, std::string_view replacement);
     // Needle by needle, each with the replacement at its index or else the last one.
@@ -45,7 +54,12 @@ struct StringManipulationExtension {
     static std::string Repeat(std::string_view text, int count, std::string_view structure);
     static std::vector<std::string_view> Split(std::string_view text, char delimiter);
     // What stands before the next delimiter, or the whole; `text` keeps what stands behind it.
-    static std::string_view TakePiece(std::string_view& text, char delimiter);
+    static std::string_view TakePiece(std::string_view& text, char delimiter)
+    {
+        const std::string_view piece = text.substr(0, text.find(delimiter));
+        text.remove_prefix(std::min(piece.size() + 1, text.size()));
+        return piece;
+    }
 };
 
 struct StringModificationExtension {

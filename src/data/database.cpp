@@ -202,11 +202,12 @@ std::string Database::InstanceName() const
 std::string Database::XmlText() const
 {
     const std::string path = "Database/Xml Data/" + std::string(Class().name);
-    if (!Resources::Exists(path)) {
+    const std::string file = Resources::FileName(path);
+    if (file.empty()) {
         Log::Error("Xml Text Not Found: " + path);
         return {};
     }
-    std::string text = Resources::Text(path).value_or("");
+    std::string text = Resources::ReadFile(file).value_or("");
     if (text.empty()) Log::Error("Empty Xml Text: " + path);
     return text;
 }

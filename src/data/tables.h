@@ -138,6 +138,8 @@ private:
         schemeList = ReadRows();
         if constexpr (std::is_base_of_v<IPrototype, H>)
             Prototypes = IPrototypeExtensionMethods::ToPrototypes(schemeList);
+        owned.reserve(schemeList.size());
+        references.reserve(schemeList.size());
         return schemeList.size();
     }
     void AddReference(std::size_t row) final

@@ -50,7 +50,12 @@ void RowReader::Read(XmlNode itemNode, void* row)
         previous = index + 1;
         if (lastRow[index] == rowNumber) continue;
         lastRow[index] = rowNumber;
-        ReadCell(cell.text, fieldList.columns[index], row);
+        const Column& column = fieldList.columns[index];
+        void* const member = static_cast<char*>(row) + column.offset;
+        if (column.type->isText)
+            static_cast<std::string*>(member)->assign(TrimWhiteSpace(cell.text));
+        else
+            ReadValue(cell.text, column, member);
     }
 }
 
@@ -60,13 +65,8 @@ void RowReader::WarnOfStranger(const char* name)
     Log::Warning(FormatText("{0}, row {1}: there is no column {2}", option.name, rowNumber, name));
 }
 
-void RowReader::ReadCell(std::string_view text, const Column& column, void* row)
+void RowReader::ReadValue(std::string_view text, const Column& column, void* member)
 {
-    void* const member = static_cast<char*>(row) + column.offset;
-    if (column.type->isText) {
-        static_cast<std::string*>(member)->assign(TrimWhiteSpace(text));
-        return;
-    }
     text = StringManipulationExtension::TrimHard(text);
     if (text.empty()) return column.type->clear(member);
     try {
@@ -76,9 +76,9 @@ void RowReader::ReadCell(std::string_view text, const Column& column, void* row)
     }
 }
 
-XmlDocument XmlExtension::ToXml(std::string_view text)
+XmlDocument XmlExtension::ToXml(std::string text)
 {
-    return text.empty() ? XmlDocument() : XmlDocument::Parse(text);
+    return text.empty() ? XmlDocument() : XmlDocument::Parse(std::move(text));
 }
 
 std::vector<std::string> XmlExtension::ChildNames(XmlNode node)
@@ -114,17 +114,6 @@ void XmlExtension::ToXmlNode(const void* item, XmlNode parentNode, const FieldLi
     XmlNode node = parentNode.Append(option.itemNodeName.c_str());
     for (const Column& column : fieldList.columns)
         node.Append(column.name).SetText(column.type->write(static_cast<const char*>(item) + column.offset));
-}
-
-// All rows of a table are of one class, so a column lies at the same distance from each.
-const std::string* IPrototypeExtensionMethods::FindInherited(const IPrototype*& row, const std::string& text)
-{
-    const auto distance = reinterpret_cast<const char*>(&text) - reinterpret_cast<const char*>(row);
-    for (; row; row = row->prototype) {
-        const auto* own = reinterpret_cast<const std::string*>(reinterpret_cast<const char*>(row) + distance);
-        if (!own->empty()) return own;
-    }
-    return nullptr;
 }
 
 void IPrototypeExtensionMethods::FailCell(const IPrototype& row, const char* column, const TypeMismatch& error)

@@ -128,7 +128,7 @@ public:
     void Read(XmlNode itemNode, void* row);
 
 private:
-    void ReadCell(std::string_view text, const Column& column, void* row);
+    void ReadValue(std::string_view text, const Column& column, void* member);
     void WarnOfStranger(const char* name);
 
     const XmlOptions& option;
@@ -141,7 +141,7 @@ private:
 
 struct XmlExtension {
     // An empty text gives an empty document; a malformed one throws XmlError.
-    static XmlDocument ToXml(std::string_view text);
+    static XmlDocument ToXml(std::string text);
 
     // All columns of the row class.
     template <class Row>
@@ -256,9 +256,15 @@ struct IPrototypeExtensionMethods {
     template <class Value>
     static Value GetValue(const IPrototype& row, const std::string& text, const char* column, Value defaultValue)
     {
+        // All rows of a table are of one class, so a column lies at the same distance from each.
+        const auto distance = reinterpret_cast<const char*>(&text) - reinterpret_cast<const char*>(&row);
         const IPrototype* owner = &row;
-        const std::string* found = text.empty() ? FindInherited(owner, text) : &text;
-        if (!found) return defaultValue;
+        const std::string* found = &text;
+        while (found->empty()) {
+            owner = owner->prototype;
+            if (!owner) return defaultValue;
+            found = reinterpret_cast<const std::string*>(reinterpret_cast<const char*>(owner) + distance);
+        }
         try {
             return StringAndGenericTypeExchangeExtension::ToType<Value>(*found);
         } catch (const TypeMismatch& error) {
@@ -267,7 +273,6 @@ struct IPrototypeExtensionMethods {
     }
 
 private:
-    static const std::string* FindInherited(const IPrototype*& row, const std::string& text);
     [[noreturn]] static void FailCell(const IPrototype& row, const char* column, const TypeMismatch& error);
     [[noreturn]] static void FailDuplicate(const IPrototype& row);
     static void CutLoop(IPrototype& row);

@@ -56,7 +56,7 @@ bool IsWhiteSpace(char32_t character)
 }
 }
 
-char32_t NextCharacter(std::string_view text, std::size_t& position)
+char32_t NextLongCharacter(std::string_view text, std::size_t& position)
 {
     char32_t character = 0;
     const std::size_t length = SoundLength(text, position, character);
@@ -93,11 +93,11 @@ std::size_t FindBrokenByte(std::string_view text)
 {
     std::size_t i = 0;
     while (i < text.size()) {
-        // Eight plain letters at a time: most tables are nothing else.
-        std::uint64_t bytes;
+        // Sixteen plain letters at a time: most tables are nothing else.
+        std::uint64_t bytes[2];
         while (i + sizeof bytes <= text.size()) {
-            std::memcpy(&bytes, text.data() + i, sizeof bytes);
-            if (bytes & 0x8080808080808080u) break;
+            std::memcpy(bytes, text.data() + i, sizeof bytes);
+            if ((bytes[0] | bytes[1]) & 0x8080808080808080u) break;
             i += sizeof bytes;
         }
         if (i == text.size()) break;
@@ -116,9 +116,8 @@ char32_t ToUpper(char32_t character)
                           : character;
 }
 
-char32_t ToLower(char32_t character)
+char32_t ToLowerOfAnyScript(char32_t character)
 {
-    if (character < 0x80) return character >= 'A' && character <= 'Z' ? character + 32 : character;
     return LetterLocale() ? static_cast<char32_t>(towlower_l(static_cast<wint_t>(character), LetterLocale()))
                           : character;
 }

@@ -6,7 +6,12 @@
 #include <string_view>
 
 // The character at `position`, which moves behind it. A broken byte reads as U+FFFD, one at a time.
-char32_t NextCharacter(std::string_view text, std::size_t& position);
+char32_t NextLongCharacter(std::string_view text, std::size_t& position);
+inline char32_t NextCharacter(std::string_view text, std::size_t& position)
+{
+    const auto first = static_cast<unsigned char>(text[position]);
+    return first < 0x80 ? ++position, first : NextLongCharacter(text, position);
+}
 void AppendCharacter(std::string& text, char32_t character);
 
 std::size_t CharacterCount(std::string_view text);
@@ -17,7 +22,12 @@ std::string_view FirstCharacters(std::string_view text, std::size_t count);
 std::size_t FindBrokenByte(std::string_view text);
 
 char32_t ToUpper(char32_t character);
-char32_t ToLower(char32_t character);
+char32_t ToLowerOfAnyScript(char32_t character);
+inline char32_t ToLower(char32_t character)
+{
+    if (character >= 0x80) return ToLowerOfAnyScript(character);
+    return character >= 'A' && character <= 'Z' ? character + 32 : character;
+}
 std::string ToUpper(std::string_view text);
 std::string ToLower(std::string_view text);
 

@@ -8,6 +8,7 @@
 #include <bit>
 #include <charconv>
 #include <cstdint>
+#include <vector>
 
 namespace {
 // A pugi node is nothing but this pointer; going by bit_cast spares two calls into the library each time.
@@ -54,9 +55,9 @@ inline std::string_view TextIn(pugi::xml_node element, std::string& buffer)
 bool IsReference(std::string_view text)
 {
     text = text.substr(1, 11);
-    constexpr std::string_view names[] = {"amp;", "lt;", "gt;", "quot;", "apos;"}; // queries are full of the first
-    for (const std::string_view name : names)
-        if (text.starts_with(name)) return true;
+    if (text.starts_with("amp;") || text.starts_with("lt;") || text.starts_with("gt;") || text.starts_with("quot;") ||
+        text.starts_with("apos;"))
+        return true;
     const bool isHexadecimal = text.starts_with("#x");
     if (!text.starts_with('#')) return false;
     std::uint32_t character = 0;
@@ -112,11 +113,14 @@ std::string_view XmlNode::InnerText(std::string& buffer) const
 
 bool XmlCells::Next()
 {
-    pugi::xml_node next = name ? Wrap(node).next_sibling() : Wrap(node).first_child();
-    while (Unwrap(next) && (name = next.name())[0] == 0) next = next.next_sibling();
-    node = Unwrap(next);
-    if (node) text = TextIn(next, buffer);
-    return node != nullptr;
+    pugi::xml_node cell = Wrap(node);
+    cell = name ? cell.next_sibling() : cell.first_child();
+    while (Unwrap(cell) && (name = cell.name())[0] == 0) cell = cell.next_sibling();
+    node = Unwrap(cell);
+    if (!node) return false;
+    const char* const value = cell.value();
+    text = Unwrap(cell.first_child()) ? JoinTexts(cell, buffer) : std::string_view(value);
+    return true;
 }
 
 std::string XmlNode::Attribute(const char* name) const
@@ -152,21 +156,23 @@ XmlDocument::XmlDocument(XmlDocument&&) noexcept = default;
 XmlDocument& XmlDocument::operator=(XmlDocument&&) noexcept = default;
 XmlDocument::~XmlDocument() = default;
 
-XmlDocument XmlDocument::Parse(std::string_view text)
+XmlDocument XmlDocument::Parse(std::string text)
 {
-    const auto refuse = [text](const char* reason, std::size_t position) {
-        const auto end = text.begin() + static_cast<std::ptrdiff_t>(std::min(position, text.size()));
-        throw XmlError("Line " + std::to_string(1 + std::count(text.begin(), end, '\n')) + ": " + reason);
+    // Noted first: the parser works inside the text and changes it.
+    std::vector<std::size_t> lineEnds;
+    for (std::size_t end = text.find('\n'); end != text.npos; end = text.find('\n', end + 1)) lineEnds.push_back(end);
+    const auto refuse = [&lineEnds](const char* reason, std::size_t position) {
+        const auto linesBefore = std::lower_bound(lineEnds.begin(), lineEnds.end(), position) - lineEnds.begin();
+        throw XmlError("Line " + std::to_string(1 + linesBefore) + ": " + reason);
     };
     if (const auto position = FindBrokenByte(text); position != text.npos) refuse("No UTF-8 text", position);
     if (const auto position = FindBrokenReference(text); position != text.npos)
         refuse("An & that names no character", position);
 
     XmlDocument result;
-    std::string& copy = result.content->text;
-    copy = text;
+    std::string& own = result.content->text = std::move(text);
     const auto parsed = result.content->document.load_buffer_inplace(
-        copy.data(), copy.size(), pugi::parse_default | pugi::parse_embed_pcdata, pugi::encoding_utf8);
+        own.data(), own.size(), pugi::parse_default | pugi::parse_embed_pcdata, pugi::encoding_utf8);
     if (!parsed) refuse(parsed.description(), static_cast<std::size_t>(parsed.offset));
     const pugi::xml_node root = result.content->document.document_element();
     if (const pugi::xml_node second = Wrap(ElementFrom(root.next_sibling())))

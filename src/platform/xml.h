@@ -64,7 +64,7 @@ public:
     ~XmlDocument();
 
     // Throws XmlError for a text that is malformed or no UTF-8.
-    static XmlDocument Parse(std::string_view text);
+    static XmlDocument Parse(std::string text);
 
     // The document element of this name; none when it is called otherwise.
     XmlNode Root(const char* name) const;

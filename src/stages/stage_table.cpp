@@ -12,11 +12,19 @@ void StageReference::SubInitializeData(const StageScheme& scheme)
     displayIdx = scheme.display_idx;
     difficulty = scheme.difficulty;
     mode = scheme.mode;
-    translation = {scheme.key_title, scheme.key_description};
-    ticket = {scheme.ticket_model, scheme.ticket_amount};
-    scene = {scheme.scene_bgm, scheme.scene_pathway, scheme.scene_background, scheme.app_background, scheme.scene_core};
+    translation.title = scheme.key_title;
+    translation.description = scheme.key_description;
+    ticket.model = scheme.ticket_model;
+    ticket.amount = scheme.ticket_amount;
+    scene.bgm = scheme.scene_bgm;
+    scene.pathway = scheme.scene_pathway;
+    scene.background = scheme.scene_background;
+    scene.appBackground = scheme.app_background;
+    scene.core = scheme.scene_core;
 
-    enemy = {scheme.enemy_model, scheme.enemy_core, scheme.enemy_phase_timer, {}};
+    enemy.model = scheme.enemy_model;
+    enemy.core = scheme.enemy_core;
+    enemy.timer = scheme.enemy_phase_timer;
     enemy.phase.reserve(10);
     // A column that names nobody makes no wave: the next one takes its number.
     const auto addPhase = [&](std::string_view column) {

@@ -21,21 +21,21 @@ void UnitLevelReference::SubInitializeData(const UnitLevelScheme& scheme)
     category = scheme.category;
     idx = scheme.idx;
     const auto& factors = AccountSettings::i->unitLevelUpCostFactor;
-    const std::vector<AssetRequirement> written = scheme.Fees();
-    requirement = {{{Rarity::None, written}, {Rarity::All, written}}};
+    requirement.fill({Rarity::None, scheme.Fees()});
+    requirement[1].rarity = Rarity::All;
     std::size_t place = 2;
     for (const auto& [rarity, factor] : {std::pair(Rarity::Normal, factors.Normal),
                                          {Rarity::Magic, factors.Magic},
                                          {Rarity::Rare, factors.Rare},
                                          {Rarity::Epic, factors.Epic},
                                          {Rarity::Legendary, factors.Legendary}}) {
-        std::vector<AssetRequirement> fees = written;
-        for (AssetRequirement& fee : fees) fee.amount = RoundToInt(static_cast<float>(fee.amount) * factor);
-        requirement[place++] = {rarity, std::move(fees)};
+        RequirementData& data = requirement[place++];
+        data.rarity = rarity;
+        for (AssetRequirement& fee : data.requirement) fee.amount = RoundToInt(static_cast<float>(fee.amount) * factor);
     }
 }
 
-const std::vector<AssetRequirement>* UnitLevelReference::RequirementOf(Rarity rarity) const
+const LevelFees* UnitLevelReference::RequirementOf(Rarity rarity) const
 {
     for (const RequirementData& data : requirement)
         if (data.rarity == rarity) return &data.requirement;

@@ -8,7 +8,10 @@
 
 #include <array>
 
-// The columns that all these rows share. Both fees always exist; one without a model can never be paid.
+// What it costs to rise. Both fees always exist; one without a model can never be paid.
+using LevelFees = std::array<AssetRequirement, 2>;
+
+// The columns that all these rows share.
 template <class Amount>
 class LevelScheme : public InstanceScheme {
 public:
@@ -20,7 +23,7 @@ public:
 
     FIELDS(idx, fee_0_model, fee_0_amount, fee_1_model, fee_1_amount)
 
-    std::vector<AssetRequirement> Fees() const { return {{fee_0_model, fee_0_amount}, {fee_1_model, fee_1_amount}}; }
+    LevelFees Fees() const { return {{{fee_0_model, fee_0_amount}, {fee_1_model, fee_1_amount}}}; }
 
 protected:
     std::string GetMID() const override { return ToText(idx); }
@@ -47,7 +50,7 @@ public:
     };
     int idx = 0;
     Spec spec;
-    std::vector<AssetRequirement> requirement; // to rise from this level
+    LevelFees requirement; // to rise from this level
 };
 
 #define STORE_LEVEL_TABLE(Store, column)                                                                               \
@@ -80,7 +83,7 @@ class TurretLevelScheme : public LevelScheme<std::uint32_t> {};
 class TurretLevelReference : public InstanceReference {
 public:
     int idx = 0;
-    std::vector<AssetRequirement> requirement;
+    LevelFees requirement;
     void SubInitializeData(const TurretLevelScheme& scheme);
 };
 
@@ -103,7 +106,7 @@ class UnitLevelReference : public InstanceReference {
 public:
     struct RequirementData {
         Rarity rarity = Rarity::None;
-        std::vector<AssetRequirement> requirement;
+        LevelFees requirement;
     };
     UnitCategoryName category = UnitCategoryName::None;
     int idx = 0;
@@ -112,7 +115,7 @@ public:
 
     void SubInitializeData(const UnitLevelScheme& scheme);
     // None for a rarity that has no fees.
-    const std::vector<AssetRequirement>* RequirementOf(Rarity rarity) const;
+    const LevelFees* RequirementOf(Rarity rarity) const;
 };
 
 class UnitLevelTable : public ReferenceDatabase<UnitLevelTable, UnitLevelScheme, UnitLevelReference> {
@@ -134,7 +137,7 @@ public:
     int idx = 0;
     int level_capacity = 0; // the highest level that a unit of this grade reaches
     int star = 0;           // of the units that the row is for
-    std::vector<AssetRequirement> requirement;
+    LevelFees requirement;
     void SubInitializeData(const UnitGradeScheme& scheme);
 };
 

@@ -4,6 +4,9 @@
 
 #include "platform/enum.h"
 
+#include <algorithm>
+#include <array>
+
 ENUM(SearchAttribute, None, Normal, Magic, Rare, Epic, Legendary, HealthLow, HealthHigh, DistanceClose, DistanceFar,
      Physical, Fire, Ice, Lightning, Earth, Light, Dark, Self, Ally, Neutral, Hostile, Enemy, Player, Guest, Bot, Core,
      Turret, Combatant, Alliance, Horde, Nature, Darkness, Hell, Heaven, Lifeform, Structure, Ground, Air, Human, Orc,
@@ -11,9 +14,22 @@ ENUM(SearchAttribute, None, Normal, Magic, Rare, Epic, Legendary, HealthLow, Hea
      God, Regular, Minion, Elite, Champion, Hero, Boss, Tanker, Assassin, Ranger, Destructor, Healer, Dealer, Small,
      Medium, Large, Massive, Average, Slow, Slowest, Fast, Fastest, Melee, Range, Spell, All)
 
+// The tag of each value of a scale, in the order of its list. The compiler finds them by name.
+template <NamedEnum Enum>
+inline constexpr auto searchAttributes = [] {
+    std::array<SearchAttribute, EnumList<Enum>().size()> tags;
+    std::transform(EnumList<Enum>().begin(), EnumList<Enum>().end(), tags.begin(), [](const auto& entry) {
+        return EnumFromName<SearchAttribute>(entry.name).value_or(SearchAttribute::None);
+    });
+    return tags;
+}();
+
 // The tag of a value of any scale.
 template <NamedEnum Enum>
 constexpr SearchAttribute ToSearchAttribute(Enum value)
 {
-    return EnumFromName<SearchAttribute>(EnumName(value)).value_or(SearchAttribute::None);
+    const auto list = EnumList<Enum>();
+    for (std::size_t i = 0; i < list.size(); ++i)
+        if (list[i].value == value) return searchAttributes<Enum>[i];
+    return SearchAttribute::None;
 }
