@@ -77,6 +77,9 @@ TEST_F(Clocks, BoostSlownessAndPauseCountInBattleOnly)
     isBoosted = false;
     Trigger::i->Report("OnToggleBoostBattleSpeed");
     EXPECT_FLOAT_EQ(clock.timeScale(), 1);
+    isBoosted = true;
+    Trigger::i->Report("StageEnter");
+    EXPECT_FLOAT_EQ(clock.timeScale(), 2);
 }
 
 TEST_F(Clocks, LocalClocksAndTimelinesFollowTheGlobalOne)

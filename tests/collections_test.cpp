@@ -38,6 +38,7 @@ TEST(Collections, ArraysAndMaps)
     std::vector<int> slots{1, 2};
     EXPECT_EQ(Array::AddOn(slots, 9, 4), (std::vector{1, 2, 0, 0, 9}));
     EXPECT_EQ(Array::Add<int>({}, 5), std::vector{5});
+    EXPECT_EQ(Array::RemoveAll(slots, [](int item) { return item == 0; }), (std::vector{1, 2, 9}));
     EXPECT_EQ(Array::Plus(std::numeric_limits<int>::max(), {1}), std::numeric_limits<int>::min());
 
     OrderedMap<std::string, int> counts{{"x", 1}};

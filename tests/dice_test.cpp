@@ -81,5 +81,7 @@ TEST(DiceRoller, DrawsInRange)
         EXPECT_GE(RandomExtensions::NextLong(random, 1, highest), 1);
         const double real = RandomExtensions::NextDouble(random, -1, 1);
         EXPECT_TRUE(real >= -1 && real < 1);
+        const float part = RandomExtensions::NextFloat(random, 2, 3);
+        EXPECT_TRUE(part >= 2 && part < 3);
     }
 }

@@ -12,6 +12,7 @@
 #include "ui/widgets/button_enable_listener.h"
 #include "ui/widgets/counters.h"
 #include "ui/widgets/label_effect_tweens.h"
+#include "ui/widgets/lifetime.h"
 #include "ui/widgets/loop_value_button.h"
 #include "ui/widgets/new_mark.h"
 #include "ui/widgets/play_action.h"
@@ -215,13 +216,29 @@ TEST(PlayAudioAction, PlaysASoundOrAPlaylist)
     EXPECT_EQ(Sound::Playlist(), "Lobby");
 }
 
+TEST(Lifetime, EndsByTimeOrByAButtonOrOutlivesTheScene)
+{
+    SceneObject& top = Show(R"(<Object>
+        <Object name="Timed"><DestroyOnTime time="0.1"/></Object>
+        <Object name="Asked"><DoDestroyThis duration="0.1"/></Object>
+        <Object name="Hidden"><DisableOnAwake/></Object>
+        <Object name="Staying"><DontDestroyThis/></Object></Object>)");
+    EXPECT_EQ(ActiveChildren(top), "++-+");
+    FrameLoop::Steps(6);
+    EXPECT_EQ(ActiveChildren(top), "+-+");
+    top.Child("Asked")->Get<DoDestroyThis>()->DestroyLater();
+    FrameLoop::Steps(3);
+    EXPECT_TRUE(top.Child("Asked"));
+    FrameLoop::Steps(4);
+    EXPECT_FALSE(top.Child("Asked"));
+    EXPECT_TRUE(top.Child("Staying")->isPermanent);
+}
+
 TEST(UISpawnHere, KeepsItsGridTidy)
 {
     SceneObject& top = Show(R"(<Object><Grid cell="100 100"/>
-        <Object name="0"><UISpawnHere prefab="Row" parent="/" count="2"/></Object>
-        <Object name="Row" active="false" at="7 7"/></Object>)");
-    top.Child("Row")->SetActive(true);
-    top.Child("0")->Get<UISpawnHere>()->OnCustom();
+        <Object name="0"><UISpawnHere prefab="Row" parent="/" count="2" context="OnStart"/></Object>
+        <Object name="Row" at="7 7"/></Object>)");
     ASSERT_EQ(top.Children().size(), 4u);
     EXPECT_EQ(top.Children()[3]->name, "Row");
     EXPECT_EQ(top.Children()[3]->position.x, 300);

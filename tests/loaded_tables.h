@@ -1,6 +1,7 @@
 // Settings and tables as the game installs them, for tests that need game data.
 #pragma once
 
+#include "core/query_data.h"
 #include "data/database.h"
 #include "data/world_settings.h"
 #include "files.h"
@@ -23,6 +24,15 @@ inline void InstallSettings()
 inline void WriteTable(const std::string& name, const std::string& items)
 {
     WriteResource("Database/Xml Data/" + name + ".xml", "<Root>" + items + "</Root>");
+}
+
+// The cells of a row, from "power_base=3&star=5".
+inline std::string Cells(const std::string& text)
+{
+    std::string cells;
+    for (const QueryClauseData& cell : QueryDataExtension::ToQueryData("?" + text, "").clauseData)
+        cells += FormatText("<{0}>{1}</{0}>", cell.key, cell.value);
+    return cells;
 }
 
 // Installs and loads tables, in this order, as a start of the game does.

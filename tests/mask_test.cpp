@@ -1,7 +1,9 @@
 // Masks over long work: how far it is, splash pictures, and when new work is taken again.
+#include "app/translation.h"
 #include "core/job.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
+#include "platform/widgets/label.h"
 #include "started_game.h"
 
 namespace {
@@ -65,6 +67,10 @@ TEST_F(Mask, ATapSwapsTheSplashWhileTheWorkIsUnderWay)
     }
     EXPECT_EQ(names.size(), 3u);
     EXPECT_EQ(mask.splash->name, first) << "round and round";
+    const auto& splash = *mask.splash->Get<UIMaskSplash>();
+    std::vector<std::string> texts;
+    for (const auto* label : mask.splash->GetAllBelow<Label>()) texts.push_back(label->text);
+    EXPECT_EQ(texts, (std::vector{Translation::Get(splash.title), Translation::Get(splash.description)}));
     StepUntil([&] { return mask.progressBar->Value() > 0.85f; });
     EXPECT_FALSE(tapSwaps()) << "too late";
 }

@@ -88,7 +88,7 @@ TEST_F(Menus, OpenAndCloseWithThoseThatBelongToThem)
 
 TEST_F(Menus, MainMenusHideTheBannerUntilTheLastHasClosed)
 {
-    MenuData &a = Add("A"), &b = Add("B");
+    MenuData &a = Add("A"), &b = Add("B"), &page = Add("Page");
     Load();
     MenuButton &ofA = ButtonOf(a), &ofB = ButtonOf(b);
     ofA.OnClick();
@@ -100,6 +100,8 @@ TEST_F(Menus, MainMenusHideTheBannerUntilTheLastHasClosed)
     EXPECT_FALSE(ofA.deactivate[0]->isActive());
     ofA.OnClick();
     EXPECT_FALSE(ofA.activate[0]->isActive());
+    page.Open();
+    page.Close();
     EXPECT_EQ(bannerHeight, 0);
     ofB.isCloseable = false;
     ofB.OnClick();
@@ -186,11 +188,15 @@ TEST_F(Menus, AListThatCannotBeReadTakesNoSavedMenuAway)
     FrameLoop::Step(0.02f);
     auto& spot = CreateAsset<SpotData>();
     spot.name = "Spot";
-    table->spotDataPartList = {{{&spot}}};
-    table->menuDataList.clear();
-    Load();
-    EXPECT_TRUE(MenuTable::i->hasFailed());
-    EXPECT_TRUE(SavePackage::Exists("Default/Menu.txt", "Shop"));
+    const auto menus = table->menuDataList;
+    const std::vector<SpotDataPartList> spots = {{{&spot}}}, withGap = {{{&spot}}, {}};
+    for (const bool areMenusMissing : {true, false}) {
+        table->menuDataList = areMenusMissing ? std::vector<Ref<MenuData>>() : menus;
+        table->spotDataPartList = areMenusMissing ? spots : withGap;
+        Load();
+        EXPECT_TRUE(MenuTable::i->hasFailed());
+        EXPECT_TRUE(SavePackage::Exists("Default/Menu.txt", "Shop"));
+    }
 }
 
 TEST_F(Menus, AnAssetThatNoTableListsDoesNothingAndSaysSo)

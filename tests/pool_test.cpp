@@ -8,6 +8,7 @@
 #include "managers.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
+#include "platform/scenes.h"
 
 #include <gtest/gtest.h>
 
@@ -61,9 +62,11 @@ TEST_F(Pools, ClonesAreHandedOutAndComeBack)
     // The same clone, and from now on enabled twice.
     SceneObject& chest = SceneObject::Create("Chest");
     chest.position = {5, 0, 0};
+    chest.rotation = Quaternion::FromAngles({0, 90, 0});
     EXPECT_EQ(ObjectPool::Spawn("Gold", &chest), gold);
     EXPECT_EQ(gold->Parent(), &chest);
     EXPECT_EQ(gold->WorldPosition(), (Vector3{5, 0, 0}));
+    EXPECT_NEAR(gold->Forward().x, 1, 1e-4f);
     EXPECT_EQ(TakeDiary(), "enable enable ready ");
 
     // Up to the limit; what goes with its parent makes room.
@@ -92,6 +95,17 @@ TEST_F(Pools, AKnownNameAddsToItsPool)
     EXPECT_EQ(pool.WaitingCount(), 3); // more only when they are needed
 }
 
+TEST_F(Pools, PoolsOutliveTheScene)
+{
+    const Loot& prefab = Prefab<Loot>("Gold");
+    prefab.object().isPermanent = true;
+    ObjectPool::CreatePoolItem(prefab.object(), 2, 999, "Loots");
+    Scenes::Load("Start");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(ObjectPool::GetDisabledCloneCount("Gold"), 2);
+    EXPECT_TRUE(ObjectPool::Spawn("Gold", nullptr));
+}
+
 TEST_F(Pools, PoolsGoWithAllTheirClones)
 {
     ObjectPool::CreatePoolItem(Prefab<Loot>("Gold").object(), 2, 999, "Loots");
@@ -115,11 +129,18 @@ TEST_F(Pools, FixedTemplatesLoadAndMissingOnesAreSkipped)
     HudSettings::i->stateParticle = {{"Muzzle", "None", "Burning", "", "Burning"}, {"", "Burning", "", "", ""}};
 
     Job::i->Enqueue(ObjectPool::RegisterSelectionGizmos());
+    Job::i->Enqueue(ObjectPool::RegisterLootParticles());
     Job::i->Enqueue(ObjectPool::RegisterStateParticles());
     Job::i->Run("");
-    FrameLoop::Steps(20);
+    FrameLoop::Steps(40);
     ASSERT_TRUE(Job::i->isComplete);
-    EXPECT_TRUE(Log::Has(LogLevel::Error, "Gizmos Not Found: Gizmos/SelectionGizmo_Bot_Champion"));
+    for (const char* missing :
+         {"Gizmos Not Found: Gizmos/SelectionGizmo_Bot_Champion", "Gizmos Not Found: Gizmos/SelectionGizmo_Player_None",
+          "Loots Not Found: Loots/Loot_Gold", "Loots Not Found: Loots/Loot_Gem",
+          "Loots Not Found: Loots/Loot_Chest_Normal", "Loots Not Found: Loots/Loot_Chest_Magic",
+          "Loots Not Found: Loots/Loot_Chest_Rare", "Loots Not Found: Loots/Loot_Chest_Epic",
+          "Loots Not Found: Loots/Loot_Chest_Legendary"})
+        EXPECT_TRUE(Log::Has(LogLevel::Error, missing)) << missing;
     EXPECT_EQ(ObjectPool::GetPrefabCount(), 3);
     EXPECT_EQ(ObjectPool::GetDisabledCloneCount("SelectionGizmo_Bot_Boss"), 50);
     EXPECT_EQ(ObjectPool::GetDisabledCloneCount("Burning"), 150);
@@ -154,6 +175,25 @@ TEST_F(Pools, ParticlesLiveForTheirTimeByTheBattlesClock)
     const SceneObject* particle = ObjectPool::Spawn("Endless", nullptr);
     FrameLoop::Steps(100, 1);
     EXPECT_TRUE(particle->isActive());
+}
+
+TEST_F(Pools, ParticlesShakeAndFlashTheScreen)
+{
+    struct Listener : Object, ITriggerEventListener {
+        Listener()
+        {
+            for (const char* eventName : {"RequestStartCamShake", "RequestStartFlash", "RequestStopCamShake"})
+                Listen(eventName, {.confirm = {this, [eventName] { diary += std::string(eventName) + " "; }}});
+            Trigger::i->Register(*this);
+        }
+    } listener;
+    Particle& prefab = Prefab<Particle>("Meteor");
+    prefab.isShakeEffectParticle = prefab.isFlashEffectParticle = true;
+    ObjectPool::CreatePoolItem(prefab.object(), 1, 999, "Particles");
+    const SceneObject* particle = ObjectPool::Spawn("Meteor", nullptr);
+    EXPECT_EQ(TakeDiary(), "RequestStartCamShake RequestStartFlash ");
+    particle->Get<Particle>()->Dispose();
+    EXPECT_EQ(TakeDiary(), "RequestStopCamShake ");
 }
 
 TEST_F(Pools, ParticlesMirrorOverTheCameraAndSlowTheBattleWhileTheyLive)

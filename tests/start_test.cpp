@@ -1,8 +1,11 @@
 // From the first scene to the lobby: agreements, the account and its loading.
 #include "complaints.h"
 #include "core/job.h"
+#include "platform/application.h"
 #include "platform/preferences.h"
 #include "platform/resources.h"
+#include "platform/save_package.h"
+#include "platform/save_record.h"
 #include "platform/screen.h"
 #include "platform/sound.h"
 #include "platform/touch.h"
@@ -49,6 +52,24 @@ TEST(Start, AsksForEachAgreementInTurnUntilAllAreAccepted)
     EXPECT_EQ(Sound::Playlist(), "Lobby");
     EXPECT_FALSE(UI::Find("UITitleCutscene"));
     EXPECT_EQ(Complaints(), "");
+}
+
+TEST(Start, ASaveOfSomebodyElseEndsTheGameBeforeAnythingLoads)
+{
+    AccountSnapshot neighbours;
+    neighbours.ID = "Neighbour";
+    SavePackage::Save("Default/Account.txt", "AccountSnapshot", ToRecord(neighbours));
+    StartGame();
+    APP::i->agreementTagList.clear();
+    std::string told;
+    TriggerRegistry listener("ApplicationQuit", {.confirm = {UI::i.Get(), [&] { told += "end "; }}});
+    Trigger::i->Register(listener);
+    TapTitle();
+    FrameLoop::Steps(40);
+    EXPECT_TRUE(Application::isQuitting());
+    EXPECT_FALSE(UI::Find("UIProgressMask"));
+    Application::End();
+    EXPECT_EQ(told, "end ");
 }
 
 TEST(Start, AnAgreementCheckInTheMiddleOfAnotherOrOfLoadingDoesNothing)

@@ -75,6 +75,15 @@ TEST_F(TimeControllerTest, CountersReturnOnANewDay)
     EXPECT_EQ(FreeGems(), 5);
 }
 
+TEST(TimeController, SomeCountdownsRunFromTheFirstStartOn)
+{
+    Show(R"(<Object><TimeController><countdowns key="AutoSkill" allSeconds="60"/>
+                                    <countdowns key="NickNameCd" allSeconds="60" isInitDefault="true"/>
+                    </TimeController></Object>)");
+    EXPECT_EQ(TimeController::GetCountdown(Key::AutoSkill).Value(), 0);
+    EXPECT_EQ(TimeController::GetCountdown(Key::NickNameCd).Value(), 60);
+}
+
 TEST(TimeController, KeepsFractionsForTheDayToo)
 {
     WallClock::Set(WallClock::ToTicks({2026, 12, 31, 20, 0, 0, 0, 0}));

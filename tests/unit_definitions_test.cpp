@@ -84,6 +84,47 @@ TEST(UnitDefinitions, EmptyCellsComeFromTheParent)
     EXPECT_EQ(unit->motion.move.movementSpeedFactor, 2);
 }
 
+TEST(UnitDefinitions, EachColumnHasItsPlace)
+{
+    const UnitRows table(
+        "<Item>" +
+        Cells("speed_movement=1&speed_rotation=2&recovery=3&power_upgrading=4&power_leveling=5&attack_power_factor=6"
+              "&skill_power_factor=7&penetration_base=8&penetration_upgrading=9&penetration_leveling=10"
+              "&critical_chance=11&critical_factor=12&critical_bonus=13&aggression=14&regeneration_live_factor=15"
+              "&regeneration_live_bonus=16&regeneration_hit_factor=17&regeneration_kill_factor=18"
+              "&regeneration_kill_bonus=19&defence_base=20&defence_upgrading=21&defence_leveling=22&block_chance=23"
+              "&block_factor=24&block_bonus=25&ability_attack=A&ability_attack_special=B&ability_skill=C"
+              "&ability_skill_special=D&ability_counter_self_damaged=E&ability_counter_self_retired=F"
+              "&ability_hook_ally_damaged=G&ability_hook_ally_retired=H&ability_hook_enemy_damaged=I"
+              "&ability_hook_enemy_retired=J&ability_aura_live=K&ability_aura_idle=L&ability_aura_move=M&base_exp=26") +
+        "</Item>");
+    const auto unit = table.Make(0);
+    const auto join = [](auto... values) { return ((ToText(values) + " ") + ...); };
+    const auto growth = [&](const LevelingFloat& value) {
+        return join(value.baseValue(), value.upgradingFactor(), value.levelingFactor());
+    };
+    EXPECT_EQ(join(unit->speed.movement, unit->speed.rotation, unit->recovery), "1 2 3 ");
+    EXPECT_EQ(growth(unit->power), "0 4 5 ");
+    EXPECT_EQ(join(unit->attackPowerFactor, unit->skillPowerFactor), "6 7 ");
+    EXPECT_EQ(growth(unit->penetration), "8 9 10 ");
+    EXPECT_EQ(join(unit->critical.chance(), unit->critical.factor(), unit->critical.bonus()), "11 12 13 ");
+    EXPECT_EQ(unit->aggression, 14);
+    const Regeneration& paid = unit->regeneration;
+    EXPECT_EQ(join(paid.live.factor(), paid.live.bonus(), paid.hit.factor()), "15 16 17 ");
+    EXPECT_EQ(join(paid.kill.factor(), paid.kill.bonus()), "18 19 ");
+    EXPECT_EQ(growth(unit->defence), "20 21 22 ");
+    EXPECT_EQ(join(unit->block.chance(), unit->block.factor(), unit->block.bonus()), "23 24 25 ");
+    std::string abilities =
+        unit->abilityAttack + unit->abilityAttackSpecial + unit->abilitySkill + unit->abilitySkillSpecial;
+    for (const auto* list :
+         {&unit->abilityCounterSelfDamaged, &unit->abilityCounterSelfRetired, &unit->abilityHookAllyDamaged,
+          &unit->abilityHookAllyRetired, &unit->abilityHookEnemyDamaged, &unit->abilityHookEnemyRetired,
+          &unit->abilityAuraLive, &unit->abilityAuraIdle, &unit->abilityAuraMove})
+        abilities += list->at(0);
+    EXPECT_EQ(abilities, "ABCDEFGHIJKLM");
+    EXPECT_EQ(unit->baseExp, 26);
+}
+
 TEST(UnitDefinitions, LookUpTheirFigureAndAbilities)
 {
     WriteTable("UnitFigureTable", R"(
@@ -170,8 +211,8 @@ TEST(UnitTables, LookUpsAnswer)
     WriteTable("ReentryBonusTable", R"(
         <Item><context>Scenario</context><from>1</from><to>10</to><reward_0_model>Gold</reward_0_model>
             <reward_0_amount>7</reward_0_amount></Item>)");
-    WriteTable("UnitEffectTable",
-               "<Item><model>Might</model><property>PowerBase</property><method>FactorAdd</method></Item>");
+    WriteTable("UnitEffectTable", "<Item><model>Might</model><property>PowerBase</property><method>FactorAdd</method>"
+                                  "<amount>0.25</amount></Item>");
     WriteTable("ForceBuffTable",
                "<Item><model>Horde</model><effect>Might</effect></Item><Item><model>Hell</model></Item>");
     WriteTable("FormationTable",
@@ -204,7 +245,8 @@ TEST(UnitTables, LookUpsAnswer)
     EXPECT_EQ(ReentryBonusTable::Find(ContextName::Scenario, 10)->reward[0], (AssetReward{"Gold", 7}));
     EXPECT_EQ(ReentryBonusTable::Find(ContextName::Scenario, 11), nullptr);
 
-    const UnitEffectReference* might = UnitEffectExtension::ToUnitEffectModel("Might");
+    UnitEffectReference* might = UnitEffectExtension::ToUnitEffectModel("Might");
+    EXPECT_EQ(might->ToString(), "Self:PowerBase:*+0.25");
     EXPECT_EQ(ForceBuffTable::i->referenceList()[0]->effect(), might);
     EXPECT_EQ(ForceBuffTable::i->referenceList()[1]->effect(), nullptr);
     Formation& wall = *FormationTable::i->FindFirstInstance();
@@ -214,6 +256,8 @@ TEST(UnitTables, LookUpsAnswer)
     wall.SetRear(3);
     EXPECT_EQ(wall.total(), 5);
     EXPECT_EQ(RelicTable::i->FindFirstInstance()->level(), 0);
+    EXPECT_EQ(RelicTable::Find("Coal")->model, "Coal");
+    EXPECT_EQ(RelicTable::Find("Ash"), nullptr);
     EXPECT_EQ(Complaints(), "");
 }
 

@@ -46,6 +46,10 @@ TEST(ModifiableValue, FloatsAddThenFactorThenMultiply)
     EXPECT_EQ(value.value(), 385);
     EXPECT_EQ(value.ToString(), "100+10*2*+0.5*+0.25 = 385");
 
+    value.ClearAllModifiers();
+    value.AddModifier(Modifier(Method::FactorAdd, -0.25f));
+    EXPECT_EQ(value.value(), 75);
+
     // Four decimals, halves to the even neighbour, and only with a modifier.
     for (const auto& [base, rounded] : {std::pair(0.03125f, 0.0312f), {0.09375f, 0.0938f}, {-0.03125f, -0.0312f}}) {
         ModifiableFloat small(base);
