@@ -18,7 +18,7 @@ static std::string FileOf(std::string_view ID)
     return FormatText("{0}/{1}.txt", ID, Account::className);
 }
 
-static bool HasRecord(std::string_view ID)
+static bool hasRecord(std::string_view ID)
 {
     return SavePackage::Exists(FileOf(ID), recordTag);
 }
@@ -45,7 +45,7 @@ Routine Account::Install(Ref<Account> asset)
     i = &CloneAsset(*asset);
     ID = defaultID;
     // The identity becomes the name of a folder that may be deleted with all that is in it.
-    if (SavePackage::IsFolderName(localUserID))
+    if (SavePackage::isFolderName(localUserID))
         ID = localUserID;
     else if (!localUserID.empty())
         Log::Warning(FormatText("Unusable Account ID: {0}", localUserID));
@@ -71,9 +71,9 @@ std::string Account::GetIdentifier(std::string_view ID)
 
 void Account::Initialize()
 {
-    const bool wasGuest = !HasRecord(ID) && MoveGuestSave();
+    const bool wasGuest = !hasRecord(ID) && MoveGuestSave();
     const bool hasPlayed = SavePackage::FolderExists(ID);
-    if (!HasRecord(ID) || !LoadRecord()) {
+    if (!hasRecord(ID) || !LoadRecord()) {
         BeginRecord();
         // The record is lost, but the tables still hold the player's things. Without this the next start
         // would delete them as those of a tutorial that was never completed.
@@ -94,7 +94,7 @@ void Account::Initialize()
 // What the player saved before he signed in becomes his own.
 bool Account::MoveGuestSave()
 {
-    return ID != defaultID && HasRecord(defaultID) && SavePackage::MoveFolder(defaultID, ID);
+    return ID != defaultID && hasRecord(defaultID) && SavePackage::MoveFolder(defaultID, ID);
 }
 
 bool Account::LoadRecord()

@@ -167,13 +167,6 @@ Vector2 Atlas::Size(std::string_view sprite) const
     return picture ? picture->Size() : Vector2{};
 }
 
-std::vector<std::string> Atlas::Names() const
-{
-    std::vector<std::string> names;
-    for (const auto& [name, picture] : pictures) names.push_back(name);
-    return names;
-}
-
 Picture* Atlas::Find(std::string_view sprite) const
 {
     const auto place = pictures.find(sprite);

@@ -42,7 +42,6 @@ public:
 
     bool Has(std::string_view sprite) const { return Find(sprite) != nullptr; }
     Vector2 Size(std::string_view sprite) const; // zero for one that isn't there
-    std::vector<std::string> Names() const;      // sorted
     Picture* Find(std::string_view sprite) const;
 
 private:

@@ -12,11 +12,6 @@ void EventList::Set(Operation<void()> operation)
     Add(std::move(operation));
 }
 
-void EventList::Remove(const Operation<void()>& operation)
-{
-    std::erase_if(entries, [&](const Entry& entry) { return !entry.handler && entry.operation == operation; });
-}
-
 void EventList::Execute() const
 {
     const auto standing = entries;

@@ -17,8 +17,6 @@ public:
     void Add(Operation<void()> operation) { entries.push_back({{}, nullptr, std::move(operation)}); }
     // In place of all others.
     void Set(Operation<void()> operation);
-    // One that code added.
-    void Remove(const Operation<void()>& operation);
     void Clear() { entries.clear(); }
     bool isEmpty() const { return entries.empty(); }
 

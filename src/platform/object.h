@@ -5,9 +5,7 @@
 
 #include <concepts>
 #include <cstddef>
-#include <functional>
 #include <memory>
-#include <string>
 #include <utility>
 
 class SceneObject;

@@ -61,7 +61,7 @@ private:
     Thunk thunk = nullptr;
 };
 
-namespace operation_detail {
+// The steps of Bind.
 template <auto member, class Owner, class Result, class... Arguments>
 Operation<Result(Arguments...)> BindMember(Owner* owner)
 {
@@ -79,11 +79,10 @@ auto BindAs(Owner* owner, Result (Class::*)(Arguments...) const)
 {
     return BindMember<member, Owner, Result, Arguments...>(owner);
 }
-}
 
 // Bind<&UIWindow::Refresh>(this): the operation of a member function on `owner`.
 template <auto member, class Owner>
 auto Bind(Owner* owner)
 {
-    return operation_detail::BindAs<member>(owner, member);
+    return BindAs<member>(owner, member);
 }

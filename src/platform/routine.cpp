@@ -22,13 +22,7 @@ std::suspend_always Routine::promise_type::await_transform(FrameEnd)
 std::suspend_always Routine::promise_type::await_transform(Seconds seconds)
 {
     run->wait = RoutineRun::Wait::NextFrame;
-    run->condition = [wakeTime = GameTime::now + seconds.seconds] { return GameTime::now >= wakeTime; };
-    return {};
-}
-
-std::suspend_always Routine::promise_type::await_transform(Until until)
-{
-    run->condition = std::move(until.condition);
+    run->wakeTime = GameTime::now + seconds.seconds;
     return {};
 }
 
@@ -51,11 +45,8 @@ RoutineRun::~RoutineRun()
 
 RoutineRun::Wait RoutineRun::Step()
 {
+    if (GameTime::now < wakeTime) return Wait::NextFrame;
     while (!stack.empty()) {
-        if (condition) {
-            if (!condition()) return Wait::NextFrame;
-            condition = nullptr;
-        }
         const Routine::Handle innermost = stack.back().handle;
         if (!innermost) { // an empty routine has nothing to do
             stack.pop_back();

@@ -13,7 +13,6 @@
 
 #include <coroutine>
 #include <exception>
-#include <functional>
 #include <utility>
 #include <vector>
 
@@ -22,11 +21,6 @@ struct FrameEnd {}; // after the frame is drawn
 struct Seconds {    // of game time
     explicit Seconds(float seconds) : seconds(seconds) {}
     float seconds;
-};
-// Looks once a frame, the first time at once.
-struct Until {
-    explicit Until(std::function<bool()> condition) : condition(std::move(condition)) {}
-    std::function<bool()> condition;
 };
 
 class Routine {
@@ -66,14 +60,13 @@ public:
 
     // Goes on until the next wait and says which. An exception of the outermost routine comes out here.
     Wait Step();
-    bool isFinished() const { return stack.empty(); }
 
 private:
     friend struct Routine::promise_type;
     std::vector<Routine> stack; // the innermost one last
     Routine awaited;
     Wait wait = Wait::NextFrame;
-    std::function<bool()> condition;
+    double wakeTime = 0; // of game time
 };
 
 struct Routine::promise_type {
@@ -89,7 +82,6 @@ struct Routine::promise_type {
     std::suspend_always await_transform(NextFrame);
     std::suspend_always await_transform(FrameEnd);
     std::suspend_always await_transform(Seconds seconds);
-    std::suspend_always await_transform(Until until);
 
     // Hands the awaited routine to the run, which resumes it from its own loop: no stack grows.
     struct Nested {

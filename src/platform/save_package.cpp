@@ -17,7 +17,7 @@
 #include <memory>
 #include <unordered_map>
 
-namespace fs = std::filesystem;
+namespace files = std::filesystem;
 
 namespace {
 constexpr int pauseBeforeRetry = 1000; // milliseconds
@@ -199,7 +199,7 @@ private:
     void Read()
     {
         std::error_code error;
-        if (!fs::exists(Path(), error)) {
+        if (!files::exists(Path(), error)) {
             if (error) Refuse(error.message());
             return;
         }
@@ -236,17 +236,17 @@ private:
     bool ReadCopy()
     {
         std::error_code error;
-        std::string folder = fs::temp_directory_path(error) / "emberwall-XXXXXX";
+        std::string folder = files::temp_directory_path(error) / "emberwall-XXXXXX";
         if (!mkdtemp(folder.data())) return false;
         const std::string copy = folder + "/copy";
-        bool isRead = fs::copy_file(Path(), copy, error);
-        fs::copy_file(Path() + "-wal", copy + "-wal", error);
-        fs::permissions(copy, fs::perms::owner_write, fs::perm_options::add, error);
+        bool isRead = files::copy_file(Path(), copy, error);
+        files::copy_file(Path() + "-wal", copy + "-wal", error);
+        files::permissions(copy, files::perms::owner_write, files::perm_options::add, error);
         if (isRead) {
             RecordDatabase source;
             isRead = source.Open(copy) && ReadFrom(source);
         }
-        fs::remove_all(folder, error);
+        files::remove_all(folder, error);
         if (isRead)
             Log::Warning("Save file can only be read: " + name);
         else
@@ -264,19 +264,19 @@ private:
     {
         std::error_code error;
         std::string aside;
-        for (int i = 1; aside.empty() || fs::exists(aside, error); ++i)
+        for (int i = 1; aside.empty() || files::exists(aside, error); ++i)
             aside = Path() + ".unreadable-" + std::to_string(i);
-        fs::rename(Path(), aside, error);
+        files::rename(Path(), aside, error);
         if (error) return Refuse(problem);
-        fs::rename(Path() + "-wal", aside + "-wal", error);
+        files::rename(Path() + "-wal", aside + "-wal", error);
         Log::Error("Save file cannot be read and is kept as " + aside + ": " + problem);
     }
 
     bool Open()
     {
         std::error_code error;
-        fs::create_directories(fs::path(Path()).parent_path(), error);
-        const bool isNew = !fs::exists(Path(), error);
+        files::create_directories(files::path(Path()).parent_path(), error);
+        const bool isNew = !files::exists(Path(), error);
         database = std::make_unique<RecordDatabase>();
         if (!database->Open(Path(), isNew)) return false;
         if (isNew)
@@ -311,8 +311,8 @@ bool writingStopped = false;
 
 std::unordered_map<std::string, std::unique_ptr<SaveFile>>& OpenFiles()
 {
-    static std::unordered_map<std::string, std::unique_ptr<SaveFile>> files;
-    return files;
+    static std::unordered_map<std::string, std::unique_ptr<SaveFile>> open;
+    return open;
 }
 
 void CommitFrame()
@@ -338,8 +338,8 @@ SaveFile* Find(const std::string& name)
     const auto found = OpenFiles().find(name);
     if (found != OpenFiles().end()) return found->second.get();
     const std::size_t separator = name.find('/');
-    if (separator == std::string::npos || !SavePackage::IsFolderName(name.substr(0, separator)) ||
-        !SavePackage::IsFolderName(name.substr(separator + 1))) {
+    if (separator == std::string::npos || !SavePackage::isFolderName(name.substr(0, separator)) ||
+        !SavePackage::isFolderName(name.substr(separator + 1))) {
         Log::Error("Not the name of a save file: \"" + name + "\"");
         return nullptr;
     }
@@ -410,7 +410,7 @@ void SavePackage::SetAside(const std::string& file, const std::string& tag)
     if (SaveFile* found = Find(file)) found->SetAside(tag);
 }
 
-bool SavePackage::IsFolderName(std::string_view name)
+bool SavePackage::isFolderName(std::string_view name)
 {
     return !name.empty() && name != "." && name.find("..") == name.npos &&
            name.find_first_of(std::string_view("/\\\0", 3)) == name.npos;
@@ -419,31 +419,31 @@ bool SavePackage::IsFolderName(std::string_view name)
 bool SavePackage::FolderExists(const std::string& folder)
 {
     std::error_code error;
-    return IsFolderName(folder) && fs::is_directory(FolderPath(folder), error);
+    return isFolderName(folder) && files::is_directory(FolderPath(folder), error);
 }
 
 bool SavePackage::MoveFolder(const std::string& from, const std::string& to)
 {
-    if (writingStopped || !IsFolderName(from) || !IsFolderName(to) || !CloseFolder(from) || !CloseFolder(to))
+    if (writingStopped || !isFolderName(from) || !isFolderName(to) || !CloseFolder(from) || !CloseFolder(to))
         return false;
     std::error_code error;
-    fs::rename(FolderPath(from), FolderPath(to), error);
+    files::rename(FolderPath(from), FolderPath(to), error);
     return Report("Save folder not moved from " + from + " to " + to, error);
 }
 
 bool SavePackage::DeleteFolder(const std::string& folder)
 {
-    if (writingStopped || !IsFolderName(folder)) return false;
+    if (writingStopped || !isFolderName(folder)) return false;
     Forget(folder);
     // In one step out of the game's sight, to a name that no folder of the game has: a half deleted one
     // would be read as a save.
     const std::string doomed = FolderPath("..deleted");
     std::error_code error;
-    fs::remove_all(doomed, error);
+    files::remove_all(doomed, error);
     if (!FolderExists(folder)) return true;
-    fs::rename(FolderPath(folder), doomed, error);
+    files::rename(FolderPath(folder), doomed, error);
     if (!Report("Save folder not deleted: " + folder, error)) return false;
-    fs::remove_all(doomed, error);
+    files::remove_all(doomed, error);
     return true;
 }
 

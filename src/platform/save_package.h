@@ -29,7 +29,7 @@ public:
 
     // Folders below the data folder, with all files in them. A name that is empty or would lead
     // elsewhere is refused: false.
-    static bool IsFolderName(std::string_view name);
+    static bool isFolderName(std::string_view name);
     static bool FolderExists(const std::string& folder);
     static bool MoveFolder(const std::string& from, const std::string& to);
     static bool DeleteFolder(const std::string& folder);

@@ -39,10 +39,6 @@ void Behaviour::StartRoutine(Routine routine)
     FrameLoop::Start(std::move(routine), this);
 }
 
-void Behaviour::StopRoutines()
-{
-    FrameLoop::StopRoutines(*this);
-}
 void Behaviour::CallLater(float seconds, std::function<void()> operation)
 {
     FrameLoop::Later(seconds, this, std::move(operation));

@@ -5,6 +5,7 @@
 #include "platform/class_info.h"
 #include "platform/routine.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -33,7 +34,6 @@ public:
 
     // Runs the first step at once. The routine goes on while this behaviour lives, active or not.
     void StartRoutine(Routine routine);
-    void StopRoutines();
     // Calls after so many seconds of game time, unless this behaviour is gone by then.
     void CallLater(float seconds, std::function<void()> operation);
 

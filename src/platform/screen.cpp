@@ -202,9 +202,9 @@ bool Screen::isOpen()
 {
     return Canvas::renderer != nullptr;
 }
-bool Screen::isHeadless()
+bool Screen::hasWindow()
 {
-    return isOpen() && !window;
+    return window != nullptr;
 }
 int Screen::Width()
 {

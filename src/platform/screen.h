@@ -21,7 +21,7 @@ public:
     static void OpenHeadless(int width = 540, int height = 960);
     static void Close();
     static bool isOpen();
-    static bool isHeadless();
+    static bool hasWindow();
 
     // Frames do it themselves, but not without a display.
     static void Draw();

@@ -3,6 +3,8 @@
 #include "platform/class_info.h"
 #include "platform/utf8.h"
 
+#include <algorithm>
+
 std::optional<Color> ParseColor(std::string_view digits)
 {
     Color color;

@@ -34,7 +34,8 @@ public:
     // Where to tap an object so that it receives; none when it is hidden, covered or takes no touch.
     static std::optional<Vector2> TapPoint(const SceneObject& object);
 
-    // --- touches made by tests and tours; they happen in the next frame, in this order
+    // --- what the window tells, or a test or tour makes up; it happens in this order when the next frame
+    // reads its input
     static void Press(Vector2 point);
     static void Drag(Vector2 point);
     static void Release(Vector2 point);

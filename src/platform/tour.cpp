@@ -41,11 +41,11 @@ bool isPlaying = false, hasFailed = false;
 Vector2 dragBegan;
 int dragFrames = 0;
 
-bool IsCalled(const SceneObject& object, const std::string& name)
+bool isCalled(const SceneObject& object, const std::string& name)
 {
     if (const std::size_t slash = name.rfind('/'); slash != std::string::npos)
         return object.name == name.substr(slash + 1) && object.Parent() &&
-               IsCalled(*object.Parent(), name.substr(0, slash));
+               isCalled(*object.Parent(), name.substr(0, slash));
     if (object.name == name) return true;
     for (const auto& behaviour : object.Behaviours())
         if (behaviour->isActive() && behaviour->Class().name == name) return true;
@@ -59,17 +59,17 @@ std::string VisibleText(const Shown& shown)
     return label->markup ? WithoutMarkup(label->text) : label->text;
 }
 
-bool IsThere(const std::string& name)
+bool isThere(const std::string& name)
 {
     for (const Shown& shown : ListShown())
-        if (IsCalled(*shown.object, name)) return true;
+        if (isCalled(*shown.object, name)) return true;
     return false;
 }
 
 std::optional<Vector2> FindTapPoint(const std::string& name)
 {
     for (const Shown& shown : ListShown()) {
-        if (IsCalled(*shown.object, name))
+        if (isCalled(*shown.object, name))
             if (const auto point = Touch::TapPoint(*shown.object)) return point;
         if (VisibleText(shown) != name) continue;
         const SceneObject* receiver = Touch::Receiver(shown.place.origin);
@@ -80,7 +80,7 @@ std::optional<Vector2> FindTapPoint(const std::string& name)
 
 std::string WhyNoTap(const std::string& name)
 {
-    return IsThere(name) ? "it takes no touch, or something covers it" : "there is no such thing on the screen";
+    return isThere(name) ? "it takes no touch, or something covers it" : "there is no such thing on the screen";
 }
 
 std::string Tap(const std::string& name)
@@ -94,7 +94,7 @@ std::string Tap(const std::string& name)
 std::string TouchPlace(const std::string& name)
 {
     for (const Shown& shown : ListShown())
-        if (IsCalled(*shown.object, name)) {
+        if (isCalled(*shown.object, name)) {
             Touch::Tap(shown.place.origin);
             return {};
         }
@@ -137,12 +137,12 @@ std::string PressKey(const std::string& name)
 
 std::string WaitFor(const std::string& name)
 {
-    return IsThere(name) ? "" : "there is no such thing on the screen";
+    return isThere(name) ? "" : "there is no such thing on the screen";
 }
 
 std::string WaitUntilGone(const std::string& name)
 {
-    return IsThere(name) ? "it is still there" : "";
+    return isThere(name) ? "it is still there" : "";
 }
 
 std::string WaitForText(const std::string& text)

@@ -70,14 +70,6 @@ const TextLayout& Label::Layout() const
     return Layout(layout ? layout->request.pixelsPerUnit : Canvas::pixelsPerUnit);
 }
 
-int Label::CharacterCount() const
-{
-    return Layout().characterCount;
-}
-int Label::LineCount() const
-{
-    return Layout().lineCount;
-}
 Vector2 Label::TextSize() const
 {
     return Layout().Size();

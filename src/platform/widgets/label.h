@@ -42,8 +42,6 @@ class Label : public Widget {
     int visibleCharacters = -1;
 
     // --- as it is laid out now
-    int CharacterCount() const; // colours don't count
-    int LineCount() const;
     Vector2 TextSize() const; // of the text itself, in units
     float ShownFont() const;  // its height, smaller than `font` when the text would not fit
 

@@ -48,7 +48,7 @@ void TextInput::Focus()
     if (focused) focused->Blur();
     focused = this;
     focusedFor = 0;
-    if (Screen::isOpen() && !Screen::isHeadless()) {
+    if (Screen::hasWindow()) {
         PlaceInputMethod();
         SDL_StartTextInput();
     }
@@ -60,7 +60,7 @@ void TextInput::Blur()
     if (focused != this) return;
     focused = nullptr;
     composition.clear();
-    if (Screen::isOpen() && !Screen::isHeadless()) SDL_StopTextInput();
+    if (Screen::hasWindow()) SDL_StopTextInput();
     Show();
 }
 

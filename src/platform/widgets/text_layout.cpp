@@ -45,7 +45,7 @@ char32_t FormOf(char32_t mark, char32_t before, char32_t after)
     return isChinese ? mark : Narrow(mark);
 }
 
-bool MayBreakBetween(char32_t before, char32_t after)
+bool mayBreakBetween(char32_t before, char32_t after)
 {
     // Signs that can't open a line, and those that can't close one.
     static constexpr std::u32string_view closing = U"，。！？；：、）」』】》〉”’…—％,.!?;:)]}%";
@@ -71,7 +71,7 @@ Breaking BreakParagraph(const Text& text, std::size_t begin, std::size_t end, Fo
     };
     for (std::size_t i = begin; i < end; ++i) {
         const char32_t character = text[i].character;
-        if (i > begin && MayBreakBetween(text[i - 1].character, character)) breakAt = i;
+        if (i > begin && mayBreakBetween(text[i - 1].character, character)) breakAt = i;
         const int advance = font.Advance(character);
         if (width > 0 && pen + advance > width && i > begin && !isBlank(character)) {
             if (breakAt == begin) {
@@ -126,7 +126,6 @@ TextLayout LayOut(const TextLayout::Request& request)
         for (std::size_t position = 0; position < request.text.size();)
             text.push_back({NextCharacter(request.text, position), std::nullopt});
     }
-    layout.characterCount = static_cast<int>(text.size());
     for (std::size_t i = 0; i < text.size(); ++i)
         text[i].character = FormOf(text[i].character, i > 0 ? text[i - 1].character : U' ',
                                    i + 1 < text.size() ? text[i + 1].character : U' ');

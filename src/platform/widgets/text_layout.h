@@ -36,7 +36,7 @@ struct TextLayout {
     Request request;
     int fontPixels = 0;
     std::vector<Character> characters; // blanks are left out
-    int lineCount = 0, characterCount = 0;
+    int lineCount = 0;
     int width = 0, height = 0; // in pixels
 
     Vector2 Size() const { return Vector2{float(width), float(height)} * (1 / request.pixelsPerUnit); }
