@@ -64,17 +64,24 @@ TEST(Screen, DrawsByHierarchyDepthAlphaAndClip)
     EXPECT_EQ(picture.At(-300, 600), "000000");
 }
 
-TEST(Screen, SlicedFramesKeepTheirCornersAndATintColorsThem)
+TEST(Screen, SlicedFramesKeepTheirCornersHoweverTheyAreTurned)
 {
     Screen::OpenHeadless(1080, 1920);
-    Show(R"(<Object size="600 300"><Sprite sprite="UI_Frame_Popup" sliced="true"/></Object>)");
-    const DrawnPicture picture;
-    const std::string inside = picture.At(0, 0);
-    EXPECT_EQ(inside, "2a2f4f");
-    EXPECT_EQ(picture.At(-280, 100), inside);
-    EXPECT_NE(picture.At(0, 147), inside);      // the edge
-    EXPECT_EQ(picture.At(-299, 149), "0e1024"); // beyond the round corner
-    EXPECT_EQ(picture.At(-305, 0), "0e1024");
+    SceneObject& frame = Show(R"(<Object size="600 300"><Sprite sprite="UI_Frame_Popup" sliced="true"/></Object>)");
+    const std::string ground = "0e1024";
+    for (const float angle : {0, 180}) {
+        frame.rotation = Quaternion::FromAngles({0, 0, angle});
+        const DrawnPicture picture;
+        const std::string inside = picture.At(0, 0);
+        EXPECT_EQ(inside, "2a2f4f");
+        EXPECT_EQ(picture.At(-280, 100), inside);
+        for (const Vector2 edge : {Vector2{0, 147}, Vector2{0, -147}, Vector2{-297, 0}, Vector2{297, 0}}) {
+            EXPECT_NE(picture.At(edge.x, edge.y), inside) << edge.x << " " << edge.y;
+            EXPECT_NE(picture.At(edge.x, edge.y), ground) << edge.x << " " << edge.y;
+        }
+        EXPECT_EQ(picture.At(-299, 149), ground) << "beyond the round corner";
+        EXPECT_EQ(picture.At(-305, 0), ground);
+    }
     EXPECT_EQ(Complaints(), "");
 }
 

@@ -134,11 +134,14 @@ TEST(XmlRows, RowsWriteBack)
 {
     PlainRow row;
     row.model = "烬 & <城>";
-    const auto text = XmlExtension::ToXmlText(std::vector{row});
-    EXPECT_EQ(text, "<?xml version=\"1.0\" encoding=\"UTF-8\"?><Root><Item><model>烬 &amp; &lt;城&gt;</model>"
-                    "<level>7</level><flag>True</flag><rank>Minion</rank><numbers>9</numbers></Item></Root>");
+    const auto text = XmlExtension::ToXmlText(std::vector{row, PlainRow()});
+    EXPECT_EQ(
+        text,
+        "<?xml version=\"1.0\" encoding=\"UTF-8\"?><Root><Item><model>烬 &amp; &lt;城&gt;</model>"
+        "<level>7</level><flag>True</flag><rank>Minion</rank><numbers>9</numbers></Item><Item><model>unnamed</model>"
+        "<level>7</level><flag>True</flag><rank>Minion</rank><numbers>9</numbers></Item></Root>");
     const auto back = XmlExtension::ToDataList<PlainRow>(XmlExtension::ToXml(text));
-    ASSERT_EQ(back.size(), 1u);
+    ASSERT_EQ(back.size(), 2u);
     EXPECT_EQ(back[0].model, row.model);
     EXPECT_EQ(back[0].rank, row.rank);
     EXPECT_EQ(XmlExtension::ToXmlText(std::vector<PlainRow>()), "");

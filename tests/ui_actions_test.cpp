@@ -1,0 +1,28 @@
+// What buttons of templates do without code.
+#include "ui/ui_actions.h"
+
+#include "account/account_identity.h"
+#include "app/platform_services.h"
+#include "started_game.h"
+#include "ui/ui_notice.h"
+
+static std::string asked;
+
+TEST(UIActions, ThePlatformIsAskedOnlyForPlayersItKnows)
+{
+    StartGame();
+    PlatformServices::ShowAchievements = [] { return asked = "achievements", true; };
+    PlatformServices::ShowLeaderboard = [] { return asked = "leaderboard", true; };
+    const std::pair<UIAction*, const char*> cases[] = {{&CreateAsset<OpenPlatformAchievementAction>(), "achievements"},
+                                                       {&CreateAsset<OpenPlatformLeaderboardAction>(), "leaderboard"}};
+    for (const auto& [action, request] : cases) {
+        AccountIdentity::localUserID.clear();
+        asked.clear();
+        action->Execute();
+        EXPECT_EQ(asked, "");
+        EXPECT_TRUE(UIDefaultNotice::isPlaying());
+        AccountIdentity::localUserID = "u1";
+        action->Execute();
+        EXPECT_EQ(asked, request);
+    }
+}
