@@ -47,8 +47,3 @@ void AbilityFxReference::SubInitializeData(const AbilityFxScheme& scheme)
 AbilityFxTable::AbilityFxTable() = default;
 AbilityFxTable::~AbilityFxTable() = default;
 DEFINE_CLASS(AbilityFxTable)
-
-AbilityFxReference* AbilityFxTable::Find(const std::string& model)
-{
-    return i->FindReference([&](const AbilityFxReference& row) { return row.model == model; });
-}

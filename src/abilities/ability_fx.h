@@ -26,7 +26,4 @@ class AbilityFxTable : public ReferenceDatabase<AbilityFxTable, AbilityFxScheme,
     CLASS(AbilityFxTable, Database)
     AbilityFxTable();
     ~AbilityFxTable() override;
-
-    // None when there is no such row.
-    static AbilityFxReference* Find(const std::string& model);
 };

@@ -24,6 +24,5 @@ UnitReference* AbilitySummonReference::GetSummonUnitReference() const
 
 AbilitySummonReference* AbilitySummonTable::Find(const std::string& model)
 {
-    if (!StringValidationExtension::IsValid(model)) return nullptr;
-    return i->FindReference([&](const AbilitySummonReference& row) { return row.MID == model; });
+    return StringValidationExtension::IsValid(model) ? ReferenceDatabase::Find(model) : nullptr;
 }

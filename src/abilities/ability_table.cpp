@@ -9,11 +9,6 @@ AbilityTable::AbilityTable() = default;
 AbilityTable::~AbilityTable() = default;
 DEFINE_CLASS(AbilityTable)
 
-AbilityReference* AbilityTable::Find(const std::string& model)
-{
-    return i->FindReference([&](const AbilityReference& ability) { return ability.MID == model; });
-}
-
 void AbilityReference::SubInitializeData(const AbilityScheme& scheme)
 {
     model = scheme.model;

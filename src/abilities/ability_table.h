@@ -8,7 +8,4 @@ class AbilityTable : public ReferenceDatabase<AbilityTable, AbilityScheme, Abili
     CLASS(AbilityTable, Database)
     AbilityTable();
     ~AbilityTable() override;
-
-    // None when there is no such ability.
-    static AbilityReference* Find(const std::string& model);
 };

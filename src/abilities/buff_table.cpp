@@ -36,11 +36,6 @@ std::string BuffReference::Tokenize(const std::string& format) const
                                             damage.isHeal ? "Buff_Tooltip_Segment_Heal" : "Buff_Tooltip_Segment_Deal"});
 }
 
-BuffReference* BuffTable::Find(const std::string& model)
-{
-    return i->FindReference([&](const BuffReference& buff) { return buff.MID == model; });
-}
-
 BuffMethod BuffMethodTable::Find(const std::string& category)
 {
     const auto* row = i->FindReference([&](const BuffMethodReference& row) { return row.category == category; });
@@ -65,8 +60,3 @@ void BuffFxReference::SubInitializeData(const BuffFxScheme& scheme)
 BuffFxTable::BuffFxTable() = default;
 BuffFxTable::~BuffFxTable() = default;
 DEFINE_CLASS(BuffFxTable)
-
-BuffFxReference* BuffFxTable::Find(const std::string& model)
-{
-    return i->FindReference([&](const BuffFxReference& row) { return row.model == model; });
-}

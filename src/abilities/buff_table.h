@@ -85,8 +85,6 @@ private:
 
 class BuffTable : public ReferenceDatabase<BuffTable, BuffScheme, BuffReference> {
     CLASS(BuffTable, Database)
-    // None when there is no such buff.
-    static BuffReference* Find(const std::string& model);
 };
 
 struct BuffMethodData {
@@ -126,7 +124,4 @@ class BuffFxTable : public ReferenceDatabase<BuffFxTable, BuffFxScheme, BuffFxRe
     CLASS(BuffFxTable, Database)
     BuffFxTable();
     ~BuffFxTable() override;
-
-    // None when there is no such row.
-    static BuffFxReference* Find(const std::string& model);
 };

@@ -20,6 +20,10 @@
 //   };
 //   DEFINE_CLASS(ItemLevelTable)                                    // in its source file
 //
+// A row that its column `model` names derives from ModelScheme and needs no GetMID. A large row stays out
+// of the header: a table that only declares its row's class declares its own constructor and destructor
+// too, and its source file defines them.
+//
 //   ItemLevelReference* row = ItemLevelTable::i->FindReference([&](auto& row) { return row.level == 3; });
 //
 // A table of saved things. It loads in the phases of its kind; further ones are switched on:
@@ -87,6 +91,12 @@ public:
     // place of the table's text.
     std::vector<R*> dataList;
 
+    // The definition of this name; none when there is no such row. Tables whose rows have no names of
+    // their own have a Find that takes what tells them apart.
+    static R* Find(const std::string& MID)
+    {
+        return i->FindReference([&](const R& reference) { return reference.MID == MID; });
+    }
     template <class Condition>
     bool ReferenceExists(Condition condition) const
     {

@@ -29,11 +29,6 @@ void CreepReference::SubInitializeData(const CreepScheme& scheme)
     chest = ClampedInt(scheme.chest_count_min, scheme.chest_count_max);
 }
 
-CreepReference* CreepTable::Find(const std::string& model)
-{
-    return i->FindReference([&](const CreepReference& row) { return row.model == model; });
-}
-
 void Creep::Initialize(CreepReference& reference, const std::string& prefab)
 {
     this->reference = &reference;

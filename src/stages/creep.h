@@ -55,8 +55,6 @@ public:
 
 class CreepTable : public ReferenceDatabase<CreepTable, CreepScheme, CreepReference> {
     CLASS(CreepTable, Database)
-    // None when there is no such creature.
-    static CreepReference* Find(const std::string& model);
 };
 
 class Creep : public Behaviour {

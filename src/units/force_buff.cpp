@@ -7,9 +7,3 @@ void ForceBuffReference::SubInitializeData(const ForceBuffScheme& scheme)
     model = scheme.model;
     _effect = scheme.effect;
 }
-
-UnitEffectReference* ForceBuffReference::effect() const
-{
-    return UnitEffectTable::i->FindReference(
-        [&](const UnitEffectReference& effect) { return effect.model == _effect; });
-}

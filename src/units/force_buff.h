@@ -16,7 +16,7 @@ public:
 
     void SubInitializeData(const ForceBuffScheme& scheme);
     // None when there is no such effect.
-    UnitEffectReference* effect() const;
+    UnitEffectReference* effect() const { return UnitEffectTable::Find(_effect); }
 };
 
 class ForceBuffTable : public ReferenceDatabase<ForceBuffTable, ForceBuffScheme, ForceBuffReference> {

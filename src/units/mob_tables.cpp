@@ -21,11 +21,6 @@ const std::vector<std::string>& MobGroupReference::rankedMIDs(UnitRankName rank)
     return none;
 }
 
-MobGroupReference* MobGroupTable::Find(const std::string& model)
-{
-    return i->FindReference([&](const MobGroupReference& row) { return row.model == model; });
-}
-
 MobRankReference* MobRankTable::Find(UnitRankName rank)
 {
     const auto find = [](UnitRankName name) {

@@ -30,7 +30,6 @@ public:
 
 class MobGroupTable : public ReferenceDatabase<MobGroupTable, MobGroupScheme, MobGroupReference> {
     CLASS(MobGroupTable, Database)
-    static MobGroupReference* Find(const std::string& model);
 };
 
 // Factors, all of them 1 unless the row says otherwise.

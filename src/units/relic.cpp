@@ -8,8 +8,3 @@ void RelicReference::SubInitializeData(const RelicScheme& scheme)
     icon = scheme.icon;
     option = scheme.option;
 }
-
-RelicReference* RelicTable::Find(const std::string& model)
-{
-    return i->FindReference([&](const RelicReference& row) { return row.model == model; });
-}

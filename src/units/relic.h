@@ -32,5 +32,4 @@ public:
 
 class RelicTable : public ReservedDatabase<RelicTable, Relic, RelicSnapshot, RelicScheme, RelicReference> {
     CLASS(RelicTable, Database)
-    static RelicReference* Find(const std::string& model);
 };

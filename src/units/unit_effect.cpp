@@ -49,7 +49,7 @@ std::string UnitEffectReference::ToString()
 
 UnitEffectReference* UnitEffectExtension::ToUnitEffectModel(const std::string& MID)
 {
-    return UnitEffectTable::i->FindReference([&](const UnitEffectReference& effect) { return effect.MID == MID; });
+    return UnitEffectTable::Find(MID);
 }
 
 std::vector<UnitEffectReference*> UnitEffectExtension::ToUnitEffectModelList(const std::vector<std::string>& MIDs)
@@ -62,8 +62,7 @@ std::vector<UnitEffectReference*> UnitEffectExtension::ToUnitEffectModelList(con
 
 bool UnitEffectExtension::IsValidUnitEffectModel(const std::string& model)
 {
-    return UnitEffectTable::i->ReferenceExists(
-        [&](const UnitEffectReference& effect) { return effect.model == model; });
+    return UnitEffectTable::Find(model);
 }
 
 std::string UnitEffectExtension::ToKeyText(const UnitEffectReference& effect)

@@ -91,9 +91,7 @@ void UnitReference::SubInitializeData(const UnitScheme& scheme)
 
 UnitFigureReference* UnitReference::figure() const
 {
-    if (!_figure)
-        _figure = UnitFigureTable::i->FindReference(
-            [&](const UnitFigureReference& figure) { return figure.model == figureModel; });
+    if (!_figure) _figure = UnitFigureTable::Find(figureModel);
     return _figure;
 }
 
