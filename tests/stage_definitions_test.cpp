@@ -5,7 +5,7 @@
 #include "stages/creep.h"
 #include "stages/stage_bonuses.h"
 #include "stages/stage_table.h"
-#include "stages/stage_ticket_levels.h"
+#include "units/level_tables.h"
 #include "units/mob_tables.h"
 #include "units/unit_table.h"
 

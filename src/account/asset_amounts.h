@@ -3,6 +3,7 @@
 
 #include "platform/fields.h"
 
+#include <array>
 #include <cstdint>
 #include <string>
 
@@ -14,6 +15,9 @@ public:
     FIELDS(model, amount)
     bool operator==(const AssetRequirement&) const = default;
 };
+
+// What it costs to rise from a level. Both fees always exist; one without a model can never be paid.
+using LevelFees = std::array<AssetRequirement, 2>;
 
 class AssetReward {
 public:

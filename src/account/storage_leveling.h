@@ -1,10 +1,7 @@
 // What the player is asked when the bag, the inventory, the roster or the ticket limit is to grow.
 #pragma once
 
-#include <string>
-#include <vector>
-
-class AssetRequirement;
+#include "account/asset_amounts.h"
 
 struct StorageLevelingData {
     std::string requestEventName;
@@ -12,6 +9,6 @@ struct StorageLevelingData {
     std::string title, description, description_MAX; // translated
     int currentLevel = 0, currentSize = 0;
     int nextLevel = 0, nextSize = 0;
-    // The level row's own list: an amount changed here is what the assets charge.
-    std::vector<AssetRequirement>* fee = nullptr;
+    // The level row's own: an amount changed here is what the assets charge.
+    LevelFees* fee = nullptr;
 };

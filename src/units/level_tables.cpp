@@ -6,6 +6,7 @@
 DEFINE_CLASS(RosterLevelTable)
 DEFINE_CLASS(InventoryLevelTable)
 DEFINE_CLASS(BagLevelTable)
+DEFINE_CLASS(StageTicketMaxLevelTable)
 DEFINE_CLASS(TurretLevelTable)
 DEFINE_CLASS(UnitLevelTable)
 DEFINE_CLASS(UnitGradeTable)

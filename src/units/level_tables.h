@@ -8,9 +8,6 @@
 
 #include <array>
 
-// What it costs to rise. Both fees always exist; one without a model can never be paid.
-using LevelFees = std::array<AssetRequirement, 2>;
-
 // The columns that all these rows share.
 template <class Amount>
 class LevelScheme : public InstanceScheme {
@@ -75,6 +72,7 @@ public:
 STORE_LEVEL_TABLE(RosterLevel, spec_roster_size)
 STORE_LEVEL_TABLE(InventoryLevel, spec_inventory_size)
 STORE_LEVEL_TABLE(BagLevel, spec_bag_size)
+STORE_LEVEL_TABLE(StageTicketMaxLevel, spec_stage_ticket_max_size)
 
 // --- turrets
 

@@ -1,3 +1,0 @@
-#include "stages/stage_ticket_levels.h"
-
-DEFINE_CLASS(StageTicketMaxLevelTable)
