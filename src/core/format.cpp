@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <vector>
 
 namespace {
 // 0.DIGITS times ten to the power of `point`; no digits mean zero.

@@ -13,7 +13,6 @@
 #include <span>
 #include <string>
 #include <string_view>
-#include <vector>
 
 // A type that knows its own formats, such as a date (dates.h).
 template <class T>

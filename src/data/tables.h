@@ -47,7 +47,6 @@
 #include <algorithm>
 #include <memory>
 #include <stdexcept>
-#include <unordered_set>
 #include <vector>
 
 // The look-ups over a list of pointers, in its order. A condition takes an element by reference.

@@ -42,7 +42,6 @@
 #include <cstddef>
 #include <memory>
 #include <set>
-#include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>

@@ -46,11 +46,6 @@ std::string_view JoinTexts(pugi::xml_node element, std::string& buffer)
     return buffer;
 }
 
-inline std::string_view TextIn(pugi::xml_node element, std::string& buffer)
-{
-    return Unwrap(element.first_child()) ? JoinTexts(element, buffer) : element.value();
-}
-
 // Whether a text that begins with "&" names a character: "&lt;", "&#60;" or "&#x3C;".
 bool IsReference(std::string_view text)
 {
@@ -91,11 +86,6 @@ const char* XmlNode::Name() const
     return Wrap(node).name();
 }
 
-XmlNode XmlNode::Child(const char* name) const
-{
-    return XmlNode(Unwrap(Wrap(node).child(name)));
-}
-
 XmlNode XmlNode::FirstChild() const
 {
     return XmlNode(ElementFrom(Wrap(node).first_child()));
@@ -104,11 +94,6 @@ XmlNode XmlNode::FirstChild() const
 XmlNode XmlNode::Next() const
 {
     return XmlNode(ElementFrom(Wrap(node).next_sibling()));
-}
-
-std::string_view XmlNode::InnerText(std::string& buffer) const
-{
-    return TextIn(Wrap(node), buffer);
 }
 
 bool XmlCells::Next()
@@ -123,11 +108,6 @@ bool XmlCells::Next()
     return true;
 }
 
-std::string XmlNode::Attribute(const char* name) const
-{
-    return Wrap(node).attribute(name).value();
-}
-
 XmlNode XmlNode::Append(const char* name)
 {
     return XmlNode(Unwrap(Wrap(node).append_child(name)));
@@ -136,14 +116,6 @@ XmlNode XmlNode::Append(const char* name)
 void XmlNode::SetText(const std::string& text)
 {
     Wrap(node).text().set(text.c_str());
-}
-
-void XmlNode::SetAttribute(const char* name, const std::string& value)
-{
-    pugi::xml_node self(node);
-    auto attribute = self.attribute(name);
-    if (!attribute) attribute = self.append_attribute(name);
-    attribute.set_value(value.c_str());
 }
 
 struct XmlDocument::Content {

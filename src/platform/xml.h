@@ -19,16 +19,11 @@ public:
     explicit operator bool() const { return node != nullptr; }
 
     const char* Name() const;
-    XmlNode Child(const char* name) const;
     XmlNode FirstChild() const;
     XmlNode Next() const; // the next element beside this one
-    // All text inside. `buffer` holds it when it is not in one piece.
-    std::string_view InnerText(std::string& buffer) const;
-    std::string Attribute(const char* name) const; // empty when absent
 
     XmlNode Append(const char* name);
     void SetText(const std::string& text);
-    void SetAttribute(const char* name, const std::string& value);
 
 private:
     friend class XmlCells;

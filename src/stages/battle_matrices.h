@@ -5,7 +5,6 @@
 #include "units/search_attribute.h"
 #include "units/unit_enums.h"
 
-#include <array>
 #include <span>
 
 class DifficultyMatrixScheme : public InstanceScheme {
