@@ -34,12 +34,12 @@ protected:
     static UIDialogCutscene& Open(const std::string& segments)
     {
         std::vector<std::string> problems;
-        const auto made = Template::Read(R"(<Object size="1080 1920"><Heard/>
+        const auto made = ReadTemplate(R"(<Object size="1080 1920"><Heard/>
             <UIDialogCutscene _template="UI/Parts/DialogBox"/>
             <Object name="Cast" active="false"><Use template="Portrait" name="Aldra" picture="Aldra"/></Object>
             <Object name="Tap" size="* *"><Button onClick="UICutscene.Next"/></Object>)" +
-                                             segments + "</Object>",
-                                         "test", problems);
+                                           segments + "</Object>",
+                                       "test", problems);
         for (const auto& problem : problems) ADD_FAILURE() << problem;
         made->name = "Story";
         UIDialogCutscene& opened = *UI::Open(*made)->Get<UIDialogCutscene>();

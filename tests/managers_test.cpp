@@ -68,7 +68,7 @@ TEST(Managers, CarryTheGameOverMidnightAndARestart)
     Random::Seed(7);
     StartManagers();
     std::vector<std::string> problems;
-    const auto spark = Template::Read("<Object name='Spark'><Particle lifetime='1'/></Object>", "test", problems);
+    const auto spark = ReadTemplate("<Object name='Spark'><Particle lifetime='1'/></Object>", "test", problems);
 
     // Settings and pools come into being behind a mask, which takes two frames to cover the screen.
     MaskState::Open = [](const std::string& name) -> Object* { return &SceneObject::Create(name); };

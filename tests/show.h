@@ -9,7 +9,7 @@
 inline SceneObject& Show(const std::string& text)
 {
     std::vector<std::string> problems;
-    const auto made = Template::Read(text, "test", problems);
+    const auto made = ReadTemplate(text, "test", problems);
     for (const auto& problem : problems) ADD_FAILURE() << problem;
     SceneObject& shown = Clone(*made);
     FrameLoop::Step(0.02f);

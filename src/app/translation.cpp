@@ -3,8 +3,8 @@
 #include "app/ui_settings.h"
 #include "core/collections.h"
 #include "core/env.h"
+#include "core/korean_particles.h"
 #include "core/strings.h"
-#include "platform/korean_particles.h"
 #include "platform/log.h"
 #include "platform/utf8.h"
 

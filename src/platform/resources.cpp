@@ -113,7 +113,7 @@ const SceneObject* Resources::Template(const std::string& path)
     std::unique_ptr<SceneObject> made;
     std::vector<std::string> problems;
     if (text)
-        made = ::Template::Read(*text, FileName(path), problems, [&](SceneObject& object) {
+        made = ReadTemplate(*text, FileName(path), problems, [&](SceneObject& object) {
             if (object.name.empty()) object.name = LastName(path);
             cache.unfinished[path] = &object;
         });
@@ -140,7 +140,7 @@ DataAsset* Resources::FindAsset(const std::string& path)
     const auto text = Text(path);
     if (!text) return nullptr;
     std::vector<std::string> problems;
-    DataAsset* made = ::Template::ReadAsset(*text, FileName(path), problems, [&](DataAsset& asset) {
+    DataAsset* made = ReadAsset(*text, FileName(path), problems, [&](DataAsset& asset) {
         if (asset.name.empty()) asset.name = LastName(path);
         assets[path] = &asset;
     });

@@ -175,7 +175,7 @@ public:
 private:
     friend class Behaviour;
     friend class FrameLoop;
-    friend class Template;
+    friend class TemplateReader;
     friend SceneObject& Clone(const SceneObject& original, SceneObject* parent);
     friend void Destroy(SceneObject& object);
     friend void Destroy(Behaviour& behaviour);

@@ -26,12 +26,12 @@ std::string playlist;
 std::vector<std::string> pieces;
 std::size_t piece = 0;
 Mix_Music* music = nullptr;
-bool isMuted = false, isMixerMuted = false;
+bool musicMuted = false, soundsMuted = false;
 
 void ApplyMutes()
 {
-    Mix_VolumeMusic(isMuted ? 0 : MIX_MAX_VOLUME);
-    Mix_MasterVolume(isMixerMuted ? 0 : MIX_MAX_VOLUME);
+    Mix_VolumeMusic(musicMuted ? 0 : MIX_MAX_VOLUME);
+    Mix_MasterVolume(soundsMuted ? 0 : MIX_MAX_VOLUME);
 }
 
 void PlayPiece()
@@ -134,24 +134,24 @@ const std::string& Sound::Playlist()
 
 void Sound::MuteMusic(bool muted)
 {
-    isMuted = muted;
+    musicMuted = muted;
     ApplyMutes();
 }
 
 void Sound::MuteSounds(bool muted)
 {
-    isMixerMuted = muted;
+    soundsMuted = muted;
     ApplyMutes();
 }
 
 bool Sound::isMusicMuted()
 {
-    return isMuted;
+    return musicMuted;
 }
 
 bool Sound::areSoundsMuted()
 {
-    return isMixerMuted;
+    return soundsMuted;
 }
 
 int Sound::PlayCount(const std::string& name)

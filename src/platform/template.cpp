@@ -97,7 +97,7 @@ public:
                                std::string(kind) + ">");
             return nullptr;
         }
-        auto made = Template::NewTop();
+        auto made = std::unique_ptr<SceneObject>(new SceneObject);
         top = made.get();
         Arguments none;
         ReadObject(*top, element, file, none);
@@ -459,20 +459,15 @@ private:
     std::vector<Check> checks;
 };
 
-std::unique_ptr<SceneObject> Template::NewTop()
-{
-    return std::unique_ptr<SceneObject>(new SceneObject);
-}
-
-std::unique_ptr<SceneObject> Template::Read(std::string_view text, const std::string& file,
-                                            std::vector<std::string>& problems,
-                                            const std::function<void(SceneObject&)>& onMade)
+std::unique_ptr<SceneObject> ReadTemplate(std::string_view text, const std::string& file,
+                                          std::vector<std::string>& problems,
+                                          const std::function<void(SceneObject&)>& onMade)
 {
     return TemplateReader(problems).ReadTop(text, file, onMade);
 }
 
-DataAsset* Template::ReadAsset(std::string_view text, const std::string& fileName, std::vector<std::string>& problems,
-                               const std::function<void(DataAsset&)>& onMade)
+DataAsset* ReadAsset(std::string_view text, const std::string& fileName, std::vector<std::string>& problems,
+                     const std::function<void(DataAsset&)>& onMade)
 {
     SourceFile file;
     if (!file.Parse(text, fileName, problems)) return nullptr;

@@ -42,19 +42,12 @@
 class DataAsset;
 class SceneObject;
 
-class Template {
-public:
-    // Reads a template from its text. Each mistake is one line "file:line: what is wrong" in
-    // `problems`; none comes back when the text is no XML or its top is no object. `onMade` hears of the
-    // tree before its fields are set, so that files may point at each other.
-    static std::unique_ptr<SceneObject> Read(std::string_view text, const std::string& file,
-                                             std::vector<std::string>& problems,
-                                             const std::function<void(SceneObject&)>& onMade = {});
-    // Reads a data asset: one element, named as its class, with its fields as above.
-    static DataAsset* ReadAsset(std::string_view text, const std::string& file, std::vector<std::string>& problems,
-                                const std::function<void(DataAsset&)>& onMade = {});
-
-private:
-    friend class TemplateReader;
-    static std::unique_ptr<SceneObject> NewTop();
-};
+// Reads a template from its text. Each mistake is one line "file:line: what is wrong" in `problems`; none
+// comes back when the text is no XML or its top is no object. `onMade` hears of the tree before its fields are
+// set, so that files may point at each other.
+std::unique_ptr<SceneObject> ReadTemplate(std::string_view text, const std::string& file,
+                                          std::vector<std::string>& problems,
+                                          const std::function<void(SceneObject&)>& onMade = {});
+// Reads a data asset: one element, named as its class, with its fields as above.
+DataAsset* ReadAsset(std::string_view text, const std::string& file, std::vector<std::string>& problems,
+                     const std::function<void(DataAsset&)>& onMade = {});

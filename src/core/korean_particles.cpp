@@ -1,4 +1,4 @@
-#include "platform/korean_particles.h"
+#include "core/korean_particles.h"
 
 #include "platform/utf8.h"
 
