@@ -38,7 +38,7 @@ std::string BuffReference::Tokenize(const std::string& format) const
 
 BuffMethod BuffMethodTable::Find(const std::string& category)
 {
-    const auto* row = i->FindReference([&](const BuffMethodReference& row) { return row.category == category; });
+    const BuffMethodReference* row = ReferenceDatabase::Find(category);
     return row ? row->method : BuffMethod::SoftExtendBySID;
 }
 

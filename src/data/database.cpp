@@ -91,7 +91,7 @@ void Database::EnqueueJobs()
         {&Database::useAllocateInstanceList, &Database::AllocateInstanceList},
         {&Database::usePostprocessInstanceList, &Database::PostprocessInstanceList},
     };
-    const bool isPrebuilt = UsesPrebuiltReferences();
+    const bool isPrebuilt = usesPrebuiltReferences();
     for (Database* table : tableList) table->failed = isPrebuilt && table->ReferenceCount() == 0;
     for (const Step& step : std::span(steps).subspan(isPrebuilt ? 2 : 0))
         for (Database* table : tableList)
@@ -109,7 +109,7 @@ Routine Database::Run(Phase phase)
     }
 }
 
-bool Database::UsesPrebuiltReferences()
+bool Database::usesPrebuiltReferences()
 {
     return DebugSettings::i && DebugSettings::i->useReferenceData;
 }

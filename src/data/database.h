@@ -68,7 +68,7 @@ protected:
     friend class Instance;
     friend class SavedInstance;
 
-    static bool UsesPrebuiltReferences();
+    static bool usesPrebuiltReferences();
     // The text of the table's resource; empty when there is none, which is logged.
     std::string XmlText() const;
 

@@ -85,7 +85,7 @@ public:
     OrderedMap<std::string, H*> Prototypes; // those that others may name as their parent
 
     // In the order of the rows.
-    const std::vector<R*>& referenceList() const { return UsesPrebuiltReferences() ? dataList : references; }
+    const std::vector<R*>& referenceList() const { return usesPrebuiltReferences() ? dataList : references; }
     // Prebuilt definitions from a tool, which owns them. DebugSettings::useReferenceData has them take the
     // place of the table's text.
     std::vector<R*> dataList;

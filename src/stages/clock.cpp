@@ -33,7 +33,7 @@ void CLOCK::OnLateUpdate()
     if (Trigger::i) Trigger::i->Report("LateUpdate");
 }
 
-bool CLOCK::IsInBattle() const
+bool CLOCK::isInBattle() const
 {
     return BattleSettings::i && IsStageInPlay();
 }
@@ -50,14 +50,14 @@ void CLOCK::SetTimeScale(float value)
 
 void CLOCK::UpdateBattleStageTimeScale()
 {
-    SetTimeScale(IsInBattle() ? battleStageTimeScale() : 1);
+    SetTimeScale(isInBattle() ? battleStageTimeScale() : 1);
 }
 
 void CLOCK::UpdateEffectSpeed(int)
 {
-    if (IsInBattle() && globalClock) globalClock->paused = isPaused();
+    if (isInBattle() && globalClock) globalClock->paused = isPaused();
     // Slowness replaces the boost.
-    if (IsInBattle() && isSlow())
+    if (isInBattle() && isSlow())
         SetTimeScale(BattleSettings::i->slowEffectTimescale);
     else
         UpdateBattleStageTimeScale();

@@ -43,5 +43,5 @@ class CLOCK : public Singleton<CLOCK>, public ITriggerEventListener {
 
 private:
     static int NoneAtLeast(int count) { return std::max(count, 0); }
-    bool IsInBattle() const;
+    bool isInBattle() const;
 };
