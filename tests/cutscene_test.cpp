@@ -160,6 +160,29 @@ TEST_F(Cutscene, OneDialogMayLeadToTheNext)
     EXPECT_EQ(UIDialogCutscene::current->dialog(), &second);
 }
 
+// A slow frame hands over many taps at once.
+TEST_F(Cutscene, ADialogCountsHoweverFastItIsPassedOver)
+{
+    const Dialog& dialog = *DialogTable::i->instanceList.front();
+    const Ref<UIDialogCutscene> story = dialog.Play();
+    FrameLoop::Step(0.02f);
+    for (int taps = 0; taps < 50; ++taps) Touch::Tap(Vector2{});
+    FrameLoop::Step(0.02f);
+    EXPECT_FALSE(story);
+    EXPECT_EQ(dialog.playCount(), 1);
+}
+
+TEST_F(Cutscene, AStepThatAnotherPlaysAtTheStartPlaysOnceAndGoesOn)
+{
+    const UIDialogCutscene& story = Open(R"(
+        <Object name="0"><UIDialogCutsceneSegment actorSpeechKey="A" onPlay="1:UICutsceneSegment.Play, 2:UICutsceneSegment.Play"/></Object>
+        <Object name="1"><UIInstantCutsceneSegment disableOnStart="true" waitDuration="0.1"/></Object>
+        <Object name="2" active="false"><UIInstantCutsceneSegment onPlayEvent="Heard.Count"/></Object>)");
+    EXPECT_EQ(heard, 1);
+    Wait(0.2f);
+    EXPECT_TRUE(story.object().Child("1")->Get<UICutsceneSegment>()->isEnded);
+}
+
 TEST_F(Cutscene, ATutorialWaitsForTheTapOnTheRealButton)
 {
     SceneObject& ui = UI::i->object();

@@ -8,6 +8,7 @@
 #include "ui/ui.h"
 
 #include <stdexcept>
+#include <utility>
 
 DEFINE_CLASS(UICutsceneSegment)
 DEFINE_CLASS(UIDialogCutsceneSegment)
@@ -16,16 +17,17 @@ DEFINE_CLASS(UIDialogCutsceneSegment_Last)
 
 void UICutsceneSegment::OnStart()
 {
-    isStarted = true;
-    if (!disableOnStart)
-        Play();
-    else if (!isPlaying) // another one's start may have played it already
+    if (std::exchange(isStarted, true)) return; // another step has played it already
+    if (disableOnStart)
         object().SetActive(false);
+    else
+        Play();
 }
 
 void UICutsceneSegment::Play()
 {
     object().SetActive(true);
+    isStarted = true;
     delta = 0;
     isPlaying = true;
     isEnded = false;
@@ -116,7 +118,7 @@ void UIInstantCutsceneSegment::Play()
     Complete();
 }
 
-void UIDialogCutsceneSegment_Last::OnStart()
+void UIDialogCutsceneSegment_Last::OnWake()
 {
     auto* segment = object().Get<UICutsceneSegment>();
     if (segment && segment->parent()) segment->onFinish.Add(Bind<&UIDialogCutscene::Done>(segment->parent()));

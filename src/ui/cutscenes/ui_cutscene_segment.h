@@ -87,5 +87,5 @@ class UIInstantCutsceneSegment : public UICutsceneSegment {
 class UIDialogCutsceneSegment_Last : public Behaviour {
     CLASS(UIDialogCutsceneSegment_Last, Behaviour)
 
-    void OnStart() override;
+    void OnWake() override;
 };
