@@ -233,6 +233,17 @@ TEST(Content, EveryNameExists)
                 }
 }
 
+// Identifiers are made of a row's own cells, so these stand in every row.
+TEST(Content, NoRowRepeatsItsParent)
+{
+    const std::set<std::string> own = {"model", "prototype_id", "parent", "star", "attribute_rarity", "attribute_rank"};
+    for (const std::string& table : TablesLike("*"))
+        for (const Row& row : Table(table))
+            for (const auto& [column, text] : row.cells)
+                if (row.parent && !own.count(column) && (*row.parent)[column] == text)
+                    Fault(row, column, "its parent says " + text + " already");
+}
+
 // --- values
 
 namespace {
@@ -399,6 +410,15 @@ TEST(Content, HasTheRowsOfABattle)
             Expect("FactionRelationTable",
                    {{"caster", caster}, {"target", target}, {"relation", areFoes ? "Enemy" : "Ally"}});
         }
+}
+
+TEST(Content, UnitsSeeAsFarAsTheyReach)
+{
+    for (const Row& unit : Table("UnitTable"))
+        for (const char* column : {"ability_attack", "ability_skill"})
+            if (const Row* ability = Find("AbilityTable", {{"model", unit[column]}});
+                ability && ability->Number("main_range_max") > unit.Number("vision"))
+                Fault(unit, "vision", unit[column] + " reaches farther");
 }
 
 TEST(Content, LevelsAndGradesHaveNoGaps)

@@ -222,8 +222,8 @@ TEST(UnitTables, LookUpsAnswer)
 
     const UnitLevelReference& level = *UnitLevelTable::Find(UnitCategoryName::Combatant, 12);
     EXPECT_EQ(level.MID, "Combatant_12");
-    EXPECT_EQ(*level.RequirementOf(Rarity::All), (LevelFees{{{"Gold", 3}, {"Gem", 5}}}));
-    EXPECT_EQ(*level.RequirementOf(Rarity::Rare), (LevelFees{{{"Gold", 4}, {"Gem", 8}}}));
+    EXPECT_EQ(level.RequirementOf(Rarity::All), (LevelFees{{{"Gold", 3}, {"Gem", 5}}}));
+    EXPECT_EQ(level.RequirementOf(Rarity::Rare), (LevelFees{{{"Gold", 4}, {"Gem", 8}}}));
     EXPECT_EQ(UnitLevelTable::Find(UnitCategoryName::Turret, 12), nullptr);
     EXPECT_EQ(UnitGradeTable::Find(3, 2)->MID, "3_40_2");
     EXPECT_EQ(UnitGradeTable::Find(3, 2)->requirement, (LevelFees{{{"", 4294967295}, {"", 0}}}));

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the tables that follow curves: the scenario's stages with their waves, foes' levels and rewards, and every price.
+"""Writes the tables that follow curves: the scenario's stages with their waves, foes' levels and rewards, every price, and the effects.
 
 Run it after changing a curve; a second run changes nothing. Tables without the mark below are written by hand.
 """
@@ -31,6 +31,36 @@ LAST_LEVEL = STAGES * len(QUALITIES) // STAGES_IN_DIFFICULTY
 SECONDS_IN_WAVE = 15
 # The player's line-up has six places; guests stand behind it.
 GUEST_SLOT = 7
+
+# The weight with which an item rolls an option of each rarity, and how many times the Normal amount it gives.
+OPTION_RARITIES = {"Normal": (50, 1), "Magic": (30, 1.5), "Rare": (14, 2), "Epic": (5, 3), "Legendary": (1, 4)}
+# Each option has a group and a text of its own name: its icon, what it changes, how, and by how much when it is Normal.
+OPTIONS = {
+    "Power": ("Power", "PowerBase", "FactorAdd", 0.04),
+    "Health": ("Health", "HealthBase", "FactorAdd", 0.06),
+    "Defence": ("Defence", "DefenceBase", "FactorAdd", 0.06),
+    "Block": ("Defence", "BlockChance", "ValueAdd", 0.02),
+    "Resistance": ("Defence", "ResistanceAll", "ValueAdd", 0.02),
+    "CriticalChance": ("Critical", "CriticalChance", "ValueAdd", 0.02),
+    "CriticalFactor": ("Critical", "CriticalFactor", "ValueAdd", 0.08),
+    "AttackSpeed": ("Speed", "AttackCastSpeed", "FactorAdd", 0.04),
+    "Movement": ("Speed", "SpeedFactor", "FactorAdd", 0.04),
+    "SkillPower": ("Power", "SkillPower", "FactorAdd", 0.06),
+    "SkillSplash": ("Power", "SkillSplashRadius", "FactorAdd", 0.04),
+    "Regeneration": ("Health", "RegenerationFactor", "ValueAdd", 0.002),
+    "Drain": ("Health", "DrainOnHitFactor", "ValueAdd", 0.02),
+    "Fire": ("Element", "BoostFire", "ValueAdd", 0.06),
+    "Ice": ("Element", "BoostIce", "ValueAdd", 0.06),
+    "Lightning": ("Element", "BoostLightning", "ValueAdd", 0.06),
+    "Earth": ("Element", "BoostEarth", "ValueAdd", 0.06),
+    "Light": ("Element", "BoostLight", "ValueAdd", 0.06),
+    "Dark": ("Element", "BoostDark", "ValueAdd", 0.06),
+    "Uber": ("Status", "BoostUber", "ValueAdd", 0.06),
+    "Weak": ("Status", "BoostWeak", "ValueAdd", 0.04),
+    "Gold": ("Account", "GoldFactor", "ValueAdd", 0.06),
+    "Chest": ("Account", "ChestChance", "ValueAdd", 0.04),
+    "Energy": ("Account", "EnergyRegenerationFactor", "ValueAdd", 0.04),
+}
 
 
 def gold_of(level):
@@ -160,6 +190,26 @@ def reentry_bonuses():
             yield row
 
 
+def effects():
+    """What abilities give their owner, and the options of items, formations, relics and forces."""
+    for name, icon, changed, amount in (("EndlessHunt", "Status", "SetChainCaster", 1), ("Sandskin", "Defence", "ResistanceAll", 0.25)):
+        yield {
+            "model": name, "icon_atlas": "Abilities", "icon_sprite": f"Effect_{icon}", "key_title": f"Effect_{name}_Title",
+            "scope": "Self", "property": changed, "method": "ValueAdd", "amount": amount,
+        }
+    for name, (icon, changed, method, amount) in OPTIONS.items():
+        # A fraction of a percent would be rounded away in the common format.
+        text, number = ("Number", "P1") if amount < 0.01 else ("Percent", "M")
+        for rarity, (chance, factor) in OPTION_RARITIES.items():
+            yield {
+                "model": f"{name}_{rarity}", "group": name, "chance": chance, "rarity": rarity,
+                "icon_atlas": "Abilities", "icon_sprite": f"Effect_{icon}", "key_title": f"Effect_{name}_Title",
+                "text_format": f"Effect_{text}_FORMAT", "range_text_format": f"Effect_{text}Range_FORMAT", "value_format": number,
+                "scope": "Account" if icon == "Account" else "Self",
+                "property": changed, "method": method, "amount": round(amount * factor, 4),
+            }
+
+
 TABLES = {
     "StageTable": stages(),
     "DifficultyMatrixTable": difficulties(),
@@ -172,6 +222,7 @@ TABLES = {
     "StageTicketMaxLevelTable": sizes("spec_stage_ticket_max_size", 20, 5, 10),
     "ClearBonusChestTable": clear_chests(),
     "ReentryBonusTable": reentry_bonuses(),
+    "UnitEffectTable": effects(),
 }
 
 for table, rows in TABLES.items():

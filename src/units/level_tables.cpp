@@ -36,11 +36,10 @@ void UnitLevelReference::SubInitializeData(const UnitLevelScheme& scheme)
     }
 }
 
-const LevelFees* UnitLevelReference::RequirementOf(Rarity rarity) const
+const LevelFees& UnitLevelReference::RequirementOf(Rarity rarity) const
 {
-    for (const RequirementData& data : requirement)
-        if (data.rarity == rarity) return &data.requirement;
-    return nullptr;
+    const auto isMeant = [&](const RequirementData& data) { return data.rarity == rarity; };
+    return std::find_if(requirement.begin(), requirement.end(), isMeant)->requirement; // every rarity has its own
 }
 
 UnitLevelReference* UnitLevelTable::Find(UnitCategoryName category, int idx)

@@ -112,8 +112,7 @@ public:
     std::array<RequirementData, 7> requirement;
 
     void SubInitializeData(const UnitLevelScheme& scheme);
-    // None for a rarity that has no fees.
-    const LevelFees* RequirementOf(Rarity rarity) const;
+    const LevelFees& RequirementOf(Rarity rarity) const;
 };
 
 class UnitLevelTable : public ReferenceDatabase<UnitLevelTable, UnitLevelScheme, UnitLevelReference> {
