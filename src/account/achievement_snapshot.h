@@ -7,8 +7,6 @@
 
 #include <vector>
 
-class AchievementReference;
-
 class AchievementSnapshot : public InstanceSnapshot {
 public:
     std::string model;
@@ -19,9 +17,6 @@ public:
     bool is_complete = false;
     std::vector<bool> reward_state; // which rewards have been paid
     int reward_index = 0;           // the next one to pay; -1 when there are none
-
-    AchievementSnapshot() = default;
-    explicit AchievementSnapshot(const AchievementReference& reference);
 
     FIELDS(_SID, MID, model, group_idx, history, is_available, is_complete, reward_state, reward_index, is_new,
            timestamp_created, timestamp_modified)

@@ -5,17 +5,12 @@
 
 #include <cstdint>
 
-class AssetReference;
-
 class AssetSnapshot : public ModelSnapshot {
 public:
     std::int64_t amount_current = 0;
     std::int64_t amount_max = 0; // the most ever held
     std::string recent_free_asset_time;
     std::int64_t total_amount = 0, total_consume = 0;
-
-    AssetSnapshot() = default;
-    explicit AssetSnapshot(const AssetReference& reference);
 
     FIELDS(model, amount_current, amount_max, recent_free_asset_time, total_amount, total_consume, MID, _SID, is_new,
            timestamp_created, timestamp_modified)

@@ -5,8 +5,6 @@
 
 #include <vector>
 
-class CollectionReference;
-
 struct CollectionItemSnapshot {
     std::string model;
     int count = 0;
@@ -17,9 +15,6 @@ struct CollectionItemSnapshot {
 class CollectionSnapshot : public ModelSnapshot {
 public:
     std::vector<CollectionItemSnapshot> content; // not saved
-
-    CollectionSnapshot() = default;
-    explicit CollectionSnapshot(const CollectionReference& reference);
 
     FIELDS(_SID, MID, model, is_new, timestamp_created, timestamp_modified)
 };

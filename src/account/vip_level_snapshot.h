@@ -3,15 +3,10 @@
 
 #include "data/instance_data.h"
 
-class VipLevelReference;
-
 class VipLevelSnapshot : public ModelSnapshot {
 public:
     int level = 0;
     bool is_complete = false;
-
-    VipLevelSnapshot() = default;
-    explicit VipLevelSnapshot(const VipLevelReference& reference);
 
     FIELDS(model, level, is_complete, MID, _SID, is_new, timestamp_created, timestamp_modified)
 };

@@ -5,17 +5,12 @@
 #include "data/instance_data.h"
 #include "items/chest_content.h"
 
-class ChestReference;
-
 class ChestSnapshot : public InstanceSnapshot {
 public:
     std::string model;
     std::string guid;
     bool is_purchased = false;
     ChestContent content;
-
-    ChestSnapshot() = default;
-    explicit ChestSnapshot(const ChestReference& reference);
 
     FIELDS(_SID, MID, model, guid, is_purchased, content, is_new, timestamp_created, timestamp_modified)
 

@@ -6,8 +6,6 @@
 
 #include <vector>
 
-class ItemReference;
-
 class ItemSnapshot : public InstanceSnapshot {
 public:
     std::string model;
@@ -17,9 +15,6 @@ public:
     float value = 0;
     std::string mainOptionModel, uniqueOptionModel;
     std::vector<std::string> subOptionModels;
-
-    ItemSnapshot() = default;
-    explicit ItemSnapshot(const ItemReference& reference);
 
     FIELDS(model, guid, is_locked, star, grade, level, value, mainOptionModel, uniqueOptionModel, subOptionModels, MID,
            _SID, is_new, timestamp_created, timestamp_modified)

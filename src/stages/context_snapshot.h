@@ -7,8 +7,6 @@
 
 #include <cstdint>
 
-class ContextReference;
-
 class ContextSnapshot : public ModelSnapshot {
 public:                 // the mode's name
     bool state = false; // open to the player
@@ -17,9 +15,6 @@ public:                 // the mode's name
     std::int64_t stage_idx_total = 0;
     StageQuality stage_quality_current = StageQuality::Normal, stage_quality_max = StageQuality::Normal;
     OrderedMap<std::string, std::int64_t> reward_reentry; // amounts still to be paid, by asset
-
-    ContextSnapshot() = default;
-    explicit ContextSnapshot(const ContextReference& reference);
 
     FIELDS(model, state, stage_idx_current, stage_idx_min, stage_idx_max, stage_idx_total, stage_quality_current,
            stage_quality_max, reward_reentry, MID, _SID, is_new, timestamp_created, timestamp_modified)

@@ -8,8 +8,6 @@
 
 #include <vector>
 
-class DeckReference;
-
 class DeckSnapshot : public InstanceSnapshot {
 public:
     UnitFactionName faction = UnitFactionName::None;
@@ -18,9 +16,6 @@ public:
     int idx = 0;
     std::vector<std::string> slot; // SIDs of units, "None" for an empty slot
     bool is_enable = false;
-
-    DeckSnapshot() = default;
-    explicit DeckSnapshot(const DeckReference& reference, UnitFactionName faction = UnitFactionName::Player);
 
     FIELDS(_SID, MID, faction, context, category, idx, slot, is_enable, is_new, timestamp_created, timestamp_modified)
 
