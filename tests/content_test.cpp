@@ -271,6 +271,11 @@ bool IsCost(const Row& row, const std::string&)
 {
     return row.Number("cost_required") > 0 && row["cost_required"] == row["cost_consumed"];
 }
+// Its cutscene finds the dialog by it: else the dialog never ends.
+bool IsModel(const Row& row, const std::string& column)
+{
+    return row[column] == row["model"];
+}
 
 bool IsAny(const Row&)
 {
@@ -335,6 +340,8 @@ const struct {
      {"cooltime", "motion_hit_duration", "motion_idle_duration", "main_power_caster_base", "repeat_count"}},
     {"AbilityTable", IsSkill, IsFilled, {"gizmo"}},
     {"AbilityTable", IsSkill, IsCost, {"cost_consumed"}},
+
+    {"DialogTable", IsAny, IsModel, {"prefab"}},
 
     // A fee that names no asset can never be paid.
     {"*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},

@@ -207,6 +207,21 @@ TEST_F(Interface, AConfirmStopsTheBattleAndAnswersOnce)
     EXPECT_EQ(answers, 2);
 }
 
+TEST_F(Interface, EachCutsceneThatShowsStopsTheEffects)
+{
+    const auto count = [] { return CLOCK::i->stopEffectAgentCount.value(); };
+    const int before = count();
+    SceneObject &first = SceneObject::Create("First"), &second = SceneObject::Create("Second");
+    for (SceneObject* object : {&first, &second}) object->Add<UICreditCutscene>();
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(count(), before + 2);
+    first.SetActive(false);
+    EXPECT_EQ(count(), before + 1);
+    Destroy(second);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(count(), before);
+}
+
 TEST_F(Interface, NoticesWaitForEachOther)
 {
     const auto shown = [] {

@@ -83,6 +83,10 @@ class UITutorialCutscene_PseudoButton : public Behaviour {
     Ref<SceneObject> arrow;
 
     void OnClick() override;
+    std::string FieldProblem() const override
+    {
+        return button && widget && box && arrow ? "" : "it needs button, widget, box and arrow";
+    }
 
 private:
     Ref<UITutorialCutsceneSegment> parent;
