@@ -277,6 +277,12 @@ bool IsModel(const Row& row, const std::string& column)
     return row[column] == row["model"];
 }
 
+// Each body has one speed for all that it does.
+bool IsRead(const Row& row, const std::string& column)
+{
+    return !row[column].ends_with("CastSpeed");
+}
+
 bool IsAny(const Row&)
 {
     return true;
@@ -319,7 +325,7 @@ const struct {
      IsUnit,
      IsAbove0,
      {"star", "figure_scale", "vision", "motion_idle_duration", "aggression", "attack_power_factor",
-      "skill_power_factor", "power_base", "health_base"}},
+      "skill_power_factor", "power_base", "health_base", "critical_factor", "block_factor"}},
     {"UnitTable", IsWalker, IsFilled, {"motion_move_state", "motion_move_type"}},
     {"UnitTable",
      IsWalker,
@@ -346,6 +352,9 @@ const struct {
     // A fee that names no asset can never be paid.
     {"*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
     {"UnitGradeTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
+
+    {"UnitEffectTable", IsAny, IsRead, {"property"}},
+    {"BuffTable", IsAny, IsRead, {"property"}},
 
     {"StageTable", IsScenario, IsFilled, {"scene_bgm", "scene_pathway", "scene_background", "app_background"}},
     {"StageTable", IsScenario, IsAbove0, {"enemy_phase_timer"}},

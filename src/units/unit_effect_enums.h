@@ -6,7 +6,8 @@
 // On whom an effect takes hold: the unit that carries it, or the player's whole side.
 ENUM(UnitEffectScope, Self, Ally, AllyUnit, AllyTurret, AllyCore, Account)
 
-// Up to SetShocked flags, then numbers. From EnergyBase to ChestChance they belong to a side.
+// Up to SetShocked flags, then numbers. From EnergyBase to ChestChance they belong to a side. Nothing in
+// a battle reads the two cast speeds: SpeedFactor quickens all that a body does.
 ENUM(UnitEffectProperty, None, SetAutoCaster, SetChainCaster, SetInvulnerable, SetInvisible, SetStonized, SetFrozen,
      SetStunned, SetStopped, SetPanicked, SetPossessed, SetConfused, SetBerserked, SetSilent, SetBlind, SetEntangled,
      SetAttracted, SetChilling, SetBurning, SetPoisoned, SetBleeding, SetTaunted, SetKidnapped, SetSentenced,
