@@ -165,7 +165,8 @@ TEST_F(Cutscene, ADialogCountsHoweverFastItIsPassedOver)
 {
     const Dialog& dialog = *DialogTable::i->instanceList.front();
     const Ref<UIDialogCutscene> story = dialog.Play();
-    FrameLoop::Step(0.02f);
+    Tap({}); // before anybody has begun to speak
+    EXPECT_TRUE(story->object().Child("0")->Get<UICutsceneSegment>()->isPlaying);
     for (int taps = 0; taps < 50; ++taps) Touch::Tap(Vector2{});
     FrameLoop::Step(0.02f);
     EXPECT_FALSE(story);
@@ -194,7 +195,7 @@ TEST_F(Cutscene, ATutorialWaitsForTheTapOnTheRealButton)
     UIDialogCutscene& story = Open(R"(<Object name="0" size="* *"><BoxCollider/>
         <UITutorialCutsceneSegment uiName="Menus" buttonName="Shop" arrowRotation="90" waitDuration="0.1"
                                    onFinish="UIDialogCutscene.Close"/></Object>)");
-    const auto* segment = story.object().Child("0")->Get<UITutorialCutsceneSegment>();
+    auto* segment = story.object().Child("0")->Get<UITutorialCutsceneSegment>();
     Wait(0.2f);
     ASSERT_TRUE(segment->isActivated);
     EXPECT_FALSE(story.box->isActive());
@@ -214,6 +215,9 @@ TEST_F(Cutscene, ATutorialWaitsForTheTapOnTheRealButton)
     Tap({200, -300});
     Tap({200, -300});
     EXPECT_EQ(heard, 1);
+    segment->Play(); // once more
+    Tap({200, -300});
+    EXPECT_EQ(heard, 2);
     const Ref<UIDialogCutscene> open = &story;
     Wait(0.2f);
     EXPECT_FALSE(open);

@@ -113,15 +113,17 @@ TEST_F(Menus, MainMenusHideTheBannerUntilTheLastHasClosed)
 
 TEST_F(Menus, TheLobbyOpensTheMapAfterAStageAsItsButtonWould)
 {
-    MenuData& map = Add("Map");
+    MenuData &locked = Add("Locked", false), &map = Add("Map");
     Load();
     Account::i = &CreateAsset<Account>();
-    Account::i->openMapOnEnterLobby = true;
-    SceneObject::Create("Lobby").Add<UILobbyContext>().mapWindowMenuData = &map;
-    FrameLoop::Step(0.02f);
-    EXPECT_EQ(Open({&map}), "Map");
+    for (MenuData* menu : {&locked, &map}) {
+        Account::i->openMapOnEnterLobby = true;
+        SceneObject::Create("Lobby").Add<UILobbyContext>().mapWindowMenuData = menu;
+        FrameLoop::Step(0.02f);
+        EXPECT_FALSE(Account::i->openMapOnEnterLobby);
+    }
+    EXPECT_EQ(Open({&locked, &map}), "Map");
     EXPECT_EQ(bannerHeight, 0);
-    EXPECT_FALSE(Account::i->openMapOnEnterLobby);
     Account::i = nullptr;
 }
 

@@ -23,7 +23,7 @@ void UILobbyContext::OnEnableSubRoutine()
     MenuButton::MenuOpenCount = 0;
     const bool opensMap = Account::i && std::exchange(Account::i->openMapOnEnterLobby, false);
     Menu* map = opensMap && mapWindowMenuData ? mapWindowMenuData->Required() : nullptr;
-    if (map) map->Open(true); // as its button does
+    if (map && map->isUnlocked()) map->Open(true); // as its button does
 }
 
 void UILobbyContext::OnDisableSubRoutine()

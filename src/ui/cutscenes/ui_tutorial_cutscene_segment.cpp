@@ -16,6 +16,7 @@ DEFINE_CLASS(UITutorialCutscene_PseudoButton)
 void UITutorialCutsceneSegment::Play()
 {
     SetSpeaking(false);
+    if (pseudoButton) pseudoButton->button->SetEnabled(true);
     UICutsceneSegment::Play();
 }
 
