@@ -10,6 +10,7 @@
 #include "platform/save_package.h"
 #include "platform/save_record.h"
 
+#include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
 
@@ -127,6 +128,14 @@ TEST_F(AccountStore, ADamagedRecordIsSetAsideAndTheOtherFilesStay)
         EXPECT_TRUE(Account::i->TutorialCompleted()) << "or the next start would delete the other files";
         EXPECT_TRUE(SavePackage::Exists(Account::ID + "/Unit.txt", "ID"));
     }
+}
+
+TEST_F(AccountStore, AFirstStartThatCouldNotBeSavedIsNoPlayedTutorial)
+{
+    std::filesystem::create_directory(Application::DataFolder() + "/Default");
+    std::ofstream(Application::DataFolder() + "/Default/Account.txt"); // the disk was full
+    Install();
+    EXPECT_FALSE(Account::i->TutorialCompleted());
 }
 
 TEST_F(AccountStore, ADamagedFileTakesNoOtherWithItAtTheNextStart)

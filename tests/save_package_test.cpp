@@ -60,7 +60,7 @@ TEST(SavePackage, FoldersMoveAndGoWithTheirFiles)
     SavePackage::Save(file, "a", "1");
     EXPECT_TRUE(SavePackage::MoveFolder("Default", "player"));
     EXPECT_FALSE(SavePackage::Exists(file));
-    EXPECT_FALSE(SavePackage::FolderExists("Default"));
+    EXPECT_FALSE(SavePackage::HoldsRecords("Default"));
     EXPECT_EQ(SavePackage::Load("player/Unit.txt", "a"), "1");
 
     WriteFile(Path("preferences"), "volume");

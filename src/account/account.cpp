@@ -72,8 +72,8 @@ std::string Account::GetIdentifier(std::string_view ID)
 void Account::Initialize()
 {
     const bool wasGuest = !hasRecord(ID) && MoveGuestSave();
-    const bool hasPlayed = SavePackage::FolderExists(ID);
     if (!hasRecord(ID) || !LoadRecord()) {
+        const bool hasPlayed = SavePackage::HoldsRecords(ID);
         BeginRecord();
         // The record is lost, but the tables still hold the player's things. Without this the next start
         // would delete them as those of a tutorial that was never completed.

@@ -41,5 +41,4 @@ public:
 
 class DialogTable : public ReservedDatabase<DialogTable, Dialog, DialogSnapshot, DialogScheme, DialogReference> {
     CLASS(DialogTable, Database)
-    bool useAllocateInstanceList() const override { return true; }
 };

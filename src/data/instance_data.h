@@ -5,6 +5,7 @@
 // tag under which it is saved.
 #pragma once
 
+#include "platform/fields.h"
 #include "platform/object.h"
 
 #include <string>

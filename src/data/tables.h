@@ -122,10 +122,6 @@ public:
         return TableSearch::Last(referenceList(), condition);
     }
 
-    ~ReferenceDatabase() override
-    {
-        if (Installed() == this) i = nullptr;
-    }
     void OnDestroy() override
     {
         if (Installed() == this) i = nullptr;

@@ -416,10 +416,14 @@ bool SavePackage::isFolderName(std::string_view name)
            name.find_first_of(std::string_view("/\\\0", 3)) == name.npos;
 }
 
-bool SavePackage::FolderExists(const std::string& folder)
+bool SavePackage::HoldsRecords(const std::string& folder)
 {
+    if (!isFolderName(folder)) return false;
     std::error_code error;
-    return isFolderName(folder) && files::is_directory(FolderPath(folder), error);
+    for (const auto& entry : files::directory_iterator(FolderPath(folder), error))
+        if (entry.path().extension() == ".txt") Find(folder + "/" + entry.path().filename().string());
+    return std::any_of(OpenFiles().begin(), OpenFiles().end(),
+                       [&](const auto& open) { return open.first.starts_with(folder + "/") && Exists(open.first); });
 }
 
 bool SavePackage::MoveFolder(const std::string& from, const std::string& to)
@@ -440,7 +444,7 @@ bool SavePackage::DeleteFolder(const std::string& folder)
     const std::string doomed = FolderPath("..deleted");
     std::error_code error;
     files::remove_all(doomed, error);
-    if (!FolderExists(folder)) return true;
+    if (!files::is_directory(FolderPath(folder), error)) return true;
     files::rename(FolderPath(folder), doomed, error);
     if (!Report("Save folder not deleted: " + folder, error)) return false;
     files::remove_all(doomed, error);

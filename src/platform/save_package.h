@@ -30,7 +30,8 @@ public:
     // Folders below the data folder, with all files in them. A name that is empty or would lead
     // elsewhere is refused: false.
     static bool isFolderName(std::string_view name);
-    static bool FolderExists(const std::string& folder);
+    // Whether any of its files holds a record.
+    static bool HoldsRecords(const std::string& folder);
     static bool MoveFolder(const std::string& from, const std::string& to);
     static bool DeleteFolder(const std::string& folder);
     // Writes and closes the folder's files, so that they may be copied or packed; false when some

@@ -8,7 +8,7 @@
 #include <cstdint>
 
 class ContextSnapshot : public ModelSnapshot {
-public:                 // the mode's name
+public:
     bool state = false; // open to the player
     int stage_idx_current = 0, stage_idx_min = 0;
     int stage_idx_max = 0; // the furthest, at `stage_quality_max`

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "data/instance_data.h"
-#include "platform/fields.h"
 
 #include <cstdint>
 
