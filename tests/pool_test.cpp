@@ -76,6 +76,7 @@ TEST_F(Pools, ClonesAreHandedOutAndComeBack)
     Destroy(chest);
     FrameLoop::Step(0.02f);
     EXPECT_EQ(ObjectPool::GetActiveCloneCount(), 1);
+    EXPECT_EQ(ObjectPool::GetDisabledCloneCount("Gold"), 0);
     EXPECT_TRUE(ObjectPool::Spawn("Gold", nullptr));
 
     FrameLoop::StartRoutine(ObjectPool::DespawnAllClonesInCategoryRoutine("Loots"));

@@ -38,6 +38,11 @@ class Rival : public Behaviour {
 };
 DEFINE_CLASS(Rival)
 
+class Leaver : public Behaviour {
+    CLASS(Leaver, Behaviour)
+    void OnDisable() override { Destroy(object()); }
+};
+DEFINE_CLASS(Leaver)
 }
 
 TEST(Scene, HooksComeInOrder)
@@ -77,6 +82,20 @@ TEST(Scene, HooksMayDestroyNeighboursAndFail)
     group.SetActive(true);
     EXPECT_EQ(TakeDiary(), "Awake Bwake Cwake Aenable Benable Cenable ");
     EXPECT_TRUE(Log::Has(LogLevel::Error, "Rival: one too many"));
+}
+
+TEST(Scene, WhatLeavesWhileItsTreeEndsHidesNobody)
+{
+    SceneObject& group = SceneObject::Create("Group");
+    for (const char* name : {"A", "B"}) {
+        SceneObject& object = SceneObject::Create(name, &group);
+        object.Add<Leaver>();
+        object.Add<Diarist>().letter = name;
+    }
+    TakeDiary();
+    Destroy(group);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(TakeDiary(), "Astart Bstart Aupdate Bupdate Alate Blate Adisable Adestroy Bdisable Bdestroy ");
 }
 
 TEST(Scene, CloneFollowsReferencesInsideTheTreeAndSharesOthers)

@@ -296,6 +296,7 @@ void FrameLoop::FreeDestroyed()
         for (auto& object : std::exchange(destroyedObjects, {})) {
             object->activeInTree = false;
             const auto end = [](SceneObject& below, const auto& self) -> void {
+                below.dying = true; // so that no hook can take it out of this walk any more
                 for (std::size_t i = 0; i < below.behaviours.size(); ++i) EndBehaviour(*below.behaviours[i]);
                 for (std::size_t i = 0; i < below.children.size(); ++i) self(*below.children[i], self);
             };

@@ -70,7 +70,7 @@ SceneObject& SceneObject::Create(std::string name, SceneObject* parent)
 
 std::unique_ptr<SceneObject> SceneObject::TakeFromParent()
 {
-    if (!parent) return nullptr;
+    if (!parent || dying) return nullptr;
     auto& siblings = parent->children;
     const auto place =
         std::find_if(siblings.begin(), siblings.end(), [this](const auto& child) { return child.get() == this; });
