@@ -267,6 +267,16 @@ bool IsPaidOnHit(const Row& row, const std::string& column)
 {
     return row[column] == "HIT";
 }
+// Else whoever is taunted would stand idle.
+bool IsTrue(const Row& row, const std::string& column)
+{
+    return row[column] == "True";
+}
+// A skill is cast at a point: only its splash reaches anybody.
+bool IsLeftToSplash(const Row& row, const std::string& column)
+{
+    return row[column].empty();
+}
 bool IsCost(const Row& row, const std::string&)
 {
     return row.Number("cost_required") > 0 && row["cost_required"] == row["cost_consumed"];
@@ -302,6 +312,10 @@ bool IsAttack(const Row& row)
 bool IsSkill(const Row& row)
 {
     return row.IsA("Skill");
+}
+bool IsPlainAttack(const Row& row)
+{
+    return IsAttack(row) && !IsSkill(row) && row["model"] != "Skill";
 }
 bool IsScenario(const Row& row)
 {
@@ -344,7 +358,10 @@ const struct {
      IsAttack,
      IsAbove0,
      {"cooltime", "motion_hit_duration", "motion_idle_duration", "main_power_caster_base", "repeat_count"}},
-    {"AbilityTable", IsSkill, IsFilled, {"gizmo"}},
+    {"AbilityTable", IsPlainAttack, IsTrue, {"castable_on_hard_target"}},
+    {"AbilityTable", IsSkill, IsFilled, {"gizmo", "splash_area"}},
+    {"AbilityTable", IsSkill, IsAbove0, {"splash_radius"}},
+    {"AbilityTable", IsSkill, IsLeftToSplash, {"buff_target"}},
     {"AbilityTable", IsSkill, IsCost, {"cost_consumed"}},
 
     {"DialogTable", IsAny, IsModel, {"prefab"}},

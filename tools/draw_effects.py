@@ -89,6 +89,7 @@ def projectiles():
         'Shell': lambda: trail('#59618C', '#8E97BF', 24) + flame(28, 76, .4),
         'FireOrb': lambda: glow(86, 64, 40, EMBER) + trail('#FF7A30', '#FFE09A'),
         'DarkOrb': lambda: glow(86, 64, 40, '#B04FE0') + trail('#5A3A86', '#F03FA8'),
+        'Firefly': lambda: glow(86, 64, 40, '#B8F08A') + trail('#5CC98B', '#F6EBD8', 14),
         'SandOrb': lambda: trail('#D9B36C', '#F8E4B0')
             + ''.join(oval(x, y, 4, 4, '#D9B36C', 0) for x, y in ((30, 40), (16, 52), (40, 96))),
         'Spark': lambda: glow(72, 64, 50, '#FFE93A')

@@ -192,7 +192,8 @@ def reentry_bonuses():
 
 def effects():
     """What abilities give their owner, and the options of items, formations, relics and forces."""
-    for name, icon, changed, amount in (("EndlessHunt", "Status", "SetChainCaster", 1), ("Sandskin", "Defence", "ResistanceAll", 0.25)):
+    # The seconds that a kill gives back are more than any skill needs.
+    for name, icon, changed, amount in (("EndlessHunt", "Status", "SkillCooltimeReductionOnKill", 60), ("Sandskin", "Defence", "ResistanceAll", 0.25)):
         yield {
             "model": name, "icon_atlas": "Abilities", "icon_sprite": f"Effect_{icon}", "key_title": f"Effect_{name}_Title",
             "scope": "Self", "property": changed, "method": "ValueAdd", "amount": amount,

@@ -1,4 +1,4 @@
-// How far the player has come in one game mode.
+// How far the player has come in one game mode; the mode's name is the model.
 #pragma once
 
 #include "core/ordered_map.h"
