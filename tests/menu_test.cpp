@@ -109,6 +109,9 @@ TEST_F(Menus, MainMenusHideTheBannerUntilTheLastHasClosed)
     ofB.isCloseable = true;
     ofB.OnClick();
     EXPECT_EQ(bannerHeight, 160);
+    UI::Open(*b.prefab); // by itself, not as a main menu
+    b.Close();
+    EXPECT_EQ(MenuButton::MenuOpenCount, 0);
 }
 
 TEST_F(Menus, TheLobbyOpensTheMapAfterAStageAsItsButtonWould)
@@ -171,7 +174,6 @@ TEST_F(Menus, TheFirstStageOfADifficultyAnnouncesIt)
         spot.quality = StageQuality::Nightmare;
         part.partList.emplace_back(&spot);
     }
-    Add("Map");
     table->spotDataPartList = {part};
     Add("Map");
     Load();

@@ -9,6 +9,7 @@
 #include "screens/lobby/ui_agreement_popup.h"
 #include "ui/ui.h"
 #include "ui/ui_default_confirm.h"
+#include "ui/ui_hud_instance.h"
 #include "ui/ui_notice.h"
 #include "ui/widgets/new_mark.h"
 
@@ -36,6 +37,8 @@ void Fill(SceneObject& screen)
     if (auto* confirm = screen.Get<UIDefaultConfirm>())
         confirm->Initialize(Translation::Get("Account_Inventory_LevelUpConfirm_Title"),
                             Translation::Get("Account_Inventory_LevelUpConfirm_Description"), {});
+    if (auto* subtitle = screen.Get<UILocationNameSubtitle>())
+        subtitle->Initialize(Translation::Get("Stage_WitheredFields_Title"));
     if (screen.Get<UIDefaultNotice>()) UIDefaultNotice::Play({Translation::Get("Error_EmptyDeck")});
 }
 
@@ -51,22 +54,23 @@ TEST_P(EveryScreen, ShowsItsTextsWhole)
     Account::i = &CreateAsset<Account>();
     LoadTables({"MenuTable"});
     Job::i->isComplete = false; // or masks go at once
-    Ref<SceneObject> screen = UI::Open(*Resources::Template(GetParam()));
-    ASSERT_TRUE(screen);
     for (const std::string& language : Translation::languageList()) {
         Translation::SetLanguage(language);
-        Trigger::i->Report("OnLanguageChanged");
+        const Ref<SceneObject> screen = UI::Open(*Resources::Template(GetParam()));
+        ASSERT_TRUE(screen);
         Fill(*screen);
         FrameLoop::Steps(60);
         ASSERT_TRUE(Screen::SavePicture("pictures/" + NameOf(GetParam()) + "_" + (language == "English" ? "en" : "zh") +
                                         ".png"));
-        if (!screen) break; // a flash is over already
+        if (!screen) continue; // a flash is over already
         for (const auto* label : screen->GetAllBelow<Label>()) {
             EXPECT_LE(label->TextSize().x, label->object().size.x + 1) << label->text;
             EXPECT_LE(label->TextSize().y, label->object().size.y + 1) << label->text;
             EXPECT_GE(label->ShownFont(), 28) << label->text;
             EXPECT_TRUE(label->term.empty() || Translation::Exists(label->term)) << label->term;
         }
+        Destroy(*screen); // some take their texts once, when they open
+        FrameLoop::Step(0.02f);
     }
     EXPECT_EQ(Complaints(), "");
 }

@@ -100,7 +100,8 @@ void Menu::CloseThis()
         Log::Error(UI::LOG_FORMAT_UI_NOT_READY);
         return;
     }
-    if (isMainMenuOpen && --MenuButton::MenuOpenCount == 0) PlatformServices::ShowBanner(MenuButton::BANNER_HEIGHT);
+    if (std::exchange(isMainMenuOpen, false) && --MenuButton::MenuOpenCount == 0)
+        PlatformServices::ShowBanner(MenuButton::BANNER_HEIGHT);
     if (SceneObject* window = data && data->prefab ? UI::Find(data->prefab->name) : nullptr;
         window && window->isActive()) {
         window->SetActive(false); // hears of its end before the buttons refresh
