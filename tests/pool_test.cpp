@@ -77,6 +77,9 @@ TEST_F(Pools, ClonesAreHandedOutAndComeBack)
     FrameLoop::Step(0.02f);
     EXPECT_EQ(ObjectPool::GetActiveCloneCount(), 1);
     EXPECT_EQ(ObjectPool::GetDisabledCloneCount("Gold"), 0);
+    SceneObject& ruin = SceneObject::Create("Ruin");
+    Destroy(ruin);
+    EXPECT_FALSE(ObjectPool::Spawn("Gold", &ruin));
     EXPECT_TRUE(ObjectPool::Spawn("Gold", nullptr));
 
     FrameLoop::StartRoutine(ObjectPool::DespawnAllClonesInCategoryRoutine("Loots"));

@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 namespace {
 class Diarist : public Behaviour {
     CLASS(Diarist, Behaviour)
@@ -38,11 +40,13 @@ class Rival : public Behaviour {
 };
 DEFINE_CLASS(Rival)
 
-class Leaver : public Behaviour {
-    CLASS(Leaver, Behaviour)
-    void OnDisable() override { Destroy(object()); }
+// Does what the test put in when it ends.
+class Heir : public Behaviour {
+    CLASS(Heir, Behaviour)
+    static inline std::function<void(SceneObject&)> atEnd;
+    void OnDisable() override { atEnd(object()); }
 };
-DEFINE_CLASS(Leaver)
+DEFINE_CLASS(Heir)
 }
 
 TEST(Scene, HooksComeInOrder)
@@ -84,18 +88,42 @@ TEST(Scene, HooksMayDestroyNeighboursAndFail)
     EXPECT_TRUE(Log::Has(LogLevel::Error, "Rival: one too many"));
 }
 
-TEST(Scene, WhatLeavesWhileItsTreeEndsHidesNobody)
+TEST(Scene, WhatLeavesAnEndingTreeHidesNobody)
 {
+    Heir::atEnd = [](SceneObject& object) { Destroy(object); };
     SceneObject& group = SceneObject::Create("Group");
     for (const char* name : {"A", "B"}) {
         SceneObject& object = SceneObject::Create(name, &group);
-        object.Add<Leaver>();
+        object.Add<Heir>();
         object.Add<Diarist>().letter = name;
     }
+    FrameLoop::Step(0.02f);
     TakeDiary();
     Destroy(group);
     FrameLoop::Steps(2);
-    EXPECT_EQ(TakeDiary(), "Astart Bstart Aupdate Bupdate Alate Blate Adisable Adestroy Bdisable Bdestroy ");
+    EXPECT_EQ(TakeDiary(), "Aupdate Bupdate Alate Blate Adisable Adestroy Bdisable Bdestroy ");
+}
+
+TEST(Scene, WhatComesToAnEndedTreeEndsToo)
+{
+    SceneObject &group = SceneObject::Create("Group"), &first = SceneObject::Create("First", &group);
+    SceneObject& visitor = SceneObject::Create("Visitor");
+    first.Add<Diarist>().letter = "F";
+    visitor.Add<Diarist>().letter = "V";
+    SceneObject::Create("Second", &group).Add<Heir>();
+    Heir::atEnd = [&](SceneObject&) {
+        SceneObject::Create("Child", &first).Add<Diarist>().letter = "C";
+        visitor.SetParent(&first);
+        first.SetActive(false);
+        first.SetActive(true);
+        first.Get<Diarist>()->StartRoutine([](Diarist* host) -> Routine {
+            for (;; co_await NextFrame()) host->Shout();
+        }(first.Get<Diarist>()));
+    };
+    Destroy(group);
+    TakeDiary();
+    FrameLoop::Steps(3);
+    EXPECT_EQ(TakeDiary(), "Fstart Vstart Fupdate Vupdate Flate Vlate Fdisable Fdestroy F! Vdisable Vdestroy ");
 }
 
 TEST(Scene, CloneFollowsReferencesInsideTheTreeAndSharesOthers)

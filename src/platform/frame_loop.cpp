@@ -62,9 +62,12 @@ private:
 struct StartedRoutine {
     RoutineRun run;
     const Behaviour* host; // none for a routine of its own
+    LifeHandle hostsLife{host};
     bool isStopped = false;
     RoutineRun::Wait wait = RoutineRun::Wait::NextFrame;
     std::int64_t waitingSince = 0; // the frame of its last step
+
+    bool isOver() const { return isStopped || hostsLife.isGone(); }
 };
 
 struct Timer {
@@ -96,7 +99,7 @@ void StepRoutines(RoutineRun::Wait wait)
     for (std::size_t i = 0; i < count; ++i) {
         // One that began earlier in this frame waits for the next like the others.
         const bool isTooEarly = wait == RoutineRun::Wait::NextFrame && routines[i]->waitingSince == GameTime::frame;
-        if (!routines[i]->isStopped && routines[i]->wait == wait && !isTooEarly) StepRoutine(*routines[i]);
+        if (!routines[i]->isOver() && routines[i]->wait == wait && !isTooEarly) StepRoutine(*routines[i]);
     }
 }
 
@@ -105,7 +108,7 @@ void RemoveFinishedRoutines()
     // The destructors of what a routine held may start or stop others: take the dead out first.
     std::vector<std::unique_ptr<StartedRoutine>> dead;
     for (auto& routine : routines)
-        if (routine->isStopped || routine->wait == RoutineRun::Wait::Finished) dead.push_back(std::move(routine));
+        if (routine->isOver() || routine->wait == RoutineRun::Wait::Finished) dead.push_back(std::move(routine));
     std::erase(routines, nullptr);
 }
 
@@ -294,9 +297,10 @@ void FrameLoop::FreeDestroyed()
             list.erase(place);
         }
         for (auto& object : std::exchange(destroyedObjects, {})) {
-            object->activeInTree = false;
             const auto end = [](SceneObject& below, const auto& self) -> void {
-                below.dying = true; // so that no hook can take it out of this walk any more
+                // No hook can take it out of this walk any more, and what one puts below it never wakes.
+                below.dying = true;
+                below.activeInTree = false;
                 for (std::size_t i = 0; i < below.behaviours.size(); ++i) EndBehaviour(*below.behaviours[i]);
                 for (std::size_t i = 0; i < below.children.size(); ++i) self(*below.children[i], self);
             };

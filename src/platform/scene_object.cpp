@@ -84,6 +84,7 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace)
 {
     if (!newParent) newParent = &Root();
     if (newParent == parent || newParent->isBelow(*this)) return;
+    if (newParent->dying) return Destroy(*this);
     const Vector3 place = WorldPosition();
     const Quaternion turn = WorldRotation();
     const Vector3 size = WorldScale();
@@ -158,7 +159,7 @@ void SceneObject::SetActive(bool active)
 
 void SceneObject::RefreshActivity()
 {
-    const bool active = activeSelf && parent && parent->activeInTree;
+    const bool active = activeSelf && !dying && parent && parent->activeInTree;
     if (active == activeInTree) return;
     SpreadActivity(active);
     if (active) WakeTree();

@@ -90,6 +90,7 @@ SceneObject* SpawnPool::MakeClone()
 
 SceneObject* SpawnPool::Spawn(Vector3 position, Quaternion rotation, SceneObject* parent)
 {
+    if (parent && parent->isDying()) return nullptr;
     SceneObject* clone = nullptr;
     while (!clone && !waiting.empty()) {
         if (isThere(waiting.back())) clone = waiting.back();
