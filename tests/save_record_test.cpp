@@ -98,6 +98,11 @@ void ExpectReadBack()
         EXPECT_FALSE(FromRecord(record + "b", read)) << Names<T>();
         EXPECT_FALSE(FromRecord(std::string_view(record).substr(0, record.size() / 2), read)) << Names<T>();
         EXPECT_TRUE(FromRecord(ToRecord(T()), read)) << Names<T>();
+        for (std::size_t at = 0; at < record.size(); ++at) {
+            std::string damaged = record;
+            damaged[at] ^= 0x80;
+            FromRecord(damaged, read); // refused or not, it does no harm
+        }
     };
     (check(Types()), ...);
 }
@@ -111,6 +116,9 @@ TEST(SaveRecord, EverySavedTypeReadsBack)
                    VipLevelSnapshot, ItemSnapshot, ItemSetSnapshot, ItemRecipeSnapshot, ItemRediceSnapshot,
                    UnitRecipeSnapshot, ChestSnapshot, MessageSnapshot, ProductSnapshot, BlackMarketProduct,
                    ContextSnapshot, DeckSnapshot, MenuSnapshot>();
+    DateTime never, read = WallClock::Now();
+    ASSERT_TRUE(FromRecord(ToRecord(never), read));
+    EXPECT_EQ(read, never);
 }
 
 // Records carry no names: a change here makes the saves of all players unreadable.

@@ -17,7 +17,7 @@ public:
     TranslationData translation;
     std::string chest_model; // the chest that delivers the content
     ChestContent content;
-    DateTime receiveTime = {}; // local
+    DateTime receiveTime; // local
 
     FIELDS(model, guid, icon, useChestIcon, translation, chest_model, content, receiveTime, MID, _SID, is_new,
            timestamp_created, timestamp_modified)

@@ -17,8 +17,8 @@ public:
 };
 
 struct DateTime {
-    int year, month, day, hour, minute, second, millisecond;
-    int dayOfYear; // from 1
+    int year = 1, month = 1, day = 1, hour = 0, minute = 0, second = 0, millisecond = 0;
+    int dayOfYear = 1;
 
     bool operator==(const DateTime&) const = default;
 };
