@@ -88,6 +88,21 @@ void Ember::OnCreate()
     diary += "+" + SID() + " ";
 }
 
+class SparkTable;
+
+// Lives for a moment and is never saved.
+class Spark : public ConsumableInstance<EmberReference, SparkTable> {
+public:
+    using ConsumableInstance::ConsumableInstance;
+    void OnDispose() override { Dispose(); }
+};
+
+class SparkTable : public ConsumableDatabase<SparkTable, Spark, EmberScheme, EmberReference> {
+    CLASS(SparkTable, Database)
+    std::vector<EmberScheme> ReadRows() override { return std::vector<EmberScheme>(1); }
+};
+DEFINE_CLASS(SparkTable)
+
 // Takes part in every phase and writes them down.
 template <class D, int order>
 class PhaseTable : public ReferenceDatabase<D, EmberScheme, EmberReference> {
@@ -249,6 +264,20 @@ TEST(Tables, ChangesAreSavedOnceAndDisposedThingsStayGone)
     EXPECT_FALSE(SavePackage::Exists(file, "a"));
     EXPECT_FALSE(EmberTable::i->AddInstance(foreign));
     EXPECT_EQ(EmberTable::i->snapshotList.size(), 2u);
+}
+
+TEST(Tables, ConsumablesComeAndGoByThemselves)
+{
+    InstallTables({&CreateAsset<SparkTable>()});
+    const Ref<Spark> spark = &CreateInstance<Spark>(SparkTable::i->FindFirstReference());
+    EXPECT_FALSE(SparkTable::i->InstanceExists(TableSearch::any));
+    EXPECT_TRUE(SparkTable::i->AddInstance(*spark));
+    EXPECT_EQ(SparkTable::i->FindInstances(TableSearch::any).size(), 1u);
+    spark->Dispose();
+    EXPECT_EQ(SparkTable::i->FindLastInstance(), nullptr);
+    FrameLoop::Step(0.02f);
+    EXPECT_FALSE(spark);
+    EXPECT_FALSE(SavePackage::Exists("Default/Spark.txt"));
 }
 
 // After a pause or the end no frame may follow.
