@@ -79,21 +79,20 @@ TEST(AbilityDefinitions, EachColumnHasItsPlace)
     WriteTable(
         "AbilityTable",
         "<Item>" +
-            Cells(
-                "model=Volley&cooltime=1&cost_required=2&cost_consumed=3&cost_consume_state=HIT"
-                "&motion_move_state=Run&motion_move_duration=4&motion_move_ability=Move&motion_move_movement=Linear"
-                "&motion_move_speed=5&motion_move_rotation_speed=6&motion_hit_state=Shoot&motion_hit_duration=7"
-                "&motion_hit_ability=Special&motion_hit_muzzle=WEAPON&motion_hit_movement=EaseIn&motion_hit_speed=8"
-                "&motion_hit_rotation_speed=9&motion_idle_state=Rest&motion_idle_duration=10&motion_idle_ability=Idle"
-                "&main_range_min=11&main_range_max=12&main_element=Ice&splash_radius=13&splash_degree=14&splash_"
-                "element=Fire"
-                "&critical_factor=15&critical_bonus=16&penetration_factor=17&regeneration_live_factor=18"
-                "&regeneration_live_bonus=19&drain_hit_bonus=20&drain_kill_factor=21&drain_kill_bonus=22"
-                "&projectile_model=Arrow&projectile_type=Missile&projectile_use_tick_damage=True&projectile_speed=23"
-                "&projectile_speed_seed=24&projectile_deploy_type=Fork&projectile_deploy_count=25&projectile_deploy_"
-                "degree=26"
-                "&projectile_deploy_radius=27&repeat_count=28&impact_relation=Enemy&impact_duration=29&impact_radius=30"
-                "&impact_force=31&impact_interval=32&casting_fx_on_hit=True") +
+            Cells("model=Volley&cooltime=1&cost_required=2&cost_consumed=3&cost_consume_state=HIT"
+                  "&motion_move_state=Run&motion_move_duration=4&motion_move_ability=Move"
+                  "&motion_move_movement=Linear&motion_move_speed=5&motion_move_rotation_speed=6"
+                  "&motion_hit_state=Shoot&motion_hit_duration=7&motion_hit_ability=Special"
+                  "&motion_hit_muzzle=WEAPON&motion_hit_movement=EaseIn&motion_hit_speed=8"
+                  "&motion_hit_rotation_speed=9&motion_idle_state=Rest&motion_idle_duration=10"
+                  "&motion_idle_ability=Idle&main_range_min=11&main_range_max=12&main_element=Ice&splash_radius=13"
+                  "&splash_degree=14&splash_element=Fire&critical_factor=15&critical_bonus=16&penetration_factor=17"
+                  "&regeneration_live_factor=18&regeneration_live_bonus=19&drain_hit_bonus=20&drain_kill_factor=21"
+                  "&drain_kill_bonus=22&projectile_model=Arrow&projectile_type=Missile"
+                  "&projectile_use_tick_damage=True&projectile_speed=23&projectile_speed_seed=24"
+                  "&projectile_deploy_type=Fork&projectile_deploy_count=25&projectile_deploy_degree=26"
+                  "&projectile_deploy_radius=27&repeat_count=28&impact_relation=Enemy&impact_duration=29"
+                  "&impact_radius=30&impact_force=31&impact_interval=32&casting_fx_on_hit=True") +
             "</Item>");
     LoadTables({"AbilityTable"});
 
