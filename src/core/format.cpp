@@ -67,16 +67,16 @@ Decimal ToDecimal(const FormatArgument& value)
         decimal.digits.assign(buffer, static_cast<std::size_t>(end - buffer));
         decimal.point = static_cast<int>(decimal.digits.size());
     } else {
-        const int precision = value.kind == FormatArgument::Kind::Single ? 7 : 15;
         decimal.negative = std::signbit(value.real);
+        // More digits than show, or the conversion would round the halves its own way.
         const char* end =
-            std::to_chars(buffer, std::end(buffer), std::fabs(value.real), std::chars_format::scientific, precision - 1)
-                .ptr;
+            std::to_chars(buffer, std::end(buffer), std::fabs(value.real), std::chars_format::scientific, 40).ptr;
         const char* exponent = std::find(static_cast<const char*>(buffer), end, 'e');
         decimal.digits = buffer[0];
         decimal.digits.append(buffer + 2, static_cast<std::size_t>(std::max<std::ptrdiff_t>(exponent - buffer - 2, 0)));
         std::from_chars(exponent[1] == '+' ? exponent + 2 : exponent + 1, end, decimal.point);
         ++decimal.point;
+        decimal.Round((value.kind == FormatArgument::Kind::Single ? 7 : 15) - decimal.point);
     }
     decimal.StripZeros();
     return decimal;
