@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 namespace {
 struct FileRow {
     std::string model;
@@ -30,5 +32,9 @@ TEST(TextFiles, AreWrittenAndRead)
     EXPECT_TRUE(Log::Has(LogLevel::Warning, "FileTable.xml : Deleting old text file"));
     EXPECT_EQ(ReadText::OnPath(path), "");
     EXPECT_TRUE(Log::Has(LogLevel::Error, "FileTable.xml: text file empty."));
-    EXPECT_FALSE(WriteText::OnPath("text", Application::DataFolder() + "/missing/file"));
+
+    EXPECT_TRUE(WriteText::OnPath("old", path));
+    std::filesystem::create_directory(path + ".new"); // in the way of the new file
+    EXPECT_FALSE(WriteText::OnPath("new", path));
+    EXPECT_EQ(ReadText::OnPath(path), "old");
 }

@@ -2,27 +2,10 @@
 
 #include "core/strings.h"
 
-#include <algorithm>
 #include <optional>
 #include <regex>
 
 static constexpr auto TakePiece = StringManipulationExtension::TakePiece;
-
-// The key and the value that begin at `at`, which moves on to the next delimiter or the end.
-static std::pair<std::string_view, std::string_view> TakeClause(const char*& at, const char* end, char delimiter)
-{
-    const auto takeWord = [&] {
-        const char* const start = at;
-        while (at != end && *at != QueryData::CLAUSE_ASSIGNEE && *at != delimiter) ++at;
-        return std::string_view(start, at);
-    };
-    const std::string_view key = takeWord();
-    if (at == end || *at != QueryData::CLAUSE_ASSIGNEE) return {key, key};
-    ++at;
-    const std::string_view value = takeWord();
-    at = std::find(at, end, delimiter); // what follows a second "=" is dropped
-    return {key, value};
-}
 
 QueryData QueryDataExtension::ToQueryData(std::string_view queryString, std::string_view appPlaceholder)
 {
@@ -37,22 +20,20 @@ QueryData QueryDataExtension::ToQueryData(std::string_view queryString, std::str
 
 std::vector<QueryClauseData> QueryDataExtension::ToQueryClauseList(std::string_view queryClauseString)
 {
-    const std::string_view text = StringManipulationExtension::TrimHard(queryClauseString);
-    const char *at = text.data(), *const end = at + text.size();
+    const auto segments = StringManipulationExtension::Split(StringManipulationExtension::TrimHard(queryClauseString),
+                                                             QueryData::CLAUSE_DELIMITER);
     std::vector<QueryClauseData> clauses;
-    clauses.reserve(3); // few queries have more
-    for (;; ++at) {
-        const auto [key, value] = TakeClause(at, end, QueryData::CLAUSE_DELIMITER);
-        clauses.emplace_back(key, value);
-        if (at == end) return clauses;
-    }
+    clauses.reserve(segments.size());
+    for (const auto segment : segments) clauses.push_back(ToQueryClauseData(segment));
+    return clauses;
 }
 
 QueryClauseData QueryDataExtension::ToQueryClauseData(std::string_view queryClauseStringSegment)
 {
-    const char* at = queryClauseStringSegment.data();
-    const auto [key, value] = TakeClause(at, at + queryClauseStringSegment.size(), QueryData::CLAUSE_ASSIGNEE);
-    return {key, value};
+    std::string_view rest = queryClauseStringSegment;
+    const std::string_view key = TakePiece(rest, QueryData::CLAUSE_ASSIGNEE);
+    const bool hasValue = key.size() < queryClauseStringSegment.size();
+    return {key, hasValue ? TakePiece(rest, QueryData::CLAUSE_ASSIGNEE) : key};
 }
 
 std::vector<QueryData> QueryDataExtension::ToQueryDataList(const std::vector<std::string>& queryStrings,

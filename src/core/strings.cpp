@@ -7,7 +7,6 @@
 
 bool StringValidationExtension::IsMatchLowerValue(std::string_view value, std::string_view match)
 {
-    if (value.size() < match.size()) return false; // the keywords are plain letters, one byte each
     std::size_t i = 0, j = 0;
     while (i < value.size() && j < match.size())
         if (ToLower(NextCharacter(value, i)) != ToLower(NextCharacter(match, j))) return false;

@@ -27,17 +27,18 @@ bool WriteFile(const std::string& text, const std::string& path, std::string ide
 {
     if (identifier.empty()) identifier = ReadXml::FileName(path);
     const std::string lowerKind = kind == "Text" ? "text" : "xml";
-    std::error_code ignored;
-    if (std::filesystem::exists(path, ignored)) {
-        Log::Warning(identifier + " : Deleting old " + lowerKind + " file");
-        std::filesystem::remove(path, ignored);
-    }
+    std::error_code error;
+    if (std::filesystem::exists(path, error)) Log::Warning(identifier + " : Deleting old " + lowerKind + " file");
     Log::Info(identifier + " : Writing new " + lowerKind + " file");
-    std::ofstream file(path, std::ios::binary);
+    // The old file goes only when the new one is whole.
+    const std::string unfinished = path + ".new";
+    std::ofstream file(unfinished, std::ios::binary);
     file << text;
     file.close();
-    if (!file) {
+    if (file) std::filesystem::rename(unfinished, path, error);
+    if (!file || error) {
         Log::Error(identifier + ": " + kind + " file not written.");
+        std::filesystem::remove(unfinished, error);
         return false;
     }
     Log::Info(identifier + ": " + kind + " file created.");
