@@ -123,6 +123,8 @@ TEST_F(TimeControllerTest, SurvivesBrokenPreferences)
     Preferences::SetText("register_game_date", "long ago");
     TimeController::LoadTimerData();
     EXPECT_EQ(Left(Key::AutoSkill), 20);
+    Preferences::SetText("last_time_ticks", "-9223372036854775808");
+    TimeController::LoadTimerData();
     const DateTime registered = TimeController::GetRegisterDate();
     EXPECT_EQ(registered, WallClock::Now());
     WallClock::Advance(1000);

@@ -19,6 +19,20 @@ class Listener : public Behaviour {
 };
 DEFINE_CLASS(Listener)
 
+// Uses the wheel upward alone, and changes its object at every turn.
+class Dial : public Behaviour, public DragReceiver {
+    CLASS(Dial, Behaviour)
+
+    void OnDrag(Vector2) override {}
+    bool OnWheel(float turns) override
+    {
+        diary += object().name + " ";
+        object().Add<Widget>();
+        return turns > 0;
+    }
+};
+DEFINE_CLASS(Dial)
+
 std::string TapAt(Vector2 point)
 {
     TakeDiary();
@@ -102,6 +116,19 @@ TEST(Touch, LettingGoElsewhereIsNoClick)
     Touch::Release({0, 0});
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "A:down A:up ");
+}
+
+TEST(Touch, TheWheelGoesToTheNearestThatUsesIt)
+{
+    Show(R"(<Object name="Outer" size="100 100"><Dial/>
+        <Object name="Inner" size="100 100"><Dial/><BoxCollider/></Object>
+    </Object>)");
+    Touch::Wheel({0, 0}, 1);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(TakeDiary(), "Inner ");
+    Touch::Wheel({0, 0}, -1);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(TakeDiary(), "Inner Outer ");
 }
 
 TEST(Touch, GoesOnWhenTheWindowMissedARelease)

@@ -49,7 +49,7 @@ std::int64_t SecondsAway()
     std::int64_t saved = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), saved);
     if (error != std::errc() || end != text.data() + text.size()) return 0;
-    return (WallClock::LocalTicks() - saved) / WallClock::ticksPerSecond;
+    return Minus(WallClock::LocalTicks(), saved) / WallClock::ticksPerSecond;
 }
 
 // The value from the server's defaults, else the configured one.

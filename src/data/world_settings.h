@@ -3,10 +3,10 @@
 //
 //   class BattleSettings : public WorldSettingsOf<BattleSettings> {
 //       CLASS(BattleSettings, WorldSettings)
-//       FIELDS(roundSeconds)
-//       float roundSeconds = 90;
+//       FIELDS(boostModeTimescale)
+//       float boostModeTimescale = 2;
 //   };
-//   BattleSettings::i->roundSeconds
+//   BattleSettings::i->boostModeTimescale
 #pragma once
 
 #include "platform/asset.h"

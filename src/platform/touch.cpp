@@ -121,9 +121,11 @@ void OnPointerRelease(Vector2 point)
 void OnPointerWheel(Vector2 point, float turns)
 {
     for (SceneObject* object = Touch::Receiver(point); object; object = object->Parent())
-        for (const auto& behaviour : object->Behaviours())
-            if (auto* receiver = AsReceiver(behaviour.get()); receiver && behaviour->isActive())
-                if (receiver->OnWheel(turns)) return;
+        for (std::size_t i = 0; i < object->Behaviours().size(); ++i) { // a receiver may add to them
+            Behaviour* behaviour = object->Behaviours()[i].get();
+            DragReceiver* receiver = behaviour->isActive() ? AsReceiver(behaviour) : nullptr;
+            if (receiver && receiver->OnWheel(turns)) return;
+        }
 }
 }
 
