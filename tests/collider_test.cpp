@@ -76,8 +76,7 @@ TEST(Colliders, ATriggerTellsWhoComesAndGoes)
     cart.SetActive(false);
     EXPECT_EQ(HeardInFrame(), "-Cart+Wolf");
     Destroy(wolf);
-    FrameLoop::Step(0.02f);
-    EXPECT_EQ(HeardInFrame(), "");
+    EXPECT_EQ(HeardInFrame(), "") << "not even in the frame that destroys it";
 }
 
 TEST(Colliders, ARayFindsTheFirst)
@@ -95,4 +94,9 @@ TEST(Colliders, ARayFindsTheFirst)
     EXPECT_EQ(hit({0, 0, 7.5f}, {0, 0, 1}), far.Get<Collider>());
     EXPECT_EQ(hit({0, 0, 11}, {0, 0, 1}), nullptr) << "behind the beginning";
     EXPECT_EQ(hit({0, 3, 0}, {0, 0, 1}), nullptr);
+
+    SceneObject& group = SceneObject::Create("Group");
+    near.SetParent(&group);
+    Destroy(group);
+    EXPECT_EQ(hit({0, 0, 0}, {0, 0, 2}), far.Get<Collider>()) << "the near one is destroyed with its group";
 }

@@ -106,4 +106,5 @@ TEST(TextMarkup, ColorsAreTakenOutAndNest)
     EXPECT_EQ(text[4].color, std::nullopt);
     EXPECT_EQ(WithoutMarkup("[ff9e43]余[-]烬"), "余烬");
     EXPECT_EQ(WithoutMarkup("[unclosed"), "[unclosed");
+    EXPECT_EQ(WithoutMarkup("[ember]"), "[ember]") << "a colour's name, but a word for players";
 }

@@ -53,6 +53,7 @@ TEST(Touch, GoesToTheTopmostInTheOrderOfDrawing)
         <Object name="Low" size="100 100"><BoxCollider/><Listener/></Object>
         <Object name="High" size="50 50"><BoxCollider/><Listener/></Object>
         <Object name="Unseen" size="100 100"/>
+        <Object name="Body"><BoxCollider size="100 100 100"/></Object>
     </Object>)");
     EXPECT_EQ(TapAt({0, 0}), "High:down High:up High:click ");
     EXPECT_EQ(TapAt({40, 0}), "Low:down Low:up Low:click ");

@@ -3,6 +3,7 @@
 #include "platform/palette.h"
 #include "platform/resources.h"
 #include "platform/scene_object.h"
+#include "platform/text_markup.h"
 #include "platform/utf8.h"
 
 #include <algorithm>
@@ -97,18 +98,10 @@ bool ReadField(std::string_view text, Quaternion& field, FieldContext&)
 
 bool ReadField(std::string_view text, Color& field, FieldContext&)
 {
-    if (const auto named = Palette::Find(text)) {
-        field = *named;
-        return true;
-    }
-    std::uint32_t value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, 16);
-    if (error != std::errc() || end != text.data() + text.size() || (text.size() != 6 && text.size() != 8))
-        return false;
-    if (text.size() == 6) value = value << 8 | 0xff;
-    const auto part = [value](int shift) { return static_cast<float>(value >> shift & 0xff) / 255.0f; };
-    field = {part(24), part(16), part(8), part(0)};
-    return true;
+    const auto named = Palette::Find(text);
+    const auto color = named ? named : ParseColor(text);
+    if (color) field = *color;
+    return color.has_value();
 }
 
 std::vector<std::string_view> SplitList(std::string_view text)

@@ -27,8 +27,7 @@ void ReadTerms(const std::string& path, Terms& terms)
 {
     const std::string text = Resources::Text(path).value_or("");
     const auto report = [&](std::ptrdiff_t offset, const std::string& problem) {
-        const auto line = 1 + std::count(text.begin(), text.begin() + offset, '\n');
-        Log::Error(Resources::FileName(path) + ":" + std::to_string(line) + ": " + problem);
+        Log::Error(Resources::Place(Resources::FileName(path), text, offset) + problem);
     };
 
     pugi::xml_document document;

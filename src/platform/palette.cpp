@@ -3,6 +3,7 @@
 #include "platform/class_info.h"
 #include "platform/log.h"
 #include "platform/resources.h"
+#include "platform/text_markup.h"
 
 #include <map>
 #include <pugixml.hpp>
@@ -19,37 +20,32 @@ Names Load()
     Names names;
     const std::string path = "Palette";
     if (!Resources::Exists(path)) return names;
-    const auto text = Resources::Text(path);
-    pugi::xml_document document;
-    if (!text || !document.load_string(text->c_str())) Log::Error(Resources::FileName(path) + ": malformed");
-    const auto isRead = [](const std::string& value, auto& field) {
-        FieldContext context;
-        return ReadField(value, field, context);
+    const std::string text = Resources::Text(path).value_or("");
+    const auto report = [&](std::ptrdiff_t offset, const std::string& problem) {
+        Log::Error(Resources::Place(Resources::FileName(path), text, offset) + problem);
     };
+    pugi::xml_document document;
+    const pugi::xml_parse_result result = document.load_buffer(text.data(), text.size());
+    if (!result) report(result.offset, result.description());
     for (const auto& entry : document.document_element().children()) {
         const std::string kind = entry.name(), name = entry.attribute("name").value();
-        const std::string value = entry.attribute("value").value();
-        Color color;
+        const std::string_view value = entry.attribute("value").value();
+        const auto color = ParseColor(value);
         float size = 0;
-        // A color in digits: no name is looked up while the names are being read.
-        if (kind == "Color" && value.find_first_not_of("0123456789abcdefABCDEF") == value.npos && isRead(value, color))
-            names.colors[name] = color;
-        else if (kind == "Text" && isRead(value, size) && size > 0)
+        FieldContext context;
+        if (kind == "Color" && color)
+            names.colors[name] = *color;
+        else if (kind == "Text" && ReadField(value, size, context) && size > 0)
             names.textSizes[name] = size;
         else
-            Log::Error(Resources::FileName(path) + ": \"" + name + "\" is malformed");
+            report(entry.offset_debug(), "\"" + name + "\" is malformed");
     }
     return names;
 }
 
 const Names& All()
 {
-    static const Names none;
-    static bool isLoading = false;
-    if (isLoading) return none;
-    isLoading = true;
     static const Names names = Load();
-    isLoading = false;
     return names;
 }
 

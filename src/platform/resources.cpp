@@ -71,6 +71,12 @@ std::optional<std::string> Resources::ReadFile(const std::string& name)
     return content;
 }
 
+std::string Resources::Place(const std::string& fileName, std::string_view content, std::ptrdiff_t offset)
+{
+    const auto before = content.substr(0, static_cast<std::size_t>(std::max<std::ptrdiff_t>(offset, 0)));
+    return fileName + ":" + std::to_string(1 + std::count(before.begin(), before.end(), '\n')) + ": ";
+}
+
 std::string Resources::Folder()
 {
     std::string& folder = AllOf().folder;

@@ -39,6 +39,8 @@ public:
 
     // The content of any file, by its name on the disk; none when it can't be read.
     static std::optional<std::string> ReadFile(const std::string& name);
+    // How the log names a place in such a file: "resources/Palette.xml:12: ".
+    static std::string Place(const std::string& fileName, std::string_view content, std::ptrdiff_t offset);
 
     // Where resources/ lies; a test may point it at a folder of its own.
     static std::string Folder();

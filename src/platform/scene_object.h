@@ -78,7 +78,7 @@ public:
     ~SceneObject() override;
 
     std::string name;  // exact and data: windows, menus and list orders go by it
-    std::string layer; // a copy under a parent takes the parent's
+    std::string layer; // a new child has its parent's
 
     // --- the tree. A destroyed object is in no list and no search any more.
     SceneObject* Parent() const { return parent; }

@@ -52,13 +52,14 @@ Vector2 FromWindow(int x, int y)
     return {(right - Canvas::middle.x) / Canvas::pixelsPerUnit, (Canvas::middle.y - down) / Canvas::pixelsPerUnit};
 }
 
-void OnKey(const SDL_Keysym& key)
+void OnKey(const SDL_KeyboardEvent& event)
 {
+    const SDL_Keysym& key = event.keysym;
     if (key.sym == SDLK_v && (key.mod & (KMOD_CTRL | KMOD_GUI))) {
         char* text = SDL_GetClipboardText();
         Touch::Type(text);
         SDL_free(text);
-    } else {
+    } else if (!event.repeat || key.sym == SDLK_BACKSPACE) { // a held back key closes one window, not all
         Touch::PressKey(key.sym == SDLK_AC_BACK ? Touch::backKey : key.sym);
     }
 }
@@ -236,7 +237,7 @@ void Screen::ReadEvents()
             Touch::Wheel(FromWindow(x, y), event.wheel.preciseY);
             break;
         }
-        case SDL_KEYDOWN: OnKey(event.key.keysym); break;
+        case SDL_KEYDOWN: OnKey(event.key); break;
         case SDL_TEXTINPUT: Touch::Type(event.text.text); break;
         case SDL_TEXTEDITING: Touch::Compose(event.edit.text); break;
         case SDL_WINDOWEVENT:
@@ -280,6 +281,7 @@ void Screen::Draw()
 
 void Screen::DrawAndPresent()
 {
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) return; // the game may go on in the background
     Draw();
     SDL_RenderPresent(Canvas::renderer);
 }

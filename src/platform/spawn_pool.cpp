@@ -1,5 +1,7 @@
 #include "platform/spawn_pool.h"
 
+#include "platform/log.h"
+
 #include <algorithm>
 
 namespace {
@@ -27,8 +29,11 @@ template <void (SpawnListener::*notice)()>
 void Tell(SceneObject& clone)
 {
     // A listener may add behaviours.
-    for (std::size_t i = 0; i < clone.Behaviours().size(); ++i)
-        if (auto* listener = dynamic_cast<SpawnListener*>(clone.Behaviours()[i].get())) (listener->*notice)();
+    for (std::size_t i = 0; i < clone.Behaviours().size(); ++i) {
+        Behaviour& behaviour = *clone.Behaviours()[i];
+        if (auto* listener = dynamic_cast<SpawnListener*>(&behaviour))
+            RunSafely(behaviour.Class().name, [&] { (listener->*notice)(); });
+    }
 }
 }
 

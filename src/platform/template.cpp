@@ -27,23 +27,16 @@ struct SourceFile {
         text = content;
         const auto result = document.load_buffer_inplace(text.data(), text.size());
         if (result && document.document_element()) return true;
-        problems.push_back(Place(static_cast<std::size_t>(result.offset)) +
+        problems.push_back(Resources::Place(name, original, result.offset) +
                            (result ? "the file is empty" : result.description()));
         return false;
     }
 
-    std::string Place(std::size_t offset) const
-    {
-        offset = std::min(offset, original.size());
-        const auto line =
-            1 + std::count(original.begin(), original.begin() + static_cast<std::ptrdiff_t>(offset), '\n');
-        return name + ":" + std::to_string(line) + ": ";
-    }
     // Names point into the parsed text, which keeps its places.
     std::string Place(const char* nameInText) const
     {
         const bool isInText = nameInText >= text.data() && nameInText <= text.data() + text.size();
-        return Place(isInText ? static_cast<std::size_t>(nameInText - text.data()) : 0);
+        return Resources::Place(name, original, isInText ? nameInText - text.data() : 0);
     }
 
 private:

@@ -1,15 +1,20 @@
 #include "platform/text_markup.h"
 
-#include "platform/class_info.h"
 #include "platform/utf8.h"
 
 #include <algorithm>
+#include <charconv>
+#include <cstdint>
 
 std::optional<Color> ParseColor(std::string_view digits)
 {
-    Color color;
-    FieldContext context;
-    return ReadField(digits, color, context) ? std::optional(color) : std::nullopt;
+    std::uint32_t value = 0;
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value, 16);
+    if (error != std::errc() || end != digits.data() + digits.size() || (digits.size() != 6 && digits.size() != 8))
+        return std::nullopt;
+    if (digits.size() == 6) value = value << 8 | 0xff;
+    const auto part = [value](int shift) { return static_cast<float>(value >> shift & 0xff) / 255.0f; };
+    return Color{part(24), part(16), part(8), part(0)};
 }
 
 std::string ToColorCode(const Color& color)

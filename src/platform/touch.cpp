@@ -48,7 +48,8 @@ const Shown* FindReceiver(const std::vector<Shown>& list, Vector2 point,
     for (auto shown = list.rbegin(); shown != list.rend(); ++shown) {
         if (!shown->clip.Contains(point) || (counts && !counts(*shown->object))) continue;
         const auto* collider = shown->object->Get<BoxCollider>();
-        if (!collider || !collider->isActive() || !collider->Box().Contains(shown->place.ToLocal(point))) continue;
+        if (!collider || !collider->isActive() || collider->isInWorld()) continue;
+        if (!collider->Box().Contains(shown->place.ToLocal(point))) continue;
         const auto* button = shown->object->Get<Button>();
         if (!button || button->isActive()) return &*shown;
     }
