@@ -124,12 +124,12 @@ TEST(Touch, TheWheelGoesToTheNearestThatUsesIt)
     Show(R"(<Object name="Outer" size="100 100"><Dial/>
         <Object name="Inner" size="100 100"><Dial/><BoxCollider/></Object>
     </Object>)");
-    Touch::Wheel({0, 0}, 1);
-    FrameLoop::Step(0.02f);
-    EXPECT_EQ(TakeDiary(), "Inner ");
     Touch::Wheel({0, 0}, -1);
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "Inner Outer ");
+    Touch::Wheel({0, 0}, 1);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(TakeDiary(), "Inner ");
 }
 
 TEST(Touch, GoesOnWhenTheWindowMissedARelease)
