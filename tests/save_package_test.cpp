@@ -87,7 +87,7 @@ TEST(SavePackage, UnreadableFilesAndRecordsAreKeptAside)
     WriteFile(Path(file), noise);
     WriteFile(Path(file + ".unreadable-1"), "older");
     EXPECT_FALSE(SavePackage::Exists(file));
-    EXPECT_TRUE(Log::Has(LogLevel::Error, "cannot be read and is kept as"));
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "is damaged and kept as"));
     EXPECT_EQ(ReadFile(Path(file + ".unreadable-1")), "older");
     EXPECT_EQ(ReadFile(Path(file + ".unreadable-2")), noise);
 

@@ -357,6 +357,22 @@ TEST(Tables, UnreadableRecordIsReplacedByAFreshOne)
     EXPECT_EQ(Find("a")->snapshot->heat, 9);
 }
 
+TEST(Tables, WhatADamagedFileStillHoldsGoesOn)
+{
+    WriteRows(Rows({"a", "b"}));
+    StartGame();
+    SavePackage::CloseFolder("Default");
+    const std::string path = Application::DataFolder() + "/" + file;
+    // At its end lies the first record, the owner.
+    std::filesystem::resize_file(path, std::filesystem::file_size(path) - 20);
+    EXPECT_EQ(StartGame(), "+a +b ");
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "records are missing"));
+    EXPECT_FALSE(Application::isQuitting());
+    EXPECT_TRUE(std::filesystem::exists(path + ".unreadable-1"));
+    EXPECT_EQ(StartGame(), "+a +b ");
+    EXPECT_EQ(SavePackage::Tags(file), (Texts{"a", "b", "ID"}));
+}
+
 TEST(Tables, FaultWhileLoadingTouchesNoSave)
 {
     WriteRows(Rows({"a", "b", "c"}));

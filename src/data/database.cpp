@@ -141,8 +141,10 @@ Routine Database::LoadSnapshotList()
     }
     const std::optional<std::string> owner = SavePackage::Load(file, ownerTag);
     if (owner != ownerRecord) {
-        // What was played before the first sign-in now belongs to who has signed in.
-        if (owner != ToRecord(std::string("Default"))) {
+        // What was played before the first sign-in now belongs to who has signed in, and a damaged file may
+        // have lost its owner with other records.
+        const bool isOwn = owner ? owner == ToRecord(std::string("Default")) : SavePackage::wasDamaged(file);
+        if (!isOwn) {
             AccountIdentity::OnSaveFileError();
             co_return;
         }

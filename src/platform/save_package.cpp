@@ -53,11 +53,20 @@ public:
         sqlite3_stmt* select = nullptr;
         if (!Prepare("SELECT place, tag, record FROM records ORDER BY place", select)) return false;
         int step;
+        bool isWhole = true;
         while ((step = sqlite3_step(select)) == SQLITE_ROW)
-            visit(sqlite3_column_int64(select, 0), Column(select, 1), Column(select, 2));
+            // Where a part of the file is gone, SQLite may answer rows of nothing.
+            if (sqlite3_column_type(select, 1) == SQLITE_TEXT)
+                visit(sqlite3_column_int64(select, 0), Column(select, 1), Column(select, 2));
+            else
+                isWhole = false;
         Check(step);
         sqlite3_finalize(select);
-        return step == SQLITE_DONE;
+        if (step == SQLITE_DONE && !isWhole) {
+            problem = "records are missing";
+            failure = SQLITE_CORRUPT;
+        }
+        return step == SQLITE_DONE && isWhole;
     }
 
     bool Begin() { return Run("BEGIN IMMEDIATE"); }
@@ -78,7 +87,11 @@ public:
     }
 
     std::string problem;
-    bool isMalformed() const { return failure == SQLITE_NOTADB || failure == SQLITE_CORRUPT; }
+    // Also when its table is another than ours.
+    bool isMalformed() const
+    {
+        return failure == SQLITE_NOTADB || failure == SQLITE_CORRUPT || failure == SQLITE_ERROR;
+    }
     bool isInUse() const { return failure == SQLITE_BUSY; }
 
 private:
@@ -138,6 +151,7 @@ public:
     std::unordered_map<std::string, std::int64_t> places; // by tag
     // There, but closed to us: nothing may be written over it.
     bool isInaccessible = false;
+    bool wasDamaged = false;
 
     void Save(const std::string& tag, std::string record)
     {
@@ -208,11 +222,19 @@ private:
         const std::string problem = database->problem;
         const bool isMalformed = database->isMalformed(), isInUse = database->isInUse();
         database.reset();
-        Clear();
-        if (isMalformed)
+        if (isMalformed) {
+            wasDamaged = true;
             KeepAside(problem);
-        else if (isInUse || !ReadCopy())
-            Refuse(problem);
+            ChangeAll(); // what could be read goes on in a new file
+            return;
+        }
+        Clear();
+        if (isInUse || !ReadCopy()) Refuse(problem);
+    }
+
+    void ChangeAll()
+    {
+        for (const auto& [place, record] : records) changed.push_back(place);
     }
 
     void Clear()
@@ -269,7 +291,7 @@ private:
         files::rename(Path(), aside, error);
         if (error) return Refuse(problem);
         files::rename(Path() + "-wal", aside + "-wal", error);
-        Log::Error("Save file cannot be read and is kept as " + aside + ": " + problem);
+        Log::Error("Save file is damaged and kept as " + aside + ": " + problem);
     }
 
     bool Open()
@@ -279,8 +301,7 @@ private:
         const bool isNew = !files::exists(Path(), error);
         database = std::make_unique<RecordDatabase>();
         if (!database->Open(Path(), isNew)) return false;
-        if (isNew)
-            for (const auto& [place, record] : records) changed.push_back(place);
+        if (isNew) ChangeAll();
         return true;
     }
 
@@ -388,6 +409,12 @@ bool SavePackage::Exists(const std::string& file, const std::string& tag)
 {
     const SaveFile* found = Find(file);
     return found && found->places.contains(tag);
+}
+
+bool SavePackage::wasDamaged(const std::string& file)
+{
+    const SaveFile* found = Find(file);
+    return found && found->wasDamaged;
 }
 
 std::vector<std::string> SavePackage::Tags(const std::string& file)

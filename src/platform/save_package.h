@@ -2,8 +2,8 @@
 // What a frame changes is written at its end, one transaction a file, so a kill at any moment leaves
 // every record whole and none older than the last finished frame. Only this class touches the files.
 //
-// What cannot be written stays in memory and is tried again; a file that cannot be read is kept aside
-// under another name. Both say so in the log.
+// What cannot be written stays in memory and is tried again; a damaged file is kept aside under another
+// name, and what can still be read of it goes on in a new one. Both say so in the log.
 #pragma once
 
 #include <optional>
@@ -20,6 +20,8 @@ public:
     // A file exists once it holds a record.
     static bool Exists(const std::string& file);
     static bool Exists(const std::string& file, const std::string& tag);
+    // Whether the file was found damaged, so that records may be missing.
+    static bool wasDamaged(const std::string& file);
     // In the order in which they were first saved; a replaced record keeps its place.
     static std::vector<std::string> Tags(const std::string& file);
     static void Delete(const std::string& file, const std::string& tag);
