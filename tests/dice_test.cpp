@@ -75,6 +75,8 @@ TEST(DiceRoller, DrawsInRange)
                    highest = std::numeric_limits<std::int64_t>::max();
     EXPECT_THROW(RandomExtensions::NextLong(random, lowest, highest), std::invalid_argument);
     EXPECT_EQ(RandomExtensions::NextLong(random, 5, 5), 5);
+    RandomSource highestFirst(14784396); // its first draw is as near to 1 as any
+    EXPECT_LT(RandomExtensions::NextFloat(highestFirst, 2, 3), 3);
     for (int i = 0; i < 100; ++i) {
         const auto drawn = RandomExtensions::NextLong(random, 10, 1);
         EXPECT_TRUE(drawn >= 1 && drawn <= 10);

@@ -13,7 +13,7 @@
 #include <type_traits>
 #include <vector>
 
-// Key is an enumeration, a text or a pointer to a row.
+// Key is an enumeration, a text or a pointer to a row. To list the table the row needs a ToString.
 template <class Key>
 class Dice {
 public:

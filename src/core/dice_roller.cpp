@@ -16,7 +16,8 @@ float RandomExtensions::NextFloat(RandomSource& random)
 float RandomExtensions::NextFloat(RandomSource& random, float min, float max)
 {
     const float part = static_cast<float>(random.Next() >> 8) / 16777216.0f;
-    return (max - min) * part + min;
+    const float drawn = (max - min) * part + min;
+    return drawn == max ? min : drawn; // a part close to 1 can round up to max
 }
 
 double RandomExtensions::NextDouble(RandomSource& random, double min, double max)
