@@ -1,5 +1,6 @@
 // Sound plays what ships with the game, and its absence is never an error.
 #include "complaints.h"
+#include "files.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "platform/sound.h"
@@ -25,6 +26,16 @@ TEST(Sound, PlaysSoundsAndMusic)
     EXPECT_FALSE(Mix_PlayingMusic());
     EXPECT_EQ(Sound::Playlist(), "");
     EXPECT_EQ(Complaints(), "");
+}
+
+TEST(Sound, APlaylistGoesOnBehindWhatIsNoMusic)
+{
+    const std::string music = ReadFile("resources/Music/Lobby/Embers.ogg");
+    WriteResource("Music/Night/1.txt", "Composed by the fire.");
+    WriteResource("Music/Night/2.ogg", music);
+    Sound::StartPlaylist("Night");
+    EXPECT_TRUE(Mix_PlayingMusic());
+    EXPECT_TRUE(Log::Has(LogLevel::Warning, "1.txt"));
 }
 
 TEST(Sound, MutesSetBeforeTheFirstSoundHold)

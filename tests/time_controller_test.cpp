@@ -108,6 +108,7 @@ TEST_F(TimeControllerTest, TakesDefaultsFromAServer)
     TimeController::SetDefaultLoadData("no JSON");
     EXPECT_EQ(TimeController::GetCountdownDefaultValue(Key::AutoSkill), 1800);
     TimeController::SetDefaultLoadData(R"({"FreeGem": 3, "AutoSkill": "900", "Unknown": []})");
+    TimeController::SetDefaultLoadData("{\"AutoSkill\":" + std::string(300'000, '[') + std::string(300'000, ']') + "}");
     EXPECT_EQ(TimeController::GetCountdownDefaultValue(Key::AutoSkill), 900);
     EXPECT_EQ(TimeController::GetIntDailyRefreshDefaultValue(Key::FreeGold), 5);
     RestartAfter(86400);

@@ -34,18 +34,25 @@ void ApplyMutes()
     Mix_MasterVolume(soundsMuted ? 0 : MIX_MAX_VOLUME);
 }
 
+// What can't be played leaves the list, and the piece after it takes its turn.
 void PlayPiece()
 {
     Mix_FreeMusic(music);
-    music = Mix_LoadMUS(pieces[piece].c_str());
-    if (!music) Log::Warning(pieces[piece] + ": " + Mix_GetError());
+    music = nullptr;
+    while (!music && !pieces.empty()) {
+        piece %= pieces.size();
+        music = Mix_LoadMUS(pieces[piece].c_str());
+        if (music) break;
+        Log::Warning(pieces[piece] + ": " + Mix_GetError());
+        pieces.erase(pieces.begin() + static_cast<std::ptrdiff_t>(piece));
+    }
     if (music) Mix_PlayMusic(music, pieces.size() == 1 ? -1 : 1);
 }
 
 void PlayNextPiece()
 {
     if (!music || Mix_PlayingMusic()) return;
-    piece = (piece + 1) % pieces.size();
+    ++piece;
     PlayPiece();
 }
 
