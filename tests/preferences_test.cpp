@@ -72,6 +72,15 @@ TEST(Preferences, AFailedWriteLeavesTheOldFile)
     EXPECT_EQ(Preferences::Int("Count"), 2);
 }
 
+TEST(Preferences, OutliveACrashFromTheNextFrameOn)
+{
+    Preferences::SetInt("Count", 1);
+    FrameLoop::Step(0.02f);
+    Preferences::SetInt("Count", 2);
+    Preferences::Load();
+    EXPECT_EQ(Preferences::Int("Count"), 1);
+}
+
 TEST(Preferences, AreWrittenAfterTheLastHookOfAPauseAndOfTheEnd)
 {
     SceneObject::Create("Writer").Add<LastWordWriter>();

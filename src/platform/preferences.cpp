@@ -13,6 +13,7 @@
 #include <nlohmann/json.hpp>
 #include <system_error>
 #include <unistd.h>
+#include <utility>
 
 namespace {
 using Values = nlohmann::ordered_json;
@@ -20,7 +21,10 @@ using Values = nlohmann::ordered_json;
 struct State {
     Values values = Values::object();
     bool hasChanged = false;
+    bool hasChangedInFrame = false; // a write that fails waits for the next change
     bool isLoaded = false;
+
+    void MarkChanged() { hasChanged = hasChangedInFrame = true; }
     // The file holds something that could be neither read nor moved away: it must not be replaced.
     bool isUntouchable = false;
 };
@@ -90,7 +94,12 @@ void Set(const std::string& key, const T& value)
     const auto found = state.values.find(key);
     if (found != state.values.end() && found->type() == json.type() && *found == json) return;
     state.values[key] = json;
-    state.hasChanged = true;
+    state.MarkChanged();
+}
+
+void FlushFrame()
+{
+    if (std::exchange(RawState().hasChangedInFrame, false)) Preferences::Flush();
 }
 
 void FlushAtPause(bool)
@@ -150,7 +159,7 @@ void Preferences::SetText(const std::string& key, const std::string& value)
 void Preferences::Remove(const std::string& key)
 {
     State& state = LoadedState();
-    if (state.values.erase(key) > 0) state.hasChanged = true;
+    if (state.values.erase(key) > 0) state.MarkChanged();
 }
 
 void Preferences::Flush()
@@ -169,6 +178,7 @@ void Preferences::Flush()
 
 void Preferences::Load()
 {
+    FrameLoop::onFrameEnd.AddOnce(&FlushFrame);
     FrameLoop::onPause.AddOnce(&FlushAtPause);
     FrameLoop::onQuit.AddOnce(&Preferences::Flush);
 

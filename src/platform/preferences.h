@@ -1,4 +1,4 @@
-// Small settings of this device: numbers and texts by name, kept over restarts once flushed.
+// Small settings of this device: numbers and texts by name, kept over restarts.
 // They lie in the data folder as one readable file, preferences.json.
 #pragma once
 
@@ -18,7 +18,7 @@ public:
     static void Remove(const std::string& key);
 
     // Writes what has changed, in one step: a crash leaves the old file or the new one. Happens by
-    // itself once every behaviour has heard of a pause or of the end.
+    // itself at the end of each frame, and once every behaviour has heard of a pause or of the end.
     static void Flush();
     // Reads the file again, dropping what was not flushed. The first use of any operation does so by
     // itself. A file that cannot be read is kept aside under another name.
