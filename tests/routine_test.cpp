@@ -52,6 +52,20 @@ Routine Endless(int& steps)
     }
 }
 
+Routine Tidying(SceneObject* ruin, Ref<SceneObject>& left)
+{
+    struct Leaving {
+        SceneObject* ruin;
+        Ref<SceneObject>& left;
+        ~Leaving()
+        {
+            left = &SceneObject::Create("Left", ruin);
+            Destroy(*left);
+        }
+    } leaving{ruin, left};
+    for (;;) co_await NextFrame();
+}
+
 Routine Deep(int& count)
 {
     for (int i = 0; i < 100'000; ++i) {
@@ -118,4 +132,11 @@ TEST(Routines, GoOnWhileTheHostSleepsAndEndWithIt)
     Destroy(sleeper);
     FrameLoop::Steps(3);
     EXPECT_EQ(steps, 7);
+
+    Ref<SceneObject> left;
+    SceneObject& ruin = SceneObject::Create("Ruin");
+    ruin.Add<Host>().StartRoutine(Tidying(&ruin, left));
+    Destroy(ruin);
+    FrameLoop::Step(0.02f);
+    EXPECT_FALSE(left) << "what an ending routine destroys goes in the same frame, with its parent";
 }

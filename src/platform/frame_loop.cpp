@@ -307,6 +307,6 @@ void FrameLoop::FreeDestroyed()
             end(*object, end);
             deadObjects.push_back(std::move(object));
         }
+        RemoveFinishedRoutines(); // what a routine held may destroy more
     }
-    RemoveFinishedRoutines();
 }
