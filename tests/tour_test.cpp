@@ -55,6 +55,7 @@ TEST(Tour, PlaysToItsEnd)
     EXPECT_EQ(Play(R"(
         # Comments and empty lines count for nothing.
         wait Bell
+        wait 敲钟
         tap 敲钟
         text 当当
         tap Entry
@@ -68,9 +69,10 @@ TEST(Tour, PlaysToItsEnd)
     EXPECT_TRUE(std::filesystem::exists(Tour::Folder() + "/end.png"));
 }
 
-TEST(Tour, NamesAnUnknownStep)
+TEST(Tour, NamesAStepThatItCannotRead)
 {
     EXPECT_EQ(Failure("wait Bell\n\nhop"), "3: hop: there is no such step");
+    EXPECT_EQ(Failure("seconds two"), "1: seconds two: it needs a number");
 }
 
 TEST(Tour, FailsWhenAStepTakesTooLong)

@@ -62,7 +62,7 @@ std::string VisibleText(const Shown& shown)
 bool isThere(const std::string& name)
 {
     for (const Shown& shown : ListShown())
-        if (isCalled(*shown.object, name)) return true;
+        if (isCalled(*shown.object, name) || VisibleText(shown) == name) return true;
     return false;
 }
 
@@ -94,7 +94,7 @@ std::string Tap(const std::string& name)
 std::string TouchPlace(const std::string& name)
 {
     for (const Shown& shown : ListShown())
-        if (isCalled(*shown.object, name)) {
+        if (isCalled(*shown.object, name) || VisibleText(shown) == name) {
             Touch::Tap(shown.place.origin);
             return {};
         }
@@ -181,10 +181,12 @@ std::string SetPatience(const std::string& seconds)
     return {};
 }
 
+enum class Argument { Text, Seconds, Nothing };
+
 struct Verb {
     const char* name;
     Deed deed;
-    bool hasArgument = true;
+    Argument argument = Argument::Text;
 };
 constexpr Verb verbs[] = {{"tap", &Tap},
                           {"touch", &TouchPlace},
@@ -194,10 +196,17 @@ constexpr Verb verbs[] = {{"tap", &Tap},
                           {"wait", &WaitFor},
                           {"gone", &WaitUntilGone},
                           {"text", &WaitForText},
-                          {"seconds", &LetPass},
+                          {"seconds", &LetPass, Argument::Seconds},
                           {"picture", &TakePicture},
-                          {"restart", &Restart, false},
-                          {"patience", &SetPatience}};
+                          {"restart", &Restart, Argument::Nothing},
+                          {"patience", &SetPatience, Argument::Seconds}};
+
+bool isNumber(const std::string& text)
+{
+    char* end;
+    std::strtof(text.c_str(), &end);
+    return end != text.c_str() && *end == '\0';
+}
 
 void Fail(int line, const std::string& reason)
 {
@@ -222,8 +231,10 @@ bool ReadScript()
                                         [&](const Verb& known) { return text.compare(0, end, known.name) == 0; });
         if (verb == std::end(verbs))
             Fail(line, text + ": there is no such step");
-        else if (verb->hasArgument == argument.empty())
+        else if ((verb->argument == Argument::Nothing) != argument.empty())
             Fail(line, text + (argument.empty() ? ": of what?" : ": it takes nothing"));
+        else if (verb->argument == Argument::Seconds && !isNumber(argument))
+            Fail(line, text + ": it needs a number");
         else
             steps.push_back({line, text, argument, verb->deed});
     }

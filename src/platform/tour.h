@@ -26,8 +26,9 @@ class Tour {
 public:
     static constexpr float frameSeconds = 0.02f;
 
-    // Opens the screen for the frames to come. Pictures and data go to tours/<name of the script>
-    // beside the program. False, with an error in the log, when the script can't be read.
+    // Opens the screen for the frames to come. Pictures and data go to tours/<name of the script> beside
+    // the program, so those of ./test lie in build/sanitized/tours. False, with an error in the log, when
+    // the script can't be read.
     static bool Begin(const std::string& file);
     static bool isRunning();
     // Where the pictures are.
