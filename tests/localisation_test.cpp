@@ -2,6 +2,8 @@
 #include "files.h"
 #include "platform/localisation.h"
 #include "platform/log.h"
+#include "platform/widgets/label.h"
+#include "show.h"
 
 #include <gtest/gtest.h>
 
@@ -36,4 +38,22 @@ TEST(Localisation, NamesMistakesByFileAndLine)
     EXPECT_TRUE(Log::Has(LogLevel::Error, "Broken.xml:3: "));
     EXPECT_TRUE(Log::Has(LogLevel::Error, "Doubled.xml:3: the term B"));
     EXPECT_TRUE(Log::Has(LogLevel::Error, "Doubled.xml:4: "));
+}
+
+TEST(Localisation, LabelsFollowTheirTermAndTheLanguage)
+{
+    WriteResource("Texts/Heroes.xml",
+                  "<Texts><Text term='A' zh='布兰' en='Bram'/><Text term='B' zh='云雀' en='Wren'/></Texts>");
+    auto& label = *Show("<Object><Label term='A'/></Object>").Get<Label>();
+    EXPECT_EQ(label.text, "布兰");
+    label.term = "B";
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(label.text, "云雀");
+    Localisation::SetLanguage("English");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(label.text, "Wren");
+    label.text = "Wren the Swift";
+    Localisation::SetLanguage("Chinese (Simplified)");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(label.text, "Wren the Swift");
 }

@@ -41,7 +41,8 @@ void Label::OnUpdate()
 
 void Label::Translate()
 {
-    if (term.empty() || translatedInto == Localisation::Language()) return;
+    if (term.empty() || (translatedTerm == term && translatedInto == Localisation::Language())) return;
+    translatedTerm = term;
     translatedInto = Localisation::Language();
     // A text that is none of the term's own was set by code.
     const auto* known = Localisation::FindTerm(term);

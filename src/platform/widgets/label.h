@@ -24,8 +24,8 @@ class Label : public Widget {
     Label();
 
     std::string text;
-    // A localisation term whose translation becomes the text when the label wakes and when the language
-    // changes; a text that code sets later stays.
+    // A localisation term whose translation becomes the text when the label wakes and when the term or the
+    // language changes; a text that code sets later stays.
     std::string term;
     bool markup = true; // off for what players wrote
     FontSize font;      // "text" unless told otherwise; from 40 on it is bold
@@ -55,7 +55,7 @@ private:
     const TextLayout& Layout() const; // as drawn last
     void Translate();
 
-    std::string translatedInto; // the language
-    std::string translation;    // what the term gave last
+    std::string translation;                    // what the term gave last
+    std::string translatedTerm, translatedInto; // which term that was, and the language
     mutable std::optional<TextLayout> layout;
 };
