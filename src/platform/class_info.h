@@ -6,7 +6,7 @@
 //       FIELDS_OF(Super, title, description)           // what a template may set and a clone copies
 //       HANDLERS(OnClick_YES, OnClick_NO)              // what a template may bind to a button
 //   };
-//   DEFINE_CLASS(UIDefaultConfirm)                     // once, in the source file
+//   DEFINE_CLASS(UIDefaultConfirm)                     // once, in the source file, or the linker misses StaticClass
 #pragma once
 
 #include "platform/enum.h"
@@ -44,11 +44,15 @@ bool ReadField(std::string_view text, Quaternion& field, FieldContext&); // "x y
 bool ReadField(std::string_view text, Color& field, FieldContext&);      // "ember" (palette.h), "ff9e43", "ff9e43cc"
 
 template <NamedEnum Enum>
-bool ReadField(std::string_view text, Enum& field, FieldContext&)
+bool ReadField(std::string_view text, Enum& field, FieldContext& context)
 {
-    const auto value = EnumFromName<Enum>(text);
-    if (value) field = *value;
-    return value.has_value();
+    if (const auto value = EnumFromName<Enum>(text)) {
+        field = *value;
+        return true;
+    }
+    for (const auto& entry : EnumList<Enum>())
+        context.problem += (context.problem.empty() ? "it is none of " : ", ") + std::string(entry.name);
+    return false;
 }
 
 // The object at a path like "Title/Icon": below the field's own object, else below one above it, else
