@@ -31,6 +31,7 @@
 //   <Object size="300 112">
 //     <Button onClick="{onClick}"/>
 //     <Object name="Label" size="*-48 *-40"><Label term="{text}" font="{font=button}"/></Object>
+//   </Object>
 #pragma once
 
 #include <functional>

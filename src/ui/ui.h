@@ -36,7 +36,8 @@ class UI : public UISingleton<UI> {
     // The open screens, in the order in which they woke. A destroyed one stays until the frame ends.
     std::vector<Ref<SceneObject>> goList;
 
-    // Opens a screen of one of the twelve directories; none when there is no such template.
+    // Opens a screen from "Windows", "Popups", "Confirms", "Notices", "Contexts", "Cutscenes", "Masks", "Overlays",
+    // "Splashes", "Tabs", "Modules" or "Warnings"; none when there is no such template.
     static SceneObject* OpenUI(std::string_view directory, std::string_view name);
     // The screen T, from the template named as its class.
     template <class T>

@@ -1,5 +1,5 @@
-// Lays out the children of an object; hidden and destroyed ones are left out. A grid sorts them by their
-// names, in plain character order, a table takes them as they stand.
+// Lays out the children of an object; hidden and destroyed ones are left out. A grid places them in the order
+// of their names, character by character, a table as they stand.
 #pragma once
 
 #include "platform/widgets/widget.h"
