@@ -3,10 +3,12 @@
 #include "files.h"
 #include "platform/asset.h"
 #include "platform/frame_loop.h"
+#include "platform/localisation.h"
 #include "platform/resources.h"
 #include "platform/scene_object.h"
 
 #include <gtest/gtest.h>
+#include <set>
 
 namespace {
 // Others read these, and test them.
@@ -65,4 +67,30 @@ TEST(ShippedResources, LoadWithoutAMistake)
             Resources::Template(path);
     }
     EXPECT_EQ(Complaints(), "");
+}
+
+TEST(ShippedResources, SpeakEveryLanguage)
+{
+    for (const std::string& name : Localisation::TermNames())
+        for (const std::string& translation : Localisation::FindTerm(name)->translations)
+            EXPECT_FALSE(translation.empty()) << name << " lacks a language";
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST(ShippedResources, AreDrawnWithShapesThatTheReaderKnows)
+{
+    const std::set<std::string_view> known = {"svg",           "g",    "defs",     "path",    "rect", "circle",
+                                              "ellipse",       "line", "polyline", "polygon", "stop", "linearGradient",
+                                              "radialGradient"};
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(Resources::Folder() + "/Atlases")) {
+        const std::string file = entry.path();
+        if (!file.ends_with(".svg")) continue;
+        const std::string text = *Resources::ReadFile(file);
+        for (std::size_t at = text.find('<'); at != std::string::npos; at = text.find('<', at + 1)) {
+            const std::string_view name(text.data() + at + 1, text.find_first_of(" \n/>", at + 1) - at - 1);
+            if (name.empty() || !std::isalpha(name.front())) continue;
+            EXPECT_TRUE(known.count(name))
+                << Resources::Place(file, text, static_cast<std::ptrdiff_t>(at)) << "<" << name << ">";
+        }
+    }
 }

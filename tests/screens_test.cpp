@@ -8,6 +8,7 @@
 #include "platform/widgets/label.h"
 #include "screens/lobby/ui_agreement_popup.h"
 #include "ui/ui.h"
+#include "ui/ui_cancelable.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_hud_instance.h"
 #include "ui/ui_notice.h"
@@ -52,7 +53,9 @@ TEST_P(EveryScreen, ShowsItsTextsWhole)
     Clone(*Resources::Template("Managers/UI"));
     InstallSettings();
     Account::i = &CreateAsset<Account>();
-    LoadTables({"MenuTable"});
+    std::vector<std::string> tables = ShippedTables();
+    tables.emplace_back("MenuTable");
+    LoadTables(tables);
     Job::i->isComplete = false; // or masks go at once
     for (const std::string& language : Translation::languageList()) {
         Translation::SetLanguage(language);
@@ -69,8 +72,13 @@ TEST_P(EveryScreen, ShowsItsTextsWhole)
             EXPECT_GE(label->ShownFont(), 28) << label->text;
             EXPECT_TRUE(label->term.empty() || Translation::Exists(label->term)) << label->term;
         }
-        Destroy(*screen); // some take their texts once, when they open
+        // Some take their texts once, when they open.
+        if (screen->Get<UIWindow>())
+            UICancelable::Cancel();
+        else
+            Destroy(*screen);
         FrameLoop::Step(0.02f);
+        EXPECT_FALSE(screen) << "the window's menu doesn't close it";
     }
     EXPECT_EQ(Complaints(), "");
 }
