@@ -83,9 +83,11 @@ TEST(XmlRows, FaultsNameTheirPlace)
         500u);
     auto twins = Read<FamilyRow>("<Item><model>A</model></Item><Item><model>A</model></Item>");
     EXPECT_EQ(ErrorOf([&] { IPrototypeExtensionMethods::ToPrototypes(twins); }),
-              "TestTable, row 2: the identifier A occurs twice");
-    const auto bad = Read<FamilyRow>("<Item><power>strong</power></Item>");
+              "TestTable, row 2 (A): another row has the same identifier");
+    const auto bad =
+        Read<FamilyRow>("<Item><power>strong</power></Item><Item><model>B</model><power>weak</power></Item>");
     EXPECT_EQ(ErrorOf([&] { bad[0].__power(); }), "TestTable, row 1, column power: Type mismatch: strong(Single)");
+    EXPECT_EQ(ErrorOf([&] { bad[1].__power(); }), "TestTable, row 2 (B), column power: Type mismatch: weak(Single)");
 }
 
 TEST(XmlRows, MalformedTextsNameTheirLine)

@@ -116,16 +116,21 @@ void XmlExtension::ToXmlNode(const void* item, XmlNode parentNode, const FieldLi
         node.Append(column.name).SetText(column.type->write(static_cast<const char*>(item) + column.offset));
 }
 
+// How messages name a row: "UnitTable, row 12 (Aldra)".
+static std::string Place(const IPrototype& row)
+{
+    const std::string place = FormatText("{0}, row {1}", row.table ? *row.table : "", row.rowNumber);
+    return row.PrototypeID().empty() ? place : FormatText("{0} ({1})", place, row.PrototypeID());
+}
+
 void IPrototypeExtensionMethods::FailCell(const IPrototype& row, const char* column, const TypeMismatch& error)
 {
-    throw TypeMismatch(error,
-                       FormatText("{0}, row {1}, column {2}", row.table ? *row.table : "", row.rowNumber, column));
+    throw TypeMismatch(error, FormatText("{0}, column {1}", Place(row), column));
 }
 
 void IPrototypeExtensionMethods::FailDuplicate(const IPrototype& row)
 {
-    throw std::invalid_argument(FormatText("{0}, row {1}: the identifier {2} occurs twice", row.table ? *row.table : "",
-                                           row.rowNumber, row.PrototypeID()));
+    throw std::invalid_argument(Place(row) + ": another row has the same identifier");
 }
 
 void IPrototypeExtensionMethods::CutLoop(IPrototype& row)
@@ -142,7 +147,6 @@ void IPrototypeExtensionMethods::CutLoop(IPrototype& row)
         slow = slow->prototype;
         if (slow == fast) return;
     }
-    Log::Warning(FormatText("{0}, row {1}: the parents of {2} form a loop; it counts as having none",
-                            row.table ? *row.table : "", row.rowNumber, row.PrototypeID()));
+    Log::Warning(Place(row) + ": its parents form a loop; it counts as having none");
     row.prototype = nullptr;
 }
