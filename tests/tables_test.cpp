@@ -344,6 +344,20 @@ TEST(Tables, UnreadableTextTouchesNoSave)
     EXPECT_EQ(StartGame(), "+a +b ");
 }
 
+TEST(Tables, WhatIsMadeInATableThatFailedToLoadIsThereAtTheNextStart)
+{
+    WriteRows("<Root><Item><model>a</model></Item><Item><heat>hot</heat></Item></Root>");
+    StartGame();
+    ASSERT_TRUE(EmberTable::i->hasFailed());
+    EXPECT_FALSE(SavePackage::Exists(file));
+    EmberReference reference;
+    reference.model = "a";
+    CreateInstance<Ember>(&reference, std::make_shared<EmberSnapshot>(reference));
+    FrameLoop::Step(0.02f);
+    WriteRows(Rows({"a"}));
+    EXPECT_EQ(StartGame(), "+a ");
+}
+
 TEST(Tables, UnreadableRecordIsReplacedByAFreshOne)
 {
     WriteRows(Rows({"a", "b"}));

@@ -223,6 +223,16 @@ void Database::Own(std::unique_ptr<Instance> instance)
     entering.Enter();
 }
 
+void Database::SaveSnapshot(const InstanceSnapshot& snapshot)
+{
+    const std::string file = SaveID();
+    const std::string& tag = snapshot.SID(); // asked first, as the record holds it too
+    const std::string record = ToSnapshotRecord(snapshot);
+    // A table that couldn't load has named no owner yet, and the next start would refuse its file.
+    if (!SavePackage::Exists(file)) SavePackage::Save(file, ownerTag, ToRecord(AccountIdentity::ID));
+    SavePackage::Save(file, tag, record);
+}
+
 void Database::Release(Instance& instance)
 {
     std::unique_ptr<Instance>& place = owned[instance.place];

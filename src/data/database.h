@@ -96,6 +96,7 @@ private:
     Routine Initialize();
     Routine Uninstall();
     void Release(Instance& instance);
+    void SaveSnapshot(const InstanceSnapshot& snapshot);
 
     std::vector<std::unique_ptr<Instance>> owned;
     bool failed = false;

@@ -55,10 +55,9 @@ void SavedInstance::Save()
     CancelSaving();
     if (isDying() || !isWritable()) return;
     InstanceSnapshot& snapshot = SavedState();
-    const std::string& tag = snapshot.SID(); // asked first, as the record holds it too
     try {
         snapshot.timestamp_modified = Get::timestamp();
-        SavePackage::Save(table->SaveID(), tag, table->ToSnapshotRecord(snapshot));
+        table->SaveSnapshot(snapshot);
     } catch (const std::exception& error) {
         Log::Error("Not saved: " + saveID() + ": " + error.what());
     }
