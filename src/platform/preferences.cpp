@@ -23,10 +23,10 @@ struct State {
     bool hasChanged = false;
     bool hasChangedInFrame = false; // a write that fails waits for the next change
     bool isLoaded = false;
-
-    void MarkChanged() { hasChanged = hasChangedInFrame = true; }
     // The file holds something that could be neither read nor moved away: it must not be replaced.
     bool isUntouchable = false;
+
+    void MarkChanged() { hasChanged = hasChangedInFrame = true; }
 };
 
 State& RawState()
