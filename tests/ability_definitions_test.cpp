@@ -5,7 +5,7 @@
 #include "abilities/ability_summon.h"
 #include "abilities/ability_table.h"
 #include "abilities/buff_table.h"
-#include "app/translation.h"
+#include "common/translation.h"
 #include "complaints.h"
 #include "loaded_tables.h"
 #include "units/unit_effect.h"

@@ -1,7 +1,7 @@
 // The whole content of the game: every name that a row uses exists, and the rules hold without which a
 // battle freezes or never begins. Each fault is named by table, row and column.
 #include "account/account_settings.h"
-#include "app/translation.h"
+#include "common/translation.h"
 #include "complaints.h"
 #include "core/query_data.h"
 #include "data/xml_rows.h"

@@ -1,6 +1,7 @@
 // What always shows in the lobby and in battles, apart from its templates.
 #include "account/account.h"
-#include "app/platform_services.h"
+#include "common/clock.h"
+#include "common/platform_services.h"
 #include "figures/npc.h"
 #include "platform/box_collider.h"
 #include "platform/screen.h"
@@ -10,7 +11,6 @@
 #include "services/rank_controller.h"
 #include "services/ui_banner_adapter.h"
 #include "show.h"
-#include "stages/clock.h"
 #include "ui/menu_button.h"
 #include "ui/ui.h"
 

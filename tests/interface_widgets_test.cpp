@@ -1,6 +1,6 @@
 // The small behaviours of screens: tabs, badges, toggles, sort buttons, word masks, labels of amounts.
 #include "account/account.h"
-#include "app/time_controller.h"
+#include "common/time_controller.h"
 #include "diary.h"
 #include "platform/clock.h"
 #include "platform/screen.h"

@@ -1,11 +1,11 @@
 // The queue of long work: order, masks, failures and the share of a frame.
+#include "common/clock.h"
 #include "complaints.h"
 #include "core/job.h"
 #include "core/mask_state.h"
 #include "diary.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
-#include "stages/clock.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
 // The question how to sign in.
-#include "app/platform_services.h"
+#include "common/platform_services.h"
 #include "platform/preferences.h"
 #include "platform/screen.h"
 #include "platform/touch.h"

@@ -1,9 +1,9 @@
 // The managers on which tables, pools and screens build.
 #pragma once
 
+#include "common/clock.h"
 #include "core/job.h"
 #include "data/trigger.h"
-#include "stages/clock.h"
 
 inline void AddManagers()
 {

@@ -1,9 +1,10 @@
 // All managers together, frame by frame: a chest is bought and opened shortly before midnight, and the
 // game is started again on the next day.
-#include "app/object_pool.h"
-#include "app/particle.h"
-#include "app/power_settings.h"
-#include "app/time_controller.h"
+#include "common/clock.h"
+#include "common/object_pool.h"
+#include "common/particle.h"
+#include "common/power_settings.h"
+#include "common/time_controller.h"
 #include "core/job.h"
 #include "core/mask_state.h"
 #include "diary.h"
@@ -11,7 +12,6 @@
 #include "platform/random.h"
 #include "platform/resources.h"
 #include "show.h"
-#include "stages/clock.h"
 
 namespace {
 using Key = TimeCtrlKey;

@@ -1,5 +1,5 @@
 // Masks over long work: how far it is, splash pictures, and when new work is taken again.
-#include "app/translation.h"
+#include "common/translation.h"
 #include "core/job.h"
 #include "platform/screen.h"
 #include "platform/touch.h"

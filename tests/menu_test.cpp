@@ -1,6 +1,6 @@
 // Menus: unlocking, what opens and closes together, and the buttons that show it all.
 #include "account/account.h"
-#include "app/platform_services.h"
+#include "common/platform_services.h"
 #include "loaded_tables.h"
 #include "platform/log.h"
 #include "platform/save_package.h"

@@ -1,6 +1,6 @@
 // Pools hand clones out and take them back; particles live for their time and return by themselves.
-#include "app/object_pool.h"
-#include "app/particle.h"
+#include "common/object_pool.h"
+#include "common/particle.h"
 #include "core/battle_camera.h"
 #include "diary.h"
 #include "figures/hud_settings.h"

@@ -1,7 +1,7 @@
 // The player's choices: what each does at once, and that it is there after a restart.
-#include "app/app_preferences.h"
-#include "app/preference_toggles.h"
-#include "app/translation_label.h"
+#include "common/app_preferences.h"
+#include "common/preference_toggles.h"
+#include "common/translation_label.h"
 #include "platform/application.h"
 #include "platform/frame_loop.h"
 #include "platform/preferences.h"

@@ -1,5 +1,5 @@
 // Colours and pictures of ranks, rarities and levels.
-#include "app/rank_colors.h"
+#include "common/rank_colors.h"
 
 #include <gtest/gtest.h>
 

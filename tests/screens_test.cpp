@@ -1,7 +1,7 @@
 // Every screen below resources/UI, drawn in both languages into pictures/: its texts fit, and nothing in
 // it is unknown. To look at one: ./test -R UISettingsWindow
 #include "account/account.h"
-#include "app/translation.h"
+#include "common/translation.h"
 #include "complaints.h"
 #include "loaded_tables.h"
 #include "platform/screen.h"

@@ -1,6 +1,6 @@
 // Settings: one installed copy of each class, with the defaults of the class and the values of its file.
-#include "app/power_settings.h"
-#include "app/ui_settings.h"
+#include "common/power_settings.h"
+#include "common/ui_settings.h"
 #include "data/debug_settings.h"
 #include "platform/frame_loop.h"
 #include "platform/resources.h"

@@ -1,5 +1,5 @@
 // The settings window with the player's own page.
-#include "app/platform_services.h"
+#include "common/platform_services.h"
 #include "platform/widgets/label.h"
 #include "started_game.h"
 

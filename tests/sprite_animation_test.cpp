@@ -1,10 +1,10 @@
 // Flat pictures in the world: turning to the camera, playing frame by frame, hopping away.
+#include "common/clock.h"
 #include "core/battle_camera.h"
 #include "core/sprite_animation.h"
 #include "core/sprite_billboard.h"
 #include "platform/frame_loop.h"
 #include "platform/random.h"
-#include "stages/clock.h"
 
 #include <gtest/gtest.h>
 

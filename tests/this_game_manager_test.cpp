@@ -1,5 +1,5 @@
 // What the game counts about the player, over pauses.
-#include "app/this_game_manager.h"
+#include "common/this_game_manager.h"
 
 #include "platform/clock.h"
 #include "platform/frame_loop.h"

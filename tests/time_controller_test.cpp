@@ -1,7 +1,7 @@
 // Countdowns and daily counters over seconds, pauses, restarts and new days.
-#include "app/time_controller.h"
-#include "app/time_extension.h"
-#include "app/time_start.h"
+#include "common/time_controller.h"
+#include "common/time_extension.h"
+#include "common/time_start.h"
 #include "platform/preferences.h"
 #include "platform/resources.h"
 #include "show.h"

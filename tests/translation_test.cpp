@@ -1,6 +1,6 @@
 // Terms become texts: nested terms, line breaks, arguments, languages.
-#include "app/translation.h"
-#include "app/ui_settings.h"
+#include "common/translation.h"
+#include "common/ui_settings.h"
 #include "complaints.h"
 #include "core/collections.h"
 #include "files.h"

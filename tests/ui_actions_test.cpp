@@ -2,7 +2,7 @@
 #include "ui/ui_actions.h"
 
 #include "account/account_identity.h"
-#include "app/platform_services.h"
+#include "common/platform_services.h"
 #include "started_game.h"
 #include "ui/ui_notice.h"
 

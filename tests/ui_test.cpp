@@ -1,11 +1,11 @@
 // The interface: how screens open and close, and what their kinds do to the game around them.
+#include "common/clock.h"
 #include "core/job.h"
 #include "diary.h"
 #include "platform/log.h"
 #include "platform/resources.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
-#include "stages/clock.h"
 #include "started_game.h"
 #include "ui/sortable_item.h"
 #include "ui/ui_cancelable.h"

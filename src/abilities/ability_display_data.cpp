@@ -2,7 +2,7 @@
 
 #include "abilities/ability_summon.h"
 #include "abilities/buff_table.h"
-#include "app/translation.h"
+#include "common/translation.h"
 #include "core/strings.h"
 #include "units/unit_effect.h"
 #include "units/unit_reference.h"

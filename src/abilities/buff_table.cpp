@@ -1,6 +1,6 @@
 #include "abilities/buff_table.h"
 
-#include "app/translation.h"
+#include "common/translation.h"
 #include "figures/fx_columns.h"
 
 DEFINE_CLASS(BuffTable)

@@ -1,8 +1,8 @@
 #include "account/account.h"
 
-#include "app/app_preferences.h"
-#include "app/translation.h"
-#include "app/translation_key.h"
+#include "common/app_preferences.h"
+#include "common/translation.h"
+#include "common/translation_key.h"
 #include "core/format.h"
 #include "platform/log.h"
 #include "platform/preferences.h"

@@ -1,7 +1,7 @@
 // What the player is asked when the bag, the inventory, the roster or the ticket limit is to grow.
 #pragma once
 
-#include "account/asset_amounts.h"
+#include "core/asset_amounts.h"
 
 struct StorageLevelingData {
     std::string requestEventName;

@@ -1,8 +1,8 @@
 #include "app/app.h"
 
 #include "account/account.h"
-#include "app/platform_services.h"
-#include "app/translation.h"
+#include "common/platform_services.h"
+#include "common/translation.h"
 #include "core/job.h"
 #include "data/database.h"
 #include "platform/application.h"

@@ -2,7 +2,7 @@
 // keeps the player's preferences. The first scene carries the one copy; its template says what to install.
 #pragma once
 
-#include "app/app_preferences.h"
+#include "common/app_preferences.h"
 #include "core/singleton.h"
 #include "data/world_settings.h"
 

@@ -1,9 +1,9 @@
 #include "core/job.h"
 
-#include "app/power_settings.h"
+#include "common/clock.h"
+#include "common/power_settings.h"
 #include "core/mask_state.h"
 #include "platform/log.h"
-#include "stages/clock.h"
 
 #include <cstring>
 

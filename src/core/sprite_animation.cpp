@@ -1,8 +1,8 @@
 #include "core/sprite_animation.h"
 
+#include "common/clock.h"
 #include "platform/clock.h"
 #include "platform/random.h"
-#include "stages/clock.h"
 
 #include <algorithm>
 

@@ -3,9 +3,9 @@
 // once the subject is gone.
 #pragma once
 
-#include "account/asset_amounts.h"
 #include "account/asset_enums.h"
 #include "account/storage_leveling.h"
+#include "core/asset_amounts.h"
 #include "items/item_enums.h"
 #include "platform/object.h"
 #include "stages/stage_enums.h"

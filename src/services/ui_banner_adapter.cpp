@@ -1,6 +1,6 @@
 #include "services/ui_banner_adapter.h"
 
-#include "app/platform_services.h"
+#include "common/platform_services.h"
 #include "platform/screen.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "stages/lobby_entry.h"
 
-#include "app/audio.h"
+#include "common/audio.h"
 #include "platform/scenes.h"
 #include "ui/ui.h"
 

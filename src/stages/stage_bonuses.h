@@ -1,7 +1,7 @@
 // What stages earn: for a victory, drawn and fixed rewards, and a bonus for those who fight them again.
 #pragma once
 
-#include "account/asset_amounts.h"
+#include "core/asset_amounts.h"
 #include "core/dice.h"
 #include "core/ranges.h"
 #include "data/tables.h"

@@ -1,6 +1,6 @@
 #include "stages/stage_table.h"
 
-#include "app/translation.h"
+#include "common/translation.h"
 
 DEFINE_CLASS(StageTable)
 

@@ -1,7 +1,7 @@
 // The definitions of all places that the player can be in: the lobby, and every battle of every game mode.
 #pragma once
 
-#include "account/asset_amounts.h"
+#include "core/asset_amounts.h"
 #include "core/query_data.h"
 #include "data/tables.h"
 #include "data/translation_data.h"

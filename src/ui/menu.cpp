@@ -1,7 +1,7 @@
 #include "ui/menu.h"
 
-#include "app/platform_services.h"
-#include "app/translation.h"
+#include "common/platform_services.h"
+#include "common/translation.h"
 #include "data/trigger.h"
 #include "platform/log.h"
 #include "ui/menu_button.h"

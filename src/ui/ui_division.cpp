@@ -1,7 +1,7 @@
 #include "ui/ui_division.h"
 
+#include "common/clock.h"
 #include "data/trigger.h"
-#include "stages/clock.h"
 #include "ui/ui.h"
 
 DEFINE_CLASS(UIDivision)

@@ -1,6 +1,6 @@
 #include "ui/ui_mask.h"
 
-#include "app/translation.h"
+#include "common/translation.h"
 #include "core/collections.h"
 #include "core/format.h"
 #include "core/job.h"

@@ -1,6 +1,6 @@
 #include "ui/ui_overlays.h"
 
-#include "stages/clock.h"
+#include "common/clock.h"
 #include "ui/ui.h"
 
 DEFINE_CLASS(UIColorOverlay)

@@ -2,7 +2,7 @@
 // stores.
 #pragma once
 
-#include "account/asset_amounts.h"
+#include "core/asset_amounts.h"
 #include "data/tables.h"
 #include "units/unit_enums.h"
 

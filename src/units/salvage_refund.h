@@ -1,7 +1,7 @@
 // What the account gets back for salvaged units and items.
 #pragma once
 
-#include "account/asset_amounts.h"
+#include "core/asset_amounts.h"
 #include "data/tables.h"
 
 ENUM(SalvageRefundType, Unit, Item)

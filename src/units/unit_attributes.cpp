@@ -1,6 +1,6 @@
 #include "units/unit_attributes.h"
 
-#include "app/rank_colors.h"
+#include "common/rank_colors.h"
 #include "platform/text_markup.h"
 
 DEFINE_CLASS(UnitAttackTypeTable)

@@ -1,6 +1,6 @@
 #include "units/unit_effect.h"
 
-#include "app/translation.h"
+#include "common/translation.h"
 #include "units/value_modifier_extension.h"
 
 DEFINE_CLASS(UnitEffectTable)

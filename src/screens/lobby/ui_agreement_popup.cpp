@@ -2,7 +2,7 @@
 
 #include "account/account.h"
 #include "app/app.h"
-#include "app/translation.h"
+#include "common/translation.h"
 #include "platform/resources.h"
 #include "ui/cutscenes/ui_title_cutscene.h"
 

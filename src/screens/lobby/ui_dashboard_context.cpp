@@ -1,6 +1,6 @@
 #include "screens/lobby/ui_dashboard_context.h"
 
-#include "stages/clock.h"
+#include "common/clock.h"
 
 DEFINE_CLASS(UIDashboardContext)
 

@@ -1,8 +1,8 @@
 #include "screens/lobby/ui_lobby_context.h"
 
 #include "account/account.h"
-#include "app/platform_services.h"
-#include "app/translation.h"
+#include "common/platform_services.h"
+#include "common/translation.h"
 #include "services/rank_controller.h"
 #include "ui/menu_button.h"
 #include "ui/ui_notice.h"

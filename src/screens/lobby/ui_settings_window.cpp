@@ -2,8 +2,8 @@
 
 #include "account/account_identity.h"
 #include "app/app.h"
-#include "app/platform_services.h"
-#include "app/translation.h"
+#include "common/platform_services.h"
+#include "common/translation.h"
 
 DEFINE_CLASS(UISettingsWindow)
 DEFINE_CLASS(UISettingWindow_AccountPanel)

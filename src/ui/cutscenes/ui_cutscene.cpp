@@ -1,6 +1,6 @@
 #include "ui/cutscenes/ui_cutscene.h"
 
-#include "stages/clock.h"
+#include "common/clock.h"
 #include "ui/cutscenes/ui_cutscene_segment.h"
 
 DEFINE_CLASS(UICutscene)

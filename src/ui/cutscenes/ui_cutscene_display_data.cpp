@@ -1,7 +1,7 @@
 #include "ui/cutscenes/ui_cutscene_display_data.h"
 
 #include "account/account.h"
-#include "app/translation.h"
+#include "common/translation.h"
 
 UICutsceneDisplayData::UICutsceneDisplayData()
     : property{{"{Account.Nickname}", [] { return Account::i ? Account::i->nickname() : std::string(); }}}

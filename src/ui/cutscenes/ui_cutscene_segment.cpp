@@ -1,6 +1,6 @@
 #include "ui/cutscenes/ui_cutscene_segment.h"
 
-#include "app/translation.h"
+#include "common/translation.h"
 #include "core/strings.h"
 #include "platform/clock.h"
 #include "platform/widgets/animator.h"

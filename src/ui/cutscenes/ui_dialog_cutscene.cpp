@@ -1,7 +1,7 @@
 #include "ui/cutscenes/ui_dialog_cutscene.h"
 
 #include "account/dialog.h"
-#include "app/audio.h"
+#include "common/audio.h"
 
 DEFINE_CLASS(UIDialogCutsceneTemplate)
 DEFINE_CLASS(UIDialogCutsceneActor)

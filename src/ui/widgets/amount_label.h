@@ -2,7 +2,7 @@
 // it is enough.
 #pragma once
 
-#include "app/ui_settings.h"
+#include "common/ui_settings.h"
 #include "core/format.h"
 #include "platform/widgets/label.h"
 

@@ -1,7 +1,7 @@
 // A button that can be pressed only while a countdown has run out and a daily counter has something left.
 #pragma once
 
-#include "app/time_controller.h"
+#include "common/time_controller.h"
 #include "platform/widgets/button.h"
 
 class ButtonEnableListener : public Behaviour {

@@ -1,6 +1,6 @@
 #include "ui/widgets/down_scale_canvas.h"
 
-#include "app/app_preferences.h"
+#include "common/app_preferences.h"
 
 DEFINE_CLASS(DownScaleCanvas)
 

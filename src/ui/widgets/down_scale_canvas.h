@@ -1,7 +1,7 @@
 // Draws all that lies below it, the battle, with as many pixels as the player's power settings allow.
 #pragma once
 
-#include "app/power_settings.h"
+#include "common/power_settings.h"
 #include "platform/widgets/widget.h"
 
 class DownScaleCanvas : public Panel {

@@ -11,7 +11,7 @@
 //                               onChangeValue="UIList.Sort"/>
 #pragma once
 
-#include "app/translation.h"
+#include "common/translation.h"
 #include "core/execute_on_mono_event.h"
 #include "core/strings.h"
 #include "platform/widgets/button.h"

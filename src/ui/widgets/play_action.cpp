@@ -1,6 +1,6 @@
 #include "ui/widgets/play_action.h"
 
-#include "app/audio.h"
+#include "common/audio.h"
 #include "platform/log.h"
 
 DEFINE_CLASS(PlayActionOnMonoEvent)

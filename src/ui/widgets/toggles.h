@@ -1,7 +1,7 @@
 // What shows, hides or switches by itself: on events of the bus, by buttons, or with a preference.
 #pragma once
 
-#include "app/preference_toggles.h"
+#include "common/preference_toggles.h"
 #include "data/trigger.h"
 #include "platform/event_list.h"
 #include "platform/widgets/toggle.h"

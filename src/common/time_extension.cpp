@@ -1,6 +1,6 @@
-#include "app/time_extension.h"
+#include "common/time_extension.h"
 
-#include "app/translation.h"
+#include "common/translation.h"
 #include "core/env.h"
 #include "core/format.h"
 

@@ -1,6 +1,6 @@
-#include "app/pool_object.h"
+#include "common/pool_object.h"
 
-#include "app/object_pool.h"
+#include "common/object_pool.h"
 
 DEFINE_CLASS(PoolObject)
 

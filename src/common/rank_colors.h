@@ -2,7 +2,7 @@
 // set in the UI settings, which have to be installed.
 #pragma once
 
-#include "app/ui_settings.h"
+#include "common/ui_settings.h"
 #include "units/unit_enums.h"
 
 #include <string>

@@ -1,7 +1,7 @@
-#include "app/particle.h"
+#include "common/particle.h"
 
+#include "common/clock.h"
 #include "core/battle_camera.h"
-#include "stages/clock.h"
 
 DEFINE_CLASS(AbstractParticle)
 DEFINE_CLASS(Particle)

@@ -1,6 +1,6 @@
-#include "app/app_preferences.h"
+#include "common/app_preferences.h"
 
-#include "app/translation.h"
+#include "common/translation.h"
 #include "data/trigger.h"
 #include "platform/application.h"
 #include "platform/preferences.h"

@@ -1,6 +1,6 @@
-#include "app/translation.h"
+#include "common/translation.h"
 
-#include "app/ui_settings.h"
+#include "common/ui_settings.h"
 #include "core/collections.h"
 #include "core/env.h"
 #include "core/korean_particles.h"

@@ -1,4 +1,4 @@
-#include "app/time_controller.h"
+#include "common/time_controller.h"
 
 #include "core/arithmetic.h"
 #include "core/dates.h"

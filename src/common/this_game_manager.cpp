@@ -1,4 +1,4 @@
-#include "app/this_game_manager.h"
+#include "common/this_game_manager.h"
 
 #include "core/dates.h"
 #include "platform/application.h"

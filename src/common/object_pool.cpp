@@ -1,4 +1,4 @@
-#include "app/object_pool.h"
+#include "common/object_pool.h"
 
 #include "core/job.h"
 #include "core/strings.h"

@@ -1,6 +1,6 @@
-#include "app/translation_label.h"
+#include "common/translation_label.h"
 
-#include "app/translation.h"
+#include "common/translation.h"
 
 DEFINE_CLASS(Translation_Label)
 

@@ -1,4 +1,4 @@
-#include "stages/clock.h"
+#include "common/clock.h"
 
 #include "stages/battle_settings.h"
 

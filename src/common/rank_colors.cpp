@@ -1,4 +1,4 @@
-#include "app/rank_colors.h"
+#include "common/rank_colors.h"
 
 #include "core/format.h"
 #include "platform/utf8.h"

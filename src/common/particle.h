@@ -1,7 +1,7 @@
 // Pooled effects. A particle lives for its time by the battle's clock, then returns to its pool.
 #pragma once
 
-#include "app/pool_object.h"
+#include "common/pool_object.h"
 #include "platform/time_scale.h"
 #include "platform/widgets/sounds.h"
 

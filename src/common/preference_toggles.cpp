@@ -1,6 +1,6 @@
-#include "app/preference_toggles.h"
+#include "common/preference_toggles.h"
 
-#include "app/app_preferences.h"
+#include "common/app_preferences.h"
 
 DEFINE_CLASS(ToggleableData)
 DEFINE_CLASS(MusicToggle)

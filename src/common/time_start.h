@@ -1,7 +1,7 @@
 // Shows a countdown in a label, and nothing once it has finished.
 #pragma once
 
-#include "app/time_controller.h"
+#include "common/time_controller.h"
 #include "platform/widgets/label.h"
 
 class TimeStart : public Behaviour {

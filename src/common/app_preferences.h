@@ -2,7 +2,7 @@
 // object derives from this, so the game says APP::useMusic() and APP::SetUseMusic(false).
 #pragma once
 
-#include "app/power_settings.h"
+#include "common/power_settings.h"
 #include "platform/event.h"
 
 #include <string>

@@ -1,4 +1,4 @@
-#include "app/time_start.h"
+#include "common/time_start.h"
 
 DEFINE_CLASS(TimeStart)
 

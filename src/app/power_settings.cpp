@@ -1,3 +1,0 @@
-#include "app/power_settings.h"
-
-DEFINE_CLASS(PowerSettings)

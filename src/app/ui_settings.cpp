@@ -1,3 +1,0 @@
-#include "app/ui_settings.h"
-
-DEFINE_CLASS(UISettings)

@@ -1,0 +1,3 @@
+#include "common/power_settings.h"
+
+DEFINE_CLASS(PowerSettings)

@@ -1,0 +1,3 @@
+#include "common/ui_settings.h"
+
+DEFINE_CLASS(UISettings)
