@@ -1,7 +1,7 @@
 // Effects over the whole screen, opened by the battle.
 #pragma once
 
-#include "platform/widgets/animator.h"
+#include "platform/animator.h"
 #include "platform/widgets/sounds.h"
 #include "ui/ui_division.h"
 
