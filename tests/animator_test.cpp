@@ -139,8 +139,7 @@ TEST_F(AnimatorStates, LoopsGoOnAndMayVary)
 TEST_F(AnimatorStates, BodiesPlayClipsOfTheirOwn)
 {
     animator.overrides = {{"Attack", "Stab"}};
-    for (const auto& [state, clip] : animator.Clips())
-        EXPECT_EQ(clip->name, state == "Attack" ? "Stab" : state);
+    for (const auto& [state, clip] : animator.Clips()) EXPECT_EQ(clip->name, state == "Attack" ? "Stab" : state);
     animator.Play("Attack");
     EXPECT_EQ(Hear(6), "+Attack -Attack +Idle ");
 }

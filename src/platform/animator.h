@@ -24,9 +24,9 @@ class Tweener;
 struct AnimatorStateInfo {
     std::string name; // empty when no state plays
     std::string tag;
-    float normalizedTime = 0; // 1 is the clip's end; goes on past it while the state loops or stays
-    float length = 0;         // of the clip, in seconds
-    float speed = 1;          // the state's own
+    float normalizedTime = 0;  // 1 is the clip's end; goes on past it while the state loops or stays
+    float length = 0;          // of the clip, in seconds
+    float speed = 1;           // the state's own
     float speedMultiplier = 1; // "SpeedScale"
     bool loop = false;
 

@@ -2,8 +2,8 @@
 
 #include "common/translation.h"
 #include "core/strings.h"
-#include "platform/clock.h"
 #include "platform/animator.h"
+#include "platform/clock.h"
 #include "platform/widgets/tween.h"
 #include "ui/ui.h"
 
