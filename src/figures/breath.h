@@ -1,0 +1,49 @@
+// Effects inside a body that its clips switch on and off, such as a dragon's fire: "BeginBreath" and
+// "EndBreath" name a group of them.
+#pragma once
+
+#include "platform/animator.h"
+#include "platform/event_list.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+// On an effect's object, which is active only while it breathes.
+class Breath : public Behaviour {
+    CLASS(Breath, Behaviour)
+    FIELDS_OF(Super, group, alternativeParticle, OnEnableEvent, OnDisableEvent)
+    HANDLERS(OnPaticleSystemStopped)
+
+    int group = 0;
+    std::string alternativeParticle; // also spawned when it begins; empty for none
+    EventList OnEnableEvent, OnDisableEvent;
+    bool isStarted = false;
+
+    void OnStart() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+    void OnPaticleSystemStopped();
+};
+
+// On the animator's object. Every change of the animator's state ends all breaths.
+class BreathControl : public Behaviour, public AnimationEventReceiver {
+    CLASS(BreathControl, Behaviour)
+
+    void Register(Breath& breath);
+    void Unregister(Breath& breath);
+
+    void BeginBreath(int group) { SetActive(group, true); }
+    void EndBreath(int group) { SetActive(group, false); }
+    void BeginBreath();
+    void EndBreath();
+
+    void OnAnimationEvent(const AnimationEvent& event) override;
+    void OnEnable() override { EndBreath(); }
+    void OnDisable() override { EndBreath(); }
+
+private:
+    void SetActive(int group, bool active);
+    std::map<int, std::vector<Ref<SceneObject>>> groups;
+};

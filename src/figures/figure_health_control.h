@@ -1,0 +1,19 @@
+// The health of a unit in battle, with its bar. A unit without health fades and retires.
+#pragma once
+
+#include "figures/figure_sub_class.h"
+
+class FigureHealthControl : public FigureSubClass {
+public:
+    explicit FigureHealthControl(Unit& unit);
+
+    float max = 0;
+    float current = 0; // damage and heals write it before they report "UnitDamage"
+    float percent() const { return current / max; }
+
+    void Activate() override;
+
+private:
+    bool IsSelfDamaged() const;
+    void CheckVital();
+};

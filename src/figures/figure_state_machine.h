@@ -1,0 +1,29 @@
+// Drives one figure for as long as its unit is active. It begins in `Idle` and goes on with each "Update".
+#pragma once
+
+#include "data/trigger.h"
+#include "figures/figure_state.h"
+
+class FigureStateMachine : public FiniteStateMachine<FigureStateMachine, FigureState> {
+public:
+    Ref<Figure> figure;
+
+    // Hooks it to the figure's activation.
+    void Initialize(Figure& figure);
+
+    FigureStateID figureStateID() const { return static_cast<FigureStateID>(stateID()); }
+    // The one way to another state. A figure that retires or surrenders stays where it is.
+    void SetFigureStateID(FigureStateID id);
+
+private:
+    std::vector<std::unique_ptr<FigureState>> GetStateList() override;
+    void EnterInitialState() override { SetFigureStateID(FigureStateID::Idle); }
+    void StartStateMachine();
+    void StopStateMachine();
+    void RegisterFlagEvents();
+    void UnregisterFlagEvents();
+    // Goes where the strongest of the unit's conditions holds it, or back to `Idle`.
+    void CheckFlagStates();
+
+    TriggerRegistry updateRegistry{"Update"};
+};
