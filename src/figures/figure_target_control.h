@@ -21,7 +21,7 @@ public:
     Vector3 position() const { return _position; }
 
     // --- aiming; each forgets the aim before, but not the taunt
-    void SetEntity(Unit* unit);       // unless there is none or it can't be seen
+    void SetEntity(Unit* unit);        // unless there is none or it can't be seen
     void SetPivot(SceneObject* place); // unless there is none
     void SetPosition(Vector3 point);
     // Forgets all, the taunt too.

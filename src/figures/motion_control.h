@@ -19,7 +19,10 @@ class MotionControl : public FigureComponent, public AnimationEventReceiver {
     float ClipLength(std::string_view state) const;
 
     // From the beginning, unless it plays already and isn't forced; its speed changes in any case.
-    void Play(std::string_view state, bool isCrossFade, bool forceStart) { PlayMotion(state, 1, isCrossFade, forceStart); }
+    void Play(std::string_view state, bool isCrossFade, bool forceStart)
+    {
+        PlayMotion(state, 1, isCrossFade, forceStart);
+    }
     // In so many seconds of the figure's time. Without a clip nothing plays.
     void Play(std::string_view state, float duration, bool isCrossFade, bool forceStart);
     bool IsName(std::string_view state) const;
