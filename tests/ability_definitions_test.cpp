@@ -44,7 +44,7 @@ TEST(AbilityDefinitions, EmptyCellsComeFromTheParent)
     EXPECT_EQ(strike.splash.race, UnitRaceName::Orc);
     EXPECT_EQ(strike.motion.hit.muzzle, PivotName::WEAPON);
     EXPECT_EQ(strike.motion.move.muzzle, PivotName::ORIGIN);
-    EXPECT_EQ(strike.boost.stunned(), 0.3f);
+    EXPECT_EQ(strike.boost[ContextualFactor::stunned], 0.3f);
     EXPECT_EQ(strike.critical.chance(), 0.2f);
     EXPECT_EQ(strike.penetration.chance(), 0);
     EXPECT_EQ(strike.penetration.bonus(), 5);

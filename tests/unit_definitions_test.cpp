@@ -13,7 +13,7 @@
 #include "units/relic.h"
 #include "units/salvage_refund.h"
 #include "units/unit_attribute_data.h"
-#include "units/unit_attributes.h"
+#include "units/unit_faction.h"
 #include "units/unit_scheme.h"
 #include "units/unit_table.h"
 #include "units/value_modifier_extension.h"
@@ -73,10 +73,10 @@ TEST(UnitDefinitions, EmptyCellsComeFromTheParent)
     health.SetGrade(2);
     health.SetLevel(2);
     EXPECT_FLOAT_EQ(health.value(), 50 * 1.5f * 1.5f * 1.1f);
-    EXPECT_EQ(unit->boost.stunned(), 0.3f);
-    EXPECT_EQ(unit->boost.stopped(), 0.7f);
-    EXPECT_EQ(unit->boost.boss(), 0.5f);
-    EXPECT_EQ(unit->resistance.fire(), 0.2f);
+    EXPECT_EQ(unit->boost[ContextualFactor::stunned], 0.3f);
+    EXPECT_EQ(unit->boost[ContextualFactor::stopped], 0.7f);
+    EXPECT_EQ(unit->boost[ContextualFactor::boss], 0.5f);
+    EXPECT_EQ(unit->resistance[ContextualFactor::fire], 0.2f);
     EXPECT_EQ(unit->regeneration.hit.bonus(), 4);
     EXPECT_EQ(unit->regeneration.skillHit.bonus(), 4);
     EXPECT_EQ(unit->motion.idle, (AnimatorState{"Idle", 0, MotionAbilityType::Self, PivotName::ORIGIN}));
@@ -176,15 +176,15 @@ TEST(UnitAttributes, EveryValueHasOneSavedRow)
               "<color=#FFFFFF>Boss</color> => killCount: 4294967296");
 
     UnitModelAttributeData definition;
-    definition.SetFaction(UnitFactionName::Player);
-    definition.SetRace(UnitRaceName::Orc);
+    definition.Set(UnitFactionName::Player);
+    definition.Set(UnitRaceName::Orc);
     UnitAttributeData live(definition, UnitFactionName::Bot);
     EXPECT_EQ(live.tag()[0], SearchAttribute::Bot);
-    EXPECT_EQ(live.entity.faction, UnitFactionTable::Find(UnitFactionName::Bot));
-    EXPECT_EQ(live.entity.race, UnitRaceTable::Find(UnitRaceName::Orc));
-    EXPECT_EQ(live.entity.rank, nullptr);
-    live.SetRank(UnitRankName::Boss);
-    EXPECT_EQ(live.entity.rank, UnitRankTable::Find(UnitRankName::Boss));
+    EXPECT_EQ(live.entity().faction, UnitFactionTable::Find(UnitFactionName::Bot));
+    EXPECT_EQ(live.entity().race, UnitRaceTable::Find(UnitRaceName::Orc));
+    EXPECT_EQ(live.entity().rank, nullptr);
+    live.Set(UnitRankName::Boss);
+    EXPECT_EQ(live.entity().rank, UnitRankTable::Find(UnitRankName::Boss));
     EXPECT_EQ(live.ToString(), "Bot, None, Boss, None, None, None, None, None, None, Orc, None");
 }
 

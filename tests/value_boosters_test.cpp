@@ -26,8 +26,8 @@ TEST(ValueBoosters, AnnounceEachValueThatChanged)
     ContextualValueBooster boost;
     boost.onChange.Add(Bind<&Counter::Count<ContextualValueBooster>>(&counter));
     boost.Reset(ContextualValueBooster::Values{});
-    boost.SetFire(0.2f);
-    boost.SetFire(0.2f);
+    boost.Set(ContextualFactor::fire, 0.2f);
+    boost.Set(ContextualFactor::fire, 0.2f);
     EXPECT_EQ(counter.count, 3);
 
     Regeneration regeneration;
@@ -45,11 +45,11 @@ TEST(ValueBoosters, ClampActsOnReadingAndCopiesKeepTheResult)
 {
     float limit = 0.5f;
     ContextualValueBooster resistance([&](float value) { return std::min(value, limit); });
-    resistance.SetAll(0.9f);
-    resistance.SetBoss(0.3f);
+    resistance.Set(ContextualFactor::all, 0.9f);
+    resistance.Set(ContextualFactor::boss, 0.3f);
     const ContextualValueBooster copy = resistance;
     limit = 0.7f;
-    EXPECT_EQ(resistance.all(), 0.7f);
-    EXPECT_EQ(copy.all(), 0.5f);
-    EXPECT_EQ(copy.boss(), 0.3f);
+    EXPECT_EQ(resistance[ContextualFactor::all], 0.7f);
+    EXPECT_EQ(copy[ContextualFactor::all], 0.5f);
+    EXPECT_EQ(copy[ContextualFactor::boss], 0.3f);
 }

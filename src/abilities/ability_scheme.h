@@ -52,7 +52,7 @@ public:
         (Element, splash_element), (bool, splash_is_heal),
         (float, splash_power_caster_base), (float, splash_power_target_base), (float, splash_stuck_factor),
         FOR_EACH(SPLASH_TARGET_COLUMN, ABILITY_TARGET_COLUMNS)
-        FOR_EACH(CONTEXTUAL_BOOST_COLUMN, CONTEXTUAL_FACTORS)
+        CONTEXTUAL_BOOST_COLUMNS
         (float, critical_chance), (float, critical_factor), (float, critical_bonus),
         (float, penetration_factor), (float, penetration_bonus),
         (float, regeneration_live_factor), (float, regeneration_live_bonus),

@@ -50,7 +50,7 @@ void AbilityReference::SubInitializeData(const AbilityScheme& scheme)
     FOR_EACH(SPLASH_TARGET_VALUE, ABILITY_TARGET_COLUMNS)
     splash.isSplash = true;
 
-    boost.Reset({FOR_EACH(CONTEXTUAL_BOOST_VALUE, CONTEXTUAL_FACTORS)});
+    boost.Reset({CONTEXTUAL_BOOST_VALUES});
     critical.Reset(scheme.__critical_chance(), scheme.__critical_factor(), scheme.__critical_bonus());
     penetration.Reset(0, scheme.__penetration_factor(), scheme.__penetration_bonus());
     // The table has no columns for skill hits: they drain like hits.

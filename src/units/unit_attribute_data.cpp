@@ -1,14 +1,7 @@
 #include "units/unit_attribute_data.h"
 
 #include "core/format.h"
-#include "units/unit_attributes.h"
-
-void UnitModelAttributeData::Reset(const UnitModelAttributeData& source)
-{
-#define UNIT_ATTRIBUTE_COPY(item) UNIT_ATTRIBUTE_COPY_OF item
-#define UNIT_ATTRIBUTE_COPY_OF(field, Setter, Values, Place, Entity) Setter(source.field());
-    FOR_EACH(UNIT_ATTRIBUTE_COPY, UNIT_ATTRIBUTES)
-}
+#include "units/unit_faction.h"
 
 std::string UnitModelAttributeData::ToString() const
 {
@@ -18,18 +11,18 @@ std::string UnitModelAttributeData::ToString() const
                       role(), race(), force());
 }
 
+UnitAttributeData::Entity UnitAttributeData::entity() const
+{
+    return {UnitFactionTable::Find(faction()),       UnitRarityTable::Find(rarity()),
+            UnitRankTable::Find(rank()),             UnitCategoryTable::Find(category()),
+            UnitMoveTypeTable::Find(moveType()),     UnitSpeedTable::Find(speed()),
+            UnitSizeTable::Find(size()),             UnitFormTable::Find(form()),
+            UnitAttackTypeTable::Find(attackType()), UnitRoleTable::Find(role()),
+            UnitRaceTable::Find(race()),             UnitForceTable::Find(force())};
+}
+
 std::string UnitAttributeData::ToString() const
 {
     return FormatText("{0}, {1}, {2}, {3}, {4}, {5}, {6}, {7}, {8}, {9}, {10}", faction(), rarity(), rank(), moveType(),
                       speed(), size(), form(), attackType(), role(), race(), force());
-}
-
-void UnitAttributeData::OnSet(UnitAttributeIndex index)
-{
-    switch (index) {
-#define UNIT_ATTRIBUTE_LINK(item) UNIT_ATTRIBUTE_LINK_OF item
-#define UNIT_ATTRIBUTE_LINK_OF(field, Setter, Values, Place, EntityClass)                                              \
-    case UnitAttributeIndex::Place: entity.field = EntityClass##Table::Find(field()); break;
-        FOR_EACH(UNIT_ATTRIBUTE_LINK, UNIT_ATTRIBUTES)
-    }
 }

@@ -1,12 +1,15 @@
 // The twelve scales by which a unit is classified, each value beside the tag of its name.
+//
+//   attribute.race() == UnitRaceName::Orc
+//   attribute.Set(UnitRaceName::Orc);          // the value's type tells the scale
 #pragma once
 
-#include "platform/fields.h"
 #include "units/search_attribute.h"
 #include "units/unit_enums.h"
 
 #include <array>
 #include <string>
+#include <tuple>
 
 class UnitAttackType;
 class UnitCategory;
@@ -21,79 +24,84 @@ class UnitRole;
 class UnitSize;
 class UnitSpeed;
 
-// The place of each scale among the tags.
-ENUM(UnitAttributeIndex, Faction, Rarity, Rank, Category, MoveType, Speed, Size, Form, AttackType, Role, Race, Force)
-
-// (how the scale is called, its setter, its values, its place, what counts the kills of each value)
-#define UNIT_ATTRIBUTES                                                                                                \
-    (faction, SetFaction, UnitFactionName, Faction, UnitFaction), (rarity, SetRarity, Rarity, Rarity, UnitRarity),     \
-        (rank, SetRank, UnitRankName, Rank, UnitRank),                                                                 \
-        (category, SetCategory, UnitCategoryName, Category, UnitCategory),                                             \
-        (moveType, SetMoveType, UnitMoveTypeName, MoveType, UnitMoveType),                                             \
-        (speed, SetSpeed, UnitSpeedName, Speed, UnitSpeed), (size, SetSize, UnitSizeName, Size, UnitSize),             \
-        (form, SetForm, UnitFormName, Form, UnitForm),                                                                 \
-        (attackType, SetAttackType, UnitAttackTypeName, AttackType, UnitAttackType),                                   \
-        (role, SetRole, UnitRoleName, Role, UnitRole), (race, SetRace, UnitRaceName, Race, UnitRace),                  \
-        (force, SetForce, UnitForceName, Force, UnitForce)
-
-#define UNIT_ATTRIBUTE_ACCESS(item) UNIT_ATTRIBUTE_ACCESS_OF item
-#define UNIT_ATTRIBUTE_ACCESS_OF(field, Setter, Values, Place, Entity)                                                 \
-    Values field() const                                                                                               \
-    {                                                                                                                  \
-        return _##field;                                                                                               \
-    }                                                                                                                  \
-    void Setter(Values value)                                                                                          \
-    {                                                                                                                  \
-        _##field = value;                                                                                              \
-        tags[static_cast<int>(UnitAttributeIndex::Place)] = ToSearchAttribute(value);                                  \
-        OnSet(UnitAttributeIndex::Place);                                                                              \
-    }
-#define UNIT_ATTRIBUTE_FIELD(item) UNIT_ATTRIBUTE_FIELD_OF item
-#define UNIT_ATTRIBUTE_FIELD_OF(field, Setter, Values, Place, Entity) Values _##field = Values::None;
-#define UNIT_ATTRIBUTE_ENTITY(item) UNIT_ATTRIBUTE_ENTITY_OF item
-#define UNIT_ATTRIBUTE_ENTITY_OF(field, Setter, Values, Place, EntityClass) EntityClass* field = nullptr;
-
-// Of a definition. Each scale has a getter and a setter: attribute.SetRace(UnitRaceName::Orc).
+// Of a definition.
 class UnitModelAttributeData {
 public:
-    using Tags = std::array<SearchAttribute, 12>;
+    using Values = std::tuple<UnitFactionName, Rarity, UnitRankName, UnitCategoryName, UnitMoveTypeName, UnitSpeedName,
+                              UnitSizeName, UnitFormName, UnitAttackTypeName, UnitRoleName, UnitRaceName, UnitForceName>;
+    using Tags = std::array<SearchAttribute, std::tuple_size_v<Values>>;
 
-    virtual ~UnitModelAttributeData() = default;
-
-    // By UnitAttributeIndex.
-    const Tags& tag() const { return tags; }
-    // Sets every scale.
-    void Reset(const UnitModelAttributeData& source);
-    virtual std::string ToString() const;
-
-    FOR_EACH(UNIT_ATTRIBUTE_ACCESS, UNIT_ATTRIBUTES)
-
-protected:
-    virtual void OnSet(UnitAttributeIndex) {}
-
-private:
-    Tags tags{};
-    FOR_EACH(UNIT_ATTRIBUTE_FIELD, UNIT_ATTRIBUTES)
-};
-
-// Of a live unit: it also knows the side and the counters that its values stand for.
-class UnitAttributeData : public UnitModelAttributeData {
-public:
-    // Each is none where the tables have no row of the value.
-    struct Entity {
-        FOR_EACH(UNIT_ATTRIBUTE_ENTITY, UNIT_ATTRIBUTES)
-    };
-    Entity entity;
-
-    explicit UnitAttributeData(const UnitModelAttributeData& source) { Reset(source); }
-    // The side may differ from the definition's.
-    UnitAttributeData(const UnitModelAttributeData& source, UnitFactionName faction) : UnitAttributeData(source)
+    UnitModelAttributeData() = default;
+    explicit UnitModelAttributeData(const Values& values)
     {
-        SetFaction(faction);
+        std::apply([this](auto... value) { (Set(value), ...); }, values);
     }
 
-    std::string ToString() const override;
+    template <class Scale>
+    Scale Get() const
+    {
+        return std::get<Scale>(values);
+    }
+    template <class Scale>
+    void Set(Scale value)
+    {
+        std::get<Scale>(values) = value;
+        std::apply(
+            [&](const auto&... scale) {
+                int place = 0;
+                ((std::is_same_v<decltype(scale), const Scale&> ? void(tags[place] = ToSearchAttribute(value)) : void(),
+                  ++place),
+                 ...);
+            },
+            values);
+    }
 
-protected:
-    void OnSet(UnitAttributeIndex index) final;
+    UnitFactionName faction() const { return Get<UnitFactionName>(); }
+    Rarity rarity() const { return Get<Rarity>(); }
+    UnitRankName rank() const { return Get<UnitRankName>(); }
+    UnitCategoryName category() const { return Get<UnitCategoryName>(); }
+    UnitMoveTypeName moveType() const { return Get<UnitMoveTypeName>(); }
+    UnitSpeedName speed() const { return Get<UnitSpeedName>(); }
+    UnitSizeName size() const { return Get<UnitSizeName>(); }
+    UnitFormName form() const { return Get<UnitFormName>(); }
+    UnitAttackTypeName attackType() const { return Get<UnitAttackTypeName>(); }
+    UnitRoleName role() const { return Get<UnitRoleName>(); }
+    UnitRaceName race() const { return Get<UnitRaceName>(); }
+    UnitForceName force() const { return Get<UnitForceName>(); }
+
+    // In the order of the scales.
+    const Tags& tag() const { return tags; }
+    std::string ToString() const;
+
+private:
+    Values values{};
+    Tags tags{};
+};
+
+// Of a live unit, whose side may differ from the definition's.
+class UnitAttributeData : public UnitModelAttributeData {
+public:
+    UnitAttributeData(const UnitModelAttributeData& source, UnitFactionName faction) : UnitModelAttributeData(source)
+    {
+        Set(faction);
+    }
+
+    // The side and the counters of kills that its values stand for. Each is none where the tables have no
+    // row of the value.
+    struct Entity {
+        UnitFaction* faction;
+        UnitRarity* rarity;
+        UnitRank* rank;
+        UnitCategory* category;
+        UnitMoveType* moveType;
+        UnitSpeed* speed;
+        UnitSize* size;
+        UnitForm* form;
+        UnitAttackType* attackType;
+        UnitRole* role;
+        UnitRace* race;
+        UnitForce* force;
+    };
+    Entity entity() const;
+    std::string ToString() const;
 };

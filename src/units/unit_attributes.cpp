@@ -15,18 +15,10 @@ DEFINE_CLASS(UnitRelationTable)
 DEFINE_CLASS(UnitRoleTable)
 DEFINE_CLASS(UnitSizeTable)
 DEFINE_CLASS(UnitSpeedTable)
-DEFINE_CLASS(UnitFactionTable)
 
 void UnitRankReference::SubInitializeData(const UnitAttributeScheme& scheme)
 {
     UnitAttributeReference::SubInitializeData(scheme);
     translation = {FormatText("Enum_Rank_{0}_Title", model), FormatText("Enum_Rank_{0}_Description", model),
                    ToColorCode(ColorExtensionMethods::ToColorData(name).main)};
-}
-
-UnitFactionSnapshot::UnitFactionSnapshot(const UnitFactionReference& reference) : ModelSnapshot(reference), equip(3) {}
-
-std::string UnitRaceExtensions::ToTranslationKey(UnitRaceName race)
-{
-    return ToUpper(FormatText("#Enum_Unit_Race_{0}", race));
 }

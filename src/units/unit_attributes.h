@@ -1,12 +1,12 @@
 // The values of each scale as things that the account keeps: every race, rank, role … has one saved row
-// that counts the kills of its kind. The tables have no text; their rows are the enumerators.
+// that counts the kills of its kind. The tables have no text; their rows are the enumerators. The sides of
+// a battle are more than that: see unit_faction.h.
 #pragma once
 
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "units/unit_attribute_snapshot.h"
 #include "units/unit_enums.h"
-#include "units/unit_faction_snapshot.h"
 
 class IKillCountEntity {
 public:
@@ -89,7 +89,6 @@ public:
 
     void SubInitializeData(const UnitAttributeScheme& scheme);
 };
-class UnitFactionReference : public UnitAttributeReference<UnitFactionName> {};
 
 #define UNIT_ATTRIBUTE(Entity, ...)                                                                                    \
     class Entity##Table;                                                                                               \
@@ -113,10 +112,3 @@ UNIT_ATTRIBUTE(UnitRelation, UnitAttributeReference<UnitRelationName>, UnitRelat
 UNIT_ATTRIBUTE(UnitRole, UnitAttributeReference<UnitRoleName>, UnitRoleTable)
 UNIT_ATTRIBUTE(UnitSize, UnitAttributeReference<UnitSizeName>, UnitSizeTable)
 UNIT_ATTRIBUTE(UnitSpeed, UnitAttributeReference<UnitSpeedName>, UnitSpeedTable)
-// One side of a battle.
-UNIT_ATTRIBUTE(UnitFaction, UnitFactionReference, UnitFactionTable, UnitFactionSnapshot)
-
-struct UnitRaceExtensions {
-    // The term of the race's name, such as "#ENUM_UNIT_RACE_HUMAN".
-    static std::string ToTranslationKey(UnitRaceName race);
-};

@@ -8,10 +8,15 @@
 #include "units/unit_enums.h"
 #include "units/value_boosters.h"
 
-#define CONTEXTUAL_RESISTANCE_COLUMN(item) CONTEXTUAL_RESISTANCE_COLUMN_OF item
-#define CONTEXTUAL_RESISTANCE_COLUMN_OF(factor, Setter, key) (float, contextual_resistance_##key),
-#define CONTEXTUAL_RESISTANCE_VALUE(item) CONTEXTUAL_RESISTANCE_VALUE_OF item
-#define CONTEXTUAL_RESISTANCE_VALUE_OF(factor, Setter, key) scheme.__contextual_resistance_##key(),
+// contextual_resistance_fire … contextual_resistance_to_boss; see value_boosters.h.
+#define CONTEXTUAL_RESISTANCE_COLUMNS                                                                                  \
+    FOR_EACH(RESISTANCE_COLUMN, CONTEXTUAL_ELEMENTS) FOR_EACH(RESISTANCE_TO_COLUMN, CONTEXTUAL_CONDITIONS)
+#define RESISTANCE_COLUMN(factor) (float, contextual_resistance_##factor),
+#define RESISTANCE_TO_COLUMN(factor) (float, contextual_resistance_to_##factor),
+#define CONTEXTUAL_RESISTANCE_VALUES                                                                                   \
+    FOR_EACH(RESISTANCE_VALUE, CONTEXTUAL_ELEMENTS) FOR_EACH(RESISTANCE_TO_VALUE, CONTEXTUAL_CONDITIONS)
+#define RESISTANCE_VALUE(factor) scheme.__contextual_resistance_##factor(),
+#define RESISTANCE_TO_VALUE(factor) scheme.__contextual_resistance_to_##factor(),
 
 class UnitScheme : public InstanceScheme, public IPrototype {
 public:
@@ -38,12 +43,12 @@ public:
         (float, defence_base), (float, defence_upgrading), (float, defence_leveling),
         (float, critical_chance), (float, critical_factor), (float, critical_bonus),
         (float, aggression),
-        FOR_EACH(CONTEXTUAL_BOOST_COLUMN, CONTEXTUAL_FACTORS)
+        CONTEXTUAL_BOOST_COLUMNS
         (float, regeneration_live_factor), (float, regeneration_live_bonus),
         (float, regeneration_hit_factor), (float, regeneration_hit_bonus),
         (float, regeneration_kill_factor), (float, regeneration_kill_bonus),
         (float, block_chance), (float, block_factor), (float, block_bonus),
-        FOR_EACH(CONTEXTUAL_RESISTANCE_COLUMN, CONTEXTUAL_FACTORS)
+        CONTEXTUAL_RESISTANCE_COLUMNS
         (std::string, ability_attack), (std::string, ability_attack_special),
         (std::string, ability_skill), (std::string, ability_skill_special),
         (TextList, ability_counter_self_damaged), (TextList, ability_counter_self_retired),

@@ -7,6 +7,8 @@
 
 #include <vector>
 
+class UnitReference;
+
 class UnitSnapshot : public InstanceSnapshot {
 public:
     std::string model; // with `star` it selects the definition
@@ -16,6 +18,9 @@ public:
     std::vector<std::string> equip;
     bool is_writable = false; // of the player's roster; others are never saved
     UnitFactionName faction_name = UnitFactionName::None;
+
+    UnitSnapshot() = default;
+    explicit UnitSnapshot(const UnitReference& reference); // of a new unit of the player's
 
     FIELDS(model, guid, is_locked, star, grade, level, equip, is_writable, faction_name, MID, _SID, is_new,
            timestamp_created, timestamp_modified)

@@ -1,6 +1,7 @@
 #include "units/unit_table.h"
 
 #include "abilities/ability_table.h"
+#include "core/env.h"
 #include "units/unit_scheme.h"
 
 UnitTable::UnitTable() = default;
@@ -10,6 +11,20 @@ DEFINE_CLASS(UnitTable)
 UnitReference* UnitTable::Find(const std::string& model, int star)
 {
     return i->FindReference([&](const UnitReference& unit) { return unit.star == star && unit.model == model; });
+}
+
+UnitReference* UnitTable::GetReferenceToAllocate(const UnitSnapshot& snapshot) const
+{
+    return Find(snapshot.model, snapshot.star);
+}
+
+void UnitTable::RefreshNewMark() {}
+
+UnitSnapshot::UnitSnapshot(const UnitReference& reference)
+    : InstanceSnapshot(reference), model(reference.model), guid(Get::GUID()), star(reference.star), equip(6, "None"),
+      is_writable(true), faction_name(reference.attribute.faction())
+{
+    is_new = true;
 }
 
 void UnitReference::SubInitializeData(const UnitScheme& scheme)
@@ -30,18 +45,18 @@ void UnitReference::SubInitializeData(const UnitScheme& scheme)
     initialDeckSID = scheme.__initial_deck_SID();
     initialDeckSlotIndex = scheme.__initial_deck_slot_index();
 
-    attribute.SetFaction(scheme.__attribute_faction());
-    attribute.SetRarity(scheme.__attribute_rarity());
-    attribute.SetRank(scheme.__attribute_rank());
-    attribute.SetCategory(scheme.__attribute_category());
-    attribute.SetMoveType(scheme.__attribute_move_type());
-    attribute.SetSpeed(scheme.__attribute_speed());
-    attribute.SetSize(scheme.__attribute_size());
-    attribute.SetForm(scheme.__attribute_form());
-    attribute.SetAttackType(scheme.__attribute_attack_type());
-    attribute.SetRole(scheme.__attribute_role());
-    attribute.SetRace(scheme.__attribute_race());
-    attribute.SetForce(scheme.__attribute_force());
+    attribute.Set(scheme.__attribute_faction());
+    attribute.Set(scheme.__attribute_rarity());
+    attribute.Set(scheme.__attribute_rank());
+    attribute.Set(scheme.__attribute_category());
+    attribute.Set(scheme.__attribute_move_type());
+    attribute.Set(scheme.__attribute_speed());
+    attribute.Set(scheme.__attribute_size());
+    attribute.Set(scheme.__attribute_form());
+    attribute.Set(scheme.__attribute_attack_type());
+    attribute.Set(scheme.__attribute_role());
+    attribute.Set(scheme.__attribute_race());
+    attribute.Set(scheme.__attribute_force());
 
     vision = scheme.__vision();
     speed = {scheme.__speed_movement(), scheme.__speed_rotation()};
@@ -63,7 +78,7 @@ void UnitReference::SubInitializeData(const UnitScheme& scheme)
         leveling(scheme.__penetration_base(), scheme.__penetration_upgrading(), scheme.__penetration_leveling());
     critical.Reset(scheme.__critical_chance(), scheme.__critical_factor(), scheme.__critical_bonus());
     aggression = scheme.__aggression();
-    boost.Reset({FOR_EACH(CONTEXTUAL_BOOST_VALUE, CONTEXTUAL_FACTORS)});
+    boost.Reset({CONTEXTUAL_BOOST_VALUES});
     // The table has no columns for skill hits: they pay like hits.
     const Regeneration::Data hit(scheme.__regeneration_hit_factor(), scheme.__regeneration_hit_bonus());
     regeneration.Reset({scheme.__regeneration_live_factor(), scheme.__regeneration_live_bonus()}, hit,
@@ -71,7 +86,7 @@ void UnitReference::SubInitializeData(const UnitScheme& scheme)
     health = leveling(scheme.__health_base(), scheme.__health_upgrading(), scheme.__health_leveling());
     defence = leveling(scheme.__defence_base(), scheme.__defence_upgrading(), scheme.__defence_leveling());
     block.Reset(scheme.__block_chance(), scheme.__block_factor(), scheme.__block_bonus());
-    resistance.Reset({FOR_EACH(CONTEXTUAL_RESISTANCE_VALUE, CONTEXTUAL_FACTORS)});
+    resistance.Reset({CONTEXTUAL_RESISTANCE_VALUES});
 
     abilityAttack = scheme.__ability_attack();
     abilityAttackSpecial = scheme.__ability_attack_special();

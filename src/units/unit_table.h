@@ -1,16 +1,32 @@
-// The definitions of all units.
+// The definitions of all units, and the live ones: the player's roster from the save, and everybody whom
+// a battle brings.
+//
+// The rows that others name as their parent are definitions, too, without model and looks: lists of all
+// heroes pass over them.
 #pragma once
 
 #include "data/tables.h"
-#include "units/unit_reference.h"
+#include "data/trigger.h"
+#include "units/unit.h"
 
-class UnitTable : public ReferenceDatabase<UnitTable, UnitScheme, UnitReference> {
+class UnitTable : public DisposableDatabase<UnitTable, Unit, UnitSnapshot, UnitScheme, UnitReference>,
+                  public ITriggerEventListener {
     CLASS(UnitTable, Database)
     UnitTable();
     ~UnitTable() override;
 
+    // After the tables of what units need, before the decks.
     int allocationOrder() const override { return 2; }
 
     // None when there is no such unit; the caller says so with UnitReference::LOG_FORMAT_NOT_FOUND.
     static UnitReference* Find(const std::string& model, int star);
+
+    // The lobby's mark for new heroes follows on the next frame.
+    void RefreshNewMark();
+
+protected:
+    UnitReference* GetReferenceToAllocate(const UnitSnapshot& snapshot) const override;
+
+private:
+    void Refresh();
 };

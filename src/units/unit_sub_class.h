@@ -1,0 +1,13 @@
+// The base of what belongs to one unit, which owns it.
+#pragma once
+
+#include "platform/object.h"
+
+class Unit;
+
+class UnitSubClass : public Object {
+public:
+    explicit UnitSubClass(Unit& unit) : unit(unit) {}
+
+    Unit& unit;
+};
