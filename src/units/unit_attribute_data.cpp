@@ -13,12 +13,18 @@ std::string UnitModelAttributeData::ToString() const
 
 UnitAttributeData::Entity UnitAttributeData::entity() const
 {
-    return {UnitFactionTable::Find(faction()),       UnitRarityTable::Find(rarity()),
-            UnitRankTable::Find(rank()),             UnitCategoryTable::Find(category()),
-            UnitMoveTypeTable::Find(moveType()),     UnitSpeedTable::Find(speed()),
-            UnitSizeTable::Find(size()),             UnitFormTable::Find(form()),
-            UnitAttackTypeTable::Find(attackType()), UnitRoleTable::Find(role()),
-            UnitRaceTable::Find(race()),             UnitForceTable::Find(force())};
+    return {UnitFactionTable::Find(faction()),
+            UnitRarityTable::Find(rarity()),
+            UnitRankTable::Find(rank()),
+            UnitCategoryTable::Find(category()),
+            UnitMoveTypeTable::Find(moveType()),
+            UnitSpeedTable::Find(speed()),
+            UnitSizeTable::Find(size()),
+            UnitFormTable::Find(form()),
+            UnitAttackTypeTable::Find(attackType()),
+            UnitRoleTable::Find(role()),
+            UnitRaceTable::Find(race()),
+            UnitForceTable::Find(force())};
 }
 
 std::string UnitAttributeData::ToString() const

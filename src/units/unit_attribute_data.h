@@ -27,8 +27,9 @@ class UnitSpeed;
 // Of a definition.
 class UnitModelAttributeData {
 public:
-    using Values = std::tuple<UnitFactionName, Rarity, UnitRankName, UnitCategoryName, UnitMoveTypeName, UnitSpeedName,
-                              UnitSizeName, UnitFormName, UnitAttackTypeName, UnitRoleName, UnitRaceName, UnitForceName>;
+    using Values =
+        std::tuple<UnitFactionName, Rarity, UnitRankName, UnitCategoryName, UnitMoveTypeName, UnitSpeedName,
+                   UnitSizeName, UnitFormName, UnitAttackTypeName, UnitRoleName, UnitRaceName, UnitForceName>;
     using Tags = std::array<SearchAttribute, std::tuple_size_v<Values>>;
 
     UnitModelAttributeData() = default;
