@@ -41,8 +41,12 @@ struct Clocks : testing::Test {
 };
 }
 
-TEST_F(Clocks, TellEveryFrameBeforeAndAfterAllOthers)
+TEST_F(Clocks, TellEveryFrameBeforeAndAfterAllOthersWhoeverFails)
 {
+    Listener broken({});
+    for (const char* eventName : {"LateUpdate", "Update"})
+        broken.Listen(eventName, {.confirm = {&broken, [] { throw std::runtime_error("no ability in this slot"); }}});
+    Trigger::i->Register(broken);
     Listener listener({"LateUpdate", "Update"});
     FrameLoop::Steps(2);
     EXPECT_EQ(TakeDiary(), "Update update late LateUpdate Update update late LateUpdate ");

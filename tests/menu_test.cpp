@@ -150,7 +150,7 @@ TEST_F(Menus, ALockedButtonOpensItsWindowOnceItIsUnlocked)
     EXPECT_EQ(reports, 1);
     EXPECT_FALSE(object.Child("Locked")->isActive());
     EXPECT_FALSE(shop.control()->isNew()) << "a button has shown it";
-    Trigger::i->Report("LateUpdate");
+    Database::SaveChanges();
     MenuSnapshot saved;
     ASSERT_TRUE(FromRecord(*SavePackage::Load("Default/Menu.txt", "Shop"), saved));
     EXPECT_TRUE(saved.isUnlocked);

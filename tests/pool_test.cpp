@@ -27,6 +27,24 @@ class Loot : public PoolObject {
 };
 DEFINE_CLASS(Loot)
 
+// Flies for a second.
+class Shot : public Behaviour, public SpawnListener {
+    CLASS(Shot, Behaviour)
+    static inline bool hasTarget = true;
+    int steps = 0;
+    static Routine Fly(Shot* shot)
+    {
+        for (;; co_await NextFrame()) ++shot->steps;
+    }
+    void OnSpawned() override
+    {
+        if (!hasTarget) return SpawnPool::Despawn(object());
+        StartRoutine(Fly(this));
+        CallLater(1, [this] { SpawnPool::Despawn(object()); });
+    }
+};
+DEFINE_CLASS(Shot)
+
 struct Pools : testing::Test {
     void SetUp() override { AddManagers(); }
 
@@ -85,6 +103,31 @@ TEST_F(Pools, ClonesAreHandedOutAndComeBack)
     FrameLoop::StartRoutine(ObjectPool::DespawnAllClonesInCategoryRoutine("Loots"));
     EXPECT_EQ(ObjectPool::GetActiveCloneCount(), 0);
     EXPECT_EQ(ObjectPool::GetDisabledCloneCount("Gold"), 2);
+}
+
+TEST_F(Pools, WhatACloneBeganEndsWithItsUse)
+{
+    ObjectPool::CreatePoolItem(Prefab<Shot>("Arrow").object(), 1, 1, "Projectiles");
+    ObjectPool::CreatePoolItem(Prefab<Shot>("Flame").object(), 1, 1, "Particles");
+    SceneObject* arrow = ObjectPool::Spawn("Arrow", nullptr);
+    SceneObject* flame = ObjectPool::Spawn("Flame", arrow);
+    FrameLoop::Steps(40);
+    ObjectPool::Despawn(*arrow); // it has hit something
+    EXPECT_EQ(ObjectPool::Spawn("Arrow", nullptr), arrow);
+    FrameLoop::Steps(40);
+    EXPECT_TRUE(arrow->isActive()) << "its second flight takes a second too";
+    EXPECT_EQ(arrow->Get<Shot>()->steps, 82) << "one routine at a time";
+    EXPECT_EQ(ObjectPool::GetActiveCloneCount("Flame"), 0) << "what it carried ended in its own time";
+    EXPECT_FALSE(flame->isActive());
+}
+
+TEST_F(Pools, ACloneGivenBackAtOnceIsNotHandedOut)
+{
+    ObjectPool::CreatePoolItem(Prefab<Shot>("Arrow").object(), 1, 1, "Projectiles");
+    Shot::hasTarget = false;
+    EXPECT_EQ(ObjectPool::Spawn("Arrow", nullptr), nullptr);
+    Shot::hasTarget = true;
+    EXPECT_TRUE(ObjectPool::Spawn("Arrow", nullptr));
 }
 
 TEST_F(Pools, AKnownNameAddsToItsPool)

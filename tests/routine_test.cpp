@@ -124,14 +124,14 @@ TEST(Routines, GoOnWhileTheHostSleepsAndEndWithIt)
     EXPECT_EQ(steps, 4);
     Destroy(object);
     FrameLoop::Steps(3);
-    EXPECT_EQ(steps, 5) << "the frame that destroys it still runs";
+    EXPECT_EQ(steps, 4);
 
     SceneObject& sleeper = SceneObject::Create("Never woken");
     sleeper.SetActive(false);
     sleeper.Add<Host>().StartRoutine(Endless(steps));
     Destroy(sleeper);
     FrameLoop::Steps(3);
-    EXPECT_EQ(steps, 7);
+    EXPECT_EQ(steps, 5);
 
     Ref<SceneObject> left;
     SceneObject& ruin = SceneObject::Create("Ruin");

@@ -40,6 +40,21 @@ class Rival : public Behaviour {
 };
 DEFINE_CLASS(Rival)
 
+// Does what the test put in.
+class Carrier : public Behaviour {
+    CLASS(Carrier, Behaviour)
+    std::function<void()> onWake, onDisable;
+    void OnWake() override { onWake(); }
+    void OnDisable() override { onDisable(); }
+};
+DEFINE_CLASS(Carrier)
+
+// Without a CLASS line it can't be made: a plain Carrier would stand in its place.
+class Nameless : public Carrier {};
+template <class T>
+concept Addable = requires(SceneObject& object) { object.Add<T>(); };
+static_assert(Addable<Carrier> && !Addable<Nameless>);
+
 // Does what the test put in when it ends.
 class Heir : public Behaviour {
     CLASS(Heir, Behaviour)
@@ -67,8 +82,49 @@ TEST(Scene, HooksComeInOrder)
     EXPECT_EQ(SceneObject::Find("A"), nullptr);
     EXPECT_TRUE(handle);
     FrameLoop::Step(0.02f);
-    EXPECT_EQ(TakeDiary(), "?update ?late ?disable ?destroy ");
+    EXPECT_EQ(TakeDiary(), "?disable ?destroy ");
     EXPECT_FALSE(handle);
+}
+
+TEST(Scene, WithAnObjectAllThatIsBelowAndOnItIsGone)
+{
+    SceneObject &body = SceneObject::Create("Body"), &head = SceneObject::Create("Head", &body);
+    auto &first = body.Add<Diarist>(), &second = head.Add<Diarist>();
+    second.CallLater(0, [&] { second.Shout(); });
+    Destroy(body);
+    EXPECT_TRUE(first.isDying() && head.isDying() && second.isDying());
+    EXPECT_FALSE(body.isActive() || first.isActive() || head.isActive() || second.isActive());
+    EXPECT_EQ(head.GetAbove<Diarist>(), &second) << "its parts may still look at each other";
+    head.SetParent(nullptr);
+    EXPECT_EQ(SceneObject::Find("Head"), nullptr);
+    TakeDiary();
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(TakeDiary(), "?disable ?destroy ?disable ?destroy ");
+}
+
+TEST(Scene, WhatMovesWhileTheTreeAboveItIsShownOrHiddenHearsOfIt)
+{
+    SceneObject& body = SceneObject::Create("Body");
+    body.SetActive(false);
+    auto& carrier = body.Add<Carrier>();
+    SceneObject& flame = SceneObject::Create("Flame", &body);
+    flame.Add<Diarist>();
+    SceneObject &world = SceneObject::Create("World"), &store = SceneObject::Create("Store");
+    store.SetActive(false);
+
+    carrier.onWake = [&] { flame.SetParent(&world); };
+    body.SetActive(true);
+    EXPECT_EQ(TakeDiary(), "?wake ?enable ");
+    flame.SetParent(&body);
+    carrier.onDisable = [&] {
+        flame.SetActive(false);
+        flame.SetParent(&store);
+        diary += "stored ";
+    };
+    body.SetActive(false);
+    EXPECT_EQ(TakeDiary(), "?disable stored ");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(TakeDiary(), "");
 }
 
 TEST(Scene, HooksMayDestroyNeighboursAndFail)
@@ -101,7 +157,7 @@ TEST(Scene, WhatLeavesAnEndingTreeHidesNobody)
     TakeDiary();
     Destroy(group);
     FrameLoop::Steps(2);
-    EXPECT_EQ(TakeDiary(), "Aupdate Bupdate Alate Blate Adisable Adestroy Bdisable Bdestroy ");
+    EXPECT_EQ(TakeDiary(), "Adisable Adestroy Bdisable Bdestroy ");
 }
 
 TEST(Scene, WhatComesToAnEndedTreeEndsToo)
@@ -123,7 +179,7 @@ TEST(Scene, WhatComesToAnEndedTreeEndsToo)
     Destroy(group);
     TakeDiary();
     FrameLoop::Steps(3);
-    EXPECT_EQ(TakeDiary(), "Fstart Vstart Fupdate Vupdate Flate Vlate Fdisable Fdestroy F! Vdisable Vdestroy ");
+    EXPECT_EQ(TakeDiary(), "Vstart Vupdate Vlate Fdisable Fdestroy F! Vdisable Vdestroy ");
 }
 
 TEST(Scene, CloneFollowsReferencesInsideTheTreeAndSharesOthers)

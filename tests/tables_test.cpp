@@ -71,6 +71,7 @@ public:
     {
         diary += "-" + SID() + " ";
         SetDirty(); // must not bring it back
+        if (snapshot->heat == soaked) throw std::runtime_error("it doesn't go out");
     }
     void OnSetNew(bool value) override { diary += value ? "new " : "read "; }
     bool isWritable() const override { return snapshot->heat >= 0; }
@@ -264,6 +265,25 @@ TEST(Tables, ChangesAreSavedOnceAndDisposedThingsStayGone)
     EXPECT_FALSE(SavePackage::Exists(file, "a"));
     EXPECT_FALSE(EmberTable::i->AddInstance(foreign));
     EXPECT_EQ(EmberTable::i->snapshotList.size(), 2u);
+}
+
+TEST(Tables, WhoseListenersFailIsSavedAndLeavesAllTheSame)
+{
+    WriteRows(Rows({"a"}));
+    StartGame();
+    auto snapshot = std::make_shared<EmberSnapshot>(*EmberTable::i->FindFirstReference());
+    snapshot->_SID = "wet";
+    snapshot->heat = soaked;
+    EXPECT_THROW(CreateInstance<Ember>(EmberTable::i->FindFirstReference(), snapshot), std::runtime_error);
+    FrameLoop::Step(0.02f);
+    EXPECT_TRUE(SavePackage::Exists(file, "wet"));
+
+    const Ref<Ember> wet = EmberTable::i->instanceList.back();
+    EXPECT_THROW(wet->Dispose(), std::runtime_error);
+    EXPECT_FALSE(SavePackage::Exists(file, "wet"));
+    EXPECT_EQ(EmberTable::i->instanceList.size(), 1u);
+    FrameLoop::Step(0.02f);
+    EXPECT_FALSE(wet);
 }
 
 TEST(Tables, ConsumablesComeAndGoByThemselves)

@@ -7,6 +7,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace {
@@ -148,6 +149,33 @@ TEST_F(Bus, AFailureReachesTheSenderAndTheBusGoesOn)
     b->onConfirm = {};
     bus.Report("Knock");
     EXPECT_EQ(TakeDiary(), "A? B? C? Ac Bc Cc A! B! C! ");
+}
+
+TEST_F(Bus, AHeartbeatReachesAllWhoeverFails)
+{
+    HearAll("Tick");
+    a->onValidate = b->onConfirm = [] { throw std::runtime_error("broken"); };
+    bus.Beat("Tick");
+    bus.Beat("Tick");
+    EXPECT_EQ(TakeDiary(), "A? B? C? Bc Cc B! C! A? B? C? Bc Cc B! C! ");
+    EXPECT_EQ(std::count_if(Log::Lines().begin(), Log::Lines().end(),
+                            [](const LogLine& line) { return line.text.ends_with("Listener: broken"); }),
+              2)
+        << "each is named once";
+}
+
+TEST_F(Bus, AHandlerLivesUntilItHasReturned)
+{
+    const auto held = std::make_shared<int>(0);
+    long left = 0;
+    a->Listen("Tick", {.confirm = {a.get(), [&, held] {
+                                       a->triggerRegistryList.clear(); // to hear something else from now on
+                                       left = held.use_count();
+                                   }}});
+    bus.Register(*a);
+    bus.Report("Tick");
+    EXPECT_EQ(left, 2);
+    EXPECT_EQ(held.use_count(), 1);
 }
 
 TEST_F(Bus, ValidatorsSayWhatTheyMiss)

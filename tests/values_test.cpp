@@ -262,3 +262,20 @@ TEST(TriggerableDictionary, TellsWhatChanged)
     table.Set("a", 1);
     EXPECT_EQ(listener.Take(), "simple ");
 }
+
+TEST(Events, ForgetListenersThatAreGone)
+{
+    const auto held = std::make_shared<int>(0);
+    Event<> event;
+    int heard = 0;
+    const Object owner;
+    event.Add({&owner, [&] { ++heard; }});
+    {
+        const auto battle = std::make_unique<Object>();
+        event.Add({battle.get(), [held] {}});
+    }
+    event.Raise();
+    event.Raise();
+    EXPECT_EQ(held.use_count(), 1);
+    EXPECT_EQ(heard, 2);
+}

@@ -1,5 +1,6 @@
 #include "common/clock.h"
 
+#include "data/database.h"
 #include "stages/battle_settings.h"
 
 DEFINE_CLASS(CLOCK)
@@ -25,12 +26,12 @@ void CLOCK::OnDestroyRoutine()
 
 void CLOCK::OnUpdate()
 {
-    if (Trigger::i) Trigger::i->Report("Update");
+    if (Trigger::i) Trigger::i->Beat("Update");
 }
 
 void CLOCK::OnLateUpdate()
 {
-    if (Trigger::i) Trigger::i->Report("LateUpdate");
+    Database::SaveChanges();
 }
 
 bool CLOCK::isInBattle() const

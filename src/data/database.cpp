@@ -22,7 +22,7 @@ const std::string ownerTag = "ID";
 // What behaviours change when they hear of a pause or the end has no frame left in which to be saved.
 void SaveLastChanges()
 {
-    if (Trigger::i) RunSafely("LateUpdate", [] { Trigger::i->Report("LateUpdate"); });
+    Database::SaveChanges();
     SavePackage::Commit();
 }
 }
@@ -221,6 +221,12 @@ void Database::Own(std::unique_ptr<Instance> instance)
     entering.place = owned.size();
     owned.push_back(std::move(instance));
     entering.Enter();
+}
+
+void Database::SaveChanges()
+{
+    if (Trigger::i) Trigger::i->Beat("LateUpdate");
+    SavedInstance::SaveReserved();
 }
 
 void Database::SaveSnapshot(const InstanceSnapshot& snapshot)

@@ -61,6 +61,10 @@ class Database : public DataAsset {
     std::string InstanceName() const;
     std::string SaveID() const { return DatabaseExtension::ToSaveID(InstanceName()); }
 
+    // Tells the bus "LateUpdate" and then saves all instances that have changed, in one go. CLOCK calls it last of
+    // all late updates.
+    static void SaveChanges();
+
     // Takes over a new instance and lets it enter; CreateInstance calls it.
     void Own(std::unique_ptr<Instance> instance);
 

@@ -2,19 +2,18 @@
 
 #include "core/env.h"
 #include "data/database.h"
-#include "data/trigger.h"
 #include "platform/log.h"
 #include "platform/save_package.h"
+
+namespace {
+std::vector<Ref<SavedInstance>> reserved; // for saving, in the order of their first change
+}
 
 void Instance::Leave()
 {
     table->RemoveInstance(*this);
     table->Release(*this);
 }
-
-SavedInstance::SavedInstance() = default;
-
-SavedInstance::~SavedInstance() = default;
 
 std::string SavedInstance::saveID() const
 {
@@ -24,8 +23,9 @@ std::string SavedInstance::saveID() const
 void SavedInstance::Enter()
 {
     table->AddInstance(*this);
+    // First: a listener of its creation may fail.
+    if (!SavePackage::Exists(table->SaveID(), SID())) SetDirty();
     OnCreate();
-    if (isWritable() && !SavePackage::Exists(table->SaveID(), SID())) SetDirty();
 }
 
 void SavedInstance::SetNew(bool value)
@@ -37,21 +37,22 @@ void SavedInstance::SetNew(bool value)
 
 void SavedInstance::ReserveSaving()
 {
-    if (isDying() || !isWritable() || !Trigger::i) return;
-    if (!saveTrigger)
-        saveTrigger = std::make_unique<TriggerRegistry>("LateUpdate",
-                                                        TriggerHandlers{.confirm = Bind<&SavedInstance::Save>(this)});
-    Trigger::i->Register(*saveTrigger);
+    if (!isDying() && !std::exchange(isReserved, true)) reserved.emplace_back(this);
 }
 
 void SavedInstance::CancelSaving()
 {
-    if (saveTrigger && Trigger::i) Trigger::i->Unregister(*saveTrigger);
+    isReserved = false;
+}
+
+void SavedInstance::SaveReserved()
+{
+    for (const auto& instance : std::exchange(reserved, {}))
+        if (instance && instance->isReserved) instance->Save();
 }
 
 void SavedInstance::Save()
 {
-    // First of all: a save that fails must not fail again every frame and hold up all behind it.
     CancelSaving();
     if (isDying() || !isWritable()) return;
     InstanceSnapshot& snapshot = SavedState();

@@ -24,7 +24,6 @@
 #include <utility>
 
 class Database;
-class TriggerRegistry;
 
 class Instance : public Object {
 public:
@@ -33,8 +32,20 @@ public:
     virtual void OnCreate() {}
 
 protected:
-    // Takes it out of its table. It stays whole until the frame ends.
-    void Leave();
+    // Marks it as dying, lets it say so and takes it out of its table, even when `farewell` throws. It stays
+    // whole until the frame ends.
+    template <class Farewell>
+    void Leave(Farewell farewell)
+    {
+        dying = true;
+        try {
+            farewell();
+        } catch (...) {
+            Leave();
+            throw;
+        }
+        Leave();
+    }
 
     Database* table = nullptr;
 
@@ -42,6 +53,7 @@ private:
     friend class Database;
     virtual const InstanceReference& Definition() const = 0;
     virtual void Enter() { OnCreate(); }
+    void Leave();
 
     std::size_t place = 0; // among all that the table owns
 };
@@ -49,9 +61,6 @@ private:
 // What all instances with a snapshot share.
 class SavedInstance : public Instance {
 public:
-    SavedInstance();
-    ~SavedInstance() override;
-
     const std::string& SID() const { return SavedState().SID(); }
     // Where it is saved, for messages.
     std::string saveID() const;
@@ -64,7 +73,7 @@ public:
     void MarkAsRead() { SetNew(false); }
     virtual void OnSetNew(bool) {}
 
-    // The snapshot has changed: it is saved on the next "LateUpdate", once.
+    // The snapshot has changed: it is saved once, right after the next "LateUpdate".
     void SetDirty() { ReserveSaving(); }
     void ReserveSaving();
     void CancelSaving();
@@ -74,10 +83,12 @@ protected:
     void DeleteRecord();
 
 private:
+    friend class Database;
+    static void SaveReserved();
     virtual InstanceSnapshot& SavedState() const = 0;
     void Enter() override;
 
-    std::unique_ptr<TriggerRegistry> saveTrigger;
+    bool isReserved = false;
 };
 
 // S: its snapshot, R: its definition, D: its table.
@@ -114,11 +125,8 @@ public:
     virtual void Dispose()
     {
         if (isDisposed()) return;
-        this->dying = true;
-        this->CancelSaving();
-        OnDispose();
-        this->Leave();
         this->DeleteRecord();
+        this->Leave([this] { OnDispose(); });
     }
 };
 
@@ -134,10 +142,7 @@ public:
     virtual void OnDispose() = 0;
     virtual void Dispose()
     {
-        if (isDying()) return;
-        dying = true;
-        OnDispose();
-        Leave();
+        if (!isDying()) Leave([this] { OnDispose(); });
     }
 
 private:

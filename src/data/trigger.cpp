@@ -4,8 +4,21 @@
 #include "platform/log.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <cxxabi.h>
+#include <typeinfo>
 
 DEFINE_CLASS(Trigger)
+
+namespace {
+std::string TypeName(const Object* object)
+{
+    if (!object) return "a listener";
+    const std::unique_ptr<char, decltype(&std::free)> name(
+        abi::__cxa_demangle(typeid(*object).name(), nullptr, nullptr, nullptr), &std::free);
+    return name ? name.get() : typeid(*object).name();
+}
+}
 
 TriggerRegistry::TriggerRegistry(std::string eventName, TriggerHandlers handlers)
     : TriggerHandlers(std::move(handlers)), eventName(std::move(eventName))
@@ -61,14 +74,19 @@ void Trigger::Unregister(TriggerRegistryList& registryList)
 
 void Trigger::Forget(TriggerRegistry& registry)
 {
-    std::replace(hearing.begin(), hearing.end(), &registry, static_cast<TriggerRegistry*>(nullptr));
+    if (std::find(hearing.begin(), hearing.end(), &registry) != hearing.end()) {
+        std::replace(hearing.begin(), hearing.end(), &registry, static_cast<TriggerRegistry*>(nullptr));
+        ended.push_back(std::move(registry));
+    }
     if (registry.places == 0) return;
     const auto event = listeners.find(registry.eventName);
     if (event == listeners.end()) return;
     for (auto& [group, list] : event->second) std::erase(list, &registry);
 }
 
-void Trigger::Report(std::string_view eventName, int group)
+// `call(registry, step)` runs one of the registry's steps and answers as it does.
+template <class Call>
+void Trigger::Tell(std::string_view eventName, int group, Call call)
 {
     const Listeners* list = Find(eventName, group);
     if (!list || list->empty()) return;
@@ -77,31 +95,60 @@ void Trigger::Report(std::string_view eventName, int group)
     hearing.insert(hearing.end(), list->begin(), list->end());
     // Also when a handler throws.
     const struct Ending {
-        Listeners& hearing;
+        Trigger& bus;
         std::size_t first;
-        ~Ending() { hearing.resize(first); }
-    } ending{hearing, first};
+        ~Ending()
+        {
+            bus.hearing.resize(first);
+            if (first == 0 && !bus.ended.empty()) const auto over = std::exchange(bus.ended, {});
+        }
+    } ending{*this, first};
 
     // Any handler may report, and so move the list: only places in it hold.
     bool hasConditions = false; // few events do: that saves a walk
     for (std::size_t at = first; at < end; ++at) {
-        const TriggerRegistry* registry = hearing[at];
+        TriggerRegistry* registry = hearing[at];
         if (!registry) continue;
         hasConditions = hasConditions || registry->condition;
-        if (!registry->IsValid()) hearing[at] = nullptr;
+        if (registry->validator && !call(*registry, &TriggerRegistry::IsValid)) hearing[at] = nullptr;
     }
 
     bool isGoingAhead = true;
     for (std::size_t at = first; hasConditions && at < end && isGoingAhead; ++at)
-        if (hearing[at]) isGoingAhead = hearing[at]->IsExecutable();
+        if (hearing[at]) isGoingAhead = call(*hearing[at], &TriggerRegistry::IsExecutable);
 
-    for (std::size_t at = first; at < end; ++at) {
-        if (!hearing[at]) continue;
-        if (isGoingAhead)
-            hearing[at]->Confirm();
-        else
-            hearing[at]->Abort();
-    }
+    for (std::size_t at = first; at < end; ++at)
+        if (!hearing[at]) {
+            continue;
+        } else if (isGoingAhead) {
+            call(*hearing[at], &TriggerRegistry::Confirm);
+        } else {
+            call(*hearing[at], &TriggerRegistry::Abort);
+        }
+}
+
+void Trigger::Report(std::string_view eventName, int group)
+{
+    Tell(eventName, group, [](const TriggerRegistry& registry, auto step) { return (registry.*step)(); });
+}
+
+void Trigger::Beat(std::string_view eventName)
+{
+    Tell(eventName, 0, [&](TriggerRegistry& registry, auto step) {
+        using Step = decltype(step);
+        const LifeHandle owner(registry.confirm.Owner());
+        try {
+            return (registry.*step)();
+        } catch (const std::exception& failure) {
+            // The handler may have ended its registry before it threw.
+            const bool isThere = std::find(hearing.begin(), hearing.end(), &registry) != hearing.end();
+            if (!isThere || !std::exchange(registry.hasFailed, true))
+                Log::Error(FormatText("{0}: {1}: {2}", eventName, TypeName(owner.Get()), failure.what()));
+        }
+        // Who fails isn't concerned, and refuses nothing.
+        if constexpr (std::is_same_v<Step, bool (TriggerRegistry::*)() const>)
+            return step == &TriggerRegistry::IsExecutable;
+    });
 }
 
 void Trigger::LogMissing(std::string_view fieldName)

@@ -61,6 +61,7 @@ public:
 private:
     friend class Trigger;
     int places = 0; // lists of the bus that hold it
+    bool hasFailed = false;
 };
 
 using TriggerRegistryList = std::list<TriggerRegistry>;
@@ -97,6 +98,9 @@ class Trigger : public Singleton<Trigger> {
     // Asks all validators, then the conditions of those concerned up to the first "no", then confirms or
     // aborts them all. Who registers meanwhile hears the next report; who unregisters still hears this one.
     void Report(std::string_view eventName, int group = 0);
+    // The same for the heartbeats of a frame: what a listener throws stays with it, so that the others hear
+    // theirs. The log names it, once.
+    void Beat(std::string_view eventName);
 
     // The subject in a field of the blackboard; without bus or subject it says so in the log and answers none.
     template <class T>
@@ -117,10 +121,14 @@ private:
 
     Listeners* Find(std::string_view eventName, int group);
     void Forget(TriggerRegistry& registry);
+    template <class Call>
+    void Tell(std::string_view eventName, int group, Call call);
     static void LogMissing(std::string_view fieldName);
 
     std::unordered_map<std::string, std::map<int, Listeners>, NameHash, std::equal_to<>> listeners;
     // Those who hear the reports in progress, an inner report's behind its outer one's. Who is not
     // concerned or gone is empty.
     Listeners hearing;
+    // The handlers of those that ended while they may have been running.
+    std::vector<TriggerHandlers> ended;
 };

@@ -173,11 +173,6 @@ const HandlerInfo* ClassInfo::FindHandler(std::string_view handler) const
     return base ? base->FindHandler(handler) : nullptr;
 }
 
-bool ClassInfo::Is(const ClassInfo& other) const
-{
-    return this == &other || (base && base->Is(other));
-}
-
 const ClassInfo* ClassInfo::Find(std::string_view name)
 {
     const auto found = Classes().find(name);

@@ -13,6 +13,7 @@
 #include "platform/geometry.h"
 #include "platform/object.h"
 
+#include <concepts>
 #include <cstddef>
 #include <memory>
 #include <span>
@@ -217,7 +218,12 @@ public:
     // Between two objects of exactly this class.
     void CopyFields(const Object& from, Object& to) const;
     const HandlerInfo* FindHandler(std::string_view handler) const;
-    bool Is(const ClassInfo& other) const;
+    bool Is(const ClassInfo& other) const
+    {
+        const ClassInfo* type = this;
+        while (type && type != &other) type = type->base;
+        return type;
+    }
 
     // The class of this name; none when no class has it.
     static const ClassInfo* Find(std::string_view name);
@@ -247,6 +253,10 @@ public:                                                                         
     }                                                                                                                  \
     template <class>                                                                                                   \
     friend struct ClassBuilder;
+
+// Whether T has a CLASS line of its own, not only its base's.
+template <class T>
+concept HasClass = std::same_as<typename T::Self, T>;
 
 #define DEFINE_CLASS(Name)                                                                                             \
     const ClassInfo& Name::StaticClass()                                                                               \

@@ -10,14 +10,6 @@ DEFINE_CLASS(SphereCollider)
 
 namespace {
 std::vector<Collider*> colliders; // that are active
-
-// What is destroyed stays active until the frame ends, but nobody meets it any more.
-bool isThere(const Collider& collider)
-{
-    const SceneObject* object = &collider.object();
-    while (object && !object->isDying()) object = object->Parent();
-    return !object && !collider.isDying();
-}
 }
 
 bool Collider::Meets(const Collider& other) const
@@ -40,7 +32,7 @@ Collider* Collider::FirstHit(Vector3 from, Vector3 direction, const std::functio
     Collider* first = nullptr;
     float shortest = 0;
     for (Collider* collider : colliders) {
-        if (!collider->isInWorld() || !isThere(*collider) || (counts && !counts(collider->object()))) continue;
+        if (!collider->isActive() || !collider->isInWorld() || (counts && !counts(collider->object()))) continue;
         const float way = collider->HitBy(from, direction);
         if (way < 0 || (first && way >= shortest)) continue;
         first = collider;
@@ -68,7 +60,7 @@ void Collider::TellContacts()
     for (Collider* collider : colliders)
         if (collider->isTrigger) triggers.emplace_back(collider);
     for (const auto& trigger : triggers)
-        if (trigger->isActive() && isThere(*trigger)) trigger->Watch();
+        if (trigger->isActive()) trigger->Watch();
 }
 
 void Collider::Watch()
@@ -82,14 +74,14 @@ void Collider::Watch()
     };
     std::vector<Ref<Collider>> before = std::exchange(inside, {});
     for (Collider* other : colliders)
-        if (&other->object() != &object() && other->isInWorld() && isThere(*other) && Meets(*other))
+        if (&other->object() != &object() && other->isActive() && other->isInWorld() && Meets(*other))
             inside.emplace_back(other);
     const std::vector<Ref<Collider>> now = inside;
     const auto isIn = [](const std::vector<Ref<Collider>>& list, const Ref<Collider>& collider) {
         return std::any_of(list.begin(), list.end(), [&](const auto& entry) { return entry.Get() == collider.Get(); });
     };
     for (const auto& other : before)
-        if (other && isThere(*other) && !isIn(now, other)) tell(&ContactListener::OnTriggerExit, *other);
+        if (other && !other->isDying() && !isIn(now, other)) tell(&ContactListener::OnTriggerExit, *other);
     for (const auto& other : now)
         tell(isIn(before, other) ? &ContactListener::OnTriggerStay : &ContactListener::OnTriggerEnter, *other);
 }

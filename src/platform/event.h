@@ -1,5 +1,6 @@
 // The one kind of change event: listeners in order of subscription, each a weak owner and an
-// operation. A raise walks the listeners as they stood when it began; dead owners are skipped.
+// operation. A raise walks the listeners as they stood when it began; those whose owner is gone are skipped
+// and then forgotten.
 #pragma once
 
 #include "platform/operation.h"
@@ -17,7 +18,7 @@ public:
     // Unless an equal one listens already.
     void AddOnce(Listener listener)
     {
-        if (!listeners || std::find(listeners->begin(), listeners->end(), listener) == listeners->end())
+        if (!listeners || std::find(listeners->list.begin(), listeners->list.end(), listener) == listeners->list.end())
             Add(std::move(listener));
     }
 
@@ -31,26 +32,38 @@ public:
     }
 
     void Clear() { listeners.reset(); }
-    bool isEmpty() const { return !listeners || listeners->empty(); }
+    bool isEmpty() const { return !listeners || listeners->list.empty(); }
 
     void Raise(Arguments... arguments) const
     {
         if (!listeners) return;
+        if (listeners->hasGone) Change();
+        // The last thing that is touched: a listener may end the event itself.
         const auto standing = listeners;
-        for (const auto& listener : *standing)
-            if (listener) listener(arguments...);
+        for (const auto& listener : standing->list)
+            if (listener)
+                listener(arguments...);
+            else
+                standing->hasGone = true;
     }
 
 private:
+    struct Listeners {
+        std::vector<Listener> list;
+        bool hasGone = false; // a raise has met some whose owner is gone
+    };
+
     // A raise in progress keeps the old list; only then is it copied.
-    std::vector<Listener>& Change()
+    std::vector<Listener>& Change() const
     {
         if (!listeners)
-            listeners = std::make_shared<std::vector<Listener>>();
+            listeners = std::make_shared<Listeners>();
         else if (listeners.use_count() > 1)
-            listeners = std::make_shared<std::vector<Listener>>(*listeners);
-        return *listeners;
+            listeners = std::make_shared<Listeners>(*listeners);
+        if (std::exchange(listeners->hasGone, false))
+            std::erase_if(listeners->list, [](const Listener& listener) { return !listener; });
+        return listeners->list;
     }
 
-    std::shared_ptr<std::vector<Listener>> listeners;
+    mutable std::shared_ptr<Listeners> listeners;
 };

@@ -44,7 +44,7 @@ public:
         while (i < count) {
             try {
                 for (; i < count; ++i)
-                    if (list[i]) operation(*list[i]);
+                    if (list[i] && !list[i]->isDying()) operation(*list[i]);
             } catch (const std::exception& failure) {
                 Log::Error((list[i] ? std::string(list[i]->Class().name) + ": " : std::string()) + failure.what());
                 ++i;
@@ -59,20 +59,31 @@ private:
     bool hasGaps = false;
 };
 
+// Work ends with its host, or with the host's spell of work. Without a host it ends by itself.
+class Host {
+public:
+    Host(const Object* object) : object(object), life(object), spell(object ? object->workSpell() : 0) {}
+
+    bool isGone() const { return life.isGone() || (object && object->workSpell() != spell); }
+    bool isWorking() const { return !isGone() && !(object && object->isDying()); }
+
+private:
+    const Object* object;
+    LifeHandle life;
+    std::uint32_t spell;
+};
+
 struct StartedRoutine {
     RoutineRun run;
-    const Behaviour* host; // none for a routine of its own
-    LifeHandle hostsLife{host};
-    bool isStopped = false;
+    Host host;
+    std::string_view hostName;
     RoutineRun::Wait wait = RoutineRun::Wait::NextFrame;
     std::int64_t waitingSince = 0; // the frame of its last step
-
-    bool isOver() const { return isStopped || hostsLife.isGone(); }
 };
 
 struct Timer {
     double due;
-    Ref<const Object> host;
+    Host host;
     std::function<void()> operation;
 };
 
@@ -87,7 +98,7 @@ void StepRoutine(StartedRoutine& routine)
     try {
         routine.wait = routine.run.Step();
     } catch (const std::exception& failure) {
-        Log::Error("Routine" + (routine.host ? " of " + std::string(routine.host->Class().name) : "") + ": " +
+        Log::Error("Routine" + (routine.hostName.empty() ? "" : " of " + std::string(routine.hostName)) + ": " +
                    failure.what());
         routine.wait = RoutineRun::Wait::Finished;
     }
@@ -99,7 +110,7 @@ void StepRoutines(RoutineRun::Wait wait)
     for (std::size_t i = 0; i < count; ++i) {
         // One that began earlier in this frame waits for the next like the others.
         const bool isTooEarly = wait == RoutineRun::Wait::NextFrame && routines[i]->waitingSince == GameTime::frame;
-        if (!routines[i]->isOver() && routines[i]->wait == wait && !isTooEarly) StepRoutine(*routines[i]);
+        if (routines[i]->wait == wait && !isTooEarly && routines[i]->host.isWorking()) StepRoutine(*routines[i]);
     }
 }
 
@@ -108,7 +119,7 @@ void RemoveFinishedRoutines()
     // The destructors of what a routine held may start or stop others: take the dead out first.
     std::vector<std::unique_ptr<StartedRoutine>> dead;
     for (auto& routine : routines)
-        if (routine->isOver() || routine->wait == RoutineRun::Wait::Finished) dead.push_back(std::move(routine));
+        if (routine->host.isGone() || routine->wait == RoutineRun::Wait::Finished) dead.push_back(std::move(routine));
     std::erase(routines, nullptr);
 }
 
@@ -121,7 +132,7 @@ void RunTimers()
     std::erase_if(timers, [](const Timer& timer) { return !timer.operation; });
     std::stable_sort(due.begin(), due.end(), [](const Timer& a, const Timer& b) { return a.due < b.due; });
     for (const auto& timer : due)
-        if (timer.host) RunSafely("Timer", timer.operation);
+        if (timer.host.isWorking()) RunSafely("Timer", timer.operation);
 }
 }
 
@@ -160,7 +171,7 @@ void FrameLoop::StartNewBehaviours()
     // What a start creates starts in the same frame, but after the creating code has returned.
     for (std::size_t i = 0; i < starting.list.size(); ++i) {
         Behaviour* behaviour = starting.list[i];
-        if (!behaviour) continue;
+        if (!behaviour || behaviour->isDying()) continue;
         starting.Remove(*behaviour);
         behaviour->started = true;
         Run(*behaviour);
@@ -209,7 +220,8 @@ void FrameLoop::Steps(int frames, float seconds)
 
 void FrameLoop::Start(Routine routine, const Behaviour* host)
 {
-    auto started = std::make_unique<StartedRoutine>(StartedRoutine{RoutineRun(std::move(routine)), host});
+    auto started = std::make_unique<StartedRoutine>(StartedRoutine{
+        RoutineRun(std::move(routine)), host, host ? host->Class().name : std::string_view()});
     StartedRoutine& entry = *started;
     // It stands in the list before its first step, so that ending its host from inside ends it too.
     routines.push_back(std::move(started));
@@ -220,12 +232,6 @@ void FrameLoop::Start(Routine routine, const Behaviour* host)
 void FrameLoop::StartRoutine(Routine routine)
 {
     Start(std::move(routine), nullptr);
-}
-
-void FrameLoop::StopRoutines(const Behaviour& host)
-{
-    for (const auto& routine : routines)
-        if (routine->host == &host) routine->isStopped = true;
 }
 
 void FrameLoop::Later(float seconds, const Object* host, std::function<void()> operation)
@@ -276,8 +282,7 @@ void FrameLoop::EndBehaviour(Behaviour& behaviour)
         tell(&Behaviour::OnDisable);
     }
     if (wasAwake) tell(&Behaviour::OnDestroy);
-    // Also of one that never woke, and those that its last hooks began.
-    if (behaviour.hasRoutines) StopRoutines(behaviour);
+    behaviour.EndWork(); // also of one that never woke, and what its last hooks began
 }
 
 void FrameLoop::FreeDestroyed()
@@ -298,9 +303,6 @@ void FrameLoop::FreeDestroyed()
         }
         for (auto& object : std::exchange(destroyedObjects, {})) {
             const auto end = [](SceneObject& below, const auto& self) -> void {
-                // No hook can take it out of this walk any more, and what one puts below it never wakes.
-                below.dying = true;
-                below.activeInTree = false;
                 for (std::size_t i = 0; i < below.behaviours.size(); ++i) EndBehaviour(*below.behaviours[i]);
                 for (std::size_t i = 0; i < below.children.size(); ++i) self(*below.children[i], self);
             };

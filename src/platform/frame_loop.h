@@ -42,7 +42,6 @@ private:
     static Lists& AllLists();
     static void StartNewBehaviours();
     static void Start(Routine routine, const Behaviour* host);
-    static void StopRoutines(const Behaviour& host);
     static void Later(float seconds, const Object* host, std::function<void()> operation);
     static void Run(Behaviour& behaviour);  // from now on it starts and updates
     static void Rest(Behaviour& behaviour); // until it is enabled again

@@ -5,6 +5,7 @@
 
 #include <concepts>
 #include <cstddef>
+#include <cstdint>
 #include <memory>
 #include <utility>
 
@@ -17,8 +18,14 @@ public:
     Object& operator=(const Object&) = delete;
     virtual ~Object();
 
-    // True from the call that destroyed or disposed the object. It stays whole until the frame ends.
+    // True from the call that destroyed or disposed the object, and of a scene object all that is below and on
+    // it. It stays whole until the frame ends.
     bool isDying() const { return dying; }
+
+    // Ends the routines and timers that were begun for it. Those that it begins from now on go on.
+    void EndWork() { ++spell; }
+    // How often that was. What began in an earlier spell is over.
+    std::uint32_t workSpell() const { return spell; }
 
     // What all handles of one object share. It outlives the object while any handle is left.
     struct Life {
@@ -31,6 +38,7 @@ protected:
     bool dying = false;
 
 private:
+    std::uint32_t spell = 0;
     friend void Bury(std::unique_ptr<Object> object);
     friend class SceneObject;
     friend Object* CopyOf(const Object& original);

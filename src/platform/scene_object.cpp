@@ -16,13 +16,13 @@ DEFINE_CLASS(Behaviour)
 
 bool Behaviour::isActive() const
 {
-    return enabled && owner && owner->activeInTree;
+    return enabled && !dying && owner && owner->activeInTree;
 }
 
 void Behaviour::SetEnabled(bool value)
 {
     enabled = value;
-    if (!awake || running == isActive()) return;
+    if (!awake || dying || running == isActive()) return;
     running = isActive();
     if (running) {
         FrameLoop::Run(*this);
@@ -35,7 +35,6 @@ void Behaviour::SetEnabled(bool value)
 
 void Behaviour::StartRoutine(Routine routine)
 {
-    hasRoutines = true;
     FrameLoop::Start(std::move(routine), this);
 }
 
@@ -65,6 +64,7 @@ SceneObject& SceneObject::Create(std::string name, SceneObject* parent)
     object.layer = object.parent->layer;
     object.activeInTree = object.parent->activeInTree;
     object.parent->children.push_back(std::move(created));
+    if (object.parent->dying) object.MarkDestroyed();
     return object;
 }
 
@@ -160,51 +160,46 @@ void SceneObject::SetActive(bool active)
 void SceneObject::RefreshActivity()
 {
     const bool active = activeSelf && !dying && parent && parent->activeInTree;
-    if (active == activeInTree) return;
-    SpreadActivity(active);
-    if (active) WakeTree();
-    EnableTree();
+    // Whoever made it active sees to it, too. One that moves while the tree above it is being hidden has yet to hear
+    // of that.
+    if (active && activeInTree) return;
+    // The hooks may add, move and destroy anything: each object is told wherever it is by then.
+    std::vector<SceneObject*> tree;
+    SpreadActivity(active, tree);
+    if (active)
+        for (SceneObject* object : tree) object->Wake();
+    for (SceneObject* object : tree)
+        for (std::size_t i = 0; i < object->behaviours.size(); ++i) {
+            Behaviour& behaviour = *object->behaviours[i];
+            behaviour.SetEnabled(behaviour.enabled);
+        }
 }
 
-void SceneObject::SpreadActivity(bool active)
+// Lists the objects whose activity goes with this one's.
+void SceneObject::SpreadActivity(bool active, std::vector<SceneObject*>& tree)
 {
     activeInTree = active;
+    tree.push_back(this);
     for (const auto& child : children)
-        if (child->activeSelf) child->SpreadActivity(active);
+        if (child->activeSelf) child->SpreadActivity(active, tree);
 }
 
-// For walks whose hooks may add, move and destroy anything: after a change among the children the walk
-// begins anew, and `step` finds nothing to do where it has been.
-template <class Step>
-void SceneObject::ForEachChild(Step step)
-{
-    for (std::size_t i = 0; i < children.size();) {
-        SceneObject* child = children[i].get();
-        step(*child);
-        const bool isUnmoved = i < children.size() && children[i].get() == child;
-        i = isUnmoved ? i + 1 : 0;
-    }
-}
-
-void SceneObject::WakeTree()
+void SceneObject::Wake()
 {
     for (std::size_t i = 0; i < behaviours.size() && activeInTree; ++i) {
         Behaviour& behaviour = *behaviours[i];
-        if (behaviour.awake || behaviour.isDying()) continue;
+        if (behaviour.awake || behaviour.dying) continue;
         behaviour.awake = true;
         CallSafely(behaviour, &Behaviour::OnWake);
     }
-    ForEachChild([](SceneObject& child) {
-        if (child.activeInTree) child.WakeTree();
-    });
 }
 
-// Brings every behaviour in line with its object's activity.
-void SceneObject::EnableTree()
+void SceneObject::MarkDestroyed()
 {
-    for (std::size_t i = 0; i < behaviours.size(); ++i)
-        if (behaviours[i]->awake && !behaviours[i]->isDying()) behaviours[i]->SetEnabled(behaviours[i]->enabled);
-    ForEachChild([](SceneObject& child) { child.EnableTree(); });
+    dying = true;
+    activeInTree = false;
+    for (const auto& behaviour : behaviours) behaviour->dying = true;
+    for (const auto& child : children) child->MarkDestroyed();
 }
 
 Behaviour& SceneObject::Add(const ClassInfo& type)
@@ -213,6 +208,8 @@ Behaviour& SceneObject::Add(const ClassInfo& type)
     behaviours.emplace_back(static_cast<Behaviour*>(made.release()));
     Behaviour& behaviour = *behaviours.back();
     behaviour.owner = this;
+    behaviour.type = &type;
+    behaviour.dying = dying;
     if (activeInTree) {
         behaviour.awake = true;
         CallSafely(behaviour, &Behaviour::OnWake);
@@ -298,6 +295,7 @@ std::unique_ptr<SceneObject> SceneObject::CopyTree(const SceneObject& original, 
         std::unique_ptr<Object> made = behaviour->Class().make();
         copy->behaviours.emplace_back(static_cast<Behaviour*>(made.release()));
         copy->behaviours.back()->owner = copy.get();
+        copy->behaviours.back()->type = behaviour->type;
         static_cast<const Object&>(*behaviour).copy = copy->behaviours.back().get();
         originals.push_back(behaviour.get());
     }
@@ -322,6 +320,7 @@ SceneObject& Clone(const SceneObject& original, SceneObject* parent)
     for (const Object* from : originals) from->copy = nullptr;
     copy.parent = parent ? parent : &SceneObject::Root();
     copy.parent->children.push_back(std::move(copied));
+    if (copy.parent->dying) copy.MarkDestroyed();
     copy.RefreshActivity();
     return copy;
 }
@@ -330,7 +329,7 @@ void Destroy(SceneObject& object)
 {
     if (object.dying) return;
     if (auto self = object.TakeFromParent()) {
-        object.dying = true;
+        object.MarkDestroyed();
         FrameLoop::EndOfLife(std::move(self));
     }
 }

@@ -20,6 +20,7 @@
 //   OnDestroy       at the end of the frame that destroyed it; only if it woke
 class Behaviour : public Object {
 public:
+    using Self = Behaviour;
     static constexpr const char* className = "Behaviour";
     static constexpr bool leadsFrame = false;
     static const ClassInfo& StaticClass();
@@ -27,12 +28,13 @@ public:
     FIELDS(enabled)
 
     SceneObject& object() const { return *owner; }
-    // Enabled by itself, on an object that is active in the tree.
+    // Enabled by itself, on an object that is active in the tree. Nothing destroyed is active.
     bool isActive() const;
     bool isEnabled() const { return enabled; }
     void SetEnabled(bool value);
 
-    // Runs the first step at once. The routine goes on while this behaviour lives, active or not.
+    // Runs the first step at once. The routine goes on while this behaviour lives, active or not. EndWork and the
+    // return to a pool end it, and the calls below.
     void StartRoutine(Routine routine);
     // Calls after so many seconds of game time, unless this behaviour is gone by then.
     void CallLater(float seconds, std::function<void()> operation);
@@ -65,7 +67,8 @@ private:
     friend struct ClassBuilder;
 
     SceneObject* owner = nullptr;
-    bool awake = false, running = false, started = false, hasRoutines = false;
+    const ClassInfo* type = nullptr;
+    bool awake = false, running = false, started = false;
     int updateSlot = -1, lateUpdateSlot = -1; // places in the frame loop's lists
 };
 
@@ -100,7 +103,7 @@ public:
     bool isActive() const { return activeInTree; } // itself and all above it
 
     // --- behaviours, in the order they were added
-    template <class T>
+    template <HasClass T>
     T& Add()
     {
         return static_cast<T&>(Add(T::StaticClass()));
@@ -108,16 +111,17 @@ public:
     Behaviour& Add(const ClassInfo& type);
     const std::vector<std::unique_ptr<Behaviour>>& Behaviours() const { return behaviours; }
 
-    // The first of this type on the object itself. T may be an interface.
+    // The first of this type on the object itself. T may be an interface. On a destroyed object its behaviours
+    // still find each other.
     template <class T>
     T* Get() const
     {
         for (const auto& behaviour : behaviours)
-            if (!behaviour->isDying())
-                if (auto* found = dynamic_cast<T*>(behaviour.get())) return found;
+            if (!behaviour->isDying() || dying)
+                if (auto* found = As<T>(*behaviour)) return found;
         return nullptr;
     }
-    template <class T>
+    template <HasClass T>
     T& GetOrAdd()
     {
         T* found = Get<T>();
@@ -183,12 +187,19 @@ private:
     SceneObject() = default;
     std::unique_ptr<SceneObject> TakeFromParent();
     void RefreshActivity();
-    void SpreadActivity(bool active);
-    template <class Step>
-    void ForEachChild(Step step);
-    void WakeTree();
-    void EnableTree();
+    void SpreadActivity(bool active, std::vector<SceneObject*>& tree);
+    void Wake();
+    void MarkDestroyed();
     static std::unique_ptr<SceneObject> CopyTree(const SceneObject& original, std::vector<const Object*>& originals);
+
+    template <class T>
+    static T* As(Behaviour& behaviour)
+    {
+        if constexpr (HasClass<T>)
+            return behaviour.type->Is(T::StaticClass()) ? static_cast<T*>(&behaviour) : nullptr;
+        else
+            return dynamic_cast<T*>(&behaviour);
+    }
 
     template <class T>
     void Collect(std::vector<T*>& list, bool inactiveToo) const
@@ -196,7 +207,7 @@ private:
         if (!activeSelf && !inactiveToo) return;
         for (const auto& behaviour : behaviours)
             if (!behaviour->isDying())
-                if (auto* found = dynamic_cast<T*>(behaviour.get())) list.push_back(found);
+                if (auto* found = As<T>(*behaviour)) list.push_back(found);
         for (const auto& child : children) child->Collect(list, inactiveToo);
     }
 
@@ -210,8 +221,9 @@ private:
 // inside the tree point into the copy. An active copy wakes and is enabled inside this call.
 SceneObject& Clone(const SceneObject& original, SceneObject* parent = nullptr);
 
-// From this call on the object or behaviour is found by no list or search; it is told OnDisable and
-// OnDestroy when the frame ends, and only then its handles read as empty. Again: no effect.
+// From this call on the object or behaviour, with all that is below and on it, is dying: no list or search
+// finds it, it isn't active and doesn't update. It is told OnDisable and OnDestroy when the frame ends, and only
+// then its handles read as empty. Again: no effect.
 void Destroy(SceneObject& object);
 void Destroy(Behaviour& behaviour);
 // The same after so many seconds of game time.

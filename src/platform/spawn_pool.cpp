@@ -11,6 +11,7 @@ class PooledClone : public Behaviour {
 
     Ref<SpawnPool> pool;
     bool isOut = false;
+    int uses = 0;
 };
 DEFINE_CLASS(PooledClone)
 
@@ -23,6 +24,15 @@ std::vector<std::unique_ptr<SpawnPool>>& Pools()
 bool isThere(const Ref<SceneObject>& clone)
 {
     return clone && !clone->isDying();
+}
+
+// Those of other clones below it, such as a particle that it carries, go on.
+void EndAllWork(SceneObject& object)
+{
+    object.EndWork();
+    for (const auto& behaviour : object.Behaviours()) behaviour->EndWork();
+    for (const auto& child : object.Children())
+        if (!SpawnPool::Of(*child)) EndAllWork(*child);
 }
 
 template <void (SpawnListener::*notice)()>
@@ -109,13 +119,15 @@ SceneObject* SpawnPool::Spawn(Vector3 position, Quaternion rotation, SceneObject
     if (!clone) return nullptr;
 
     active.push_back(clone);
-    clone->Get<PooledClone>()->isOut = true;
+    auto& mark = *clone->Get<PooledClone>();
+    mark.isOut = true;
+    const int use = ++mark.uses;
     clone->SetParent(parent);
     clone->SetWorldPosition(position);
     clone->SetWorldRotation(rotation);
     clone->SetActive(true);
     Tell<&SpawnListener::OnSpawned>(*clone);
-    return clone;
+    return mark.isOut && mark.uses == use && !clone->isDying() ? clone : nullptr;
 }
 
 void SpawnPool::Despawn(SceneObject& clone, bool keepParent)
@@ -128,8 +140,9 @@ void SpawnPool::Despawn(SceneObject& clone, bool keepParent)
     // First, so that whoever ends with the clone finds it ended.
     Tell<&SpawnListener::OnDespawned>(clone);
     clone.SetActive(false);
+    EndAllWork(clone);
     if (!keepParent) clone.SetParent(pool.home);
-    pool.waiting.push_back(&clone);
+    if (!clone.isDying()) pool.waiting.push_back(&clone);
 }
 
 void SpawnPool::DespawnAll()

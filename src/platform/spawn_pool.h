@@ -34,9 +34,11 @@ public:
     static SpawnPool* Of(const SceneObject& clone);
 
     // Places a clone in the world, wakes it and only then tells its listeners. Without a parent it stands
-    // at the top of the scene. None when all that the limit allows are in use, or the parent is destroyed.
+    // at the top of the scene. None when all that the limit allows are in use, the parent is destroyed, or a
+    // listener has given the clone back at once.
     SceneObject* Spawn(Vector3 position, Quaternion rotation, SceneObject* parent);
-    // An object that is no clone, or already back, stays as it is. With `keepParent` it waits where it is.
+    // Its timers and routines end. An object that is no clone, or already back, stays as it is. With `keepParent` it
+    // waits where it is.
     static void Despawn(SceneObject& clone, bool keepParent = false);
     void DespawnAll();
 

@@ -13,7 +13,7 @@ void CopyLooks(const SceneObject& from, SceneObject& to)
     to.scale = from.scale;
     to.size = from.size;
     for (const auto& behaviour : from.Behaviours()) {
-        if (!behaviour->isEnabled() || behaviour->isDying()) continue;
+        if (!behaviour->isEnabled() || (behaviour->isDying() && !from.isDying())) continue;
         if (const auto* panel = dynamic_cast<const Panel*>(behaviour.get())) {
             auto& copy = to.Add<Panel>();
             copy.alpha = panel->alpha;
