@@ -15,11 +15,10 @@ void PoolObject::OnSpawned()
 {
     isDisposed = isDestroyed = false;
     isSpawned = true;
-    if (!isStarted) {
-        OnStartRoutine();
-        isStarted = true;
-    }
-    OnEnableRoutine();
+    if (isStarted)
+        OnEnableRoutine();
+    else
+        OnStart();
     OnReady();
 }
 
@@ -27,19 +26,6 @@ void PoolObject::OnDespawned()
 {
     isDisposed = true;
     isSpawned = false;
-}
-
-void PoolObject::OnStart()
-{
-    if (isStarted) return;
-    OnStartRoutine();
-    isStarted = true;
-    OnEnableRoutine();
-}
-
-void PoolObject::OnEnable()
-{
-    if (isStarted) OnEnableRoutine();
 }
 
 void PoolObject::OnDestroy()

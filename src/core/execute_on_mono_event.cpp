@@ -3,28 +3,6 @@
 DEFINE_CLASS(ExecuteOnMonoEvent)
 DEFINE_CLASS(SpawnHereOnMonoEvent)
 
-void ExecuteOnMonoEvent::OnStart()
-{
-    isStarted = true;
-    OnStartRoutine();
-    OnEnableRoutine();
-}
-
-void ExecuteOnMonoEvent::OnEnable()
-{
-    if (isStarted) OnEnableRoutine();
-}
-
-void ExecuteOnMonoEvent::OnDisable()
-{
-    if (isStarted) OnDisableRoutine();
-}
-
-void ExecuteOnMonoEvent::OnDestroy()
-{
-    if (isStarted) OnDestroyRoutine();
-}
-
 void SpawnHereOnMonoEvent::Execute()
 {
     if (const SceneObject* original = prefab)

@@ -4,19 +4,18 @@
 #pragma once
 
 #include "core/rolling_value.h"
+#include "core/started_behaviour.h"
 #include "platform/enum.h"
-#include "platform/scene_object.h"
 
 // OnEnable counts the start too. OnDisable and OnDestroy count only once the object has started.
 ENUM(MonoEvent, Custom, OnAwake, OnEnable, OnStart, OnClick, OnDisable, OnDestroy)
 
-class ExecuteOnMonoEvent : public Behaviour {
-    CLASS(ExecuteOnMonoEvent, Behaviour)
+class ExecuteOnMonoEvent : public StartedBehaviour {
+    CLASS(ExecuteOnMonoEvent, StartedBehaviour)
     FIELDS_OF(Super, context)
     HANDLERS(OnCustom)
 
     MonoEvent context = MonoEvent::Custom;
-    bool isStarted = false;
 
     virtual void Execute() = 0;
     // Executes when the moment is Custom: for buttons and code.
@@ -24,17 +23,17 @@ class ExecuteOnMonoEvent : public Behaviour {
 
     // A subclass that overrides one calls its base, or nothing is executed then.
     virtual void OnAwakeRoutine() { ExecuteOn(MonoEvent::OnAwake); }
-    virtual void OnEnableRoutine() { ExecuteOn(MonoEvent::OnEnable); }
-    virtual void OnStartRoutine() { ExecuteOn(MonoEvent::OnStart); }
-    virtual void OnDisableRoutine() { ExecuteOn(MonoEvent::OnDisable); }
+    void OnEnableRoutine() override { ExecuteOn(MonoEvent::OnEnable); }
+    void OnStartRoutine() override { ExecuteOn(MonoEvent::OnStart); }
+    void OnDisableRoutine() override { ExecuteOn(MonoEvent::OnDisable); }
     virtual void OnDestroyRoutine() { ExecuteOn(MonoEvent::OnDestroy); }
     virtual void OnClickRoutine() { ExecuteOn(MonoEvent::OnClick); }
 
     void OnWake() final { OnAwakeRoutine(); }
-    void OnStart() final;
-    void OnEnable() final;
-    void OnDisable() final;
-    void OnDestroy() final;
+    void OnDestroy() final
+    {
+        if (isStarted) OnDestroyRoutine();
+    }
     void OnClick() final { OnClickRoutine(); }
 
 private:

@@ -10,38 +10,18 @@ void WorldObject::Dispose()
     OnDisposeRoutine();
 }
 
-// Spawning may come before the run time's own start; whichever is first starts the object.
-void WorldObject::StartOnce()
-{
-    if (isStarted) return;
-    OnStartRoutine();
-    isStarted = true;
-    OnEnableRoutine();
-}
-
 void WorldObject::OnSpawned()
 {
     if (isSpawned) return;
     isSpawned = true;
-    StartOnce();
+    OnStart();
     OnSpawnedRoutine();
-}
-
-void WorldObject::OnStart()
-{
-    StartOnce();
 }
 
 void WorldObject::OnEnable()
 {
-    if (!isStarted) return;
-    isDisposed = isDestroyed = false;
-    OnEnableRoutine();
-}
-
-void WorldObject::OnDisable()
-{
-    if (isStarted) OnDisableRoutine();
+    if (isStarted) isDisposed = isDestroyed = false;
+    StartedBehaviour::OnEnable();
 }
 
 void WorldObject::OnDestroy()

@@ -3,28 +3,22 @@
 // fills in the three sub-routines; what happens around them is its base's affair.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "core/started_behaviour.h"
 
 #include <string_view>
 
-class UIObject : public Behaviour {
-    CLASS(UIObject, Behaviour)
+class UIObject : public StartedBehaviour {
+    CLASS(UIObject, StartedBehaviour)
 
     static constexpr std::string_view RESOURCE_PATH_STRUCTURE = "UI/{0}/{1}"; // directory and name
 
-    bool isStarted = false;
-
-    virtual void OnStartRoutine() { OnStartSubRoutine(); }
-    virtual void OnEnableRoutine() { OnEnableSubRoutine(); }
-    virtual void OnDisableRoutine() { OnDisableSubRoutine(); }
+    void OnStartRoutine() override { OnStartSubRoutine(); }
+    void OnEnableRoutine() override { OnEnableSubRoutine(); }
+    void OnDisableRoutine() override { OnDisableSubRoutine(); }
 
     virtual void OnStartSubRoutine() {}
     virtual void OnEnableSubRoutine() {}
     virtual void OnDisableSubRoutine() {}
-
-    void OnStart() override;
-    void OnEnable() override;
-    void OnDisable() override;
 };
 
 // An object of which the game keeps one, reached through `i`: the copy that woke last.
