@@ -52,7 +52,10 @@ DEFINE_CLASS(Carrier)
 // Without a CLASS line it can't be made: a plain Carrier would stand in its place.
 class Nameless : public Carrier {};
 template <class T>
-concept Addable = requires(SceneObject& object) { object.Add<T>(); };
+concept Addable = requires(SceneObject& object)
+{
+    object.Add<T>();
+};
 static_assert(Addable<Carrier> && !Addable<Nameless>);
 
 // Does what the test put in when it ends.
