@@ -12,9 +12,9 @@ class BattleSettings : public WorldSettingsOf<BattleSettings> {
            maxUnitCount, minReentryStageIndex, stuckDuration, panickedMoveSpeed, regenerationInterval, damageMin,
            penetrationInterval, tickInterval, combatantEnteringInterval, positionHoldDistanceTolerance,
            idleStateYieldDuration, animatorStateNormalizedTimeAsComplete, trajectoryHeightBase, trajectoryHeightCurve,
-           trajectoryAngleBase, trajectoryAngleCurve, artilleryHeightFactor, projectileFallingHeight,
-           camShakeAmplitude, camShakeLoopTime, camShakeDuration, camShakeAnimationCurve, coreHealthLowWarningRate,
-           stageClearRewardCount, abilityRangeCalculateErrorLimit)
+           trajectoryAngleBase, trajectoryAngleCurve, artilleryHeightFactor, projectileFallingHeight, camShakeAmplitude,
+           camShakeLoopTime, camShakeDuration, camShakeAnimationCurve, coreHealthLowWarningRate, stageClearRewardCount,
+           abilityRangeCalculateErrorLimit)
 
     // Between these every unit's final speed and resistances stay.
     struct UnitPropertyClampData {
