@@ -6,6 +6,7 @@ make the tile, so they stay free of long weapons.
 """
 import sys
 
+from drawing.puppets import Puppet
 from drawing.parts import dark, inked, light, units, write
 import drawing.heroes
 import drawing.night
@@ -31,6 +32,9 @@ def write_unit(name):
         size = min(400 / (right - left), 480 / (212 - top), 2.4)
         return inked(''.join(draw().values()), 260 - (left + right) / 2 * size, 480 - 212 * size, size) # air for what glows
 
+    puppet = Puppet(name)
+    puppet.write_sheet()
+    puppet.write_body()
     write('Figures', name, 256, 256, figure)
     write('Units', name, 128, 128, tile)
     write('Portraits', name, 520, 480, portrait)

@@ -4,10 +4,10 @@
 //   <AnimatorController>
 //     <parameters name="SpeedScale" kind="Float" number="1"/>
 //     <states name="Idle" loop="true" listener="World/Builds/FigureState"/>
-//     <states name="Attack" listener="World/Builds/FigureState"/>
+//     <states name="Attack" hit="AttackHit" listener="World/Builds/FigureState"/>
 //     <clips name="Attack" length="0.8">
 //       <tracks part="ArmFront" turn="0 0, 0.25 70, 0.4 -80, 0.8 0"/>
-//       <events name="AttackHit" time="0.4"/>
+//       <events name="Hit" time="0.4"/>
 //     </clips>
 //   </AnimatorController>
 #pragma once
@@ -52,6 +52,7 @@ struct AnimationClip {
     struct Track {
         std::string part;
         Curve turn, x, y, width, height;
+        mutable int number = -1; // for the puppets, of the part's name
         FIELDS(part, turn, x, y, width, height)
     };
     struct Event {
@@ -71,12 +72,13 @@ struct AnimationClip {
 
 class AnimatorController : public DataAsset {
     CLASS(AnimatorController, DataAsset)
-    FIELDS(parameters, states, clips)
+    FIELDS(base, parameters, states, clips)
 
     struct State {
         std::string name;
         std::string clip; // the state's name when empty
         std::string tag;
+        std::string hit; // what the clip's event "Hit" is called here, so that strikes serve several states
         float speed = 1;
         bool loop = false;
         // At the clip's end the first state follows. A state that neither loops nor returns stays at its end.
@@ -87,12 +89,16 @@ class AnimatorController : public DataAsset {
         Ref<AnimatorStateListener> listener;
         bool tellsWhenCut = false; // its listener hears of its end also when another state takes its place
 
-        FIELDS(name, clip, tag, speed, loop, returns, variantParameter, variants, listener, tellsWhenCut)
+        FIELDS(name, clip, tag, hit, speed, loop, returns, variantParameter, variants, listener, tellsWhenCut)
     };
 
+    // Has each clip that this one doesn't, and the parameters and states when this one lists none.
+    Ref<AnimatorController> base;
     std::vector<AnimatorParameter> parameters;
     std::vector<State> states; // the first is the default
     std::vector<AnimationClip> clips;
 
+    const std::vector<AnimatorParameter>& Parameters() const;
+    const std::vector<State>& States() const;
     const AnimationClip* FindClip(std::string_view clip) const;
 };

@@ -1,5 +1,6 @@
 #include "platform/animator.h"
 
+#include "platform/puppet.h"
 #include "platform/time_scale.h"
 #include "platform/widgets/tween.h"
 
@@ -15,16 +16,19 @@ void Animator::OnWake()
     static std::vector<Ref<AnimatorController>>& used = *new std::vector<Ref<AnimatorController>>;
     if (std::find(used.begin(), used.end(), controller) == used.end()) used.push_back(controller);
 
-    parameters = controller->parameters;
+    parameters = controller->Parameters();
     for (std::size_t i = 0; i < parameters.size(); ++i)
         if (parameters[i].name == "SpeedScale" && parameters[i].kind == AnimatorParameterKind::Float)
             speedScale = static_cast<int>(i);
-    if (!now && !controller->states.empty()) Begin(Find(controller->states.front().name));
+    if (!now && !controller->States().empty()) Begin(Find(controller->States().front().name));
 }
 
 void Animator::OnEnable()
 {
     timeline = object().GetAbove<Timeline>();
+    puppet = object().GetBelow<Puppet>();
+    const Vector3 place = object().WorldPosition();
+    phase = std::abs(place.x * 0.618f + place.z * 0.377f);
     StartMoving();
 }
 
@@ -35,7 +39,7 @@ Animator::Playing Animator::Find(std::string_view name) const
     for (const TweenState& set : states)
         if (set.name == name) return {.tweens = &set};
     if (controller)
-        for (const AnimatorController::State& state : controller->states)
+        for (const AnimatorController::State& state : controller->States())
             if (state.name == name) return {.state = &state, .clip = ClipOf(state)};
     return {};
 }
@@ -65,6 +69,10 @@ bool Animator::Play(std::string_view state, float)
 
 void Animator::Begin(const Playing& next)
 {
+    if (puppet) {
+        puppet->HoldPose();
+        taken = 0;
+    }
     now = next;
     ++plays;
     if (now.tweens)
@@ -79,7 +87,7 @@ std::vector<std::pair<std::string, const AnimationClip*>> Animator::Clips() cons
 {
     std::vector<std::pair<std::string, const AnimationClip*>> list;
     if (controller)
-        for (const AnimatorController::State& state : controller->states)
+        for (const AnimatorController::State& state : controller->States())
             if (const AnimationClip* clip = ClipOf(state)) list.emplace_back(state.name, clip);
     return list;
 }
@@ -128,6 +136,20 @@ void Animator::OnMotion(float realSeconds)
         Advance(seconds * now.state->speed * SpeedScale());
     else
         now.time += seconds;
+    if (puppet) MovePuppet(seconds);
+}
+
+// Takes up a new pose within a tenth of a second, so that no limb jumps.
+void Animator::MovePuppet(float seconds)
+{
+    if (!puppet->isActive()) return;
+    taken = std::min(taken + seconds * 10, 1.0f);
+    if (now.clip) {
+        const float length = std::max(now.clip->length, 0.001f);
+        const float time = now.state->loop ? now.time + phase * length : now.time;
+        puppet->Pose(*now.clip, now.state->loop ? std::fmod(time, length) : std::min(time, length), taken);
+    }
+    puppet->Step(seconds);
 }
 
 void Animator::PlayTriggered()
@@ -184,7 +206,7 @@ void Animator::Advance(float seconds)
         return;
     }
     const AnimatorStateInfo ended = Info(now);
-    Begin(Find(controller->states.front().name));
+    Begin(Find(controller->States().front().name));
     told = {};
     if (listener) listener->OnStateExit(*this, ended, 0);
     if (plays == play + 1) TellBeginning();
@@ -198,7 +220,8 @@ bool Animator::TellEvents(float from, float to, bool toEnd)
     const int play = plays;
     for (const AnimationClip::Event& event : now.clip->events) {
         if (event.time < from || (event.time >= to && !toEnd)) continue;
-        const AnimationEvent message{event.name, event.parameter, Info(now)};
+        const bool isRenamed = event.name == "Hit" && !now.state->hit.empty();
+        const AnimationEvent message{isRenamed ? now.state->hit : event.name, event.parameter, Info(now)};
         for (std::size_t i = 0; i < object().Behaviours().size(); ++i) {
             Behaviour& behaviour = *object().Behaviours()[i];
             if (behaviour.isDying()) continue;

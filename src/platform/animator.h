@@ -114,6 +114,7 @@ private:
     void PlayTriggered();
     void TellBeginning();
     void Advance(float seconds);
+    void MovePuppet(float seconds);
     bool TellEvents(float from, float to, bool toEnd);
     AnimatorStateInfo Info(const Playing& playing) const;
     float SpeedScale() const;
@@ -125,5 +126,8 @@ private:
     std::vector<AnimatorParameter> parameters;
     int speedScale = -1; // its place among them
     Ref<Timeline> timeline;
+    Ref<Puppet> puppet;
     float speed = 1;
+    float taken = 1; // how far the puppet has taken up the pose of what plays, 0..1
+    float phase = 0; // of loops, so that no two bodies breathe in step
 };

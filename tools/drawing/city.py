@@ -15,16 +15,16 @@ def pedestal(top=206, half=74):
 def Hearth():
     ring = ''.join(path(f'M{x} 246V{y}Q{x + 14} {y - 14} {x + 28} {y}V246Z', STONE) for x, y in ((22, 196), (206, 196)))
     return {
-        'behind': glow(128, 100, 98, EMBER, .8)
+        'behind': moving('Body', glow(128, 100, 98, EMBER, .8)
             + path('M52 238V150L66 132L80 150V238ZM176 238V150L190 132L204 150V238Z', dark(STONE, .35))
-            + line('M66 160V184M190 160V184', EMBER, 5),
+            + line('M66 160V184M190 160V184', EMBER, 5)),
         'body': path('M28 246V228H228V246Z', STONE) + path('M64 230V212H192V230Z', light(STONE, .2))
             + path('M112 214V180H144V214Z', COPPER),
-        'head': flame(128, 136, 2.05) + flame(92, 138, .9, '#FF8A35', '#FFC15E')
-            + flame(166, 138, 1, '#FF8A35', '#FFC15E')
-            + path('M52 136H204C200 174 164 190 128 190S56 174 52 136Z', COPPER)
-            + path('M46 126H210V142H46Z', '#F0BE84') + flame(128, 184, .62, EMBER, '#FFF3D0', 4),
-        'front': ring + line('M32 206L42 204M216 206L226 204', light(STONE, .5), 4),
+        'head': moving('Flame', flame(128, 136, 2.05) + flame(92, 138, .9, '#FF8A35', '#FFC15E')
+            + flame(166, 138, 1, '#FF8A35', '#FFC15E'), (128, 138))
+            + moving('Body', path('M52 136H204C200 174 164 190 128 190S56 174 52 136Z', COPPER)
+            + path('M46 126H210V142H46Z', '#F0BE84') + flame(128, 184, .62, EMBER, '#FFF3D0', 4)),
+        'front': moving('Body', ring + line('M32 206L42 204M216 206L226 204', light(STONE, .5), 4)),
     }
 
 
@@ -34,12 +34,12 @@ def Ballista():
     return {
         'body': pedestal() + path('M104 202L118 150H138L152 202Z', dark(wood, .3))
             + path('M96 204H160V190H96Z', wood),
-        'head': place(132, 128, line('M44 -66L-30 0L44 66', CREAM, 4)
+        'head': held(132, 128, line('M44 -66L-30 0L44 66', CREAM, 4)
                 + limb('M44 -66Q74 -30 56 0Q74 30 44 66', STEEL, 10) + path('M-84 -12H62V12H-84Z', wood)
                 + line('M-76 -4H54', light(wood, .4), 4) + limb('M-40 0H92', '#8A4E32', 5)
                 + path('M88 -14L116 0L88 14Z', EMBER)
                 + path('M-44 -10L-28 0L-44 10L-58 10L-46 0L-58 -10Z', '#E5605A', 4)
-                + oval(0, 18, 13, 13, COPPER), -14),
+                + oval(0, 18, 13, 13, COPPER), -14, joint='Head'),
     }
 
 
@@ -49,13 +49,13 @@ def Mortar():
     return {
         'body': pedestal() + path('M70 204Q74 164 100 160H160Q184 164 188 204Z', '#8A4E32')
             + line('M84 192H174', '#B0713F', 6),
-        'head': place(126, 160, glow(0, -100, 40, EMBER)
+        'head': held(126, 160, glow(0, -100, 40, EMBER)
                 + path('M-46 10C-50 -30 -40 -60 -42 -84H42C40 -60 50 -30 46 10Q0 44 -46 10Z', iron)
                 + path('M-34 8C-40 -30 -30 -56 -32 -80H-14C-18 -50 -18 0 -8 26Q-24 22 -34 8Z', light(iron, .25), 0)
                 + path('M-52 -98H52V-78H-52Z', COPPER) + path('M-50 -28H50V-14H-50Z', COPPER)
-                + oval(0, -98, 46, 13, OUTLINE) + oval(0, -98, 32, 8, EMBER, 0), 18) + oval(130, 176, 17, 17, COPPER)
-            + oval(130, 176, 5, 5, OUTLINE, 0),
-        'front': oval(212, 230, 16, 16, '#3A4170') + line('M204 224Q208 218 214 218', '#8E97BF', 4),
+                + oval(0, -98, 46, 13, OUTLINE) + oval(0, -98, 32, 8, EMBER, 0), 18, joint='Head') + moving('Body', oval(130, 176, 17, 17, COPPER)
+            + oval(130, 176, 5, 5, OUTLINE, 0)),
+        'front': moving('Body', oval(212, 230, 16, 16, '#3A4170') + line('M204 224Q208 218 214 218', '#8E97BF', 4)),
     }
 
 
@@ -92,14 +92,14 @@ def SunLens():
 @unit('#8f8a76', (0, 10, .92), (42, 39, 233))
 def Bonekin():
     return {
-        'body': limb('M116 206V232M146 206V232', BONE, 9) + oval(118, 240, 13, 6, BONE) + oval(150, 240, 13, 6, BONE)
+        'body': pair('M116 206V232M146 206V232', BONE, 9, (oval(118, 240, 13, 6, BONE), oval(150, 240, 13, 6, BONE)))
             + limb('M131 140V206', BONE, 9)
             + limb('M108 158Q131 168 154 158M110 174Q131 184 152 174M114 190Q131 198 148 190', BONE, 6)
             + path('M110 200H152L146 214H116Z', BONE),
         'head': skull(BONE, '#4FE08A') + path('M90 66Q132 28 176 64L180 76Q132 54 84 78Z', '#8A4E32'),
-        'front': limb('M110 156Q84 168 78 182', BONE, 7)
-            + place(74, 184, limb('M0 24V-34', '#B0713F', 6) + oval(0, -46, 14, 18, '#B0713F')
-                + oval(0, -46, 7, 10, '#8A4E32', 0), -16) + oval(76, 186, 8, 8, BONE)
+        'front': moving('ArmBack', limb('M110 156Q84 168 78 182', BONE, 7), (110, 156))
+            + held(74, 184, limb('M0 24V-34', '#B0713F', 6) + oval(0, -46, 14, 18, '#B0713F')
+                + oval(0, -46, 7, 10, '#8A4E32', 0), -16, joint='WeaponBack') + moving('ArmBack', oval(76, 186, 8, 8, BONE))
             + limb('M152 156Q178 166 188 176', BONE, 7) + oval(196, 182, 32, 36, STEEL)
             + oval(196, 182, 21, 25, dark(STEEL, .2), 4) + path('M186 176H206V188H186Z', '#3A4170', 4),
     }
@@ -121,7 +121,7 @@ def Decoy():
             + path('M62 66Q131 44 200 64Q190 80 131 78Q72 82 62 66Z', straw)
             + path('M94 62L112 24L146 20L168 60Q131 70 94 62Z', straw)
             + path('M96 60L101 48Q132 56 162 46L168 60Q131 70 96 60Z', '#C8432B', 0),
-        'front': line('M50 158L34 146M50 158L32 160M50 158L38 174M212 158L230 146M212 158L232 160M212 158L226 174', OUTLINE, 11)
+        'front': moving('Body', line('M50 158L34 146M50 158L32 160M50 158L38 174M212 158L230 146M212 158L232 160M212 158L226 174', OUTLINE, 11)
             + line('M50 158L34 146M50 158L32 160M50 158L38 174M212 158L230 146M212 158L232 160M212 158L226 174', straw, 5)
-            + limb('M94 152L58 158M168 152L204 158', '#6B7FA8', 18),
+            + limb('M94 152L58 158M168 152L204 158', '#6B7FA8', 18)),
     }

@@ -13,15 +13,15 @@ def gaze(colour, near=(126, 96), far=(158, 95), size=9):
 def Gloomling():
     ink, cyan = '#4A5184', '#5FE8FF'
     return {
-        'back': limb('M80 176Q30 176 34 226', ink, 17),
+        'back': moving('ArmBack', limb('M80 176Q30 176 34 226', ink, 17), (80, 176)),
         'body': path('M74 246C50 210 54 116 122 106C126 92 138 82 150 82C146 92 148 100 150 108C206 122 210 212 188 246Q130 256 74 246Z', ink)
             + path('M78 244C56 208 60 126 118 110C92 150 92 210 112 249Q92 249 78 244Z', dark(ink, .4), 0),
         'head': glow(142, 158, 52, cyan, .6) + oval(142, 158, 37, 36, '#F4FBFF') + oval(150, 160, 23, 25, cyan, 4)
             + oval(153, 161, 9, 16, OUTLINE, 0) + oval(158, 150, 5, 6, '#fff', 0)
             + path('M110 212Q144 226 180 208Q172 232 144 232Q120 230 110 212Z', OUTLINE, 0)
             + teeth([(126, 218), (146, 221), (166, 216)], 11, False),
-        'front': limb('M194 196Q226 190 222 224', ink, 17)
-            + path('M18 246Q16 224 34 222Q52 224 50 246ZM206 246Q206 222 222 220Q240 224 238 246Z', ink),
+        'front': moving('ArmBack', path('M18 246Q16 224 34 222Q52 224 50 246Z', ink))
+            + moving('ArmFront', limb('M194 196Q226 190 222 224', ink, 17) + path('M206 246Q206 222 222 220Q240 224 238 246Z', ink), (194, 196)),
     }
 
 
@@ -29,9 +29,9 @@ def Gloomling():
 def Ghoul():
     skin, rag, eye = '#8C9E84', '#4F4660', '#FFF3A0'
     return {
-        'back': limb('M100 150Q64 186 60 216', skin, 15) + teeth([(50, 226), (60, 230), (70, 226)], 12, False),
-        'body': limb('M100 196Q84 216 96 234M140 200Q156 218 144 234', skin, 16)
-            + path('M80 246Q84 230 98 230L116 246ZM130 246Q134 230 148 230L168 246Z', skin)
+        'back': moving('ArmBack', limb('M100 150Q64 186 60 216', skin, 15) + teeth([(50, 226), (60, 230), (70, 226)], 12, False), (100, 150)),
+        'body': pair('M100 196Q84 216 96 234M140 200Q156 218 144 234', skin, 16,
+                    each('M80 246Q84 230 98 230L116 246ZM130 246Q134 230 148 230L168 246Z', skin))
             + path('M84 204C56 160 76 112 128 110C168 110 178 140 160 172L156 206L140 222L126 204L110 224L98 206Z', rag)
             + path('M88 202C62 162 80 122 118 112C96 140 92 176 104 206L98 208Z', dark(rag, .4), 0)
             + line('M88 134L76 124M82 154L68 148M90 118L82 106', light(skin, .3), 7),
@@ -41,7 +41,7 @@ def Ghoul():
             + teeth([(152, 122), (168, 123), (184, 119)], 10, False) + teeth([(160, 144), (178, 142)], 10)
             + oval(146, 88, 12, 12, OUTLINE, 0) + oval(180, 86, 11, 12, OUTLINE, 0) + oval(148, 89, 6, 6, eye, 0)
             + oval(181, 87, 6, 6, eye, 0) + line('M120 60L106 40M134 50L128 30', rag, 5),
-        'front': limb('M152 142Q196 160 206 192', skin, 15) + teeth([(196, 204), (207, 208), (217, 202)], 13, False),
+        'front': moving('ArmFront', limb('M152 142Q196 160 206 192', skin, 15) + teeth([(196, 204), (207, 208), (217, 202)], 13, False), (152, 142)),
     }
 
 
@@ -50,8 +50,8 @@ def BoneArcher():
     blue, bone = '#5FB8FF', '#DDD8C6'
     return {
         'back': place(76, 156, path('M-12 -30H12V34H-12Z', '#3A4170') + limb('M-5 -34V-52M6 -34V-56', bone, 3), -20),
-        'body': limb('M116 202V232M148 202V232', bone, 10)
-            + path('M102 246Q104 232 118 232Q136 232 136 246ZM136 246Q138 232 150 232Q168 232 168 246Z', bone)
+        'body': pair('M116 202V232M148 202V232', bone, 10,
+                    each('M102 246Q104 232 118 232Q136 232 136 246ZM136 246Q138 232 150 232Q168 232 168 246Z', bone))
             + limb('M131 136V204', bone, 10)
             + limb('M102 154Q131 168 160 154M104 172Q131 184 158 172M110 190Q131 198 152 190', bone, 7)
             + path('M104 200H158L150 222L131 214L112 222Z', '#3A4170'),
@@ -61,8 +61,8 @@ def BoneArcher():
         'front': place(214, 172, line('M-26 -66L-26 66', '#DDF2FF', 3)
                 + limb('M-26 -66Q-10 -54 -2 -14V14Q-10 54 -26 66', bone, 8)
                 + ''.join(path(f'M{x} {y - 5}L{x + 22} {y - 2}L{x} {y + 5}Z', bone, 4) for x, y in ((-10, -44), (-1, -22), (-1, 22), (-10, 44))))
-            + limb('M154 152Q184 164 206 170', bone, 8) + limb('M108 154Q96 182 128 178', bone, 8)
-            + place(136, 178, arrow(80, blue, blue), -4) + oval(211, 172, 9, 9, bone) + oval(136, 178, 9, 9, bone),
+            + limb('M154 152Q184 164 206 170', bone, 8) + held(136, 178, arrow(80, blue, blue), -4, joint='Arrow') + oval(211, 172, 9, 9, bone)
+            + moving('ArmBack', limb('M108 154Q96 182 128 178', bone, 8) + oval(136, 178, 9, 9, bone), (108, 154)),
     }
 
 
@@ -70,12 +70,12 @@ def BoneArcher():
 def Nightwolf():
     fur = '#3C4262'
     return {
-        'back': limb('M70 184Q28 176 22 130', fur, 20) + path('M8 140L20 104L36 138Z', fur)
-            + limb('M88 196Q82 216 92 232M168 196Q176 216 166 232', dark(fur, .4), 17),
+        'back': moving('Tail', limb('M70 184Q28 176 22 130', fur, 20) + path('M8 140L20 104L36 138Z', fur), (70, 184))
+            + pair('M88 196Q82 216 92 232M168 196Q176 216 166 232', dark(fur, .4), 17, ('', ''), ('FarLegBack', 'FarLegFront')),
         'body': path('M60 178C56 150 86 138 116 142C134 118 152 110 176 112L190 170C180 206 150 206 130 200C104 214 66 208 60 178Z', fur)
             + path('M84 146L92 124L104 142L116 118L126 138L142 108L150 130Z', fur)
-            + limb('M76 190Q58 214 68 232M146 190Q146 214 140 232', fur, 18)
-            + path('M54 246Q56 230 70 230Q90 232 90 246ZM126 246Q128 230 142 230Q162 232 162 246Z', fur)
+            + pair('M76 190Q58 214 68 232M146 190Q146 214 140 232', fur, 18,
+                   each('M54 246Q56 230 70 230Q90 232 90 246ZM126 246Q128 230 142 230Q162 232 162 246Z', fur))
             + line('M76 160Q98 150 122 158M108 186Q128 190 144 180', '#5E6690', 5),
         'head': path('M134 92L132 40L162 66Z', fur) + path('M172 64L196 34L198 80Z', fur)
             + path('M130 104C128 76 150 60 176 62C196 64 204 78 210 92L244 108Q250 124 238 136L206 158Q170 168 150 150L128 152L136 134L118 124Z', fur)
@@ -94,7 +94,7 @@ def Duskbat():
             + path('M14 -8C36 -40 66 -54 104 -64C70 -40 50 -20 44 8L26 14Z', dark(skin, .35), 0)
             + line('M8 0Q60 -20 100 -56M8 4Q50 0 84 -8M8 10Q36 14 60 20', body, 5))
     return {
-        'back': place(152, 128, wing, 0, .85) + place(110, 128, wing, 0, .85, True),
+        'back': held(152, 128, wing, 0, .85, joint='WingFront') + held(110, 128, wing, 0, .85, True, 'WingBack'),
         'behind': path('M96 84L78 24L124 62Z', body) + path('M138 60L180 22L168 84Z', body)
             + path('M98 74L88 42L112 64ZM150 62L172 40L164 74Z', pink, 0),
         'body': path('M94 150C90 200 112 220 131 220C152 220 172 200 168 150Z', body)
@@ -123,9 +123,10 @@ def SaltHusk():
             + path('M98 88Q136 82 174 86V108Q136 112 98 108Z', OUTLINE, 0) + oval(124, 98, 8, 7, teal, 0)
             + oval(156, 97, 8, 7, teal, 0) + crystal(104, 58, 1, -28) + crystal(128, 56, 1.1, -4)
             + crystal(154, 56, .85, 22),
-        'front': limb('M92 156Q62 166 66 194', wrap, 20) + crystal(74, 160, .6, -50) + crystal(66, 216, .9, 180)
-            + oval(66, 200, 14, 13, wrap) + limb('M168 156Q196 160 204 178', wrap, 20) + crystal(208, 186, .95, 120)
-            + oval(205, 180, 14, 13, wrap),
+        'front': moving('ArmBack', limb('M92 156Q62 166 66 194', wrap, 20) + crystal(74, 160, .6, -50) + crystal(66, 216, .9, 180)
+            + oval(66, 200, 14, 13, wrap), (92, 156))
+            + moving('ArmFront', limb('M168 156Q196 160 204 178', wrap, 20) + crystal(208, 186, .95, 120)
+            + oval(205, 180, 14, 13, wrap), (168, 156)),
     }
 
 
@@ -148,8 +149,8 @@ def Sparkthief():
             + teeth([(122, 122), (138, 125), (154, 122)], 10, False)
             + path('M86 80Q96 48 132 48Q170 50 176 80Q130 64 86 80Z', '#3A3346'),
         'front': arm('M102 162Q82 170 78 156', '#4A4058', 78, 152, soot)
-            + arm('M160 162Q186 168 198 154', '#4A4058', 200, 150, soot) + limb('M200 152L206 116', '#8A4E32', 5)
-            + flame(206, 116, .55, green, '#F0FFC0'),
+            + arm('M160 162Q186 168 198 154', '#4A4058', 200, 150, soot) + moving('Weapon', limb('M200 152L206 116', '#8A4E32', 5)
+            + flame(206, 116, .55, green, '#F0FFC0'), (200, 150)),
     }
 
 
@@ -158,9 +159,9 @@ def Raider():
     plate, red = '#4E5470', '#FF3B3B'
     spike = lambda x, y, turn: place(x, y, path('M-9 4L0 -26L9 4Z', STEEL), turn)
     return {
-        'back': place(60, 170, limb('M0 30V-70', '#5B4358', 8)
-                + path('M4 -82C36 -92 46 -60 34 -32C24 -44 12 -46 4 -46ZM-4 -82C-36 -92 -46 -60 -34 -32C-24 -44 -12 -46 -4 -46Z', STEEL), -10, .9),
-        'behind': spike(78, 138, -50) + spike(94, 128, -22) + spike(170, 128, 22) + spike(186, 138, 50),
+        'back': held(60, 170, limb('M0 30V-70', '#5B4358', 8)
+                + path('M4 -82C36 -92 46 -60 34 -32C24 -44 12 -46 4 -46ZM-4 -82C-36 -92 -46 -60 -34 -32C-24 -44 -12 -46 -4 -46Z', STEEL), -10, .9, joint='WeaponBack'),
+        'behind': moving('Body', spike(78, 138, -50) + spike(94, 128, -22) + spike(170, 128, 22) + spike(186, 138, 50)),
         'body': legs('#33384E', '#2A2D42', 104, 158) + torso(plate, 56)
             + line('M96 176Q130 190 170 174', '#2A2D42', 5) + path('M76 190H186V206Q130 218 76 206Z', '#6B2A33')
             + oval(88, 156, 27, 22, plate) + oval(176, 156, 25, 21, plate)
@@ -198,9 +199,9 @@ def Hexer():
             + oval(151, 88, 6, 7, violet, 0) + line('M136 76V104M122 116Q136 108 150 116', '#8A4E32', 5)
             + line('M90 84L96 112M174 82L168 112M112 44L118 52M152 44L146 52', violet, 5)
             + path('M108 138L96 116L118 130ZM158 136L170 112L148 128Z', CREAM, 4),
-        'front': arm('M104 152Q78 174 76 188', robe, 76, 192, skin, 17) + limb('M215 242V44', '#6B4A3A', 8)
+        'front': arm('M104 152Q78 174 76 188', robe, 76, 192, skin, 17) + moving('Weapon', limb('M215 242V44', '#6B4A3A', 8)
             + limb('M188 58Q214 34 242 58', '#6B4A3A', 7) + bell(192, 82) + bell(241, 82) + bell(226, 104)
-            + glow(215, 36, 26, violet) + oval(215, 36, 11, 11, violet)
+            + glow(215, 36, 26, violet) + oval(215, 36, 11, 11, violet), (215, 170))
             + arm('M160 152Q188 170 210 168', robe, 215, 170, skin, 17),
     }
 
@@ -223,7 +224,7 @@ def Frostwight():
             + path('M94 112H172L176 132L164 128L162 160L150 142L140 178L128 146L116 164L110 134L92 134Z', ice)
             + path('M97 115H118L114 150L111 131L97 131Z', '#A9D3EC', 0),
         'front': arm('M90 160Q72 176 74 190', plate, 74, 194, '#3E5478', 18)
-            + place(206, 178, path('M-11 -14L-14 -62L-6 -84L-10 -104L2 -140L12 -100L9 -78L15 -56L11 -14Z', ice)
+            + held(206, 178, path('M-11 -14L-14 -62L-6 -84L-10 -104L2 -140L12 -100L9 -78L15 -56L11 -14Z', ice)
                 + path('M-8 -16L-11 -62L-3 -84L-7 -104L2 -132L0 -16Z', '#A9D3EC', 0)
                 + path('M-26 -18H26V-6H-26Z', '#47648A') + limb('M0 -4V20', '#3E5478', 7), 10)
             + arm('M170 160Q194 170 204 178', plate, 206, 182, '#3E5478', 18),
@@ -237,8 +238,8 @@ def Ironhoof():
         'behind': path('M98 78C56 86 26 60 24 18C44 44 76 48 108 54Z', iron)
             + path('M164 76C206 84 236 58 238 16C218 42 186 46 156 54Z', iron)
             + line('M34 36Q54 62 84 66M228 34Q208 60 178 64', '#A9B4D6', 5),
-        'body': limb('M104 196Q92 216 100 228M160 196Q172 216 164 228', rust, 24)
-            + path('M82 246V230H120L124 246ZM146 246L150 230H184L188 246Z', iron) + torso(rust, 62, 138, 202)
+        'body': pair('M104 196Q92 216 100 228M160 196Q172 216 164 228', rust, 24,
+                    each('M82 246V230H120L124 246ZM146 246L150 230H184L188 246Z', iron)) + torso(rust, 62, 138, 202)
             + path('M72 190H190L186 214L160 208L131 222L102 208L76 214Z', '#3F3444')
             + limb('M82 152L176 196M180 152L86 196', iron, 7) + oval(131, 174, 14, 14, iron)
             + oval(131, 174, 5, 5, steam, 0),
@@ -247,10 +248,10 @@ def Ironhoof():
             + path('M126 44H142V110H126Z', '#A9B4D6') + line('M104 84H120M148 84H166', '#3A3F58', 6)
             + ''.join(oval(x, y, 3.5, 3.5, '#C9D2E8', 0) for x, y in ((106, 66), (160, 66), (108, 106), (162, 106)))
             + path('M108 118H164L158 138H114Z', '#1B1E33', 4) + line('M122 122V134M136 122V134M150 122V134', iron, 5),
-        'front': oval(186, 138, 13, 10, steam, 0, .85) + oval(206, 132, 16, 13, steam, 0, .7)
-            + oval(228, 122, 13, 11, steam, 0, .5) + oval(84, 140, 11, 9, steam, 0, .7)
-            + limb('M72 166Q44 186 48 206', rust, 28) + path('M28 206H70L66 232H34Z', iron)
-            + limb('M190 166Q218 186 214 206', rust, 28) + path('M192 206H234L228 232H198Z', iron),
+        'front': moving('Head', oval(186, 138, 13, 10, steam, 0, .85) + oval(206, 132, 16, 13, steam, 0, .7)
+            + oval(228, 122, 13, 11, steam, 0, .5) + oval(84, 140, 11, 9, steam, 0, .7))
+            + pair('M72 166Q44 186 48 206M190 166Q218 186 214 206', rust, 28,
+                   each('M28 206H70L66 232H34ZM192 206H234L228 232H198Z', iron), ('ArmBack', 'ArmFront')),
     }
 
 
@@ -258,20 +259,20 @@ def Ironhoof():
 def Gravecaller():
     cloak, green, bone = '#5E4A42', '#4FF08A', '#DDD2B4'
     return {
-        'back': place(62, 170, limb('M0 66V-76', '#8A5A36', 8)
+        'back': held(62, 170, limb('M0 66V-76', '#8A5A36', 8)
                 + path('M-24 -84H24V-112Q20 -144 0 -150Q-20 -144 -24 -112Z', STEEL)
-                + line('M0 -140V-94', dark(STEEL, .3), 4) + path('M-14 62H14V72H-14Z', '#8A5A36'), -6),
+                + line('M0 -140V-94', dark(STEEL, .3), 4) + path('M-14 62H14V72H-14Z', '#8A5A36'), -6, joint='WeaponBack'),
         'body': path('M98 136L72 246H194L164 136Z', cloak) + path('M100 138L76 243H104L118 142Z', dark(cloak, .45), 0)
             + line('M131 160V244M150 156L164 242', dark(cloak, .4), 4),
         'head': path('M78 126C56 70 88 24 136 24C184 24 204 66 184 122C180 140 160 152 132 152C104 152 84 142 78 126Z', cloak)
             + path('M98 100C98 70 116 58 140 58C166 58 180 74 178 100C176 128 160 140 140 140C114 140 98 126 98 100Z', '#14162B', 4)
             + place(28, 18, skull(bone, green), 0, .84),
         'front': arm('M104 156Q78 168 68 176', cloak, 64, 180, bone, 17)
-            + arm('M158 156Q188 160 204 150', cloak, 206, 146, bone, 17) + line('M206 148V168', OUTLINE, 5)
+            + arm('M158 156Q188 160 204 150', cloak, 206, 146, bone, 17) + moving('Weapon', line('M206 148V168', OUTLINE, 5)
             + glow(206, 200, 46, green) + path('M186 176H226L234 222H178Z', green)
             + path('M192 182H220L226 216H186Z', '#D8FFE4', 0) + path('M184 176L206 160L228 176Z', '#59618C')
             + path('M174 234V220H238V234Z', '#59618C') + line('M206 178V220', '#59618C', 5)
-            + oval(198, 200, 4, 6, '#14162B', 0) + oval(214, 200, 4, 6, '#14162B', 0),
+            + oval(198, 200, 4, 6, '#14162B', 0) + oval(214, 200, 4, 6, '#14162B', 0), (206, 146)),
     }
 
 
@@ -290,9 +291,9 @@ def Crusher():
             + gaze(red, (118, 78), (154, 77), 11)
             + path('M104 98Q134 92 166 98Q162 114 134 114Q108 114 104 98Z', OUTLINE, 0)
             + teeth([(114, 108), (132, 111), (154, 108)], 15) + line('M142 34L152 52', '#D98A6A', 5),
-        'front': limb('M70 140Q36 160 40 204', skin, 30) + oval(42, 214, 20, 18, skin)
-            + limb('M190 140Q214 150 204 176', skin, 28)
-            + place(180, 194, path('M-56 -26H44V26H-56Z', '#8A5A36') + line('M-48 -10H36M-48 10H36', '#5E3A24', 4)
+        'front': moving('ArmBack', limb('M70 140Q36 160 40 204', skin, 30) + oval(42, 214, 20, 18, skin), (70, 140))
+            + moving('ArmFront', limb('M190 140Q214 150 204 176', skin, 28), (190, 140))
+            + held(180, 194, path('M-56 -26H44V26H-56Z', '#8A5A36') + line('M-48 -10H36M-48 10H36', '#5E3A24', 4)
                 + path('M-40 -30H-24V30H-40ZM4 -30H20V30H4Z', '#59618C')
                 + path('M40 -34H56Q74 -16 74 0Q74 16 56 34H40Z', '#59618C') + oval(60, -6, 4, 5, red, 0)
                 + line('M-14 -26L-4 26M-4 -26L-14 26', CREAM, 6), 0),
@@ -306,12 +307,12 @@ def Gargoyle():
             + path('M16 -8C24 -52 48 -82 78 -98C62 -70 44 -40 44 10L28 20Z', dark(stone, .35), 0)
             + line('M14 0Q50 -40 84 -104M16 6Q56 -16 92 -22', dark(stone, .5), 4))
     return {
-        'back': place(152, 146, wing, 0, .94) + place(108, 146, wing, 0, .94, True) + limb('M100 206Q60 236 46 208', stone, 13)
-            + path('M34 214L42 186L60 204Z', stone),
+        'back': held(152, 146, wing, 0, .94, joint='WingFront') + held(108, 146, wing, 0, .94, True, 'WingBack')
+            + moving('Tail', limb('M100 206Q60 236 46 208', stone, 13) + path('M34 214L42 186L60 204Z', stone), (100, 206)),
         'behind': path('M100 68C72 58 66 32 80 10C88 34 104 40 122 48Z', stone)
             + path('M160 66C188 56 182 40 186 28C176 36 162 40 144 46Z', stone),
-        'body': limb('M106 200Q86 214 96 232M158 200Q178 214 166 232', stone, 19)
-            + path('M74 246L84 230H112L120 246ZM146 246L152 230H180L190 246Z', stone) + torso(stone, 48, 138, 206)
+        'body': pair('M106 200Q86 214 96 232M158 200Q178 214 166 232', stone, 19,
+                    each('M74 246L84 230H112L120 246ZM146 246L152 230H180L190 246Z', stone)) + torso(stone, 48, 138, 206)
             + line('M112 156L124 172L114 184L128 202M160 160L148 172', dark(stone, .6), 4)
             + path('M96 192L108 186L116 198L100 206Z', '#5E8A4A', 0),
         'head': path('M84 92C84 60 104 46 131 46C158 46 178 60 178 92L172 124Q156 142 132 142Q106 142 92 124Z', stone)
@@ -321,11 +322,9 @@ def Gargoyle():
             + path('M110 114Q138 122 166 112Q160 134 138 134Q118 132 110 114Z', OUTLINE, 0)
             + teeth([(120, 118), (154, 117)], 12, False) + teeth([(132, 132), (146, 132)], 9)
             + line('M152 48L146 60L156 68', dark(stone, .6), 4),
-        'front': limb('M88 158Q56 172 58 196', stone, 20)
-            + teeth([(46, 212), (58, 218), (70, 212)], 15, False, light(stone, .4)) + oval(58, 200, 15, 13, stone)
-            + limb('M174 158Q206 172 206 192', stone, 20)
-            + teeth([(194, 208), (206, 214), (218, 208)], 15, False, light(stone, .4))
-            + oval(206, 196, 15, 13, stone),
+        'front': pair('M88 158Q56 172 58 196M174 158Q206 172 206 192', stone, 20,
+                      [teeth([(x - 12, y), (x, y + 6), (x + 12, y)], 15, False, light(stone, .4)) + oval(x, y - 12, 15, 13, stone)
+                       for x, y in ((58, 212), (206, 208))], ('ArmBack', 'ArmFront')),
     }
 
 
@@ -334,18 +333,18 @@ def Stormheart():
     cloud, yellow, bone = '#33477E', '#FFE93A', '#B9BED0'
     rib = lambda y, half, drop: f'M131 {y}C{131 - half} {y - 8} {131 - half - 10} {y + drop} {131 - half + 14} {y + drop + 14}M131 {y}C{131 + half} {y - 8} {131 + half + 10} {y + drop} {131 + half - 14} {y + drop + 14}'
     return {
-        'behind': glow(131, 130, 122, '#6C8FFF', .5)
+        'behind': moving('Back', glow(131, 130, 122, '#6C8FFF', .5)
             + path('M52 150C20 146 16 104 46 96C36 60 76 36 104 52C118 20 168 24 174 56C210 46 232 84 212 110C240 126 228 168 196 168C196 200 150 214 128 196C100 216 58 196 52 150Z', cloud)
             + path('M56 148C28 142 24 110 50 100C44 70 72 48 98 56C70 80 66 160 104 200C78 198 60 178 56 148Z', dark(cloud, .4), 0)
-            + line('M122 46Q144 30 162 48M190 66Q210 68 210 88', '#7C93D8', 6),
+            + line('M122 46Q144 30 162 48M190 66Q210 68 210 88', '#7C93D8', 6)),
         'body': glow(131, 130, 60, yellow) + path('M142 84L98 138H126L112 186L170 122H138Z', yellow)
             + path('M136 98L110 132H130Z', '#FFFBD0', 0),
-        'head': limb('M131 52V214', bone, 10) + limb(rib(70, 58, 22), bone, 9) + limb(rib(104, 70, 26), bone, 9)
-            + limb(rib(142, 58, 24), bone, 9) + place(76, -14, skull(bone, yellow), 0, .42),
-        'front': limb('M40 130Q14 160 26 190', bone, 9) + path('M12 186L20 222L28 200L40 220L42 186Z', bone)
-            + limb('M220 130Q246 160 234 190', bone, 9) + path('M218 186L222 220L234 200L242 222L248 186Z', bone)
-            + path('M112 210L98 232L112 230L104 248L132 224H118L126 210Z', yellow, 4)
-            + path('M158 208L150 226L160 224L156 240L178 218H166L172 206Z', yellow, 4),
+        'head': moving('Body', limb('M131 52V214', bone, 10) + limb(rib(70, 58, 22), bone, 9) + limb(rib(104, 70, 26), bone, 9)
+            + limb(rib(142, 58, 24), bone, 9)) + place(76, -14, skull(bone, yellow), 0, .42),
+        'front': pair('M40 130Q14 160 26 190M220 130Q246 160 234 190', bone, 9,
+                      each('M12 186L20 222L28 200L40 220L42 186ZM218 186L222 220L234 200L242 222L248 186Z', bone), ('ArmBack', 'ArmFront'))
+            + moving('Body', path('M112 210L98 232L112 230L104 248L132 224H118L126 210Z', yellow, 4)
+            + path('M158 208L150 226L160 224L156 240L178 218H166L172 206Z', yellow, 4)),
     }
 
 
@@ -354,26 +353,26 @@ def Nightrider():
     steed, plate, ice = '#2E3656', '#4C5880', '#7FE3FF'
     return {
         'back': path('M98 96C58 104 30 140 16 180L38 172L40 194L62 176L120 150Z', '#24406E')
-            + limb('M60 178Q24 190 20 226', ice, 9)
-            + limb('M82 196Q70 214 82 232M160 196Q172 214 166 232', dark(steed, .4), 14),
-        'behind': path('M112 44C104 30 112 20 108 4C124 12 128 20 132 8C142 22 152 28 144 46Z', ice),
+            + moving('Tail', limb('M60 178Q24 190 20 226', ice, 9), (60, 178))
+            + pair('M82 196Q70 214 82 232M160 196Q172 214 166 232', dark(steed, .4), 14, ('', ''), ('FarLegBack', 'FarLegFront')),
+        'behind': moving('Rider', path('M112 44C104 30 112 20 108 4C124 12 128 20 132 8C142 22 152 28 144 46Z', ice)),
         'body': path('M52 176C50 148 90 142 120 150C146 152 164 140 176 128L200 160C188 196 160 204 130 200C96 208 56 204 52 176Z', steed)
-            + limb('M68 190Q54 214 62 230M144 192Q150 214 144 230', steed, 15)
-            + path('M48 246L54 230H74L80 246ZM130 246L136 230H156L162 246Z', ice)
+            + pair('M68 190Q54 214 62 230M144 192Q150 214 144 230', steed, 15,
+                   each('M48 246L54 230H74L80 246ZM130 246L136 230H156L162 246Z', ice))
             + line('M68 164Q92 156 116 166', '#5E6EA0', 5),
-        'head': path('M92 68Q126 44 160 68L158 132Q126 146 94 132Z', plate)
+        'head': moving('Rider', path('M92 68Q126 44 160 68L158 132Q126 146 94 132Z', plate)
             + path('M95 70L97 130Q106 136 112 136L108 60Z', dark(plate, .4), 0)
             + path('M106 54Q128 42 148 54L144 64H110Z', ice) + oval(88, 78, 18, 16, plate)
             + oval(166, 78, 17, 15, plate) + line('M78 72Q84 66 94 68M158 70Q166 64 174 70', ice, 4)
-            + limb('M122 136Q142 154 132 178', plate, 15) + path('M118 190L122 176H142L156 190Z', plate)
+            + limb('M122 136Q142 154 132 178', plate, 15) + path('M118 190L122 176H142L156 190Z', plate))
             + path('M168 148C164 120 176 96 196 84L200 66L212 82C230 92 244 112 248 130Q242 146 226 140L208 130L196 168Z', steed)
             + path('M168 140L152 132L166 122L156 108L172 106L166 90L184 92L186 76L200 84C180 100 172 120 176 144Z', ice)
             + path('M206 102L220 104L212 112Z', ice, 0) + oval(238, 130, 3, 3, ice, 0)
-            + limb('M90 86Q66 104 84 118', plate, 15)
+            + moving('Rider', limb('M90 86Q66 104 84 118', plate, 15)
             + path('M62 118C60 98 76 88 92 90C108 92 116 104 112 120L106 138H70Z', STEEL)
             + path('M70 110L92 114L110 108V118L92 122L70 118Z', '#12182E', 0) + oval(82, 115, 4, 3, ice, 0)
-            + oval(101, 114, 4, 3, ice, 0) + path('M86 90C78 74 86 64 98 62C94 72 100 80 98 92Z', ice),
-        'front': limb('M168 84Q186 100 178 118', plate, 14) + oval(176, 122, 9, 9, '#2A2D42'),
+            + oval(101, 114, 4, 3, ice, 0) + path('M86 90C78 74 86 64 98 62C94 72 100 80 98 92Z', ice)),
+        'front': moving('Rider', limb('M168 84Q186 100 178 118', plate, 14) + oval(176, 122, 9, 9, '#2A2D42')),
     }
 
 
@@ -382,8 +381,8 @@ def Ashwyrm():
     ash, glowing = '#6E6674', '#FF8A35'
     cracks = 'M70 186L88 176L84 198L104 206M124 196L138 212L156 204M40 150L58 146L62 164M150 150L138 166L150 178M116 148L104 158'
     return {
-        'back': path('M66 214C20 216 4 176 16 132C22 104 40 92 52 78L60 104C44 122 40 160 66 172Z', ash)
-            + path('M40 92L46 50L66 92Z', ash) + line('M24 150L38 142M28 180L44 172', glowing, 5),
+        'back': moving('Tail', path('M66 214C20 216 4 176 16 132C22 104 40 92 52 78L60 104C44 122 40 160 66 172Z', ash)
+            + path('M40 92L46 50L66 92Z', ash) + line('M24 150L38 142M28 180L44 172', glowing, 5), (66, 200)),
         'behind': path('M92 86L58 66L82 108L52 108L84 132L62 142L96 156Z', '#4A4454')
             + path('M112 54C84 42 72 22 76 6C96 20 120 22 138 36Z', '#4A4454')
             + path('M150 34C144 22 148 12 158 6C162 20 174 24 182 40Z', '#4A4454'),
@@ -400,10 +399,11 @@ def Ashwyrm():
             + teeth([(186, 126), (204, 122)], 11) + glow(162, 72, 30, glowing)
             + gaze('#FFC145', (144, 74), (178, 70), 12) + oval(232, 82, 4, 4, glowing, 0)
             + line('M106 66L118 76L112 92M128 44L136 56', glowing, 5),
-        'front': limb('M178 182Q218 186 220 214', ash, 24) + path('M196 246Q194 216 218 212Q244 216 244 246Z', ash)
-            + teeth([(206, 240), (220, 242), (234, 240)], 14) + limb('M66 200Q48 212 52 226', ash, 24)
-            + path('M28 246Q28 220 50 218Q76 222 76 246Z', ash) + teeth([(38, 240), (52, 242), (66, 240)], 14)
-            + line('M206 222L214 230M44 228L54 234', glowing, 5),
+        'front': pair('M178 182Q218 186 220 214M66 200Q48 212 52 226', ash, 24,
+                      (path('M196 246Q194 216 218 212Q244 216 244 246Z', ash) + teeth([(206, 240), (220, 242), (234, 240)], 14)
+                       + line('M206 222L214 230', glowing, 5),
+                       path('M28 246Q28 220 50 218Q76 222 76 246Z', ash) + teeth([(38, 240), (52, 242), (66, 240)], 14)
+                       + line('M44 228L54 234', glowing, 5)), ('ArmFront', 'ArmBack')),
     }
 
 
@@ -414,13 +414,13 @@ def Eclipse():
             + path('M30 -12C44 -18 52 -16 50 -10L62 -12L52 -4L66 0L52 4L60 12L48 10C46 18 36 16 30 10Z', '#3A3D5E'))
     corona = ''.join(place(128, 120, path('M-11 -76L0 -104L11 -76Z' if turn % 40 else 'M-13 -76L0 -116L13 -76Z', ring, 0, .55), turn) for turn in range(0, 360, 20))
     return {
-        'behind': glow(128, 120, 128, '#C9D2FF', .75) + corona,
-        'body': ''.join(place(128 + x, 120 + y, hand, turn, .88) for x, y, turn in ((62, 40, 34), (70, 6, 0), (60, -36, -34), (-62, 40, 146), (-70, 6, 180), (-60, -36, -146), (30, 66, 66), (-30, 66, 114))),
+        'behind': moving('Back', glow(128, 120, 128, '#C9D2FF', .75) + corona, (128, 120)),
+        'body': ''.join(held(128 + x, 120 + y, hand, turn, .88, joint='ArmFront' if x > 0 else 'ArmBack') for x, y, turn in ((62, 40, 34), (70, 6, 0), (60, -36, -34), (-62, 40, 146), (-70, 6, 180), (-60, -36, -146), (30, 66, 66), (-30, 66, 114))),
         'head': f'<circle cx="128" cy="120" r="76" fill="{black}" stroke="{ring}" stroke-width="8"/>\n'
             + path('M70 92Q100 58 150 62Q100 72 82 110Z', '#2B2E4C', 0)
             + path('M88 54L80 14L106 34L128 5L150 34L176 14L168 54Q128 38 88 54Z', '#D8314A')
             + path('M90 56Q128 40 166 56L168 46Q128 30 88 46Z', '#FFD27A', 4) + oval(128, 26, 6, 8, ring, 3)
             + path('M84 120Q128 84 172 120Q128 156 84 120Z', ring) + oval(130, 120, 20, 20, '#D8314A', 4)
             + oval(132, 120, 7, 15, black, 0) + oval(138, 112, 4, 4, '#fff', 0),
-        'front': path('M112 206L128 250L144 206Q128 214 112 206Z', '#3A3D5E'),
+        'front': moving('Body', path('M112 206L128 250L144 206Q128 214 112 206Z', '#3A3D5E')),
     }

@@ -1,9 +1,13 @@
 """The parts that all figures are drawn from: outlined shapes, limbs, glows, faces, bodies and weapons.
 
+What moves by itself on the battlefield is marked with the joint that it hangs on (`moving`, `held`); legs, arms
+and eyes mark themselves.
+
 A figure stands in a square of 256 units, feet on 246, its head around (130, 92), looking to the right.
 Every part returns SVG text; shapes inherit the dark outline of the group that `inked` opens around them.
 """
 import pathlib
+import re
 
 ATLASES = pathlib.Path(__file__).resolve().parent.parent.parent / 'resources' / 'Atlases'
 OUTLINE = '#14162B'
@@ -86,15 +90,36 @@ def flame(x, y, size=1, colour='#FF8A35', core='#FFE09A', outline=None):
     return path(tongue(size, y), colour, outline) + path(tongue(size * .5, y - 3 * size), core, 0)
 
 
+def moving(joint, drawing, at=None):
+    """Marks what hangs on a joint; `at` is where that turns, if it isn't at its usual place."""
+    return f'<!--{joint}{"" if at is None else f" {at[0]} {at[1]}"}-->{drawing}<!---->'
+
+
+def held(x, y, body, turn=0, size=1, flip=False, joint='Weapon'):
+    """A weapon that was made around the hand that holds it."""
+    return moving(joint, place(x, y, body, turn, size, flip), (x, y))
+
+
 # Bodies
 HEAD = 'M84 94C84 62 104 48 131 48C160 48 178 64 178 94C178 122 158 137 132 137C104 137 84 122 84 94Z'
 
 
 def legs(trousers, boots, left=112, right=150, hip=196):
+    return ''.join(moving(joint, limb(f'M{x} {hip}V230', trousers, 17)
+                          + path(f'M{x - 14} 246V232Q{x - 12} 222 {x} 222Q{x + 20} 224 {x + 20} 246Z', boots), (x, hip))
+                   for joint, x in (('LegBack', left), ('LegFront', right)))
+
+
+def each(d, colour):
+    """The shapes of a path, one by one."""
+    return [path(shape, colour) for shape in re.findall('M[^M]+', d)]
+
+
+def pair(d, colour, width, ends, joints=('LegBack', 'LegFront')):
+    """Two limbs that move by themselves, each with what is at its end."""
     drawn = ''
-    for x in (left, right):
-        drawn += limb(f'M{x} {hip}V230', trousers, 17)
-        drawn += path(f'M{x - 14} 246V232Q{x - 12} 222 {x} 222Q{x + 20} 224 {x + 20} 246Z', boots)
+    for bone, end, joint in zip(re.findall('M[^M]+', d), ends, joints):
+        drawn += moving(joint, limb(bone, colour, width) + end, re.match(r'M(\d+) (\d+)', bone).groups())
     return drawn
 
 
@@ -109,7 +134,8 @@ def torso(colour, half=36, top=138, bottom=206):
 
 def arm(d, sleeve, x, y, hand, width=16):
     """A sleeve along d that ends in a hand at (x, y)."""
-    return limb(d, sleeve, width) + oval(x, y, 11, 10, hand)
+    shoulder = tuple(int(part) for part in re.match(r'M(\d+) (\d+)', d).groups())
+    return moving('ArmBack' if shoulder[0] < 131 else 'ArmFront', limb(d, sleeve, width) + oval(x, y, 11, 10, hand), shoulder)
 
 
 def eyes(colour=OUTLINE, near=126, far=158, y=100, ry=9, shine=True):
@@ -205,6 +231,7 @@ def write(atlas, name, width, height, compose):
     glows.clear()
     body = compose()
     lights = f'<defs>{"".join(glows)}</defs>\n' if glows else ''
+    body = re.sub('<!--.*?-->', '', body)
     folder = ATLASES / atlas
     folder.mkdir(parents=True, exist_ok=True)
     (folder / f'{name}.svg').write_text(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" '

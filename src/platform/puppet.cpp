@@ -1,0 +1,147 @@
+#include "platform/puppet.h"
+
+#include "platform/log.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+DEFINE_CLASS(Puppet)
+
+namespace {
+// All puppets name their joints alike, so a clip's track finds its bone by a number.
+int NumberOf(const std::string& joint)
+{
+    static std::map<std::string, int>& numbers = *new std::map<std::string, int>;
+    return numbers.try_emplace(joint, static_cast<int>(numbers.size())).first->second;
+}
+}
+
+void Puppet::OnWake()
+{
+    sheet = Picture::Find(picture);
+    boneOfName.fill(-1);
+    bones.clear();
+    for (const Joint& joint : joints) {
+        const auto number = static_cast<std::size_t>(NumberOf(joint.name));
+        if (number < boneOfName.size()) boneOfName[number] = static_cast<signed char>(bones.size());
+        bones.push_back({BoneOf(joint.parent), joint.at});
+    }
+    bends.assign(bones.size(), {});
+    held = bends;
+    placings.assign(bones.size(), {});
+    for (const Piece& piece : pieces) pieceBones.push_back(std::max(BoneOf(piece.joint), 0));
+    for (const Follower& follower : followers) followerBones.push_back(std::max(BoneOf(follower.joint), 0));
+    Step(0);
+}
+
+std::string Puppet::FieldProblem() const
+{
+    if (!Picture::Find(picture)) return "there is no picture \"" + picture + "\"";
+    const auto isJoint = [this](const std::string& name) {
+        return std::any_of(joints.begin(), joints.end(), [&](const Joint& joint) { return joint.name == name; });
+    };
+    for (const Piece& piece : pieces)
+        if (!isJoint(piece.joint)) return "a piece hangs on \"" + piece.joint + "\", which is no joint";
+    for (const Follower& follower : followers)
+        if (!isJoint(follower.joint)) return "an object follows \"" + follower.joint + "\", which is no joint";
+    return {};
+}
+
+int Puppet::BoneOf(std::string_view joint) const
+{
+    for (std::size_t i = 0; i < joints.size(); ++i)
+        if (joints[i].name == joint) return static_cast<int>(i);
+    return -1;
+}
+
+void Puppet::HoldPose()
+{
+    held = bends;
+}
+
+void Puppet::Pose(const AnimationClip& clip, float time, float weight)
+{
+    std::fill(bends.begin(), bends.end(), Bend{});
+    for (const AnimationClip::Track& track : clip.tracks) {
+        if (track.number < 0) track.number = NumberOf(track.part);
+        const int bone = track.number < 64 ? boneOfName[static_cast<std::size_t>(track.number)] : -1;
+        if (bone < 0) continue;
+        const auto value = [time](const Curve& curve, float rest) { return curve.keys.empty() ? rest : curve.At(time); };
+        bends[static_cast<std::size_t>(bone)] = {value(track.turn, 0), value(track.x, 0), value(track.y, 0),
+                                                 value(track.width, 1), value(track.height, 1)};
+    }
+    if (weight < 1)
+        for (std::size_t i = 0; i < bends.size(); ++i) {
+            const auto mix = [weight](float from, float& to) { to = from + (to - from) * weight; };
+            mix(held[i].turn, bends[i].turn);
+            mix(held[i].x, bends[i].x);
+            mix(held[i].y, bends[i].y);
+            mix(held[i].width, bends[i].width);
+            mix(held[i].height, bends[i].height);
+        }
+    isMeshOld = true;
+}
+
+void Puppet::PlaceBones()
+{
+    for (std::size_t i = 0; i < bones.size(); ++i) {
+        const Bone& bone = bones[i];
+        const Bend& bend = bends[i];
+        const float c = std::cos(bend.turn * degreesToRadians), s = std::sin(bend.turn * degreesToRadians);
+        Placing own{{c * bend.width, s * bend.width}, {-s * bend.height, c * bend.height}, {}};
+        own.origin = bone.at + Vector2{bend.x, bend.y} - (own.right * bone.at.x + own.up * bone.at.y);
+        if (bone.parent < 0) {
+            placings[i] = own;
+        } else {
+            const Placing& parent = placings[static_cast<std::size_t>(bone.parent)];
+            placings[i] = {parent.right * own.right.x + parent.up * own.right.y,
+                           parent.right * own.up.x + parent.up * own.up.y, parent * own.origin};
+        }
+    }
+}
+
+void Puppet::Step(float seconds)
+{
+    // A body that looks straight at the viewer, or away, stays on its side.
+    const Quaternion turned = object().WorldRotation();
+    const float ahead = (turned * Vector3{0, 0, 1}).x;
+    constexpr float turnsASecond = 12;
+    const float aim = ahead > 0.2f ? 1 : ahead < -0.2f ? -1 : side < 0 ? -1 : 1;
+    if (side != aim) {
+        side += std::clamp(aim - side, -turnsASecond * seconds, turnsASecond * seconds);
+        isMeshOld = true;
+    }
+    if (followers.empty()) return;
+    PlaceBones();
+    const Quaternion back = turned.Inverse();
+    for (std::size_t i = 0; i < followers.size(); ++i) {
+        if (!followers[i].object) continue;
+        const Vector2 point = placings[static_cast<std::size_t>(followerBones[i])] * followers[i].at;
+        followers[i].object->position = back * Vector3{point.x * side, point.y, 0} / unitsPerMetre;
+    }
+}
+
+const std::vector<PictureCorner>& Puppet::Mesh()
+{
+    if (!isMeshOld) return mesh;
+    isMeshOld = false;
+    PlaceBones();
+    const Vector2 full = sheet ? sheet->Size() : Vector2{1, 1};
+    mesh.resize(pieces.size() * 4);
+    for (std::size_t i = 0; i < pieces.size(); ++i) {
+        const Piece& piece = pieces[i];
+        const Placing& placing = placings[static_cast<std::size_t>(pieceBones[i])];
+        const auto set = [&](std::size_t corner, float right, float up) {
+            const Vector2 step{piece.size.x * right, piece.size.y * up};
+            Vector2 at = placing * (piece.at + step);
+            at.x *= side;
+            mesh[i * 4 + corner] = {at, {(piece.on.x + step.x) / full.x, 1 - (piece.on.y + step.y) / full.y}};
+        };
+        set(0, 0, 1);
+        set(1, 1, 1);
+        set(2, 1, 0);
+        set(3, 0, 0);
+    }
+    return mesh;
+}

@@ -1,0 +1,15 @@
+// Shows a puppet in the interface, its feet at the middle of the object's lower edge.
+#pragma once
+
+#include "platform/puppet.h"
+#include "platform/widgets/widget.h"
+
+class PuppetView : public Widget {
+    CLASS(PuppetView, Widget)
+    FIELDS_OF(Super, puppet)
+
+    Ref<Puppet> puppet; // without one the first from here down
+
+    void OnEnable() override;
+    void Draw(Canvas& canvas) override;
+};

@@ -1,0 +1,30 @@
+"""How each unit moves: its build (resources/World/Builds), and the clips of that build with which it strikes and uses its skill."""
+from collections import namedtuple
+
+Body = namedtuple('Body', 'build attack skill joints', defaults=[{}])
+
+bodies = {
+    # Heroes
+    'Bram': Body('Giant', 'Chop', 'Bash'), 'Wren': Body('Man', 'Shoot', 'Shoot'), 'Pip': Body('Man', 'Throw', 'Throw'),
+    'Mosa': Body('Man', 'Wave', 'Cast'), 'Dagna': Body('Man', 'Chop', 'Chop'), 'Skarr': Body('Man', 'Slash', 'Flurry'),
+    'Nib': Body('Man', 'Stab', 'Flurry'), 'Ilse': Body('Man', 'Wave', 'Cast'), 'Aldra': Body('Man', 'Slash', 'Raise'),
+    'Oru': Body('Giant', 'Punch', 'Smash'), 'Vesper': Body('Man', 'Stab', 'Stab'), 'Tamsin': Body('Man', 'Shoot', 'Shoot'),
+    'Nefra': Body('Robe', 'Wave', 'Cast'), 'Zuma': Body('Giant', 'Drum', 'Drum'), 'Fenn': Body('Man', 'Claw', 'Flurry'),
+    'Hulda': Body('Giant', 'Chop', 'Smash'), 'Zephra': Body('Flyer', 'Wave', 'Cast'), 'Morrow': Body('Robe', 'Wave', 'Cast'),
+    'Lume': Body('Robe', 'Wave', 'Cast'), 'Ignar': Body('Giant', 'Spit', 'Spit'), 'Umbra': Body('Flyer', 'Slash', 'Slash'),
+    'Aurel': Body('Flyer', 'Stab', 'Raise'),
+    # The night
+    'Gloomling': Body('Blob', 'Bite', 'Bite'), 'Ghoul': Body('Man', 'Claw', 'Claw'), 'BoneArcher': Body('Man', 'Shoot', 'Shoot'),
+    'Nightwolf': Body('Beast', 'Bite', 'Bite', {'Head': (150, 136), 'Body': (118, 200)}), 'Duskbat': Body('Flyer', 'Bite', 'Bite'),
+    'SaltHusk': Body('Giant', 'Punch', 'Smash'), 'Sparkthief': Body('Man', 'Throw', 'Throw'), 'Raider': Body('Giant', 'Chop', 'Bash'),
+    'Hexer': Body('Robe', 'Wave', 'Cast'), 'Frostwight': Body('Man', 'Slash', 'Raise'), 'Ironhoof': Body('Giant', 'Punch', 'Smash'),
+    'Gravecaller': Body('Robe', 'Wave', 'Cast'), 'Crusher': Body('Giant', 'Punch', 'Smash'), 'Gargoyle': Body('Flyer', 'Claw', 'Smash'),
+    'Stormheart': Body('Flyer', 'Wave', 'Cast', {'Head': (131, 50), 'Back': (131, 130)}),
+    'Nightrider': Body('Beast', 'Bite', 'Rear', {'Head': (178, 156), 'Body': (118, 200)}),
+    'Ashwyrm': Body('Wyrm', 'Spit', 'Spit', {'Head': (126, 122), 'Body': (118, 240)}),
+    'Eclipse': Body('Flyer', 'Wave', 'Cast', {'Head': (128, 120), 'ArmBack': (128, 120), 'ArmFront': (128, 120)}),
+    # The city
+    'Hearth': Body('Fire', 'Flare', 'Flare'), 'Ballista': Body('Tower', 'Recoil', 'Recoil'), 'Mortar': Body('Tower', 'Recoil', 'Recoil'),
+    'FrostSpire': Body('Tower', 'Shine', 'Shine'), 'SunLens': Body('Tower', 'Shine', 'Shine'),
+    'Bonekin': Body('Man', 'Chop', 'Chop'), 'Decoy': Body('Tower', 'Shine', 'Shine'),
+}
