@@ -25,18 +25,18 @@ TEST_P(EveryBody, IsDrawnInStrips)
     ASSERT_NE(body, nullptr);
     SceneObject& wall = SceneObject::Create("Wall");
     const char* states[] = {"Idle", "Run", "Attack", "Skill", "Retire", "Appear", "Enter", "Spawn"};
-    constexpr int frames = 8;
+    const float strike[] = {0, 0.2f, 0.38f, 0.45f, 0.5f, 0.6f, 0.75f, 0.9f};
     for (int row = 0; row < 8; ++row)
-        for (int column = 0; column < frames; ++column) {
+        for (int column = 0; column < 8; ++column) {
             SceneObject& place = SceneObject::Create("Place", &wall);
-            place.position = {-470.0f + 134.0f * static_cast<float>(column), 740.0f - 235.0f * static_cast<float>(row), 0};
-            place.scale = {0.62f, 0.62f, 1};
+            place.position = {-465.0f + 131.0f * static_cast<float>(column), (row == 5 ? 660.0f : 730.0f) - 232.0f * static_cast<float>(row), 0};
+            place.scale = {0.58f, 0.58f, 1};
             SceneObject& copy = Clone(*body, &place);
             copy.GetBelow<Animator>()->SetEnabled(false);
             auto& puppet = *copy.GetBelow<Puppet>();
             for (const auto& [state, clip] : copy.GetBelow<Animator>()->Clips())
                 if (state == states[row])
-                    puppet.Pose(*clip, clip->length * static_cast<float>(column) / (row < 2 ? frames : frames - 1));
+                    puppet.Pose(*clip, clip->length * (row == 2 || row == 3 ? strike[column] : row < 2 ? column / 8.0f : column / 7.0f));
             puppet.object().Add<PuppetView>();
         }
     FrameLoop::Step(0.02f);

@@ -52,8 +52,9 @@ struct AnimationClip {
     struct Track {
         std::string part;
         Curve turn, x, y, width, height;
+        Curve over; // above 0 it is drawn over all that isn't
         mutable int number = -1; // for the puppets, of the part's name
-        FIELDS(part, turn, x, y, width, height)
+        FIELDS(part, turn, x, y, width, height, over)
     };
     struct Event {
         std::string name;

@@ -58,6 +58,7 @@ int Puppet::BoneOf(std::string_view joint) const
 void Puppet::HoldPose()
 {
     held = bends;
+    for (Bend& bend : held) bend.turn = std::remainder(bend.turn, 360.0f); // the short way back
 }
 
 void Puppet::Pose(const AnimationClip& clip, float time, float weight)
@@ -69,7 +70,8 @@ void Puppet::Pose(const AnimationClip& clip, float time, float weight)
         if (bone < 0) continue;
         const auto value = [time](const Curve& curve, float rest) { return curve.keys.empty() ? rest : curve.At(time); };
         bends[static_cast<std::size_t>(bone)] = {value(track.turn, 0), value(track.x, 0), value(track.y, 0),
-                                                 value(track.width, 1), value(track.height, 1)};
+                                                 value(track.width, 1), value(track.height, 1),
+                                                 value(track.over, 0) > 0};
     }
     if (weight < 1)
         for (std::size_t i = 0; i < bends.size(); ++i) {
@@ -128,20 +130,22 @@ const std::vector<PictureCorner>& Puppet::Mesh()
     isMeshOld = false;
     PlaceBones();
     const Vector2 full = sheet ? sheet->Size() : Vector2{1, 1};
-    mesh.resize(pieces.size() * 4);
-    for (std::size_t i = 0; i < pieces.size(); ++i) {
-        const Piece& piece = pieces[i];
-        const Placing& placing = placings[static_cast<std::size_t>(pieceBones[i])];
-        const auto set = [&](std::size_t corner, float right, float up) {
-            const Vector2 step{piece.size.x * right, piece.size.y * up};
-            Vector2 at = placing * (piece.at + step);
-            at.x *= side;
-            mesh[i * 4 + corner] = {at, {(piece.on.x + step.x) / full.x, 1 - (piece.on.y + step.y) / full.y}};
-        };
-        set(0, 0, 1);
-        set(1, 1, 1);
-        set(2, 1, 0);
-        set(3, 0, 0);
-    }
+    mesh.clear();
+    for (const bool isOver : {false, true})
+        for (std::size_t i = 0; i < pieces.size(); ++i) {
+            const auto bone = static_cast<std::size_t>(pieceBones[i]);
+            if (bends[bone].isOver != isOver) continue;
+            const Piece& piece = pieces[i];
+            const auto add = [&](float right, float up) {
+                const Vector2 step{piece.size.x * right, piece.size.y * up};
+                Vector2 at = placings[bone] * (piece.at + step);
+                at.x *= side;
+                mesh.push_back({at, {(piece.on.x + step.x) / full.x, 1 - (piece.on.y + step.y) / full.y}});
+            };
+            add(0, 1);
+            add(1, 1);
+            add(1, 0);
+            add(0, 0);
+        }
     return mesh;
 }

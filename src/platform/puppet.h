@@ -66,6 +66,7 @@ private:
     // How a joint leaves its rest.
     struct Bend {
         float turn = 0, x = 0, y = 0, width = 1, height = 1;
+        bool isOver = false; // drawn after the others
     };
     // Where a point of the drawing goes.
     struct Placing {

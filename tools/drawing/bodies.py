@@ -10,7 +10,7 @@ bodies = {
     'Nib': Body('Man', 'Stab', 'Flurry'), 'Ilse': Body('Man', 'Wave', 'Cast'), 'Aldra': Body('Man', 'Slash', 'Raise'),
     'Oru': Body('Giant', 'Punch', 'Smash'), 'Vesper': Body('Man', 'Stab', 'Stab'), 'Tamsin': Body('Man', 'Shoot', 'Shoot'),
     'Nefra': Body('Robe', 'Wave', 'Cast'), 'Zuma': Body('Giant', 'Drum', 'Drum'), 'Fenn': Body('Man', 'Claw', 'Flurry'),
-    'Hulda': Body('Giant', 'Chop', 'Smash'), 'Zephra': Body('Flyer', 'Wave', 'Cast'), 'Morrow': Body('Robe', 'Wave', 'Cast'),
+    'Hulda': Body('Giant', 'Chop', 'Chop'), 'Zephra': Body('Flyer', 'Wave', 'Cast'), 'Morrow': Body('Robe', 'Wave', 'Cast'),
     'Lume': Body('Robe', 'Wave', 'Cast'), 'Ignar': Body('Giant', 'Spit', 'Spit'), 'Umbra': Body('Flyer', 'Slash', 'Slash'),
     'Aurel': Body('Flyer', 'Stab', 'Raise'),
     # The night

@@ -58,7 +58,7 @@ def BoneArcher():
         'head': skull(bone, blue)
             + path('M80 112C64 56 100 26 140 30C176 34 190 56 184 82C164 62 126 58 104 74C98 92 94 112 92 130Z', '#3A4170')
             + path('M84 108C72 64 98 38 124 34C102 54 94 84 90 122Z', '#262B4E', 0),
-        'front': place(214, 172, line('M-26 -66L-26 66', '#DDF2FF', 3)
+        'front': held(214, 172, line('M-26 -66L-26 66', '#DDF2FF', 3)
                 + limb('M-26 -66Q-10 -54 -2 -14V14Q-10 54 -26 66', bone, 8)
                 + ''.join(path(f'M{x} {y - 5}L{x + 22} {y - 2}L{x} {y + 5}Z', bone, 4) for x, y in ((-10, -44), (-1, -22), (-1, 22), (-10, 44))))
             + limb('M154 152Q184 164 206 170', bone, 8) + held(136, 178, arrow(80, blue, blue), -4, joint='Arrow') + oval(211, 172, 9, 9, bone)

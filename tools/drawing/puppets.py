@@ -141,11 +141,21 @@ class Puppet:
             else:
                 self.pieces.append([joint, drawing, box])
         self.glows = list(glows)
+        self.lay_weapon_behind_head()
         self.places.update(self.body.joints)
         self.joints = []
         for joint in ['Root', 'Body'] + [piece[0] for piece in self.pieces]:
             self.add(joint)
         self.pack()
+
+    def lay_weapon_behind_head(self):
+        """So that it swings over the shoulder instead of through the face."""
+        weapon = [piece for piece in self.pieces if piece[0] == 'Weapon']
+        others = [piece for piece in self.pieces if piece[0] != 'Weapon']
+        trunk = max(i for i, piece in enumerate(others) if piece[0] in ('Body', 'Head'))
+        while trunk > 0 and others[trunk - 1][0] in ('Head', 'Eyes'):
+            trunk -= 1
+        self.pieces = others[:trunk] + weapon + others[trunk:]
 
     def add(self, joint):
         if joint and joint not in self.joints:
