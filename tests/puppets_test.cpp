@@ -29,14 +29,17 @@ TEST_P(EveryBody, IsDrawnInStrips)
     for (int row = 0; row < 8; ++row)
         for (int column = 0; column < 8; ++column) {
             SceneObject& place = SceneObject::Create("Place", &wall);
-            place.position = {-465.0f + 131.0f * static_cast<float>(column), (row == 5 ? 660.0f : 730.0f) - 232.0f * static_cast<float>(row), 0};
+            place.position = {-465.0f + 131.0f * static_cast<float>(column),
+                              (row == 5 ? 660.0f : 730.0f) - 232.0f * static_cast<float>(row), 0};
             place.scale = {0.58f, 0.58f, 1};
             SceneObject& copy = Clone(*body, &place);
             copy.GetBelow<Animator>()->SetEnabled(false);
             auto& puppet = *copy.GetBelow<Puppet>();
             for (const auto& [state, clip] : copy.GetBelow<Animator>()->Clips())
                 if (state == states[row])
-                    puppet.Pose(*clip, clip->length * (row == 2 || row == 3 ? strike[column] : row < 2 ? column / 8.0f : column / 7.0f));
+                    puppet.Pose(*clip, clip->length * (row == 2 || row == 3 ? strike[column]
+                                                       : row < 2            ? column / 8.0f
+                                                                            : column / 7.0f));
             puppet.object().Add<PuppetView>();
         }
     FrameLoop::Step(0.02f);

@@ -52,7 +52,7 @@ struct AnimationClip {
     struct Track {
         std::string part;
         Curve turn, x, y, width, height;
-        Curve over; // above 0 it is drawn over all that isn't
+        Curve over;              // above 0 it is drawn over all that isn't
         mutable int number = -1; // for the puppets, of the part's name
         FIELDS(part, turn, x, y, width, height, over)
     };
