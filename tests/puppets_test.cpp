@@ -8,6 +8,8 @@
 #include "show.h"
 
 #include <filesystem>
+#include <regex>
+#include <set>
 
 namespace {
 class EveryBody : public testing::TestWithParam<std::string> {};
@@ -16,6 +18,53 @@ std::string NameOf(const std::string& path)
 {
     return path.substr(path.rfind('/') + 1);
 }
+
+// All that the tables write into columns whose names match.
+std::set<std::string> Written(const std::string& columns)
+{
+    std::set<std::string> values;
+    const std::regex cell("<" + columns + ">([^<]+)<");
+    for (const std::string& table : Resources::List("Database/Xml Data")) {
+        const std::string text = Resources::Text(table).value_or("");
+        for (std::sregex_iterator found(text.begin(), text.end(), cell), end; found != end; ++found)
+            values.insert((*found)[1]);
+    }
+    return values;
+}
+
+std::string events; // that the body told
+class EventEar : public Behaviour, public AnimationEventReceiver {
+    CLASS(EventEar, Behaviour)
+    void OnAnimationEvent(const AnimationEvent& event) override { events += event.state.name + ":" + event.name + " "; }
+};
+DEFINE_CLASS(EventEar)
+}
+
+TEST(Bodies, ExistForEachUnitOfTheTables)
+{
+    const auto models = Written("prefab_model");
+    EXPECT_GE(models.size(), 47u);
+    for (const std::string& model : models) EXPECT_TRUE(Resources::Exists("World/Units/" + model)) << model;
+}
+
+// One that lacks a state, a hit or an end freezes the battle.
+TEST_P(EveryBody, HasAllStatesWithTheirHitsAndEnds)
+{
+    SceneObject& body = Clone(*Resources::Template(GetParam()));
+    auto& animator = *body.GetBelow<Animator>();
+    animator.object().Add<EventEar>();
+    std::set<std::string> states = Written("motion_\\w*state");
+    states.insert({"Idle", "Run", "Attack", "Skill", "Retire", "Appear", "Enter", "Spawn"});
+    for (const std::string& state : states) {
+        events.clear();
+        ASSERT_TRUE(animator.Play(state)) << state;
+        ASSERT_GT(animator.CurrentState().length, 0) << state;
+        FrameLoop::Steps(80, 0.02f);
+        const bool stays = state == "Run" || state == "Retire";
+        EXPECT_EQ(animator.CurrentState().name, stays ? state : "Idle");
+        EXPECT_EQ(events, state == "Attack" || state == "Skill" ? state + ":" + state + "Hit " : "");
+    }
+    for (const char* point : {"Hud", "Center", "Muzzle", "Shadow"}) EXPECT_TRUE(body.Descendant(point)) << point;
 }
 
 TEST_P(EveryBody, IsDrawnInStrips)

@@ -19,10 +19,10 @@ bodies = {
     'SaltHusk': Body('Giant', 'Punch', 'Smash'), 'Sparkthief': Body('Man', 'Throw', 'Throw'), 'Raider': Body('Giant', 'Chop', 'Bash'),
     'Hexer': Body('Robe', 'Wave', 'Cast'), 'Frostwight': Body('Man', 'Slash', 'Raise'), 'Ironhoof': Body('Giant', 'Punch', 'Smash'),
     'Gravecaller': Body('Robe', 'Wave', 'Cast'), 'Crusher': Body('Giant', 'Punch', 'Smash'), 'Gargoyle': Body('Flyer', 'Claw', 'Smash'),
-    'Stormheart': Body('Flyer', 'Wave', 'Cast', {'Head': (131, 50), 'Back': (131, 130)}),
+    'Stormheart': Body('Flyer', 'Gaze', 'Gaze', {'Head': (131, 50), 'Back': (131, 130)}),
     'Nightrider': Body('Beast', 'Bite', 'Rear', {'Head': (178, 156), 'Body': (118, 200)}),
     'Ashwyrm': Body('Wyrm', 'Spit', 'Spit', {'Head': (126, 122), 'Body': (118, 240)}),
-    'Eclipse': Body('Flyer', 'Wave', 'Cast', {'Head': (128, 120), 'ArmBack': (128, 120), 'ArmFront': (128, 120)}),
+    'Eclipse': Body('Flyer', 'Gaze', 'Gaze', {'Head': (128, 120), 'ArmBack': (128, 120), 'ArmFront': (128, 120)}),
     # The city
     'Hearth': Body('Fire', 'Flare', 'Flare'), 'Ballista': Body('Tower', 'Recoil', 'Recoil'), 'Mortar': Body('Tower', 'Recoil', 'Recoil'),
     'FrostSpire': Body('Tower', 'Shine', 'Shine'), 'SunLens': Body('Tower', 'Shine', 'Shine'),

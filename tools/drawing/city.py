@@ -15,8 +15,8 @@ def pedestal(top=206, half=74):
 def Hearth():
     ring = ''.join(path(f'M{x} 246V{y}Q{x + 14} {y - 14} {x + 28} {y}V246Z', STONE) for x, y in ((22, 196), (206, 196)))
     return {
-        'behind': moving('Body', glow(128, 100, 98, EMBER, .8)
-            + path('M52 238V150L66 132L80 150V238ZM176 238V150L190 132L204 150V238Z', dark(STONE, .35))
+        'behind': moving('Flame', glow(128, 100, 98, EMBER, .8))
+            + moving('Body', path('M52 238V150L66 132L80 150V238ZM176 238V150L190 132L204 150V238Z', dark(STONE, .35))
             + line('M66 160V184M190 160V184', EMBER, 5)),
         'body': path('M28 246V228H228V246Z', STONE) + path('M64 230V212H192V230Z', light(STONE, .2))
             + path('M112 214V180H144V214Z', COPPER),

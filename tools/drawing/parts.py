@@ -139,10 +139,15 @@ def arm(d, sleeve, x, y, hand, width=16):
 
 
 def eyes(colour=OUTLINE, near=126, far=158, y=100, ry=9, shine=True):
-    drawn = oval(near, y, 6.5, ry, colour, 0) + oval(far, y, 6, ry, colour, 0)
+    """Without a far one when something covers it."""
+    drawn = ''.join(oval(x, y, rx, ry, colour, 0) for x, rx in ((near, 6.5), (far, 6)) if x)
     if shine:
-        drawn += oval(near + 2, y - 4, 2.4, 2.8, '#fff', 0) + oval(far + 2, y - 4, 2.4, 2.8, '#fff', 0)
-    return drawn
+        drawn += ''.join(oval(x + 2, y - 4, 2.4, 2.8, '#fff', 0) for x in (near, far) if x)
+    return moving('Eyes', drawn, ((near + (far or near)) // 2, y))
+
+
+def pupils(near, far, y, rx, ry):
+    return moving('Eyes', oval(near, y, rx, ry, OUTLINE, 0) + oval(far, y, rx, ry, OUTLINE, 0))
 
 
 def brows(colour, tilt=4, near=126, far=158, y=84):

@@ -11,6 +11,7 @@ from drawing.bodies import bodies
 from drawing.parts import glows, inked, number, units, write
 
 FOLDER = pathlib.Path(__file__).resolve().parent.parent.parent / 'resources' / 'World' / 'Units'
+HOVER = 20 # how high a flyer's feet are above the ground
 GAP = 3 # between pictures on a sheet, so that none bleeds into its neighbour
 
 # What each joint hangs on, and where it turns when the drawing doesn't say.
@@ -186,7 +187,7 @@ class Puppet:
 
     def at(self, point):
         """A point of the drawing as seen from the feet, y upward."""
-        return f'{number(point[0] - 130)} {number(246 - point[1])}'
+        return f'{number(point[0] - 130)} {number(246 - point[1] + HOVER * (self.body.build == "Flyer"))}'
 
     def box(self, joints):
         boxes = [box for joint, _, box in self.pieces if joint in joints]
