@@ -69,10 +69,6 @@ bool Animator::Play(std::string_view state, float)
 
 void Animator::Begin(const Playing& next)
 {
-    if (puppet) {
-        puppet->HoldPose();
-        taken = 0;
-    }
     now = next;
     ++plays;
     if (now.tweens)
@@ -139,17 +135,14 @@ void Animator::OnMotion(float realSeconds)
     if (puppet) MovePuppet(seconds);
 }
 
-// Takes up a new pose within a tenth of a second, so that no limb jumps.
 void Animator::MovePuppet(float seconds)
 {
     if (!puppet->isActive()) return;
-    taken = std::min(taken + seconds * 10, 1.0f);
     if (now.clip) {
         const float length = std::max(now.clip->length, 0.001f);
-        const float time = now.state->loop ? now.time + phase * length : now.time;
-        puppet->Pose(*now.clip, now.state->loop ? std::fmod(time, length) : std::min(time, length), taken);
+        puppet->Pose(*now.clip, now.state->loop ? std::fmod(now.time + phase * length, length) : now.time);
     }
-    puppet->Step(seconds);
+    puppet->Turn(seconds);
 }
 
 void Animator::PlayTriggered()

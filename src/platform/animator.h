@@ -64,8 +64,8 @@ class Animator : public Behaviour, private Moving {
     std::vector<Override> overrides; // clips of the controller that this body plays in place of others
     std::vector<TweenState> states;
 
-    // From its beginning; with a cross-fade the puppet takes up the new pose gently over so many lengths of the
-    // clip. A state that doesn't exist changes nothing and answers false.
+    // From its beginning. A state that doesn't exist changes nothing and answers false. Bodies are drawn pose by
+    // pose, so a cross-fade doesn't show.
     bool Play(std::string_view state, float crossFade = 0);
     bool HasState(std::string_view state) const;
     // What plays now; a state counts from the call that played it.
@@ -128,6 +128,5 @@ private:
     Ref<Timeline> timeline;
     Ref<Puppet> puppet;
     float speed = 1;
-    float taken = 1; // how far the puppet has taken up the pose of what plays, 0..1
     float phase = 0; // of loops, so that no two bodies breathe in step
 };

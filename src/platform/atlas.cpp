@@ -117,6 +117,11 @@ Vector2 Picture::Size() const
     return size;
 }
 
+SDL_Surface* Picture::Pixels(int width, int height) const
+{
+    return isVector(file) ? DrawVector(file, width, height) : IMG_Load(file.c_str());
+}
+
 SDL_Texture* Picture::Texture(int width, int height)
 {
     if (Size() == Vector2{}) return nullptr;
@@ -136,7 +141,7 @@ SDL_Texture* Picture::Texture(int width, int height)
         if (isOld) SDL_DestroyTexture(drawing.texture);
         return isOld;
     });
-    SDL_Surface* pixels = isVector(file) ? DrawVector(file, width, height) : IMG_Load(file.c_str());
+    SDL_Surface* pixels = Pixels(width, height);
     SDL_Texture* texture = pixels ? SDL_CreateTextureFromSurface(Canvas::renderer, pixels) : nullptr;
     SDL_FreeSurface(pixels);
     if (texture) {

@@ -11,6 +11,7 @@
 #include <string_view>
 #include <vector>
 
+struct SDL_Surface;
 struct SDL_Texture;
 
 class Picture : public Object {
@@ -27,6 +28,8 @@ public:
 
     // Drawn so many pixels large, for the canvas. None when it can't be.
     SDL_Texture* Texture(int width, int height);
+    // The same for who works on the pixels and frees them.
+    SDL_Surface* Pixels(int width, int height) const;
 
 private:
     struct Drawings;

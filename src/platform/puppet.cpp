@@ -1,6 +1,6 @@
 #include "platform/puppet.h"
 
-#include "platform/log.h"
+#include "platform/atlas.h"
 
 #include <algorithm>
 #include <cmath>
@@ -28,11 +28,11 @@ void Puppet::OnWake()
         bones.push_back({BoneOf(joint.parent), joint.at});
     }
     bends.assign(bones.size(), {});
-    held = bends;
     placings.assign(bones.size(), {});
     for (const Piece& piece : pieces) pieceBones.push_back(std::max(BoneOf(piece.joint), 0));
     for (const Follower& follower : followers) followerBones.push_back(std::max(BoneOf(follower.joint), 0));
-    Step(0);
+    PlaceBones();
+    PlaceFollowers();
 }
 
 std::string Puppet::FieldProblem() const
@@ -55,36 +55,25 @@ int Puppet::BoneOf(std::string_view joint) const
     return -1;
 }
 
-void Puppet::HoldPose()
+void Puppet::Pose(const AnimationClip& newClip, float time)
 {
-    held = bends;
-    for (Bend& bend : held) bend.turn = std::remainder(bend.turn, 360.0f); // the short way back
-}
-
-void Puppet::Pose(const AnimationClip& clip, float time, float weight)
-{
+    const float length = std::max(newClip.length, 0.001f);
+    const int newPose = std::clamp(static_cast<int>(time / length * posesInClip + 0.5f), 0, posesInClip);
+    if (clip == &newClip && pose == newPose) return;
+    clip = &newClip;
+    pose = newPose;
+    time = length * static_cast<float>(pose) / posesInClip;
     std::fill(bends.begin(), bends.end(), Bend{});
-    for (const AnimationClip::Track& track : clip.tracks) {
+    for (const AnimationClip::Track& track : clip->tracks) {
         if (track.number < 0) track.number = NumberOf(track.part);
         const int bone = track.number < 64 ? boneOfName[static_cast<std::size_t>(track.number)] : -1;
         if (bone < 0) continue;
-        const auto value = [time](const Curve& curve, float rest) {
-            return curve.keys.empty() ? rest : curve.At(time);
-        };
-        bends[static_cast<std::size_t>(bone)] = {value(track.turn, 0),   value(track.x, 0),
-                                                 value(track.y, 0),      value(track.width, 1),
-                                                 value(track.height, 1), value(track.over, 0) > 0};
+        const auto value = [time](const Curve& curve, float rest) { return curve.keys.empty() ? rest : curve.At(time); };
+        bends[static_cast<std::size_t>(bone)] = {value(track.turn, 0),   value(track.x, 0),      value(track.y, 0),
+                                                 value(track.width, 1), value(track.height, 1), value(track.over, 0) > 0};
     }
-    if (weight < 1)
-        for (std::size_t i = 0; i < bends.size(); ++i) {
-            const auto mix = [weight](float from, float& to) { to = from + (to - from) * weight; };
-            mix(held[i].turn, bends[i].turn);
-            mix(held[i].x, bends[i].x);
-            mix(held[i].y, bends[i].y);
-            mix(held[i].width, bends[i].width);
-            mix(held[i].height, bends[i].height);
-        }
-    isMeshOld = true;
+    PlaceBones();
+    PlaceFollowers();
 }
 
 void Puppet::PlaceBones()
@@ -105,49 +94,25 @@ void Puppet::PlaceBones()
     }
 }
 
-void Puppet::Step(float seconds)
+void Puppet::Turn(float seconds)
 {
     // A body that looks straight at the viewer, or away, stays on its side.
     const Quaternion turned = object().WorldRotation();
     const float ahead = (turned * Vector3{0, 0, 1}).x;
     constexpr float turnsASecond = 12;
     const float aim = ahead > 0.2f ? 1 : ahead < -0.2f ? -1 : side < 0 ? -1 : 1;
-    if (side != aim) {
-        side += std::clamp(aim - side, -turnsASecond * seconds, turnsASecond * seconds);
-        isMeshOld = true;
-    }
-    if (followers.empty()) return;
-    PlaceBones();
-    const Quaternion back = turned.Inverse();
+    side += std::clamp(aim - side, -turnsASecond * seconds, turnsASecond * seconds);
+    if (turned == lastTurned && side == aim) return;
+    lastTurned = turned;
+    PlaceFollowers();
+}
+
+void Puppet::PlaceFollowers()
+{
+    const Quaternion back = lastTurned.Inverse();
     for (std::size_t i = 0; i < followers.size(); ++i) {
         if (!followers[i].object) continue;
         const Vector2 point = placings[static_cast<std::size_t>(followerBones[i])] * followers[i].at;
         followers[i].object->position = back * Vector3{point.x * side, point.y, 0} / unitsPerMetre;
     }
-}
-
-const std::vector<PictureCorner>& Puppet::Mesh()
-{
-    if (!isMeshOld) return mesh;
-    isMeshOld = false;
-    PlaceBones();
-    const Vector2 full = sheet ? sheet->Size() : Vector2{1, 1};
-    mesh.clear();
-    for (const bool isOver : {false, true})
-        for (std::size_t i = 0; i < pieces.size(); ++i) {
-            const auto bone = static_cast<std::size_t>(pieceBones[i]);
-            if (bends[bone].isOver != isOver) continue;
-            const Piece& piece = pieces[i];
-            const auto add = [&](float right, float up) {
-                const Vector2 step{piece.size.x * right, piece.size.y * up};
-                Vector2 at = placings[bone] * (piece.at + step);
-                at.x *= side;
-                mesh.push_back({at, {(piece.on.x + step.x) / full.x, 1 - (piece.on.y + step.y) / full.y}});
-            };
-            add(0, 1);
-            add(1, 1);
-            add(1, 0);
-            add(0, 0);
-        }
-    return mesh;
 }

@@ -1,6 +1,6 @@
 // A body of flat pieces that hang on joints, cut from one drawing. An animator turns, moves and scales the
-// joints; whoever draws the puppet asks for its mesh. Everything is measured in the units of the drawing, from
-// the feet, y upward, and the drawing faces right.
+// joints by its clips; who draws the puppet asks for its picture. Everything is measured in the units of the
+// drawing, from the feet, y upward, and the drawing faces right.
 //
 //   <Puppet picture="Atlases/Puppets/Bram">
 //     <joints name="Body" at="1 40"/><joints name="ArmFront" parent="Body" at="32 88"/>
@@ -10,13 +10,14 @@
 #pragma once
 
 #include "platform/animation.h"
-#include "platform/atlas.h"
 #include "platform/scene_object.h"
-#include "platform/widgets/canvas.h"
 
 #include <array>
 #include <string>
 #include <vector>
+
+class Picture;
+struct SDL_Texture;
 
 class Puppet : public Behaviour {
     CLASS(Puppet, Behaviour)
@@ -48,16 +49,20 @@ class Puppet : public Behaviour {
     std::vector<Piece> pieces; // from back to front
     std::vector<Follower> followers;
 
-    // Takes the pose of the clip at this second, or so much of the way to it from the held one.
-    void Pose(const AnimationClip& clip, float time, float weight = 1);
-    // Keeps the present pose, from which the next ones begin.
-    void HoldPose();
-    // Turns to where its object looks, and takes the followers along.
-    void Step(float seconds);
+    // Takes the pose of the clip at this second. A clip has so many poses and no more, so that each is drawn once
+    // and then serves all bodies of a kind.
+    static constexpr int posesInClip = 24;
+    void Pose(const AnimationClip& clip, float time);
+    // Turns to the side to which its object looks.
+    void Turn(float seconds);
 
-    // Four corners for each piece, from the feet.
-    const std::vector<PictureCorner>& Mesh();
-    Picture* SharedPicture() const { return sheet; }
+    // The body as it stands, with `box` its place from the feet. `white` is its silhouette, to be drawn over it in
+    // a colour.
+    struct Drawn {
+        SDL_Texture* texture;
+        Rect box;
+    };
+    Drawn Draw(float pixelsPerUnit, bool white = false);
 
     void OnWake() override;
     std::string FieldProblem() const override;
@@ -80,14 +85,16 @@ private:
 
     int BoneOf(std::string_view joint) const;
     void PlaceBones();
+    void PlaceFollowers();
 
     std::vector<Bone> bones;
-    std::vector<Bend> bends, held;
+    std::vector<Bend> bends;
     std::vector<Placing> placings;
     std::vector<int> pieceBones, followerBones;
     std::array<signed char, 64> boneOfName{}; // by the number of a joint's name
-    std::vector<PictureCorner> mesh;
-    bool isMeshOld = true;
     Ref<Picture> sheet;
+    const AnimationClip* clip = nullptr; // the pose
+    int pose = -1;
+    Quaternion lastTurned;
     float side = 1; // -1 when it faces left; between the two while it turns
 };

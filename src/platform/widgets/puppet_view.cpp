@@ -1,5 +1,7 @@
 #include "platform/widgets/puppet_view.h"
 
+#include "platform/widgets/canvas.h"
+
 DEFINE_CLASS(PuppetView)
 
 void PuppetView::OnEnable()
@@ -9,9 +11,8 @@ void PuppetView::OnEnable()
 
 void PuppetView::Draw(Canvas& canvas)
 {
-    if (!puppet || !puppet->SharedPicture()) return;
-    static std::vector<PictureCorner> corners;
-    corners = puppet->Mesh();
-    for (PictureCorner& corner : corners) corner.at.y -= object().size.y / 2;
-    canvas.DrawPieces(*puppet->SharedPicture(), corners, color);
+    if (!puppet) return;
+    auto [texture, box] = puppet->Draw(canvas.Sharpness());
+    box.bottom -= object().size.y / 2;
+    if (texture) canvas.Draw(texture, box, color);
 }

@@ -1,0 +1,208 @@
+// Puts the pieces of puppets together, pixel by pixel, once for each pose. What a frame then draws is one picture
+// for each body, which may fade and be tinted as a whole.
+#include "platform/atlas.h"
+#include "platform/clock.h"
+#include "platform/puppet.h"
+#include "platform/widgets/canvas.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <tuple>
+
+namespace {
+// Colours are multiplied by their alpha while they are mixed.
+struct Pixels {
+    int width = 0, height = 0;
+    std::vector<Uint32> colours;
+};
+
+struct Key {
+    const Picture* sheet;
+    const AnimationClip* clip;
+    int pose, size;
+    bool isLeft, isWhite;
+    auto operator<=>(const Key&) const = default;
+};
+
+struct Kept {
+    Puppet::Drawn drawn;
+    std::int64_t lastShown;
+};
+
+std::map<Key, Kept>& kept = *new std::map<Key, Kept>;
+int keptGeneration = -1;
+
+// Sizes go in steps, so that a body that comes nearer isn't drawn anew in each frame.
+constexpr float stepsInDouble = 4;
+float Scale(int size)
+{
+    return std::exp2(static_cast<float>(size) / stepsInDouble);
+}
+
+Uint32 Multiplied(Uint32 colour, Uint32 factor) // 0..256
+{
+    return ((((colour & 0xff00ff) * factor) >> 8) & 0xff00ff) | ((((colour >> 8) & 0xff00ff) * factor) & 0xff00ff00);
+}
+
+const Pixels& SheetPixels(Picture& sheet, int size)
+{
+    static auto& sheets = *new std::map<std::pair<const Picture*, int>, Pixels>;
+    const auto [place, isNew] = sheets.try_emplace({&sheet, size});
+    Pixels& pixels = place->second;
+    if (!isNew) return pixels;
+    const Vector2 full = sheet.Size() * Scale(size);
+    SDL_Surface* drawing = sheet.Pixels(std::max(1, static_cast<int>(full.x)), std::max(1, static_cast<int>(full.y)));
+    SDL_Surface* plain = drawing ? SDL_ConvertSurfaceFormat(drawing, SDL_PIXELFORMAT_ARGB8888, 0) : nullptr;
+    SDL_FreeSurface(drawing);
+    if (!plain) return pixels;
+    pixels.width = plain->w;
+    pixels.height = plain->h;
+    for (int y = 0; y < plain->h; ++y) {
+        const auto* row = reinterpret_cast<const Uint32*>(static_cast<const Uint8*>(plain->pixels) + y * plain->pitch);
+        for (int x = 0; x < plain->w; ++x) {
+            const Uint32 alpha = row[x] >> 24;
+            pixels.colours.push_back((Multiplied(row[x], alpha + (alpha >> 7)) & 0xffffff) | alpha << 24);
+        }
+    }
+    SDL_FreeSurface(plain);
+    return pixels;
+}
+
+// The colour between four pixels.
+Uint32 Sample(const Pixels& from, float x, float y)
+{
+    const int left = std::clamp(static_cast<int>(x), 0, from.width - 2);
+    const int top = std::clamp(static_cast<int>(y), 0, from.height - 2);
+    const auto right = static_cast<Uint32>(std::clamp(x - static_cast<float>(left), 0.0f, 1.0f) * 256);
+    const auto low = static_cast<Uint32>(std::clamp(y - static_cast<float>(top), 0.0f, 1.0f) * 256);
+    const Uint32* corner = &from.colours[static_cast<std::size_t>(top * from.width + left)];
+    const auto between = [](Uint32 first, Uint32 second, Uint32 share) {
+        return Multiplied(first, 256 - share) + Multiplied(second, share);
+    };
+    return between(between(corner[0], corner[1], right), between(corner[from.width], corner[from.width + 1], right), low);
+}
+
+// A piece: a rectangle of the sheet, and where its upper left corner and its sides go. All in pixels.
+struct Cut {
+    float left, top, width, height;
+    Vector2 corner, along, down;
+};
+
+void Paint(Pixels& to, const Pixels& from, const Cut& cut)
+{
+    const float area = cut.along.x * cut.down.y - cut.along.y * cut.down.x;
+    if (std::abs(area) < 0.01f) return;
+    const Vector2 ends[] = {cut.corner, cut.corner + cut.along, cut.corner + cut.down, cut.corner + cut.along + cut.down};
+    Vector2 low = ends[0], high = ends[0];
+    for (const Vector2 end : ends) {
+        low = {std::min(low.x, end.x), std::min(low.y, end.y)};
+        high = {std::max(high.x, end.x), std::max(high.y, end.y)};
+    }
+    const int firstX = std::max(0, static_cast<int>(low.x)), lastX = std::min(to.width - 1, static_cast<int>(high.x));
+    const int firstY = std::max(0, static_cast<int>(low.y)), lastY = std::min(to.height - 1, static_cast<int>(high.y));
+    for (int y = firstY; y <= lastY; ++y)
+        for (int x = firstX; x <= lastX; ++x) {
+            const Vector2 point = Vector2{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f} - cut.corner;
+            const float u = (point.x * cut.down.y - point.y * cut.down.x) / area;
+            const float v = (point.y * cut.along.x - point.x * cut.along.y) / area;
+            if (u < 0 || u > 1 || v < 0 || v > 1) continue;
+            const Uint32 colour = Sample(from, cut.left + u * cut.width - 0.5f, cut.top + v * cut.height - 0.5f);
+            const Uint32 alpha = colour >> 24;
+            Uint32& below = to.colours[static_cast<std::size_t>(y * to.width + x)];
+            if (alpha) below = colour + Multiplied(below, 256 - alpha - (alpha >> 7));
+        }
+}
+
+SDL_Texture* MakeTexture(Pixels& pixels, bool isWhite)
+{
+    for (Uint32& colour : pixels.colours) {
+        const Uint32 alpha = colour >> 24;
+        if (!alpha) continue;
+        Uint32 plain = alpha << 24;
+        for (const int shift : {0, 8, 16})
+            plain |= (isWhite ? 255 : std::min(((colour >> shift) & 255) * 255 / alpha, 255u)) << shift;
+        colour = plain;
+    }
+    SDL_Texture* texture = SDL_CreateTexture(Canvas::renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC,
+                                             pixels.width, pixels.height);
+    if (!texture) return nullptr;
+    SDL_UpdateTexture(texture, nullptr, pixels.colours.data(), pixels.width * 4);
+    SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
+    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    return texture;
+}
+
+// What nobody has shown for a while makes room.
+void Forget()
+{
+    constexpr std::int64_t framesKept = 300;
+    static std::int64_t lastLook = 0;
+    if (keptGeneration != Canvas::generation) {
+        kept.clear(); // the textures went with their renderer
+        keptGeneration = Canvas::generation;
+    }
+    if (GameTime::frame < lastLook + framesKept) return;
+    lastLook = GameTime::frame;
+    std::erase_if(kept, [](const auto& entry) {
+        const bool isOld = entry.second.lastShown < GameTime::frame - framesKept;
+        if (isOld) SDL_DestroyTexture(entry.second.drawn.texture);
+        return isOld;
+    });
+}
+}
+
+Puppet::Drawn Puppet::Draw(float pixelsPerUnit, bool white)
+{
+    if (!sheet || pixelsPerUnit <= 0) return {};
+    Forget();
+    const int size = std::clamp(static_cast<int>(std::ceil(std::log2(pixelsPerUnit) * stepsInDouble - 0.2f)), -16, 12);
+    const bool isLeft = side < 0;
+    const auto [place, isNew] = kept.try_emplace({sheet.Get(), clip, pose, size, isLeft, white});
+    Kept& found = place->second;
+    found.lastShown = GameTime::frame;
+    if (isNew) {
+        const float scale = Scale(size);
+        const Pixels& from = SheetPixels(*sheet, size);
+        std::vector<Cut> cuts;
+        Vector2 low{1e6f, 1e6f}, high{-1e6f, -1e6f};
+        for (const bool isOver : {false, true})
+            for (std::size_t i = 0; i < pieces.size(); ++i) {
+                const auto bone = static_cast<std::size_t>(pieceBones[i]);
+                if (bends[bone].isOver != isOver) continue;
+                const Piece& piece = pieces[i];
+                const auto corner = [&](float right, float up) {
+                    Vector2 at = placings[bone] * (piece.at + Vector2{piece.size.x * right, piece.size.y * up});
+                    if (isLeft) at.x = -at.x;
+                    low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+                    high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+                    return at;
+                };
+                const Vector2 upperLeft = corner(0, 1), upperRight = corner(1, 1), lowerLeft = corner(0, 0);
+                corner(1, 0);
+                cuts.push_back({piece.on.x * scale, (sheet->Size().y - piece.on.y - piece.size.y) * scale,
+                                piece.size.x * scale, piece.size.y * scale, upperLeft, upperRight - upperLeft,
+                                lowerLeft - upperLeft});
+            }
+        Pixels to;
+        to.width = static_cast<int>((high.x - low.x) * scale) + 2;
+        to.height = static_cast<int>((high.y - low.y) * scale) + 2;
+        if (from.colours.empty() || cuts.empty()) return {};
+        to.colours.resize(static_cast<std::size_t>(to.width * to.height));
+        const Vector2 full{static_cast<float>(to.width) / scale, static_cast<float>(to.height) / scale};
+        found.drawn.box = {low.x, high.y - full.y, full.x, full.y};
+        for (Cut& cut : cuts) {
+            cut.corner = {(cut.corner.x - low.x) * scale, (high.y - cut.corner.y) * scale};
+            cut.along = {cut.along.x * scale, -cut.along.y * scale};
+            cut.down = {cut.down.x * scale, -cut.down.y * scale};
+            Paint(to, from, cut);
+        }
+        found.drawn.texture = MakeTexture(to, white);
+    }
+    Drawn drawn = found.drawn;
+    drawn.box.left *= std::abs(side); // narrow while it turns
+    drawn.box.width *= std::abs(side);
+    return drawn;
+}
