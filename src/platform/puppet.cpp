@@ -68,9 +68,12 @@ void Puppet::Pose(const AnimationClip& newClip, float time)
         if (track.number < 0) track.number = NumberOf(track.part);
         const int bone = track.number < 64 ? boneOfName[static_cast<std::size_t>(track.number)] : -1;
         if (bone < 0) continue;
-        const auto value = [time](const Curve& curve, float rest) { return curve.keys.empty() ? rest : curve.At(time); };
-        bends[static_cast<std::size_t>(bone)] = {value(track.turn, 0),   value(track.x, 0),      value(track.y, 0),
-                                                 value(track.width, 1), value(track.height, 1), value(track.over, 0) > 0};
+        const auto value = [time](const Curve& curve, float rest) {
+            return curve.keys.empty() ? rest : curve.At(time);
+        };
+        bends[static_cast<std::size_t>(bone)] = {value(track.turn, 0),   value(track.x, 0),
+                                                 value(track.y, 0),      value(track.width, 1),
+                                                 value(track.height, 1), value(track.over, 0) > 0};
     }
     PlaceBones();
     PlaceFollowers();

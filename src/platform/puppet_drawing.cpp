@@ -82,7 +82,8 @@ Uint32 Sample(const Pixels& from, float x, float y)
     const auto between = [](Uint32 first, Uint32 second, Uint32 share) {
         return Multiplied(first, 256 - share) + Multiplied(second, share);
     };
-    return between(between(corner[0], corner[1], right), between(corner[from.width], corner[from.width + 1], right), low);
+    return between(between(corner[0], corner[1], right), between(corner[from.width], corner[from.width + 1], right),
+                   low);
 }
 
 // A piece: a rectangle of the sheet, and where its upper left corner and its sides go. All in pixels.
@@ -95,7 +96,8 @@ void Paint(Pixels& to, const Pixels& from, const Cut& cut)
 {
     const float area = cut.along.x * cut.down.y - cut.along.y * cut.down.x;
     if (std::abs(area) < 0.01f) return;
-    const Vector2 ends[] = {cut.corner, cut.corner + cut.along, cut.corner + cut.down, cut.corner + cut.along + cut.down};
+    const Vector2 ends[] = {cut.corner, cut.corner + cut.along, cut.corner + cut.down,
+                            cut.corner + cut.along + cut.down};
     Vector2 low = ends[0], high = ends[0];
     for (const Vector2 end : ends) {
         low = {std::min(low.x, end.x), std::min(low.y, end.y)};
