@@ -40,7 +40,7 @@ inline void InstallTables(const std::vector<Ref<Database>>& tables)
 {
     if (!Trigger::i) AddManagers();
     FrameLoop::StartRoutine(Database::Install(tables));
-    FrameLoop::Steps(2);
+    FrameLoop::Steps(static_cast<int>(tables.size()) + 2); // each that stood before takes a frame to go
     Database::EnqueueJobs();
     Job::i->Run("");
     while (!Job::i->isComplete) FrameLoop::Step(0.02f);

@@ -106,12 +106,18 @@ public:
 
     void Refresh() override
     {
-        current = GetCalculateValue(base);
-        onChangeSimple.Raise();
-        onChange.Raise(current);
+        Calculate();
+        Announce();
     }
 
 protected:
+    // The two halves of a refresh.
+    void Calculate() { current = GetCalculateValue(base); }
+    void Announce()
+    {
+        onChangeSimple.Raise();
+        onChange.Raise(current);
+    }
     T GetCalculateValue(T baseValue) const;
     std::string BaseText() const override;
     std::string ValueText() const override;

@@ -90,6 +90,8 @@ public:
 
     // --- requests and what follows them
     void SetLock(bool value);
+    void Lock() { SetLock(true); }
+    void Unlock() { SetLock(false); }
     void SetGrade(int value);
     void AddGrade(int amount) { SetGrade(grade() + amount); }
     void SetLevel(int value);
@@ -97,6 +99,7 @@ public:
     void OnSetNew(bool value) override;
     Event<> onMark, onLock, onUnlock;
     Event<int> onPromote, onGradeChange, onLevelChange; // with the new grade or level
+    Event<> onInitialize, onActivate, onDeactivate;     // when it gets its body, fights and leaves
 
     // On the bus from creation to disposal; those of the player only for units of the player's side.
     TriggerRegistryList playerTriggerRegistryList, unitTriggerRegistryList;
@@ -134,7 +137,6 @@ public:
     Ref<SceneObject> minionDestinationPivot; // made for a unit summoned to a place
     bool isConsumed = false;                 // it has faded or blown itself up
     std::string masterSID;                   // who summoned it
-    Event<> onInitialize, onActivate, onDeactivate;
 
     // Places it and gives it a body; the second for summoned and revived units.
     Routine Initialize(Deck& deck);
@@ -185,12 +187,17 @@ public:
 private:
     bool _isRecognizable = false;
 
+    // Writes itself into the field and reports.
+    void Report(Ref<Unit> TriggerBlackboard::*field, std::string_view eventName);
+
     void ListenToRequests();
-    bool IsLocking();
-    bool IsUnlocking();
-    bool IsReading();
-    bool IsUnreading();
-    bool IsUpgrading();
-    bool IsLeveling();
+    template <Ref<Unit> TriggerBlackboard::*field>
+    bool IsNamed() const;
+    bool IsGradeUpPossible() const;
+    bool IsLevelUpPossible() const;
+    void AddRequestedGrade();
+    void AddRequestedLevel();
+    void MarkAsNew() { SetNew(); }
+    void OnPromote(int value);
     void RefreshNewMarks();
 };

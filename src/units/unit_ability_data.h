@@ -4,18 +4,16 @@
 #include "abilities/ability_enums.h"
 #include "units/unit_sub_class.h"
 
-#include <functional>
 #include <string>
 #include <vector>
 
 class Ability;
-class UnitFaction;
 
 class UnitAbilityData : public UnitSubClass {
 public:
     using AbilityList = std::vector<Ref<Ability>>;
 
-    // Adds its registrations to the unit's.
+    // Adds the registration for its cooltimes to the unit's.
     explicit UnitAbilityData(Unit& unit);
 
     Ref<Ability> attack, attackSpecial, skill, skillSpecial; // the special ones belong to special motions
@@ -24,8 +22,7 @@ public:
 
     // Makes the abilities that the unit's definition names.
     void Create();
-    // Puts the passive effects on the unit and on its side, each once.
-    void Initialize();
+    // The passive effects, on the unit and on its side. They are there once, however often they are added.
     void AddAllPassives();
     void RemoveAllPassives();
     void UpdateCooltime();
@@ -35,10 +32,8 @@ private:
     Ref<Ability> GetAbility(const std::string& MID, AbilityType type);
     AbilityList GetAbilityList(const std::vector<std::string>& MIDs, AbilityType type);
     // Attack, skill and those of the lists.
-    void ForEach(const std::function<void(Ability&)>& operation) const;
-    bool CheckFaction(const UnitFaction* faction) const;
-    bool CheckEquippingFaction();
-    bool CheckUnequippingFaction();
+    template <class Operation>
+    void ForEach(Operation operation) const;
 
     bool arePassivesOn = false;
 };

@@ -1,5 +1,4 @@
-// The stats of one unit, from its definition and level to the final values; see unit_stats.h. It also puts
-// on and takes off the items that the unit's side wears.
+// The stats of one unit, from its definition and level to the final values; see unit_stats.h.
 #pragma once
 
 #include "core/leveling_value.h"
@@ -22,7 +21,6 @@ public:
 
 class UnitDataControl : public UnitSubClass {
 public:
-    // Adds the registrations for changes of equipment to the unit's.
     explicit UnitDataControl(Unit& unit);
 
     UnitLevelingData leveling;
@@ -32,14 +30,4 @@ public:
 
     // Gives all stats their base values.
     void Initialize();
-
-private:
-    bool CheckDeckDisablingFaction();
-    bool CheckDeckEnablingFaction();
-    bool CheckItemUnequippingFaction();
-    bool CheckItemEquippingFaction();
-    void RemoveBlurringFactionEquipDeck();
-    void ApplyFocusingFactionEquipDeck();
-    void RemoveUnequippingFactionItem();
-    void ApplyEquippingFactionItem();
 };

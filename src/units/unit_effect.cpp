@@ -47,6 +47,27 @@ std::string UnitEffectReference::ToString()
     return FormatText("{0}:{1}:{2}", scope, property, modifier()->ToString());
 }
 
+void UnitEffectExtension::AddTo(UnitEffectReference& effect, UnitPropertyData& data)
+{
+    if (effect.scope == UnitEffect::Scope::Self)
+        ValueModifierExtension::AddModifier(data, effect.property, effect.modifier(), true);
+}
+void UnitEffectExtension::AddTo(UnitEffectReference& effect, UnitFaction& faction)
+{
+    if (effect.scope == UnitEffect::Scope::Account)
+        ValueModifierExtension::AddModifier(faction, effect.property, effect.modifier(), true);
+}
+void UnitEffectExtension::RemoveFrom(UnitEffectReference& effect, UnitPropertyData& data)
+{
+    if (effect.scope == UnitEffect::Scope::Self)
+        ValueModifierExtension::RemoveModifier(data, effect.property, effect.modifier());
+}
+void UnitEffectExtension::RemoveFrom(UnitEffectReference& effect, UnitFaction& faction)
+{
+    if (effect.scope == UnitEffect::Scope::Account)
+        ValueModifierExtension::RemoveModifier(faction, effect.property, effect.modifier());
+}
+
 UnitEffectReference* UnitEffectExtension::ToUnitEffectModel(const std::string& MID)
 {
     return UnitEffectTable::Find(MID);

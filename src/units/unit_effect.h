@@ -68,7 +68,27 @@ class UnitEffectTable : public ReferenceDatabase<UnitEffectTable, UnitEffectSche
     CLASS(UnitEffectTable, Database)
 };
 
+class UnitFaction;
+class UnitPropertyData;
+
 struct UnitEffectExtension {
+    // On a unit only effects for itself take hold, on a side only those for the account. What is added twice
+    // counts twice and is taken off one at a time.
+    static void AddTo(UnitEffectReference& effect, UnitPropertyData& data);
+    static void AddTo(UnitEffectReference& effect, UnitFaction& faction);
+    static void RemoveFrom(UnitEffectReference& effect, UnitPropertyData& data);
+    static void RemoveFrom(UnitEffectReference& effect, UnitFaction& faction);
+    template <class Target>
+    static void AddTo(const std::vector<UnitEffectReference*>& effects, Target& target)
+    {
+        for (UnitEffectReference* effect : effects) AddTo(*effect, target);
+    }
+    template <class Target>
+    static void RemoveFrom(const std::vector<UnitEffectReference*>& effects, Target& target)
+    {
+        for (UnitEffectReference* effect : effects) RemoveFrom(*effect, target);
+    }
+
     static UnitEffectReference* ToUnitEffectModel(const std::string& MID);
     // In the order of the table, each once.
     static std::vector<UnitEffectReference*> ToUnitEffectModelList(const std::vector<std::string>& MIDs);

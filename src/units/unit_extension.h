@@ -16,19 +16,15 @@
 
 class Ability;
 class AbilityReference;
-class AbilitySummonReference;
 class ConditionalValueBooster;
 class ContextualValueBooster;
 class Damage;
 class Figure;
 class Unit;
-class UnitFaction;
 class UnitGradeReference;
 class UnitLevelReference;
 class UnitModelAttributeData;
-class UnitReference;
 struct AnimatorState;
-enum class SearchAttribute : int;
 
 struct UnitExtension {
     // --- relations
@@ -37,10 +33,7 @@ struct UnitExtension {
     static UnitRelationName ToFactionRelation(const Unit& caster, const Unit* target);
     // Whether a target in the first relation is one of those asked for.
     static bool CheckTargetIsInRelation(UnitRelationName target, UnitRelationName relation);
-    static UnitFaction* ToUnitFaction(const Unit& unit);
-
-    // --- how well one kind of unit hits or heals another
-    static float ToDamageMatrixFactor(SearchAttribute caster, SearchAttribute target, bool isHeal);
+    // How much better one kind of unit hits or heals another: a factor that is added.
     static float ToDamageMatrixFactor(const UnitModelAttributeData& caster, const UnitModelAttributeData& target,
                                       bool isHeal);
 
@@ -71,7 +64,6 @@ struct UnitExtension {
     // --- units and abilities by identifier
     static Unit* ToUnitEntity(const std::string& SID); // none, with a line in the log, when it is gone
     static Ability& ToAbilityEntity(AbilityReference& reference, const Unit& caster, AbilityType type);
-    static UnitReference* GetSummonUnitReference(const AbilitySummonReference& summon);
     static std::string ToUnitMID(const std::string& fragmentSID);
     static std::string ToFragmentSID(const std::string& unitSID);
     static std::vector<Unit*> ToUnitList(const std::vector<Figure*>& figureList);

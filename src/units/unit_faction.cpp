@@ -1,16 +1,54 @@
 #include "units/unit_faction.h"
 
+#include "account/account.h"
+#include "common/clock.h"
+#include "core/numeric.h"
+#include "stages/battle_settings.h"
+#include "units/unit_extension.h"
+
 DEFINE_CLASS(UnitFactionTable)
 
 UnitFactionSnapshot::UnitFactionSnapshot(const UnitFactionReference& reference) : ModelSnapshot(reference), equip(3) {}
 
 UnitFaction::UnitFaction(UnitFactionReference* reference, std::shared_ptr<UnitFactionSnapshot> snapshot)
-    : UnitAttribute(reference, std::move(snapshot)), equip(*this)
+    : UnitAttribute(reference, std::move(snapshot)), equip(*this), sharedEnergy(BattleSettings::i->energyStartDefault),
+      sharedEnergyMax(BattleSettings::i->energyMaxDefault)
 {}
 
-void UnitFaction::OnCreate() {}
+void UnitFaction::OnCreate()
+{
+    Listen("Update", {.confirm = Bind<&UnitFaction::UpdateSharedEnergy>(this)});
+    Listen("StageEnter", {.confirm = Bind<&UnitFaction::OnStageEnter>(this)});
+    Listen("AccountLevelUp", {.confirm = Bind<&UnitFaction::UpdateSharedEnergyBaseValue>(this)});
+    UpdateSharedEnergyBaseValue();
+    equip.Create();
+    if (Trigger::i) Trigger::i->Register(*this);
+}
+
+void UnitFaction::UpdateSharedEnergy()
+{
+    const float max = sharedEnergyMax.value();
+    // What a lowered maximum leaves above it stays until it is spent.
+    if (sharedEnergyRestorationBonus.value() == 0 || sharedEnergy >= max || !CLOCK::i) return;
+    const float restored = sharedEnergyRestorationCalculatedValue() * CLOCK::i->deltaTime();
+    sharedEnergy = NumericExtension::Clamp(sharedEnergy + restored, 0.0f, max);
+}
+
+void UnitFaction::OnStageEnter()
+{
+    sharedEnergy = name() == UnitFactionName::Player ? BattleSettings::i->energyStartDefault : 0;
+}
+
+void UnitFaction::UpdateSharedEnergyBaseValue()
+{
+    const int level = Account::i ? Account::i->intData.Get(Account::KEY_INT_LEVEL_ACCOUNT, 1) : 1;
+    sharedEnergyRestorationBonus.ForceSetBaseValue(UnitExtension::ToSharedEnergyRestorationBaseValue(level));
+}
 
 Routine UnitFactionTable::PostprocessInstanceList()
 {
-    co_return;
+    for (UnitFaction* faction : instanceList) {
+        if (const auto* deck = faction->equip.currentDeck()) deck->ApplyTo(*faction);
+        co_await NextFrame();
+    }
 }

@@ -32,7 +32,7 @@ public:
     std::string ToString() const;
 
 private:
-    void SetSID(const std::string& SID);
+    void SetSID(std::string SID);
     mutable Ref<Item> _value; // found by its SID, which it had when it was found
 };
 
@@ -49,8 +49,9 @@ public:
     int GetSlotIndexOf(const Item& item) const; // -1 when it isn't there
     bool ItemExists(const Item& item) const { return GetSlotIndexOf(item) >= 0; }
     bool ItemModelExists(const std::string& model) const;
+    std::vector<Item*> items() const; // of the slots that have one
 
-    // Puts the effects of all its items on the side itself, or on one unit.
+    // Puts on, or takes off, the effects of all its items: those for the side itself, or those for one unit.
     void ApplyTo(UnitFaction& target) const;
     void RemoveFrom(UnitFaction& target) const;
     void ApplyTo(Unit& target) const;
@@ -66,6 +67,8 @@ private:
     void UnequipRequestedItem();
 };
 
+// The side and all its units have the effects of the current deck; requests change no other. When an event
+// tells of a change, they have it already.
 class FactionEquipControl : public Object {
 public:
     explicit FactionEquipControl(UnitFaction& faction) : faction(faction) {}
@@ -80,28 +83,21 @@ public:
     FactionEquipControlDeck* GetDeck(int deckIndex) const;
     bool CheckDeck(int deckIndex) const { return GetDeck(deckIndex); }
     bool ItemExists(const Item& item) const; // in any deck
-    void RemoveFrom(Unit& unit) const;
     std::string ToString() const;
 
 private:
+    friend class FactionEquipControlDeckSlot;
     friend class UnitFaction;
     // Makes the decks and adds all registrations to the side's.
     void Create();
+    // For the side and all its units.
+    void PutOn(const Item& item) const;
+    void TakeOff(const Item& item) const;
 
     bool CheckFocusingFactionEquipDeck();
     void UpdateFocusingFactionEquipDeck();
     bool CheckBlurringFactionEquipDeck();
     void UpdateBlurringFactionEquipDeck();
-
-    // The side's own effects follow what changed.
-    bool CheckDeckDisablingFaction();
-    void RemoveBlurringFactionEquipDeck();
-    bool CheckDeckEnablingFaction();
-    void ApplyFocusingFactionEquipDeck();
-    bool CheckItemUnequippingFaction();
-    void RemoveUnequippingFactionItem();
-    bool CheckItemEquippingFaction();
-    void ApplyEquippingFactionItem();
 };
 
 class UnitFactionReference : public UnitAttributeReference<UnitFactionName> {};

@@ -2,6 +2,141 @@
 
 #include "core/format.h"
 #include "core/type_parsing.h"
+#include "units/unit.h"
+#include "units/unit_faction.h"
+
+// The stat that each property names. Boosts and resistances stand in both lists in the same order.
+static std::optional<UnitStat> ToUnitStat(UnitEffectProperty property)
+{
+    using enum UnitEffectProperty;
+    const auto kind = [&](UnitEffectProperty first) {
+        return static_cast<ContextualFactor>(static_cast<int>(property) - static_cast<int>(first));
+    };
+    if (property >= ResistanceAll && property <= ResistanceBoss) return UnitStat::resistance_all + kind(ResistanceAll);
+    if (property >= BoostAll && property <= BoostBoss) return UnitStat::boost_all + kind(BoostAll);
+    switch (property) {
+    case PowerBase: return UnitStat::power;
+    case PenetrationBase: return UnitStat::penetration;
+    case HealthBase:
+    case BoostHealth: return UnitStat::health;
+    case DefenceBase: return UnitStat::defence;
+    case SpeedFactor: return UnitStat::speed;
+    case VisionRange: return UnitStat::vision;
+    case RegenerationFactor: return UnitStat::regeneration_live_factor;
+    case RegenerationBonus: return UnitStat::regeneration_live_bonus;
+    case DrainOnHitFactor: return UnitStat::regeneration_hit_factor;
+    case DrainOnHitBonus: return UnitStat::regeneration_hit_bonus;
+    case DrainOnKillFactor: return UnitStat::regeneration_kill_factor;
+    case DrainOnKillBonus: return UnitStat::regeneration_kill_bonus;
+    case DrainOnSkillHitFactor: return UnitStat::regeneration_skill_hit_factor;
+    case DrainOnSkillHitBonus: return UnitStat::regeneration_skill_hit_bonus;
+    case CriticalChance: return UnitStat::critical_chance;
+    case CriticalFactor: return UnitStat::critical_factor;
+    case CriticalBonus: return UnitStat::critical_bonus;
+    case Aggression: return UnitStat::aggression;
+    case BlockChance: return UnitStat::block_chance;
+    case BlockFactor: return UnitStat::block_factor;
+    case BlockBonus: return UnitStat::block_bonus;
+    case AttackPower: return UnitStat::attack_power_factor;
+    case AttackCastSpeed: return UnitStat::attack_speed_factor;
+    case AttackCriticalChance: return UnitStat::attack_critical_chance;
+    case AttackCriticalFactor: return UnitStat::attack_critical_factor;
+    case AttackCriticalBonus: return UnitStat::attack_critical_bonus;
+    case AttackSplashRadius: return UnitStat::attack_splash_radius_factor;
+    case AttackSplashPower: return UnitStat::attack_splash_power_factor;
+    case SkillPower: return UnitStat::skill_power_factor;
+    case SkillCastSpeed: return UnitStat::skill_speed_factor;
+    case SkillCriticalChance: return UnitStat::skill_critical_chance;
+    case SkillCriticalFactor: return UnitStat::skill_critical_factor;
+    case SkillCriticalBonus: return UnitStat::skill_critical_bonus;
+    case SkillSplashRadius: return UnitStat::skill_splash_radius_factor;
+    case SkillSplashPower: return UnitStat::skill_splash_power_factor;
+    case SkillCooltimeReduction: return UnitStat::skill_cooltime_reduction;
+    case SkillCooltimeReductionOnHit: return UnitStat::skill_cooltime_reduction_on_hit;
+    case SkillCooltimeReductionOnKill: return UnitStat::skill_cooltime_reduction_on_kill;
+    default: return {};
+    }
+}
+
+static ModifiableValue* ToCondition(UnitEffectProperty property, Unit& unit)
+{
+    using enum UnitEffectProperty;
+    switch (property) {
+    case SetAutoCaster: return &unit.hasAutoCastEquip;
+    case SetChainCaster: return &unit.canSkillCooltimeResetOnKill;
+    case SetInvulnerable: return &unit.isInvulnerable;
+    case SetInvisible: return &unit.isInvisible;
+    case SetStonized: return &unit.isStonized;
+    case SetFrozen: return &unit.isFrozen;
+    case SetStunned: return &unit.isStunned;
+    case SetStopped: return &unit.isStopped;
+    case SetPanicked: return &unit.isPanicked;
+    case SetPossessed: return &unit.isPossessed;
+    case SetConfused: return &unit.isConfused;
+    case SetBerserked: return &unit.isBerserked;
+    case SetSilent: return &unit.isSilent;
+    case SetBlind: return &unit.isBlind;
+    case SetEntangled: return &unit.isEntangled;
+    case SetAttracted: return &unit.isAttracted;
+    case SetChilling: return &unit.isChilling;
+    case SetBurning: return &unit.isBurning;
+    case SetPoisoned: return &unit.isPoisoned;
+    case SetBleeding: return &unit.isBleeding;
+    case SetTaunted: return &unit.IsTaunted;
+    case SetKidnapped: return &unit.IsKidnapped;
+    case SetSentenced: return &unit.isSentenced;
+    case SetTeleport: return &unit.IsTeleport;
+    case SetSummon: return &unit.IsSummon;
+    case SetRevive: return &unit.IsRevive;
+    case SetShocked: return &unit.isShocked;
+    default: return nullptr;
+    }
+}
+
+ModifiableValue* ValueModifierExtension::ToModifiableUnitValue(UnitEffectProperty property, UnitPropertyData& data)
+{
+    if (const auto stat = ToUnitStat(property)) return &data[*stat];
+    return ToCondition(property, data.unit);
+}
+
+ModifiableValue* ValueModifierExtension::ToModifiableFactionValue(UnitEffectProperty property, UnitFaction& faction)
+{
+    using enum UnitEffectProperty;
+    switch (property) {
+    case SetAutoCaster: return &faction.isAutoCaster;
+    case EnergyBase: return &faction.sharedEnergyMax;
+    case EnergyRegenerationBonus: return &faction.sharedEnergyRestorationBonus;
+    case EnergyRegenerationFactor: return &faction.sharedEnergyRestorationFactor;
+    case GoldFactor: return &faction.goldRewardFactor;
+    case ChestChance: return &faction.chestChance;
+    default: return nullptr;
+    }
+}
+
+bool ValueModifierExtension::AddModifier(UnitPropertyData& data, UnitEffectProperty property,
+                                         const std::shared_ptr<ValueModifier>& modifier, bool isDuplicable)
+{
+    ModifiableValue* value = ToModifiableUnitValue(property, data);
+    return value && value->AddModifier(modifier, isDuplicable);
+}
+bool ValueModifierExtension::AddModifier(UnitFaction& faction, UnitEffectProperty property,
+                                         const std::shared_ptr<ValueModifier>& modifier, bool isDuplicable)
+{
+    ModifiableValue* value = ToModifiableFactionValue(property, faction);
+    return value && value->AddModifier(modifier, isDuplicable);
+}
+bool ValueModifierExtension::RemoveModifier(UnitPropertyData& data, UnitEffectProperty property,
+                                            const std::shared_ptr<ValueModifier>& modifier)
+{
+    ModifiableValue* value = ToModifiableUnitValue(property, data);
+    return value && value->RemoveModifier(modifier);
+}
+bool ValueModifierExtension::RemoveModifier(UnitFaction& faction, UnitEffectProperty property,
+                                            const std::shared_ptr<ValueModifier>& modifier)
+{
+    ModifiableValue* value = ToModifiableFactionValue(property, faction);
+    return value && value->RemoveModifier(modifier);
+}
 
 std::string ValueModifierExtension::ToValueText(float value, std::string_view format)
 {

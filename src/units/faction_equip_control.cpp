@@ -1,0 +1,243 @@
+#include "items/item.h"
+#include "units/unit_faction.h"
+#include "units/unit_table.h"
+
+// --- a slot
+
+const std::string& FactionEquipControlDeckSlot::SID() const
+{
+    return deck.faction.snapshot->equip[deck.index].slot[index];
+}
+
+void FactionEquipControlDeckSlot::SetSID(std::string SID)
+{
+    deck.faction.snapshot->equip[deck.index].slot[index] = std::move(SID);
+    _value = nullptr;
+}
+
+Item* FactionEquipControlDeckSlot::value() const
+{
+    if ((!_value || _value->isDisposed()) && !SID().empty()) _value = Item::Find(SID());
+    return _value;
+}
+
+void FactionEquipControlDeckSlot::SetValue(Item* item)
+{
+    TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    Item* old = value();
+    if (old && (!item || old->SID() != item->SID())) {
+        SetSID({});
+        deck.faction.equip.TakeOff(*old);
+        blackboard.unequippingFactionItem = old;
+        blackboard.itemUnequippingFaction = &deck.faction;
+        blackboard.itemUnequippingFactionDeckIndex = deck.index;
+        blackboard.itemUnequippingFactionSlotIndex = index;
+        Trigger::i->Report("FactionUnequipItemDone");
+        deck.faction.SetDirty();
+    }
+    if (!item) return;
+    SetSID(item->SID());
+    deck.faction.equip.PutOn(*item);
+    blackboard.equippingFactionItem = item;
+    blackboard.itemEquippingFaction = &deck.faction;
+    blackboard.itemEquippingFactionDeckIndex = deck.index;
+    blackboard.itemEquippingFactionSlotIndex = index;
+    Trigger::i->Report("FactionEquipItemDone");
+    deck.faction.SetDirty();
+}
+
+std::string FactionEquipControlDeckSlot::ToString() const
+{
+    return FormatText("[{0}] {1}", index, value() ? value()->SID() : "");
+}
+
+// --- a deck
+
+FactionEquipControlDeck::FactionEquipControlDeck(UnitFaction& faction, int index) : faction(faction), index(index)
+{
+    const auto size = static_cast<int>(faction.snapshot->equip[index].slot.size());
+    for (int slot = 0; slot < size; ++slot)
+        slotList.push_back(std::make_unique<FactionEquipControlDeckSlot>(*this, slot));
+    faction.Listen("FactionEquipItemRequest", {.validator = Bind<&FactionEquipControlDeck::CheckEquippingDeck>(this),
+                                               .condition = Bind<&FactionEquipControlDeck::CheckEquippingItem>(this),
+                                               .confirm = Bind<&FactionEquipControlDeck::EquipRequestedItem>(this)});
+    faction.Listen("FactionUnequipItemRequest",
+                   {.validator = Bind<&FactionEquipControlDeck::CheckUnequippingDeck>(this),
+                    .condition = Bind<&FactionEquipControlDeck::CheckUnequippingItem>(this),
+                    .confirm = Bind<&FactionEquipControlDeck::UnequipRequestedItem>(this)});
+}
+
+FactionEquipControlDeckSlot* FactionEquipControlDeck::GetSlot(int slotIndex) const
+{
+    return slotIndex >= 0 && slotIndex < std::ssize(slotList) ? slotList[slotIndex].get() : nullptr;
+}
+
+int FactionEquipControlDeck::GetSlotIndexOf(const Item& item) const
+{
+    for (const auto& slot : slotList)
+        if (slot->SID() == item.SID()) return slot->index;
+    return -1;
+}
+
+std::vector<Item*> FactionEquipControlDeck::items() const
+{
+    std::vector<Item*> items;
+    for (const auto& slot : slotList)
+        if (Item* item = slot->value()) items.push_back(item);
+    return items;
+}
+
+bool FactionEquipControlDeck::ItemModelExists(const std::string& model) const
+{
+    return TableSearch::First(items(), [&](const Item& item) { return item.model() == model; });
+}
+
+void FactionEquipControlDeck::ApplyTo(UnitFaction& target) const
+{
+    for (const Item* item : items()) ItemExtension::ApplyTo(*item, target);
+}
+void FactionEquipControlDeck::RemoveFrom(UnitFaction& target) const
+{
+    for (const Item* item : items()) ItemExtension::RemoveFrom(*item, target);
+}
+void FactionEquipControlDeck::ApplyTo(Unit& target) const
+{
+    for (const Item* item : items()) ItemExtension::ApplyTo(*item, target);
+}
+void FactionEquipControlDeck::RemoveFrom(Unit& target) const
+{
+    for (const Item* item : items()) ItemExtension::RemoveFrom(*item, target);
+}
+
+std::string FactionEquipControlDeck::ToString() const
+{
+    std::vector<std::string> texts;
+    for (const auto& slot : slotList) texts.push_back(slot->ToString());
+    return StringArrayExchangeExtension::Join(texts, ", ");
+}
+
+bool FactionEquipControlDeck::CheckEquippingDeck()
+{
+    const TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    return blackboard.itemEquippingFaction == &faction && blackboard.itemEquippingFactionDeckIndex == index;
+}
+bool FactionEquipControlDeck::CheckEquippingItem()
+{
+    const TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    return blackboard.equippingFactionItem && !ItemExists(*blackboard.equippingFactionItem) &&
+           GetSlot(blackboard.itemEquippingFactionSlotIndex);
+}
+void FactionEquipControlDeck::EquipRequestedItem()
+{
+    const TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    GetSlot(blackboard.itemEquippingFactionSlotIndex)->SetValue(blackboard.equippingFactionItem);
+}
+
+bool FactionEquipControlDeck::CheckUnequippingDeck()
+{
+    const TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    return blackboard.itemUnequippingFaction == &faction && blackboard.itemUnequippingFactionDeckIndex == index;
+}
+bool FactionEquipControlDeck::CheckUnequippingItem()
+{
+    const TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    return blackboard.unequippingFactionItem && ItemExists(*blackboard.unequippingFactionItem) &&
+           GetSlot(blackboard.itemUnequippingFactionSlotIndex);
+}
+void FactionEquipControlDeck::UnequipRequestedItem()
+{
+    GetSlot(Trigger::i->blackboard.itemUnequippingFactionSlotIndex)->SetValue(nullptr);
+}
+
+// --- all decks of a side
+
+void FactionEquipControl::Create()
+{
+    const auto count = static_cast<int>(faction.snapshot->equip.size());
+    for (int index = 0; index < count; ++index)
+        deckList.push_back(std::make_unique<FactionEquipControlDeck>(faction, index));
+    faction.Listen("FactionEquipDeckFocusRequest",
+                   {.validator = Bind<&FactionEquipControl::CheckFocusingFactionEquipDeck>(this),
+                    .confirm = Bind<&FactionEquipControl::UpdateFocusingFactionEquipDeck>(this)});
+    faction.Listen("FactionEquipDeckBlurRequest",
+                   {.validator = Bind<&FactionEquipControl::CheckBlurringFactionEquipDeck>(this),
+                    .confirm = Bind<&FactionEquipControl::UpdateBlurringFactionEquipDeck>(this)});
+}
+
+static std::vector<Unit*> UnitsOf(const UnitFaction& faction)
+{
+    const auto isOfSide = [&](const Unit& unit) { return unit.attribute.faction() == faction.name(); };
+    return UnitTable::i ? UnitTable::i->FindInstances(isOfSide) : std::vector<Unit*>();
+}
+
+void FactionEquipControl::PutOn(const Item& item) const
+{
+    ItemExtension::ApplyTo(item, faction);
+    for (Unit* unit : UnitsOf(faction)) ItemExtension::ApplyTo(item, *unit);
+}
+
+void FactionEquipControl::TakeOff(const Item& item) const
+{
+    ItemExtension::RemoveFrom(item, faction);
+    for (Unit* unit : UnitsOf(faction)) ItemExtension::RemoveFrom(item, *unit);
+}
+
+int FactionEquipControl::currentDeckIndex() const
+{
+    return faction.snapshot->deckIndex;
+}
+
+void FactionEquipControl::SetCurrentDeckIndex(int value)
+{
+    if (value == currentDeckIndex()) return;
+    TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    for (const Item* item : currentDeck()->items()) TakeOff(*item);
+    blackboard.deckDisablingFaction = &faction;
+    blackboard.blurringFactionDeckIndex = currentDeckIndex();
+    Trigger::i->Report("FactionEquipDeckBlurDone");
+
+    faction.snapshot->deckIndex = value;
+    for (const Item* item : currentDeck()->items()) PutOn(*item);
+    blackboard.deckEnablingFaction = &faction;
+    blackboard.focusingFactionDeckIndex = value;
+    Trigger::i->Report("FactionEquipDeckFocusDone");
+    faction.SetDirty();
+}
+
+FactionEquipControlDeck* FactionEquipControl::GetDeck(int deckIndex) const
+{
+    return deckIndex >= 0 && deckIndex < std::ssize(deckList) ? deckList[deckIndex].get() : nullptr;
+}
+
+bool FactionEquipControl::ItemExists(const Item& item) const
+{
+    return TableSearch::First(deckList, [&](const FactionEquipControlDeck& deck) { return deck.ItemExists(item); });
+}
+
+std::string FactionEquipControl::ToString() const
+{
+    std::vector<std::string> texts;
+    for (const auto& deck : deckList) texts.push_back(FormatText("[Deck:{0}] => {1}", deck->index, deck->ToString()));
+    return StringArrayExchangeExtension::Join(texts, ", ");
+}
+
+bool FactionEquipControl::CheckFocusingFactionEquipDeck()
+{
+    const int index = Trigger::i->blackboard.focusingFactionDeckIndex;
+    return CheckDeck(index) && index != currentDeckIndex();
+}
+void FactionEquipControl::UpdateFocusingFactionEquipDeck()
+{
+    SetCurrentDeckIndex(Trigger::i->blackboard.focusingFactionDeckIndex);
+}
+
+// The first deck is what remains: it can't be left but for another.
+bool FactionEquipControl::CheckBlurringFactionEquipDeck()
+{
+    const int index = Trigger::i->blackboard.blurringFactionDeckIndex;
+    return CheckDeck(index) && index == currentDeckIndex() && index != 0;
+}
+void FactionEquipControl::UpdateBlurringFactionEquipDeck()
+{
+    SetCurrentDeckIndex(0);
+}

@@ -1,0 +1,209 @@
+#include "units/unit_extension.h"
+
+#include "account/account_settings.h"
+#include "core/arithmetic.h"
+#include "platform/log.h"
+#include "stages/battle_matrices.h"
+#include "stages/battle_settings.h"
+#include "units/faction_relation.h"
+#include "units/level_tables.h"
+#include "units/unit_table.h"
+
+// --- relations
+
+UnitRelationName UnitExtension::ToFactionRelation(UnitFactionName caster, UnitFactionName target)
+{
+    return FactionRelationTable::Find(caster, target);
+}
+
+UnitRelationName UnitExtension::ToFactionRelation(const Unit& caster, const Unit* target)
+{
+    if (!target) return UnitRelationName::None;
+    if (&caster == target) return UnitRelationName::Self;
+    if (caster.isConfused.isTrue()) return UnitRelationName::Enemy;
+    const UnitFactionName side = caster.attribute.faction(), other = target->attribute.faction();
+    const UnitRelationName relation = side == other ? UnitRelationName::Ally : ToFactionRelation(side, other);
+    return caster.isPossessed.isTrue() ? static_cast<UnitRelationName>(-static_cast<int>(relation)) : relation;
+}
+
+bool UnitExtension::CheckTargetIsInRelation(UnitRelationName target, UnitRelationName relation)
+{
+    return relation == UnitRelationName::All || relation == target ||
+           (relation == UnitRelationName::Ally && target == UnitRelationName::Self);
+}
+
+float UnitExtension::ToDamageMatrixFactor(const UnitModelAttributeData& caster, const UnitModelAttributeData& target,
+                                          bool isHeal)
+{
+    return DamageMatrixTable::Factor(caster.tag(), target.tag(), isHeal);
+}
+
+// --- grades and levels
+
+static bool IsConsumable(const LevelFees& fees)
+{
+    return std::all_of(fees.begin(), fees.end(), [](const AssetRequirement& fee) { return fee.amount == 0; }); // TODO
+}
+
+UnitGradeReference* UnitExtension::ToUnitGradeModel(const Unit& unit)
+{
+    return UnitGradeTable::Find(unit.grade(), unit.star());
+}
+
+UnitGradeReference* UnitExtension::ToNextUnitGradeModel(const Unit& unit)
+{
+    return UnitGradeTable::Find(unit.grade() + 1, unit.star());
+}
+
+bool UnitExtension::IsGradeUpPossible(const Unit& unit)
+{
+    const UnitGradeReference* grade = ToUnitGradeModel(unit);
+    return grade && unit.level() == grade->level_capacity && unit.grade() < grade->star;
+}
+
+bool UnitExtension::IsGradeMax(const Unit& unit)
+{
+    return !ToNextUnitGradeModel(unit);
+}
+
+bool UnitExtension::IsGradeUpConsumable(const Unit& unit)
+{
+    const UnitGradeReference* grade = ToUnitGradeModel(unit);
+    return grade && IsConsumable(grade->requirement);
+}
+
+UnitLevelReference* UnitExtension::ToUnitLevelModel(const Unit& unit)
+{
+    return UnitLevelTable::Find(unit.attribute.category(), unit.level());
+}
+
+const LevelFees* UnitExtension::ToUnitLevelRequirements(const Unit& unit)
+{
+    const UnitLevelReference* level = ToUnitLevelModel(unit);
+    return level ? &level->RequirementOf(unit.attribute.rarity()) : nullptr;
+}
+
+bool UnitExtension::IsLevelUpPossible(const Unit& unit)
+{
+    if (IsLevelMax(unit)) return false;
+    if (unit.attribute.form() != UnitFormName::Lifeform) return true;
+    return unit.level() < ToUnitGradeModel(unit)->level_capacity;
+}
+
+bool UnitExtension::IsLevelMax(const Unit& unit)
+{
+    if (!UnitLevelTable::Find(unit.attribute.category(), unit.level() + 1)) return true;
+    if (unit.attribute.form() != UnitFormName::Lifeform) return false;
+    const UnitGradeReference* grade = ToUnitGradeModel(unit);
+    return !grade || (unit.level() >= grade->level_capacity && unit.grade() <= grade->star);
+}
+
+bool UnitExtension::IsLevelUpConsumable(const Unit& unit)
+{
+    const LevelFees* fees = ToUnitLevelRequirements(unit);
+    return fees && IsConsumable(*fees);
+}
+
+bool UnitExtension::IsTurretLevelUpPossible(const Unit& unit)
+{
+    return !IsTurretLevelMax(unit);
+}
+
+bool UnitExtension::IsTurretLevelMax(const Unit& unit)
+{
+    return TurretLevelTable::IsMax(unit.level());
+}
+
+bool UnitExtension::IsTurretLevelUpConsumable(const Unit& unit)
+{
+    const TurretLevelReference* level = TurretLevelTable::Find(unit.level());
+    return level && IsConsumable(level->requirement);
+}
+
+// --- worth
+
+static float ScoreFactor(const ConditionalValueBooster& booster)
+{
+    return booster.chance() * booster.factor() + booster.bonus() + 1;
+}
+
+float UnitExtension::ToBattleScore(const Unit& unit)
+{
+    const UnitBattleData& values = unit.data.finalized;
+    using enum ContextualFactor;
+    float elements = 0;
+    for (ContextualFactor element : {physical, fire, ice, lightning, earth, dark, light})
+        elements += values.resistance(element);
+    const float resistance = values.resistance(all) + 1 + elements * (1 / 7.0f);
+    const float offence = values.AttackPowerEvaluated() + values.SkillPowerEvaluated();
+    const float defence =
+        (values[UnitStat::health] + values[UnitStat::defence]) * ScoreFactor(values.block()) * resistance;
+    return offence + defence;
+}
+
+std::string UnitExtension::ToBattleScoreLabel(const Unit& unit, std::string_view format)
+{
+    return ToText(ToBattleScore(unit), format);
+}
+
+float UnitExtension::ToBattleScore(float basis, const ContextualValueBooster* contextualBoost,
+                                   const ConditionalValueBooster* boost)
+{
+    using enum ContextualFactor;
+    float factor = 1;
+    if (contextualBoost) {
+        double sum = 0;
+        for (ContextualFactor kind :
+             {physical, fire, ice, lightning, earth, light, dark, uber, weak, minion, hero, elite, champion, boss})
+            sum += (*contextualBoost)[kind];
+        factor = (*contextualBoost)[all] + 1 + static_cast<float>(sum / 14);
+    }
+    if (!boost) return factor * basis;
+    return boost->chance() * boost->bonus() + (factor + boost->factor() * boost->chance()) * basis;
+}
+
+int UnitExtension::ToAccountExp(const Unit& unit)
+{
+    if (unit.attribute.faction() != UnitFactionName::Bot) return 0;
+    const auto& factors = AccountSettings::i->unitExpFactor;
+    const float factor = [&] {
+        switch (unit.attribute.rank()) {
+        case UnitRankName::Minion: return factors.Minion;
+        case UnitRankName::Regular: return factors.Regular;
+        case UnitRankName::Elite: return factors.Elite;
+        case UnitRankName::Champion: return factors.Champion;
+        case UnitRankName::Boss: return factors.Boss;
+        default: return 0.0f;
+        }
+    }();
+    return RoundToInt(factor * static_cast<float>(Times(unit.reference->baseExp, unit.level())));
+}
+
+float UnitExtension::ToSharedEnergyRestorationBaseValue(int accountLevel)
+{
+    const BattleSettings& settings = *BattleSettings::i;
+    return settings.energyRestorationDefault +
+           settings.energyRestorationBonusForLevel * static_cast<float>(accountLevel);
+}
+
+// --- units and abilities by identifier
+
+Unit* UnitExtension::ToUnitEntity(const std::string& SID)
+{
+    Unit* unit = UnitTable::i->FindInstance([&](const Unit& unit) { return unit.SID() == SID; });
+    if (!unit) Log::Error(FormatText(Unit::LOG_FORMAT_ENTITY_NOT_FOUND, SID));
+    return unit;
+}
+
+// Fragments of a unit are an asset that is called after it.
+static constexpr std::string_view fragmentSign = "Fragment_";
+
+std::string UnitExtension::ToUnitMID(const std::string& fragmentSID)
+{
+    return StringManipulationExtension::Replace(fragmentSID, fragmentSign, "");
+}
+
+std::string UnitExtension::ToFragmentSID(const std::string& unitSID)
+{
+    return unitSID.find(fragmentSign) == std::string::npos ? FormatText("{0}{1}", fragmentSign, unitSID) : unitSID;
+}
