@@ -89,6 +89,7 @@ TEST_P(EveryBody, IsDrawnInStrips)
                     puppet.Pose(*clip, clip->length * (row == 2 || row == 3 ? strike[column]
                                                        : row < 2            ? column / 8.0f
                                                                             : column / 7.0f));
+            puppet.object().size = {256, 256};
             puppet.object().Add<PuppetView>();
         }
     FrameLoop::Step(0.02f);

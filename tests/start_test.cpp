@@ -1,6 +1,7 @@
 // From the first scene to the lobby: agreements, the account and its loading.
 #include "complaints.h"
 #include "core/job.h"
+#include "platform/animator.h"
 #include "platform/application.h"
 #include "platform/preferences.h"
 #include "platform/resources.h"
@@ -118,7 +119,7 @@ TEST(Start, ThoseWhoStandAboutInTheLobbyAnswerATap)
         const SceneObject& person = *square.Child(unit);
         Touch::Tap({person.WorldPosition().x, person.WorldPosition().y});
         FrameLoop::Steps(3);
-        EXPECT_GT(person.Child("Body")->position.y, 0) << unit;
+        EXPECT_EQ(person.GetBelow<Animator>()->CurrentState().name, "Enter") << unit;
     }
 }
 

@@ -8,6 +8,7 @@
 #include <cmath>
 
 DEFINE_CLASS(Animator)
+DEFINE_CLASS(PlayState)
 
 void Animator::OnWake()
 {
@@ -291,4 +292,9 @@ void Animator::SetTrigger(std::string_view name)
 void Animator::ResetTrigger(std::string_view name)
 {
     if (AnimatorParameter* parameter = Find(name, AnimatorParameterKind::Trigger)) parameter->whole = 0;
+}
+
+void PlayState::Play()
+{
+    if (auto* animator = object().Get<Animator>()) animator->Play(state);
 }

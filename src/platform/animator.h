@@ -130,3 +130,13 @@ private:
     float speed = 1;
     float phase = 0; // of loops, so that no two bodies breathe in step
 };
+
+// Lets a template play a state of the animator on the same object, such as when somebody is tapped.
+class PlayState : public Behaviour {
+    CLASS(PlayState, Behaviour)
+    FIELDS_OF(Super, state)
+    HANDLERS(Play)
+
+    std::string state;
+    void Play();
+};

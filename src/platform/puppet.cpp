@@ -20,6 +20,7 @@ int NumberOf(const std::string& joint)
 void Puppet::OnWake()
 {
     sheet = Picture::Find(picture);
+    side = left ? -1.0f : 1.0f;
     boneOfName.fill(-1);
     bones.clear();
     for (const Joint& joint : joints) {

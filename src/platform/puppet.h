@@ -21,7 +21,7 @@ struct SDL_Texture;
 
 class Puppet : public Behaviour {
     CLASS(Puppet, Behaviour)
-    FIELDS_OF(Super, picture, joints, pieces, followers)
+    FIELDS_OF(Super, picture, left, joints, pieces, followers)
 
     static constexpr float unitsPerMetre = 120;
 
@@ -45,6 +45,7 @@ class Puppet : public Behaviour {
     };
 
     std::string picture; // on which all pieces lie
+    bool left = false;   // faces left until its object looks to the right
     std::vector<Joint> joints;
     std::vector<Piece> pieces; // from back to front
     std::vector<Follower> followers;

@@ -10,7 +10,7 @@ import xml.etree.ElementTree as xml
 from drawing.bodies import bodies
 from drawing.parts import glows, inked, number, units, write
 
-FOLDER = pathlib.Path(__file__).resolve().parent.parent.parent / 'resources' / 'World' / 'Units'
+WORLD = pathlib.Path(__file__).resolve().parent.parent.parent / 'resources' / 'World'
 HOVER = 20 # how high a flyer's feet are above the ground
 GAP = 3 # between pictures on a sheet, so that none bleeds into its neighbour
 
@@ -220,17 +220,13 @@ class Puppet:
                   'Weapon': (joint, hand), 'Muzzle': (joint, muzzle)}
         followers = ''.join(f'\n      <followers object="{name}" joint="{where}" at="{self.at(at)}"/>'
                             for name, (where, at) in points.items())
-        FOLDER.mkdir(parents=True, exist_ok=True)
-        (FOLDER / f'{self.name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
-<!-- Written by tools/draw_units.py -->
-<Object name="{self.name}" layer="Combatant">
-  <SphereCollider/><LocalClock/><Timeline/>
-  <Object name="Body">
-    <Animator controller="World/Builds/{self.body.build}">{overrides}</Animator>
-    <Puppet picture="Atlases/Puppets/{self.name}">{joints}{pieces}{followers}
-    </Puppet>
-    {''.join(f'<Object name="{name}"/>' for name in points)}
-  </Object>
-  <Object name="Shadow"/>
+        save = lambda folder, text: (WORLD / folder / f'{self.name}.xml').write_text(
+            '<?xml version="1.0" encoding="UTF-8"?>\n<!-- Written by tools/draw_units.py -->\n' + text)
+        save('Puppets', f"""<Object name="{self.name}">
+  <Animator controller="{{controller=World/Builds/{self.body.build}}}">{overrides}</Animator>
+  <Puppet picture="Atlases/Puppets/{self.name}" left="{{left=false}}">{joints}{pieces}{followers}
+  </Puppet>
+  {''.join(f'<Object name="{name}"/>' for name in points)}
 </Object>
 """)
+        save('Units', f'<Use template="World/Parts/Body" name="{self.name}" unit="{self.name}"/>\n')

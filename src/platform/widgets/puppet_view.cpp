@@ -11,8 +11,12 @@ void PuppetView::OnEnable()
 
 void PuppetView::Draw(Canvas& canvas)
 {
+    constexpr float square = 256, belowFeet = 10;
     if (!puppet) return;
-    auto [texture, box] = puppet->Draw(canvas.Sharpness());
-    box.bottom -= object().size.y / 2;
-    if (texture) canvas.Draw(texture, box, color);
+    const float scale = object().size.y / square;
+    const auto [texture, box] = puppet->Draw(canvas.Sharpness() * scale);
+    if (texture)
+        canvas.Draw(texture,
+                    {box.left * scale, (box.bottom + belowFeet - square / 2) * scale, box.width * scale, box.height * scale},
+                    color);
 }

@@ -1,4 +1,4 @@
-// Shows a puppet in the interface, its feet at the middle of the object's lower edge.
+// Shows a puppet in the interface, so that the square of its drawing is as high as the object.
 #pragma once
 
 #include "platform/puppet.h"
