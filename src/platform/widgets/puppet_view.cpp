@@ -16,7 +16,8 @@ void PuppetView::Draw(Canvas& canvas)
     const float scale = object().size.y / square;
     const auto [texture, box] = puppet->Draw(canvas.Sharpness() * scale);
     if (texture)
-        canvas.Draw(texture,
-                    {box.left * scale, (box.bottom + belowFeet - square / 2) * scale, box.width * scale, box.height * scale},
-                    color);
+        canvas.Draw(
+            texture,
+            {box.left * scale, (box.bottom + belowFeet - square / 2) * scale, box.width * scale, box.height * scale},
+            color);
 }
