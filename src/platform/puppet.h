@@ -11,6 +11,7 @@
 
 #include "platform/animation.h"
 #include "platform/scene_object.h"
+#include "platform/widgets/canvas.h"
 
 #include <array>
 #include <string>
@@ -64,6 +65,9 @@ class Puppet : public Behaviour {
         Rect box;
     };
     Drawn Draw(float pixelsPerUnit, bool white = false);
+    // The same as pieces of one picture.
+    std::vector<PictureCorner> Mesh() const;
+    Picture* SharedPicture() const { return sheet; }
 
     void OnWake() override;
     std::string FieldProblem() const override;

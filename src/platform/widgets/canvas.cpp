@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
 namespace {
 int Rounded(float value)
@@ -173,6 +174,28 @@ void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color c
     SetColor(texture, {});
     SDL_SetTextureAlphaMod(texture, 255);
     SDL_RenderGeometry(renderer, texture, corners, 16, triangles, count);
+}
+
+void Canvas::DrawPieces(Picture& picture, std::span<const PictureCorner> corners, Color color)
+{
+    const Vector2 size = picture.Size();
+    SDL_Texture* texture =
+        picture.Texture(std::max(1, Rounded(size.x * sharpness)), std::max(1, Rounded(size.y * sharpness)));
+    if (!texture) return;
+    static std::vector<SDL_Vertex> points;
+    static std::vector<int> triangles;
+    points.clear();
+    const SDL_Color tint{Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a * alpha)};
+    for (const PictureCorner& corner : corners) {
+        const Vector2 point = ToPixels(place * corner.at);
+        points.push_back({{point.x, point.y}, tint, {corner.on.x, corner.on.y}});
+    }
+    for (int first = static_cast<int>(triangles.size() / 6) * 4; first < static_cast<int>(points.size()); first += 4)
+        for (const int next : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + next);
+    SetColor(texture, {});
+    SDL_SetTextureAlphaMod(texture, 255);
+    SDL_RenderGeometry(renderer, texture, points.data(), static_cast<int>(points.size()), triangles.data(),
+                       static_cast<int>(points.size() / 4 * 6));
 }
 
 void Canvas::Text(const TextLayout& layout, Vector2 corner, Color color, float outline, int visible, bool ownColors)

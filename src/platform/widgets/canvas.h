@@ -4,10 +4,18 @@
 
 #include "platform/widgets/shown.h"
 
+#include <span>
+
 class Picture;
 struct SDL_Renderer;
 struct SDL_Texture;
 struct TextLayout;
+
+// A point of a picture put somewhere.
+struct PictureCorner {
+    Vector2 at;
+    Vector2 on; // the picture, from (0, 0) at its upper left to (1, 1)
+};
 
 class Canvas {
 public:
@@ -17,6 +25,8 @@ public:
               bool flipY = false);
     // In nine pieces: the corners keep their size, the rest is stretched.
     void DrawSliced(Picture& picture, const Rect& box, float corner, Color color);
+    // Pieces of a picture, each with its four corners in turn, drawn one over the other.
+    void DrawPieces(Picture& picture, std::span<const PictureCorner> corners, Color color);
     // All of a texture of one's own.
     void Draw(SDL_Texture* texture, const Rect& box, Color color);
     // With the upper left corner of the layout at a point. `outline` is its width in units; a visible
