@@ -1,6 +1,7 @@
 #include "platform/puppet.h"
 
 #include "platform/atlas.h"
+#include "platform/clock.h"
 
 #include <algorithm>
 #include <cmath>
@@ -100,6 +101,8 @@ void Puppet::PlaceBones()
 
 void Puppet::Turn(float seconds)
 {
+    constexpr float secondsOfPain = 0.22f;
+    if (hurt > 0) hurt = std::max(0.0f, hurt - GameTime::delta / secondsOfPain); // also while its clock stands
     // A body that looks straight at the viewer, or away, stays on its side.
     const Quaternion turned = object().WorldRotation();
     const float ahead = (turned * Vector3{0, 0, 1}).x;

@@ -58,6 +58,10 @@ class Puppet : public Behaviour {
     // Turns to the side to which its object looks.
     void Turn(float seconds);
 
+    // Starts back under a blow and lights up for a moment, whatever its pose.
+    void Hurt() { hurt = 1; }
+    float hurt = 0; // how much of that is left, 0..1
+
     // The body as it stands, with `box` its place from the feet. `white` is its silhouette, to be drawn over it in
     // a colour.
     struct Drawn {
