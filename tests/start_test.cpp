@@ -119,7 +119,7 @@ TEST(Start, ThoseWhoStandAboutInTheLobbyAnswerATap)
         const SceneObject& person = *square.Child(unit);
         Touch::Tap({person.WorldPosition().x, person.WorldPosition().y});
         FrameLoop::Steps(3);
-        EXPECT_EQ(person.GetBelow<Animator>()->CurrentState().name, "Enter") << unit;
+        EXPECT_EQ(person.GetBelow<Animator>()->CurrentState().name, "Reaction") << unit;
     }
 }
 
