@@ -12,7 +12,8 @@
 namespace {
 std::vector<Puppet*> MakePuppets(int count)
 {
-    const char* names[] = {"Bram", "Wren", "Pip", "Mosa", "Skarr", "Ghoul", "Nightwolf", "BoneArcher", "Raider", "Hexer"};
+    const char* names[] = {"Bram",  "Wren",      "Pip",        "Mosa",   "Skarr",
+                           "Ghoul", "Nightwolf", "BoneArcher", "Raider", "Hexer"};
     std::vector<Puppet*> puppets;
     SceneObject& field = SceneObject::Create("Field");
     for (int i = 0; i < count; ++i) {
