@@ -86,6 +86,17 @@ TEST_F(Menus, OpenAndCloseWithThoseThatBelongToThem)
     EXPECT_EQ(Open({&a, &b}), "B") << "closed and opened again in one frame";
 }
 
+TEST_F(Menus, ThatNameEachOtherAsTheirChildrenOpenOnce)
+{
+    MenuData &a = Add("A"), &b = Add("B");
+    a.defaultChildMenuList = {&b};
+    b.defaultChildMenuList = {&a};
+    Load();
+    a.Open();
+    EXPECT_EQ(Open({&a, &b}), "AB");
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Menu Is Its Own Child: A"));
+}
+
 TEST_F(Menus, MainMenusHideTheBannerUntilTheLastHasClosed)
 {
     MenuData &a = Add("A"), &b = Add("B"), &page = Add("Page");

@@ -64,6 +64,21 @@ TEST_F(TimeControllerTest, GoesOnWhileTheGameIsClosed)
     EXPECT_EQ(Left(Key::AutoSkill), 3670) << "a clock that was set back makes waits longer";
 }
 
+TEST_F(TimeControllerTest, ACrashLosesNothingThatWasPaidOrUsed)
+{
+    TimeController::AddCountdown(Key::AutoSkill, 300);
+    TimeController::GetIntDailyRefresh(Key::FreeGem).Set(1);
+    FrameLoop::Step(0.02f);
+    // Without a word of its end.
+    Destroy(TimeController::instance->object());
+    FrameLoop::Step(0);
+    TimeController::GetIntDailyRefresh(Key::FreeGem).Set(5);
+    Preferences::Load();
+    StartGame();
+    EXPECT_EQ(Left(Key::AutoSkill), 300);
+    EXPECT_EQ(FreeGems(), 1);
+}
+
 TEST_F(TimeControllerTest, CountersReturnOnANewDay)
 {
     TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);

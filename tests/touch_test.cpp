@@ -33,6 +33,20 @@ class Dial : public Behaviour, public DragReceiver {
 };
 DEFINE_CLASS(Dial)
 
+// Fails at every movement.
+class Aim : public Behaviour, public DragReceiver {
+    CLASS(Aim, Behaviour)
+
+    void OnDrag(Vector2) override
+    {
+        diary += "aim ";
+        throw std::runtime_error("no target in this slot");
+    }
+    void OnDragEnd() override { diary += "end "; }
+    void OnClick() override { diary += "tap "; }
+};
+DEFINE_CLASS(Aim)
+
 std::string TapAt(Vector2 point)
 {
     TakeDiary();
@@ -184,6 +198,20 @@ TEST(Touch, DraggingAListScrollsItAndClicksNothing)
     FrameLoop::Step(0.02f);
     EXPECT_EQ(ReceiverAt({0, 149}), "5");
     EXPECT_EQ(ReceiverAt({0, 0}), "");
+}
+
+TEST(Touch, ADragEndsWhateverItsReceiverThrows)
+{
+    Show(R"(<Object size="100 100"><BoxCollider/><Aim/></Object>)");
+    TakeDiary();
+    Touch::Press({0, 0});
+    Touch::Drag({0, 60});
+    Touch::Release({0, 60});
+    Touch::Tap(Vector2{0, 0});
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(TakeDiary(), "aim aim end tap ");
+    EXPECT_FALSE(Touch::isHeld());
+    EXPECT_EQ(Touch::current, -1);
 }
 
 TEST(Touch, KeysCountForOneFrame)

@@ -187,22 +187,25 @@ TEST_F(Interface, AConfirmStopsTheBattleAndAnswersOnce)
     EXPECT_EQ(answers, 1);
     EXPECT_FALSE(UI::Find("UIDefaultConfirm"));
 
-    // The first of two that closes lets the battle run on.
+    // The last of two that closes lets the battle run on.
     SceneObject& other = SceneObject::Create("Other");
     other.Add<UIConfirm>();
     confirm = ask();
     FrameLoop::Steps(2);
     confirm->OnClick_NO();
     FrameLoop::Steps(2);
-    EXPECT_TRUE(other.isActive());
+    EXPECT_TRUE(isPaused());
+    other.SetActive(false);
     EXPECT_FALSE(isPaused());
 
     // One question leads to the next.
     const Operation<void()> askOn(UI::i.Get(), [&] { ask(); });
     UI::Open<UIDefaultConfirm>("Confirms")->Initialize("1", "", askOn);
+    FrameLoop::Step(0.02f);
     UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>()->OnClick_YES();
     FrameLoop::Steps(2);
     ASSERT_TRUE(UI::Find("UIDefaultConfirm"));
+    EXPECT_TRUE(isPaused());
     UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>()->OnClick_YES();
     EXPECT_EQ(answers, 2);
 }

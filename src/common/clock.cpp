@@ -10,6 +10,7 @@ void CLOCK::OnAwakeRoutine()
     globalClock = &object().GetOrAdd<GlobalClock>();
     stopEffectAgentCount.onChange.Add(Bind<&CLOCK::UpdateEffectSpeed>(this));
     slowEffectAgentCount.onChange.Add(Bind<&CLOCK::UpdateEffectSpeed>(this));
+    pausingScreenCount.onChange.Add(Bind<&CLOCK::UpdatePause>(this));
     Listen("StageEnter", {.confirm = Bind<&CLOCK::UpdateBattleStageTimeScale>(this)});
     Listen("OnToggleBoostBattleSpeed", {.confirm = Bind<&CLOCK::UpdateBattleStageTimeScale>(this)});
 }
@@ -54,9 +55,14 @@ void CLOCK::UpdateBattleStageTimeScale()
     SetTimeScale(isInBattle() ? battleStageTimeScale() : 1);
 }
 
+void CLOCK::UpdatePause(int)
+{
+    if (globalClock) globalClock->paused = pausingScreenCount.value() > 0 || (isInBattle() && isPaused());
+}
+
 void CLOCK::UpdateEffectSpeed(int)
 {
-    if (isInBattle() && globalClock) globalClock->paused = isPaused();
+    if (isInBattle()) UpdatePause(0);
     // Slowness replaces the boost.
     if (isInBattle() && isSlow())
         SetTimeScale(BattleSettings::i->slowEffectTimescale);

@@ -17,6 +17,8 @@ class CLOCK : public Singleton<CLOCK>, public ITriggerEventListener {
     // Each effect that stops or slows the battle adds one while it lasts. The job queue sets both to 0 at
     // the end of a run, so an effect may end that isn't counted any more: there are never less than none.
     DelegatedValue<int> stopEffectAgentCount{NoneAtLeast}, slowEffectAgentCount{NoneAtLeast};
+    // Each screen that holds up the whole battle adds one while it shows.
+    DelegatedValue<int> pausingScreenCount{NoneAtLeast};
 
     bool isPaused() const { return stopEffectAgentCount.value() > 0; }
     bool isSlow() const { return slowEffectAgentCount.value() > 0; }
@@ -29,6 +31,7 @@ class CLOCK : public Singleton<CLOCK>, public ITriggerEventListener {
     void UpdateBattleStageTimeScale();
     // Sets pause and speed by the counts. Outside of battles the speed is 1 and the pause stays as it is.
     void UpdateEffectSpeed(int);
+    void UpdatePause(int);
 
     // What the stages and the account know: whether a stage other than the lobby is in play, and
     // whether the player has the boost on.

@@ -72,6 +72,18 @@ void TimeController::OnWake()
         timerCountdownDic[record.key].Set(record.isInitDefault ? record.allSeconds : 0);
     if (GameTime::scale > 0) period = GameTime::scale;
     LoadTimerData();
+    for (auto& [key, countdown] : timerCountdownDic)
+        countdown.Subscribe({this, [this, before = countdown.Value()](int left) mutable {
+                                 isToBeSaved |= left > std::exchange(before, left);
+                             }});
+    for (auto& [key, counter] : timerDailyRefreshIntDic) counter.Subscribe({this, [this](int) { isToBeSaved = true; }});
+    for (auto& [key, counter] : timerDailyRefreshFloatDic)
+        counter.Subscribe({this, [this](float) { isToBeSaved = true; }});
+}
+
+void TimeController::OnLateUpdate()
+{
+    if (std::exchange(isToBeSaved, false)) SaveTimerData();
 }
 
 void TimeController::OnUpdate()

@@ -60,7 +60,8 @@ class TimeController : public Behaviour {
     // next day or start of a countdown on. A value that is no number is an error.
     static void SetDefaultLoadData(const std::string& dataJson);
 
-    // Happen by themselves when the game starts, pauses, goes on and ends.
+    // Happen by themselves: loading when the game starts and goes on, saving when it pauses and ends, and at the end
+    // of each frame in which a countdown has begun or grown or a daily counter has changed.
     static void LoadTimerData();
     static void SaveTimerData();
 
@@ -77,6 +78,7 @@ class TimeController : public Behaviour {
 
     void OnWake() override;
     void OnUpdate() override;
+    void OnLateUpdate() override;
     void OnDestroy() override;
     void OnApplicationPause(bool paused) override;
     void OnApplicationQuit() override;
@@ -87,4 +89,5 @@ private:
     static inline OrderedMap<TimeCtrlKey, Observable<float>> timerDailyRefreshFloatDic;
 
     double period = 1, sinceTick = 0; // real seconds
+    bool isToBeSaved = false;
 };

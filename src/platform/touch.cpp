@@ -2,6 +2,7 @@
 
 #include "platform/box_collider.h"
 #include "platform/frame_loop.h"
+#include "platform/log.h"
 #include "platform/widgets/button.h"
 #include "platform/widgets/shown.h"
 #include "platform/widgets/text_input.h"
@@ -41,6 +42,13 @@ DragReceiver* AsReceiver(Behaviour* behaviour)
     return dynamic_cast<DragReceiver*>(behaviour);
 }
 
+// What a receiver throws stays with it: a drag that began always ends.
+template <class... Arguments>
+void Tell(const Ref<Behaviour>& receiver, void (DragReceiver::*notice)(Arguments...), Arguments... arguments)
+{
+    if (receiver) RunSafely(receiver->Class().name, [&] { (AsReceiver(receiver)->*notice)(arguments...); });
+}
+
 // The topmost object that may be touched here, of what stands in `list`.
 const Shown* FindReceiver(const std::vector<Shown>& list, Vector2 point,
                           const std::function<bool(const SceneObject&)>& counts = {})
@@ -63,10 +71,7 @@ void LetGo(bool mayClick)
     const bool wasDragging = std::exchange(dragging, false);
     const Ref<Behaviour> receiver = std::exchange(dragged, {});
     const Ref<SceneObject> object = std::exchange(heldObject, {});
-    if (wasDragging) {
-        if (receiver) AsReceiver(receiver)->OnDragEnd();
-        return;
-    }
+    if (wasDragging) return Tell(receiver, &DragReceiver::OnDragEnd);
     if (!object || object->isDying()) return;
     // Asked first: letting go may move or hide things.
     const bool isClick = mayClick && Touch::Receiver(pointer) == object.Get();
@@ -101,13 +106,13 @@ void OnPointerDrag(Vector2 point)
         if (dragging) {
             pointer = point;
             if (heldObject) heldObject->SendPress(false);
-            if (dragged) AsReceiver(dragged)->OnDragStart();
-            if (dragged) AsReceiver(dragged)->OnDrag(way);
+            Tell(dragged, &DragReceiver::OnDragStart);
+            Tell(dragged, &DragReceiver::OnDrag, way);
             return;
         }
     }
     pointer = point;
-    if (dragging && dragged) AsReceiver(dragged)->OnDrag(movement);
+    if (dragging) Tell(dragged, &DragReceiver::OnDrag, movement);
 }
 
 void OnPointerRelease(Vector2 point)
@@ -136,15 +141,18 @@ void Touch::Deliver()
     released = false;
     keys.clear();
     current = 0;
-    for (const Happening& happening : std::exchange(waiting, {})) switch (happening.kind) {
-        case Kind::Press: OnPointerPress(happening.point); break;
-        case Kind::Drag: OnPointerDrag(happening.point); break;
-        case Kind::Release: OnPointerRelease(happening.point); break;
-        case Kind::Wheel: OnPointerWheel(happening.point, happening.turns); break;
-        case Kind::Text: TextInput::Type(happening.text); break;
-        case Kind::Composition: TextInput::Compose(happening.text); break;
-        case Kind::Key: keys.push_back(happening.key); TextInput::PressKey(happening.key);
+    const auto answer = [](const Happening& happening) {
+        switch (happening.kind) {
+        case Kind::Press: return OnPointerPress(happening.point);
+        case Kind::Drag: return OnPointerDrag(happening.point);
+        case Kind::Release: return OnPointerRelease(happening.point);
+        case Kind::Wheel: return OnPointerWheel(happening.point, happening.turns);
+        case Kind::Text: return TextInput::Type(happening.text);
+        case Kind::Composition: return TextInput::Compose(happening.text);
+        case Kind::Key: keys.push_back(happening.key); return TextInput::PressKey(happening.key);
         }
+    };
+    for (const Happening& happening : std::exchange(waiting, {})) RunSafely("Touch", [&] { answer(happening); });
     current = -1;
 }
 

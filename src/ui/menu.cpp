@@ -74,13 +74,19 @@ bool Menu::isActivated() const
 void Menu::Open(bool isMainMenu)
 {
     if (!data || !data->prefab || isActivated()) return;
+    if (isOpening) {
+        if (!std::exchange(isCircleTold, true)) Log::Error(FormatText("Menu Is Its Own Child: {0}", name()));
+        return;
+    }
     isMainMenuOpen = isMainMenu;
     if (isMainMenu && MenuButton::MenuOpenCount++ == 0) PlatformServices::ShowBanner(0);
     for (const Ref<MenuData>& tab : data->tabMenuList)
         if (tab && tab != data)
             if (Menu* menu = tab->control(); menu && menu->isActivated()) menu->Close();
+    isOpening = true;
     for (const Ref<MenuData>& child : data->defaultChildMenuList)
-        if (child) child->Open();
+        if (child) RunSafely(child->name, [&] { child->Open(); });
+    isOpening = false;
     UI::Open(*data->prefab);
     MenuButton::RefreshAll(data);
 }

@@ -47,7 +47,7 @@ public:
     void Unlock();
 
 private:
-    bool isMainMenuOpen = false;
+    bool isMainMenuOpen = false, isOpening = false, isCircleTold = false;
 };
 
 class DefaultMenu : public Menu {

@@ -49,19 +49,19 @@ void UIWindow::OnDisableRoutine()
     Report("WindowClose", &TriggerBlackboard::closingWindow, object());
 }
 
-static void PauseBattle(bool paused)
+static void PauseBattle(int change)
 {
-    if (CLOCK::i && CLOCK::i->globalClock) CLOCK::i->globalClock->paused = paused;
+    if (CLOCK::i) CLOCK::i->pausingScreenCount.SetValue(CLOCK::i->pausingScreenCount.value() + change);
 }
 
 void UIConfirm::OnEnableRoutine()
 {
     OnEnableSubRoutine();
-    PauseBattle(true);
+    PauseBattle(1);
 }
 
 void UIConfirm::OnDisableRoutine()
 {
     OnDisableSubRoutine();
-    PauseBattle(false);
+    PauseBattle(-1);
 }

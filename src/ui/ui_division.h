@@ -54,7 +54,7 @@ class UIPopup : public UIDivision {
     UIDivisionCategory category() const override { return UIDivisionCategory::UIPopup; }
 };
 
-// A question. The battle stands still while it shows; the first of several that closes lets it run on.
+// A question. The battle stands still while any shows.
 class UIConfirm : public UIDivision {
     CLASS(UIConfirm, UIDivision)
 
