@@ -40,6 +40,22 @@ class EventEar : public Behaviour, public AnimationEventReceiver {
 DEFINE_CLASS(EventEar)
 }
 
+TEST(Puppet, TurnsToWhereItsBodyLooksWithAllThatFollowsIt)
+{
+    SceneObject& body = Clone(*Resources::Template("World/Units/Bram"));
+    FrameLoop::Step(0.02f);
+    const SceneObject& muzzle = *body.Descendant("Muzzle");
+    const float ahead = muzzle.WorldPosition().x;
+    EXPECT_GT(muzzle.WorldPosition().y, 0.5f);
+    body.SetForward({-1, 0, 0.1f});
+    FrameLoop::Steps(20);
+    EXPECT_NEAR(muzzle.WorldPosition().x, -ahead, 0.02f);
+    EXPECT_NEAR(muzzle.WorldPosition().z, 0, 0.01f) << "it stands in the picture, whatever the body's turn";
+    body.SetForward({0, 0, 1});
+    FrameLoop::Steps(20);
+    EXPECT_NEAR(muzzle.WorldPosition().x, -ahead, 0.02f) << "who looks away stays on his side";
+}
+
 TEST(Bodies, ExistForEachUnitOfTheTables)
 {
     const auto models = Written("prefab_model");
@@ -97,5 +113,5 @@ TEST_P(EveryBody, IsDrawnInStrips)
     EXPECT_TRUE(Screen::SavePicture("pictures/puppets/" + NameOf(GetParam()) + ".png"));
 }
 
-INSTANTIATE_TEST_SUITE_P(Units, EveryBody, testing::ValuesIn(Resources::List("World/Units")),
+INSTANTIATE_TEST_SUITE_P(Bodies, EveryBody, testing::ValuesIn(Resources::List("World/Units")),
                          [](const auto& info) { return NameOf(info.param); });
