@@ -95,7 +95,7 @@ TEST_P(EveryBody, IsDrawnInStrips)
         for (int column = 0; column < 8; ++column) {
             SceneObject& place = SceneObject::Create("Place", &wall);
             place.position = {-465.0f + 131.0f * static_cast<float>(column),
-                              (row == 5 ? 660.0f : 730.0f) - 232.0f * static_cast<float>(row), 0};
+                              (row == 5 ? 730.0f : 800.0f) - 232.0f * static_cast<float>(row), 0};
             place.scale = {0.58f, 0.58f, 1};
             SceneObject& copy = Clone(*body, &place);
             copy.GetBelow<Animator>()->SetEnabled(false);
