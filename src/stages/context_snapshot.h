@@ -7,8 +7,13 @@
 
 #include <cstdint>
 
+class ContextReference;
+
 class ContextSnapshot : public ModelSnapshot {
 public:
+    ContextSnapshot() = default;
+    explicit ContextSnapshot(const ContextReference& reference); // of a player who comes for the first time
+
     bool state = false; // open to the player
     int stage_idx_current = 0, stage_idx_min = 0;
     int stage_idx_max = 0; // the furthest, at `stage_quality_max`

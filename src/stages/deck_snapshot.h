@@ -10,6 +10,8 @@
 
 class DeckSnapshot : public InstanceSnapshot {
 public:
+    using InstanceSnapshot::InstanceSnapshot;
+
     UnitFactionName faction = UnitFactionName::None;
     ContextName context = ContextName::None;
     UnitCategoryName category = UnitCategoryName::None;

@@ -5,12 +5,16 @@
 #include "core/query_data.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
+#include "platform/geometry.h"
 #include "stages/stage_enums.h"
 
 // One column for each wave of foes.
 #define STAGE_PHASE_COLUMNS                                                                                            \
     enemy_phase_0, enemy_phase_1, enemy_phase_2, enemy_phase_3, enemy_phase_4, enemy_phase_5, enemy_phase_6,           \
         enemy_phase_7, enemy_phase_8, enemy_phase_9
+
+class Deck;
+class StageReference;
 
 struct StageExtension {
     // "Scenario_12_Normal", of a definition and of a live stage alike.
@@ -22,6 +26,17 @@ struct StageExtension {
     {
         return ToStageMID(context, idx, quality);
     }
+    // The definition of a stage, which may be that of an earlier one; none without any.
+    static StageReference* ToStageModel(ContextName context, StageQuality quality, int idx);
+
+    // Gives each unit of a deck its body, with so many seconds in between, and reports "UnitInitialize" for it.
+    static Routine Initialize(Ref<Deck> deck, float interval);
+    // Takes them from the field; those that are never saved are gone for good.
+    static Routine Deinitialize(Ref<Deck> deck);
+
+    // The place in the interface over a point of the battlefield.
+    static Vector3 ToUIPoint(Vector3 pathwayPoint);
+    static Vector3 ToZXPlane(Vector3 position) { return {position.x, 0, position.z}; }
 };
 
 class StageScheme : public InstanceScheme {

@@ -1,0 +1,113 @@
+// A game mode, such as the lobby or the scenario, with the player's progress in it: where he is, how far he came,
+// and what he is still owed for beginning anew. It answers "StageTranslateRequest" and "ContextEnterRequest".
+#pragma once
+
+#include "data/tables.h"
+#include "data/trigger.h"
+#include "stages/context_snapshot.h"
+#include "units/unit_enums.h"
+
+class Context;
+class ContextTable;
+class Phase;
+class Stage;
+
+class ContextScheme : public InstanceScheme {
+public:
+    ContextName model = ContextName::None, model_stage = ContextName::None, model_deck = ContextName::None;
+    bool initial_state = false;
+    int initial_stage_idx = 0, min_stage_idx = 0;
+
+    FIELDS(model, model_stage, model_deck, initial_state, initial_stage_idx, min_stage_idx)
+
+protected:
+    std::string GetMID() const override { return std::string(EnumName(model)); }
+};
+
+class ContextReference : public InstanceReference {
+public:
+    ContextName model = ContextName::None;
+    ContextName stageModel = ContextName::None; // whose stages it plays
+    ContextName deckModel = ContextName::None;  // whose decks it fields
+    bool initialState = false;
+    int initialStageIdx = 0, minStageIdx = 0;
+
+    void SubInitializeData(const ContextScheme& scheme);
+};
+
+// Where the player is in one mode. Every change is saved and told to the bus.
+class ContextStageControl {
+public:
+    explicit ContextStageControl(Context& context) : context(context) {}
+
+    int currentStageIdx() const;
+    StageQuality currentStageQuality() const;
+    int minStageIdx() const;
+    int maxStageIdx() const; // the furthest, at maxStageQuality
+    StageQuality maxStageQuality() const;
+
+    void SetCurrentStage(StageQuality quality, int idx);
+    void SetMaxStageIdx(StageQuality quality, int idx); // only upward
+
+private:
+    Context& context;
+};
+
+class Context : public ReservedInstance<ContextSnapshot, ContextReference, ContextTable>, public ITriggerEventListener {
+public:
+    static constexpr const char* LOG_FORMAT_ENTITY_LIST =
+        "<color=#FFFFFF>{0}</color> => state: {1}, Stage Index: {2} ({3}/{4}/{5})";
+
+    Context(ContextReference* reference, std::shared_ptr<ContextSnapshot> snapshot);
+    void OnCreate() override;
+    std::string ToString() const override;
+
+    ContextStageControl stageControl;
+    ContextName model() const { return reference->model; }
+    ContextName stageModel() const { return reference->stageModel; }
+    ContextName deckModel() const { return reference->deckModel; }
+    bool isEnable() const { return snapshot->state; }
+    void SetEnable(bool value);
+
+    // The player's deck that fights in a phase: -1 for none.
+    virtual int GetPlayerPhaseDeckIndex(int phaseIndex, UnitCategoryName category) const;
+
+    // --- told by the stage
+    void OnStageEnter(const Stage& stage);
+    virtual void OnPhaseEnter(Phase&) {}
+    void OnStageExit();
+
+private:
+    void TranslateContext();
+    void GetReentryReward();
+};
+
+// The chosen heroes stand there.
+class Lobby : public Context {
+public:
+    using Context::Context;
+    int GetPlayerPhaseDeckIndex(int, UnitCategoryName) const override { return -1; }
+    void OnPhaseEnter(Phase& phase) override;
+};
+
+// In each phase another deck fights.
+class Arena : public Context {
+public:
+    using Context::Context;
+    int GetPlayerPhaseDeckIndex(int phaseIndex, UnitCategoryName category) const override
+    {
+        return category == UnitCategoryName::Combatant ? phaseIndex : -1;
+    }
+};
+
+struct ContextExtension {
+    // None when there is no such mode.
+    static Context* ToContext(ContextName model);
+};
+
+class ContextTable : public ReservedDatabase<ContextTable, Context, ContextSnapshot, ContextScheme, ContextReference> {
+    CLASS(ContextTable, Database)
+
+protected:
+    Context& GetInstanceToAllocate(ContextReference& reference, std::shared_ptr<ContextSnapshot> snapshot) override;
+};

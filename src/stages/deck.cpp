@@ -1,0 +1,239 @@
+#include "stages/deck.h"
+
+#include "units/unit.h"
+#include "units/unit_extension.h"
+#include "units/unit_table.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(DeckTable)
+
+static constexpr const char* emptySlot = "None";
+static constexpr int slotsOfWave = 15;
+
+void DeckReference::SubInitializeData(const DeckScheme& scheme)
+{
+    context = scheme.context;
+    category = scheme.category;
+    idx = scheme.idx;
+    count = scheme.slot_count;
+    initialState = scheme.initial_state;
+}
+
+static std::shared_ptr<DeckSnapshot> MakeSnapshot(const DeckReference& reference, UnitFactionName faction)
+{
+    auto snapshot = std::make_shared<DeckSnapshot>(reference);
+    snapshot->faction = faction;
+    snapshot->context = reference.context;
+    snapshot->category = reference.category;
+    snapshot->idx = reference.idx;
+    snapshot->slot.assign(reference.count, emptySlot);
+    snapshot->is_enable = reference.initialState;
+    return snapshot;
+}
+
+// --- the deck
+
+Deck& Deck::CreateForWave(ContextName context, UnitFactionName faction)
+{
+    // One definition serves all of a mode; it says no more than the number of slots.
+    static std::array<DeckReference, EnumList<ContextName>().size()> references;
+    DeckReference& reference = references[static_cast<int>(context)];
+    reference.context = context;
+    reference.count = slotsOfWave;
+    return CreateInstance<Deck>(&reference, MakeSnapshot(reference, faction));
+}
+
+Deck::Deck(DeckReference* reference, std::shared_ptr<DeckSnapshot> snapshot)
+    : DisposableInstance(reference, std::move(snapshot)), slot(*this)
+{}
+
+void Deck::OnCreate()
+{
+    const auto isThis = [this](Ref<Deck> TriggerBlackboard::*field) {
+        return Operation<bool()>(this, [this, field] { return (Trigger::i->blackboard.*field).Get() == this; });
+    };
+    Listen("DeckEnableRequest",
+           {.validator = isThis(&TriggerBlackboard::enablingDeck), .confirm = {this, [this] { SetEnable(true); }}});
+    Listen("DeckDisableRequest",
+           {.validator = isThis(&TriggerBlackboard::disablingDeck), .confirm = {this, [this] { SetEnable(false); }}});
+    Listen("DeckIncludeUnitRequest", {.validator = {this, [this] { return slot.CheckUnitIncludable(); }},
+                                      .confirm = {this, [this] { slot.SetRequestedUnit(); }}});
+    Listen("DeckExcludeUnitRequest", {.validator = {this, [this] { return slot.CheckUnitExcludable(); }},
+                                      .confirm = {this, [this] { slot.UnsetRequestedUnit(); }}});
+    // A disabled deck can't be chosen.
+    Listen("DeckFocusDone", {.validator = isThis(&TriggerBlackboard::focusingDeck),
+                             .condition = {this, [this] { return isEnable(); }}});
+    slot.Initialize();
+    Trigger::i->Register(*this);
+}
+
+void Deck::OnDispose()
+{
+    for (const Unit* unit : slot.units()) const_cast<Unit*>(unit)->deckList.Remove(this);
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+void Deck::SetEnable(bool value)
+{
+    if (isEnable() == value) return;
+    snapshot->is_enable = value;
+    TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    blackboard.enablingDeck = value ? this : nullptr;
+    blackboard.disablingDeck = value ? nullptr : this;
+    Trigger::i->Report(value ? "DeckEnableDone" : "DeckDisableDone");
+    SetDirty();
+}
+
+std::string Deck::ToString() const
+{
+    return FormatText(LOG_FORMAT_ENTITY_LIST, SID(), faction(), category(), slot.ToString());
+}
+
+// --- its slots
+
+DeckSlotControl::DeckSlotControl(Deck& deck) : deck(deck) {}
+
+void DeckSlotControl::Initialize()
+{
+    std::vector<std::string>& saved = deck.snapshot->slot;
+    saved.resize(deck.reference->count, emptySlot);
+    list.assign(saved.size(), nullptr);
+    for (int i = 0; i < Count(); ++i) {
+        if (saved[i] == emptySlot) continue;
+        Unit* unit = UnitTable::i ? UnitTable::i->FindInstance([&](const Unit& each) { return each.SID() == saved[i]; })
+                                  : nullptr;
+        if (unit) ActivateUnit(i, *unit);
+    }
+}
+
+Unit* DeckSlotControl::operator[](int index) const
+{
+    Unit* unit = index >= 0 && index < Count() ? list[index].Get() : nullptr;
+    return unit && !unit->isDisposed() ? unit : nullptr;
+}
+
+std::vector<Unit*> DeckSlotControl::units() const
+{
+    std::vector<Unit*> found;
+    for (int i = 0; i < Count(); ++i)
+        if (Unit* unit = (*this)[i]) found.push_back(unit);
+    return found;
+}
+
+int DeckSlotControl::IndexOf(const Unit& unit) const
+{
+    const auto found = std::ranges::find(list, &unit, &Ref<Unit>::Get);
+    return found == list.end() ? -1 : static_cast<int>(found - list.begin());
+}
+
+void DeckSlotControl::ActivateUnit(int index, Unit& unit)
+{
+    deck.snapshot->slot[index] = unit.SID();
+    list[index] = &unit;
+    unit.deckList[&deck] = index;
+    TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    blackboard.unitIncludingDeck = &deck;
+    blackboard.deckIncludedUnit = &unit;
+    blackboard.unitIncludingDeckSlotIndex = index;
+    Trigger::i->Report("DeckIncludeUnitDone");
+}
+
+void DeckSlotControl::DeactivateUnit(int index)
+{
+    const Ref<Unit> unit = list[index];
+    deck.snapshot->slot[index] = emptySlot;
+    list[index] = nullptr;
+    if (!unit) return;
+    unit->deckList.Remove(&deck);
+    TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    blackboard.unitExcludingDeck = &deck;
+    blackboard.deckExcludedUnit = unit;
+    blackboard.unitExcludingDeckSlotIndex = index;
+    Trigger::i->Report("DeckExcludeUnitDone");
+}
+
+void DeckSlotControl::SetSlotUnit(int index, Unit* unit)
+{
+    if (index < 0 || index >= Count()) return;
+    DeactivateUnit(index);
+    if (unit) {
+        if (const int oldIndex = IndexOf(*unit); oldIndex >= 0) DeactivateUnit(oldIndex);
+        ActivateUnit(index, *unit);
+    }
+    deck.SetDirty();
+}
+
+bool DeckSlotControl::Remove(const Unit& unit)
+{
+    const int index = IndexOf(unit);
+    if (index >= 0) SetSlotUnit(index, nullptr);
+    return index >= 0;
+}
+
+bool DeckSlotControl::CheckUnitIncludable() const
+{
+    const TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    return blackboard.unitIncludingDeck.Get() == &deck && blackboard.deckIncludedUnit &&
+           blackboard.deckIncludedUnit->level() >= 1;
+}
+
+void DeckSlotControl::SetRequestedUnit()
+{
+    const TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    const Ref<Unit> unit = blackboard.deckIncludedUnit;
+    SetSlotUnit(blackboard.unitIncludingDeckSlotIndex, unit);
+}
+
+bool DeckSlotControl::CheckUnitExcludable() const
+{
+    const TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    return blackboard.unitExcludingDeck.Get() == &deck && blackboard.deckExcludedUnit &&
+           Contains(*blackboard.deckExcludedUnit);
+}
+
+void DeckSlotControl::UnsetRequestedUnit()
+{
+    SetSlotUnit(Trigger::i->blackboard.unitExcludingDeckSlotIndex, nullptr);
+}
+
+std::string DeckSlotControl::ToString() const
+{
+    std::string text;
+    const std::vector<std::string>& saved = deck.snapshot->slot;
+    for (std::size_t i = 0; i < saved.size(); ++i) text += FormatText("{0}[{1}] {2}", i ? ", " : "", i, saved[i]);
+    return text;
+}
+
+// --- all decks
+
+Deck* DeckExtension::ToDeck(ContextName context, UnitFactionName faction, UnitCategoryName category, int idx)
+{
+    if (!DeckTable::i) return nullptr;
+    return DeckTable::i->FindInstance([&](const Deck& deck) {
+        return deck.faction() == faction && deck.context() == context && deck.category() == category &&
+               deck.idx() == idx;
+    });
+}
+
+float DeckExtension::ToBattleScore(const Deck& deck)
+{
+    float sum = 0;
+    for (const Unit* unit : deck.slot.units()) sum += UnitExtension::ToBattleScore(*unit);
+    return sum;
+}
+
+DeckReference* DeckTable::GetReferenceToAllocate(const DeckSnapshot& snapshot) const
+{
+    return FindReference([&](const DeckReference& reference) {
+        return reference.context == snapshot.context && reference.category == snapshot.category &&
+               reference.idx == snapshot.idx;
+    });
+}
+
+void DeckTable::Polyfill(std::size_t place)
+{
+    const DeckReference& reference = *referenceList()[place];
+    if (!SnapshotExists([&](const DeckSnapshot& snapshot) { return snapshot.MID == reference.MID; }))
+        snapshotList.push_back(MakeSnapshot(reference, UnitFactionName::Player));
+}

@@ -1,0 +1,113 @@
+// A line-up: units in numbered slots, for one side, one game mode and one kind of unit. The player's decks are
+// saved; those of foes and guests are made for one wave and go with it.
+//
+//   deck.slot[2]                       the unit at the third post, or none
+//   for (Unit* unit : deck.slot.units()) …
+//
+// Screens ask by "DeckIncludeUnitRequest" and "DeckExcludeUnitRequest".
+#pragma once
+
+#include "data/tables.h"
+#include "data/trigger.h"
+#include "stages/deck_snapshot.h"
+
+class Deck;
+class DeckTable;
+class Unit;
+
+class DeckScheme : public InstanceScheme {
+public:
+    ContextName context = ContextName::None;
+    UnitCategoryName category = UnitCategoryName::None;
+    int idx = 0, slot_count = 0;
+    bool initial_state = false;
+
+    FIELDS(context, category, idx, slot_count, initial_state)
+
+protected:
+    std::string GetMID() const override { return FormatText("{0}_{1}_{2}", context, category, idx); }
+};
+
+class DeckReference : public InstanceReference {
+public:
+    ContextName context = ContextName::None;
+    UnitCategoryName category = UnitCategoryName::None;
+    int idx = 0, count = 0; // count: of its slots
+    bool initialState = false;
+
+    void SubInitializeData(const DeckScheme& scheme);
+};
+
+class DeckSlotControl : public Object {
+public:
+    explicit DeckSlotControl(Deck& deck);
+
+    Unit* operator[](int index) const;
+    int Count() const { return static_cast<int>(list.size()); }
+    std::vector<Unit*> units() const; // in the order of their slots
+    bool Contains(const Unit& unit) const { return IndexOf(unit) >= 0; }
+    int IndexOf(const Unit& unit) const; // -1 when it isn't here
+
+    // Whoever stands there leaves, and the unit leaves its old slot. None empties the slot.
+    void SetSlotUnit(int index, Unit* unit);
+    bool Remove(const Unit& unit);
+    std::string ToString() const;
+
+private:
+    friend class Deck;
+    void Initialize();
+    void ActivateUnit(int index, Unit& unit);
+    void DeactivateUnit(int index);
+    bool CheckUnitIncludable() const;
+    void SetRequestedUnit();
+    bool CheckUnitExcludable() const;
+    void UnsetRequestedUnit();
+
+    Deck& deck;
+    std::vector<Ref<Unit>> list;
+};
+
+class Deck : public DisposableInstance<DeckSnapshot, DeckReference, DeckTable>, public ITriggerEventListener {
+public:
+    static constexpr const char* LOG_FORMAT_ENTITY_LIST =
+        "<color=#FFFFFF>{0}</color> => faction:{1} category:{2}\n<color=#586e75>{3}</color>";
+
+    // For one wave of a stage, with fifteen slots.
+    static Deck& CreateForWave(ContextName context, UnitFactionName faction);
+
+    Deck(DeckReference* reference, std::shared_ptr<DeckSnapshot> snapshot);
+
+    DeckSlotControl slot;
+
+    UnitFactionName faction() const { return snapshot->faction; }
+    ContextName context() const { return snapshot->context; }
+    UnitCategoryName category() const { return snapshot->category; }
+    int idx() const { return reference->idx; }
+    bool isEnable() const { return snapshot->is_enable; }
+    bool isEmpty() const { return slot.units().empty(); }
+    bool isWritable() const override { return faction() == UnitFactionName::Player; }
+    void SetEnable(bool value);
+
+    void OnCreate() override;
+    void OnDispose() override;
+    std::string ToString() const override;
+};
+
+struct DeckExtension {
+    // None when there is no such deck.
+    static Deck* ToDeck(ContextName context, UnitFactionName faction, UnitCategoryName category, int idx);
+    static float ToBattleScore(const Deck& deck); // of all its units
+};
+
+class DeckTable : public DisposableDatabase<DeckTable, Deck, DeckSnapshot, DeckScheme, DeckReference> {
+    CLASS(DeckTable, Database)
+
+    int allocationOrder() const override { return 3; } // after items and units
+    bool usePolyfillSnapshotList() const override { return true; }
+
+protected:
+    DeckReference* GetReferenceToAllocate(const DeckSnapshot& snapshot) const override;
+
+private:
+    void Polyfill(std::size_t place) override;
+};

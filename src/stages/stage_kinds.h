@@ -1,0 +1,96 @@
+// The kinds of stages: the lobby, scenes without a battle, and battles, which are decided in their own ways.
+#pragma once
+
+#include "stages/stage.h"
+
+class BaseStage : public Stage {
+public:
+    using Stage::Stage;
+
+    void OnPhaseEnter(Phase& phase) override; // shows where one is
+
+protected:
+    Routine OnStageEnterRoutine() override;
+    virtual void OpenScreens();
+};
+
+class CinemaStage : public BaseStage {
+public:
+    using BaseStage::BaseStage;
+    bool useCombatantDeck() const override { return false; }
+
+protected:
+    void OpenScreens() override {}
+};
+
+// What all battles share: waves that follow each other by the clock, automatic casting, and the test for victory
+// and defeat whenever a unit leaves the field.
+class BattleStage : public Stage {
+public:
+    using Stage::Stage;
+    void OnCreate() override;
+
+    void OnPhaseEnter(Phase& phase) override;
+    void OnPhaseExit(Phase& phase) override;
+
+    float phaseTimer = 0; // seconds of battle in this phase
+
+protected:
+    Routine OnStageEnterRoutine() override;
+    Routine OnStageExitRoutine() override;
+
+    virtual bool CheckStageWin() const = 0;
+    virtual bool CheckStageLose() const = 0;
+    virtual bool CheckPhaseWin() const = 0; // asked only where waves don't go by the clock
+
+    // Units of a deck that have still to be beaten, those who haven't come yet too.
+    static int CountRemaining(const Ref<Deck>& deck);
+    int CountRemaining(Phase::Faction Phase::*side, Ref<Deck> Phase::Faction::*deck) const; // of all phases
+
+private:
+    void ActivateInitializedUnit();
+    void UpdateTimer();
+    void YieldPhase();
+    void RefreshAutoSkillCast();
+    void AutoCastSkill();
+    void CheckWinOrLose();
+    void OnStageWin();
+    void OnStageLose();
+    void UnlockNextSpots();
+
+    TriggerRegistryList phaseTriggers; // on the bus while a phase runs
+    bool autoSkillCast = false;
+    float autoCastTimer = 0; // seconds until the next turn of casting
+};
+
+// The player holds his core against all waves.
+class DefenceStage : public BattleStage {
+public:
+    using BattleStage::BattleStage;
+    void OnCreate() override;
+    bool useTurretDeck() const override { return true; }
+    bool useCoreDeck() const override { return true; }
+    // All head for the player's posts.
+    SceneObject* GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
+                                            int slotIndex) const override;
+
+protected:
+    bool CheckStageWin() const override;
+    bool CheckStageLose() const override;
+    bool CheckPhaseWin() const override;
+};
+
+// The player breaks the cores of the night.
+class SiegeStage : public BattleStage {
+public:
+    using BattleStage::BattleStage;
+    bool useTurretDeck() const override { return true; }
+    bool useCoreDeck() const override { return true; }
+    SceneObject* GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
+                                            int slotIndex) const override;
+
+protected:
+    bool CheckStageWin() const override;
+    bool CheckStageLose() const override;
+    bool CheckPhaseWin() const override;
+};
