@@ -62,8 +62,8 @@ void Deck::OnCreate()
     Listen("DeckExcludeUnitRequest", {.validator = {this, [this] { return slot.CheckUnitExcludable(); }},
                                       .confirm = {this, [this] { slot.UnsetRequestedUnit(); }}});
     // A disabled deck can't be chosen.
-    Listen("DeckFocusDone", {.validator = isThis(&TriggerBlackboard::focusingDeck),
-                             .condition = {this, [this] { return isEnable(); }}});
+    Listen("DeckFocusDone",
+           {.validator = isThis(&TriggerBlackboard::focusingDeck), .condition = {this, [this] { return isEnable(); }}});
     slot.Initialize();
     Trigger::i->Register(*this);
 }

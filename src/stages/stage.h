@@ -54,8 +54,8 @@ public:
     const StageEnemyData& enemy() const { return reference->enemy; }
     std::string displayTitle() const { return reference->GetDisplayTitle(); }
     std::string locationName() const { return reference->GetLocationName(); }
-    int rewardCount() const; // of a victory
-    const MobGroupReference* mobGroup = nullptr;            // each none without a row
+    int rewardCount() const;                     // of a victory
+    const MobGroupReference* mobGroup = nullptr; // each none without a row
     const DifficultyMatrixReference* levelTable = nullptr;
     const CreepChanceReference* creepChanceModel = nullptr;
     const ClearBonusChestReference* clearBonusModel = nullptr;
