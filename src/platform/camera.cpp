@@ -1,3 +1,53 @@
 #include "platform/camera.h"
 
+#include "platform/screen.h"
+
+#include <algorithm>
+#include <cmath>
+
 DEFINE_CLASS(Camera)
+
+static constexpr float halfHeight = Screen::size.y / 2;
+
+float Camera::UnitsPerMetre(float depth) const
+{
+    if (orthographicSize > 0) return halfHeight / orthographicSize;
+    return halfHeight / (std::tan(fieldOfView * degreesToRadians / 2) * std::max(depth, near));
+}
+
+Vector3 Camera::ToInterface(Vector3 point) const
+{
+    const Vector3 seen = object().WorldRotation().Inverse() * (point - object().WorldPosition());
+    const float units = UnitsPerMetre(seen.z);
+    return {seen.x * units, seen.y * units, seen.z};
+}
+
+Vector3 Camera::FromInterface(Vector3 point) const
+{
+    const float metres = 1 / UnitsPerMetre(point.z);
+    return object().WorldPosition() + object().WorldRotation() * Vector3{point.x * metres, point.y * metres, point.z};
+}
+
+Vector3 Camera::ToViewport(Vector3 point) const
+{
+    const Vector3 seen = ToInterface(point);
+    return {seen.x / Screen::size.x + 0.5f, seen.y / Screen::size.y + 0.5f, seen.z};
+}
+
+Vector3 Camera::FromViewport(Vector3 point) const
+{
+    return FromInterface({(point.x - 0.5f) * Screen::size.x, (point.y - 0.5f) * Screen::size.y, point.z});
+}
+
+Ray Camera::ScreenRay(Vector3 point) const
+{
+    const Vector3 start = FromInterface({point.x, point.y, near});
+    return {start, (FromInterface({point.x, point.y, 1}) - start).Normalized()};
+}
+
+std::optional<Vector3> Camera::ToGround(Vector3 point) const
+{
+    const Ray ray = ScreenRay(point);
+    if (ray.direction.y >= 0) return std::nullopt;
+    return ray.origin + ray.direction * (-ray.origin.y / ray.direction.y);
+}

@@ -1,11 +1,38 @@
 // A viewpoint on the world: the place and direction of its object.
+// Points of the interface are in screen units from the middle of the screen, y upward; those of the viewport go from
+// (0, 0) at its lower left to (1, 1). Both carry the depth before the camera as z.
 #pragma once
 
 #include "platform/scene_object.h"
 
+#include <optional>
+
+struct Ray {
+    Vector3 origin, direction;
+};
+
 class Camera : public Behaviour {
     CLASS(Camera, Behaviour)
+    FIELDS_OF(Super, fieldOfView, orthographicSize)
+
+    static constexpr float near = 0.1f; // nothing nearer is seen
+
+    float fieldOfView = 40;     // degrees from the lower edge to the upper one
+    float orthographicSize = 0; // half the height that is seen, in metres; 0 for perspective
 
     // The one that is being drawn; none outside of drawing.
     static inline Ref<Camera> rendering;
+
+    Vector3 ToInterface(Vector3 point) const;
+    Vector3 FromInterface(Vector3 interfacePoint) const;
+    Vector3 ToViewport(Vector3 point) const;
+    Vector3 FromViewport(Vector3 viewportPoint) const;
+
+    // Through a place of the interface into the world.
+    Ray ScreenRay(Vector3 interfacePoint) const;
+    // Where it meets the ground, which lies at height 0; none above the horizon.
+    std::optional<Vector3> ToGround(Vector3 interfacePoint) const;
+
+    // How many units of the interface a metre takes at this depth.
+    float UnitsPerMetre(float depth) const;
 };

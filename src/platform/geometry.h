@@ -52,6 +52,14 @@ constexpr Vector3 Scaled(Vector3 a, Vector3 b)
     return {a.x * b.x, a.y * b.y, a.z * b.z};
 }
 
+// A step of at most this length, which ends on the destination.
+inline Vector3 MoveTowards(Vector3 from, Vector3 destination, float step)
+{
+    const Vector3 way = destination - from;
+    const float length = way.Length();
+    return length <= step || length == 0 ? destination : from + way * (step / length);
+}
+
 struct Quaternion {
     float x = 0, y = 0, z = 0, w = 1;
 

@@ -1,0 +1,27 @@
+#include "platform/world/world_puppet.h"
+
+#include "platform/puppet.h"
+
+DEFINE_CLASS(WorldPuppet)
+
+void WorldPuppet::OnEnable()
+{
+    Super::OnEnable();
+    if (!puppet) puppet = object().GetBelow<Puppet>();
+}
+
+void WorldPuppet::Draw(WorldCanvas& canvas)
+{
+    if (!puppet) return;
+    const Vector3 place = object().WorldPosition();
+    const float metres = object().WorldScale().y / Puppet::unitsPerMetre;
+    const float pixelsPerUnit = canvas.PixelsPerMetre(place) * metres;
+    const auto draw = [&](bool white, Color color) {
+        const auto [texture, box] = puppet->Draw(pixelsPerUnit, white);
+        const Rect inMetres{box.left * metres, box.bottom * metres, box.width * metres, box.height * metres};
+        if (texture) canvas.DrawFacing(texture, place, inMetres, color);
+    };
+    const float left = material.Get<float>("_DissolveStep"), tone = material.Get<float>("_ToneIntensity");
+    draw(false, Color{}.WithAlpha(left));
+    if (tone > 0) draw(true, material.Get<Color>("_ToneColor").WithAlpha(left * tone));
+}

@@ -1,0 +1,91 @@
+#include "platform/world/world_view.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(WorldRenderer)
+DEFINE_CLASS(WorldView)
+
+// --- one thing
+
+void WorldRenderer::OnEnable()
+{
+    list.push_back(this);
+}
+
+void WorldRenderer::OnDisable()
+{
+    std::erase(list, this);
+}
+
+Color WorldRenderer::Toned(Color color) const
+{
+    const float intensity = material.Get<float>("_ToneIntensity");
+    const Color tone = material.Get<Color>("_ToneColor");
+    const auto mix = [intensity](float own, float toned) { return own * (1 - intensity) + toned * intensity; };
+    return {mix(color.r, tone.r), mix(color.g, tone.g), mix(color.b, tone.b),
+            color.a * material.Get<float>("_DissolveStep")};
+}
+
+// --- all together
+
+void WorldView::Draw(Canvas& canvas)
+{
+    if (!camera) return;
+    struct Seen {
+        int order;
+        float depth;
+        WorldRenderer* renderer;
+    };
+    static std::vector<Seen> seen;
+    seen.clear();
+    const Vector3 eye = camera->object().WorldPosition(), ahead = camera->object().Forward();
+    const bool seesBackground = camera->object().layer == background;
+    for (WorldRenderer* renderer : WorldRenderer::list) {
+        if ((renderer->object().layer == background) != seesBackground) continue;
+        const float depth = Dot(renderer->object().WorldPosition() - eye, ahead);
+        if (depth > Camera::near) seen.push_back({renderer->order, depth, renderer});
+    }
+    std::ranges::stable_sort(seen, [](const Seen& a, const Seen& b) {
+        return a.order != b.order ? a.order < b.order : a.depth > b.depth;
+    });
+    Camera::rendering = camera;
+    WorldCanvas world(canvas, *camera);
+    for (const Seen& each : seen) each.renderer->Draw(world);
+    Camera::rendering = nullptr;
+}
+
+float WorldCanvas::PixelsPerMetre(Vector3 place) const
+{
+    return camera.UnitsPerMetre(camera.ToInterface(place).z) * canvas.Sharpness();
+}
+
+void WorldCanvas::DrawFacing(SDL_Texture* texture, Vector3 place, const Rect& box, Color color)
+{
+    const Vector3 center = camera.ToInterface(place);
+    const float units = camera.UnitsPerMetre(center.z);
+    canvas.Draw(texture,
+                {center.x + box.left * units, center.y + box.bottom * units, box.width * units, box.height * units},
+                color);
+}
+
+void WorldCanvas::DrawFacing(Picture& picture, Vector3 place, std::span<const PictureCorner> corners, Color color)
+{
+    static std::vector<PictureCorner> shown;
+    const Vector3 center = camera.ToInterface(place);
+    const float units = camera.UnitsPerMetre(center.z);
+    shown.assign(corners.begin(), corners.end());
+    for (PictureCorner& corner : shown) corner.at = Vector2{center.x, center.y} + corner.at * units;
+    canvas.DrawPieces(picture, shown, color);
+}
+
+void WorldCanvas::DrawLying(Picture& picture, Vector3 place, Vector3 forward, Vector2 size, Color color, float fill)
+{
+    const Vector3 ahead = Vector3{forward.x, 0, forward.z}.Normalized(), aside{ahead.z, 0, -ahead.x};
+    const auto corner = [&](float x, float y) {
+        const Vector3 at = place + aside * ((x - 0.5f) * size.x) + ahead * ((0.5f - y) * size.y);
+        const Vector3 seen = camera.ToInterface(at);
+        return PictureCorner{{seen.x, seen.y}, {x, y}};
+    };
+    const PictureCorner corners[]{corner(0, 1 - fill), corner(1, 1 - fill), corner(1, 1), corner(0, 1)};
+    canvas.DrawPieces(picture, corners, color);
+}

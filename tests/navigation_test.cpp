@@ -1,0 +1,79 @@
+#include "platform/navigation.h"
+
+#include "platform/box_collider.h"
+#include "platform/frame_loop.h"
+#include "platform/time_scale.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+struct NavigationTest : testing::Test {
+    NavigationMesh& mesh = MakeField();
+
+    static NavigationMesh& MakeField()
+    {
+        SceneObject& field = SceneObject::Create("Field");
+        SceneObject& wall = SceneObject::Create("Wall", &field);
+        wall.layer = "Obstacle";
+        wall.Add<BoxCollider>().size = {4, 2, 1};
+        return field.Add<NavigationMesh>();
+    }
+    static NavigationAgent& Put(Vector3 place)
+    {
+        SceneObject& walker = SceneObject::Create("Walker");
+        walker.SetWorldPosition(place);
+        walker.Add<LocalClock>();
+        walker.Add<Timeline>();
+        auto& agent = walker.Add<NavigationAgent>();
+        agent.acceleration = 1e9f;
+        return agent;
+    }
+    static Vector3 After(NavigationAgent& agent, float seconds)
+    {
+        for (float passed = 0; passed < seconds; passed += 1 / 30.0f) FrameLoop::Step(1 / 30.0f);
+        return agent.object().WorldPosition();
+    }
+};
+}
+
+TEST_F(NavigationTest, AnAgentWalksRoundAWallAndStopsAtItsDistance)
+{
+    NavigationAgent& agent = Put({0, 0, -5});
+    agent.stoppingDistance = 1;
+    agent.SetDestination({0, 0, 5});
+    float widest = 0;
+    for (int i = 0; i < 60; ++i) widest = std::max(widest, std::abs(After(agent, 0.1f).x));
+    const Vector3 end = agent.object().WorldPosition();
+    EXPECT_GT(widest, 1.9f) << "it went through the wall";
+    EXPECT_LE((end - Vector3{0, 0, 5}).Length(), 1.001f);
+    EXPECT_GT((end - Vector3{0, 0, 5}).Length(), 0.7f);
+}
+
+TEST_F(NavigationTest, ItStandsWhileItsClockStandsAndGoesOnFromWhereItIsPut)
+{
+    NavigationAgent& agent = Put({-4, 0, -5});
+    agent.speed = 2;
+    agent.SetDestination({-4, 0, 5});
+    agent.object().Get<LocalClock>()->paused = true;
+    EXPECT_NEAR(After(agent, 1).z, -5, 0.01f);
+    EXPECT_EQ(agent.speed, 2);
+    agent.object().Get<LocalClock>()->paused = false;
+    EXPECT_NEAR(After(agent, 1).z, -3, 0.3f);
+    agent.object().SetWorldPosition({4, 0, 0});
+    const Vector3 next = After(agent, 0.5f);
+    EXPECT_GT(next.x, 2.5f);
+    EXPECT_NE(next, (Vector3{4, 0, 0}));
+}
+
+TEST_F(NavigationTest, TwoThatMeetPassEachOther)
+{
+    NavigationAgent &up = Put({-4, 0, -4}), &down = Put({-4, 0, 4});
+    up.SetDestination({-4, 0, 4});
+    down.SetDestination({-4, 0, -4});
+    float nearest = 9;
+    for (int i = 0; i < 120; ++i)
+        nearest = std::min(nearest, (After(up, 0.033f) - down.object().WorldPosition()).Length());
+    EXPECT_GT(nearest, 0.4f);
+    EXPECT_GT(up.object().WorldPosition().z, 3);
+    EXPECT_LT(down.object().WorldPosition().z, -3);
+}
