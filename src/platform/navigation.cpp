@@ -66,8 +66,7 @@ Mesh BuildMesh(Vector3 center, Vector2 size, const std::vector<Hole>& holes)
         !rcRasterizeTriangles(&context, ground, 4, triangles, areas, 2, *field, 1) ||
         !rcBuildCompactHeightfield(&context, 10, 4, *field, *compact))
         return nullptr;
-    for (const Hole& hole : holes)
-        rcMarkBoxArea(&context, &hole.low.x, &hole.high.x, RC_NULL_AREA, *compact);
+    for (const Hole& hole : holes) rcMarkBoxArea(&context, &hole.low.x, &hole.high.x, RC_NULL_AREA, *compact);
     if (!rcBuildDistanceField(&context, *compact) || !rcBuildRegions(&context, *compact, 0, 8, 20) ||
         !rcBuildContours(&context, *compact, 1.3f, 0, *contours) ||
         !rcBuildPolyMesh(&context, *contours, 6, *polygons) || polygons->npolys == 0)

@@ -29,7 +29,8 @@ void WorldSprite::Draw(WorldCanvas& canvas)
     if (!shown) return;
     const Vector3 scale = object().WorldScale();
     const Vector2 metres{size.x * scale.x, size.y * scale.y};
-    if (isLying) return canvas.DrawLying(*shown, object().WorldPosition(), object().Forward(), metres, Toned(color), fill);
+    if (isLying)
+        return canvas.DrawLying(*shown, object().WorldPosition(), object().Forward(), metres, Toned(color), fill);
 
     const float angle = turn * degreesToRadians, sine = std::sin(angle), cosine = std::cos(angle);
     const float lower = isCentered ? -metres.y / 2 : 0, aside = flip ? -metres.x / 2 : metres.x / 2;

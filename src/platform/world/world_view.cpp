@@ -45,9 +45,8 @@ void WorldView::Draw(Canvas& canvas)
         const float depth = Dot(renderer->object().WorldPosition() - eye, ahead);
         if (depth > Camera::near) seen.push_back({renderer->order, depth, renderer});
     }
-    std::ranges::stable_sort(seen, [](const Seen& a, const Seen& b) {
-        return a.order != b.order ? a.order < b.order : a.depth > b.depth;
-    });
+    std::ranges::stable_sort(
+        seen, [](const Seen& a, const Seen& b) { return a.order != b.order ? a.order < b.order : a.depth > b.depth; });
     Camera::rendering = camera;
     WorldCanvas world(canvas, *camera);
     for (const Seen& each : seen) each.renderer->Draw(world);
