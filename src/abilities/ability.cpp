@@ -1,0 +1,70 @@
+#include "abilities/ability.h"
+
+#include "abilities/ability_fx.h"
+#include "abilities/ability_summon.h"
+#include "common/clock.h"
+#include "figures/figure.h"
+#include "figures/speed_control.h"
+#include "platform/log.h"
+#include "units/unit.h"
+#include "units/unit_extension.h"
+#include "units/unit_faction.h"
+
+void Ability::OnCreate()
+{
+    caster = UnitExtension::ToUnitEntity(snapshot->casterSID);
+    type = snapshot->type;
+
+    const AbilityReference& source = *reference;
+    motion = source.motion;
+    if (caster) {
+        // What the ability says of moving and waiting is relative to its unit.
+        motion.move.duration *= caster->motion().move.duration;
+        motion.idle.duration *= caster->motion().idle.duration;
+    }
+    main = source.main;
+    splash = source.splash;
+    boost = source.boost;
+    critical = source.critical;
+    penetration = source.penetration;
+    drain.Reset(source.drain);
+    stack = source.stack;
+    passiveList = UnitEffectExtension::ToUnitEffectModelList(source.passive);
+    buff = source.buff;
+    projectile = source.projectile;
+}
+
+const AbilityFxData& Ability::fx() const
+{
+    static const AbilityFxData nothing;
+    const AbilityFxReference* row = AbilityFxTable::Find(reference->fx);
+    if (!row) Log::Error("AbilityFxData Not Found: " + reference->fx);
+    return row ? row->data : nothing;
+}
+
+AbilitySummonReference* Ability::summonReference() const
+{
+    return AbilitySummonTable::Find(reference->summonModel);
+}
+
+float Ability::requiredCooltime() const
+{
+    const float reduction = isSkill() && caster ? caster->data.finalized[UnitStat::skill_cooltime_reduction] : 0;
+    return reference->cooltime - reduction;
+}
+
+bool Ability::isReady() const
+{
+    const UnitFaction* side = caster ? caster->faction() : nullptr;
+    if (!side || side->sharedEnergy < costRequired() || currentCooltime < requiredCooltime()) return false;
+    return type == AbilityType::Attack ? !caster->isBlind.isTrue() : !caster->isSilent.isTrue();
+}
+
+// Whoever lives faster recovers faster from an attack.
+void Ability::UpdateCooltime()
+{
+    if (!caster || currentCooltime >= requiredCooltime()) return;
+    const Figure* figure = type == AbilityType::Attack ? caster->figure.Get() : nullptr;
+    const float factor = figure && figure->speedControl ? figure->speedControl->localTimeScale() : 1;
+    currentCooltime += CLOCK::i->deltaTime() * factor;
+}

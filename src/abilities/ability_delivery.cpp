@@ -1,0 +1,154 @@
+#include "abilities/ability_delivery.h"
+
+#include "abilities/ability.h"
+#include "abilities/ability_fx.h"
+#include "abilities/ability_impact.h"
+#include "abilities/ability_summon.h"
+#include "abilities/buff.h"
+#include "abilities/projectile.h"
+#include "core/strings.h"
+#include "data/trigger.h"
+#include "figures/attachment_control.h"
+#include "figures/figure.h"
+#include "figures/figure_health_control.h"
+#include "stages/battle_settings.h"
+#include "stages/stage.h"
+#include "units/unit.h"
+#include "units/unit_extension.h"
+
+#include <algorithm>
+
+static void Play(const Unit* unit, const FXAttachment& effect, const SceneObject* muzzle)
+{
+    if (unit && unit->figure && unit->figure->attachmentControl)
+        FXControl::ApplyFX(*unit->figure->attachmentControl, effect, const_cast<SceneObject*>(muzzle));
+}
+
+void AbilityDelivery::Execute(Ability& ability, const SceneObject* muzzle, Unit& target)
+{
+    Execute(ability, muzzle, &target, target.position());
+}
+
+void AbilityDelivery::Execute(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition)
+{
+    if (!ability.caster) return;
+    const Ref<Ability> cast = &ability;
+    Trigger::i->blackboard.abilityCastingUnit = ability.caster;
+    Trigger::i->blackboard.castingAbility = &ability;
+    Trigger::i->Report("AbilityCast");
+    if (!cast) return;
+
+    const AbilityFxData& fx = ability.fx();
+    Play(ability.caster, fx.caster.start, muzzle);
+    Play(target, fx.target.start, muzzle);
+    FXControl::ApplyFX(targetPosition, fx.position.start);
+
+    const auto blacklist = std::make_shared<UnitList>();
+    const AbilityProjectileData& projectile = ability.projectile;
+    if (projectile.type != ProjectileMoveType::None && StringValidationExtension::IsValid(projectile.model))
+        Projectile::Deliver(ability, muzzle, target, targetPosition, blacklist);
+    else
+        ApplyTo(ability, muzzle, target, targetPosition, blacklist);
+}
+
+void AbilityDelivery::ApplyTo(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
+                              const TargetBlacklist& blacklist)
+{
+    // The hits may end anybody, the caster too.
+    const Ref<Unit> caster = ability.caster;
+    if (!caster) return;
+    const AbilityFxData& fx = ability.fx();
+    const bool isNew = target && std::ranges::find(*blacklist, target) == blacklist->end();
+    const auto originOf = [&](const AbilityTargetModel& part) {
+        if (part.origin == SearchOrigin::Self) return caster->position();
+        return part.origin == SearchOrigin::Muzzle && muzzle ? muzzle->WorldPosition() : targetPosition;
+    };
+
+    if (caster->isLive()) {
+        if (ability.reference->impact.relation != UnitRelationName::None)
+            AbilityImpact::Initialize(targetPosition, caster->attribute.faction(), ability.reference->impact);
+        Buff::Add(*caster, ability, muzzle, targetPosition, ability.buff.self);
+        Play(caster, fx.caster.hit, muzzle);
+        if (isNew) Play(caster, fx.caster.abshit, muzzle);
+    }
+    if (isNew) {
+        ApplyDamageTo(ability, *target, AbilityContext::Default, blacklist);
+        Buff::Add(*target, ability, muzzle, originOf(ability.main), ability.buff.target);
+        Play(target, fx.target.hit, muzzle);
+        Play(target, fx.target.abshit, muzzle);
+    }
+    FXControl::ApplyFX(targetPosition, fx.position.hit);
+    if (ability.summonReference() && Stage::current())
+        Stage::current()->StartRoutine(SummonUnit(&ability, muzzle, target, targetPosition));
+
+    const UnitList splashed = AbilityTargetSearch::FindTargetListInSearchOrigin(
+        ability, Unit::activeList, blacklist.get(), ability.splash, muzzle, targetPosition, false);
+    for (std::size_t i = 0; i < splashed.size(); ++i) {
+        Unit& unit = *splashed[i];
+        ApplyDamageTo(ability, unit, AbilityContext::Splash, blacklist);
+        Play(&unit, fx.target.hit, muzzle);
+        if (i == 0) Play(&unit, fx.target.abshit, muzzle);
+        Buff::Add(unit, ability, muzzle, originOf(ability.splash), ability.buff.splash);
+    }
+}
+
+void AbilityDelivery::ApplyDamageTo(Ability& ability, Unit& target, AbilityContext context,
+                                    const TargetBlacklist& blacklist)
+{
+    if (std::ranges::find(*blacklist, &target) == blacklist->end()) blacklist->push_back(&target);
+    Unit& caster = *ability.caster;
+    if (!target.health || !caster.health) return;
+    const Damage damage(ability, target, context);
+    DamageExtension::AddDamage(target, damage);
+
+    // A share of something, and so much beside it.
+    const UnitBattleData& data = caster.data.finalized;
+    const auto drain = [&](const Regeneration::Data& own, UnitStat factor, UnitStat bonus, float basis) {
+        DamageExtension::ExecuteRegeneration(caster,
+                                             own.bonus() + data[bonus] + basis * (own.factor() + data[factor]));
+    };
+    drain(ability.drain.hit, UnitStat::regeneration_hit_factor, UnitStat::regeneration_hit_bonus, damage.finalPower);
+    ability.ReduceCooltime(data[UnitStat::skill_cooltime_reduction_on_hit]);
+    if (ability.isSkill())
+        drain(ability.drain.skillHit, UnitStat::regeneration_skill_hit_factor, UnitStat::regeneration_skill_hit_bonus,
+              damage.finalPower);
+    if (target.health->current > 0) return;
+    drain(ability.drain.kill, UnitStat::regeneration_kill_factor, UnitStat::regeneration_kill_bonus,
+          data[UnitStat::health]);
+    ability.ReduceCooltime(data[UnitStat::skill_cooltime_reduction_on_kill]);
+}
+
+// --- summons
+
+static MinionDestinationType DestinationOf(StageMode mode, UnitFactionName caster)
+{
+    const bool followsCaster = (mode == StageMode::Defence && caster == UnitFactionName::Bot) ||
+                               (mode == StageMode::Siege && caster == UnitFactionName::Player);
+    return followsCaster ? MinionDestinationType::ParentDestination : MinionDestinationType::SummonPosition;
+}
+
+Routine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObject> muzzle, Ref<Unit> target,
+                                    Vector3 targetPosition)
+{
+    const AbilitySummonReference& summon = *ability->summonReference();
+    const Ref<Stage> stage = Stage::current();
+    const Ref<Unit> caster = ability->caster;
+    if (static_cast<int>(Unit::summonList.size() + Unit::activeList.size()) >= BattleSettings::i->maxUnitCount) co_return;
+    if (!target && summon.summonPosition == SummonPosition::Target) co_return;
+    UnitReference* reference = UnitExtension::GetSummonUnitReference(summon);
+    if (!reference) co_return;
+
+    const Vector3 place = summon.summonPosition == SummonPosition::Caster   ? caster->position()
+                          : summon.summonPosition == SummonPosition::Target ? target->position()
+                                                                            : targetPosition;
+    for (int i = 0; i < summon.summonAmount && caster; ++i) {
+        const Ref<Unit> unit = &Unit::Create(false, caster->attribute.faction(), caster->level(), *reference);
+        Unit::summonList.push_back(unit);
+        unit->masterSID = caster->SID();
+        co_await unit->SummonInitialize(*caster, place, DestinationOf(stage->mode(), caster->attribute.faction()));
+        // The battle may be over by now.
+        if (!stage || stage != Stage::current() || !unit || unit->isDisposed()) co_return;
+        unit->Activate();
+        if (ability) Buff::Add(*unit, *ability, muzzle, targetPosition, "Summon", summon.summonDuration);
+    }
+}

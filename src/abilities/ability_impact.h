@@ -1,0 +1,27 @@
+// A place that draws figures in, or with a negative force drives them out, for as long as its ability says.
+#pragma once
+
+#include "abilities/ability_data.h"
+#include "platform/collider.h"
+
+#include <vector>
+
+class AbilityImpact : public Behaviour, public ContactListener {
+    CLASS(AbilityImpact, Behaviour)
+
+    static AbilityImpact& Initialize(Vector3 position, UnitFactionName faction, const AbilityImpactData& data);
+
+    void OnUpdate() override;
+    void OnTriggerEnter(Collider& collider) override { Register(collider.object()); }
+    void OnTriggerStay(Collider& collider) override { Register(collider.object()); }
+    void OnTriggerExit(Collider& collider) override;
+
+private:
+    void Register(SceneObject& object);
+    void AddForce();
+
+    UnitFactionName faction = UnitFactionName::None;
+    AbilityImpactData data;
+    float durationDelta = 0; // seconds left
+    std::vector<Ref<SceneObject>> targetList;
+};

@@ -1,0 +1,182 @@
+#include "abilities/ability_target_search.h"
+
+#include "abilities/ability.h"
+#include "figures/figure.h"
+#include "figures/figure_health_control.h"
+#include "platform/collider.h"
+#include "stages/battle_area.h"
+#include "units/unit.h"
+#include "units/unit_extension.h"
+
+#include <algorithm>
+#include <cmath>
+
+// --- who qualifies
+
+bool AbilityTargetValidation::IsValidCombatantTarget(const Unit* target, const Ability& ability,
+                                                     const AbilityTargetModel& data)
+{
+    return target && target->isRecognizable() && IsValidTarget(*target, ability, data);
+}
+
+bool AbilityTargetValidation::IsValidTarget(const Unit& target, const Ability& ability, const AbilityTargetModel& data)
+{
+    return ability.caster &&
+           UnitExtension::CheckTargetIsInRelation(UnitExtension::ToFactionRelation(*ability.caster, &target),
+                                                  data.relation) &&
+           HasValidAttribute(target, ability, data);
+}
+
+template <class... Scale>
+static bool Matches(const UnitModelAttributeData& attribute, Scale... wanted)
+{
+    return ((wanted == Scale::All || attribute.Get<Scale>() == wanted) && ...);
+}
+
+bool AbilityTargetValidation::HasValidAttribute(const Unit& target, const Ability& ability,
+                                                const AbilityTargetModel& data)
+{
+    if (!data.isSelf && &target == ability.caster) return false;
+    if (!data.isMinion && target.isMinion()) return false;
+    if (!data.isInvisible && target.isInvisible.isTrue()) return false;
+    if (!data.isInvulnerable && target.isInvulnerable.isTrue()) return false;
+    return Matches(target.attribute, data.rarity, data.rank, data.category, data.force, data.race, data.moveType,
+                   data.size, data.form, data.speed, data.attackType, data.role);
+}
+
+// --- who is in reach
+
+static UnitList Candidates(const Ability& ability, const UnitList& pool, const UnitList* blacklist,
+                           const AbilityTargetModel& data, bool combatantOnly)
+{
+    UnitList list;
+    if (combatantOnly && !(ability.caster && ability.caster->isRecognizable())) return list;
+    for (Unit* unit : pool) {
+        const bool qualifies = combatantOnly ? AbilityTargetValidation::IsValidCombatantTarget(unit, ability, data)
+                                             : unit->isLive() &&
+                                                   AbilityTargetValidation::IsValidTarget(*unit, ability, data);
+        if (!qualifies || !unit->figure) continue;
+        if (blacklist && std::ranges::find(*blacklist, unit) != blacklist->end()) continue;
+        list.push_back(unit);
+    }
+    return list;
+}
+
+UnitList AbilityTargetSearch::FindTargetListInCasterVision(const Ability& ability, const UnitList& targetPool,
+                                                           const UnitList* targetBlacklist,
+                                                           const AbilityTargetModel& data, Vector3 center,
+                                                           bool combatantOnly)
+{
+    UnitList list = Candidates(ability, targetPool, targetBlacklist, data, combatantOnly);
+    if (list.empty()) return list;
+    const float vision = ability.caster->data.finalized[UnitStat::vision];
+    std::erase_if(list, [&](const Unit* unit) {
+        return !BATTLEAREA::CircularIntersects(unit->figure->box->WorldBounds(), center, vision);
+    });
+    SortByPriority(list, data.priority, center);
+    return list;
+}
+
+UnitList AbilityTargetSearch::FindTargetListInSearchArea(const Ability& ability, const UnitList& targetPool,
+                                                         const UnitList* targetBlacklist,
+                                                         const AbilityTargetModel& data, Vector3 center,
+                                                         Vector3 forward, bool combatantOnly)
+{
+    UnitList list = Candidates(ability, targetPool, targetBlacklist, data, combatantOnly);
+    const Figure* caster = ability.caster ? ability.caster->figure.Get() : nullptr;
+    if (list.empty() || data.area == SearchArea::None) return {};
+    if (data.origin == SearchOrigin::Self && !caster) return {};
+
+    const float casterRadius = data.origin == SearchOrigin::Self ? caster->box->WorldRadius() : 0;
+    const float inner = data.range.min + casterRadius;
+    const float outer = (data.isSplash ? GetSplashRadius(ability) : data.range.max) + casterRadius;
+    const auto isWithin = [&](const Bounds& bounds, float radius) {
+        switch (data.area) {
+        case SearchArea::Horizontal: return BATTLEAREA::HorizontalIntersects(bounds, center, radius);
+        case SearchArea::Vertical: return BATTLEAREA::VerticalIntersects(bounds, center, radius);
+        default: return BATTLEAREA::CircularIntersects(bounds, center, radius);
+        }
+    };
+    const bool isCone = data.area == SearchArea::DeployDegree || data.area == SearchArea::SplashDegree;
+    const float degree =
+        data.area == SearchArea::DeployDegree ? ability.projectile.deploy.degree : ability.splash.range.degree;
+
+    std::erase_if(list, [&](const Unit* unit) {
+        const Figure& figure = *unit->figure;
+        const Bounds bounds = figure.box->WorldBounds();
+        return (data.range.min > 0 && isWithin(bounds, inner)) ||
+               (data.range.max > 0 && !isWithin(bounds, outer + figure.box->WorldRadius())) ||
+               (isCone && !BATTLEAREA::RadialIntersects(figure.position(), center, forward, degree));
+    });
+    SortByPriority(list, data.priority, center);
+    return list;
+}
+
+UnitList AbilityTargetSearch::FindTargetListInSearchOrigin(const Ability& ability, const UnitList& targetPool,
+                                                           const UnitList* targetBlacklist,
+                                                           const AbilityTargetModel& data, const SceneObject* muzzle,
+                                                           Vector3 position, bool combatantOnly)
+{
+    const Figure* caster = ability.caster ? ability.caster->figure.Get() : nullptr;
+    Vector3 center = position, forward;
+    if (data.origin == SearchOrigin::Self) {
+        if (!caster) return {}; // its body has gone
+        center = caster->position();
+        forward = caster->object().Forward();
+    } else if (data.origin == SearchOrigin::Muzzle && muzzle) {
+        center = muzzle->WorldPosition();
+        forward = muzzle->Forward();
+    } else if (caster)
+        forward = (position - caster->position()).Normalized();
+    return FindTargetListInSearchArea(ability, targetPool, targetBlacklist, data, center, forward, combatantOnly);
+}
+
+float AbilityTargetSearch::GetSplashRadius(const Ability& ability)
+{
+    const float radius = ability.splash.range.max;
+    if (!ability.caster) return radius;
+    const UnitBattleData& caster = ability.caster->data.finalized;
+    if (ability.isAttack()) return radius * caster[UnitStat::attack_splash_radius_factor];
+    if (ability.isSkill()) return radius * caster[UnitStat::skill_splash_radius_factor];
+    return radius;
+}
+
+// --- who comes first
+
+void AbilityTargetSearch::SortByPriority(UnitList& units, const std::vector<SearchAttribute>& priority, Vector3 center)
+{
+    for (Unit* unit : units) SetSortWeight(*unit, priority, center);
+    std::ranges::stable_sort(units, {}, &Unit::sortWeight);
+}
+
+static int Saturated(double value)
+{
+    return static_cast<int>(std::clamp(value, -2147483648.0, 2147483647.0));
+}
+
+void AbilityTargetSearch::SetSortWeight(Unit& unit, const std::vector<SearchAttribute>& priority, Vector3 center)
+{
+    std::int64_t sum = 0;
+    const auto& tags = unit.attribute.tag();
+    for (const SearchAttribute wanted : priority) {
+        // A tag that occurs twice counts twice, as its later place says.
+        const auto later = std::find(priority.rbegin(), priority.rend(), wanted);
+        const double weight = Saturated(std::pow(100.0, later - priority.rbegin() + 1));
+        if (std::ranges::find(tags, wanted) != tags.end()) {
+            sum += static_cast<std::int64_t>(weight);
+            continue;
+        }
+        const float health = unit.health && unit.health->max > 0 ? unit.health->percent() : 0;
+        const float way = unit.figure ? (unit.figure->position() - center).Length() : 0;
+        double gain = 0;
+        switch (wanted) {
+        case SearchAttribute::HealthLow: gain = 1 - health; break;
+        case SearchAttribute::HealthHigh: gain = health; break;
+        case SearchAttribute::DistanceClose: gain = unit.figure ? 10 - 0.1 * way : 0; break;
+        case SearchAttribute::DistanceFar: gain = way; break;
+        default: break;
+        }
+        sum += static_cast<std::int64_t>(gain * weight);
+    }
+    unit.sortWeight = Saturated(static_cast<double>(sum));
+}

@@ -1,0 +1,192 @@
+#include "abilities/buff_scripts.h"
+
+#include "abilities/ability.h"
+#include "common/clock.h"
+#include "data/trigger.h"
+#include "figures/attachment_control.h"
+#include "figures/figure.h"
+#include "figures/figure_target_control.h"
+#include "figures/hud_settings.h"
+#include "figures/pathway.h"
+#include "stages/battle_area.h"
+#include "stages/deck.h"
+#include "stages/hud/floating_labels.h"
+#include "stages/phase.h"
+#include "stages/stage.h"
+#include "units/unit.h"
+#include "units/unit_extension.h"
+
+#include <optional>
+
+static void SetState(Unit* unit, FigureStateID state)
+{
+    if (unit && unit->figure && unit->figure->AI) unit->figure->AI->SetFigureStateID(state);
+}
+
+static void ReportFading(Unit& unit)
+{
+    Trigger::i->blackboard.fadingUnit = &unit;
+    Trigger::i->Report("UnitFade");
+}
+
+// --- taunt
+
+void Taunt::OnInitialize()
+{
+    target->target->SetTaunted(caster);
+}
+
+void Taunt::OnExpire()
+{
+    if (target) target->target->ExpireTaunt(caster);
+}
+
+// --- sentence
+
+static const SceneObject* AnchorOf(const Unit* unit)
+{
+    return unit && unit->figure && unit->figure->attachmentControl ? unit->figure->attachmentControl->hud.Get() : nullptr;
+}
+
+void Sentence::OnInitialize()
+{
+    if (const SceneObject* anchor = AnchorOf(target); anchor && HudSettings::i)
+        timer = UIBuffTimer::Play(*anchor, *this, HudSettings::i->buffTimer.deathSentence);
+}
+
+void Sentence::OnUpdate()
+{
+    if (const SceneObject* anchor = AnchorOf(target); anchor && timer) timer->Follow(*this, *anchor);
+}
+
+void Sentence::OnCancel()
+{
+    if (timer) timer->Dispose();
+    timer = nullptr;
+}
+
+// --- teleport and kidnap
+
+void Carried::Take(Unit* unit)
+{
+    SetState(unit, FigureStateID::Cinematic);
+}
+
+// However the buff ends, nobody stays behind in the state in which nobody acts.
+void Carried::Release(Unit* unit)
+{
+    if (unit && unit->isLive() && unit->figure->AI->figureStateID() == FigureStateID::Cinematic)
+        SetState(unit, FigureStateID::Idle);
+}
+
+void Teleport::OnInitialize()
+{
+    Take(caster);
+    position = UnitExtension::ClosestPointInBattleGround(position);
+}
+
+void Teleport::OnExpire()
+{
+    if (caster && caster->figure) caster->figure->object().SetWorldPosition(position);
+}
+
+void Teleport::OnCancel()
+{
+    Release(caster);
+}
+
+bool Kidnap::isHolding() const
+{
+    return target && caster && target->isLive() && caster->isLive();
+}
+
+void Kidnap::OnInitialize()
+{
+    if (!isHolding()) return;
+    Take(target);
+    distance = (target->position() - caster->position()).Length();
+}
+
+void Kidnap::OnUpdate()
+{
+    if (!isHolding() || duration <= 0) return;
+    target->figure->object().SetWorldPosition(
+        MoveTowards(target->position(), caster->position(), distance / duration * CLOCK::i->deltaTime()));
+}
+
+void Kidnap::OnExpire()
+{
+    if (isHolding()) target->figure->object().SetWorldPosition(caster->position());
+}
+
+void Kidnap::OnCancel()
+{
+    Release(target);
+}
+
+// --- the ends of summoned and self-destroying units
+
+void Summon::OnExpire()
+{
+    if (!target || target->isDisposed()) return;
+    ReportFading(*target);
+    if (target && target->isLive()) SetState(target, FigureStateID::Retire);
+}
+
+void SuicideExplosion::OnExpire()
+{
+    if (!target) return;
+    target->isConsumed = true;
+    ReportFading(*target);
+    if (target && target->isLive()) target->Deactivate();
+}
+
+// --- revival
+
+struct Destination {
+    Vector3 position;
+    MinionDestinationType type;
+};
+
+// Where the unit comes back: at its post, or beside who revived it. None where nobody comes back.
+static std::optional<Destination> FindDestination(const Unit& unit, const Unit& caster, const Stage& stage)
+{
+    using enum MinionDestinationType;
+    const StageMode mode = stage.mode();
+    const UnitFactionName side = caster.attribute.faction();
+    const auto post = [&](int phase, MinionDestinationType type) -> std::optional<Destination> {
+        const int slot = unit.currentDeck ? unit.currentDeck->GetSlotIndexOf(unit) : -1;
+        const SceneObject* pivot =
+            Pathway::i ? Pathway::i->GetUnitPivot(phase, unit.attribute.faction(), unit.attribute.category(), slot) : nullptr;
+        if (!pivot) return std::nullopt;
+        return Destination{pivot->WorldPosition(), type};
+    };
+    if (side == UnitFactionName::Player && mode == StageMode::Defence) return post(0, DefaultPivot);
+    if (side == UnitFactionName::Player && mode == StageMode::Siege) return post(0, ParentDestination);
+    if (side == UnitFactionName::Bot && mode == StageMode::Siege) return post(stage.phaseIndex(), DefaultPivot);
+    if (side == UnitFactionName::Bot && mode == StageMode::Defence)
+        return Destination{BATTLEAREA::RandomPoint(caster.position(), 1), ParentDestination};
+    if (mode == StageMode::Arena && (side == UnitFactionName::Player || side == UnitFactionName::Bot))
+        return Destination{caster.position(), SummonPosition};
+    return std::nullopt;
+}
+
+static Routine ReviveRoutine(Ref<Unit> unit, Ref<Unit> caster, Ref<Stage> stage)
+{
+    const auto destination = FindDestination(*unit, *caster, *stage);
+    if (!destination) co_return;
+    co_await unit->SummonInitialize(*caster, destination->position, destination->type);
+    if (unit && !unit->isDisposed() && stage && stage == Stage::current()) unit->Activate();
+}
+
+void Revive::OnInitialize()
+{
+    Stage* stage = Stage::current();
+    if (target->phaseIndex < 0 || !caster || !stage) return;
+    const bool isPlayer = caster->attribute.faction() == UnitFactionName::Player;
+    const Deck* deck = stage->CombatantDeck(isPlayer ? 0 : target->phaseIndex,
+                                            isPlayer ? UnitFactionName::Player : UnitFactionName::Bot);
+    if (!deck) return;
+    for (Unit* unit : deck->units())
+        if (!unit->isLive()) stage->StartRoutine(ReviveRoutine(unit, caster, stage));
+}

@@ -1,0 +1,269 @@
+#include "abilities/damage.h"
+
+#include "abilities/ability.h"
+#include "core/dice_roller.h"
+#include "core/format.h"
+#include "data/trigger.h"
+#include "figures/figure_health_control.h"
+#include "stages/battle_settings.h"
+#include "units/unit.h"
+#include "units/unit_extension.h"
+
+#include <algorithm>
+
+const AbilityTargetModel& AbilityContextUtility::ToAbilityTargetData(const Ability& ability, AbilityContext context)
+{
+    const auto hasPower = [](const AbilityTargetModel& model) {
+        return model.power.casterBase > 0 || model.power.targetBase > 0;
+    };
+    if (context == AbilityContext::Splash) return ability.splash;
+    if (context == AbilityContext::Default || hasPower(ability.main) || !hasPower(ability.splash)) return ability.main;
+    return ability.splash;
+}
+
+// --- boosts and resistances
+
+ConditionalValueBooster DamageConstruction::ToConditionalValueBooster(const Unit& agent,
+                                                                      ConditionalValueBoosterContext context)
+{
+    const UnitBattleData& data = agent.data.finalized;
+    return context == ConditionalValueBoosterContext::Critical ? data.critical() : data.block();
+}
+
+static float ValueOf(const Unit& agent, ContextualValueBoosterContext context, ContextualFactor factor)
+{
+    const UnitBattleData& data = agent.data.finalized;
+    return context == ContextualValueBoosterContext::Boost ? data.boost(factor) : data.resistance(factor);
+}
+
+float DamageConstruction::ToElementalValueFactor(const Unit& agent, Element element,
+                                                 ContextualValueBoosterContext context)
+{
+    using enum ContextualFactor;
+    const float common = ValueOf(agent, context, all);
+    if (element == Element::None || element == Element::All) return common;
+    // Both lists name the elements in one order.
+    static_assert(static_cast<int>(physical) == static_cast<int>(Element::Physical) &&
+                  static_cast<int>(dark) == static_cast<int>(Element::Dark));
+    return common + ValueOf(agent, context, static_cast<ContextualFactor>(element));
+}
+
+float DamageConstruction::ToRankValueFactor(const Unit& agent, UnitRankName rank, ContextualValueBoosterContext context)
+{
+    using enum ContextualFactor;
+    const auto value = [&](ContextualFactor factor) { return ValueOf(agent, context, factor); };
+    switch (rank) {
+    case UnitRankName::Minion: return value(minion);
+    case UnitRankName::Elite: return value(uber) + value(elite);
+    case UnitRankName::Champion: return value(uber) + value(champion);
+    case UnitRankName::Hero: return value(hero);
+    case UnitRankName::Boss: return value(uber) + value(boss);
+    default: return 0;
+    }
+}
+
+float DamageConstruction::ToStatusValueFactor(const Unit& agent, const Unit& other,
+                                              ContextualValueBoosterContext context)
+{
+    using enum ContextualFactor;
+    float sum = 0;
+    const auto add = [&](ContextualFactor factor, bool holds) {
+        if (holds) sum += ValueOf(agent, context, factor);
+    };
+    add(weak, other.isWeak());
+    add(weaken, other.isWeaken());
+    add(slowed, other.isSlowed());
+    add(entangled, other.isEntangled.isTrue());
+    add(stunned, other.isStunned.isTrue());
+    add(stopped, other.isStopped.isTrue());
+    add(stonized, other.isStonized.isTrue());
+    add(bleeding, other.isBleeding.isTrue());
+    add(burning, other.isBurning.isTrue());
+    add(chilling, other.isChilling.isTrue());
+    add(frozen, other.isFrozen.isTrue());
+    add(shocked, other.isShocked.isTrue());
+    add(poisoned, other.isPoisoned.isTrue());
+    add(sentenced, other.isSentenced.isTrue());
+    add(blind, other.isBlind.isTrue());
+    add(silent, other.isSilent.isTrue());
+    add(attracted, other.isAttracted.isTrue());
+    add(panicked, other.isPanicked.isTrue());
+    add(confused, other.isConfused.isTrue());
+    add(berserked, other.isBerserked.isTrue());
+    add(possessed, other.isPossessed.isTrue());
+    add(taunted, other.IsTaunted.isTrue());
+    add(teleport, other.IsTeleport.isTrue());
+    add(summon, other.IsSummon.isTrue());
+    add(kidnapped, other.IsKidnapped.isTrue());
+    add(revive, other.IsRevive.isTrue());
+    return sum;
+}
+
+// --- the formula
+
+Damage::Damage(Ability& ability, const Unit& target, AbilityContext context, int overrideHeal)
+    : ability(&ability), abilitySID(ability.SID()), context(context)
+{
+    const Unit& caster = *ability.caster;
+    const AbilityTargetModel& model = AbilityContextUtility::ToAbilityTargetData(ability, context);
+    element = model.element;
+    isHeal = overrideHeal == 0 ? model.isHeal : overrideHeal > 0;
+    TakeCaster(caster, target, model);
+    TakeTarget(target);
+
+    // Always both, in this order: the same battle draws the same numbers.
+    isCritical = DiceRoller::SmallerThan(casterCriticalChance, 1.0f);
+    isBlocked = DiceRoller::SmallerThan(targetBlockChance, 1.0f);
+
+    using enum ContextualValueBoosterContext;
+    casterElementalBoostFactor = DamageConstruction::ToElementalValueFactor(caster, element, Boost);
+    casterRankBoostFactor = DamageConstruction::ToRankValueFactor(caster, targetRank, Boost);
+    casterStatusBoostFactor = DamageConstruction::ToStatusValueFactor(caster, target, Boost);
+    casterDamageMatrixFactor = UnitExtension::ToDamageMatrixFactor(caster.attribute, target.attribute, isHeal);
+    targetElementalResistanceFactor = DamageConstruction::ToElementalValueFactor(target, element, Resist);
+    targetRankResistanceFactor = DamageConstruction::ToRankValueFactor(target, targetRank, Resist);
+    targetStatusResistanceFactor = DamageConstruction::ToStatusValueFactor(target, caster, Resist);
+    Calculate();
+}
+
+void Damage::TakeCaster(const Unit& caster, const Unit& target, const AbilityTargetModel& model)
+{
+    const UnitBattleData& data = caster.data.finalized;
+    casterSID = caster.SID();
+    casterRank = caster.attribute.rank();
+    casterPowerCasterBase = data[UnitStat::power] * data[UnitStat::aggression];
+    casterPowerTargetBase = (target.health ? target.health->max : 0) * model.power.targetBase;
+    casterPenetrationPower = data[UnitStat::penetration];
+    if (context != AbilityContext::Buff)
+        casterStuckPower = BattleSettings::i->stuckDuration * model.power.stuckFactor;
+
+    const auto add = [this](const ConditionalValueBooster& critical) {
+        casterCriticalChance += critical.chance();
+        casterCriticalFactor += critical.factor();
+        casterCriticalBonus += critical.bonus();
+    };
+    add(DamageConstruction::ToConditionalValueBooster(caster, ConditionalValueBoosterContext::Critical));
+    add(ability->critical);
+
+    const bool isSplash = context == AbilityContext::Splash;
+    const float base = (isSplash ? ability->splash : ability->main).power.casterBase;
+    if (ability->isAttack()) {
+        add(data.attack_critical());
+        casterAbilityFactor = base * data[UnitStat::attack_power_factor] *
+                              (isSplash ? data[UnitStat::attack_splash_power_factor] : 1);
+        if (caster.isBlind.isTrue()) casterPowerCasterBase = casterPowerTargetBase = 0;
+    } else if (ability->isSkill()) {
+        add(data.skill_critical());
+        casterAbilityFactor =
+            base * data[UnitStat::skill_power_factor] * (isSplash ? data[UnitStat::skill_splash_power_factor] : 1);
+    }
+}
+
+void Damage::TakeTarget(const Unit& target)
+{
+    const UnitBattleData& data = target.data.finalized;
+    targetSID = target.SID();
+    targetRank = target.attribute.rank();
+    targetDefence = data[UnitStat::defence];
+    targetRecovery = data[UnitStat::recovery];
+    const ConditionalValueBooster block =
+        DamageConstruction::ToConditionalValueBooster(target, ConditionalValueBoosterContext::Block);
+    targetBlockChance = block.chance();
+    targetBlockFactor = block.factor();
+    targetBlockBonus = block.bonus();
+}
+
+void Damage::Calculate()
+{
+    calculatedPower = casterPowerCasterBase + casterPowerTargetBase;
+    if (calculatedPower <= 0 || casterAbilityFactor <= 0) return;
+
+    if (isCritical) calculatedPower = (calculatedPower + casterCriticalBonus) * (1 + casterCriticalFactor);
+    float power = calculatedPower * casterAbilityFactor;
+    for (const float boost :
+         {casterElementalBoostFactor, casterRankBoostFactor, casterStatusBoostFactor, casterDamageMatrixFactor})
+        power += power * boost;
+    calculatedPower = power;
+    if (isHeal) { // nothing holds up a heal
+        finalPower = power;
+        return;
+    }
+
+    if (isBlocked) power -= power * targetBlockFactor + targetBlockBonus;
+    for (const float resistance :
+         {targetElementalResistanceFactor, targetRankResistanceFactor, targetStatusResistanceFactor})
+        power -= power * resistance;
+    calculatedPower = power;
+    calculatedDefence = std::max(targetDefence - casterPenetrationPower, 0.0f);
+    calculatedStuckDuration = std::max(casterStuckPower - casterStuckPower * targetRecovery, 0.0f);
+    finalPower = std::max(power - calculatedDefence, BattleSettings::i->damageMin);
+}
+
+std::string Damage::ToString() const
+{
+    std::string text;
+    const auto line = [&](std::string_view label, const auto& value) {
+        text += FormatText("{0}: {1}\n", std::string(label), value);
+    };
+    if (const Unit* caster = ability ? ability->caster.Get() : nullptr) {
+        const auto baseOf = [](const Ref<Ability>& each) {
+            return each ? ToText(each->main.power.casterBase) : std::string();
+        };
+        line("caster level", caster->level());
+        line("caster grade", caster->grade());
+        line("caster reference.power", caster->reference->power.base);
+        line("caster managed.power", caster->data.managed[UnitStat::power].value());
+        line("caster buffed.power", caster->data.buffed[UnitStat::power].value());
+        line("caster finalized.power", caster->data.finalized[UnitStat::power]);
+        line("caster attack power", baseOf(caster->ability.attack));
+        line("caster skill power", baseOf(caster->ability.skill));
+        line("caster managed.power.modifierList", caster->data.managed[UnitStat::power].ToString());
+    }
+    line("abilitySID", abilitySID);
+    line("context", context);
+    line("element", element);
+    line("casterSID", casterSID);
+    line("casterRank ", casterRank);
+#define LINE(figure) line(#figure, figure);
+    FOR_EACH(LINE, casterPowerCasterBase, casterPowerTargetBase, casterPenetrationPower, casterStuckPower,
+             casterAbilityFactor, casterCriticalChance, casterCriticalFactor, casterCriticalBonus,
+             casterElementalBoostFactor, casterRankBoostFactor, casterStatusBoostFactor, casterDamageMatrixFactor,
+             targetSID, targetDefence, targetRecovery, targetBlockChance, targetBlockFactor, targetBlockBonus,
+             targetElementalResistanceFactor, targetRankResistanceFactor, targetStatusResistanceFactor, isHeal,
+             isCritical, isBlocked, calculatedPower, calculatedDefence, calculatedStuckDuration, finalPower)
+#undef LINE
+    return text;
+}
+
+// --- what it does to the target
+
+void DamageExtension::AddDamage(Unit& target, const Damage& damage)
+{
+    FigureHealthControl& health = *target.health;
+    const float change = damage.isHeal ? damage.finalPower : -damage.finalPower;
+    health.current = std::clamp(health.current + change, 0.0f, std::max(health.max, 0.0f));
+    if (!damage.isHeal)
+        target.isStucked.SetBaseValue(std::max(target.isStucked.value(), damage.calculatedStuckDuration));
+    UnitExtension::FloatDamageText(&target, damage);
+    if (damage.isHeal || !Trigger::i) return;
+
+    // The first report may end the target; the others are told all the same.
+    TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    blackboard.damagingUnit = &target;
+    Trigger::i->Report("UnitDamage");
+    Ability* ability = damage.ability;
+    if (!ability) return;
+    blackboard.hittingAbility = ability;
+    blackboard.hittingUnit = ability->caster;
+    Trigger::i->Report("AbilityHit");
+    blackboard.abilityGettingUnit = &target;
+    blackboard.gettingAbility = ability;
+    Trigger::i->Report("AbilityGet");
+}
+
+void DamageExtension::ExecuteRegeneration(Unit& target, float value)
+{
+    FigureHealthControl& health = *target.health;
+    health.current = std::clamp(health.current + value, 0.0f, std::max(health.max, 0.0f));
+    if (value > 0) UnitExtension::FloatRegenerationText(&target, value);
+}

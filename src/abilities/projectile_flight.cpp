@@ -1,0 +1,324 @@
+#include "abilities/projectile_flight.h"
+
+#include "abilities/ability.h"
+#include "abilities/ability_fx.h"
+#include "abilities/buff.h"
+#include "common/clock.h"
+#include "common/object_pool.h"
+#include "core/format.h"
+#include "figures/attachment_control.h"
+#include "figures/figure.h"
+#include "stages/battle_settings.h"
+#include "units/unit.h"
+#include "units/unit_extension.h"
+
+#include <algorithm>
+
+// --- the kinds
+
+namespace {
+using Flight = Projectile::Flight;
+
+class Missile : public Flight {
+public:
+    using Flight::Flight;
+};
+
+// Its visible part rises and tilts while the carrier flies straight.
+class Trajectory : public Flight {
+public:
+    using Flight::Flight;
+
+protected:
+    virtual float heightFactor() const { return 1; }
+    void UpdateProjectilePosition() override
+    {
+        const BattleSettings& settings = *BattleSettings::i;
+        const float whole = (muzzlePosition - targetPosition).LengthSquared();
+        const float left = whole > 0 ? (place() - targetPosition).LengthSquared() / whole : 0;
+        if (SceneObject* body = projectile->size) {
+            body->rotation =
+                Quaternion::AboutAxis({1, 0, 0}, settings.trajectoryAngleBase * settings.trajectoryAngleCurve.At(left));
+            body->position = {
+                0, settings.trajectoryHeightBase * heightFactor() * settings.trajectoryHeightCurve.At(left), 0};
+        }
+        Flight::UpdateProjectilePosition();
+    }
+};
+
+class Artillery : public Trajectory {
+public:
+    using Trajectory::Trajectory;
+
+protected:
+    float heightFactor() const override { return BattleSettings::i->artilleryHeightFactor; }
+};
+
+// Along the ground.
+class Wave : public Flight {
+public:
+    using Flight::Flight;
+
+protected:
+    Vector3 StartOf(Vector3 muzzlePlace) const override { return OnGround(muzzlePlace); }
+    Vector3 PlaceOf(const Unit& followed) const override { return FeetOf(followed); }
+};
+
+// From the sky above its start, or straight down on its target.
+class Fall : public Flight {
+public:
+    using Flight::Flight;
+
+protected:
+    Vector3 StartOf(Vector3 muzzlePlace) const override
+    {
+        return muzzlePlace + Vector3{0, BattleSettings::i->projectileFallingHeight, 0};
+    }
+    Vector3 PlaceOf(const Unit& followed) const override { return FeetOf(followed); }
+};
+
+class DirectFall : public Fall {
+public:
+    using Fall::Fall;
+
+protected:
+    Vector3 StartOf(Vector3) const override { return Fall::StartOf(targetPosition); }
+};
+
+// Its caster charges with it, and stops at the field's edge.
+class Rush : public Wave, public ITriggerEventListener {
+public:
+    using Wave::Wave;
+
+protected:
+    void OnConstruct() override
+    {
+        SetCasterState(FigureStateID::Cinematic);
+        Listen("OnCinematicStateExit", {.validator = {this,
+                                                      [this] {
+                                                          return ability && Trigger::i->blackboard.cinematicStateExitUnit ==
+                                                                                ability->caster.Get();
+                                                      }},
+                                        .confirm = {this, [this] { OnComplete(); }}});
+        Trigger::i->Register(*this);
+    }
+    void DisposeRoutine() override
+    {
+        if (Trigger::i) Trigger::i->Unregister(*this);
+        if (!ability) return;
+        SetCasterState(FigureStateID::Idle);
+        Buff::ExpireAll([this](const Buff& buff) {
+            return buff.target == ability->caster.Get() && buff.model() == "Invulnerable_Rush";
+        });
+    }
+    void UpdateProjectilePosition() override
+    {
+        LookAtTargetPosition();
+        const Vector3 next = MoveTowards(place(), targetPosition, speed * passed());
+        const bool isInside = UnitExtension::IsInBattleGround(next);
+        const Vector3 reached = isInside ? next : UnitExtension::ClosestPointInBattleGround(next);
+        projectile->object().SetWorldPosition(reached);
+        if (const Unit* caster = ability->caster; caster && caster->figure)
+            caster->figure->object().SetWorldPosition(OnGround(reached));
+        if (!isInside) OnComplete();
+    }
+
+private:
+    void SetCasterState(FigureStateID state)
+    {
+        const Unit* caster = ability->caster;
+        if (caster && caster->figure && caster->figure->AI) caster->figure->AI->SetFigureStateID(state);
+    }
+};
+
+// Stands where it was thrown, for as many seconds as its speed says.
+class Attach : public Flight {
+public:
+    using Flight::Flight;
+
+protected:
+    bool isStanding() const override { return true; }
+    void OnConstruct() override { lifetime = speed; }
+    Vector3 PlaceOf(const Unit&) const override { return targetPosition; }
+    void UpdateProjectilePosition() override { projectile->object().SetWorldPosition(targetPosition); }
+};
+
+// Gives its caster's side something while it stands, and hits when its animation says so.
+class Place : public Attach {
+public:
+    using Attach::Attach;
+    void OnHit() override
+    {
+        if (!ability || !ability->caster) return;
+        targetBlacklist->clear();
+        OnCollide(nullptr);
+    }
+
+protected:
+    void OnConstruct() override
+    {
+        Attach::OnConstruct();
+        ForCaster([this](Unit& caster) {
+            UnitEffectExtension::AddTo(ability->projectile.passiveList, caster.data.managed);
+            if (caster.faction()) UnitEffectExtension::AddTo(ability->projectile.passiveList, *caster.faction());
+        });
+    }
+    void DisposeRoutine() override
+    {
+        ForCaster([this](Unit& caster) {
+            UnitEffectExtension::RemoveFrom(ability->projectile.passiveList, caster.data.managed);
+            if (caster.faction()) UnitEffectExtension::RemoveFrom(ability->projectile.passiveList, *caster.faction());
+        });
+    }
+
+private:
+    template <class Operation>
+    void ForCaster(Operation operation)
+    {
+        if (ability && ability->caster) operation(*ability->caster);
+    }
+};
+}
+
+std::unique_ptr<Flight> Flight::Create(Projectile& projectile, Ability& ability, const SceneObject* muzzle, Unit* target,
+                                       Vector3 targetPosition, const TargetBlacklist& blacklist)
+{
+    const Shot shot{projectile, ability, muzzle, target, targetPosition, blacklist};
+    std::unique_ptr<Flight> flight;
+    switch (ability.projectile.type) {
+    case ProjectileMoveType::Place: flight = std::make_unique<Place>(shot); break;
+    case ProjectileMoveType::Attach: flight = std::make_unique<Attach>(shot); break;
+    case ProjectileMoveType::Wave: flight = std::make_unique<Wave>(shot); break;
+    case ProjectileMoveType::Rush: flight = std::make_unique<Rush>(shot); break;
+    case ProjectileMoveType::Trajectory: flight = std::make_unique<Trajectory>(shot); break;
+    case ProjectileMoveType::Artillery: flight = std::make_unique<Artillery>(shot); break;
+    case ProjectileMoveType::Fall: flight = std::make_unique<Fall>(shot); break;
+    case ProjectileMoveType::DirectFall: flight = std::make_unique<DirectFall>(shot); break;
+    case ProjectileMoveType::None:
+    case ProjectileMoveType::Missile:
+    case ProjectileMoveType::Boomerang:
+    case ProjectileMoveType::Beam: flight = std::make_unique<Missile>(shot); break;
+    }
+    flight->Begin(shot);
+    return flight;
+}
+
+// --- what they have in common
+
+Flight::Flight(const Shot& shot)
+    : projectile(&shot.projectile), ability(&shot.ability), target(shot.target), targetPosition(shot.targetPosition),
+      targetBlacklist(shot.blacklist)
+{}
+
+void Flight::Begin(const Shot& shot)
+{
+    const AbilityProjectileData& data = ability->projectile;
+    const Vector3 muzzlePlace = shot.muzzle ? shot.muzzle->WorldPosition() : place();
+    if (data.useMaxRange && targetPosition != muzzlePlace)
+        targetPosition =
+            muzzlePlace + (OnGround(targetPosition) - OnGround(muzzlePlace)).Normalized() * ability->main.range.max;
+    speed = data.speed + Random::Range(-data.seed, data.seed);
+    if (isStanding() && target) targetPosition = target->position();
+    OnConstruct();
+    if (target) targetPosition = PlaceOf(*target);
+    muzzlePosition = StartOf(muzzlePlace);
+    projectile->object().SetWorldPosition(isStanding() ? targetPosition : muzzlePosition);
+    LookAtTargetPosition();
+}
+
+Vector3 Flight::PlaceOf(const Unit& followed) const
+{
+    const AttachmentControl* points = followed.figure ? followed.figure->attachmentControl : nullptr;
+    return points && points->center ? points->center->WorldPosition() : followed.position();
+}
+
+Vector3 Flight::FeetOf(const Unit& unit)
+{
+    const AttachmentControl* points = unit.figure ? unit.figure->attachmentControl : nullptr;
+    return points && points->shadow ? points->shadow->WorldPosition() : unit.position();
+}
+
+float Flight::passed() const
+{
+    return CLOCK::i->deltaTime();
+}
+
+void Flight::LookAtTargetPosition()
+{
+    if (targetPosition != place()) projectile->object().SetForward(targetPosition - place());
+}
+
+// Each step may end the flight.
+void Flight::Update()
+{
+    if (isOver) return;
+    if (!ability || !ability->caster) return OnComplete();
+    if (target && !AbilityTargetValidation::IsValidCombatantTarget(target.Get(), *ability, ability->main)) target = nullptr;
+    if (target) targetPosition = PlaceOf(*target);
+    if (lifetime > 0) lifetime -= passed();
+    UpdateProjectilePosition();
+    if (!isOver) UpdatePenetration();
+    if (!isOver) CheckCompletion();
+}
+
+void Flight::UpdateProjectilePosition()
+{
+    LookAtTargetPosition();
+    projectile->object().SetWorldPosition(MoveTowards(place(), targetPosition, speed * passed()));
+}
+
+void Flight::UpdatePenetration()
+{
+    const AbilityProjectileData& data = ability->projectile;
+    if (!data.isPenetration) return;
+    if (penetrationDelta > 0) {
+        penetrationDelta -= passed();
+        return;
+    }
+    if (data.useTickDamage) targetBlacklist->clear();
+    penetrationDelta = BattleSettings::i->penetrationInterval;
+    OnCollide(nullptr);
+}
+
+void Flight::CheckCompletion()
+{
+    static constexpr float near = 0.1f; // square metres
+    if (isStanding() ? lifetime > 0 : (place() - targetPosition).LengthSquared() > near) return;
+    if (!isStanding() && !ability->projectile.isPenetration) OnCollide(target);
+    OnComplete();
+}
+
+void Flight::OnCollide(Unit* hit)
+{
+    const Ref<Unit> struck = hit;
+    AbilityDelivery::ApplyTo(*ability, &projectile->object(), hit, hit ? hit->position() : place(), targetBlacklist);
+    if (struck && !isOver && ability && ability->projectile.deploy.type == ProjectileDeployType::Bounce) Bounce(*struck);
+}
+
+// A new one springs from here to the next target.
+void Flight::Bounce(const Unit& hit)
+{
+    if (projectile->bounceCount >= ability->projectile.deploy.count || !ability->caster) return;
+    UnitList pool = Unit::activeList;
+    std::erase(pool, &hit);
+    const SceneObject& from = projectile->object();
+    Unit* next = AbilityTargetSearch::FindTargetInSearchArea(*ability, pool, targetBlacklist.get(), ability->main,
+                                                             from.WorldPosition(), from.Forward(), true);
+    if (!next) return;
+    Projectile* sprung = DeliverSingle(*ability, &from, next, next->position(), targetBlacklist);
+    if (sprung) sprung->bounceCount = projectile->bounceCount + 1;
+}
+
+void Flight::OnComplete()
+{
+    if (isOver) return;
+    if (ability) FXControl::ApplyFX(targetPosition, ability->fx().position.end);
+    if (projectile) projectile->Dispose();
+    isOver = true;
+}
+
+void Flight::Dispose()
+{
+    if (std::exchange(isOver, true)) return;
+    DisposeRoutine();
+}

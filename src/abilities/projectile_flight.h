@@ -1,0 +1,60 @@
+// The ways in which projectiles move. A flight follows its target, or goes to where that was last; it hits when it
+// arrives, and with penetration again and again on the way.
+#pragma once
+
+#include "abilities/projectile.h"
+
+class Projectile::Flight : public Object {
+public:
+    static std::unique_ptr<Flight> Create(Projectile& projectile, Ability& ability, const SceneObject* muzzle,
+                                          Unit* target, Vector3 targetPosition, const TargetBlacklist& blacklist);
+
+    void Update();
+    virtual void OnHit() {}
+    void Dispose();
+
+protected:
+    // What the flight needs to know at its beginning.
+    struct Shot {
+        Projectile& projectile;
+        Ability& ability;
+        const SceneObject* muzzle;
+        Unit* target;
+        Vector3 targetPosition;
+        const TargetBlacklist& blacklist;
+    };
+    explicit Flight(const Shot& shot);
+
+    // --- what the kinds differ in
+    virtual void OnConstruct() {}
+    virtual void DisposeRoutine() {}
+    virtual Vector3 StartOf(Vector3 muzzlePlace) const { return muzzlePlace; }
+    virtual Vector3 PlaceOf(const Unit& followed) const; // the middle of the body
+    virtual void UpdateProjectilePosition();
+    virtual bool isStanding() const { return false; }
+
+    static Vector3 OnGround(Vector3 point) { return {point.x, 0, point.z}; }
+    static Vector3 FeetOf(const Unit& unit);
+    float passed() const; // battle time of this frame, in seconds
+    Vector3 place() const { return projectile->object().WorldPosition(); }
+    void LookAtTargetPosition();
+    void OnCollide(Unit* hit);
+    void OnComplete();
+
+    Ref<Projectile> projectile;
+    Ref<Ability> ability;
+    Ref<Unit> target;
+    Vector3 muzzlePosition, targetPosition;
+    TargetBlacklist targetBlacklist;
+    float speed = 0;    // metres a second; what stands has so many seconds instead
+    float lifetime = 0; // seconds left, of what stands
+
+private:
+    void Begin(const Shot& shot);
+    void UpdatePenetration();
+    void CheckCompletion();
+    void Bounce(const Unit& hit);
+
+    float penetrationDelta = 0;
+    bool isOver = false;
+};
