@@ -135,7 +135,7 @@ Routine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObject>
     const Ref<Unit> caster = ability->caster;
     if (static_cast<int>(Unit::summonList.size() + Unit::activeList.size()) >= BattleSettings::i->maxUnitCount) co_return;
     if (!target && summon.summonPosition == SummonPosition::Target) co_return;
-    UnitReference* reference = UnitExtension::GetSummonUnitReference(summon);
+    UnitReference* reference = summon.GetSummonUnitReference();
     if (!reference) co_return;
 
     const Vector3 place = summon.summonPosition == SummonPosition::Caster   ? caster->position()

@@ -6,6 +6,7 @@
 
 #include "abilities/buff_table.h"
 #include "platform/geometry.h"
+#include "units/unit_enums.h"
 
 #include <concepts>
 #include <memory>

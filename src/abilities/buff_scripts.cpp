@@ -3,14 +3,11 @@
 #include "abilities/ability.h"
 #include "common/clock.h"
 #include "data/trigger.h"
-#include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_target_control.h"
-#include "figures/hud_settings.h"
 #include "figures/pathway.h"
 #include "stages/battle_area.h"
 #include "stages/deck.h"
-#include "stages/hud/floating_labels.h"
 #include "stages/phase.h"
 #include "stages/stage.h"
 #include "units/unit.h"
@@ -39,30 +36,6 @@ void Taunt::OnInitialize()
 void Taunt::OnExpire()
 {
     if (target) target->target->ExpireTaunt(caster);
-}
-
-// --- sentence
-
-static const SceneObject* AnchorOf(const Unit* unit)
-{
-    return unit && unit->figure && unit->figure->attachmentControl ? unit->figure->attachmentControl->hud.Get() : nullptr;
-}
-
-void Sentence::OnInitialize()
-{
-    if (const SceneObject* anchor = AnchorOf(target); anchor && HudSettings::i)
-        timer = UIBuffTimer::Play(*anchor, *this, HudSettings::i->buffTimer.deathSentence);
-}
-
-void Sentence::OnUpdate()
-{
-    if (const SceneObject* anchor = AnchorOf(target); anchor && timer) timer->Follow(*this, *anchor);
-}
-
-void Sentence::OnCancel()
-{
-    if (timer) timer->Dispose();
-    timer = nullptr;
 }
 
 // --- teleport and kidnap
@@ -155,7 +128,7 @@ static std::optional<Destination> FindDestination(const Unit& unit, const Unit& 
     const StageMode mode = stage.mode();
     const UnitFactionName side = caster.attribute.faction();
     const auto post = [&](int phase, MinionDestinationType type) -> std::optional<Destination> {
-        const int slot = unit.currentDeck ? unit.currentDeck->GetSlotIndexOf(unit) : -1;
+        const int slot = unit.currentDeck ? unit.currentDeck->slot.IndexOf(unit) : -1;
         const SceneObject* pivot =
             Pathway::i ? Pathway::i->GetUnitPivot(phase, unit.attribute.faction(), unit.attribute.category(), slot) : nullptr;
         if (!pivot) return std::nullopt;
@@ -187,6 +160,6 @@ void Revive::OnInitialize()
     const Deck* deck = stage->CombatantDeck(isPlayer ? 0 : target->phaseIndex,
                                             isPlayer ? UnitFactionName::Player : UnitFactionName::Bot);
     if (!deck) return;
-    for (Unit* unit : deck->units())
+    for (Unit* unit : deck->slot.units())
         if (!unit->isLive()) stage->StartRoutine(ReviveRoutine(unit, caster, stage));
 }

@@ -211,7 +211,7 @@ std::string Damage::ToString() const
         };
         line("caster level", caster->level());
         line("caster grade", caster->grade());
-        line("caster reference.power", caster->reference->power.base);
+        line("caster reference.power", caster->reference->power.baseValue());
         line("caster managed.power", caster->data.managed[UnitStat::power].value());
         line("caster buffed.power", caster->data.buffed[UnitStat::power].value());
         line("caster finalized.power", caster->data.finalized[UnitStat::power]);

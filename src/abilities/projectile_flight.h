@@ -13,7 +13,6 @@ public:
     virtual void OnHit() {}
     void Dispose();
 
-protected:
     // What the flight needs to know at its beginning.
     struct Shot {
         Projectile& projectile;
@@ -25,6 +24,7 @@ protected:
     };
     explicit Flight(const Shot& shot);
 
+protected:
     // --- what the kinds differ in
     virtual void OnConstruct() {}
     virtual void DisposeRoutine() {}
