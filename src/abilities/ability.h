@@ -38,7 +38,7 @@ public:
     bool castingFxOnStart() const { return reference->castingFxOnStart; }
     bool castingFxOnHit() const { return reference->castingFxOnHit; }
     bool castableOnHardTarget() const { return reference->castableOnHardTarget; }
-    const AbilityFxData& fx() const;                // empty, with a line in the log, without a row
+    const AbilityFxData& fx() const;                 // empty, with a line in the log, without a row
     AbilitySummonReference* summonReference() const; // none for who summons nobody
     std::string GetTitle() const { return display().Tokenize(reference->translation.title); }
     std::string GetDescription() const { return display().Tokenize(reference->translation.description); }

@@ -104,8 +104,7 @@ void AbilityDelivery::ApplyDamageTo(Ability& ability, Unit& target, AbilityConte
     // A share of something, and so much beside it.
     const UnitBattleData& data = caster.data.finalized;
     const auto drain = [&](const Regeneration::Data& own, UnitStat factor, UnitStat bonus, float basis) {
-        DamageExtension::ExecuteRegeneration(caster,
-                                             own.bonus() + data[bonus] + basis * (own.factor() + data[factor]));
+        DamageExtension::ExecuteRegeneration(caster, own.bonus() + data[bonus] + basis * (own.factor() + data[factor]));
     };
     drain(ability.drain.hit, UnitStat::regeneration_hit_factor, UnitStat::regeneration_hit_bonus, damage.finalPower);
     ability.ReduceCooltime(data[UnitStat::skill_cooltime_reduction_on_hit]);
@@ -133,7 +132,8 @@ Routine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObject>
     const AbilitySummonReference& summon = *ability->summonReference();
     const Ref<Stage> stage = Stage::current();
     const Ref<Unit> caster = ability->caster;
-    if (static_cast<int>(Unit::summonList.size() + Unit::activeList.size()) >= BattleSettings::i->maxUnitCount) co_return;
+    if (static_cast<int>(Unit::summonList.size() + Unit::activeList.size()) >= BattleSettings::i->maxUnitCount)
+        co_return;
     if (!target && summon.summonPosition == SummonPosition::Target) co_return;
     UnitReference* reference = summon.GetSummonUnitReference();
     if (!reference) co_return;

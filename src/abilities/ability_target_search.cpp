@@ -52,9 +52,9 @@ static UnitList Candidates(const Ability& ability, const UnitList& pool, const U
     UnitList list;
     if (combatantOnly && !(ability.caster && ability.caster->isRecognizable())) return list;
     for (Unit* unit : pool) {
-        const bool qualifies = combatantOnly ? AbilityTargetValidation::IsValidCombatantTarget(unit, ability, data)
-                                             : unit->isLive() &&
-                                                   AbilityTargetValidation::IsValidTarget(*unit, ability, data);
+        const bool qualifies = combatantOnly
+                                   ? AbilityTargetValidation::IsValidCombatantTarget(unit, ability, data)
+                                   : unit->isLive() && AbilityTargetValidation::IsValidTarget(*unit, ability, data);
         if (!qualifies || !unit->figure) continue;
         if (blacklist && std::ranges::find(*blacklist, unit) != blacklist->end()) continue;
         list.push_back(unit);

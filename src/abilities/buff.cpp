@@ -49,7 +49,8 @@ void Buff::Add(Unit& target, Ability& ability, const SceneObject* muzzle, Vector
 }
 
 template <class Script>
-static Buff& Make(BuffReference& reference, Ability& ability, const SceneObject* muzzle, Vector3 position, float duration)
+static Buff& Make(BuffReference& reference, Ability& ability, const SceneObject* muzzle, Vector3 position,
+                  float duration)
 {
     return CreateInstance<Script>(&reference, ability, muzzle, position, duration);
 }
@@ -180,7 +181,8 @@ void Buff::Cancel()
 {
     if (target) {
         if (buffFlag) ValueModifierExtension::RemoveModifier(target->data.buffed, reference->flag, buffFlag);
-        if (buffModifier) ValueModifierExtension::RemoveModifier(target->data.buffed, reference->property, buffModifier);
+        if (buffModifier)
+            ValueModifierExtension::RemoveModifier(target->data.buffed, reference->property, buffModifier);
     }
     Leave();
     OnCancel();

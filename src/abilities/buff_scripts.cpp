@@ -130,7 +130,8 @@ static std::optional<Destination> FindDestination(const Unit& unit, const Unit& 
     const auto post = [&](int phase, MinionDestinationType type) -> std::optional<Destination> {
         const int slot = unit.currentDeck ? unit.currentDeck->slot.IndexOf(unit) : -1;
         const SceneObject* pivot =
-            Pathway::i ? Pathway::i->GetUnitPivot(phase, unit.attribute.faction(), unit.attribute.category(), slot) : nullptr;
+            Pathway::i ? Pathway::i->GetUnitPivot(phase, unit.attribute.faction(), unit.attribute.category(), slot)
+                       : nullptr;
         if (!pivot) return std::nullopt;
         return Destination{pivot->WorldPosition(), type};
     };

@@ -134,8 +134,7 @@ void Damage::TakeCaster(const Unit& caster, const Unit& target, const AbilityTar
     casterPowerCasterBase = data[UnitStat::power] * data[UnitStat::aggression];
     casterPowerTargetBase = (target.health ? target.health->max : 0) * model.power.targetBase;
     casterPenetrationPower = data[UnitStat::penetration];
-    if (context != AbilityContext::Buff)
-        casterStuckPower = BattleSettings::i->stuckDuration * model.power.stuckFactor;
+    if (context != AbilityContext::Buff) casterStuckPower = BattleSettings::i->stuckDuration * model.power.stuckFactor;
 
     const auto add = [this](const ConditionalValueBooster& critical) {
         casterCriticalChance += critical.chance();
@@ -149,8 +148,8 @@ void Damage::TakeCaster(const Unit& caster, const Unit& target, const AbilityTar
     const float base = (isSplash ? ability->splash : ability->main).power.casterBase;
     if (ability->isAttack()) {
         add(data.attack_critical());
-        casterAbilityFactor = base * data[UnitStat::attack_power_factor] *
-                              (isSplash ? data[UnitStat::attack_splash_power_factor] : 1);
+        casterAbilityFactor =
+            base * data[UnitStat::attack_power_factor] * (isSplash ? data[UnitStat::attack_splash_power_factor] : 1);
         if (caster.isBlind.isTrue()) casterPowerCasterBase = casterPowerTargetBase = 0;
     } else if (ability->isSkill()) {
         add(data.skill_critical());

@@ -29,8 +29,8 @@ void Projectile::Deliver(Ability& ability, const SceneObject* muzzle, Unit* targ
 void Projectile::Fork(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                       const TargetBlacklist& blacklist)
 {
-    UnitList targets = AbilityTargetSearch::FindTargetListInSearchOrigin(
-        ability, Unit::activeList, blacklist.get(), ability.main, muzzle, targetPosition, true);
+    UnitList targets = AbilityTargetSearch::FindTargetListInSearchOrigin(ability, Unit::activeList, blacklist.get(),
+                                                                         ability.main, muzzle, targetPosition, true);
     if (target) targets.insert(targets.begin(), target);
     const std::size_t most = std::max(ability.projectile.deploy.count, 1);
     if (targets.size() > most) targets.resize(most);

@@ -23,8 +23,8 @@ class Projectile : public AbstractParticle {
     static Projectile* DeliverSingle(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                                      const TargetBlacklist& blacklist);
 
-    Ref<SceneObject> size;    // the part that is seen; it rises and tilts on an arc
-    int bounceCount = 0;      // how often it has sprung on already
+    Ref<SceneObject> size; // the part that is seen; it rises and tilts on an arc
+    int bounceCount = 0;   // how often it has sprung on already
     std::unique_ptr<Flight> flight;
 
     void Initialize(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,

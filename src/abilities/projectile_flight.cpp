@@ -96,8 +96,9 @@ protected:
         SetCasterState(FigureStateID::Cinematic);
         Listen("OnCinematicStateExit", {.validator = {this,
                                                       [this] {
-                                                          return ability && Trigger::i->blackboard.cinematicStateExitUnit ==
-                                                                                ability->caster.Get();
+                                                          return ability &&
+                                                                 Trigger::i->blackboard.cinematicStateExitUnit ==
+                                                                     ability->caster.Get();
                                                       }},
                                         .confirm = {this, [this] { OnComplete(); }}});
         Trigger::i->Register(*this);
@@ -180,8 +181,8 @@ private:
 };
 }
 
-std::unique_ptr<Flight> Flight::Create(Projectile& projectile, Ability& ability, const SceneObject* muzzle, Unit* target,
-                                       Vector3 targetPosition, const TargetBlacklist& blacklist)
+std::unique_ptr<Flight> Flight::Create(Projectile& projectile, Ability& ability, const SceneObject* muzzle,
+                                       Unit* target, Vector3 targetPosition, const TargetBlacklist& blacklist)
 {
     const Shot shot{projectile, ability, muzzle, target, targetPosition, blacklist};
     std::unique_ptr<Flight> flight;
@@ -253,7 +254,8 @@ void Flight::Update()
 {
     if (isOver) return;
     if (!ability || !ability->caster) return OnComplete();
-    if (target && !AbilityTargetValidation::IsValidCombatantTarget(target.Get(), *ability, ability->main)) target = nullptr;
+    if (target && !AbilityTargetValidation::IsValidCombatantTarget(target.Get(), *ability, ability->main))
+        target = nullptr;
     if (target) targetPosition = PlaceOf(*target);
     if (lifetime > 0) lifetime -= passed();
     UpdateProjectilePosition();
@@ -292,7 +294,8 @@ void Flight::OnCollide(Unit* hit)
 {
     const Ref<Unit> struck = hit;
     AbilityDelivery::ApplyTo(*ability, &projectile->object(), hit, hit ? hit->position() : place(), targetBlacklist);
-    if (struck && !isOver && ability && ability->projectile.deploy.type == ProjectileDeployType::Bounce) Bounce(*struck);
+    if (struck && !isOver && ability && ability->projectile.deploy.type == ProjectileDeployType::Bounce)
+        Bounce(*struck);
 }
 
 // A new one springs from here to the next target.
