@@ -11,7 +11,6 @@
 
 #include "platform/animation.h"
 #include "platform/scene_object.h"
-#include "platform/widgets/canvas.h"
 
 #include <array>
 #include <string>
@@ -69,9 +68,6 @@ class Puppet : public Behaviour {
         Rect box;
     };
     Drawn Draw(float pixelsPerUnit, bool white = false);
-    // The same as pieces of one picture.
-    std::vector<PictureCorner> Mesh() const;
-    Picture* SharedPicture() const { return sheet; }
 
     void OnWake() override;
     std::string FieldProblem() const override;

@@ -208,17 +208,3 @@ Puppet::Drawn Puppet::Draw(float pixelsPerUnit, bool white)
     drawn.box.width *= std::abs(side);
     return drawn;
 }
-
-std::vector<PictureCorner> Puppet::Mesh() const
-{
-    std::vector<PictureCorner> mesh;
-    const Vector2 full = sheet ? sheet->Size() : Vector2{1, 1};
-    for (std::size_t i = 0; i < pieces.size(); ++i)
-        for (const Vector2 corner : {Vector2{0, 1}, {1, 1}, {1, 0}, {0, 0}}) {
-            const Vector2 step{pieces[i].size.x * corner.x, pieces[i].size.y * corner.y};
-            Vector2 at = placings[static_cast<std::size_t>(pieceBones[i])] * (pieces[i].at + step);
-            at.x *= side;
-            mesh.push_back({at, {(pieces[i].on.x + step.x) / full.x, 1 - (pieces[i].on.y + step.y) / full.y}});
-        }
-    return mesh;
-}
