@@ -5,6 +5,7 @@
 #include "platform/resources.h"
 #include "platform/screen.h"
 #include "platform/widgets/puppet_view.h"
+#include "platform/world/world_view.h"
 #include "show.h"
 
 #include <filesystem>
@@ -38,6 +39,36 @@ class EventEar : public Behaviour, public AnimationEventReceiver {
     void OnAnimationEvent(const AnimationEvent& event) override { events += event.state.name + ":" + event.name + " "; }
 };
 DEFINE_CLASS(EventEar)
+}
+
+// The field as the battle's camera shows it: all units, and what hangs on them at its place.
+TEST(Puppet, StandsOnTheFieldWithAllThatHangsOnIt)
+{
+    Screen::OpenHeadless(1080, 1920);
+    SceneObject& eye = SceneObject::Create("Eye");
+    eye.position = {0, 22, -22};
+    eye.SetForward({0, -1, 1});
+    Camera& camera = eye.Add<Camera>();
+    SceneObject& window = SceneObject::Create("Window");
+    window.size = Screen::size;
+    window.Add<WorldView>().camera = &camera;
+    std::vector<SceneObject*> bodies;
+    for (const std::string& path : Resources::List("World/Units")) {
+        const auto index = static_cast<int>(bodies.size());
+        SceneObject& body = Clone(*Resources::Template(path));
+        body.position = {static_cast<float>(index % 6) * 2 - 5, 0, static_cast<float>(index / 6) * 2.6f - 9};
+        body.SetForward({index % 6 < 3 ? 1.0f : -1.0f, 0, 0});
+        body.GetBelow<Animator>()->Play(index % 4 == 0 ? "Attack" : index % 4 == 1 ? "Run" : "Idle");
+        bodies.push_back(&body);
+    }
+    FrameLoop::Steps(20, 0.02f);
+    EXPECT_TRUE(Screen::SavePicture("pictures/puppets/_field.png"));
+    for (const SceneObject* body : bodies) {
+        const Vector3 feet = camera.ToInterface(body->WorldPosition());
+        const Vector3 head = camera.ToInterface(body->Descendant("Hud")->WorldPosition());
+        const float height = (head.y - feet.y) / camera.UnitsPerMetre(feet.z);
+        EXPECT_NEAR(height, body->Descendant("Hud")->WorldPosition().y, 0.01f) << body->name;
+    }
 }
 
 TEST(Puppet, TurnsToWhereItsBodyLooksWithAllThatFollowsIt)

@@ -15,9 +15,23 @@ float Camera::UnitsPerMetre(float depth) const
     return halfHeight / (std::tan(fieldOfView * degreesToRadians / 2) * std::max(depth, near));
 }
 
+Vector3 Camera::Lean(Vector3 point) const
+{
+    const Vector3 up = object().WorldRotation() * Vector3{0, 1, 0};
+    return Vector3{point.x, 0, point.z} + up * point.y;
+}
+
+Vector3 Camera::Straighten(Vector3 point) const
+{
+    const Vector3 up = object().WorldRotation() * Vector3{0, 1, 0};
+    const float height = point.y / std::max(up.y, 0.01f);
+    const Vector3 foot = point - up * height;
+    return {foot.x, height, foot.z};
+}
+
 Vector3 Camera::ToInterface(Vector3 point) const
 {
-    const Vector3 seen = object().WorldRotation().Inverse() * (point - object().WorldPosition());
+    const Vector3 seen = object().WorldRotation().Inverse() * (Lean(point) - object().WorldPosition());
     const float units = UnitsPerMetre(seen.z);
     return {seen.x * units, seen.y * units, seen.z};
 }
@@ -25,7 +39,8 @@ Vector3 Camera::ToInterface(Vector3 point) const
 Vector3 Camera::FromInterface(Vector3 point) const
 {
     const float metres = 1 / UnitsPerMetre(point.z);
-    return object().WorldPosition() + object().WorldRotation() * Vector3{point.x * metres, point.y * metres, point.z};
+    const Vector3 aside{point.x * metres, point.y * metres, point.z};
+    return Straighten(object().WorldPosition() + object().WorldRotation() * aside);
 }
 
 Vector3 Camera::ToViewport(Vector3 point) const

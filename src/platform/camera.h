@@ -1,4 +1,5 @@
-// A viewpoint on the world: the place and direction of its object.
+// A viewpoint on the world: the place and direction of its object. Heights above the ground show in full, however
+// steeply it looks down: bodies are drawn upright, and what hangs on them must stay with them.
 // Points of the interface are in screen units from the middle of the screen, y upward; those of the viewport go from
 // (0, 0) at its lower left to (1, 1). Both carry the depth before the camera as z.
 #pragma once
@@ -35,4 +36,9 @@ class Camera : public Behaviour {
 
     // How many units of the interface a metre takes at this depth.
     float UnitsPerMetre(float depth) const;
+
+private:
+    // A point of the world as it stands in the picture, leaning back with all bodies, and the way back.
+    Vector3 Lean(Vector3 point) const;
+    Vector3 Straighten(Vector3 point) const;
 };

@@ -205,6 +205,7 @@ Puppet::Drawn Puppet::Draw(float pixelsPerUnit, bool white)
     }
     Drawn drawn = found.drawn;
     drawn.box.left *= std::abs(side); // narrow while it turns
+    drawn.box.left -= 14 * hurt * side;
     drawn.box.width *= std::abs(side);
     return drawn;
 }
