@@ -1,8 +1,10 @@
 #!/usr/bin/env python3
 """Writes what flies, bursts, drops and points on the battlefield. Each sprite has the name of the template that shows
-it; projectiles fly to the right, and every picture is 128 units wide with its centre in the middle.
+it; projectiles fly to the right, and every picture is 128 units wide with its centre in the middle. Then it writes
+those templates, below resources/World.
 """
 import math
+import pathlib
 
 from drawing.parts import *
 
@@ -144,6 +146,55 @@ def gizmos():
             + line('M64 8V40M64 88V120M8 64H40M88 64H120', '#fff', 6) + oval(64, 64, 7, 7, '#fff', 0))
 
 
+# Templates
+WORLD = pathlib.Path(__file__).resolve().parent.parent / 'resources' / 'World'
+
+
+def template(folder, name, behaviours, sprite, motion='', inner='Picture', sound=''):
+    made = f'<EnableSound sound="{sound}"/>' if sound else ''
+    moved = f'<SpriteMotion {motion}/>' if motion else ''
+    (WORLD / folder).mkdir(parents=True, exist_ok=True)
+    (WORLD / folder / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
+<!-- Written by tools/draw_effects.py -->
+<Object name="{name}">{behaviours}{made}
+  <Object name="{inner}"><WorldSprite atlas="{folder}" sprite="{name}" {sprite}/>{moved}</Object>
+</Object>
+""")
+
+
+def particle_templates():
+    for element in ELEMENTS:
+        template('Particles', f'Fx_Hit_{element}', '<Particle lifetime="0.35"/><Timeline/>', 'size="1.1 1.1" isCentered="true" order="1"',
+                 'seconds="0.35" grow="0 0.3, 0.25 1.1, 1 1.2" fade="0.4 1, 1 0"', sound='Hit' if element == 'Physical' else '')
+        template('Particles', f'Fx_Blast_{element}', '<Particle lifetime="0.6"/><Timeline/>', 'size="3 2.1" isCentered="true" order="-1"',
+                 'seconds="0.6" grow="0 0.2, 0.3 1, 1 1.1" fade="0.4 1, 1 0"', sound='Fire' if element == 'Fire' else '')
+    template('Particles', 'Fx_Cast', '<Particle lifetime="0.8"/><Timeline/>', 'size="2 1.4" isCentered="true" order="-1"',
+             'seconds="0.8" grow="0 0.5, 0.3 1, 1 1.05" fade="0 0, 0.2 1, 0.7 1, 1 0"')
+    for kind in ('Ember', 'Ash', 'Rubble'):
+        template('Particles', f'Fx_Retire_{kind}', '<Particle lifetime="1"/><Timeline/>', 'size="1.4 1.4" isCentered="true" order="1"',
+                 'seconds="1" grow="0 0.5, 0.3 1, 1 1.2" rise="0 0, 1 0.8" fade="0 0, 0.2 1, 0.5 1, 1 0"')
+
+
+def projectile_templates():
+    """What flies points ahead; what stands on the ground or falls from the sky doesn't."""
+    standing = {'Quicksand': 'size="3.2 2.3" isCentered="true" order="-1"', 'Miasma': 'size="2.8 2.8" isCentered="true"',
+                'GroundWave': 'size="1.8 1.8"', 'Hail': 'size="2.4 2.4"', 'ArrowRain': 'size="1.8 1.8" isCentered="true" isAimed="true"',
+                'Thunderbolt': 'size="1.6 3"'}
+    spinning = {'Axe': 'seconds="0.35" loop="true" turn="0 0, 1 -360"', 'FirePot': 'seconds="0.7" loop="true" turn="0 0, 1 -360"',
+                'Miasma': 'seconds="1.4" loop="true" grow="0 0.95, 0.5 1.05, 1 0.95"'}
+    large = {'Anchor': 1.4, 'Bolt': 1.3, 'SunRay': 1.8, 'Charge': 1.6, 'Shell': 1.1}
+    for file in sorted((ATLASES / 'Projectiles').glob('*.svg')):
+        size = large.get(file.stem, .9)
+        look = standing.get(file.stem, f'size="{size} {size}" isCentered="true" isAimed="true" order="1"')
+        template('Projectiles', file.stem, '<Projectile/><Timeline/>', look, spinning.get(file.stem, ''), 'Size',
+                 'Shot' if file.stem in ('Arrow', 'Bolt', 'Shell') else '')
+
+
+def gizmo_templates():
+    for rank in ('Elite', 'Champion', 'Boss'):
+        template('Gizmos', f'SelectionGizmo_Bot_{rank}', '', 'size="1.9 1.9" isCentered="true" order="-1"')
+
+
 if __name__ == '__main__':
-    for group in (hits_and_blasts, comings_and_goings, projectiles, loots, gizmos):
+    for group in (hits_and_blasts, comings_and_goings, projectiles, loots, gizmos, particle_templates, projectile_templates, gizmo_templates):
         group()

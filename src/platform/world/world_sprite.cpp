@@ -32,9 +32,12 @@ void WorldSprite::Draw(WorldCanvas& canvas)
     if (isLying)
         return canvas.DrawLying(*shown, object().WorldPosition(), object().Forward(), metres, Toned(color), fill);
 
-    const float angle = turn * degreesToRadians, sine = std::sin(angle), cosine = std::cos(angle);
+    const float aim = isAimed ? canvas.AngleOf(object().WorldPosition(), object().Forward()) : 0;
+    const float angle = (turn + aim) * degreesToRadians, sine = std::sin(angle), cosine = std::cos(angle);
     const float lower = isCentered ? -metres.y / 2 : 0, aside = flip ? -metres.x / 2 : metres.x / 2;
+    const bool isUpsideDown = isAimed && std::abs(aim) > 90; // what flies to the left keeps its feet below
     const auto corner = [&](float x, float y, float onX, float onY) {
+        if (isUpsideDown) onY = 1 - onY;
         return PictureCorner{{x * cosine - y * sine, x * sine + y * cosine}, {onX, onY}};
     };
     const std::array corners{corner(-aside, lower + metres.y, 0, 0), corner(aside, lower + metres.y, 1, 0),

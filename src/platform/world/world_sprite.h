@@ -7,12 +7,13 @@
 
 class WorldSprite : public WorldRenderer {
     CLASS(WorldSprite, WorldRenderer)
-    FIELDS_OF(Super, atlas, sprite, size, isLying, isCentered, flip, color, fill, turn)
+    FIELDS_OF(Super, atlas, sprite, size, isLying, isCentered, isAimed, flip, color, fill, turn)
 
     std::string atlas = "Particles", sprite;
     Vector2 size{1, 1}; // metres
     bool isLying = false;
     bool isCentered = false; // hangs around its place instead of standing on it
+    bool isAimed = false;    // one that stands is drawn pointing right, and points to where its object looks
     bool flip = false;       // left and right
     Color color;
     float fill = 1; // of one that lies: how much of it shows, from its near edge on

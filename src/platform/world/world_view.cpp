@@ -1,6 +1,7 @@
 #include "platform/world/world_view.h"
 
 #include <algorithm>
+#include <cmath>
 
 DEFINE_CLASS(WorldRenderer)
 DEFINE_CLASS(WorldView)
@@ -56,6 +57,12 @@ void WorldView::Draw(Canvas& canvas)
 float WorldCanvas::PixelsPerMetre(Vector3 place) const
 {
     return camera.UnitsPerMetre(camera.ToInterface(place).z) * canvas.Sharpness();
+}
+
+float WorldCanvas::AngleOf(Vector3 place, Vector3 direction) const
+{
+    const Vector3 from = camera.ToInterface(place), to = camera.ToInterface(place + direction * 0.1f);
+    return std::atan2(to.y - from.y, to.x - from.x) / degreesToRadians;
 }
 
 void WorldCanvas::DrawFacing(SDL_Texture* texture, Vector3 place, const Rect& box, Color color)

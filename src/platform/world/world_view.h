@@ -24,6 +24,8 @@ public:
     void DrawFacing(SDL_Texture* texture, Vector3 place, const Rect& box, Color color);
     // Pieces of a picture, each with its four corners in turn, measured from the place.
     void DrawFacing(Picture& picture, Vector3 place, std::span<const PictureCorner> corners, Color color);
+    // Where a direction points in the picture: degrees to the left from the right.
+    float AngleOf(Vector3 place, Vector3 direction) const;
     // How large a picture should be made that is shown there.
     float PixelsPerMetre(Vector3 place) const;
 
