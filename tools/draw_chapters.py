@@ -1,294 +1,497 @@
 #!/usr/bin/env python3
-"""Writes the ten battlefields. Each is a ground seen from above at a slant: calm and free in the middle, scenery
-without outlines along both sides, its landmark at the top and the city's warm light at the bottom.
+"""Writes the ten battlefields and what stands in the way on them.
+
+A field is drawn as the camera of the battle sees it (`seen` turns metres of the ground into places of the picture):
+sky and silhouettes at the top, then the ground, calm and lighter than the bodies that fight on it, with scenery
+without outlines along both sides. The night's end is misty and cold, the near one warm from the city's fire.
 """
+import math
 import random
 import sys
 
-from drawing.parts import EMBER, dark, fade, flame, glow, light, line, mix, oval, path, place, write
+from drawing.parts import EMBER, dark, fade, flame, glow, glows, light, line, mix, oval, path, place, write
 
-WIDTH, HEIGHT = 1080, 1920
+# The screen, 60 units more on each side and 80 above and below. The camera is that of World/Parts/Battleground.xml.
+WIDTH, HEIGHT = 1200, 2080
+PITCH, HALF_VIEW, EYE_Y, EYE_Z = math.radians(39.5), math.radians(13.4), 32.2, -40.2
+RIM = 13.2     # where the ground ends, in metres
+SKYLINE = 444  # the same in the picture
 chapters = {}
 
 
-def chapter(top, bottom, road):
-    """Registers a battlefield: the ground's colour far away and near, and the colour of the trodden middle."""
+def seen(x, z):
+    """The place in the picture of a place on the ground, and how large a metre is there, 80 units being 1."""
+    away, up = z - EYE_Z, -EYE_Y
+    depth = away * math.cos(PITCH) - up * math.sin(PITCH)
+    scale = 960 / math.tan(HALF_VIEW) / depth
+    return (WIDTH / 2 + x * scale, HEIGHT / 2 - (away * math.sin(PITCH) + up * math.cos(PITCH)) * scale, scale / 80)
+
+
+def chapter(sky, ground, road, cold):
+    """Registers a battlefield: its sky above and at the skyline, its ground far away and near, its trodden middle
+    and the light that the night brings along."""
     def register(draw):
-        chapters[draw.__name__] = (draw, top, bottom, road)
+        chapters[draw.__name__] = (draw, sky, ground, road, cold)
         return draw
     return register
 
 
-def blots(chance, count, colour, opacity, left=0, right=WIDTH, top=280, bottom=1900, size=(50, 150)):
-    """Flat irregular patches that lie on the ground."""
-    d = ''
-    for _ in range(count):
-        x, y, wide = chance.randint(left, right), chance.randint(top, bottom), chance.randint(*size)
-        high = wide // 3
-        d += f'M{x - wide} {y}q{wide // 3} {-high} {wide} {-high}t{wide} {high}q{-wide // 3} {high} {-wide} {high}t{-wide} {-high}z'
-    return path(d, colour, 0, opacity)
+# Flat on the ground
+def flat(points, closed=True):
+    spots = [seen(x, z) for x, z in points]
+    return 'M' + 'L'.join(f'{x:.0f} {y:.0f}' for x, y, _ in spots) + ('Z' if closed else '')
 
 
-def worn(chance, far, near, colour):
-    """The trodden strip from the top to the city, its half width growing from far to near, with uneven edges."""
-    left, right = [], []
-    for y in range(300, 2100, 150):
-        half = far + (near - far) * (y - 300) // 1620
-        left.append(f'{540 - half + chance.randint(-30, 30)} {y}')
-        right.insert(0, f'{540 + half + chance.randint(-30, 30)} {y}')
-    smooth = lambda points: ''.join(f'S{mixed(a, b)} {b}' for a, b in zip(points, points[1:]))
-    return path(f'M{left[0]}{smooth(left)}L{right[0]}{smooth(right)}Z', colour, 0, .32)
+def smooth(points):
+    """A closed line that rounds its corners."""
+    middle = lambda a, b: f'{(a[0] + b[0]) / 2:.0f} {(a[1] + b[1]) / 2:.0f}'
+    d = f'M{middle(points[-1], points[0])}'
+    for here, after in zip(points, points[1:] + points[:1]):
+        d += f'Q{here[0]:.0f} {here[1]:.0f} {middle(here, after)}'
+    return d + 'Z'
 
 
-def mixed(first, second):
-    """The control point that lets a curve arrive downwards or upwards at the second point."""
-    (_, y), (x, end) = first.split(), second.split()
-    return f'{x} {(int(y) + int(end)) // 2}'
+def blot(chance, x, z, wide, deep):
+    turns = [i * math.tau / 9 for i in range(9)]
+    return smooth([seen(x + math.cos(turn) * wide * chance.uniform(.7, 1.15),
+                        z + math.sin(turn) * deep * chance.uniform(.7, 1.15)) for turn in turns])
 
 
-def along_the_sides(chance, things, step=150, top=330, bottom=1830, reach=130):
-    """Places things down both sides, the nearer ones larger and in front."""
+def blots(chance, count, colour, opacity, size=(.6, 2.2), reach=8):
+    return path(''.join(blot(chance, chance.uniform(-reach, reach), chance.uniform(-14, 12), wide, wide * .6)
+                        for wide in [chance.uniform(*size) for _ in range(count)]), colour, 0, opacity)
+
+
+def worn(chance, half, colour, opacity):
+    """The trodden strip from the night to the city, with uneven edges."""
+    steps = range(-17, 14, 3)
+    edge = lambda side: [(side * half * chance.uniform(.75, 1.25), z) for z in steps]
+    return path(smooth([seen(x, z) for x, z in edge(-1) + edge(1)[::-1]]), colour, 0, opacity)
+
+
+def pool(x, z, metres, colour, strength):
+    """Light that lies on the ground."""
+    left, top, size = seen(x, z)
+    return (f'<g transform="translate({left:.0f} {top:.0f}) scale(1 .62)">'
+            + glow(0, 0, round(metres * size * 80), colour, strength) + '</g>\n')
+
+
+def veil(top, bottom, colour, above, below):
+    """Mist or shade across the whole picture, from one strength to another."""
+    name = f'g{len(glows)}'
+    glows.append(f'<linearGradient id="{name}" gradientUnits="userSpaceOnUse" x1="0" y1="{top}" x2="0" y2="{bottom}">'
+                 f'<stop offset="0" stop-color="{colour}" stop-opacity="{above}"/>'
+                 f'<stop offset="1" stop-color="{colour}" stop-opacity="{below}"/></linearGradient>')
+    return path(f'M0 {top}H{WIDTH}V{bottom}H0Z', f'url(#{name})', 0)
+
+
+def shaded_edges(colour, strength=.5, wide=300):
     drawn = ''
-    for y in range(top, bottom, step):
-        for side in (0, 1):
-            x = chance.randint(10, reach)
-            at = y + chance.randint(-40, 40)
-            size = .8 + at / HEIGHT * .6
-            drawn += place(WIDTH - x if side else x, at, chance.choice(things)(chance), 0, round(size, 2), bool(side))
+    for start, end in ((0, wide), (WIDTH, WIDTH - wide)):
+        name = f'g{len(glows)}'
+        glows.append(f'<linearGradient id="{name}" gradientUnits="userSpaceOnUse" x1="{start}" y1="0" x2="{end}" y2="0">'
+                     f'<stop offset="0" stop-color="{colour}" stop-opacity="{strength}"/>'
+                     f'<stop offset="1" stop-color="{colour}" stop-opacity="0"/></linearGradient>')
+        drawn += path(f'M{start} {SKYLINE}H{end}V{HEIGHT}H{start}Z', f'url(#{name})', 0)
     return drawn
 
 
+# Standing
+def along_the_sides(chance, things, from_z=11.5, to_z=-15, step=2.1, inside=.1, size=1.25):
+    """Places things down both sides, the nearer ones larger and in front."""
+    drawn, z = '', from_z
+    while z > to_z:
+        for side in (-1, 1):
+            at = z + chance.uniform(-.5, .5)
+            half = WIDTH / 2 / (seen(0, at)[2] * 80) - .75  # metres to the edge of the screen
+            x, y, scale = seen(side * (half - chance.uniform(-.5, inside)), at)
+            drawn += place(round(x), round(y), chance.choice(things)(chance), 0, round(scale * size, 2), side > 0)
+        z -= step
+    return drawn
+
+
+def row(chance, thing, count, size, y=SKYLINE + 8, uneven=12):
+    """A line of things along the skyline."""
+    return ''.join(place(round((i + .5) * WIDTH / count + chance.uniform(-20, 20)), round(y + chance.uniform(-uneven, uneven)),
+                         thing(chance), 0, round(size * chance.uniform(.85, 1.2), 2), chance.random() < .5)
+                   for i in range(count))
+
+
+def hills(chance, base, low, high, colour, steps=9):
+    """A soft line of hills that reaches from `low` to `high` above the base."""
+    tops = [(i * WIDTH / (steps - 1), base - chance.uniform(low, high)) for i in range(steps)]
+    d = f'M0 {base + 40}V{tops[0][1]:.0f}'
+    for (x, y), (to_x, to_y) in zip(tops, tops[1:]):
+        d += f'C{x + 60:.0f} {y:.0f} {to_x - 60:.0f} {to_y:.0f} {to_x:.0f} {to_y:.0f}'
+    return path(d + f'V{base + 40}Z', colour, 0)
+
+
+def peaks(chance, base, low, high, colour, count=7, cap=None):
+    drawn = ''
+    for i in range(count):
+        x, high_y = (i + .5) * WIDTH / count + chance.uniform(-40, 40), base - chance.uniform(low, high)
+        half = chance.uniform(.75, 1.1) * WIDTH / count
+        drawn += path(f'M{x - half:.0f} {base + 40}L{x - half * .3:.0f} {high_y + 40:.0f}L{x:.0f} {high_y:.0f}'
+                      f'L{x + half * .4:.0f} {high_y + 60:.0f}L{x + half:.0f} {base + 40}Z', colour, 0)
+        if cap:
+            drawn += path(f'M{x:.0f} {high_y:.0f}L{x + half * .4:.0f} {high_y + 60:.0f}L{x + half * .12:.0f} {high_y + 52:.0f}'
+                          f'L{x + half * .1:.0f} {high_y + 100:.0f}L{x - half * .1:.0f} {high_y + 50:.0f}L{x - half * .3:.0f} {high_y + 40:.0f}Z', cap, 0)
+    return drawn
+
+
+def stars(chance, count=40, colour='#E8ECFF'):
+    return ''.join(oval(chance.randint(20, 1180), chance.randint(20, 330), size, size, colour, 0, round(chance.uniform(.3, .8), 2))
+                   for size in (chance.choice((1.5, 2, 3)) for _ in range(count)))
+
+
 def shadow(half):
-    return oval(0, 0, half, half // 4, '#000', 0, .28)
+    return oval(0, 0, half, half // 3, '#0C0E1E', 0, .3)
 
 
 def stones(chance, colour):
-    return (shadow(70) + path('M-62 0L-56 -40L-20 -58L14 -44L20 0Z', colour, 0)
+    return (shadow(78) + path('M-62 0L-56 -40L-20 -58L14 -44L20 0Z', colour, 0)
             + path('M-56 -40L-20 -58L14 -44L-24 -30Z', light(colour, .18), 0)
             + path('M18 4L24 -22L52 -30L66 4Z', dark(colour, .2), 0))
-
-
-def bush(colour):
-    return lambda chance: (shadow(56)
-            + path('M-56 0C-66 -30 -34 -50 -22 -40C-14 -66 30 -62 30 -38C58 -44 66 -10 54 0Z', colour, 0)
-            + path('M-46 -14C-40 -34 -24 -34 -18 -28C-10 -50 14 -48 20 -36C4 -36 -26 -20 -46 -14Z', light(colour, .15), 0))
-
-
-def grass(colour, lean=0):
-    return lambda chance: shadow(36) + path(''.join(
-        f'M{x - 5} 0Q{x + lean // 2} {-high // 2} {x + lean} {-high}Q{x + lean // 2 + 6} {-high // 2} {x + 7} 0Z'
-        for x, high in ((-28, 44), (-14, 70), (0, 84), (14, 64), (28, 40))), colour, 0)
-
-
-@chapter('#2C3049', '#4A4458', '#5A5266')
-def OuterWall(chance):
-    stone = '#5C6076'
-
-    def torch(chance):
-        return (shadow(26) + path('M-7 0L-5 -96H5L7 0Z', '#3A2A34', 0)
-                + path('M-18 -110H18L11 -90H-11Z', '#8A5A36', 0) + glow(0, -130, 80, EMBER, .5)
-                + flame(0, -108, .8, outline=0))
-
-    def ruin(chance):
-        return (shadow(110) + path('M-100 0V-120H-70V-96H-40V-130H-6V-84L20 -76V-40L60 -30V0Z', stone, 0)
-                + path('M-100 -120H-70V-110H-100ZM-40 -130H-6V-120H-40Z', light(stone, .25), 0)
-                + line('M-90 -60H-50M-40 -34H0M-84 -20H-50', dark(stone, .35), 6))
-    gate = ''.join(f'M{x} 300V150h36v28h30v-28h36v28h30v-28h36V300z' for x in (-20, 150, 762, 932))
-    slabs = ''.join(f'M{x} {y}h{w}l8 34h-{w}z' for y in range(380, 1900, 118) for x, w in [(chance.randint(230, 760), chance.randint(60, 120))])
-    return (path(gate, stone, 0)
-            + path('M318 300V210L350 236L372 300ZM762 300V220L730 250L712 300Z', dark(stone, .2), 0)
-            + path(slabs, '#FFF', 0, .05) + along_the_sides(chance, (torch, ruin, stones_of(stone), ruin)))
 
 
 def stones_of(colour):
     return lambda chance: stones(chance, colour)
 
 
-@chapter('#3A3550', '#665850', '#7C6C5C')
+def bush(colour):
+    return lambda chance: (shadow(66)
+            + path('M-56 0C-66 -30 -34 -50 -22 -40C-14 -66 30 -62 30 -38C58 -44 66 -10 54 0Z', colour, 0)
+            + path('M-46 -14C-40 -34 -24 -34 -18 -28C-10 -50 14 -48 20 -36C4 -36 -26 -20 -46 -14Z', light(colour, .15), 0))
+
+
+def grass(colour, lean=0):
+    return lambda chance: shadow(40) + path(''.join(
+        f'M{x - 5} 0Q{x + lean // 2} {-high // 2} {x + lean} {-high}Q{x + lean // 2 + 6} {-high // 2} {x + 7} 0Z'
+        for x, high in ((-28, 44), (-14, 70), (0, 84), (14, 64), (28, 40))), colour, 0)
+
+
+# The chapters. Each returns what stands on the skyline, what lies on the ground, what stands along the sides, and
+# what stands in the way in the middle of the field.
+@chapter(('#12162E', '#4A4F7C'), ('#5C6088', '#5E5668'), '#767088', '#7C8CD8')
+def OuterWall(chance):
+    stone = '#6A6E88'
+
+    def torch(chance):
+        return (shadow(28) + path('M-7 0L-5 -96H5L7 0Z', '#3A2A34', 0)
+                + path('M-18 -110H18L11 -90H-11Z', '#8A5A36', 0) + glow(0, -130, 90, EMBER, .5)
+                + flame(0, -108, .8, outline=0))
+
+    def ruin(chance):
+        return (shadow(116) + path('M-100 0V-120H-70V-96H-40V-130H-6V-84L20 -76V-40L60 -30V0Z', stone, 0)
+                + path('M-100 -120H-70V-110H-100ZM-40 -130H-6V-120H-40Z', light(stone, .25), 0)
+                + path('M20 -76V-40L60 -30V0H30V-20L4 -30V-80Z', dark(stone, .25), 0)
+                + line('M-90 -60H-50M-40 -34H0M-84 -20H-50', dark(stone, .35), 6))
+
+    def tower(x, top, wide, colour):
+        teeth = ''.join(f'M{x + i * wide / 5:.0f} {top}h{wide / 10:.0f}v-18h-{wide / 10:.0f}z' for i in range(5))
+        return path(f'M{x} {SKYLINE + 30}V{top}H{x + wide}V{SKYLINE + 30}Z{teeth}', colour, 0)
+    far = ''.join(tower(x, y, w, '#3B4068') for x, y, w in ((60, 250, 60), (330, 210, 74), (700, 230, 64), (930, 190, 80), (1110, 260, 50)))
+    wall = (tower(-10, 330, 420, '#4C5178') + tower(790, 330, 420, '#4C5178') + tower(356, 262, 96, '#565B84')
+            + tower(748, 262, 96, '#565B84') + path('M452 330L486 352L478 396L520 430V474H452ZM748 330L716 344L722 392L690 420V474H748Z', '#454A70', 0)
+            + path('M396 320h16v34h-16zM788 320h16v34h-16z', '#FFC46A', 0))
+    slabs = ['', '']
+    for z in [i * 1.3 - 15 for i in range(22)]:
+        for x in [i * 1.9 - 9.5 + chance.uniform(-.2, .2) for i in range(11)]:
+            if chance.random() < .42:
+                w, d = chance.uniform(1.3, 1.75), 1.12
+                slabs[chance.randint(0, 1)] += flat([(x, z), (x + w, z), (x + w, z + d), (x, z + d)])
+    return (stars(chance) + far + wall, path(slabs[0], '#FFF', 0, .05) + path(slabs[1], '#101430', 0, .1),
+            (torch, ruin, stones_of(stone), ruin), ruin)
+
+
+@chapter(('#241F3E', '#8A6470'), ('#7A6A62', '#6E5C50'), '#8A7862', '#C08A9A')
 def WitheredFields(chance):
-    straw = '#A08A52'
+    straw = '#B49A58'
 
     def wheat(chance):
         ears = ''.join(oval(x, y, 7, 16, light(straw, .2), 0)
                        for x, y in ((-53, -78), (-27, -102), (5, -94), (32, -106), (56, -80)))
-        return shadow(60) + line('M-44 0L-52 -70M-22 0L-26 -92M0 0L4 -84M22 0L30 -96M44 0L54 -72', straw, 6) + ears
+        return shadow(66) + line('M-44 0L-52 -70M-22 0L-26 -92M0 0L4 -84M22 0L30 -96M44 0L54 -72', straw, 6) + ears
 
     def scarecrow(chance):
-        return (shadow(40) + path('M-5 0V-150H5V0ZM-62 -104H62V-94H-62Z', '#4A382E', 0)
+        return (shadow(44) + path('M-5 0V-150H5V0ZM-62 -104H62V-94H-62Z', '#4A382E', 0)
                 + path('M-40 -112H40L32 -36L14 -46L0 -30L-16 -46L-34 -34Z', '#5A4E6E', 0)
-                + oval(0, -136, 22, 24, '#B89C62', 0)
+                + oval(0, -136, 22, 24, '#B89C62', 0) + oval(-8, -138, 4, 5, '#3A2C2A', 0) + oval(9, -138, 4, 5, '#3A2C2A', 0)
                 + path('M-44 -146Q0 -164 44 -146L20 -152L10 -186L-14 -182L-20 -152Z', '#4A382E', 0))
-    rows = ''.join(f'M{x} {y}q60 -16 120 0t120 0' for y in range(330, 1880, 90) for x in (chance.randint(-80, 0), chance.randint(850, 900)))
-    far = ''.join(f'M{x} 290q4 -60 {chance.randint(-8, 12)} -{chance.randint(70, 120)}l9 4q-2 60 8 116z' for x in range(0, WIDTH, 21))
-    return (path(far, dark(straw, .45), 0) + line(rows, '#000', 10, .12)
-            + along_the_sides(chance, (wheat, wheat, scarecrow, wheat), 140))
+
+    def cart(chance):
+        return (shadow(110) + path('M-96 -30L-84 -78H80L96 -30Z', '#6A4A38', 0) + path('M-84 -78H80L84 -66H-87Z', '#8E6A4C', 0)
+                + line('M-92 -46H92', '#4A3228', 5) + path('M-76 -78Q-60 -118 -20 -112Q30 -130 70 -78Z', straw, 0)
+                + line('M96 -34L150 -4', '#4A3228', 9) + oval(-50, -22, 28, 28, '#4A3228', 0) + oval(-50, -22, 19, 19, '#7A5A44', 0)
+                + oval(54, -20, 28, 28, '#4A3228', 0) + oval(54, -20, 19, 19, '#7A5A44', 0))
+    mill = (path(f'M800 {SKYLINE + 20}L822 250H888L910 {SKYLINE + 20}Z', '#4A3A50', 0) + path('M812 256L855 206L898 256Z', '#3A2C42', 0)
+            + path('M855 250L962 172L974 190L860 262ZM855 250L752 176L742 192L850 262ZM852 246L776 352L792 364L862 256ZM852 256L938 356L952 344L862 246Z', '#3A2C42', 0)
+            + path('M846 330h18v30h-18z', '#FFC46A', 0))
+    stalks = path(''.join(f'M{x} {SKYLINE + 14}q4 -30 {chance.randint(-8, 12)} -{chance.randint(36, 66)}l8 3q-2 30 8 64z' for x in range(0, WIDTH, 13)), '#7E6644', 0)
+    rows = ''.join(flat([(x - .13, -16), (x + .13, -16), (x + .13, RIM), (x - .13, RIM)])
+                   for x in [i * .9 - 9 for i in range(21)] if abs(x) > 2.4)
+    return (stars(chance, 24) + hills(chance, SKYLINE, 50, 130, '#5C4860') + mill + hills(chance, SKYLINE, 10, 44, '#6A5458') + stalks,
+            path(rows, '#2E2030', 0, .16), (wheat, wheat, scarecrow, wheat), cart)
 
 
-@chapter('#1E3029', '#3C5346', '#587058')
+@chapter(('#0E1C24', '#5E8A80'), ('#4C6E5E', '#46604C'), '#688468', '#A8E0C8')
 def Wolfwood(chance):
+    bark = '#1E2C2A'
+
     def trunk(chance):
         eyes = path('M-10 -150L-2 -146L-9 -143ZM14 -151L6 -146L13 -143Z', '#F4FBE0', 0) if chance.random() < .45 else ''
-        return (shadow(80)
-                + path('M-70 6Q-30 -14 -26 -90L-34 -300H36L26 -90Q34 -12 78 6Q30 4 12 -10Q-20 8 -70 6Z', '#0C1411', 0)
-                + path('M26 -200L92 -262L98 -250L28 -176ZM-28 -160L-86 -206L-80 -214L-30 -186Z', '#0C1411', 0)
-                + path('M16 -300H36L26 -90Q30 -40 48 -10Q18 -40 14 -90Z', '#24342C', 0) + eyes)
-    far = ''.join(f'M{x} 300V{chance.randint(0, 60)}h{w}V300z' for x in range(0, WIDTH, 58) for w in [chance.randint(14, 34)])
-    moon = (oval(540, 620, 250, 70, '#E8F4E0', 0, .07) + oval(470, 1140, 210, 56, '#E8F4E0', 0, .06)
-            + oval(600, 1540, 260, 66, '#E8F4E0', 0, .05))
-    return (path(far, '#0E1814', 0) + moon
-            + along_the_sides(chance, (trunk, bush('#1E3026'), trunk, grass('#4A6248')), 145, reach=110))
+        return (shadow(86)
+                + path('M-70 6Q-30 -14 -26 -90L-34 -330H36L26 -90Q34 -12 78 6Q30 4 12 -10Q-20 8 -70 6Z', bark, 0)
+                + path('M26 -200L92 -262L98 -250L28 -176ZM-28 -160L-86 -206L-80 -214L-30 -186Z', bark, 0)
+                + path('M16 -330H36L26 -90Q30 -40 48 -10Q18 -40 14 -90Z', '#34483E', 0) + eyes)
+
+    def log(chance):
+        return (shadow(120) + path('M-110 0Q-122 -30 -104 -52L92 -60Q112 -34 98 -2Z', '#3E4A3A', 0)
+                + path('M-104 -52L92 -60Q96 -56 98 -50L-108 -40Z', '#6E9A58', 0) + oval(98, -31, 20, 30, '#8A7A58', 0)
+                + oval(98, -31, 12, 19, '#A89668', 0) + path('M-40 -54L-62 -92L-50 -96L-22 -56Z', '#3E4A3A', 0)
+                + oval(-70, -50, 13, 6, '#E5605A', 0) + path('M-74 -48h8v12h-8z', '#F6EBD8', 0))
+    moon = glow(800, 170, 190, '#E8F4E0', .45) + oval(800, 170, 62, 62, '#E8F4DC', 0) + oval(782, 158, 11, 11, '#C8DCC4', 0) + oval(818, 188, 15, 15, '#C8DCC4', 0)
+    trees = lambda colour, low, high, step: path(''.join(
+        f'M{x} {SKYLINE + 20}V{SKYLINE - h}l{w // 2} -30l{w // 2} 30V{SKYLINE + 20}z' for x in range(-10, WIDTH, step)
+        for h, w in [(chance.randint(low, high), chance.randint(16, 34))]), colour, 0)
+    crowns = lambda colour, y: path(''.join(f'M{x - 90} {y}q10 -70 90 -70t90 70q-40 26 -90 26t-90 -26z' for x in range(0, WIDTH + 60, 84)), colour, 0)
+    return (stars(chance, 20) + moon + trees('#44685F', 130, 250, 66) + trees('#2E4A45', 90, 330, 88) + path(f'M0 {SKYLINE + 20}V{SKYLINE - 30}Q300 {SKYLINE - 60} 600 {SKYLINE - 26}T1200 {SKYLINE - 34}V{SKYLINE + 20}Z', '#2E4A45', 0)
+            + crowns('#1A2E2E', 40),
+            blots(chance, 9, '#E8F4D8', .13, (1, 2.4), 5) + blots(chance, 12, '#16281E', .16),
+            (trunk, bush('#2E4A3A'), trunk, grass('#62805A')), log)
 
 
-@chapter('#173238', '#28474A', '#4A5A4C')
+@chapter(('#0C222E', '#4E8C8C'), ('#4E7A78', '#4A6A60'), '#72846E', '#8FE0D8')
 def DrownedBell(chance):
     def reeds(chance):
-        return (oval(0, 0, 62, 14, '#7FB8B0', 0, .18)
-                + line('M-30 0L-36 -80M-10 0V-110M12 0L18 -92M32 0L42 -66', '#3F5E46', 6)
-                + path('M-42 -80h11v-34h-11zM-6 -110h11v-34h-11zM13 -92h11v-32h-11z', '#8A6A3A', 0))
+        return (oval(0, 0, 66, 18, '#9FD8D0', 0, .2)
+                + line('M-30 0L-36 -80M-10 0V-110M12 0L18 -92M32 0L42 -66', '#4F7656', 6)
+                + path('M-42 -80h11v-34h-11zM-6 -110h11v-34h-11zM13 -92h11v-32h-11z', '#9A7A48', 0))
 
     def lilies(chance):
-        return (oval(-20, 0, 44, 15, '#3E6E58', 0) + path('M-20 0L20 -10L24 4Z', '#1C3A40', 0)
-                + oval(44, 18, 26, 9, '#4A7A60', 0) + oval(-24, -8, 9, 7, '#D9B0C0', 0))
-    water = path('M0 300H200Q260 460 190 640T230 1000T180 1380T240 1700T200 1920H0ZM1080 300H880Q820 500 900 700T850 1080T910 1420T840 1720T880 1920H1080Z', '#12303A', 0, .85)
-    shore = line('M200 300Q260 460 190 640T230 1000T180 1380T240 1700T200 1920M880 300Q820 500 900 700T850 1080T910 1420T840 1720T880 1920', '#8FC4B8', 6, .22)
-    tower = (path('M700 330V90L740 40L790 0H900L930 60V330Z', '#3E5458', 0)
-            + path('M700 330V90L740 40L752 330Z', '#2C4044', 0)
-            + path('M760 240V130A50 50 0 0 1 860 130V240Z', '#0F2228', 0)
-            + path('M812 110C842 110 842 150 846 176L856 194H768L778 176C782 150 782 110 812 110Z', '#C99A3E', 0)
-            + oval(812, 200, 11, 10, '#8A6420', 0) + oval(815, 332, 170, 26, '#12303A', 0))
-    return water + shore + tower + along_the_sides(chance, (reeds, lilies, reeds), 125, 420)
+        return (oval(-20, 0, 44, 18, '#4A8268', 0) + path('M-20 0L20 -12L24 5Z', '#1F4C56', 0)
+                + oval(44, 20, 26, 11, '#5A9274', 0) + oval(-24, -8, 11, 8, '#F0C0D0', 0) + oval(-24, -11, 5, 5, '#FFF0C0', 0))
+
+    def boat(chance):
+        return (shadow(120) + path('M-120 -52Q-100 0 -40 2H50Q104 0 124 -58L96 -46H-96Z', '#6A4E3C', 0)
+                + path('M-120 -52L-96 -46H96L124 -58L100 -34H-98Z', '#8E6C50', 0) + path('M-20 -2L4 -30L26 -8L16 2H-14Z', '#2A2028', 0)
+                + line('M-70 -44L-96 -110', '#5A4234', 7) + line('M-98 -28H98', '#4A3428', 5))
+
+    shore = lambda side, extra: [(side * (x + extra), z) for x, z in
+                                 ((12, RIM), (5.4, RIM), (6.0, 10), (4.9, 7), (5.9, 3.5), (5.0, 0), (5.8, -4), (4.6, -8), (5.4, -12), (4.5, -17), (12, -17))]
+    water = ''.join(path(smooth([seen(x, z) for x, z in shore(side, extra)]), colour, 0, strength)
+                    for side in (-1, 1) for extra, colour, strength in ((-.25, '#B8F0E4', .28), (0, '#1F4C56', 1), (.8, '#173C48', 1)))
+    gleams = path(''.join(flat([(x - w, z), (x, z + .05), (x + w, z), (x, z - .05)]) for side in (-1, 1) for z in range(-14, 13, 2)
+                          for x, w in [(side * chance.uniform(5.9, 7.6), chance.uniform(.4, .9))]), '#BFF4EA', 0, .35)
+    tower = (path(f'M520 {SKYLINE + 30}V190L570 120L620 66L670 120L720 190V{SKYLINE + 30}Z', '#3E6468', 0)
+             + path(f'M520 {SKYLINE + 30}V190L570 120L620 66V{SKYLINE + 30}Z', '#345458', 0)
+             + path('M560 360V250A60 60 0 0 1 680 250V360Z', '#12303A', 0) + glow(620, 290, 120, '#FFD27A', .35)
+             + path('M620 214C656 214 656 262 660 292L674 316H566L580 292C584 262 584 214 620 214Z', '#D9A94A', 0)
+             + path('M620 214C604 214 598 240 596 292L584 316H566L580 292C584 262 584 214 620 214Z', '#A87C34', 0) + oval(620, 322, 13, 12, '#8A6420', 0))
+    lake = path(f'M0 400H{WIDTH}V{SKYLINE + 20}H0Z', '#2C5C66', 0) + line('M60 414H300M380 426H520M740 412H980M900 430H1160', '#9FE0DA', 4, .45)
+    return (stars(chance, 24) + hills(chance, 404, 30, 100, '#33626A') + lake + tower + oval(620, SKYLINE + 14, 170, 18, '#1F4C56', 0),
+            water + gleams + blots(chance, 8, '#1F4C56', .2, (.5, 1.2), 4), (reeds, lilies, reeds), boat)
 
 
-@chapter('#2C2732', '#4C4046', '#645458')
+@chapter(('#1A1420', '#A8482E'), ('#6E5456', '#5A464A'), '#7E666A', '#FF8A4A')
 def CinderVale(chance):
-    def crack(chance):
-        d = 'M-100 10L-50 -6L-24 14L20 -8L48 6L96 -14M-24 14L-10 40L26 48M20 -8L30 -34'
-        return glow(0, 0, 110, '#FF6A2A', .35) + line(d, '#B83A1E', 13) + line(d, '#FFB04A', 5)
-
     def burnt(chance):
-        return (shadow(50)
-                + path('M-16 0L-10 -90L-52 -140L-46 -146L-6 -112L0 -190L10 -190L10 -110L44 -150L50 -142L14 -84L20 0Z', '#15121A', 0)
-                + line('M6 -20L8 -70', '#E0582A', 5))
-    flakes = ''.join(f'M{chance.randint(0, 1076)} {chance.randint(300, 1900)}h{s}v{s}h-{s}z' for s in [chance.choice((4, 5, 7)) for _ in range(70)])
-    far = (path('M0 300L120 130L210 210L330 60L460 240L560 180L690 290L800 120L900 200L1000 70L1080 180V300Z', '#1A1720', 0)
-            + line('M330 64L350 130L330 180L352 240M1000 76L980 140L1004 200', '#FF7A30', 8))
-    return (far + path(flakes, '#D8CCD0', 0, .3)
-            + along_the_sides(chance, (crack, burnt, stones_of('#3E3640'), crack), 150))
+        return (shadow(56)
+                + path('M-16 0L-10 -90L-52 -140L-46 -146L-6 -112L0 -190L10 -190L10 -110L44 -150L50 -142L14 -84L20 0Z', '#241C24', 0)
+                + line('M6 -20L8 -70', '#F0682E', 6))
+
+    def ember_rock(chance):
+        return (shadow(92) + path('M-84 0L-70 -62L-26 -96L20 -74L66 -84L88 0Z', '#3E3238', 0)
+                + path('M-70 -62L-26 -96L20 -74L-20 -56Z', '#5E4C52', 0)
+                + line('M-50 -6L-36 -34L-10 -30L4 -58M30 -4L44 -40L62 -50', '#FF7A30', 7) + line('M-36 -34L-10 -30M44 -40L62 -50', '#FFC860', 3))
+
+    def crack(x, z, way):
+        points, widths = [], []
+        for i in range(9):
+            points.append((x, z))
+            x, z = x + chance.uniform(.1, .9) * way, z + chance.uniform(-.9, .9)
+        lava = lambda half: path(flat([(a, b + half * (1 - abs(i - 4) / 4.6)) for i, (a, b) in enumerate(points)]
+                                      + [(a, b - half * (1 - abs(i - 4) / 4.6)) for i, (a, b) in reversed(list(enumerate(points)))]), '#FFF', 0)
+        return (pool(points[4][0], points[4][1], 2.4, '#FF6A2A', .5) + lava(.3).replace('#FFF', '#30222A') + lava(.2).replace('#FFF', '#D8441E')
+                + lava(.09).replace('#FFF', '#FFC25A'))
+    volcano = (glow(600, 200, 330, '#FF7A30', .6) + path(f'M250 {SKYLINE + 20}L470 220L540 196L600 214L668 190L730 226L960 {SKYLINE + 20}Z', '#3A2830', 0)
+               + path(f'M540 196L600 214L668 190L690 204L650 262L664 330L628 {SKYLINE + 20}H596L612 330L580 276L566 330L556 270Z', '#FF7A30', 0)
+               + path(f'M572 206L600 214L640 200L628 262L640 330L616 400L622 330L600 268L590 240Z', '#FFD27A', 0)
+               + path('M520 190C420 150 470 60 560 80C580 10 700 10 720 70C800 60 830 140 750 170C700 190 680 170 660 186C620 160 560 200 520 190Z', '#4E3238', 0, .9))
+    flakes = ''.join(f'M{chance.randint(0, 1190)} {chance.randint(60, 1900)}h{s}v{s}h-{s}z' for s in [chance.choice((4, 5, 7)) for _ in range(80)])
+    cracks = ''.join(crack(side * 4.2, z, side) for side, z in ((-1, 9), (1, 6), (-1, 2), (1, -2), (-1, -6), (1, -10)))
+    return (volcano + peaks(chance, SKYLINE, 40, 130, '#2C2028', 9), cracks + path(flakes, '#FFD8B8', 0, .3),
+            (burnt, ember_rock, stones_of('#4E4048'), burnt), ember_rock)
 
 
-@chapter('#3C5878', '#5A7490', '#7C96AE')
+@chapter(('#16264E', '#8FC4E4'), ('#A6C6DE', '#8CA6C4'), '#C8DCEC', '#DDF4FF')
 def FrostPass(chance):
-    ice = '#A9D3EC'
+    ice = '#B9E0F4'
 
     def wall(chance):
-        return (shadow(110) + path('M-130 10L-120 -170L-70 -240L-40 -130L0 -200L40 -80L90 -20L110 10Z', '#7FB0D2', 0)
+        return (shadow(116) + path('M-130 10L-120 -170L-70 -240L-40 -130L0 -200L40 -80L90 -20L110 10Z', '#6FA0C8', 0)
                 + path('M-70 -240L-40 -130L-50 10H-10L0 -200L-30 -110ZM40 -80L30 10H110L90 -20Z', ice, 0)
-                + line('M-110 -150L-100 -20', '#DDF2FF', 6, .6))
+                + line('M-110 -150L-100 -20', '#EAF8FF', 6, .7))
 
     def banner(chance):
-        return (shadow(30) + path('M-5 0V-200H5V0Z', '#4A5A74', 0)
+        return (shadow(32) + path('M-5 0V-200H5V0Z', '#4A5A74', 0)
                 + path('M5 -194H78L66 -164L82 -130L64 -100L72 -70L5 -80Z', '#5A6E96', 0)
                 + path('M30 -150L44 -166L56 -150L44 -112Z', ice, 0)
-                + path('M10 -80L16 -50L22 -79L30 -56L38 -75Z', '#DDF2FF', 0))
-    far = (path('M0 300V40L90 0H250L330 170L380 300ZM1080 300V60L960 0H830L740 150L700 300Z', '#6C94B8', 0)
-            + path('M90 0H250L330 170L230 120L180 300L120 160ZM960 0H830L740 150L850 110L900 300L980 170Z', '#8FBAD8', 0))
-    return (far + blots(chance, 9, '#F2FAFF', .16, 200, 880)
-            + along_the_sides(chance, (wall, banner, wall, stones_of('#8CA8C2')), 165, reach=90))
+                + path('M10 -80L16 -50L22 -79L30 -56L38 -75Z', '#EAF8FF', 0))
+
+    def fir(chance):
+        return (shadow(60) + path('M-8 0H8V-30H-8Z', '#4A4452', 0) + path('M-64 -22L0 -110L64 -22ZM-52 -74L0 -158L52 -74ZM-36 -126L0 -204L36 -126Z', '#4E7E96', 0)
+                + path('M-26 -74L0 -110L34 -64L8 -76ZM-22 -122L0 -158L28 -114L6 -124ZM-18 -164L0 -204L20 -160L4 -170Z', '#EAF8FF', 0))
+
+    def crystal(chance):
+        return (shadow(84) + path('M-70 0L-60 -70L-38 -96L-18 0ZM-26 0L-10 -140L18 -160L38 0ZM30 0L48 -78L72 -62L74 0Z', '#6FA8D4', 0)
+                + path('M-38 -96L-18 0H-40ZM18 -160L38 0H8ZM72 -62L74 0H56Z', '#DDF4FF', 0) + path('M-80 6Q-40 -16 0 -4T84 6Z', '#F2FAFF', 0))
+    aurora = ''.join(path(f'M0 {y}C260 {y - 90} 420 {y + 70} 660 {y - 20}S1040 {y - 70} 1200 {y + 10}V{y + 60}C1040 {y + 10} 880 {y + 70} 660 {y + 60}S260 {y + 10} 0 {y + 80}Z', colour, 0, .2)
+                     for y, colour in ((120, '#7CF0C8'), (170, '#8FB8FF')))
+    drifts = path(''.join(blot(chance, chance.uniform(-8, 8), z, chance.uniform(1.4, 3), .5) for z in range(-14, 13)), '#FFF', 0, .3)
+    shade = path(''.join(blot(chance, chance.uniform(-8, 8), z, chance.uniform(1, 2.4), .4) for z in range(-14, 13, 2)), '#4E78A8', 0, .16)
+    return (stars(chance) + aurora + peaks(chance, SKYLINE, 150, 260, '#6C94C0', 5, '#DDF0FC') + peaks(chance, SKYLINE, 50, 130, '#86AED0', 8, '#F2FAFF'),
+            shade + drifts, (wall, banner, fir, fir, stones_of('#8CA8C8')), crystal)
 
 
-@chapter('#5C6A70', '#8A8E84', '#A8A898')
+@chapter(('#243848', '#C0B8A0'), ('#A8A490', '#94907E'), '#BEB8A0', '#CFF0E8')
 def SaltTombs(chance):
-    bone, teal = '#B2B2A2', '#4C8482'
+    bone, teal = '#CCC8B0', '#4C8C88'
 
     def head(chance):
-        return (shadow(96) + path('M-84 0L-70 -96Q-52 -150 0 -150T70 -96L84 0Z', teal, 0)
+        return (shadow(100) + path('M-84 0L-70 -96Q-52 -150 0 -150T70 -96L84 0Z', teal, 0)
                 + line('M-66 -84L-78 -6M66 -84L78 -6M-40 -134L-46 -104M40 -134L46 -104', light(teal, .35), 8)
                 + path('M-46 0V-74Q-46 -118 0 -118T46 -74V0Z', bone, 0)
-                + path('M-46 0V-74Q-46 -114 -8 -118Q-26 -60 -24 0Z', '#8A8C82', 0)
+                + path('M-46 0V-74Q-46 -114 -8 -118Q-26 -60 -24 0Z', '#9A9A88', 0)
                 + line('M-30 -66Q-18 -76 -8 -66M12 -66Q22 -76 34 -66M2 -66L-4 -36H8M-12 -18H16', '#5E665F', 6))
 
     def column(chance):
-        return (shadow(60) + path('M-26 0V-150L-10 -162L8 -146L26 -156V0Z', bone, 0)
-                + path('M-26 0V-150L-12 -160V0Z', '#8A8C82', 0)
+        return (shadow(64) + path('M-26 0V-150L-10 -162L8 -146L26 -156V0Z', bone, 0)
+                + path('M-26 0V-150L-12 -160V0Z', '#9A9A88', 0)
                 + path('M-36 0V-16H36V0ZM-28 -70H28V-60H-28Z', teal, 0))
 
     def crystals(chance):
-        return (shadow(50)
-                + path('M-44 0L-36 -54L-18 -66L-8 0ZM-14 0L-4 -92L14 -100L24 0ZM22 0L36 -48L50 -40L48 0Z', '#CBD8D4', 0)
-                + path('M-44 0L-36 -54L-28 0ZM-14 0L-4 -92L4 0Z', '#96B0AC', 0))
-    dunes = line(''.join(f'M{chance.randint(180, 420)} {y}q120 -34 240 0t240 0' for y in range(380, 1860, 110)), '#FFF', 7, .12)
-    far = (path('M0 300Q160 160 330 230T640 210T900 170T1080 240V300Z', '#7C8884', 0)
-            + path('M470 300V120L540 40L610 120V300Z', bone, 0) + path('M470 300V120L540 40V300Z', '#8A8C82', 0)
-            + path('M516 300V210A24 24 0 0 1 564 210V300Z', '#2F4A50', 0))
-    return far + dunes + along_the_sides(chance, (head, crystals, column, crystals), 160)
+        return (shadow(56)
+                + path('M-44 0L-36 -54L-18 -66L-8 0ZM-14 0L-4 -92L14 -100L24 0ZM22 0L36 -48L50 -40L48 0Z', '#E6EEE8', 0)
+                + path('M-44 0L-36 -54L-28 0ZM-14 0L-4 -92L4 0Z', '#A6BEB8', 0))
+
+    def sarcophagus(chance):
+        return (shadow(116) + path('M-106 0L-98 -58H98L106 0Z', '#9A9A88', 0) + path('M-110 -54L-96 -84H96L110 -54Z', bone, 0)
+                + path('M-60 -60L-52 -78H52L60 -60Z', teal, 0) + line('M-96 -28H96', teal, 7) + line('M-70 -52V-6M0 -52V-6M70 -52V-6', '#7E8074', 5))
+    pyramid = lambda x, half, top: (path(f'M{x - half} {SKYLINE + 20}L{x} {top}L{x + half} {SKYLINE + 20}Z', '#A29E8C', 0)
+                                    + path(f'M{x - half} {SKYLINE + 20}L{x} {top}L{x - half * .1:.0f} {SKYLINE + 20}Z', '#7C8480', 0))
+    gate = path('M560 360V300A40 40 0 0 1 640 300V360Z', '#2F4A50', 0) + glow(600, 330, 90, '#7CF0D8', .45)
+    ripples = line(''.join(flat([(x + i * .5, z + math.sin(i * .9) * .16) for i in range(12)], False)
+                           for z in [i * .95 - 15 for i in range(29)] for x in [chance.uniform(-8, 3)]), '#6A6A5E', 5, .16)
+    return (glow(300, 150, 200, '#FFF0D0', .3) + pyramid(170, 200, 250) + pyramid(1010, 240, 220) + pyramid(600, 330, 120)
+            + gate + hills(chance, SKYLINE, 4, 40, '#B0AA96'),
+            ripples + blots(chance, 8, '#FFF', .12), (head, crystals, column, crystals), sarcophagus)
 
 
-@chapter('#262A54', '#3E3F66', '#4E4E74')
+@chapter(('#14163A', '#6068A8'), ('#6A6E96', '#5E5E7E'), '#7C7A98', '#FFE96A')
 def StormSteppe(chance):
     def rod(chance):
-        return (shadow(34) + path('M-8 0L-3 -220H3L8 0Z', '#8E97BF', 0) + path('M-24 0L0 -44L24 0Z', '#59618C', 0)
-                + oval(0, -222, 10, 10, '#D9B54A', 0) + glow(0, -222, 60, '#FFE93A', .5)
+        return (shadow(36) + path('M-8 0L-3 -220H3L8 0Z', '#A8B0D8', 0) + path('M-24 0L0 -44L24 0Z', '#59618C', 0)
+                + oval(0, -222, 10, 10, '#D9B54A', 0) + glow(0, -222, 70, '#FFE93A', .5)
                 + path('M6 -226L44 -262L36 -240L62 -246L22 -214L30 -230Z', '#FFE93A', 0))
-    far = (path('M0 300Q270 200 540 250T1080 210V300Z', '#1E2146', 0)
-            + path('M180 0L150 90H184L140 210L230 70H190L220 0ZM860 0L884 80H856L900 180L830 66H858L830 0Z', '#FFE93A', 0, .55))
-    wind = line(''.join(f'M{chance.randint(200, 500)} {y}q90 -26 180 0t190 -8' for y in range(420, 1860, 170)), '#C9D2FF', 5, .12)
-    tufts = (grass('#6A6A94', 46), grass('#8A8458', 54), rod, grass('#6A6A94', 50))
-    return far + wind + along_the_sides(chance, tufts, 110)
+
+    def menhir(chance):
+        return (shadow(84) + path('M-62 0L-52 -120L-14 -164L34 -146L60 0Z', '#7A80A8', 0) + path('M-14 -164L34 -146L60 0H20Z', '#5A608A', 0)
+                + line('M-26 -110L-10 -86L-30 -66L-8 -40', '#FFE96A', 6) + path('M-76 6Q-56 -26 -40 2ZM40 4Q62 -24 80 6Z', '#6A7A8A', 0))
+    bolt = lambda x, size: place(x, 60, path('M0 0L-40 120H6L-46 270L60 90H14L40 0Z', '#FFF3A0', 0), 0, size) + glow(x, 200, 260, '#FFE96A', .22)
+    cloud = lambda y, colour: path('M0 0H1200V%d' % y + ''.join(f'q-50 {chance.randint(30, 60)} -100 0' for _ in range(12)) + 'Z', colour, 0)
+    grasses = path(''.join(flat([(x, z), (x + .12, z), (x + .5, z + .55)]) for z in [i * .42 - 15 for i in range(67)]
+                           for x in [chance.uniform(-8.5, 8) for _ in range(7)]), '#9AA6C8', 0, .28)
+    waves = path(''.join(blot(chance, chance.uniform(-7, 7), z, chance.uniform(2, 3.6), .35) for z in range(-14, 13, 2)), '#DDE4FF', 0, .1)
+    tufts = (grass('#8288B4', 46), grass('#A89C66', 54), rod, grass('#8288B4', 50))
+    return (bolt(280, .9) + bolt(930, .75) + cloud(96, '#2A2E5C') + cloud(46, '#1C1F46') + hills(chance, SKYLINE, 60, 120, '#474E86') + hills(chance, SKYLINE, 16, 50, '#565D92'),
+            waves + grasses, tufts, menhir)
 
 
-@chapter('#22322F', '#42524D', '#5C6C68')
+@chapter(('#0C1A1E', '#4C7C6C'), ('#5C7A70', '#52665E'), '#7A8E84', '#8CFFB8')
 def GraveCity(chance):
-    stone, green = '#55635F', '#6BFFA0'
+    stone, green = '#73877E', '#8CFFB8'
 
     def grave(chance):
-        return (shadow(50) + path('M-40 0V-76Q-40 -112 0 -112T40 -76V0Z', stone, 0)
+        return (shadow(56) + path('M-40 0V-76Q-40 -112 0 -112T40 -76V0Z', stone, 0)
                 + path('M-40 0V-76Q-40 -112 -6 -112Q-24 -100 -24 -76V0Z', dark(stone, .35), 0)
                 + line('M0 -86V-44M-14 -72H14', dark(stone, .5), 7) + path('M-50 4V-12H50V4Z', light(stone, .12), 0))
 
     def tomb(chance):
-        return (shadow(110) + path('M-90 0V-110H90V0Z', stone, 0)
+        return (shadow(116) + path('M-90 0V-110H90V0Z', stone, 0)
                 + path('M-106 -106L0 -170L106 -106Z', light(stone, .14), 0)
-                + path('M-26 0V-56A26 26 0 0 1 26 -56V0Z', '#0E1614', 0)
+                + path('M-26 0V-56A26 26 0 0 1 26 -56V0Z', '#16241F', 0)
                 + path('M-74 0V-104H-58V0ZM58 0V-104H74V0Z', dark(stone, .3), 0))
 
     def lamp(chance):
-        return (shadow(26) + path('M-5 0V-140H5V0Z', '#1A2422', 0) + glow(0, -158, 76, green, .5)
+        return (shadow(28) + path('M-5 0V-140H5V0Z', '#1A2422', 0) + glow(0, -158, 90, green, .5)
                 + path('M-15 -142L-20 -176H20L15 -142Z', green, 0) + path('M-24 -174L0 -196L24 -174Z', '#1A2422', 0))
-    far = ''.join(f'M{x} 300V{y}l{w // 2} -{w // 2}l{w // 2} {w // 2}V300z' for x in range(-10, WIDTH, 92) for y, w in [(chance.randint(110, 210), chance.choice((80, 96)))])
-    return (path(far, '#16211F', 0)
-            + path(''.join(f'M{chance.randint(0, 1060)} {chance.randint(200, 280)}h9v14h-9z' for _ in range(24)), green, 0, .7)
-            + along_the_sides(chance, (grave, tomb, lamp, grave), 140))
+    houses = lambda colour, low, high, step: path(''.join(f'M{x} {SKYLINE + 20}V{SKYLINE - h}l{w // 2} -{w * 3 // 5}l{w // 2} {w * 3 // 5}V{SKYLINE + 20}z'
+                                                  for x in range(-30, WIDTH, step) for h, w in [(chance.randint(low, high), chance.choice((70, 84, 100)))]), colour, 0)
+    windows = path(''.join(f'M{x} {SKYLINE - chance.randint(20, 80)}h9v15h-9z' for x in range(20, WIDTH, 37) if chance.random() < .6), green, 0, .85)
+    chapel = (path(f'M540 {SKYLINE + 20}V230L600 90L660 230V{SKYLINE + 20}Z', '#2A423E', 0) + line('M600 96V50M584 66H616', '#2A423E', 8)
+              + path('M586 300V262A14 14 0 0 1 614 262V300Z', green, 0) + glow(600, 280, 110, green, .4))
+    cobbles = ['', '']
+    for z in [i * .62 - 15 for i in range(46)]:
+        for x in [i * .8 - 2.8 + chance.uniform(-.1, .1) + (z * 7 % 2) * .2 for i in range(7)]:
+            if chance.random() < .6:
+                cobbles[chance.randint(0, 1)] += flat([(x + .05, z), (x + .6, z), (x + .68, z + .25), (x + .6, z + .48), (x + .05, z + .48), (x, z + .25)])
+    return (stars(chance, 20) + houses('#3C5E56', 110, 200, 96) + chapel + houses('#2C4640', 30, 90, 84) + windows,
+            path(cobbles[0], '#FFF', 0, .07) + path(cobbles[1], '#0C1A16', 0, .1), (grave, tomb, lamp, grave), tomb)
 
 
-@chapter('#1C1728', '#4C2C3A', '#6A4450')
+@chapter(('#0A0810', '#7A3048'), ('#6C4C60', '#584250'), '#846274', '#FF8A9A')
 def EclipseGate(chance):
+    red = '#F0485E'
+
     def pillar(chance):
-        return (shadow(56) + path('M-34 0L-24 -250L0 -290L24 -250L34 0Z', '#1A1622', 0)
-                + path('M0 -290L24 -250L34 0H12Z', '#3A3246', 0)
-                + path('M-8 -190L0 -210L8 -190L0 -140Z', '#D8314A', 0))
+        return (shadow(60) + path('M-34 0L-24 -250L0 -290L24 -250L34 0Z', '#2E2636', 0)
+                + path('M0 -290L24 -250L34 0H12Z', '#524460', 0)
+                + path('M-8 -190L0 -210L8 -190L0 -140Z', red, 0))
 
     def shards(chance):
-        return (shadow(60) + path('M-52 0L-40 -60L-20 0ZM-24 0L0 -104L20 0ZM14 0L42 -46L54 0Z', '#1A1622', 0)
-                + line('M0 -96L6 -10M-40 -54L-34 -8', '#D8314A', 4))
-    steps = ''.join(path(f'M{340 - i * 22} {330 + i * 26}H{740 + i * 22}V{356 + i * 26}H{340 - i * 22}Z', mix('#3A2E40', '#221A26', i / 6), 0)
-            + path(f'M{340 - i * 22} {330 + i * 26}H{740 + i * 22}v5H{340 - i * 22}Z', '#F4F7FF', 0, .2) for i in range(6))
-    sun = (glow(540, 190, 330, '#F4F7FF', .45)
-            + '<circle cx="540" cy="190" r="136" fill="#05050C" stroke="#F4F7FF" stroke-width="9"/>\n')
-    gate = path('M300 336V60L350 0H380L366 336ZM780 336V60L730 0H700L714 336Z', '#1A1622', 0)
-    veins = line(''.join(f'M{chance.randint(230, 700)} {y}l50 16l40 -22l60 18' for y in range(560, 1860, 190)), '#D8314A', 4, .3)
-    return (sun + gate + steps + veins
-            + along_the_sides(chance, (pillar, shards, stones_of('#241E2C')), 170, 420, reach=110))
+        return (shadow(66) + path('M-52 0L-40 -60L-20 0ZM-24 0L0 -104L20 0ZM14 0L42 -46L54 0Z', '#2E2636', 0)
+                + line('M0 -96L6 -10M-40 -54L-34 -8', red, 5))
+
+    def altar(chance):
+        return (shadow(110) + path('M-100 0L-88 -40H88L100 0Z', '#3A3044', 0) + path('M-76 -40L-66 -84H66L76 -40Z', '#524460', 0)
+                + path('M-84 -80L-70 -98H70L84 -80Z', '#6E5E7E', 0) + glow(0, -130, 90, red, .55)
+                + path('M-18 -130L0 -176L18 -130L0 -98Z', red, 0) + path('M0 -176L18 -130L0 -98Z', '#FF9AA6', 0))
+    sun = (glow(600, 214, 400, '#F4E0FF', .5) + '<circle cx="600" cy="214" r="128" fill="#05050C" stroke="#FFF7F4" stroke-width="9"/>\n'
+           + line('M600 60V30M448 214H410M752 214H790M494 108L470 84M706 108L730 84', '#FFF7F4', 6, .7))
+    gate = (path(f'M330 {SKYLINE + 30}V130L384 50H430L400 130V{SKYLINE + 30}ZM870 {SKYLINE + 30}V130L816 50H770L800 130V{SKYLINE + 30}Z', '#241C2C', 0)
+            + path(f'M400 130L430 50L424 {SKYLINE + 30}H400ZM800 130L770 50L776 {SKYLINE + 30}H800Z', '#463850', 0)
+            + path('M352 210L366 184L380 210L366 260ZM820 210L834 184L848 210L834 260Z', red, 0))
+    ring = lambda radius, width: line(flat([(math.cos(i * math.tau / 60) * radius, math.sin(i * math.tau / 60) * radius + 1) for i in range(60)]), red, width, .34)
+    rays = line(''.join(flat([(math.cos(i * math.tau / 12) * 3.4, math.sin(i * math.tau / 12) * 3.4 + 1),
+                              (math.cos(i * math.tau / 12) * 4.5, math.sin(i * math.tau / 12) * 4.5 + 1)], False) for i in range(12)), red, 6, .34)
+    tiles = line(''.join(flat([(x, -17), (x, RIM)], False) for x in range(-9, 10, 2)) + ''.join(flat([(-10, z), (10, z)], False) for z in range(-16, 14, 2)), '#1A1020', 4, .2)
+    return (stars(chance, 30, '#FFD8E0') + sun + peaks(chance, SKYLINE, 60, 150, '#3A2034', 8) + gate + path(f'M260 {SKYLINE + 20}V{SKYLINE - 26}H940V{SKYLINE + 20}Z', '#3A3044', 0)
+            + path(f'M260 {SKYLINE - 26}H940V{SKYLINE - 18}H260Z', '#846274', 0),
+            tiles + ring(3.3, 7) + ring(4.6, 9) + rays, (pillar, shards, stones_of('#4A3E54')), altar)
 
 
 def battlefield(name):
-    draw, top, bottom, road = chapters[name]
+    draw, sky, (far, near), road, cold = chapters[name]
     chance = random.Random(name)
-    ground = path(f'M0 0H{WIDTH}V{HEIGHT}H0Z', fade(top, bottom, HEIGHT), 0)
-    trodden = worn(chance, 110, 300, road) + worn(chance, 60, 190, road)
-    return (ground + trodden + blots(chance, 10, dark(top, .3), .22) + blots(chance, 8, light(road, .3), .12)
-            + draw(chance) + glow(540, 1980, 620, EMBER, .34))
+    behind, lying, standing, _ = draw(chance)
+    shade = dark(near, .75)
+    ground = path(f'M0 {SKYLINE}H{WIDTH}V{HEIGHT}H0Z', fade(far, near, HEIGHT), 0)
+    return (path(f'M0 0H{WIDTH}V{SKYLINE + 20}H0Z', fade(*sky, SKYLINE), 0) + behind
+            + ground + worn(chance, 3.4, road, .35) + worn(chance, 2.2, road, .35)
+            + blots(chance, 10, dark(near, .5), .12) + blots(chance, 8, light(road, .3), .1) + lying
+            + pool(0, 8, 9, cold, .2) + shaded_edges(shade)
+            + veil(SKYLINE - 110, SKYLINE, sky[1], 0, .55) + veil(SKYLINE, SKYLINE + 240, mix(sky[1], far, .4), .6, 0)
+            + along_the_sides(chance, standing)
+            + pool(0, -9, 8, EMBER, .38) + veil(1640, HEIGHT, shade, 0, .7))
+
+
+def obstacle(name):
+    chance = random.Random(name)
+    return place(160, 186, chapters[name][0](chance)[3](chance))
 
 
 if __name__ == '__main__':
     for chosen in sys.argv[1:] or chapters:
         write('Chapters', chosen, WIDTH, HEIGHT, lambda: battlefield(chosen))
+        write('Chapters', f'{chosen}_Obstacle', 320, 200, lambda: obstacle(chosen))
