@@ -1,10 +1,10 @@
 // The battlefields as they look with both sides on them, drawn into pictures/fields/.
+#include "figures/pathway.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "platform/resources.h"
 #include "platform/scenes.h"
 #include "platform/screen.h"
-#include "platform/world/world_puppet.h"
 
 #include <gtest/gtest.h>
 
@@ -14,7 +14,6 @@ class EveryField : public testing::TestWithParam<std::string> {};
 void Put(const std::string& unit, Vector3 place, bool looksLeft)
 {
     SceneObject& body = Clone(*Resources::Template("World/Units/" + unit));
-    body.Add<WorldPuppet>();
     body.SetWorldPosition(place);
     body.SetForward({looksLeft ? -1.0f : 1.0f, 0, 0});
 }
@@ -23,22 +22,30 @@ void Put(const std::string& unit, Vector3 place, bool looksLeft)
 TEST_P(EveryField, ShowsBothSides)
 {
     Screen::OpenHeadless(1080, 1920);
-    Scenes::LoadAdditively(GetParam());
-    Scenes::LoadAdditively("Path_Wall");
+    Scenes::LoadAdditively("Field_" + GetParam());
+    Scenes::LoadAdditively("Path_" + GetParam());
     FrameLoop::Steps(2);
-    const char* const heroes[]{"Bram", "Aldra", "Dagna", "Fenn", "Hulda", "Ignar", "Ilse", "Lume", "Mosa", "Nefra"};
+    const char* const heroes[]{"Bram", "Aldra", "Dagna", "Fenn", "Hulda", "Ignar"};
     const char* const night[]{"Ghoul", "Bonekin", "Nightwolf", "Gloomling", "Raider", "Hexer", "Crusher", "Duskbat"};
-    for (int i = 0; i < 10; ++i)
-        Put(heroes[i], {static_cast<float>(i % 5 - 2) * 2.1f, 0, i < 5 ? -4.0f : -6.5f}, false);
-    for (int i = 0; i < 15; ++i)
-        Put(night[i % 8], {static_cast<float>(i % 5 - 2) * 2.1f + 0.4f, 0, 2.0f + static_cast<float>(i / 5) * 3}, true);
+    using enum UnitCategoryName;
+    constexpr auto player = UnitFactionName::Player, bot = UnitFactionName::Bot;
+    const auto post = [](UnitFactionName side, UnitCategoryName category, int slot) {
+        const SceneObject* pivot = Pathway::i->GetUnitPivot(0, side, category, slot);
+        EXPECT_TRUE(pivot) << EnumName(side) << " " << EnumName(category) << " " << slot;
+        return pivot ? pivot->WorldPosition() : Vector3{};
+    };
+    for (int slot = 0; slot < 15; ++slot) {
+        if (slot < 6) Put(heroes[slot], post(player, Combatant, slot), false);
+        if (slot < 4) Put(slot < 2 ? "Ballista" : "Mortar", post(player, Turret, slot), false);
+        Put(night[slot % 8], post(bot, Combatant, slot) + Vector3{0, 0, slot < 5 ? -6.0f : -2.0f}, true);
+    }
+    Put("Hearth", post(player, Core, 0), false);
     FrameLoop::Steps(30);
     EXPECT_TRUE(Screen::SavePicture("pictures/fields/" + GetParam() + ".png"));
     EXPECT_FALSE(Log::Has(LogLevel::Error, ""));
 }
 
 INSTANTIATE_TEST_SUITE_P(Scenes, EveryField,
-                         testing::Values("Field_OuterWall", "Field_WitheredFields", "Field_Wolfwood",
-                                         "Field_DrownedBell", "Field_CinderVale", "Field_FrostPass", "Field_SaltTombs",
-                                         "Field_StormSteppe", "Field_GraveCity", "Field_EclipseGate"),
+                         testing::Values("OuterWall", "WitheredFields", "Wolfwood", "DrownedBell", "CinderVale",
+                                         "FrostPass", "SaltTombs", "StormSteppe", "GraveCity", "EclipseGate"),
                          [](const auto& field) { return field.param; });

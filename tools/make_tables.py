@@ -110,7 +110,7 @@ def stages():
                     "key_title": f"Stage_{name}_Title", "key_description": f"Stage_{name}_Description",
                     "ticket_model": TICKET, "ticket_amount": 1,
                     "scene_bgm": "Battle",
-                    "scene_pathway": "Path_Wall", "scene_background": f"Field_{name}", "app_background": "Battle",
+                    "scene_pathway": f"Path_{name}", "scene_background": f"Field_{name}", "app_background": "Battle",
                     "enemy_model": name, "enemy_phase_timer": SECONDS_IN_WAVE,
                 }
                 for wave, foes in enumerate(waves_of(quality, chapter, stage)):

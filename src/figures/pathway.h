@@ -1,5 +1,10 @@
 // The places of a battlefield: where each unit of each side stands, and the camera that looks at them.
-// Each path scene has one.
+// Each path scene has one:
+//
+//   <Object name="Pathway"><Pathway/>
+//     <Object name="Director"><Director/> … </Object>
+//     <Object at="-2 0 -4"><PhaseSlot faction="Player" category="Combatant" slotIndex="0"/></Object>
+//   </Object>
 #pragma once
 
 #include "core/singleton.h"
@@ -8,7 +13,17 @@
 #include <vector>
 
 class Director;
-class PhaseSlot;
+
+// The post of one unit: who belongs to this slot of the side's deck comes here and looks where it looks.
+class PhaseSlot : public Behaviour {
+    CLASS(PhaseSlot, Behaviour)
+    FIELDS_OF(Super, phaseIndex, faction, category, slotIndex)
+
+    int phaseIndex = 0;
+    UnitFactionName faction = UnitFactionName::None;
+    UnitCategoryName category = UnitCategoryName::None;
+    int slotIndex = 0;
+};
 
 class Pathway : public Singleton<Pathway> {
     CLASS(Pathway, Singleton<Pathway>)
@@ -18,10 +33,8 @@ class Pathway : public Singleton<Pathway> {
     // The post of a unit, none when the scene has no such place. Guests stand where the player's units do,
     // and the places of phase 0 serve all phases.
     SceneObject* GetUnitPivot(int phaseIndex, UnitFactionName faction, UnitCategoryName category, int slotIndex) const;
-    // For who draws a battlefield: gives all places their numbers by their order in the scene.
-    void Validate();
 
-    void OnStart() override;
+    void OnAwakeRoutine() override;
 
 private:
     std::vector<Ref<PhaseSlot>> phasePivotList;

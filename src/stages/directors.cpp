@@ -1,0 +1,80 @@
+#include "stages/directors.h"
+
+#include "common/clock.h"
+#include "core/battle_camera.h"
+#include "stages/battle_settings.h"
+#include "ui/ui.h"
+
+#include <cmath>
+
+DEFINE_CLASS(CameraDirector)
+DEFINE_CLASS(Director)
+DEFINE_CLASS(BackgroundDirector)
+
+void CameraDirector::OnWake()
+{
+    cam = object().GetBelow<Camera>();
+}
+
+void CameraDirector::OnStart()
+{
+    Listen("RequestStartCamShake", {.confirm = Bind<&CameraDirector::TryShake>(this)});
+    if (Trigger::i) Trigger::i->Register(*this);
+}
+
+void CameraDirector::OnDestroy()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+// A new request begins a running shake anew.
+void CameraDirector::TryShake()
+{
+    shakeTime = 0;
+    if (!isShaking && cam) StartRoutine(Shake());
+}
+
+Routine CameraDirector::Shake()
+{
+    const BattleSettings& settings = *BattleSettings::i;
+    const float base = view(), loop = settings.camShakeLoopTime;
+    isShaking = true;
+    while (shakeTime < settings.camShakeDuration && loop > 0) {
+        shakeTime += CLOCK::i->deltaTime();
+        const float time = std::fmod(shakeTime, loop) / loop;
+        SetView(base + base * settings.camShakeAmplitude * settings.camShakeAnimationCurve.At(time));
+        co_await NextFrame();
+    }
+    SetView(base);
+    isShaking = false;
+}
+
+float Director::view() const
+{
+    return cam->fieldOfView;
+}
+void Director::SetView(float value)
+{
+    cam->fieldOfView = value;
+}
+float BackgroundDirector::view() const
+{
+    return cam->orthographicSize;
+}
+void BackgroundDirector::SetView(float value)
+{
+    cam->orthographicSize = value;
+}
+
+void Director::OnWake()
+{
+    CameraDirector::OnWake();
+    box = object().GetBelow<BoxCollider>();
+    BattleCamera::i = cam;
+}
+
+void Director::OnStart()
+{
+    Listen("RequestStartFlash", {.confirm = {this, [] { UI::OpenUI("Overlays", "UIColorOverlay"); }}});
+    CameraDirector::OnStart();
+}
