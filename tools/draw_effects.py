@@ -182,7 +182,7 @@ def projectile_templates():
                 'Thunderbolt': 'size="1.6 3"'}
     spinning = {'Axe': 'seconds="0.35" loop="true" turn="0 0, 1 -360"', 'FirePot': 'seconds="0.7" loop="true" turn="0 0, 1 -360"',
                 'Miasma': 'seconds="1.4" loop="true" grow="0 0.95, 0.5 1.05, 1 0.95"'}
-    large = {'Anchor': 1.4, 'Bolt': 1.3, 'SunRay': 1.8, 'Charge': 1.6, 'Shell': 1.1}
+    large = {'Arrow': 1.2, 'Anchor': 1.4, 'Bolt': 1.3, 'SunRay': 1.8, 'Charge': 1.6, 'Shell': 1.1}
     for file in sorted((ATLASES / 'Projectiles').glob('*.svg')):
         size = large.get(file.stem, .9)
         look = standing.get(file.stem, f'size="{size} {size}" isCentered="true" isAimed="true" order="1"')

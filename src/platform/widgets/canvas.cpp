@@ -176,6 +176,30 @@ void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color c
     SDL_RenderGeometry(renderer, texture, corners, 16, triangles, count);
 }
 
+// A piece that is turned, but neither bent nor mirrored on the way, is smoother as a copy than as triangles where no
+// graphics card helps.
+static bool CopyTurned(SDL_Renderer* renderer, SDL_Texture* texture, const SDL_Vertex* corner)
+{
+    const Vector2 along{corner[1].position.x - corner[0].position.x, corner[1].position.y - corner[0].position.y};
+    const Vector2 down{corner[3].position.x - corner[0].position.x, corner[3].position.y - corner[0].position.y};
+    const float width = along.Length(), height = down.Length();
+    const bool isTurned = std::abs(along.y) > 0.5f && std::abs(along.x * down.x + along.y * down.y) < 0.01f * width * height;
+    if (!isTurned || along.x * down.y - along.y * down.x < 0) return false;
+    int fullWidth = 0, fullHeight = 0;
+    SDL_QueryTexture(texture, nullptr, nullptr, &fullWidth, &fullHeight);
+    const auto pixel = [](float part, int full) { return Rounded(part * static_cast<float>(full)); };
+    const SDL_FPoint first = corner[0].tex_coord, last = corner[2].tex_coord;
+    const SDL_Rect from{pixel(std::min(first.x, last.x), fullWidth), pixel(std::min(first.y, last.y), fullHeight),
+                        pixel(std::abs(last.x - first.x), fullWidth), pixel(std::abs(last.y - first.y), fullHeight)};
+    const Vector2 center{corner[0].position.x + (along.x + down.x) / 2, corner[0].position.y + (along.y + down.y) / 2};
+    const SDL_FRect to{center.x - width / 2, center.y - height / 2, width, height};
+    const int flip = (last.x < first.x ? SDL_FLIP_HORIZONTAL : 0) | (last.y < first.y ? SDL_FLIP_VERTICAL : 0);
+    SDL_SetTextureColorMod(texture, corner->color.r, corner->color.g, corner->color.b);
+    SDL_SetTextureAlphaMod(texture, corner->color.a);
+    return SDL_RenderCopyExF(renderer, texture, &from, &to, std::atan2(along.y, along.x) / degreesToRadians, nullptr,
+                             static_cast<SDL_RendererFlip>(flip)) == 0;
+}
+
 void Canvas::DrawPieces(Picture& picture, std::span<const PictureCorner> corners, Color color)
 {
     const Vector2 size = picture.Size();
@@ -190,6 +214,7 @@ void Canvas::DrawPieces(Picture& picture, std::span<const PictureCorner> corners
         const Vector2 point = ToPixels(place * corner.at);
         points.push_back({{point.x, point.y}, tint, {corner.on.x, corner.on.y}});
     }
+    if (points.size() == 4 && CopyTurned(renderer, texture, points.data())) return;
     for (int first = static_cast<int>(triangles.size() / 6) * 4; first < static_cast<int>(points.size()); first += 4)
         for (const int next : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + next);
     SetColor(texture, {});
