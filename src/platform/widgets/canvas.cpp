@@ -183,7 +183,8 @@ static bool CopyTurned(SDL_Renderer* renderer, SDL_Texture* texture, const SDL_V
     const Vector2 along{corner[1].position.x - corner[0].position.x, corner[1].position.y - corner[0].position.y};
     const Vector2 down{corner[3].position.x - corner[0].position.x, corner[3].position.y - corner[0].position.y};
     const float width = along.Length(), height = down.Length();
-    const bool isTurned = std::abs(along.y) > 0.5f && std::abs(along.x * down.x + along.y * down.y) < 0.01f * width * height;
+    const bool isTurned =
+        std::abs(along.y) > 0.5f && std::abs(along.x * down.x + along.y * down.y) < 0.01f * width * height;
     if (!isTurned || along.x * down.y - along.y * down.x < 0) return false;
     int fullWidth = 0, fullHeight = 0;
     SDL_QueryTexture(texture, nullptr, nullptr, &fullWidth, &fullHeight);
