@@ -24,6 +24,11 @@ static void Play(const Unit* unit, const FXAttachment& effect, const SceneObject
         FXControl::ApplyFX(*unit->figure->attachmentControl, effect, const_cast<SceneObject*>(muzzle));
 }
 
+static bool Contains(const UnitRefList& units, const Unit& unit)
+{
+    return std::ranges::find(units, &unit, &Ref<Unit>::Get) != units.end();
+}
+
 void AbilityDelivery::Execute(Ability& ability, const SceneObject* muzzle, Unit& target)
 {
     Execute(ability, muzzle, &target, target.position());
@@ -43,7 +48,7 @@ void AbilityDelivery::Execute(Ability& ability, const SceneObject* muzzle, Unit*
     Play(target, fx.target.start, muzzle);
     FXControl::ApplyFX(targetPosition, fx.position.start);
 
-    const auto blacklist = std::make_shared<UnitList>();
+    const auto blacklist = std::make_shared<UnitRefList>();
     const AbilityProjectileData& projectile = ability.projectile;
     if (projectile.type != ProjectileMoveType::None && StringValidationExtension::IsValid(projectile.model))
         Projectile::Deliver(ability, muzzle, target, targetPosition, blacklist);
@@ -58,7 +63,7 @@ void AbilityDelivery::ApplyTo(Ability& ability, const SceneObject* muzzle, Unit*
     const Ref<Unit> caster = ability.caster;
     if (!caster) return;
     const AbilityFxData& fx = ability.fx();
-    const bool isNew = target && std::ranges::find(*blacklist, target) == blacklist->end();
+    const bool isNew = target && !Contains(*blacklist, *target);
     const auto originOf = [&](const AbilityTargetModel& part) {
         if (part.origin == SearchOrigin::Self) return caster->position();
         return part.origin == SearchOrigin::Muzzle && muzzle ? muzzle->WorldPosition() : targetPosition;
@@ -95,7 +100,7 @@ void AbilityDelivery::ApplyTo(Ability& ability, const SceneObject* muzzle, Unit*
 void AbilityDelivery::ApplyDamageTo(Ability& ability, Unit& target, AbilityContext context,
                                     const TargetBlacklist& blacklist)
 {
-    if (std::ranges::find(*blacklist, &target) == blacklist->end()) blacklist->push_back(&target);
+    if (!Contains(*blacklist, target)) blacklist->emplace_back(&target);
     Unit& caster = *ability.caster;
     if (!target.health || !caster.health) return;
     const Damage damage(ability, target, context);
@@ -138,13 +143,15 @@ Routine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObject>
     UnitReference* reference = summon.GetSummonUnitReference();
     if (!reference) co_return;
 
-    const Vector3 place = summon.summonPosition == SummonPosition::Caster   ? caster->position()
-                          : summon.summonPosition == SummonPosition::Target ? target->position()
-                                                                            : targetPosition;
     for (int i = 0; i < summon.summonAmount && caster; ++i) {
         const Ref<Unit> unit = &Unit::Create(false, caster->attribute.faction(), caster->level(), *reference);
         Unit::summonList.push_back(unit);
         unit->masterSID = caster->SID();
+        // Beside whom it is summoned to, wherever that is by now.
+        const Unit* host = summon.summonPosition == SummonPosition::Caster   ? caster.Get()
+                           : summon.summonPosition == SummonPosition::Target ? target.Get()
+                                                                             : nullptr;
+        const Vector3 place = host && host->figure ? host->position() : targetPosition;
         co_await unit->SummonInitialize(*caster, place, DestinationOf(stage->mode(), caster->attribute.faction()));
         // The battle may be over by now.
         if (!stage || stage != Stage::current() || !unit || unit->isDisposed()) co_return;

@@ -12,7 +12,7 @@
 
 #include <memory>
 
-using TargetBlacklist = std::shared_ptr<UnitList>;
+using TargetBlacklist = std::shared_ptr<UnitRefList>;
 
 struct AbilityDelivery {
     static void Execute(Ability& ability, const SceneObject* muzzle, Unit& target);

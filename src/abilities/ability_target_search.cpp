@@ -9,7 +9,7 @@
 #include "units/unit_extension.h"
 
 #include <algorithm>
-#include <cmath>
+#include <cstdint>
 
 // --- who qualifies
 
@@ -46,7 +46,7 @@ bool AbilityTargetValidation::HasValidAttribute(const Unit& target, const Abilit
 
 // --- who is in reach
 
-static UnitList Candidates(const Ability& ability, const UnitList& pool, const UnitList* blacklist,
+static UnitList Candidates(const Ability& ability, const UnitList& pool, const UnitRefList* blacklist,
                            const AbilityTargetModel& data, bool combatantOnly)
 {
     UnitList list;
@@ -56,14 +56,14 @@ static UnitList Candidates(const Ability& ability, const UnitList& pool, const U
                                    ? AbilityTargetValidation::IsValidCombatantTarget(unit, ability, data)
                                    : unit->isLive() && AbilityTargetValidation::IsValidTarget(*unit, ability, data);
         if (!qualifies || !unit->figure) continue;
-        if (blacklist && std::ranges::find(*blacklist, unit) != blacklist->end()) continue;
+        if (blacklist && std::ranges::find(*blacklist, unit, &Ref<Unit>::Get) != blacklist->end()) continue;
         list.push_back(unit);
     }
     return list;
 }
 
 UnitList AbilityTargetSearch::FindTargetListInCasterVision(const Ability& ability, const UnitList& targetPool,
-                                                           const UnitList* targetBlacklist,
+                                                           const UnitRefList* targetBlacklist,
                                                            const AbilityTargetModel& data, Vector3 center,
                                                            bool combatantOnly)
 {
@@ -78,7 +78,7 @@ UnitList AbilityTargetSearch::FindTargetListInCasterVision(const Ability& abilit
 }
 
 UnitList AbilityTargetSearch::FindTargetListInSearchArea(const Ability& ability, const UnitList& targetPool,
-                                                         const UnitList* targetBlacklist,
+                                                         const UnitRefList* targetBlacklist,
                                                          const AbilityTargetModel& data, Vector3 center,
                                                          Vector3 forward, bool combatantOnly)
 {
@@ -113,7 +113,7 @@ UnitList AbilityTargetSearch::FindTargetListInSearchArea(const Ability& ability,
 }
 
 UnitList AbilityTargetSearch::FindTargetListInSearchOrigin(const Ability& ability, const UnitList& targetPool,
-                                                           const UnitList* targetBlacklist,
+                                                           const UnitRefList* targetBlacklist,
                                                            const AbilityTargetModel& data, const SceneObject* muzzle,
                                                            Vector3 position, bool combatantOnly)
 {
@@ -149,34 +149,33 @@ void AbilityTargetSearch::SortByPriority(UnitList& units, const std::vector<Sear
     std::ranges::stable_sort(units, {}, &Unit::sortWeight);
 }
 
-static int Saturated(double value)
+// Toward zero, in single precision and within the range of whole numbers.
+static std::int64_t Truncated(float value)
 {
-    return static_cast<int>(std::clamp(value, -2147483648.0, 2147483647.0));
+    return static_cast<std::int64_t>(std::clamp(value, -2147483648.0f, 2147483520.0f));
 }
 
 void AbilityTargetSearch::SetSortWeight(Unit& unit, const std::vector<SearchAttribute>& priority, Vector3 center)
 {
-    std::int64_t sum = 0;
     const auto& tags = unit.attribute.tag();
+    std::int64_t sum = 0;
     for (const SearchAttribute wanted : priority) {
         // A tag that occurs twice counts twice, as its later place says.
-        const auto later = std::find(priority.rbegin(), priority.rend(), wanted);
-        const double weight = Saturated(std::pow(100.0, later - priority.rbegin() + 1));
+        float weight = 100;
+        for (auto place = priority.rbegin(); *place != wanted; ++place) weight *= 100;
         if (std::ranges::find(tags, wanted) != tags.end()) {
-            sum += static_cast<std::int64_t>(weight);
+            sum += Truncated(weight);
             continue;
         }
         const float health = unit.health && unit.health->max > 0 ? unit.health->percent() : 0;
         const float way = unit.figure ? (unit.figure->position() - center).Length() : 0;
-        double gain = 0;
         switch (wanted) {
-        case SearchAttribute::HealthLow: gain = 1 - health; break;
-        case SearchAttribute::HealthHigh: gain = health; break;
-        case SearchAttribute::DistanceClose: gain = unit.figure ? 10 - 0.1 * way : 0; break;
-        case SearchAttribute::DistanceFar: gain = way; break;
+        case SearchAttribute::HealthLow: sum += Truncated((1 - health) * weight); break;
+        case SearchAttribute::HealthHigh: sum += Truncated(health * weight); break;
+        case SearchAttribute::DistanceClose: sum += unit.figure ? Truncated((10 - 0.1f * way) * weight) : 0; break;
+        case SearchAttribute::DistanceFar: sum += Truncated(way * weight); break;
         default: break;
         }
-        sum += static_cast<std::int64_t>(gain * weight);
     }
-    unit.sortWeight = Saturated(static_cast<double>(sum));
+    unit.sortWeight = static_cast<int>(std::clamp<std::int64_t>(sum, INT32_MIN, INT32_MAX));
 }

@@ -4,6 +4,7 @@
 
 #include "abilities/ability_target_model.h"
 #include "platform/geometry.h"
+#include "platform/object.h"
 
 #include <vector>
 
@@ -12,6 +13,7 @@ class SceneObject;
 class Unit;
 
 using UnitList = std::vector<Unit*>;
+using UnitRefList = std::vector<Ref<Unit>>;
 
 struct AbilityTargetValidation {
     // Also false for who isn't there, or can't be seen.
@@ -29,14 +31,14 @@ class AbilityTargetSearch {
 public:
     // With `combatantOnly` only those count who can be seen, and the caster must be seen himself.
     static UnitList FindTargetListInCasterVision(const Ability& ability, const UnitList& targetPool,
-                                                 const UnitList* targetBlacklist, const AbilityTargetModel& data,
+                                                 const UnitRefList* targetBlacklist, const AbilityTargetModel& data,
                                                  Vector3 center, bool combatantOnly);
     static UnitList FindTargetListInSearchArea(const Ability& ability, const UnitList& targetPool,
-                                               const UnitList* targetBlacklist, const AbilityTargetModel& data,
+                                               const UnitRefList* targetBlacklist, const AbilityTargetModel& data,
                                                Vector3 center, Vector3 forward, bool combatantOnly);
     // Around the caster, the muzzle or the position, as the part says.
     static UnitList FindTargetListInSearchOrigin(const Ability& ability, const UnitList& targetPool,
-                                                 const UnitList* targetBlacklist, const AbilityTargetModel& data,
+                                                 const UnitRefList* targetBlacklist, const AbilityTargetModel& data,
                                                  const SceneObject* muzzle, Vector3 position, bool combatantOnly);
     // The best of the same list; none when it is empty.
     template <class... Arguments>

@@ -14,6 +14,8 @@
 #include <algorithm>
 #include <cmath>
 
+static const bool isClocked = (CLOCK::UpdateBuffs = &Buff::UpdateAll, true);
+
 // --- which buffs there are
 
 void Buff::Add(Unit& target, Ability& ability, const SceneObject* muzzle, Vector3 position,
@@ -75,6 +77,9 @@ void Buff::Create(BuffReference& reference, Unit& target, Ability& ability, cons
 // Those that begin meanwhile wait for the next frame.
 void Buff::UpdateAll()
 {
+    // What has ended outside of its own step.
+    for (const Ref<Buff>& buff : std::exchange(ended, {}))
+        if (buff && !buff->target) buff->Dispose();
     const std::vector<Ref<Buff>> now = active;
     for (const Ref<Buff>& buff : now)
         if (buff && !buff->isDying()) buff->Update();
@@ -187,6 +192,7 @@ void Buff::Cancel()
     Leave();
     OnCancel();
     target = nullptr;
+    ended.emplace_back(this);
 }
 
 void Buff::Leave()

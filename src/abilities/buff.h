@@ -91,6 +91,6 @@ private:
     void AddForce();
     void Leave();
 
-    static inline std::vector<Ref<Buff>> active;
+    static inline std::vector<Ref<Buff>> active, ended;
     std::shared_ptr<ValueModifier> buffModifier, buffFlag;
 };

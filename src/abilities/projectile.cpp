@@ -60,7 +60,7 @@ void Projectile::Spread(Ability& ability, const SceneObject* muzzle, Vector3 tar
     for (int i = 0; i < ability.projectile.deploy.count; ++i)
         DeliverSingle(ability, muzzle, nullptr,
                       BATTLEAREA::RandomPoint(targetPosition, ability.projectile.deploy.radius),
-                      std::make_shared<UnitList>(*blacklist));
+                      std::make_shared<UnitRefList>(*blacklist));
 }
 
 Projectile* Projectile::DeliverSingle(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,

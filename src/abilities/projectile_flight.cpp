@@ -31,6 +31,10 @@ public:
 
 protected:
     virtual float heightFactor() const { return 1; }
+    void DisposeRoutine() override
+    {
+        if (SceneObject* body = projectile ? projectile->size.Get() : nullptr) body->position = {}, body->rotation = {};
+    }
     void UpdateProjectilePosition() override
     {
         const BattleSettings& settings = *BattleSettings::i;

@@ -27,6 +27,7 @@ void CLOCK::OnDestroyRoutine()
 
 void CLOCK::OnUpdate()
 {
+    UpdateBuffs();
     if (Trigger::i) Trigger::i->Beat("Update");
 }
 

@@ -37,6 +37,8 @@ class CLOCK : public Singleton<CLOCK>, public ITriggerEventListener {
     // whether the player has the boost on.
     static inline bool (*IsStageInPlay)() = [] { return false; };
     static inline bool (*IsBoostOn)() = [] { return false; };
+    // One frame of all buffs, which come before everything else.
+    static inline void (*UpdateBuffs)() = [] {};
 
     void OnAwakeRoutine() override;
     void OnStart() override;
