@@ -40,11 +40,6 @@ float UnitExtension::ToDamageMatrixFactor(const UnitModelAttributeData& caster, 
 
 // --- grades and levels
 
-static bool IsConsumable(const LevelFees& fees)
-{
-    return std::all_of(fees.begin(), fees.end(), [](const AssetRequirement& fee) { return fee.amount == 0; }); // TODO
-}
-
 UnitGradeReference* UnitExtension::ToUnitGradeModel(const Unit& unit)
 {
     return UnitGradeTable::Find(unit.grade(), unit.star());
@@ -64,12 +59,6 @@ bool UnitExtension::IsGradeUpPossible(const Unit& unit)
 bool UnitExtension::IsGradeMax(const Unit& unit)
 {
     return !ToNextUnitGradeModel(unit);
-}
-
-bool UnitExtension::IsGradeUpConsumable(const Unit& unit)
-{
-    const UnitGradeReference* grade = ToUnitGradeModel(unit);
-    return grade && IsConsumable(grade->requirement);
 }
 
 UnitLevelReference* UnitExtension::ToUnitLevelModel(const Unit& unit)
@@ -98,12 +87,6 @@ bool UnitExtension::IsLevelMax(const Unit& unit)
     return !grade || (unit.level() >= grade->level_capacity && unit.grade() <= grade->star);
 }
 
-bool UnitExtension::IsLevelUpConsumable(const Unit& unit)
-{
-    const LevelFees* fees = ToUnitLevelRequirements(unit);
-    return fees && IsConsumable(*fees);
-}
-
 bool UnitExtension::IsTurretLevelUpPossible(const Unit& unit)
 {
     return !IsTurretLevelMax(unit);
@@ -112,12 +95,6 @@ bool UnitExtension::IsTurretLevelUpPossible(const Unit& unit)
 bool UnitExtension::IsTurretLevelMax(const Unit& unit)
 {
     return TurretLevelTable::IsMax(unit.level());
-}
-
-bool UnitExtension::IsTurretLevelUpConsumable(const Unit& unit)
-{
-    const TurretLevelReference* level = TurretLevelTable::Find(unit.level());
-    return level && IsConsumable(level->requirement);
 }
 
 // --- worth

@@ -2,9 +2,14 @@
 
 #include "abilities/ability_table.h"
 #include "core/env.h"
+#include "stages/stage.h"
+#include "ui/widgets/new_mark.h"
 #include "units/unit_scheme.h"
 
-UnitTable::UnitTable() = default;
+UnitTable::UnitTable()
+{
+    Listen("Update", {.confirm = Bind<&UnitTable::Refresh>(this)});
+}
 UnitTable::~UnitTable() = default;
 DEFINE_CLASS(UnitTable)
 
@@ -18,7 +23,20 @@ UnitReference* UnitTable::GetReferenceToAllocate(const UnitSnapshot& snapshot) c
     return Find(snapshot.model, snapshot.star);
 }
 
-void UnitTable::RefreshNewMark() {}
+void UnitTable::RefreshNewMark()
+{
+    if (Stage::current() && Stage::currentIsLobby()) Trigger::i->Register(*this);
+}
+
+void UnitTable::Refresh()
+{
+    const auto isNewHero = [](const Unit& unit) {
+        return unit.isNew() && unit.attribute.faction() == UnitFactionName::Player &&
+               unit.attribute.category() == UnitCategoryName::Combatant;
+    };
+    UINewMark::SetState(UINewMark::Key::UnitUpdated, InstanceExists(isNewHero));
+    Trigger::i->Unregister(*this);
+}
 
 UnitSnapshot::UnitSnapshot(const UnitReference& reference)
     : InstanceSnapshot(reference), model(reference.model), guid(Get::GUID()), star(reference.star), equip(6, "None"),

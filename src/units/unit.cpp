@@ -1,0 +1,259 @@
+#include "units/unit.h"
+
+#include "abilities/buff.h"
+#include "figures/figure.h"
+#include "figures/figure_health_control.h"
+#include "figures/figure_hooks.h"
+#include "figures/figure_skill_control.h"
+#include "figures/figure_target_control.h"
+#include "platform/log.h"
+#include "stages/deck.h"
+#include "units/unit_extension.h"
+#include "units/unit_faction.h"
+#include "units/unit_table.h"
+
+Unit::Unit(UnitReference* reference, std::shared_ptr<UnitSnapshot> snapshot)
+    : DisposableInstance(reference, std::move(snapshot)),
+      attribute(reference->attribute, this->snapshot->faction_name), ability(*this), data(*this)
+{}
+
+Unit::~Unit() = default;
+
+Unit* Unit::Create(bool isWritable, UnitFactionName faction, const std::string& model, int star, int level,
+                   Unit* originalUnit)
+{
+    UnitReference* reference = UnitTable::Find(model, star);
+    if (!reference) {
+        Log::Error(FormatText(UnitReference::LOG_FORMAT_NOT_FOUND, model));
+        return nullptr;
+    }
+    Unit& unit = Create(isWritable, faction, level, *reference);
+    if (!originalUnit) return &unit;
+    // Each place that it takes, the original one loses.
+    const auto places = originalUnit->deckList;
+    for (const auto& [deck, slotIndex] : places) {
+        TriggerBlackboard& blackboard = Trigger::i->blackboard;
+        blackboard.unitIncludingDeck = deck;
+        blackboard.unitIncludingDeckSlotIndex = slotIndex;
+        blackboard.deckIncludedUnit = &unit;
+        Trigger::i->Report("DeckIncludeUnitRequest");
+    }
+    return &unit;
+}
+
+Unit& Unit::Create(bool isWritable, UnitFactionName faction, int level, UnitReference& reference)
+{
+    auto snapshot = std::make_shared<UnitSnapshot>(reference);
+    snapshot->faction_name = faction;
+    snapshot->is_writable = isWritable;
+    snapshot->level = level;
+    Unit& unit = CreateInstance<Unit>(&reference, std::move(snapshot));
+    unit.Report(&TriggerBlackboard::creatingUnit, "UnitCreate");
+    return unit;
+}
+
+void Unit::OnCreate()
+{
+    ability.Create();
+    health = std::make_unique<FigureHealthControl>(*this);
+    target = std::make_unique<FigureTargetControl>(*this);
+    onUpdate = std::make_unique<OnFigureUpdateHook>(*this);
+    onLive = std::make_unique<OnFigureLiveHook>(*this);
+    onIdle = std::make_unique<OnFigureIdleHook>(*this);
+    onMove = std::make_unique<OnFigureMoveHook>(*this);
+    onSelfDamaged = std::make_unique<OnFigureSelfDamagedHook>(*this);
+    onSelfRetire = std::make_unique<OnFigureSelfRetireHook>(*this);
+    onAllyDamaged = std::make_unique<OnFigureAllyDamagedHook>(*this);
+    onAllyRetire = std::make_unique<OnFigureAllyRetireHook>(*this);
+    onEnemyDamaged = std::make_unique<OnFigureEnemyDamagedHook>(*this);
+    onEnemyRetire = std::make_unique<OnFigureRetireHook>(*this);
+    skill = std::make_unique<FigureSkillControl>(*this);
+    ListenToRequests();
+
+    data.Initialize();
+    ability.AddAllPassives();
+    if (Trigger::i) {
+        Trigger::i->Register(unitTriggerRegistryList);
+        if (attribute.faction() == UnitFactionName::Player) Trigger::i->Register(playerTriggerRegistryList);
+    }
+    if (const UnitFaction* side = faction())
+        if (const auto* deck = side->equip.currentDeck()) deck->ApplyTo(*this);
+    RefreshNewMarks();
+}
+
+void Unit::OnDispose()
+{
+    Deactivate();
+    const auto places = deckList;
+    for (const auto& [deck, slotIndex] : places) deck->slot.Remove(*this);
+    std::erase(summonList, this);
+    if (Trigger::i) {
+        Trigger::i->Unregister(unitTriggerRegistryList);
+        Trigger::i->Unregister(playerTriggerRegistryList);
+    }
+    ability.RemoveAllPassives();
+    ability.DisposeAll();
+    RefreshNewMarks();
+}
+
+void Unit::RefreshNewMarks()
+{
+    if (UnitTable::i) UnitTable::i->RefreshNewMark();
+}
+
+std::string Unit::ToString() const
+{
+    std::string text =
+        FormatText(LOG_FORMAT_ENTITY_LIST, SID(), figure ? "True" : "False", star(), grade(), level(), attribute.ToString());
+    if (figure) text += '\n' + figure->ToString();
+    return text;
+}
+
+UnitFaction* Unit::faction() const
+{
+    return UnitFactionTable::Find(attribute.faction());
+}
+
+// What a unit without a figure looks like.
+static const UnitFigureReference noFigure;
+
+const UnitFigure::PrefabData& Unit::prefab() const
+{
+    return (reference->figure() ? *reference->figure() : noFigure).prefab;
+}
+const UnitFigure::IconData& Unit::icon() const
+{
+    return (reference->figure() ? *reference->figure() : noFigure).icon;
+}
+const TranslationData& Unit::translation() const
+{
+    return (reference->figure() ? *reference->figure() : noFigure).translation;
+}
+const UnitFigure::FXData& Unit::fx() const
+{
+    return (reference->figure() ? *reference->figure() : noFigure).fx;
+}
+
+// --- requests
+
+void Unit::Report(Ref<Unit> TriggerBlackboard::*field, std::string_view eventName)
+{
+    if (!Trigger::i) return;
+    Trigger::i->blackboard.*field = this;
+    Trigger::i->Report(eventName);
+}
+
+template <Ref<Unit> TriggerBlackboard::*field>
+bool Unit::IsNamed() const
+{
+    const Unit* named = Trigger::i->blackboard.*field;
+    return named && named->SID() == SID();
+}
+
+void Unit::ListenToRequests()
+{
+    const auto listen = [&](const char* eventName, TriggerHandlers handlers) {
+        unitTriggerRegistryList.emplace_back(eventName, std::move(handlers));
+    };
+    listen("UnitLockRequest",
+           {.validator = Bind<&Unit::IsNamed<&TriggerBlackboard::lockingUnit>>(this), .confirm = Bind<&Unit::Lock>(this)});
+    listen("UnitUnlockRequest", {.validator = Bind<&Unit::IsNamed<&TriggerBlackboard::unlockingUnit>>(this),
+                                 .confirm = Bind<&Unit::Unlock>(this)});
+    listen("UnitReadRequest", {.validator = Bind<&Unit::IsNamed<&TriggerBlackboard::readingUnit>>(this),
+                               .confirm = Bind<&Unit::MarkAsRead>(this)});
+    listen("UnitUnreadRequest", {.validator = Bind<&Unit::IsNamed<&TriggerBlackboard::unreadingUnit>>(this),
+                                 .confirm = Bind<&Unit::MarkAsNew>(this)});
+    listen("UnitUpgradeRequest", {.validator = Bind<&Unit::IsNamed<&TriggerBlackboard::upgradingUnit>>(this),
+                                  .condition = Bind<&Unit::IsGradeUpPossible>(this),
+                                  .confirm = Bind<&Unit::AddRequestedGrade>(this)});
+    listen("UnitLevelUpRequest", {.validator = Bind<&Unit::IsNamed<&TriggerBlackboard::levelingUnit>>(this),
+                                  .condition = Bind<&Unit::IsLevelUpPossible>(this),
+                                  .confirm = Bind<&Unit::AddRequestedLevel>(this)});
+}
+
+bool Unit::IsGradeUpPossible() const
+{
+    return UnitExtension::IsGradeUpPossible(*this);
+}
+bool Unit::IsLevelUpPossible() const
+{
+    return UnitExtension::IsLevelUpPossible(*this);
+}
+void Unit::AddRequestedGrade()
+{
+    AddGrade(Trigger::i->blackboard.unitGradingAmount);
+}
+void Unit::AddRequestedLevel()
+{
+    AddLevel(Trigger::i->blackboard.unitLevelingAmount);
+}
+
+void Unit::SetLock(bool value)
+{
+    if (snapshot->is_locked == value) return;
+    snapshot->is_locked = value;
+    if (value) {
+        onLock.Raise();
+        Report(&TriggerBlackboard::lockingUnit, "UnitLockDone");
+    } else {
+        onUnlock.Raise();
+        Report(&TriggerBlackboard::unlockingUnit, "UnitUnlockDone");
+    }
+    onMark.Raise();
+    Report(&TriggerBlackboard::markingUnit, "UnitMark");
+    SetDirty();
+}
+
+void Unit::OnSetNew(bool value)
+{
+    if (value)
+        Report(&TriggerBlackboard::unreadingUnit, "UnitUnreadDone");
+    else
+        Report(&TriggerBlackboard::readingUnit, "UnitReadDone");
+    Report(&TriggerBlackboard::markingUnit, "UnitMark");
+    if (UnitTable::i) UnitTable::i->RefreshNewMark();
+}
+
+void Unit::SetGrade(int value)
+{
+    if (snapshot->grade == value) return;
+    snapshot->grade = value;
+    onGradeChange.Raise(value);
+    Report(&TriggerBlackboard::upgradingUnit, "UnitUpgradeDone");
+    OnPromote(value);
+}
+
+void Unit::SetLevel(int value)
+{
+    if (snapshot->level == value) return;
+    snapshot->level = value;
+    onLevelChange.Raise(value);
+    Report(&TriggerBlackboard::levelingUnit, "UnitLevelUpDone");
+    OnPromote(value);
+}
+
+void Unit::OnPromote(int value)
+{
+    onPromote.Raise(value);
+    Report(&TriggerBlackboard::promotingUnit, "UnitPromoteDone");
+    SetDirty();
+}
+
+// --- buffs
+
+std::vector<Buff*> Unit::buff() const
+{
+    return Buff::FindAll([&](const Buff& buff) { return buff.target == this; });
+}
+
+Unit* Unit::FindBuffReasignable(UnitFactionName faction, UnitRelationName relation,
+                                const std::string& buffModelToExclude)
+{
+    const auto carriesIt = [&](const Unit& unit) {
+        return Buff::Exists(
+            [&](const Buff& buff) { return buff.target == &unit && buff.model() == buffModelToExclude; });
+    };
+    return TableSearch::First(activeList, [&](const Unit& unit) {
+        return UnitExtension::ToFactionRelation(faction, unit.attribute.faction()) == relation && !carriesIt(unit);
+    });
+}
