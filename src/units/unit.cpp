@@ -13,8 +13,8 @@
 #include "units/unit_table.h"
 
 Unit::Unit(UnitReference* reference, std::shared_ptr<UnitSnapshot> snapshot)
-    : DisposableInstance(reference, std::move(snapshot)),
-      attribute(reference->attribute, this->snapshot->faction_name), ability(*this), data(*this)
+    : DisposableInstance(reference, std::move(snapshot)), attribute(reference->attribute, this->snapshot->faction_name),
+      ability(*this), data(*this)
 {}
 
 Unit::~Unit() = default;
@@ -103,8 +103,8 @@ void Unit::RefreshNewMarks()
 
 std::string Unit::ToString() const
 {
-    std::string text =
-        FormatText(LOG_FORMAT_ENTITY_LIST, SID(), figure ? "True" : "False", star(), grade(), level(), attribute.ToString());
+    std::string text = FormatText(LOG_FORMAT_ENTITY_LIST, SID(), figure ? "True" : "False", star(), grade(), level(),
+                                  attribute.ToString());
     if (figure) text += '\n' + figure->ToString();
     return text;
 }
@@ -155,8 +155,8 @@ void Unit::ListenToRequests()
     const auto listen = [&](const char* eventName, TriggerHandlers handlers) {
         unitTriggerRegistryList.emplace_back(eventName, std::move(handlers));
     };
-    listen("UnitLockRequest",
-           {.validator = Bind<&Unit::IsNamed<&TriggerBlackboard::lockingUnit>>(this), .confirm = Bind<&Unit::Lock>(this)});
+    listen("UnitLockRequest", {.validator = Bind<&Unit::IsNamed<&TriggerBlackboard::lockingUnit>>(this),
+                               .confirm = Bind<&Unit::Lock>(this)});
     listen("UnitUnlockRequest", {.validator = Bind<&Unit::IsNamed<&TriggerBlackboard::unlockingUnit>>(this),
                                  .confirm = Bind<&Unit::Unlock>(this)});
     listen("UnitReadRequest", {.validator = Bind<&Unit::IsNamed<&TriggerBlackboard::readingUnit>>(this),
