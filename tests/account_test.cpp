@@ -133,16 +133,15 @@ TEST_F(AccountStore, ADamagedRecordIsSetAsideAndTheOtherFilesStay)
 TEST_F(AccountStore, AFirstStartThatCouldNotBeSavedIsNoPlayedTutorial)
 {
     std::filesystem::create_directory(Application::DataFolder() + "/Default");
-    std::ofstream(Application::DataFolder() + "/Default/Account.txt"); // the disk was full
+    std::ofstream(Application::DataFolder() + "/Default/saves.db"); // the disk was full
     Install();
     EXPECT_FALSE(Account::i->TutorialCompleted());
 }
 
-TEST_F(AccountStore, ADamagedFileTakesNoOtherWithItAtTheNextStart)
+TEST_F(AccountStore, ALostRecordTakesNoOtherWithItAtTheNextStart)
 {
     LeaveSave("Default", "Default", true);
-    SavePackage::CloseFolder("Default");
-    std::ofstream(Application::DataFolder() + "/Default/Account.txt") << std::string(5000, 'x');
+    SavePackage::Delete("Default/Account.txt", record);
     for (int start = 0; start < 2; ++start) {
         Install();
         Trigger::i->Report("LateUpdate");

@@ -12,7 +12,7 @@
 namespace {
 std::string Path(const std::string& ending = {})
 {
-    return Application::DataFolder() + "/preferences.json" + ending;
+    return Application::DataFolder() + "/preferences.db" + ending;
 }
 
 class LastWordWriter : public Behaviour {
@@ -42,32 +42,14 @@ TEST(Preferences, KeepEveryKindOnceFlushed)
     EXPECT_EQ(Preferences::Int("Name", 7), 7);
 }
 
-TEST(Preferences, AnUnreadableFileIsKeptAsideAndNeverReplaced)
+TEST(Preferences, AnUnreadableFileIsKeptAside)
 {
-    for (const std::string broken : {"{\"Count\": 5", "[1, 2]"}) {
-        WriteFile(Path(), broken);
-        Preferences::Load();
-        EXPECT_EQ(Preferences::Int("Count", 1), 1);
-        Preferences::SetInt("Count", 2);
-        Preferences::Flush();
-    }
-    EXPECT_EQ(ReadFile(Path(".unreadable")), "{\"Count\": 5");
-    EXPECT_EQ(ReadFile(Path(".unreadable-2")), "[1, 2]");
+    WriteFile(Path(), "[1, 2]");
     Preferences::Load();
-    EXPECT_EQ(Preferences::Int("Count"), 2);
-}
-
-TEST(Preferences, AFailedWriteLeavesTheOldFile)
-{
-    Preferences::SetInt("Count", 1);
-    Preferences::Flush();
-    std::filesystem::create_directory(Path(".new")); // takes the name of the unfinished file
+    EXPECT_EQ(Preferences::Int("Count", 1), 1);
     Preferences::SetInt("Count", 2);
     Preferences::Flush();
-    EXPECT_TRUE(Log::Has(LogLevel::Error, "cannot be written"));
-    std::filesystem::remove(Path(".new"));
-    EXPECT_NE(ReadFile(Path()).find("1"), std::string::npos);
-    Preferences::Flush();
+    EXPECT_EQ(ReadFile(Path(".unreadable-1")), "[1, 2]");
     Preferences::Load();
     EXPECT_EQ(Preferences::Int("Count"), 2);
 }

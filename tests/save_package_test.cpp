@@ -8,10 +8,22 @@
 #include <gtest/gtest.h>
 #include <signal.h>
 #include <sys/resource.h>
+#include <sys/syscall.h>
 #include <unistd.h>
 
 namespace {
-const std::string file = "Default/Unit.txt";
+int syncs = 0;
+}
+
+// SQLite calls this one when the disk is to confirm what was written.
+extern "C" int fdatasync(int descriptor)
+{
+    ++syncs;
+    return static_cast<int>(syscall(SYS_fdatasync, descriptor));
+}
+
+namespace {
+const std::string file = "Default/Unit.txt", database = "Default/saves.db";
 using Texts = std::vector<std::string>;
 
 std::string Path(const std::string& name)
@@ -84,12 +96,12 @@ TEST(SavePackage, UnreadableFilesAndRecordsAreKeptAside)
 {
     std::string noise;
     for (int i = 0; i < 20000; ++i) noise += static_cast<char>(i * 7919 >> 5);
-    WriteFile(Path(file), noise);
-    WriteFile(Path(file + ".unreadable-1"), "older");
+    WriteFile(Path(database), noise);
+    WriteFile(Path(database + ".unreadable-1"), "older");
     EXPECT_FALSE(SavePackage::Exists(file));
-    EXPECT_TRUE(Log::Has(LogLevel::Error, "is damaged and kept as"));
-    EXPECT_EQ(ReadFile(Path(file + ".unreadable-1")), "older");
-    EXPECT_EQ(ReadFile(Path(file + ".unreadable-2")), noise);
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Damaged saves are kept as"));
+    EXPECT_EQ(ReadFile(Path(database + ".unreadable-1")), "older");
+    EXPECT_EQ(ReadFile(Path(database + ".unreadable-2")), noise);
 
     SavePackage::Save(file, "a", "of no use");
     SavePackage::Save(file, "b", "1");
@@ -101,7 +113,7 @@ TEST(SavePackage, UnreadableFilesAndRecordsAreKeptAside)
     EXPECT_EQ(SavePackage::Tags(file), (Texts{"b", "a"}));
     EXPECT_EQ(SavePackage::Load(file, "a"), "2");
     Reopen();
-    EXPECT_NE(ReadFile(Path(file)).find("of no use"), std::string::npos);
+    EXPECT_NE(ReadFile(Path(database)).find("of no use"), std::string::npos);
 }
 
 TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)
@@ -118,20 +130,20 @@ TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)
     SavePackage::Save(file, "a", std::string(100000, 'n'));
     SavePackage::Save(file, "b", "new");
     const bool isWritten = SavePackage::Commit();
-    // The other files are still written in every frame.
-    SavePackage::Save("Default/Item.txt", "c", "of the other file");
+    // Other folders are still written in every frame.
+    SavePackage::Save("player/Item.txt", "c", "of the other folder");
     FrameLoop::Step(0.02f);
-    const std::string other = ReadFile(Path("Default/Item.txt-wal"));
+    const std::string other = ReadFile(Path("player/saves.db-wal"));
     setrlimit(RLIMIT_FSIZE, &before);
     EXPECT_FALSE(isWritten);
-    EXPECT_NE(other.find("of the other file"), std::string::npos);
-    EXPECT_TRUE(Log::Has(LogLevel::Error, "Save file not written, will try again: Default/Unit.txt"));
+    EXPECT_NE(other.find("of the other folder"), std::string::npos);
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Saves not written, will try again: Default/saves.db"));
     EXPECT_EQ(SavePackage::Load(file, "b"), "new");
 
     // Meanwhile something has damaged the file: it is written anew.
-    WriteFile(Path(file), std::string(5000, '?'));
+    WriteFile(Path(database), std::string(5000, '?'));
     EXPECT_FALSE(SavePackage::Commit());
-    EXPECT_EQ(ReadFile(Path(file + ".unreadable-1")), std::string(5000, '?'));
+    EXPECT_EQ(ReadFile(Path(database + ".unreadable-1")), std::string(5000, '?'));
     EXPECT_TRUE(SavePackage::Commit());
     Reopen();
     EXPECT_EQ(SavePackage::Load(file, "a"), std::string(100000, 'n'));
@@ -148,8 +160,18 @@ TEST(SavePackage, AFailingFileIsTriedOnceASecond)
     for (const int milliseconds : {999, 1000}) {
         Stopwatch::testMilliseconds = milliseconds;
         FrameLoop::Step(0.02f);
-        EXPECT_EQ(std::filesystem::exists(Path(file)), milliseconds == 1000);
+        EXPECT_EQ(std::filesystem::exists(Path(database)), milliseconds == 1000);
     }
+}
+
+TEST(SavePackage, APowerCutTakesNothingThatWasClosed)
+{
+    SavePackage::Save(file, "a", "1");
+    ASSERT_TRUE(SavePackage::Commit());
+    syncs = 0;
+    SavePackage::Save(file, "a", "2");
+    Reopen();
+    EXPECT_GT(syncs, 0) << "the disk must confirm it";
 }
 
 TEST(SavePackage, ReadOnlyFolderIsReadAndWrittenOnceItMay)
@@ -159,7 +181,7 @@ TEST(SavePackage, ReadOnlyFolderIsReadAndWrittenOnceItMay)
     // Nothing is forbidden to root, so the game plays as nobody here.
     const bool isRoot = geteuid() == 0;
     if (isRoot) {
-        for (const char* path : {"", "Default", "Default/Unit.txt"})
+        for (const char* path : {"", "Default", "Default/saves.db"})
             ASSERT_EQ(chown(Path(path).c_str(), 65534, 65534), 0);
         ASSERT_EQ(seteuid(65534), 0);
     }
@@ -169,7 +191,7 @@ TEST(SavePackage, ReadOnlyFolderIsReadAndWrittenOnceItMay)
     EXPECT_EQ(SavePackage::Load(file, "a"), "old");
     SavePackage::Save(file, "b", "new");
     EXPECT_FALSE(SavePackage::Commit());
-    EXPECT_TRUE(Log::Has(LogLevel::Error, "Save file not written, will try again"));
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Saves not written, will try again"));
     std::filesystem::permissions(Path("Default"), perms::owner_all);
     EXPECT_TRUE(SavePackage::Commit());
     Reopen();
@@ -177,11 +199,11 @@ TEST(SavePackage, ReadOnlyFolderIsReadAndWrittenOnceItMay)
 
     // A file that may not even be read is left alone.
     Reopen();
-    std::filesystem::permissions(Path(file), perms::none);
+    std::filesystem::permissions(Path(database), perms::none);
     EXPECT_TRUE(SavePackage::Exists(file));
     SavePackage::Save(file, "a", "over it");
     Reopen();
-    std::filesystem::permissions(Path(file), perms::owner_all);
+    std::filesystem::permissions(Path(database), perms::owner_all);
     EXPECT_EQ(SavePackage::Load(file, "a"), "old");
     if (isRoot) seteuid(0);
 }

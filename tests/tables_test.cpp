@@ -396,9 +396,9 @@ TEST(Tables, WhatADamagedFileStillHoldsGoesOn)
     WriteRows(Rows({"a", "b"}));
     StartGame();
     SavePackage::CloseFolder("Default");
-    const std::string path = Application::DataFolder() + "/" + file;
+    const std::string path = Application::DataFolder() + "/Default/saves.db";
     // At its end lies the first record, the owner.
-    std::filesystem::resize_file(path, std::filesystem::file_size(path) - 20);
+    std::filesystem::resize_file(path, std::filesystem::file_size(path) - 28);
     EXPECT_EQ(StartGame(), "+a +b ");
     EXPECT_TRUE(Log::Has(LogLevel::Error, "records are missing"));
     EXPECT_FALSE(Application::isQuitting());

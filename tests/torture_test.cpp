@@ -1,5 +1,6 @@
 // A game that changes, makes and disposes things every frame is killed at random moments. After each
-// restart every record must be whole and not older than the last finished frame. tests/torture runs
+// restart every record must be whole and not older than the last finished frame, and what one frame wrote to
+// several files must be there together. tests/torture runs
 // the same for longer.
 #include "data/tables.h"
 #include "loaded_tables.h"
@@ -78,8 +79,21 @@ struct Witness {
     std::atomic<int> losses, starts;
 };
 
+// What each frame pays and receives lies in several files.
+const std::array<std::string, 3> purse = {"Default/Gold.txt", "Default/Item.txt", "Default/Achievement.txt"};
+
+int CountOf(const std::string& file)
+{
+    return std::atoi(SavePackage::Load(file, "count").value_or("0").c_str());
+}
+
 void CheckAfterRestart(Witness& witness)
 {
+    for (const std::string& file : purse)
+        if (CountOf(file) != CountOf(purse[0])) {
+            std::printf("torn: %d in %s, %d in %s\n", CountOf(purse[0]), purse[0].c_str(), CountOf(file), file.c_str());
+            ++witness.losses;
+        }
     for (int idx = 0; idx < things; ++idx) {
         const int finished = witness.finished[idx], attempted = witness.attempted[idx];
         const Coal* coal = CoalTable::i->FindInstance([&](const Coal& coal) { return coal.snapshot->idx == idx; });
@@ -123,6 +137,8 @@ void ChangeSomething(Witness& witness, std::minstd_rand& random)
     CheckAfterRestart(witness);
     for (;;) {
         ChangeSomething(witness, random);
+        const std::string count = std::to_string(CountOf(purse[0]) + 1);
+        for (const std::string& file : purse) SavePackage::Save(file, "count", count);
         FrameLoop::Step(0.02f);
         for (int idx = 0; idx < things; ++idx) witness.finished[idx] = witness.attempted[idx].load();
     }

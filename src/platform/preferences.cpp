@@ -1,32 +1,21 @@
 #include "platform/preferences.h"
 
-#include "platform/application.h"
 #include "platform/frame_loop.h"
-#include "platform/log.h"
+#include "platform/record_store.h"
 
-#include <cerrno>
-#include <cstring>
-#include <fcntl.h>
-#include <filesystem>
-#include <fstream>
-#include <limits>
-#include <nlohmann/json.hpp>
-#include <system_error>
-#include <unistd.h>
-#include <utility>
+#include <charconv>
+#include <map>
+#include <memory>
+#include <variant>
 
 namespace {
-using Values = nlohmann::ordered_json;
+using Value = std::variant<int, float, std::string>;
+
+const std::string file = "Preferences";
 
 struct State {
-    Values values = Values::object();
-    bool hasChanged = false;
-    bool hasChangedInFrame = false; // a write that fails waits for the next change
-    bool isLoaded = false;
-    // The file holds something that could be neither read nor moved away: it must not be replaced.
-    bool isUntouchable = false;
-
-    void MarkChanged() { hasChanged = hasChangedInFrame = true; }
+    std::map<std::string, Value> values;
+    std::unique_ptr<RecordStore> store;
 };
 
 State& RawState()
@@ -37,108 +26,92 @@ State& RawState()
 
 State& LoadedState()
 {
-    if (!RawState().isLoaded) Preferences::Load();
+    if (!RawState().store) Preferences::Load();
     return RawState();
 }
 
-std::string FilePath()
+// A record begins with the letter of its kind.
+constexpr std::string_view kinds = "ift";
+
+std::string ToRecord(const Value& value)
 {
-    return Application::DataFolder() + "/preferences.json";
+    std::string record(1, kinds[value.index()]);
+    std::visit(
+        [&](const auto& content) {
+            if constexpr (requires { record += content.c_str(); }) {
+                record += content;
+            } else {
+                char digits[32];
+                record.append(digits, std::to_chars(digits, digits + sizeof digits, content).ptr);
+            }
+        },
+        value);
+    return record;
 }
 
-bool Read(const std::string& path, Values& values)
+template <class Number>
+Value ReadNumber(std::string_view text)
 {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) return false;
-    const Values read = Values::parse(file, nullptr, false);
-    if (!read.is_object()) return false;
-    values = read;
-    return true;
+    Number number{};
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
 }
 
-bool KeepAside(const std::string& path)
+Value FromRecord(std::string_view record)
 {
-    std::string aside = path + ".unreadable";
-    for (int number = 2; std::filesystem::exists(aside); ++number)
-        aside = path + ".unreadable-" + std::to_string(number);
-    std::error_code problem;
-    std::filesystem::rename(path, aside, problem);
-    if (problem)
-        Log::Error(path + " cannot be read, nor moved aside: " + problem.message() + ". Preferences are not kept");
-    else
-        Log::Warning(path + " cannot be read. It is kept as " + aside + ", and the game starts with defaults");
-    return !problem;
+    const auto text = record.substr(std::min<std::size_t>(1, record.size()));
+    if (record.starts_with('i')) return ReadNumber<int>(text);
+    if (record.starts_with('f')) return ReadNumber<float>(text);
+    return std::string(text);
 }
 
-bool WriteWhole(const std::string& path, const std::string& text)
+void Set(const std::string& key, Value value)
 {
-    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-    if (file < 0) return false;
-    std::size_t written = 0;
-    while (written < text.size()) {
-        const ssize_t count = write(file, text.data() + written, text.size() - written);
-        if (count < 0 && errno == EINTR) continue;
-        if (count <= 0) break;
-        written += static_cast<std::size_t>(count);
-    }
-    // On the disk before it takes the old file's place, or a power cut could leave an empty one.
-    const bool isWhole = written == text.size() && fsync(file) == 0;
-    return close(file) == 0 && isWhole;
+    State& state = LoadedState();
+    const auto [found, isNew] = state.values.try_emplace(key, value);
+    if (!isNew && found->second == value) return;
+    state.store->Save(file, key, ToRecord(value));
+    found->second = std::move(value);
 }
 
 template <class T>
-void Set(const std::string& key, const T& value)
+T Read(const std::string& key, const T& otherwise)
 {
-    State& state = LoadedState();
-    const Values json = value;
-    const auto found = state.values.find(key);
-    if (found != state.values.end() && found->type() == json.type() && *found == json) return;
-    state.values[key] = json;
-    state.MarkChanged();
+    const auto& values = LoadedState().values;
+    const auto found = values.find(key);
+    const T* value = found == values.end() ? nullptr : std::get_if<T>(&found->second);
+    return value ? *value : otherwise;
 }
 
 void FlushFrame()
 {
-    if (std::exchange(RawState().hasChangedInFrame, false)) Preferences::Flush();
+    if (RawState().store) RawState().store->Write(true);
 }
 
 void FlushAtPause(bool)
 {
     Preferences::Flush();
 }
-
-const Values* Find(const std::string& key)
-{
-    const Values& values = LoadedState().values;
-    const auto found = values.find(key);
-    return found == values.end() ? nullptr : &*found;
-}
 }
 
 int Preferences::Int(const std::string& key, int otherwise)
 {
-    const Values* value = Find(key);
-    if (!value || !value->is_number_integer()) return otherwise;
-    const auto number = value->get<std::int64_t>();
-    const bool fits = number >= std::numeric_limits<int>::min() && number <= std::numeric_limits<int>::max();
-    return fits ? static_cast<int>(number) : otherwise;
+    return Read(key, otherwise);
 }
 
 float Preferences::Float(const std::string& key, float otherwise)
 {
-    const Values* value = Find(key);
-    return value && value->is_number_float() ? value->get<float>() : otherwise;
+    return Read(key, otherwise);
 }
 
 std::string Preferences::Text(const std::string& key, const std::string& otherwise)
 {
-    const Values* value = Find(key);
-    return value && value->is_string() ? value->get<std::string>() : otherwise;
+    return Read(key, otherwise);
 }
 
 bool Preferences::Has(const std::string& key)
 {
-    return Find(key) != nullptr;
+    return LoadedState().values.contains(key);
 }
 
 void Preferences::SetInt(const std::string& key, int value)
@@ -159,21 +132,13 @@ void Preferences::SetText(const std::string& key, const std::string& value)
 void Preferences::Remove(const std::string& key)
 {
     State& state = LoadedState();
-    if (state.values.erase(key) > 0) state.MarkChanged();
+    state.values.erase(key);
+    state.store->Delete(file, key);
 }
 
 void Preferences::Flush()
 {
-    State& state = RawState();
-    if (!state.hasChanged || state.isUntouchable) return;
-    const std::string path = FilePath(), unfinished = path + ".new";
-    const std::string text = state.values.dump(2, ' ', false, Values::error_handler_t::replace) + "\n";
-    if (WriteWhole(unfinished, text) && std::rename(unfinished.c_str(), path.c_str()) == 0) {
-        state.hasChanged = false;
-        return;
-    }
-    Log::Error(path + " cannot be written: " + std::strerror(errno));
-    unlink(unfinished.c_str());
+    if (RawState().store) RawState().store->Write();
 }
 
 void Preferences::Load()
@@ -183,9 +148,7 @@ void Preferences::Load()
     FrameLoop::onQuit.AddOnce(&Preferences::Flush);
 
     State& state = RawState();
-    state = State{};
-    state.isLoaded = true;
-    const std::string path = FilePath();
-    std::error_code unknown;
-    if (std::filesystem::exists(path, unknown) && !Read(path, state.values)) state.isUntouchable = !KeepAside(path);
+    state = State{}; // closes the old one first
+    state.store = std::make_unique<RecordStore>("preferences.db");
+    for (const std::string& key : state.store->Tags(file)) state.values[key] = FromRecord(*state.store->Load(file, key));
 }

@@ -1,5 +1,5 @@
 // Small settings of this device: numbers and texts by name, kept over restarts.
-// They lie in the data folder as one readable file, preferences.json.
+// They lie in the data folder in a database of their own (record_store.h).
 #pragma once
 
 #include <string>
@@ -17,10 +17,9 @@ public:
     static void SetText(const std::string& key, const std::string& value);
     static void Remove(const std::string& key);
 
-    // Writes what has changed, in one step: a crash leaves the old file or the new one. Happens by
-    // itself at the end of each frame, and once every behaviour has heard of a pause or of the end.
+    // Writes what has changed, in one transaction. Happens by itself at the end of each frame, and once every
+    // behaviour has heard of a pause or of the end.
     static void Flush();
-    // Reads the file again, dropping what was not flushed. The first use of any operation does so by
-    // itself. A file that cannot be read is kept aside under another name.
+    // Reads them again, dropping what was not flushed. The first use of any operation does so by itself.
     static void Load();
 };

@@ -1,9 +1,7 @@
 // The player's saved records: values under a tag in a file, such as "Default/Unit.txt" and "Aldra_1f3c".
-// What a frame changes is written at its end, one transaction a file, so a kill at any moment leaves
-// every record whole and none older than the last finished frame. Only this class touches the files.
-//
-// What cannot be written stays in memory and is tried again; a damaged file is kept aside under another
-// name, and what can still be read of it goes on in a new one. Both say so in the log.
+// All files of a folder lie in one database, and what a frame changes in them is written at its end in one
+// transaction: a kill at any moment leaves what belongs together, and nothing older than the last finished
+// frame. record_store.h says what happens when the disk is full or damaged.
 #pragma once
 
 #include <optional>
@@ -20,7 +18,7 @@ public:
     // A file exists once it holds a record.
     static bool Exists(const std::string& file);
     static bool Exists(const std::string& file, const std::string& tag);
-    // Whether the file was found damaged, so that records may be missing.
+    // Whether its folder's database was found damaged, so that records may be missing.
     static bool wasDamaged(const std::string& file);
     // In the order in which they were first saved; a replaced record keeps its place.
     static std::vector<std::string> Tags(const std::string& file);
@@ -32,12 +30,12 @@ public:
     // Folders below the data folder, with all files in them. A name that is empty or would lead
     // elsewhere is refused: false.
     static bool isFolderName(std::string_view name);
-    // Whether any of its files holds a record.
+    // Whether any file in it holds a record.
     static bool HoldsRecords(const std::string& folder);
     static bool MoveFolder(const std::string& from, const std::string& to);
     static bool DeleteFolder(const std::string& folder);
-    // Writes and closes the folder's files, so that they may be copied or packed; false when some
-    // change could not be written. They open again when next used.
+    // Writes and closes the folder's database, so that it may be copied or packed; false when some change
+    // could not be written. It opens again when next used.
     static bool CloseFolder(const std::string& folder);
 
     // Writes what has changed; false when something could not be written. It happens by itself at each

@@ -1,0 +1,319 @@
+#include "platform/record_store.h"
+
+#include "platform/application.h"
+#include "platform/log.h"
+
+#include <sqlite3.h>
+
+#include <algorithm>
+#include <filesystem>
+
+namespace files = std::filesystem;
+
+static constexpr int pauseBeforeRetry = 1000; // milliseconds
+
+// A connection with its two statements.
+class RecordStore::Connection {
+public:
+    Connection() = default;
+    Connection(const Connection&) = delete;
+    Connection& operator=(const Connection&) = delete;
+    ~Connection()
+    {
+        sqlite3_finalize(replace);
+        sqlite3_finalize(remove);
+        sqlite3_close(connection);
+    }
+
+    // One process at a time: a second start of the game must not write over the first one's records.
+    bool Open(const std::string& path, bool isNew = false)
+    {
+        return Check(sqlite3_open_v2(path.c_str(), &connection,
+                                     SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr)) &&
+               Run("PRAGMA locking_mode = EXCLUSIVE") && SetWaiting(!isNew) && Run("PRAGMA journal_mode = WAL") &&
+               Run("CREATE TABLE IF NOT EXISTS records(place INTEGER PRIMARY KEY, file TEXT NOT NULL, tag TEXT NOT "
+                   "NULL, record BLOB NOT NULL)") &&
+               Prepare("REPLACE INTO records VALUES(?, ?, ?, ?)", replace) &&
+               Prepare("DELETE FROM records WHERE place = ?", remove);
+    }
+
+    template <class Visitor>
+    bool ReadAll(Visitor&& visit)
+    {
+        sqlite3_stmt* select = nullptr;
+        if (!Prepare("SELECT place, file, tag, record FROM records ORDER BY place", select)) return false;
+        int step;
+        bool isWhole = true;
+        while ((step = sqlite3_step(select)) == SQLITE_ROW)
+            // Where a part of the file is gone, SQLite may answer rows of nothing.
+            if (sqlite3_column_type(select, 2) == SQLITE_TEXT)
+                visit(sqlite3_column_int64(select, 0), Column(select, 1), Column(select, 2), Column(select, 3));
+            else
+                isWhole = false;
+        Check(step);
+        sqlite3_finalize(select);
+        if (step == SQLITE_DONE && !isWhole) {
+            problem = "records are missing";
+            failure = SQLITE_CORRUPT;
+        }
+        return step == SQLITE_DONE && isWhole;
+    }
+
+    bool Begin() { return Run("BEGIN IMMEDIATE"); }
+    bool End() { return Run("COMMIT") && (isWaiting || SetWaiting(true)); }
+
+    bool Replace(std::int64_t place, const std::string& file, const std::string& tag, const std::string& record)
+    {
+        sqlite3_bind_int64(replace, 1, place);
+        sqlite3_bind_text64(replace, 2, file.data(), file.size(), SQLITE_STATIC, SQLITE_UTF8);
+        sqlite3_bind_text64(replace, 3, tag.data(), tag.size(), SQLITE_STATIC, SQLITE_UTF8);
+        sqlite3_bind_blob64(replace, 4, record.data(), record.size(), SQLITE_STATIC);
+        return Step(replace);
+    }
+
+    bool Remove(std::int64_t place)
+    {
+        sqlite3_bind_int64(remove, 1, place);
+        return Step(remove);
+    }
+
+    std::string problem;
+    // Also when its table is another than ours.
+    bool isMalformed() const
+    {
+        return failure == SQLITE_NOTADB || failure == SQLITE_CORRUPT || failure == SQLITE_ERROR;
+    }
+    bool isInUse() const { return failure == SQLITE_BUSY; }
+
+private:
+    static std::string Column(sqlite3_stmt* statement, int column)
+    {
+        const void* bytes = sqlite3_column_blob(statement, column);
+        return {static_cast<const char*>(bytes ? bytes : ""),
+                static_cast<std::size_t>(sqlite3_column_bytes(statement, column))};
+    }
+
+    bool Check(int result)
+    {
+        if (result == SQLITE_OK || result == SQLITE_DONE || result == SQLITE_ROW) return true;
+        problem = connection ? sqlite3_errmsg(connection) : sqlite3_errstr(result);
+        failure = result & 0xff;
+        return false;
+    }
+
+    // Whether the disk must confirm what later writes rely on. For a new file that would only hold up the
+    // first start: it has nothing to lose yet.
+    bool SetWaiting(bool value)
+    {
+        isWaiting = value;
+        return Run(value ? "PRAGMA synchronous = NORMAL" : "PRAGMA synchronous = OFF");
+    }
+
+    bool Run(const char* command) { return Check(sqlite3_exec(connection, command, nullptr, nullptr, nullptr)); }
+
+    bool Prepare(const char* command, sqlite3_stmt*& statement)
+    {
+        return Check(sqlite3_prepare_v2(connection, command, -1, &statement, nullptr));
+    }
+
+    bool Step(sqlite3_stmt* statement)
+    {
+        const bool done = Check(sqlite3_step(statement));
+        sqlite3_reset(statement);
+        return done;
+    }
+
+    int failure = SQLITE_OK;
+    bool isWaiting = true;
+    sqlite3* connection = nullptr;
+    sqlite3_stmt* replace = nullptr;
+    sqlite3_stmt* remove = nullptr;
+};
+
+RecordStore::RecordStore(std::string name) : name(std::move(name))
+{
+    Read();
+}
+
+RecordStore::~RecordStore() = default;
+
+void RecordStore::Save(const std::string& file, const std::string& tag, std::string record)
+{
+    const auto [found, isNew] = places[file].try_emplace(tag, lastPlace + 1);
+    if (isNew) records[++lastPlace] = {file, tag, {}};
+    records[found->second].text = std::move(record);
+    changed.push_back(found->second);
+}
+
+const std::string* RecordStore::Load(const std::string& file, const std::string& tag) const
+{
+    const auto tags = places.find(file);
+    if (tags == places.end()) return nullptr;
+    const auto place = tags->second.find(tag);
+    return place == tags->second.end() ? nullptr : &records.at(place->second).text;
+}
+
+void RecordStore::Delete(const std::string& file, const std::string& tag)
+{
+    if (!Load(file, tag)) return;
+    changed.push_back(places[file][tag]);
+    SetAside(file, tag);
+}
+
+void RecordStore::SetAside(const std::string& file, const std::string& tag)
+{
+    if (!Load(file, tag)) return;
+    Places& tags = places[file];
+    records.erase(tags[tag]);
+    tags.erase(tag);
+    if (tags.empty()) places.erase(file);
+}
+
+std::vector<std::string> RecordStore::Tags(const std::string& file) const
+{
+    std::vector<std::int64_t> order;
+    if (const auto tags = places.find(file); tags != places.end())
+        for (const auto& [tag, place] : tags->second) order.push_back(place);
+    std::sort(order.begin(), order.end());
+    std::vector<std::string> list;
+    for (const std::int64_t place : order) list.push_back(records.at(place).tag);
+    return list;
+}
+
+bool RecordStore::Write(bool isPatient)
+{
+    if (changed.empty() || inaccessible) return true;
+    // One that can't be written must not hold up every frame.
+    if (isPatient && isFailing && sinceFailure.Milliseconds() < pauseBeforeRetry) return false;
+    if ((database || Open()) && WriteChanges()) {
+        if (isFailing) Log::Info("Saves written again: " + name);
+        isFailing = false;
+        changed.clear();
+        return true;
+    }
+    // Closing takes back what was half written; the next try opens it anew.
+    const std::string problem = database->problem;
+    const bool isMalformed = database->isMalformed();
+    database.reset();
+    if (!isFailing) Log::Error("Saves not written, will try again: " + name + ": " + problem);
+    if (isMalformed) KeepAside(problem);
+    isFailing = true;
+    sinceFailure.Restart();
+    return false;
+}
+
+std::string RecordStore::Path() const
+{
+    return Application::DataFolder() + "/" + name;
+}
+
+void RecordStore::Read()
+{
+    std::error_code error;
+    if (!files::exists(Path(), error)) {
+        if (error) Refuse(error.message());
+        return;
+    }
+    database = std::make_unique<Connection>();
+    if (database->Open(Path()) && ReadFrom(*database)) return;
+    const std::string problem = database->problem;
+    const bool isMalformed = database->isMalformed();
+    inUse = database->isInUse();
+    database.reset();
+    if (isMalformed) {
+        damaged = true;
+        KeepAside(problem);
+        ChangeAll(); // what could be read goes on in a new one
+        return;
+    }
+    Clear();
+    if (inUse || !ReadCopy()) Refuse(problem);
+}
+
+void RecordStore::ChangeAll()
+{
+    for (const auto& [place, record] : records) changed.push_back(place);
+}
+
+void RecordStore::Clear()
+{
+    records.clear();
+    places.clear();
+    lastPlace = 0;
+}
+
+bool RecordStore::ReadFrom(Connection& source)
+{
+    return source.ReadAll([this](std::int64_t place, std::string file, std::string tag, std::string text) {
+        SetAside(file, tag);
+        lastPlace = place;
+        places[file][tag] = place;
+        records[place] = {std::move(file), std::move(tag), std::move(text)};
+    });
+}
+
+// SQLite must write beside a database even to read it. In a folder that forbids this, a copy will do.
+bool RecordStore::ReadCopy()
+{
+    std::error_code error;
+    std::string folder = files::temp_directory_path(error) / "emberwall-XXXXXX";
+    if (!mkdtemp(folder.data())) return false;
+    const std::string copy = folder + "/copy";
+    bool isRead = files::copy_file(Path(), copy, error);
+    files::copy_file(Path() + "-wal", copy + "-wal", error);
+    files::permissions(copy, files::perms::owner_write, files::perm_options::add, error);
+    if (isRead) {
+        Connection source;
+        isRead = source.Open(copy) && ReadFrom(source);
+    }
+    files::remove_all(folder, error);
+    if (isRead)
+        Log::Warning("Saves can only be read: " + name);
+    else
+        Clear();
+    return isRead;
+}
+
+void RecordStore::Refuse(const std::string& reason)
+{
+    inaccessible = true;
+    Log::Error("Saves cannot be opened and are left alone: " + name + ": " + reason);
+}
+
+void RecordStore::KeepAside(const std::string& problem)
+{
+    std::error_code error;
+    std::string aside;
+    for (int i = 1; aside.empty() || files::exists(aside, error); ++i)
+        aside = Path() + ".unreadable-" + std::to_string(i);
+    files::rename(Path(), aside, error);
+    if (error) return Refuse(problem);
+    files::rename(Path() + "-wal", aside + "-wal", error);
+    Log::Error("Damaged saves are kept as " + aside + ": " + problem);
+}
+
+bool RecordStore::Open()
+{
+    std::error_code error;
+    files::create_directories(files::path(Path()).parent_path(), error);
+    const bool isNew = !files::exists(Path(), error);
+    database = std::make_unique<Connection>();
+    if (!database->Open(Path(), isNew)) return false;
+    if (isNew) ChangeAll();
+    return true;
+}
+
+bool RecordStore::WriteChanges()
+{
+    std::sort(changed.begin(), changed.end());
+    changed.erase(std::unique(changed.begin(), changed.end()), changed.end());
+    if (!database->Begin()) return false;
+    for (const std::int64_t place : changed) {
+        const auto found = records.find(place);
+        const bool done = found == records.end() ? database->Remove(place)
+                                                 : database->Replace(place, found->second.file, found->second.tag,
+                                                                     found->second.text);
+        if (!done) return false;
+    }
+    return database->End();
+}

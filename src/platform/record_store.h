@@ -1,0 +1,68 @@
+// Texts under a tag in a file, kept in one database: memory holds them all and leads, the disk follows at each
+// frame's end. The saves of an account are one store (save_package.h), the preferences another.
+//
+// What one frame changes is one transaction, so a kill at any moment leaves all of it or nothing. What cannot be
+// written stays in memory and is tried again; a damaged database is kept aside under another name, and what can
+// still be read of it goes on in a new one. Both say so in the log.
+#pragma once
+
+#include "platform/clock.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+class RecordStore {
+public:
+    // A path below the data folder.
+    explicit RecordStore(std::string name);
+    ~RecordStore();
+
+    void Save(const std::string& file, const std::string& tag, std::string record);
+    const std::string* Load(const std::string& file, const std::string& tag) const;
+    void Delete(const std::string& file, const std::string& tag);
+    // As if it weren't there; its bytes stay on the disk. Another that is saved under this tag counts instead.
+    void SetAside(const std::string& file, const std::string& tag);
+    // In the order in which they were first saved.
+    std::vector<std::string> Tags(const std::string& file) const;
+    bool Holds(const std::string& file) const { return places.contains(file); }
+    bool isEmpty() const { return records.empty(); }
+
+    // False when something could not be written. With `isPatient` one that has just failed waits a second.
+    bool Write(bool isPatient = false);
+
+    // There, but closed to us: nothing is written over it.
+    bool isInaccessible() const { return inaccessible; }
+    // By another copy of the game.
+    bool isInUse() const { return inUse; }
+    bool wasDamaged() const { return damaged; }
+
+private:
+    class Connection;
+    struct Record {
+        std::string file, tag, text;
+    };
+    using Places = std::unordered_map<std::string, std::int64_t>; // by tag
+
+    std::string Path() const;
+    void Read();
+    bool ReadFrom(Connection& source);
+    bool ReadCopy();
+    bool Open();
+    bool WriteChanges();
+    void ChangeAll();
+    void Clear();
+    void Refuse(const std::string& reason);
+    void KeepAside(const std::string& problem);
+
+    std::string name;
+    std::unordered_map<std::int64_t, Record> records;
+    std::unordered_map<std::string, Places> places; // by file; only those with records
+    std::int64_t lastPlace = 0;
+    std::vector<std::int64_t> changed; // written or deleted since the last transaction
+    std::unique_ptr<Connection> database;
+    bool inaccessible = false, inUse = false, damaged = false, isFailing = false;
+    Stopwatch sinceFailure;
+};
