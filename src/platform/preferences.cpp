@@ -150,5 +150,6 @@ void Preferences::Load()
     State& state = RawState();
     state = State{}; // closes the old one first
     state.store = std::make_unique<RecordStore>("preferences.db");
-    for (const std::string& key : state.store->Tags(file)) state.values[key] = FromRecord(*state.store->Load(file, key));
+    for (const std::string& key : state.store->Tags(file))
+        state.values[key] = FromRecord(*state.store->Load(file, key));
 }

@@ -310,9 +310,9 @@ bool RecordStore::WriteChanges()
     if (!database->Begin()) return false;
     for (const std::int64_t place : changed) {
         const auto found = records.find(place);
-        const bool done = found == records.end() ? database->Remove(place)
-                                                 : database->Replace(place, found->second.file, found->second.tag,
-                                                                     found->second.text);
+        const bool done = found == records.end()
+                              ? database->Remove(place)
+                              : database->Replace(place, found->second.file, found->second.tag, found->second.text);
         if (!done) return false;
     }
     return database->End();
