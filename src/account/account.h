@@ -9,9 +9,17 @@
 #include "account/account_identity.h"
 #include "account/account_keys.h"
 #include "account/account_snapshot.h"
+#include "account/storages.h"
+#include "core/dates.h"
+#include "core/modifiable_value.h"
 #include "core/triggerable_dictionary.h"
 #include "data/trigger.h"
 #include "platform/asset.h"
+#include "stages/stage_enums.h"
+#include "units/unit_enums.h"
+
+class Deck;
+class UnitFaction;
 
 class Account : public DataAsset, public AccountIdentity, public AccountKeys, public ITriggerEventListener {
     CLASS(Account, DataAsset)
@@ -47,11 +55,113 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     static std::string GetIdentifier(std::string_view ID);
     static std::string IDENTIFIER() { return GetIdentifier(ID); }
 
+    // Queues what follows the loading of the tables, such as handing out the first units.
+    static void EnqueueJobs();
     // Writes the record now.
     void Save();
 
-    std::string nickname() const;
     bool TutorialCompleted() const { return boolData.Get(KEY_BOOL_TUTORIAL_COMPLETED); }
+    void SetTutorialComplete();
+
+    // --- who the player is
+    std::string nickname() const;
+    void SetNickname(const std::string& name);
+    std::string portrait() const;
+    UnitFaction* faction() const; // his side in battle
+    // Of his side: what multiplies the gold and the chests that enemies drop.
+    ModifiableFloat& GoldFactor() const;
+    ModifiableFloat& ChestChance() const;
+    float GetCoreHealth() const; // of his keep
+
+    // --- level and experience, which only grow (account_levels.h)
+    int accountLevel() const { return intData.Get(KEY_INT_LEVEL_ACCOUNT, 1); }
+    std::int64_t accountExp() const { return longData.Get(KEY_LONG_EXP_ACCOUNT); }
+    bool isMaxLevel() const;
+    std::int64_t GetCurrentExp() const; // within the level
+    std::int64_t GetRequireExp() const; // from the level to the next
+    void AddAccountExp(std::int64_t amount);
+    int contentLevel() const { return intData.Get(KEY_INT_LEVEL_CONTENT, 1); }
+    std::int64_t contentExp() const { return longData.Get(KEY_LONG_EXP_CONTENT); }
+    int blackMarketLevel() const { return intData.Get(KEY_INT_LEVEL_BLACKMARKET, 1); }
+
+    // --- stores (storages.h): how much is in them, how much fits, and both for a label
+    int bagLevel() const { return intData.Get(KEY_INT_LEVEL_BAG); }
+    int bagSize() const { return Storage::bag.size(); }
+    int bagSizeLimit() const { return Storage::bag.limit(); }
+    std::string bagSizeCounterLabel() const { return Storage::bag.CounterLabel(); }
+    int inventoryLevel() const { return intData.Get(KEY_INT_LEVEL_INVENTORY); }
+    int inventorySize() const { return Storage::inventory.size(); }
+    int inventorySizeLimit() const { return Storage::inventory.limit(); }
+    std::string inventorySizeCounterLable() const { return Storage::inventory.CounterLabel(); }
+    int rosterLevel() const { return intData.Get(KEY_INT_LEVEL_ROSTER); }
+    int rosterSize() const { return Storage::roster.size(); }
+    int rosterSizeLimit() const { return Storage::roster.limit(); }
+    std::string rosterSizeCounterLabel() const { return Storage::roster.CounterLabel(); }
+    int stageTicketMaxLevel() const { return intData.Get(KEY_INT_LEVEL_STAGE_TICKET_MAX); }
+    int stageTicketMaxSize() const { return Storage::stageTicketMax.size(); }
+    int stageTicketMaxSizeLimit() const { return Storage::stageTicketMax.limit(); }
+    bool stageTicketMaxExceed() const { return stageTicketMaxSize() >= stageTicketMaxSizeLimit(); }
+    std::string stageTicketMaxSizeCounterLabel() const { return Storage::stageTicketMax.CounterLabel(); }
+    // Each asks the player whether the store shall grow.
+    void RequestBagLevelUp() { Storage::bag.RequestLevelUp(); }
+    void RequestInventoryLevelUp() { Storage::inventory.RequestLevelUp(); }
+    void RequestRosterLevelUp() { Storage::roster.RequestLevelUp(); }
+    void RequestStageTicketMaxLevelUp() { Storage::stageTicketMax.RequestLevelUp(); }
+
+    // --- how often he did what achievements count. They grow by requests such as "ItemCraftCountUpdateRequest".
+    int itemPurchaseCount() const { return intData.Get(KEY_INT_ITEM_PURCHASE_COUNT); }
+    int itemCraftCount() const { return intData.Get(KEY_INT_ITEM_CRAFT_COUNT); }
+    int itemSalvageCount() const { return intData.Get(KEY_INT_ITEM_SALVAGE_COUNT); }
+    int unitSummonCount() const { return intData.Get(KEY_INT_UNIT_SUMMON_COUNT); }
+    int unitCraftCount() const { return intData.Get(KEY_INT_UNIT_CRAFT_COUNT); }
+    int unitSalvageCount() const { return intData.Get(KEY_INT_UNIT_SALVAGE_COUNT); }
+
+    // --- subscriptions, by their models
+    TimeSpan GetSubscriptionExpireRemainTime(const std::string& model) const; // zero once it has ended
+    // From its end, or from now on.
+    void AddSubscriptionDuration(const std::string& model, TimeSpan time);
+
+    // --- comforts in battle: unlocked or subscribed to, and switched on
+    bool autoSkillCastSubscriptionSubscribed() const;
+    bool battleSpeedSubscriptionSubscribed() const;
+    bool isAutoSkillCast() const
+    {
+        return autoSkillCastSubscriptionSubscribed() && boolData.Get(KEY_BOOL_AUTO_SKILL_CAST);
+    }
+    bool useBoostBattleSpeed() const
+    {
+        return battleSpeedSubscriptionSubscribed() && boolData.Get(KEY_BOOL_USE_BOOST_BATTLE_SPEED);
+    }
+    void ToggleAutoSkillCast(bool on) { boolData.Set(KEY_BOOL_AUTO_SKILL_CAST, on); }
+    void ToggleBoostBattleSpeed(bool on) { boolData.Set(KEY_BOOL_USE_BOOST_BATTLE_SPEED, on); }
+    void SetUnlockAutoSkillCast(bool value);
+    void SetUnlockBattleSpeed(bool value);
+    bool isAutoRepeatStage() const { return _isAutoRepeatStage; } // after a victory the stage begins anew
+    void SetAutoRepeatStage(bool value);
+    void SetOpenMapOnEnterLobby(bool value) { openMapOnEnterLobby = value; }
+
+    // --- the scenario: the chosen line-ups, and how far the player came
+    int scenarioCombatantDeckIndex() const { return intData.Get(KEY_INT_DECK_INDEX_SCENARIO_COMBATANT); }
+    int scenarioTurretDeckIndex() const { return intData.Get(KEY_INT_DECK_INDEX_SCENARIO_TURRET); }
+    int scenarioCoreDeckIndex() const { return intData.Get(KEY_INT_DECK_INDEX_SCENARIO_CORE); }
+    Deck* currentScenarioDeck() const;
+    StageQuality GetScenarioMaxStageQuality() const;
+    int GetScenarioMaxStageIndex() const;
+    std::string GetScenarioMaxStageText() const;
+
+    // --- the orders of lists (sort_keys.h). They change by requests such as "ChangeUnitSortMethodRequest".
+    AssetSortMethod assetSortMethod() const { return SortMethod<AssetSortMethod>(KEY_INT_SORT_METHOD_ASSET); }
+    ItemSortMethod inventoryEquipSortMethod() const
+    {
+        return SortMethod<ItemSortMethod>(KEY_INT_INVENTORY_EQUIP_SORT_METHOD);
+    }
+    ItemRecipeSortMethod itemRecipeSortMethod() const
+    {
+        return SortMethod<ItemRecipeSortMethod>(KEY_INT_ITEM_RECIPE_SORT_METHOD);
+    }
+    UnitSortMethod rosterSortMethod() const { return SortMethod<UnitSortMethod>(KEY_INT_SORT_METHOD_ROSTER); }
+    UnitSortMethod turretSortMethod() const { return SortMethod<UnitSortMethod>(KEY_INT_SORT_METHOD_FORTRESS); }
+    ChestSortMethod bagSortMethod() const { return SortMethod<ChestSortMethod>(KEY_INT_SORT_METHOD_BAG); }
 
     // --- choices that hold before there is an account, kept with the device's preferences
     // How the player signed in: 0 not, 1 as a guest, 2 with the game-services platform.
@@ -71,4 +181,28 @@ private:
     void BeginRecord();
     void OnChanged() { isDirty = true; }
     void SaveRoutine();
+
+    static Routine AccountLevelInitialize();
+    static Routine AllocateUnits();
+
+    template <class Method>
+    Method SortMethod(const char* key) const
+    {
+        return static_cast<Method>(intData.Get(key));
+    }
+
+    // What the account does on requests, in the order in which it hears them.
+    void ListenToRequests();
+    void UpdateNickname();
+    template <class Method>
+    void ListenToSorting(const char* name, const char* key, Method TriggerBlackboard::*field);
+    void UpdateUnitSortMethod();
+    bool CheckUnitIsBot() const;
+    void AddUnitAccountExp();
+    void CoreLevelUp();
+    bool CheckFocusingScenarioCombatantDeck() const;
+    void SetScenarioCombatantDeckIndex();
+
+    mutable Ref<UnitFaction> _faction;
+    bool _isAutoRepeatStage = false;
 };

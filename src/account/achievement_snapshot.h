@@ -7,8 +7,13 @@
 
 #include <vector>
 
+class AchievementReference;
+
 class AchievementSnapshot : public InstanceSnapshot {
 public:
+    AchievementSnapshot() = default;
+    explicit AchievementSnapshot(const AchievementReference& reference);
+
     std::string model;
     int group_idx = 0;
     int sub_idx = 0; // always 0, and not saved

@@ -5,8 +5,13 @@
 
 #include <cstdint>
 
+class AssetReference;
+
 class AssetSnapshot : public ModelSnapshot {
 public:
+    AssetSnapshot() = default;
+    explicit AssetSnapshot(const AssetReference& reference); // with what a new account begins with
+
     std::int64_t amount_current = 0;
     std::int64_t amount_max = 0; // the most ever held
     std::string recent_free_asset_time;

@@ -5,16 +5,31 @@
 #include "platform/log.h"
 #include "ui/ui.h"
 
+#include <map>
+
 DEFINE_CLASS(UINotice)
 DEFINE_CLASS(UIDefaultNotice)
 
-void UINotice::Play(const ClassInfo& type, Kind& kind, const Message& message)
+UINotice::Kind& UINotice::KindOf(const std::string& name)
 {
+    static std::map<std::string, Kind> kinds;
+    return kinds[name];
+}
+
+void UINotice::PlayQueued(const std::string& name, Message message)
+{
+    Kind& kind = KindOf(name);
+    kind.isPlaying ? kind.queue.push_back(std::move(message)) : Play(name, message);
+}
+
+void UINotice::Play(const std::string& name, const Message& message)
+{
+    Kind& kind = KindOf(name);
     if (!kind.notice || kind.notice->object().isDying()) {
-        SceneObject* opened = UI::OpenUI("Notices", type.name);
+        SceneObject* opened = UI::OpenUI("Notices", name);
         kind.notice = opened ? opened->GetBelow<UINotice>() : nullptr;
         if (!kind.notice) {
-            Log::Error(FormatText("Notice Not Found: {0}", type.name));
+            Log::Error(FormatText("Notice Not Found: {0}", name));
             return;
         }
         kind.notice->tween.clear();
@@ -35,18 +50,20 @@ void UINotice::EndPlay()
 {
     object().SetActive(false);
     OnEndPlay();
-    Kind& all = kind();
+    const std::string name(Class().name);
+    Kind& all = KindOf(name);
     all.isPlaying = false;
     if (all.queue.empty()) return;
     const Message next = std::move(all.queue.front());
     all.queue.pop_front();
-    Play(Class(), all, next);
+    Play(name, next);
 }
 
 void UINotice::OnDestroy()
 {
     Super::OnDestroy();
-    if (kind().notice == this) kind().notice = nullptr;
+    Kind& all = KindOf(std::string(Class().name));
+    if (all.notice == this) all.notice = nullptr;
 }
 
 void UIDefaultNotice::Initialize(const Message& text)

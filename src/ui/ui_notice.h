@@ -20,14 +20,9 @@ class UINotice : public UIDivision {
 
     using Message = std::vector<std::string>;
 
-    // What all notices of one kind share.
-    struct Kind {
-        Ref<UINotice> notice; // made when first played
-        std::deque<Message> queue;
-        // From a message's beginning to its end. A notice destroyed in between leaves it true: what waits
-        // goes on waiting until the next message has ended.
-        bool isPlaying = false;
-    };
+    // By the name of its class, for who knows no more of it.
+    static void Play(const std::string& name, const Message& message);
+    static void PlayQueued(const std::string& name, Message message);
 
     // Hides the notice, and plays the next message that waits.
     void EndPlay();
@@ -36,12 +31,19 @@ class UINotice : public UIDivision {
     void OnDestroy() override;
 
 protected:
-    virtual Kind& kind() = 0;
+    // What all notices of one kind share.
+    struct Kind {
+        Ref<UINotice> notice; // made when first played
+        std::deque<Message> queue;
+        // From a message's beginning to its end. A notice destroyed in between leaves it true: what waits
+        // goes on waiting until the next message has ended.
+        bool isPlaying = false;
+    };
+    static Kind& KindOf(const std::string& name);
+
     // Shows the message.
     virtual void Initialize(const Message& message) = 0;
     virtual void OnEndPlay() {}
-
-    static void Play(const ClassInfo& type, Kind& kind, const Message& message);
 
 private:
     std::vector<Ref<Tweener>> tween;
@@ -51,23 +53,14 @@ private:
 template <class T>
 class UINoticeOf : public UINotice {
 public:
-    static void Play(const Message& message) { UINotice::Play(T::StaticClass(), shared, message); }
+    static void Play(const Message& message) { UINotice::Play(T::className, message); }
     static void Play(bool useQueue, Message message)
     {
-        if (useQueue && shared.isPlaying)
-            shared.queue.push_back(std::move(message));
-        else
-            Play(message);
+        useQueue ? PlayQueued(T::className, std::move(message)) : Play(message);
     }
-    static bool isPlaying() { return shared.isPlaying; }
+    static bool isPlaying() { return KindOf(T::className).isPlaying; }
     // The one object; none before the first message.
-    static T* i() { return static_cast<T*>(shared.notice.Get()); }
-
-protected:
-    Kind& kind() override { return shared; }
-
-private:
-    static inline Kind shared;
+    static T* i() { return static_cast<T*>(KindOf(T::className).notice.Get()); }
 };
 
 // A line of text, or a text with an icon: {text, atlas, sprite}.

@@ -1,0 +1,126 @@
+// A quest, or a step of the tutorial: one condition, heard on the bus, and rewards that are given in order. Quests
+// stand in their window, where the player collects; system rows are never shown and give at once.
+//
+//   <Item><model>FirstWin</model>… <condition>StageClear?context=Scenario&amp;quality=Normal&amp;stage=1</condition>
+//   <reward>AddAsset?model=Currency_001&amp;amount=500, UnlockMenuData?model=Shop</reward> …</Item>
+//
+// All rows listen from the start. The group and the place in it only say what the window shows after what.
+#pragma once
+
+#include "account/achievement_snapshot.h"
+#include "core/query_data.h"
+#include "data/icon_data.h"
+#include "data/tables.h"
+#include "data/translation_data.h"
+#include "data/trigger.h"
+
+#include <memory>
+#include <vector>
+
+class AchievementCondition;
+class AchievementReward;
+class AchievementTable;
+
+ENUM(AchievementRepeatType, Oneshot, Daily, Infinite)
+ENUM(AchievementConditionType, ContextEnter, StageEnter, StageClear, BagSizeOnStageEnter, BagSizeOnChestLoot,
+     RankedUnitActivate, RankedUnitEnter, RankedUnitFade, RankedUnitDissolve, CreateUnitList, AssetAmount,
+     AssetTotalAmount, ApplyCoupon, MapSpotFocus, NpcEnter, StageEnterAfterScenarioClear, ItemPurchaseCount,
+     ItemCraftCount, ItemSalvageCount, UnitSummonCount, UnitCraftCount, UnitSalvageCount, WindowOpen)
+ENUM(AchievementRewardType, None, OpenDialog, AddAsset, CreateItem, CreateUnit, LoadStage, SetFadingUnitState,
+     CreateNickname, PlatformAchievement, UnlockMenuData, UnlockSpotData, SetTutorialComplete, UnlockItemRecipe,
+     UnlockUnitRecipe, UnlockAllRecipe, UnlockAutoSkillCast, UnlockBattleSpeed)
+
+class AchievementScheme : public InstanceScheme {
+public:
+    std::string model;
+    int group_idx = 0, sub_idx = 0;
+    std::string icon_atlas, icon_sprite, key_title, key_description;
+    float description_format_value = 0;
+    std::string condition;
+    std::vector<std::string> reward;
+    bool system = false;
+    AchievementRepeatType repeat_type = AchievementRepeatType::Oneshot;
+
+    FIELDS(model, group_idx, sub_idx, icon_atlas, icon_sprite, key_title, key_description, description_format_value,
+           condition, reward, system, repeat_type)
+
+protected:
+    std::string GetMID() const override { return FormatText("{0}_{1}_{2}", model, group_idx, sub_idx); }
+};
+
+class AchievementReference : public InstanceReference {
+public:
+    std::string model;
+    int group_idx = 0, sub_idx = 0; // its chain, and the place in it
+    IconData icon;
+    TranslationData translation;
+    float description_format_value = 0; // fills the description
+    QueryData condition;                // its kind and parameters
+    std::vector<QueryData> reward;      // in the order in which they are given
+    bool system = false;
+    AchievementRepeatType repeatType = AchievementRepeatType::Oneshot;
+
+    void SubInitializeData(const AchievementScheme& scheme);
+};
+
+class Achievement : public ReservedInstance<AchievementSnapshot, AchievementReference, AchievementTable>,
+                    public ITriggerEventListener {
+public:
+    using Condition = AchievementCondition;
+    using Reward = AchievementReward;
+    using RepeatType = AchievementRepeatType;
+
+    Achievement(AchievementReference* reference, std::shared_ptr<AchievementSnapshot> snapshot);
+    ~Achievement() override;
+    void OnCreate() override;
+
+    std::unique_ptr<Condition> condition;
+    std::vector<std::unique_ptr<Reward>> reward;
+
+    const std::string& model() const { return reference->model; }
+    int group_idx() const { return reference->group_idx; }
+    int sub_idx() const { return reference->sub_idx; }
+    bool isAvailable() const { return snapshot->is_available; }
+    bool isComplete() const { return snapshot->is_complete; }   // the condition has been met
+    int rewardIndex() const { return snapshot->reward_index; }  // the next one to give
+    bool isRewarded() const;                                    // all have been given
+    std::string GetDescription() const;                         // translated
+
+    // Begins anew.
+    void Reset();
+    // Gives the reward that is due. The window asks for it by "GetReward" with itself as progressingAchievement.
+    void GetReward();
+    // The reward in progress has come to its end: on to the next one.
+    void RewardProgress();
+
+private:
+    bool CheckValidity() const;
+    void Complete();
+    bool CheckProgressingAchievement() const;
+    bool CheckIsDailyAchievement() const { return reference->repeatType == RepeatType::Daily; }
+    void CheckInfiniteAchievementReset();
+};
+
+class AchievementTable
+    : public ReservedDatabase<AchievementTable, Achievement, AchievementSnapshot, AchievementScheme,
+                              AchievementReference>,
+      public ITriggerEventListener {
+    CLASS(AchievementTable, Database)
+
+    // The lobby's badge follows on the next frame.
+    void RefreshNewMark();
+
+    void OnWake() override;
+    void OnDestroy() override;
+
+protected:
+    AchievementReference* GetReferenceToAllocate(const AchievementSnapshot& snapshot) const override;
+
+private:
+    void Refresh();
+};
+
+namespace AccountExtension {
+// The next step of its chain; none after the last.
+Achievement* FindNextAchievement(const Achievement& achievement);
+}

@@ -1,0 +1,143 @@
+// What the player holds of one currency, token, fragment or material. Some fill up by themselves, also while the game
+// is closed. An asset pays its share of every fee that is asked for on the bus: it vetoes a request that it can't
+// pay, and says what is missing.
+//
+//   Asset* gold = AssetExtension::ToAssetEntity("Currency_001");
+//   gold->Add(500);
+#pragma once
+
+#include "account/asset_enums.h"
+#include "account/asset_snapshot.h"
+#include "core/asset_amounts.h"
+#include "core/ranges.h"
+#include "data/icon_data.h"
+#include "data/tables.h"
+#include "data/translation_data.h"
+#include "data/trigger.h"
+#include "platform/clock.h"
+#include "units/unit_enums.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <optional>
+
+class AssetTable;
+class ConditionMenuReference;
+
+class AssetScheme : public ModelScheme {
+public:
+    int order = 0;
+    AssetCategory category = AssetCategory::None;
+    Rarity rarity = Rarity::None;
+    std::string favicon_atlas, favicon_sprite, icon_atlas, icon_sprite, key_title, key_description, key_color;
+    std::vector<std::string> supply_method;
+    std::int64_t value_seed = 0, value_min = 0, value_max = 0, free_asset_cooltime = 0, free_asset_amount = 0;
+    std::string format;
+
+    FIELDS(model, order, category, rarity, favicon_atlas, favicon_sprite, icon_atlas, icon_sprite, key_title,
+           key_description, key_color, supply_method, value_seed, value_min, value_max, free_asset_cooltime,
+           free_asset_amount, format)
+};
+
+class AssetReference : public InstanceReference {
+public:
+    std::string model;
+    int order = 0;
+    AssetCategory category = AssetCategory::None;
+    Rarity rarity = Rarity::None;
+    IconData favicon, icon; // the small one and the large one
+    TranslationData translation;
+    std::vector<std::string> supplyMethodData;
+    std::vector<ConditionMenuReference*> supplyMethod; // where more of it can be got
+    std::int64_t seed = 0;                             // what a new account begins with
+    std::int64_t least = 0, most = 0;
+    std::int64_t freeAssetCooltime = 0; // seconds from one free portion to the next; 0 for none
+    std::int64_t freeAssetAmount = 0;
+    std::string format; // of its amounts
+
+    void SubInitializeData(const AssetScheme& scheme);
+};
+
+class Asset : public ReservedInstance<AssetSnapshot, AssetReference, AssetTable>, public ITriggerEventListener {
+public:
+    static constexpr const char* LOG_FORMAT_LIST =
+        "<color=#FFFFFF>{0}</color> => category:{1} amount:{2}, max:{3}, total:{4}, consumed:{5}\n"
+        "<color=#586e75>{6}: {7}</color>";
+
+    using ReservedInstance::ReservedInstance;
+
+    const std::string& model() const { return reference->model; }
+    AssetCategory category() const { return reference->category; }
+    Rarity rarity() const { return reference->rarity; }
+    const IconData& favicon() const { return reference->favicon; }
+    const IconData& icon() const { return reference->icon; }
+    const std::string& format() const { return reference->format; }
+    std::string GetTitle() const; // translated
+    std::string GetDescription() const;
+
+    std::int64_t currentAmount() const { return snapshot->amount_current; }
+    std::int64_t maxAmount() const { return snapshot->amount_max; } // the most ever held
+    std::int64_t totalAmount() const { return snapshot->total_amount; }
+    std::int64_t totalConsume() const { return snapshot->total_consume; }
+
+    // Keeps it within the row's bounds. Every change is told and saved.
+    void Set(std::int64_t value);
+    void Add(std::int64_t value);
+    // Whoever pays asks first whether there is enough.
+    void Consume(std::int64_t value) { Add(-value); }
+
+    void PlayAddedNotice(std::int64_t amount) const;
+    void PlayNotEnoughNotice() const;
+    std::int64_t secondsUntilFreeAsset() const;
+
+    void OnCreate() override;
+    std::string ToString() const override;
+
+private:
+    void GetFreeAsset();
+    void SetFreeAssetTime(const DateTime& time);
+    DateTime freeAssetTime() const;
+    void PlayNotice(const std::string& message) const;
+
+    bool isFull = false;                        // when it last looked
+    mutable std::optional<DateTime> parsedTime; // of the saved text
+};
+
+class AssetTable : public ReservedDatabase<AssetTable, Asset, AssetSnapshot, AssetScheme, AssetReference>,
+                   public ITriggerEventListener {
+    CLASS(AssetTable, Database)
+
+    bool usePostprocessReferenceList() const override { return true; }
+    Routine PostprocessReferenceList() override; // finds the ways of supply
+
+    // The lobby's mark for scrolls follows on the next frame.
+    void RefreshNewMark();
+
+    void OnWake() override;
+    void OnDestroy() override;
+
+protected:
+    AssetReference* GetReferenceToAllocate(const AssetSnapshot& snapshot) const override;
+    Asset& GetInstanceToAllocate(AssetReference& reference, std::shared_ptr<AssetSnapshot> snapshot) override;
+
+private:
+    void Refresh();
+};
+
+struct AssetExtension {
+    // None when there is no such asset.
+    static Asset* ToAssetEntity(const std::string& model);
+    static std::int64_t MaxValue(const Asset& asset); // up to which it fills by itself
+    static bool CheckIsMax(const Asset& asset) { return asset.currentAmount() >= MaxValue(asset); }
+};
+
+struct RequirementExtension {
+    // Whether the player holds all that a list asks for.
+    template <class List>
+    static bool IsConsumable(const List& requirements)
+    {
+        return std::ranges::all_of(requirements, &Requirement::IsConsumable);
+    }
+    // Takes it, without asking whether it is there.
+    static void Consume(const AssetRequirement& requirement);
+};

@@ -1,0 +1,85 @@
+#include "account/asset_fees.h"
+
+#include "account/account.h"
+#include "account/asset.h"
+#include "units/level_tables.h"
+#include "units/unit.h"
+#include "units/unit_extension.h"
+
+#include <optional>
+
+bool AssetRequirement::IsConsumable() const
+{
+    const Asset* asset = AssetExtension::ToAssetEntity(model);
+    return asset && asset->currentAmount() >= amount;
+}
+
+void RequirementExtension::Consume(const AssetRequirement& requirement)
+{
+    if (Asset* asset = AssetExtension::ToAssetEntity(requirement.model)) asset->Consume(requirement.amount);
+}
+
+namespace {
+// What a request asks of an asset; none when its fee doesn't name it.
+using Share = std::optional<std::int64_t>;
+
+struct Fee {
+    const char* requestEvent;
+    Share (*ShareOf)(const Asset& asset, bool isPaying);
+};
+
+Share FindShare(const Asset& asset, const LevelFees* fees)
+{
+    if (fees)
+        for (const AssetRequirement& fee : *fees)
+            if (fee.model == asset.model()) return fee.amount;
+    return std::nullopt;
+}
+
+Share UnitUpgrade(const Asset& asset, bool)
+{
+    const Unit* unit = Trigger::i->blackboard.upgradingUnit;
+    const UnitGradeReference* row = unit ? UnitExtension::ToUnitGradeModel(*unit) : nullptr;
+    return FindShare(asset, row ? &row->requirement : nullptr);
+}
+
+Share UnitLevelUp(const Asset& asset, bool)
+{
+    const Unit* unit = Trigger::i->blackboard.levelingUnit;
+    return FindShare(asset, unit ? UnitExtension::ToUnitLevelRequirements(*unit) : nullptr);
+}
+
+// The account raises the level before the assets pay, so what is paid then stands in the sender's data.
+template <const Storage& storage>
+Share StorageLevelUp(const Asset& asset, bool isPaying)
+{
+    const StoreLevelReference* row =
+        storage.Find(isPaying ? Trigger::i->blackboard.storageLevelingData.currentLevel : storage.level());
+    return FindShare(asset, row ? &row->requirement : nullptr);
+}
+
+constexpr Fee fees[] = {
+    {"UnitUpgradeRequest", &UnitUpgrade},
+    {"UnitLevelUpRequest", &UnitLevelUp},
+    {"AccountBagLevelUpRequest", &StorageLevelUp<Storage::bag>},
+    {"AccountRosterLevelUpRequest", &StorageLevelUp<Storage::roster>},
+    {"AccountInventoryLevelUpRequest", &StorageLevelUp<Storage::inventory>},
+};
+}
+
+void AssetFeeHandler::Listen(Asset& asset)
+{
+    for (const Fee& fee : fees) {
+        const auto ShareOf = fee.ShareOf;
+        asset.Listen(fee.requestEvent, {.validator = {&asset, [&asset, ShareOf] { return ShareOf(asset, false).has_value(); }},
+                                        .condition = {&asset,
+                                                      [&asset, ShareOf] {
+                                                          if (asset.currentAmount() >= ShareOf(asset, false)) return true;
+                                                          asset.PlayNotEnoughNotice();
+                                                          return false;
+                                                      }},
+                                        .confirm = {&asset, [&asset, ShareOf] {
+                                                        asset.Consume(ShareOf(asset, true).value_or(0));
+                                                    }}});
+    }
+}

@@ -1,0 +1,23 @@
+#include "account/condition_menu.h"
+
+#include "core/strings.h"
+#include "ui/menu.h"
+
+DEFINE_CLASS(ConditionMenuTable)
+
+void ConditionMenuReference::SubInitializeData(const ConditionMenuScheme& scheme)
+{
+    model = scheme.model;
+    title = scheme.key_title;
+    window = scheme.window;
+}
+
+std::vector<Ref<MenuData>> ConditionMenuReference::menuData() const
+{
+    std::vector<Ref<MenuData>> found;
+    if (!MenuTable::i) return found;
+    for (const std::string& name : window)
+        for (const Ref<MenuData>& data : MenuTable::i->menuDataList)
+            if (data && data->name == name) found.push_back(data);
+    return found;
+}

@@ -1,0 +1,28 @@
+// Named lists of screens, such as those where more of an asset can be got.
+#pragma once
+
+#include "data/tables.h"
+#include "ui/menu_data.h"
+
+class ConditionMenuScheme : public ModelScheme {
+public:
+    std::string key_title;
+    std::vector<std::string> window;
+
+    FIELDS(model, key_title, window)
+};
+
+class ConditionMenuReference : public InstanceReference {
+public:
+    std::string model;
+    std::string title; // the term
+    std::vector<std::string> window;
+
+    void SubInitializeData(const ConditionMenuScheme& scheme);
+    std::vector<Ref<MenuData>> menuData() const; // those that there are
+};
+
+class ConditionMenuTable
+    : public ReferenceDatabase<ConditionMenuTable, ConditionMenuScheme, ConditionMenuReference> {
+    CLASS(ConditionMenuTable, Database)
+};

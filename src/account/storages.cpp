@@ -1,0 +1,127 @@
+#include "account/storages.h"
+
+#include "account/account.h"
+#include "account/asset.h"
+#include "common/translation.h"
+#include "core/arithmetic.h"
+#include "ui/ui.h"
+#include "ui/ui_notice.h"
+#include "units/unit.h"
+#include "units/unit_table.h"
+
+template <class Table>
+static StoreLevelReference* FindIn(int level)
+{
+    return Table::i ? Table::Find(level) : nullptr;
+}
+
+static int CountCombatants()
+{
+    return UnitTable::i ? static_cast<int>(std::ranges::count_if(UnitTable::i->instanceList, [](const Unit* unit) {
+        return unit->attribute.faction() == UnitFactionName::Player &&
+               unit->attribute.category() == UnitCategoryName::Combatant;
+    }))
+                        : 0;
+}
+
+static int CountTickets()
+{
+    const Asset* tickets = AssetExtension::ToAssetEntity("StageToken_Normal");
+    return tickets ? Truncate<int>(static_cast<double>(tickets->currentAmount())) : 0;
+}
+
+const Storage Storage::bag{"Bag",
+                           Account::KEY_INT_LEVEL_BAG,
+                           Account::KEY_INT_BONUS_BAG_SIZE,
+                           "BagWindow_QuotaCounter_{0}",
+                           &FindIn<BagLevelTable>,
+                           [] { return 0; }};
+const Storage Storage::inventory{"Inventory",
+                                 Account::KEY_INT_LEVEL_INVENTORY,
+                                 Account::KEY_INT_BONUS_INVENTORY_SIZE,
+                                 "InventoryWindow_EquipTab_QuotaCounter_{0}",
+                                 &FindIn<InventoryLevelTable>,
+                                 [] { return 0; }};
+const Storage Storage::roster{"Roster",
+                              Account::KEY_INT_LEVEL_ROSTER,
+                              Account::KEY_INT_BONUS_ROSTER_SIZE,
+                              "DeckWindow_QuotaCounter_{0}",
+                              &FindIn<RosterLevelTable>,
+                              &CountCombatants};
+const Storage Storage::stageTicketMax{"StageTicketMax",
+                                      Account::KEY_INT_LEVEL_STAGE_TICKET_MAX,
+                                      nullptr,
+                                      "InventoryWindow_EquipTab_QuotaCounter_{0}",
+                                      &FindIn<StageTicketMaxLevelTable>,
+                                      &CountTickets};
+
+int Storage::level() const
+{
+    return Account::i->intData.Get(levelKey);
+}
+
+int Storage::bonus() const
+{
+    const int* added = bonusKey ? Account::i->intBlackboard.Find(bonusKey) : nullptr;
+    return added ? *added : 0;
+}
+
+int Storage::limit() const
+{
+    const StoreLevelReference* row = Find(level());
+    return (row ? row->spec.size : 0) + bonus();
+}
+
+std::string Storage::CounterLabel(int current, int max) const
+{
+    return Translation::Get(FormatText(counterFormat, current < max ? "NORMAL" : "MAX"), current, max);
+}
+
+std::string Storage::CounterLabel() const
+{
+    return CounterLabel(size(), limit());
+}
+
+static std::string TextOf(const Storage& storage, const char* ending)
+{
+    return Translation::Get(FormatText("Account_{0}_{1}", storage.name, ending));
+}
+
+bool Storage::CanLevelUp() const
+{
+    if (!isMax()) return true;
+    UIDefaultNotice::Play({TextOf(*this, "MaxLevelNotice")});
+    return false;
+}
+
+void Storage::RequestLevelUp() const
+{
+    if (!CanLevelUp()) return;
+    StoreLevelReference* row = Find(level());
+    if (!row) return;
+    Trigger::i->blackboard.storageLevelingData = {.requestEventName = FormatText("Account{0}LevelUpRequest", name),
+                                                  .doneEventName = FormatText("Account{0}LevelUpDone", name),
+                                                  .title = TextOf(*this, "LevelUpConfirm_Title"),
+                                                  .description = TextOf(*this, "LevelUpConfirm_Description"),
+                                                  .description_MAX = TextOf(*this, "MaxLevelNotice"),
+                                                  .currentLevel = level(),
+                                                  .currentSize = row->spec.size,
+                                                  .nextLevel = level() + 1,
+                                                  .nextSize = Find(level() + 1)->spec.size,
+                                                  .fee = &row->requirement};
+    UI::OpenUI("Confirms", "UIStorageLevelingConfirm");
+}
+
+void Storage::LevelUp() const
+{
+    if (!CanLevelUp()) return;
+    Account::i->intData.Set(levelKey, level() + 1);
+    Trigger::i->Report(FormatText("Account{0}LevelUpDone", name));
+    UIDefaultNotice::Play({TextOf(*this, "Notice_LevelUp")});
+}
+
+void Storage::AddBonus(int amount) const
+{
+    Account::i->intBlackboard.Set(bonusKey, bonus() + amount);
+    Trigger::i->Report(FormatText("AccountBonus{0}SizeChange", name));
+}
