@@ -81,10 +81,10 @@ public:
     int group_idx() const { return reference->group_idx; }
     int sub_idx() const { return reference->sub_idx; }
     bool isAvailable() const { return snapshot->is_available; }
-    bool isComplete() const { return snapshot->is_complete; }   // the condition has been met
-    int rewardIndex() const { return snapshot->reward_index; }  // the next one to give
-    bool isRewarded() const;                                    // all have been given
-    std::string GetDescription() const;                         // translated
+    bool isComplete() const { return snapshot->is_complete; }  // the condition has been met
+    int rewardIndex() const { return snapshot->reward_index; } // the next one to give
+    bool isRewarded() const;                                   // all have been given
+    std::string GetDescription() const;                        // translated
 
     // Begins anew.
     void Reset();
@@ -101,10 +101,9 @@ private:
     void CheckInfiniteAchievementReset();
 };
 
-class AchievementTable
-    : public ReservedDatabase<AchievementTable, Achievement, AchievementSnapshot, AchievementScheme,
-                              AchievementReference>,
-      public ITriggerEventListener {
+class AchievementTable : public ReservedDatabase<AchievementTable, Achievement, AchievementSnapshot, AchievementScheme,
+                                                 AchievementReference>,
+                         public ITriggerEventListener {
     CLASS(AchievementTable, Database)
 
     // The lobby's badge follows on the next frame.

@@ -71,15 +71,14 @@ void AssetFeeHandler::Listen(Asset& asset)
 {
     for (const Fee& fee : fees) {
         const auto ShareOf = fee.ShareOf;
-        asset.Listen(fee.requestEvent, {.validator = {&asset, [&asset, ShareOf] { return ShareOf(asset, false).has_value(); }},
-                                        .condition = {&asset,
-                                                      [&asset, ShareOf] {
-                                                          if (asset.currentAmount() >= ShareOf(asset, false)) return true;
-                                                          asset.PlayNotEnoughNotice();
-                                                          return false;
-                                                      }},
-                                        .confirm = {&asset, [&asset, ShareOf] {
-                                                        asset.Consume(ShareOf(asset, true).value_or(0));
-                                                    }}});
+        asset.Listen(fee.requestEvent,
+                     {.validator = {&asset, [&asset, ShareOf] { return ShareOf(asset, false).has_value(); }},
+                      .condition = {&asset,
+                                    [&asset, ShareOf] {
+                                        if (asset.currentAmount() >= ShareOf(asset, false)) return true;
+                                        asset.PlayNotEnoughNotice();
+                                        return false;
+                                    }},
+                      .confirm = {&asset, [&asset, ShareOf] { asset.Consume(ShareOf(asset, true).value_or(0)); }}});
     }
 }

@@ -22,7 +22,6 @@ public:
     std::vector<Ref<MenuData>> menuData() const; // those that there are
 };
 
-class ConditionMenuTable
-    : public ReferenceDatabase<ConditionMenuTable, ConditionMenuScheme, ConditionMenuReference> {
+class ConditionMenuTable : public ReferenceDatabase<ConditionMenuTable, ConditionMenuScheme, ConditionMenuReference> {
     CLASS(ConditionMenuTable, Database)
 };

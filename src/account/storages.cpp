@@ -17,10 +17,13 @@ static StoreLevelReference* FindIn(int level)
 
 static int CountCombatants()
 {
-    return UnitTable::i ? static_cast<int>(std::ranges::count_if(UnitTable::i->instanceList, [](const Unit* unit) {
-        return unit->attribute.faction() == UnitFactionName::Player &&
-               unit->attribute.category() == UnitCategoryName::Combatant;
-    }))
+    return UnitTable::i ? static_cast<int>(std::ranges::count_if(UnitTable::i->instanceList,
+                                                                 [](const Unit* unit) {
+                                                                     return unit->attribute.faction() ==
+                                                                                UnitFactionName::Player &&
+                                                                            unit->attribute.category() ==
+                                                                                UnitCategoryName::Combatant;
+                                                                 }))
                         : 0;
 }
 
