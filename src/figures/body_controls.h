@@ -2,6 +2,7 @@
 #pragma once
 
 #include "figures/figure_component.h"
+#include "units/unit_stats.h"
 
 // Moves its object away from where the template has it.
 class OffsetControl : public FigureComponent {
@@ -39,6 +40,7 @@ class ScaleControl : public FigureComponent {
 private:
     void ResetControl();
     void InitializeControl();
+    void UpdateScale(UnitStat changed);
     float _scale = 0;
 };
 

@@ -67,7 +67,6 @@ class Figure : public WorldObject {
     static void UpdatePivot();
     std::string ToString() const { return object().name; }
 
-    void OnWake() override;
     void OnSpawnedRoutine() override {}
     void OnStartRoutine() override;
     void OnEnableRoutine() override;
@@ -75,9 +74,8 @@ class Figure : public WorldObject {
     void OnDisableRoutine() override;
 
 private:
-    void Initialize() { onInitialize.Raise(); }
+    void InitializeWithUnit() { onInitialize.Raise(); }
     void Activate();
     void Deactivate();
-    void CacheParts();
     void ConnectComponents();
 };

@@ -2,10 +2,9 @@
 // that are ready, at the unit's own place.
 #pragma once
 
+#include "data/trigger.h"
 #include "figures/figure_sub_class.h"
-#include "platform/operation.h"
 
-#include <string>
 #include <vector>
 
 class Ability;
@@ -26,11 +25,21 @@ public:
     void Activate() override;
 
 protected:
-    FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities, std::string eventName = {},
-               Operation<bool()> isValid = {});
+    // An event of the bus, told of a unit that stands so to this one.
+    struct Occasion {
+        const char* eventName;
+        Ref<Unit> TriggerBlackboard::*subject;
+        UnitRelationName relation;
+    };
+
+    FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities) : FigureSubClass(unit), abilities(abilities) {}
+    FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities, Occasion occasion);
 
 private:
+    bool IsValid() const;
+
     AbilityList UnitAbilityData::*abilities;
+    Occasion occasion{};
 };
 
 class OnFigureSelfDamagedHook : public FigureHook {

@@ -57,6 +57,8 @@ protected:
 
     Figure& figure() const;
     Unit& unit() const;
+    // The body's clip of this name at its own speed, standing.
+    AnimatorState ClipMotion(std::string_view clip) const;
     void Go(FigureStateID next) const;
     void PlayMotion(bool forceStart = false) const;
     // Walks towards the target, or stands when the motion doesn't walk.
@@ -65,8 +67,9 @@ protected:
 
 private:
     bool TryAbilityCostConsume() const;
-    // Whether the target suits the ability; looks for another one when it doesn't.
+    // Whether there is a target for the ability: the one that it has or another in sight.
     bool FindTarget(Ability& ability) const;
+    bool isOutOfReach(const Ability& ability) const; // and the figure can't walk
     void Regenerate();
 
     const FigureStateID id;

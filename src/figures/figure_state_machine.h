@@ -6,10 +6,15 @@
 
 class FigureStateMachine : public FiniteStateMachine<FigureStateMachine, FigureState> {
 public:
-    Ref<Figure> figure;
+    explicit FigureStateMachine(Figure& figure);
 
-    // Hooks it to the figure's activation.
-    void Initialize(Figure& figure);
+    // Both are there for as long as it runs.
+    Figure& figure;
+    Unit& unit;
+
+    void Start();
+    // Leaves its state; the figure has no machine from then on.
+    void Stop();
 
     FigureStateID figureStateID() const { return static_cast<FigureStateID>(stateID()); }
     // The one way to another state. A figure that retires or surrenders stays where it is.
@@ -18,12 +23,8 @@ public:
 private:
     std::vector<std::unique_ptr<FigureState>> GetStateList() override;
     void EnterInitialState() override { SetFigureStateID(FigureStateID::Idle); }
-    void StartStateMachine();
-    void StopStateMachine();
-    void RegisterFlagEvents();
-    void UnregisterFlagEvents();
     // Goes where the strongest of the unit's conditions holds it, or back to `Idle`.
     void CheckFlagStates();
 
-    TriggerRegistry updateRegistry{"Update"};
+    TriggerRegistry updateRegistry;
 };

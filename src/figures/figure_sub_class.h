@@ -1,16 +1,12 @@
 // A part of a unit that follows its activation, from the unit's creation to its end.
 #pragma once
 
-#include "platform/object.h"
+#include "units/unit_sub_class.h"
 
-class Unit;
-
-class FigureSubClass : public Object {
+class FigureSubClass : public UnitSubClass {
 public:
     // Adds itself to the unit's onActivate and onDeactivate.
     explicit FigureSubClass(Unit& unit);
-
-    Unit& unit;
 
     virtual void Activate() {}
     virtual void Deactivate() {}

@@ -1,9 +1,11 @@
-// Shows the conditions of a unit on its skin: the strongest one tints it. A dying body dissolves.
+// Shows the conditions of a unit on its skin: the strongest one tints it. A dying body dissolves. It stands on
+// the part of the body that takes part, so that the shadow keeps its colour.
 #pragma once
 
 #include "figures/figure_component.h"
+#include "platform/world/material.h"
 
-class MaterialControlNode;
+class WorldRenderer;
 
 ENUM(SkinStateName, Focused, Stucked, Stonized, Frozen, Sentenced, Chilling, Burning, Poisoned, Invisible, Berserked,
      Normal)
@@ -12,24 +14,22 @@ class MaterialControl : public FigureComponent {
     CLASS(MaterialControl, FigureComponent)
 
     using SkinState = SkinStateName;
-    struct Key {
-        static constexpr const char* TONE_COLOR = "_ToneColor";
-        static constexpr const char* TONE_INTENSITY = "_ToneIntensity";
-        static constexpr const char* DISSOLVE_STEP = "_DissolveStep"; // 1 is whole, 0 gone
-    };
-
     Event<SkinState> onSkinStateChange;
-    std::vector<Ref<MaterialControlNode>> materialControlNodeList;
 
     SkinState skinState() const { return _skinState; }
     void SetSkinState(SkinState value, bool force = false);
     // The template's looks again.
     void ResetState() { SetSkinState(SkinState::Normal, true); }
 
-    void SetTone(Color color, float intensity);
-    void ResetTone();
-    void SetDissolve(float step);
-    void ResetDissolve();
+    struct Key {
+        static constexpr const char* TONE_COLOR = "_ToneColor";
+        static constexpr const char* TONE_INTENSITY = "_ToneIntensity";
+        static constexpr const char* DISSOLVE_STEP = "_DissolveStep";
+    };
+    // On every skin that has the value; the second gives back what the template says.
+    void Set(std::string_view key, const Material::Value& value);
+    void Reset(std::string_view key);
+    void SetDissolve(float step) { Set(Key::DISSOLVE_STEP, step); } // 1 is whole, 0 gone
 
     void CacheComponents() override;
     void RegisterBaseEvents() override;
@@ -38,5 +38,11 @@ private:
     void RegisterFlagEvents();
     void UnregisterFlagEvents();
     void RenderSkinState(); // of the unit's strongest condition
+
+    struct Skin {
+        Ref<WorldRenderer> renderer;
+        Material backup; // as the template has it
+    };
+    std::vector<Skin> skins;
     SkinState _skinState = SkinState::Normal;
 };

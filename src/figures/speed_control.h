@@ -2,6 +2,7 @@
 #pragma once
 
 #include "figures/figure_component.h"
+#include "units/unit_stats.h"
 
 class SpeedControl : public FigureComponent {
     CLASS(SpeedControl, FigureComponent)
@@ -25,5 +26,5 @@ private:
     void ResetControl();
     void ActivateControl();
     void DeactivateControl();
-    void UpdateSpeedFactor(float);
+    void UpdateSpeedFactor(UnitStat changed);
 };

@@ -136,6 +136,7 @@ public:
     Ref<SceneObject> startPivot, destinationPivot;
     Ref<SceneObject> minionDestinationPivot; // made for a unit summoned to a place
     bool isConsumed = false;                 // it has faded or blown itself up
+    bool isCounted = false;                  // its fall was told; whoever counts the fallen passes over it
     std::string masterSID;                   // who summoned it
 
     // Places it and gives it a body; the second for summoned and revived units.
@@ -146,6 +147,8 @@ public:
     void UpdatePivot();
     // Whether others can see it: it has entered the battleground.
     void SetRecognizable(bool value);
+    // Reports "UnitFade", which comes again with each hit on a fallen unit.
+    void ReportFade();
     // Runs through all frames that it takes.
     static Routine DisposeAllMinions();
     void ResetBattleFlags();

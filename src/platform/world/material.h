@@ -35,13 +35,15 @@ public:
             values.emplace_back(name, std::move(value));
     }
 
-private:
+    // None when it has no such value.
     const Value* Find(std::string_view name) const
     {
         for (const auto& entry : values)
             if (entry.first == name) return &entry.second;
         return nullptr;
     }
+
+private:
     Value* Find(std::string_view name) { return const_cast<Value*>(std::as_const(*this).Find(name)); }
 
     std::vector<std::pair<std::string, Value>> values;

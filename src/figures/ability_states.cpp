@@ -1,0 +1,108 @@
+#include "figures/ability_states.h"
+
+#include "abilities/ability.h"
+#include "abilities/ability_delivery.h"
+#include "abilities/ability_target_search.h"
+#include "figures/attachment_control.h"
+#include "figures/figure.h"
+#include "figures/figure_hooks.h"
+#include "figures/figure_movement_control.h"
+#include "figures/figure_target_control.h"
+#include "platform/collider.h"
+#include "units/unit.h"
+
+bool AbilityState::isSkill() const
+{
+    return figureStateID() >= FigureStateID::Skill_START;
+}
+
+Ability* AbilityState::ability() const
+{
+    return isSkill() ? unit().ability.skill : unit().ability.attack;
+}
+
+float AbilityState::reach() const
+{
+    return ability()->main.range.max + figure().box->radius;
+}
+
+bool AbilityState::isTargetValid() const
+{
+    Unit* target = unit().target->entity();
+    return target && AbilityTargetValidation::IsValidCombatantTarget(*target, *ability(), ability()->main);
+}
+
+bool AbilityState::isTargetInRange() const
+{
+    return unit().target->CheckTargetInRange(*ability());
+}
+
+void AbilityState::FaceTarget() const
+{
+    FigureDirectionControl::LookAtTargetPosition(figure(), unit().target->position());
+}
+
+Ability* AbilityState::MotionAbility() const
+{
+    if (animatorState().ability == MotionAbilityType::Self) return ability();
+    if (animatorState().ability != MotionAbilityType::Special) return nullptr;
+    return isSkill() ? unit().ability.skillSpecial : unit().ability.attackSpecial;
+}
+
+Ability* AbilityState::HitAbility() const
+{
+    if (animatorState().ability == MotionAbilityType::Idle) unit().onIdle->ForceExecuteAbility();
+    if (animatorState().ability == MotionAbilityType::Move) unit().onMove->ForceExecuteAbility();
+    return MotionAbility();
+}
+
+SceneObject* AbilityState::muzzle() const
+{
+    return figure().attachmentControl->FindPivot(animatorState().muzzle);
+}
+
+void AbilityState::Deliver(Ability& fired) const
+{
+    Unit* target = unit().target->entity();
+    if (target && AbilityTargetValidation::IsValidCombatantTarget(*target, fired, fired.main))
+        AbilityDelivery::Execute(fired, muzzle(), *target);
+    else
+        AbilityDelivery::Execute(fired, muzzle(), unit().target->position());
+}
+
+void ApproachState::OnMotionHit()
+{
+    if (Ability* fired = HitAbility()) Deliver(*fired);
+}
+
+AnimatorState HitState::GetAnimatorState() const
+{
+    return ability() ? ability()->motion.hit : AnimatorState();
+}
+
+void HitState::OnEnter()
+{
+    const Ability* fired = MotionAbility();
+    remainRepeatCount = fired ? fired->repeatCount() : 0;
+    isOver = false;
+    // A skill may be aimed at its caster.
+    if (!isSkill() || (unit().target->entity() && unit().target->entity() != &unit())) FaceTarget();
+    PlayMotion();
+    OnStrike();
+    UpdateMovement();
+}
+
+void HitState::OnMotionHit()
+{
+    Ability* fired = HitAbility();
+    if (!fired) return;
+    DeliverHit(*fired);
+    if (--remainRepeatCount <= 0) isOver = true;
+}
+
+void HitState::OnMotionEnd()
+{
+    if (isOver) return Go(next);
+    PlayMotion(true);
+    OnStrike();
+}

@@ -1,0 +1,76 @@
+#include "figures/attack_states.h"
+
+#include "abilities/ability.h"
+#include "figures/figure.h"
+#include "figures/speed_control.h"
+#include "units/unit.h"
+
+namespace {
+
+bool IsCooledDown(const Ability& ability)
+{
+    return ability.currentCooltime >= ability.requiredCooltime();
+}
+
+} // namespace
+
+AnimatorState AttackState_START::GetAnimatorState() const
+{
+    return unit().motion().idle;
+}
+
+void AttackState_START::OnEnter()
+{
+    UpdateMovement();
+    const bool canReach = isTargetInRange() || figure().speedControl->movementSpeedBase() > 0;
+    Go(isTargetValid() && canReach ? FigureStateID::Attack_IDLE : FigureStateID::Idle);
+}
+
+AnimatorState AttackState_IDLE::GetAnimatorState() const
+{
+    return ability() ? ability()->motion.idle : AnimatorState();
+}
+
+void AttackState_IDLE::OnEnter()
+{
+    _stoppingDistance = reach();
+    PlayMotion();
+    UpdateMovement();
+}
+
+void AttackState_IDLE::OnStay()
+{
+    if (!isTargetValid()) return Go(FigureStateID::Idle);
+    if (!isTargetInRange()) {
+        const bool canWalk = figure().speedControl->movementSpeedBase() > 0;
+        return Go(canWalk ? FigureStateID::Attack_MOVE : FigureStateID::Idle);
+    }
+    if (IsCooledDown(*ability())) return Go(FigureStateID::Attack_HIT);
+    FaceTarget();
+    UpdateMovement();
+}
+
+AnimatorState AttackState_MOVE::GetAnimatorState() const
+{
+    return ability() ? ability()->motion.move : AnimatorState();
+}
+
+bool AttackState_MOVE::isStuck() const
+{
+    return figure().speedControl->movementSpeed() <= 0 && isTargetValid() && !isTargetInRange();
+}
+
+void AttackState_MOVE::OnEnter()
+{
+    PlayMotion();
+    UpdateMovement();
+    if (isStuck()) Go(FigureStateID::Idle);
+}
+
+void AttackState_MOVE::OnStay()
+{
+    if (isStuck() || !isTargetValid()) return Go(FigureStateID::Idle);
+    if (isTargetInRange())
+        return Go(IsCooledDown(*ability()) ? FigureStateID::Attack_HIT : FigureStateID::Attack_IDLE);
+    UpdateMovement();
+}

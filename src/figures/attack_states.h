@@ -1,0 +1,46 @@
+// A unit's basic attack: it goes near enough, waits until the attack is ready and strikes, again and again
+// until it has no target.
+#pragma once
+
+#include "figures/ability_states.h"
+
+// Decides whether there is anything to attack.
+class AttackState_START : public AbilityState {
+public:
+    AttackState_START() : AbilityState(FigureStateID::Attack_START) {}
+    float baseStoppingDistance() const override { return reach(); }
+
+private:
+    AnimatorState GetAnimatorState() const override;
+    void OnEnter() override;
+};
+
+// In front of the target.
+class AttackState_IDLE : public ApproachState {
+public:
+    AttackState_IDLE() : ApproachState(FigureStateID::Attack_IDLE) {}
+    float baseStoppingDistance() const override { return _stoppingDistance; }
+
+private:
+    AnimatorState GetAnimatorState() const override;
+    void OnEnter() override;
+    void OnStay() override;
+
+    float _stoppingDistance = 0;
+};
+
+class AttackState_MOVE : public ApproachState {
+public:
+    AttackState_MOVE() : ApproachState(FigureStateID::Attack_MOVE) {}
+
+private:
+    AnimatorState GetAnimatorState() const override;
+    void OnEnter() override;
+    void OnStay() override;
+    bool isStuck() const; // the target is out of range, and the figure doesn't walk
+};
+
+class AttackState_HIT : public HitState {
+public:
+    AttackState_HIT() : HitState(FigureStateID::Attack_HIT, FigureStateID::Attack_START) {}
+};

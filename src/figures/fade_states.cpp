@@ -1,0 +1,84 @@
+#include "figures/fade_states.h"
+
+#include "common/clock.h"
+#include "figures/attachment_control.h"
+#include "figures/figure.h"
+#include "figures/figure_target_control.h"
+#include "figures/material_control.h"
+#include "figures/motion_control.h"
+#include "platform/collider.h"
+#include "platform/navigation.h"
+#include "stages/battle_settings.h"
+#include "units/unit.h"
+
+namespace {
+
+void Report(Ref<Unit> TriggerBlackboard::*field, Unit& unit, std::string_view event)
+{
+    if (!Trigger::i) return;
+    Trigger::i->blackboard.*field = &unit;
+    Trigger::i->Report(event);
+}
+
+} // namespace
+
+void FadeState::OnEnter()
+{
+    dissolveDelta = 1;
+    isDissolving = false;
+    unit().target->Reset();
+    unit().isConsumed = true;
+    unit().SetRecognizable(false);
+    figure().materialControl->ResetState();
+    figure().attachmentControl->DetachSelectionGizmo();
+    if (const Ref<SceneObject>& shadow = figure().attachmentControl->shadow) shadow->SetActive(false);
+    figure().box->SetEnabled(false);
+    if (figure().pathfinder) figure().pathfinder->SetEnabled(false);
+    if (figure().obstacle) figure().obstacle->SetEnabled(false);
+    PlayMotion();
+    UpdateMovement();
+    Report(&TriggerBlackboard::retiringUnit, unit(), "UnitRetire");
+}
+
+void FadeState::OnStay()
+{
+    if (!figure().animator->CurrentState().IsName(animatorState().state) || !isReadyToDissolve()) return;
+    if (!isDissolving) {
+        isDissolving = true;
+        return Report(&TriggerBlackboard::dissolvingUnit, unit(), "UnitDissolve");
+    }
+    if (dissolveDelta < 0) return unit().Deactivate();
+    figure().materialControl->SetDissolve(dissolveDelta);
+    dissolveDelta -= CLOCK::i->deltaTime();
+}
+
+AnimatorState RetireState::GetAnimatorState() const
+{
+    return ClipMotion("Retire");
+}
+
+AnimatorState SurrenderState::GetAnimatorState() const
+{
+    return ClipMotion("Idle");
+}
+
+bool SurrenderState::isReadyToDissolve() const
+{
+    return figure().animator->CurrentState().normalizedTime >=
+           BattleSettings::i->animatorStateNormalizedTimeAsComplete;
+}
+
+AnimatorState CinematicState::GetAnimatorState() const
+{
+    return unit().motion().idle;
+}
+
+void CinematicState::OnEnter()
+{
+    unit().target->Reset();
+}
+
+void CinematicState::OnExit()
+{
+    Report(&TriggerBlackboard::cinematicStateExitUnit, unit(), "OnCinematicStateExit");
+}

@@ -1,0 +1,48 @@
+#include "figures/figure_health_control.h"
+
+#include "figures/figure.h"
+#include "figures/hud_settings.h"
+#include "stages/battle_settings.h"
+#if __has_include("stages/hud/ui_health_bar.h")
+#include "stages/hud/ui_health_bar.h"
+#endif
+#include "stages/stage.h"
+#include "ui/ui.h"
+#include "ui/ui_overlays.h"
+#include "units/unit.h"
+
+FigureHealthControl::FigureHealthControl(Unit& unit) : FigureSubClass(unit)
+{
+    unit.figureTriggerRegistryList.emplace_back(
+        "UnitDamage", TriggerHandlers{.validator = Bind<&FigureHealthControl::IsSelfDamaged>(this),
+                                      .confirm = Bind<&FigureHealthControl::CheckVital>(this)});
+}
+
+void FigureHealthControl::Activate()
+{
+    const UnitFactionName side = unit.attribute.faction();
+    const auto& bars = HudSettings::i->healthBar.prefab;
+    const bool isFriend = side == UnitFactionName::Player || side == UnitFactionName::Guest;
+    [[maybe_unused]] const Ref<SceneObject>& bar = isFriend ? bars.healthBarAlly : bars.healthBarEnemy;
+#if __has_include("stages/hud/ui_health_bar.h")
+    if (bar && UI::i) Clone(*bar, UI::i->healthBarContainer).Get<UIHealthBar>()->Initialize(&unit);
+#endif
+    max = current = unit.data.managed[UnitStat::health].value();
+}
+
+bool FigureHealthControl::IsSelfDamaged() const
+{
+    return Trigger::i->blackboard.damagingUnit == &unit;
+}
+
+void FigureHealthControl::CheckVital()
+{
+    if (current > 0) {
+        if (unit.isCore() && !Stage::current()->isConcluded() &&
+            percent() < BattleSettings::i->coreHealthLowWarningRate)
+            UICoreWarningOverlay::Play(0);
+        return;
+    }
+    unit.ReportFade();
+    if (unit.isLive()) unit.figure->AI->SetFigureStateID(FigureStateID::Retire);
+}

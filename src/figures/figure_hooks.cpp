@@ -1,0 +1,103 @@
+#include "figures/figure_hooks.h"
+
+#include "abilities/ability.h"
+#include "abilities/ability_delivery.h"
+#include "common/clock.h"
+#include "figures/figure.h"
+#include "units/unit.h"
+#include "units/unit_extension.h"
+
+FigureHook::FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities, Occasion occasion)
+    : FigureSubClass(unit), abilities(abilities), occasion(occasion)
+{
+    unit.figureTriggerRegistryList.emplace_back(
+        occasion.eventName, TriggerHandlers{.validator = Bind<&FigureHook::IsValid>(this),
+                                            .confirm = Bind<&FigureHook::ForceExecuteAbility>(this)});
+}
+
+bool FigureHook::IsValid() const
+{
+    if (abilityList().empty()) return false;
+    const Unit* subject = Trigger::i->blackboard.*occasion.subject;
+    if (subject == &unit) return occasion.relation == UnitRelationName::Self;
+    return UnitExtension::ToFactionRelation(unit, subject) == occasion.relation;
+}
+
+const FigureHook::AbilityList& FigureHook::abilityList() const
+{
+    return unit.ability.*abilities;
+}
+
+void FigureHook::Activate()
+{
+    for (const Ref<Ability>& ability : abilityList()) ability->Reset();
+}
+
+void FigureHook::ExecuteAbility()
+{
+    AbilityList ready;
+    for (const Ref<Ability>& ability : abilityList())
+        if (ability->currentCooltime >= ability->requiredCooltime()) ready.push_back(ability);
+    for (const Ref<Ability>& ability : ready)
+        if (unit.figure) AbilityDelivery::Execute(*ability, &unit.figure->object(), unit.position());
+}
+
+OnFigureSelfDamagedHook::OnFigureSelfDamagedHook(Unit& unit)
+    : FigureHook(unit, &UnitAbilityData::counterSelfDamaged,
+                 {"UnitDamage", &TriggerBlackboard::damagingUnit, UnitRelationName::Self})
+{}
+OnFigureSelfRetireHook::OnFigureSelfRetireHook(Unit& unit)
+    : FigureHook(unit, &UnitAbilityData::counterSelfRetired,
+                 {"UnitRetire", &TriggerBlackboard::retiringUnit, UnitRelationName::Self})
+{}
+OnFigureAllyDamagedHook::OnFigureAllyDamagedHook(Unit& unit)
+    : FigureHook(unit, &UnitAbilityData::hookAllyDamaged,
+                 {"UnitDamage", &TriggerBlackboard::damagingUnit, UnitRelationName::Ally})
+{}
+OnFigureAllyRetireHook::OnFigureAllyRetireHook(Unit& unit)
+    : FigureHook(unit, &UnitAbilityData::hookAllyRetired,
+                 {"UnitRetire", &TriggerBlackboard::retiringUnit, UnitRelationName::Ally})
+{}
+OnFigureEnemyDamagedHook::OnFigureEnemyDamagedHook(Unit& unit)
+    : FigureHook(unit, &UnitAbilityData::hookEnemyDamaged,
+                 {"UnitDamage", &TriggerBlackboard::damagingUnit, UnitRelationName::Enemy})
+{}
+OnFigureRetireHook::OnFigureRetireHook(Unit& unit)
+    : FigureHook(unit, &UnitAbilityData::hookEnemyRetired,
+                 {"UnitRetire", &TriggerBlackboard::retiringUnit, UnitRelationName::Enemy})
+{}
+OnFigureIdleHook::OnFigureIdleHook(Unit& unit) : FigureHook(unit, &UnitAbilityData::auraIdle) {}
+OnFigureMoveHook::OnFigureMoveHook(Unit& unit) : FigureHook(unit, &UnitAbilityData::auraMove) {}
+
+OnFigureLiveHook::OnFigureLiveHook(Unit& unit) : FigureHook(unit, &UnitAbilityData::auraLive)
+{
+    unit.figureTriggerRegistryList.emplace_back("Update",
+                                                TriggerHandlers{.confirm = Bind<&OnFigureLiveHook::Update>(this)});
+}
+
+void OnFigureLiveHook::Update()
+{
+    if (liveDelta < 1)
+        liveDelta += CLOCK::i->deltaTime();
+    else
+        ForceExecuteAbility();
+}
+
+void OnFigureLiveHook::ExecuteAbility()
+{
+    FigureHook::ExecuteAbility();
+    liveDelta = 0;
+}
+
+OnFigureUpdateHook::OnFigureUpdateHook(Unit& unit) : FigureSubClass(unit)
+{
+    unit.figureTriggerRegistryList.emplace_back(
+        "Update", TriggerHandlers{.confirm = Bind<&OnFigureUpdateHook::UpdateClockState>(this)});
+}
+
+void OnFigureUpdateHook::UpdateClockState()
+{
+    const bool isStucked = unit.isStucked.isTrue();
+    if (unit.figure) unit.figure->clock->paused = unit.isLive() && (isStucked || unit.figure->AI->state->isPausedState());
+    if (isStucked) unit.isStucked.SetBaseValue(unit.isStucked.baseValue() - CLOCK::i->deltaTime());
+}

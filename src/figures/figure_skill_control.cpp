@@ -1,0 +1,33 @@
+#include "figures/figure_skill_control.h"
+#include "platform/scene_object.h"
+
+#include "abilities/ability.h"
+#if __has_include("stages/hud/ui_skill_button.h")
+#include "stages/hud/ui_skill_button.h"
+#else
+class UISkillButton : public Behaviour {
+public:
+    static UISkillButton* Add(Ability*) { return nullptr; }
+    void Dispose() {}
+};
+#endif
+#include "units/unit.h"
+
+FigureSkillControl::FigureSkillControl(Unit& unit) : FigureSubClass(unit)
+{
+    if (unit.attribute.faction() == UnitFactionName::Player && unit.ability.skill)
+        unit.playerTriggerRegistryList.emplace_back(
+            "StageExit", TriggerHandlers{.confirm = Bind<&FigureSkillControl::DisposeSkillButton>(this)});
+}
+
+void FigureSkillControl::Activate()
+{
+    if (unit.attribute.faction() == UnitFactionName::Player && unit.ability.skill && !unit.isMinion() && !button)
+        button = UISkillButton::Add(unit.ability.skill);
+}
+
+void FigureSkillControl::DisposeSkillButton()
+{
+    if (button) button->Dispose();
+    button = nullptr;
+}

@@ -1,0 +1,71 @@
+#include "figures/idle_states.h"
+
+#include "common/clock.h"
+#include "figures/figure.h"
+#include "figures/figure_target_control.h"
+#include "figures/speed_control.h"
+#include "stages/battle_settings.h"
+#include "units/unit.h"
+
+namespace {
+
+bool IsAwayFromPost(const Unit& unit)
+{
+    return unit.target->sqrtDistance() > BattleSettings::i->positionHoldDistanceTolerance;
+}
+
+} // namespace
+
+AnimatorState IdleState::GetAnimatorState() const
+{
+    return unit().motion().idle;
+}
+
+void IdleState::OnEnter()
+{
+    unit().target->SetPivot(unit().destinationPivot);
+    PlayMotion();
+    yieldDuration = 0;
+    UpdateMovement(0);
+}
+
+void IdleState::OnStay()
+{
+    if (figure().speedControl->movementSpeedBase() > 0 && IsAwayFromPost(unit())) {
+        if (yieldDuration >= BattleSettings::i->idleStateYieldDuration) return Go(FigureStateID::Move);
+        yieldDuration += CLOCK::i->deltaTime();
+    }
+    UpdateMovement(0);
+}
+
+AnimatorState MoveState::GetAnimatorState() const
+{
+    return unit().motion().move;
+}
+
+void MoveState::OnEnter()
+{
+    unit().target->SetPivot(unit().destinationPivot);
+    PlayMotion();
+    UpdateMovement(0);
+}
+
+void MoveState::OnStay()
+{
+    if (IsAwayFromPost(unit())) return UpdateMovement(0);
+    if (unit().destinationPivot) figure().object().SetWorldPosition(unit().destinationPivot->WorldPosition());
+    if (unit().startPivot) figure().object().SetWorldRotation(unit().startPivot->WorldRotation());
+    Go(FigureStateID::Idle);
+}
+
+AnimatorState MotionState::GetAnimatorState() const
+{
+    return ClipMotion(EnumName(figureStateID()));
+}
+
+void MotionState::OnEnter()
+{
+    unit().target->Reset();
+    PlayMotion();
+    UpdateMovement();
+}

@@ -1,0 +1,75 @@
+#include "figures/motion_control.h"
+
+#include "core/strings.h"
+#include "figures/breath.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(MotionControl)
+DEFINE_CLASS(AnimatorStateBehaviour)
+
+void MotionControl::CacheComponents()
+{
+    clips = &clipList[figure->figureName];
+    if (clips->empty())
+        for (const auto& [state, clip] : figure->animator->Clips()) clipList[figure->figureName].emplace(state, clip);
+}
+
+const AnimationClip* MotionControl::FindClip(std::string_view state) const
+{
+    const auto found = clips ? clips->find(std::string(state)) : ClipMap::const_iterator();
+    return clips && found != clips->end() ? found->second : nullptr;
+}
+
+float MotionControl::ClipLength(std::string_view state) const
+{
+    const AnimationClip* clip = FindClip(state);
+    return clip ? clip->length : 0;
+}
+
+void MotionControl::Play(std::string_view state, float duration, bool isCrossFade, bool forceStart)
+{
+    if (const float length = ClipLength(state); length > 0 && duration > 0)
+        PlayMotion(state, length / duration, isCrossFade, forceStart);
+}
+
+void MotionControl::PlayMotion(std::string_view state, float speedFactor, bool isCrossFade, bool forceStart)
+{
+    if (forceStart || !IsName(state)) {
+        stateName = state;
+        figure->animator->Play(state, isCrossFade ? 0.01f : 0);
+    }
+    figure->animator->SetFloat("SpeedScale", speedFactor);
+}
+
+bool MotionControl::IsName(std::string_view state) const
+{
+    return !StringValidationExtension::IsNull(stateName) && stateName == state;
+}
+
+void MotionControl::OnAnimationEvent(const AnimationEvent& event)
+{
+    // The others are for the ear and the eye only, or for breaths.
+    static constexpr std::string_view hits[] = {"Hit",      "IdleHit",    "IdleEnd", "MoveHit",   "MoveEnd",  "AttackHit",
+                                                "SkillHit", "PassiveHit", "StunHit", "RetireHit", "Footstep"};
+    if (figure && figure->AI && figure->AI->state && std::ranges::count(hits, event.name))
+        figure->AI->state->OnMotionHit(event);
+}
+
+void MotionControl::OnAnimatorStateExit()
+{
+    if (figure && figure->AI && figure->AI->state) figure->AI->state->OnMotionEnd();
+}
+
+// --- the animator's states
+
+void AnimatorStateBehaviour::OnStateEnter(Animator& animator, const AnimatorStateInfo&, int, const AnimatorController&)
+{
+    if (auto* breaths = animator.object().Get<BreathControl>()) breaths->EndBreath();
+}
+
+void AnimatorStateBehaviour::OnStateExit(Animator& animator, const AnimatorStateInfo&, int)
+{
+    if (auto* motions = animator.object().Get<MotionControl>()) motions->OnAnimatorStateExit();
+    if (auto* breaths = animator.object().Get<BreathControl>()) breaths->EndBreath();
+}

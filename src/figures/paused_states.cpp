@@ -1,0 +1,56 @@
+#include "figures/paused_states.h"
+
+#include "common/clock.h"
+#include "core/collections.h"
+#include "figures/figure.h"
+#include "figures/figure_movement_control.h"
+#include "figures/figure_target_control.h"
+#include "figures/motion_control.h"
+#include "stages/battle_settings.h"
+#include "units/unit.h"
+
+AnimatorState PausedState::GetAnimatorState() const
+{
+    const bool isLimp = figureStateID() == FigureStateID::Stunned || figureStateID() == FigureStateID::Shocked;
+    return isLimp ? unit().motion().idle : AnimatorState();
+}
+
+void PausedState::OnEnter()
+{
+    unit().target->Reset();
+    PlayMotion();
+    UpdateMovement();
+}
+
+AnimatorState PausedState_PANICKED::GetAnimatorState() const
+{
+    AnimatorState motion = ClipMotion("Run");
+    motion.movement = MotionMoveType::Pathfinder;
+    motion.movementSpeedFactor = motion.rotationSpeedFactor = BattleSettings::i->panickedMoveSpeed;
+    return motion;
+}
+
+void PausedState_PANICKED::RunToWaypoint(std::size_t index)
+{
+    time = 0;
+    waypointIndex = index;
+    unit().target->SetPosition(initialPosition + waypointList[index]);
+}
+
+void PausedState_PANICKED::OnEnter()
+{
+    initialPosition = unit().position();
+    ListExtension::Shuffle(waypointList);
+    RunToWaypoint(0);
+    PlayMotion();
+}
+
+void PausedState_PANICKED::OnStay()
+{
+    time += CLOCK::i->deltaTime();
+    if (time < changeWaypointInterval &&
+        unit().target->sqrtDistance() > BattleSettings::i->positionHoldDistanceTolerance)
+        FigureMovementControl::MoveToTargetPosition(figure(), animatorState(), unit().target->stoppingDistance());
+    else
+        RunToWaypoint((waypointIndex + 1) % waypointList.size());
+}

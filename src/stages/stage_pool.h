@@ -1,0 +1,43 @@
+// What a stage can show at once: how many clones of each particle and projectile must wait before it begins.
+#pragma once
+
+#include "core/ordered_map.h"
+#include "platform/routine.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class Ability;
+class AbilityReference;
+class Deck;
+class Phase;
+class Unit;
+class UnitReference;
+struct AbilityFxData;
+struct AbilityProjectileData;
+struct FXAttachment;
+struct FXSequence;
+
+class StagePool {
+public:
+    // Makes the pools for all waves of a stage. What can't be loaded is logged.
+    static Routine RegisterStagePoolObjects(const std::vector<std::unique_ptr<Phase>>& phaseList);
+
+    OrderedMap<std::string, int> counts; // of clones, by resource path
+
+    void Add(const Phase& phase);
+    void Add(const Deck& deck);
+    void Add(const Unit& unit);
+    void Add(const Ability& ability); // with the unit that it summons, but not with whom that one summons
+    void Add(const UnitReference& unit);
+    void Add(const AbilityReference& ability);
+    void Add(const FXSequence& sequence, int count);
+    void Add(const FXAttachment& attachment, int count);
+    void Register() const;
+
+private:
+    void Add(const AbilityProjectileData& projectile, const AbilityFxData* fx);
+    void AddFigure(const UnitReference& unit);
+    void AddParticle(const std::string& name, int count);
+};

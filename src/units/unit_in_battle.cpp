@@ -1,0 +1,218 @@
+// A unit's way through a battle: it gets its body, is active, seen, and loses the body again.
+#include "abilities/ability.h"
+#include "common/translation.h"
+#include "core/job.h"
+#include "data/resource_cache.h"
+#include "figures/figure.h"
+#include "figures/figure_target_control.h"
+#include "figures/pathway.h"
+#include "stages/deck.h"
+#include "stages/stage.h"
+#include "ui/ui_notice.h"
+#include "units/unit.h"
+#include "units/unit_attributes.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace {
+
+// The unit may be gone, or have a body by another way, when the template is there at last.
+Routine GiveBody(Ref<Unit> unit, Vector3 position, Quaternion rotation)
+{
+    if (unit->figure) co_return;
+    auto request = ResourceCache::RequestWorld<SceneObject>({"Units", unit->prefab().model});
+    while (request.MoveNext())
+        if (!request.Current()) co_await NextFrame();
+    if (!unit || unit->isDisposed() || unit->figure || !request.Current()) co_return;
+
+    SceneObject& body = Clone(*request.Current());
+    body.SetWorldPosition(position);
+    body.SetWorldRotation(rotation);
+    unit->figure = body.Get<Figure>();
+    unit->isConsumed = unit->isCounted = false;
+    unit->SetRecognizable(false);
+    unit->figure->Initialize(*unit);
+    unit->onInitialize.Raise();
+    const UnitAbilityData& abilities = unit->ability;
+    for (const Ref<Ability>& ability :
+         {abilities.attack, abilities.skill, abilities.attackSpecial, abilities.skillSpecial})
+        if (ability) ability->ResetCooltime();
+}
+
+} // namespace
+
+Routine Unit::Initialize(Deck& deck)
+{
+    if (!Pathway::i) co_return;
+    const Ref<Unit> unit = this;
+    currentDeck = &deck;
+    UpdatePivot();
+    if (!startPivot) co_return;
+    co_await GiveBody(this, startPivot->WorldPosition(), startPivot->WorldRotation());
+    if (unit && Stage::current()) phaseIndex = Stage::current()->phaseIndex();
+}
+
+Routine Unit::SummonInitialize(Unit& parent, Vector3 position, MinionDestinationType destinationType)
+{
+    if (!Pathway::i) co_return;
+    switch (destinationType) {
+        case MinionDestinationType::SummonPosition:
+            minionDestinationPivot = &SceneObject::Create("Minion Destination Pivot");
+            minionDestinationPivot->SetWorldPosition(position);
+            startPivot = destinationPivot = minionDestinationPivot;
+            break;
+        case MinionDestinationType::ParentDestination:
+            startPivot = parent.startPivot;
+            destinationPivot = parent.destinationPivot;
+            break;
+        case MinionDestinationType::DefaultPivot: UpdatePivot(); break;
+    }
+    co_await GiveBody(this, position, parent.figure ? parent.figure->object().WorldRotation() : Quaternion());
+}
+
+void Unit::Activate()
+{
+    if (!figure || isActivated()) return;
+    if (Trigger::i) Trigger::i->Register(figureTriggerRegistryList);
+    if (std::ranges::count(activeList, this) == 0) activeList.push_back(this);
+    onActivate.Raise();
+    Report(&TriggerBlackboard::activatingUnit, "UnitActivate");
+}
+
+void Unit::Deactivate()
+{
+    if (!figure) return;
+    if (Trigger::i) Trigger::i->Unregister(figureTriggerRegistryList);
+    std::erase(activeList, this);
+    onDeactivate.Raise();
+    figure->Dispose();
+    figure = nullptr;
+    if (minionDestinationPivot) Destroy(*minionDestinationPivot);
+    Report(&TriggerBlackboard::deactivatingUnit, "UnitDeactivate");
+}
+
+void Unit::UpdatePivot()
+{
+    const Stage* stage = Stage::current();
+    if (!Pathway::i) throw std::runtime_error(FormatText("Pathway Not Ready: {0}", stage ? stage->reference->scene.pathway : ""));
+    const int slotIndex = currentDeck->slot.IndexOf(*this);
+    startPivot =
+        Pathway::i->GetUnitPivot(stage->phaseIndex(), attribute.faction(), attribute.category(), slotIndex);
+    destinationPivot =
+        stage->GetUnitDestinationPosition(stage->phaseIndex(), attribute.faction(), attribute.category(), slotIndex);
+}
+
+void Unit::SetRecognizable(bool value)
+{
+    if (_isRecognizable == value) return;
+    _isRecognizable = value;
+    if (value)
+        Report(&TriggerBlackboard::enteringUnit, "UnitEnter");
+    else
+        Report(&TriggerBlackboard::exitingUnit, "UnitExit");
+}
+
+void Unit::ReportFade()
+{
+    Report(&TriggerBlackboard::fadingUnit, "UnitFade");
+    isCounted = true;
+}
+
+Routine Unit::DisposeAllMinions()
+{
+    for (const Ref<Unit>& minion : std::vector<Ref<Unit>>(summonList.begin(), summonList.end())) {
+        if (minion) minion->Dispose();
+        if (Job::CheckTimeElapsed()) co_await Job::Rest();
+    }
+    summonList.clear();
+}
+
+// --- what it is in battle
+
+Vector3 Unit::position() const
+{
+    return figure ? figure->position() : FigureTargetControl::DEFAULT_POSITION;
+}
+
+bool Unit::isInitialized() const
+{
+    return figure && figure->unit == this;
+}
+bool Unit::isActivated() const
+{
+    return isInitialized() && figure->isActivated();
+}
+bool Unit::isActive() const
+{
+    return isActivated() && figure->AI->state;
+}
+bool Unit::isLive() const
+{
+    return isActive() && figure->AI->state->isLiveState();
+}
+bool Unit::isRecognizable() const
+{
+    return _isRecognizable && isLive();
+}
+bool Unit::isPaused() const
+{
+    return figure && figure->clock->paused;
+}
+
+bool Unit::isMinion() const
+{
+    return StringValidationExtension::IsValid(masterSID);
+}
+bool Unit::isAutoCaster() const
+{
+    return attribute.faction() != UnitFactionName::Player || isMinion() || hasAutoCastEquip.isTrue();
+}
+
+bool Unit::isWeak() const
+{
+    for (const IntBoolean* flag :
+         {&isEntangled, &isStunned, &isStopped, &isStonized, &isBleeding, &isBurning, &isChilling, &isFrozen, &isShocked,
+          &isPoisoned, &isSentenced, &isBlind, &isSilent, &isPanicked, &isConfused, &isPossessed, &IsTaunted})
+        if (flag->isTrue()) return true;
+    return isAttracted.isTrue();
+}
+bool Unit::isUncastable() const
+{
+    return isSilent.isTrue() || isStopped.isTrue() || isStonized.isTrue() || isFrozen.isTrue() || isShocked.isTrue() ||
+           isPanicked.isTrue();
+}
+bool Unit::isWeaken() const
+{
+    return data.finalized[UnitStat::power] < data.managed[UnitStat::power].value();
+}
+bool Unit::isSlowed() const
+{
+    return data.finalized[UnitStat::speed] < data.managed[UnitStat::speed].value();
+}
+
+void Unit::ResetBattleFlags()
+{
+    if (figure && figure->clock) figure->clock->paused = false;
+    for (ModifiableValue* flag : std::initializer_list<ModifiableValue*>{
+             &isFocused,     &isStucked,      &isEntangled, &isStunned,   &isStopped,  &isStonized,   &isBleeding,
+             &isBurning,     &isChilling,     &isFrozen,    &isShocked,   &isPoisoned, &isSentenced,  &isBlind,
+             &isSilent,      &isAttracted,    &isPanicked,  &isConfused,  &isBerserked, &isPossessed, &isInvisible,
+             &isInvulnerable, &IsTaunted,     &IsKidnapped, &IsTeleport,  &IsSummon,   &IsRevive})
+        flag->ClearAllModifiers();
+}
+
+void Unit::ResetManagedFlags()
+{
+    hasAutoCastEquip.ClearAllModifiers();
+    canSkillCooltimeResetOnKill.ClearAllModifiers();
+}
+
+void Unit::PlayJoinedNotice() const
+{
+    const std::string title = Translation::Get(translation().title);
+    const std::string message = Translation::Get("Log_UnitJoined_Format", title);
+    const StringHighlight name(title, attribute.entity().rank->reference->translation.color);
+    UIDefaultNotice::Play(
+        {StringHighlightExtension::ToHighlightedString(message, {name}), icon().atlas, icon().portrait});
+}

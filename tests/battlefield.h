@@ -1,0 +1,59 @@
+// A bare battlefield with the game's own units, for tests of what happens on it.
+#pragma once
+
+#include "abilities/ability.h"
+#include "figures/figure.h"
+#include "figures/figure_health_control.h"
+#include "figures/figure_target_control.h"
+#include "figures/pathway.h"
+#include "loaded_tables.h"
+#include "platform/navigation.h"
+#include "stages/directors.h"
+#include "units/unit.h"
+
+#include <gtest/gtest.h>
+
+struct Battlefield : testing::Test {
+    void SetUp() override
+    {
+        AddManagers();
+        InstallSettings();
+        LoadTables(ShippedTables());
+
+        SceneObject& field = SceneObject::Create("Pathway");
+        SceneObject& director = SceneObject::Create("Director", &field);
+        SceneObject::Create("Camera", &director).Add<Camera>();
+        SceneObject::Create("Box", &director).Add<BoxCollider>().size = {12, 10, 20};
+        director.Add<Director>();
+        field.Add<Pathway>();
+        field.Add<NavigationMesh>();
+        FrameLoop::Step(0.02f);
+    }
+
+    // A unit that stands at its post, as soon as its body is loaded.
+    Unit& Add(UnitFactionName side, const std::string& model, Vector3 place)
+    {
+        Unit& unit = *Unit::Create(false, side, model, 1, 1);
+        FrameLoop::StartRoutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
+        while (!unit.figure) FrameLoop::Step(0.02f);
+        unit.Activate();
+        return unit;
+    }
+
+    static FigureStateID StateOf(const Unit& unit)
+    {
+        return unit.isActivated() ? unit.figure->AI->figureStateID() : FigureStateID::None;
+    }
+
+    // Battle time until something has come about; the test fails when it takes a minute.
+    template <class Condition>
+    static float SecondsUntil(Condition condition, std::source_location caller = std::source_location::current())
+    {
+        for (int frame = 0; frame < 3000; ++frame) {
+            if (condition()) return static_cast<float>(frame) * 0.02f;
+            FrameLoop::Step(0.02f);
+        }
+        ADD_FAILURE_AT(caller.file_name(), static_cast<int>(caller.line())) << "it never came";
+        return 60;
+    }
+};
