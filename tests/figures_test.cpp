@@ -21,8 +21,8 @@ struct Figures : Battlefield {};
 
 TEST_F(Figures, AUnitWalksToItsPostFightsAndFalls)
 {
-    for (const char* event : {"UnitActivate", "UnitEnter", "UnitFade", "UnitExit", "UnitRetire", "UnitDissolve",
-                              "UnitDeactivate"}) {
+    for (const char* event :
+         {"UnitActivate", "UnitEnter", "UnitFade", "UnitExit", "UnitRetire", "UnitDissolve", "UnitDeactivate"}) {
         static std::list<TriggerRegistry> registries;
         Trigger::i->Register(registries.emplace_back(
             event, TriggerHandlers{.confirm = {Trigger::i, [event] { diary += std::string(event) + " "; }}}));

@@ -42,16 +42,16 @@ SceneObject* AttachmentControl::FindPivot(PivotName pivot) const
 {
     const auto orCenter = [&](const Ref<SceneObject>& place) { return place ? place.Get() : center.Get(); };
     switch (pivot) {
-        case PivotName::HUD: return orCenter(hud);
-        case PivotName::CENTER: break;
-        case PivotName::ORIGIN: return orCenter(origin);
-        case PivotName::SHADOW: return orCenter(shadow);
-        case PivotName::WEAPON: return orCenter(weapon);
-        case PivotName::SUBWEAPON: return orCenter(subWeapon);
-        case PivotName::MUZZLE_WEAPON: return orCenter(weaponMuzzle);
-        case PivotName::MUZZLE_SUBWEAPON: return orCenter(subWeaponMuzzle);
-        case PivotName::HEAD_HORIZONTAL: return orCenter(headHorizontal);
-        case PivotName::HEAD_VERTICAL: return orCenter(headVertical);
+    case PivotName::HUD: return orCenter(hud);
+    case PivotName::CENTER: break;
+    case PivotName::ORIGIN: return orCenter(origin);
+    case PivotName::SHADOW: return orCenter(shadow);
+    case PivotName::WEAPON: return orCenter(weapon);
+    case PivotName::SUBWEAPON: return orCenter(subWeapon);
+    case PivotName::MUZZLE_WEAPON: return orCenter(weaponMuzzle);
+    case PivotName::MUZZLE_SUBWEAPON: return orCenter(subWeaponMuzzle);
+    case PivotName::HEAD_HORIZONTAL: return orCenter(headHorizontal);
+    case PivotName::HEAD_VERTICAL: return orCenter(headVertical);
     }
     return center;
 }
@@ -128,8 +128,10 @@ void AttachmentControl::AttachSelectionGizmo()
     DetachSelectionGizmo();
     const UnitAttributeData& kind = figure->unit->attribute;
     const bool isNotable = kind.rank() == Elite || kind.rank() == Champion || kind.rank() == Boss;
-    if (kind.form() != UnitFormName::Lifeform || kind.faction() != UnitFactionName::Bot || !isNotable || !shadow) return;
-    if (SceneObject* gizmo = ObjectPool::Spawn(FormatText("SelectionGizmo_{0}_{1}", kind.faction(), kind.rank()), shadow))
+    if (kind.form() != UnitFormName::Lifeform || kind.faction() != UnitFactionName::Bot || !isNotable || !shadow)
+        return;
+    if (SceneObject* gizmo =
+            ObjectPool::Spawn(FormatText("SelectionGizmo_{0}_{1}", kind.faction(), kind.rank()), shadow))
         gizmo->scale = {1, 1, 1};
 }
 
@@ -137,9 +139,8 @@ void AttachmentControl::DetachSelectionGizmo()
 {
     if (!shadow) return;
     // The pool may give a returned particle to another figure, so nothing here may know it any more.
-    std::erase_if(data, [&](const Ref<Particle>& particle) {
-        return !particle || particle->object().Parent() == shadow;
-    });
+    std::erase_if(data,
+                  [&](const Ref<Particle>& particle) { return !particle || particle->object().Parent() == shadow; });
     std::vector<Ref<SceneObject>> hanging;
     for (const auto& child : shadow->Children()) hanging.push_back(child.get());
     for (const Ref<SceneObject>& child : hanging)

@@ -70,7 +70,6 @@ void AttackState_MOVE::OnEnter()
 void AttackState_MOVE::OnStay()
 {
     if (isStuck() || !isTargetValid()) return Go(FigureStateID::Idle);
-    if (isTargetInRange())
-        return Go(IsCooledDown(*ability()) ? FigureStateID::Attack_HIT : FigureStateID::Attack_IDLE);
+    if (isTargetInRange()) return Go(IsCooledDown(*ability()) ? FigureStateID::Attack_HIT : FigureStateID::Attack_IDLE);
     UpdateMovement();
 }

@@ -64,8 +64,7 @@ AnimatorState SurrenderState::GetAnimatorState() const
 
 bool SurrenderState::isReadyToDissolve() const
 {
-    return figure().animator->CurrentState().normalizedTime >=
-           BattleSettings::i->animatorStateNormalizedTimeAsComplete;
+    return figure().animator->CurrentState().normalizedTime >= BattleSettings::i->animatorStateNormalizedTimeAsComplete;
 }
 
 AnimatorState CinematicState::GetAnimatorState() const

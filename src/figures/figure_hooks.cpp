@@ -98,6 +98,7 @@ OnFigureUpdateHook::OnFigureUpdateHook(Unit& unit) : FigureSubClass(unit)
 void OnFigureUpdateHook::UpdateClockState()
 {
     const bool isStucked = unit.isStucked.isTrue();
-    if (unit.figure) unit.figure->clock->paused = unit.isLive() && (isStucked || unit.figure->AI->state->isPausedState());
+    if (unit.figure)
+        unit.figure->clock->paused = unit.isLive() && (isStucked || unit.figure->AI->state->isPausedState());
     if (isStucked) unit.isStucked.SetBaseValue(unit.isStucked.baseValue() - CLOCK::i->deltaTime());
 }

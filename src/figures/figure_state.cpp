@@ -27,34 +27,31 @@ constexpr Traits TraitsOf(FigureStateID id)
 {
     using enum FigureStateID;
     switch (id) {
-        case Idle:
-        case Move: return {.isLive = true, .isAttackable = true, .isCastable = true};
-        case Stopped:
-        case Stunned:
-        case Frozen:
-        case Stonized:
-        case Shocked: return {.isLive = true, .isPaused = true};
-        case Attack_START:
-        case Attack_IDLE: return {.isLive = true, .isCastable = true};
-        case Attack_MOVE:
-            return {.isLive = true,
-                    .isCastable = true,
-                    .cost = CostConsumeState::MOVE,
-                    .ability = StateAbilityType::Attack};
-        case Attack_HIT:
-            return {
-                .isLive = true, .isCastable = true, .cost = CostConsumeState::HIT, .ability = StateAbilityType::Attack};
-        case Skill_MOVE: return {.isLive = true, .cost = CostConsumeState::MOVE, .ability = StateAbilityType::Skill};
-        case Skill_HIT: return {.isLive = true, .cost = CostConsumeState::HIT, .ability = StateAbilityType::Skill};
-        case Panicked:
-        case Skill_START:
-        case Cinematic: return {.isLive = true};
-        case None:
-        case Appear:
-        case Enter:
-        case Spawn:
-        case Surrender:
-        case Retire: break;
+    case Idle:
+    case Move: return {.isLive = true, .isAttackable = true, .isCastable = true};
+    case Stopped:
+    case Stunned:
+    case Frozen:
+    case Stonized:
+    case Shocked: return {.isLive = true, .isPaused = true};
+    case Attack_START:
+    case Attack_IDLE: return {.isLive = true, .isCastable = true};
+    case Attack_MOVE:
+        return {
+            .isLive = true, .isCastable = true, .cost = CostConsumeState::MOVE, .ability = StateAbilityType::Attack};
+    case Attack_HIT:
+        return {.isLive = true, .isCastable = true, .cost = CostConsumeState::HIT, .ability = StateAbilityType::Attack};
+    case Skill_MOVE: return {.isLive = true, .cost = CostConsumeState::MOVE, .ability = StateAbilityType::Skill};
+    case Skill_HIT: return {.isLive = true, .cost = CostConsumeState::HIT, .ability = StateAbilityType::Skill};
+    case Panicked:
+    case Skill_START:
+    case Cinematic: return {.isLive = true};
+    case None:
+    case Appear:
+    case Enter:
+    case Spawn:
+    case Surrender:
+    case Retire: break;
     }
     return {};
 }

@@ -23,8 +23,7 @@ constexpr struct {
 } // namespace
 
 FigureStateMachine::FigureStateMachine(Figure& figure)
-    : figure(figure), unit(*figure.unit),
-      updateRegistry("Update", {.confirm = Bind<&FigureStateMachine::Update>(this)})
+    : figure(figure), unit(*figure.unit), updateRegistry("Update", {.confirm = Bind<&FigureStateMachine::Update>(this)})
 {}
 
 void FigureStateMachine::Start()

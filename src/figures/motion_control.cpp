@@ -50,8 +50,9 @@ bool MotionControl::IsName(std::string_view state) const
 void MotionControl::OnAnimationEvent(const AnimationEvent& event)
 {
     // The others are for the ear and the eye only, or for breaths.
-    static constexpr std::string_view hits[] = {"Hit",      "IdleHit",    "IdleEnd", "MoveHit",   "MoveEnd",  "AttackHit",
-                                                "SkillHit", "PassiveHit", "StunHit", "RetireHit", "Footstep"};
+    static constexpr std::string_view hits[] = {"Hit",     "IdleHit",   "IdleEnd",  "MoveHit",
+                                                "MoveEnd", "AttackHit", "SkillHit", "PassiveHit",
+                                                "StunHit", "RetireHit", "Footstep"};
     if (figure && figure->AI && figure->AI->state && std::ranges::count(hits, event.name))
         figure->AI->state->OnMotionHit(event);
 }

@@ -60,9 +60,9 @@ void StagePool::Add(const Unit& unit)
     const UnitAbilityData& has = unit.ability;
     for (const Ref<Ability>& ability : {has.attack, has.skill})
         if (ability) Add(*ability);
-    for (const auto* list : {&has.auraLive, &has.auraIdle, &has.auraMove, &has.counterSelfDamaged,
-                             &has.counterSelfRetired, &has.hookAllyDamaged, &has.hookAllyRetired,
-                             &has.hookEnemyDamaged, &has.hookEnemyRetired})
+    for (const auto* list :
+         {&has.auraLive, &has.auraIdle, &has.auraMove, &has.counterSelfDamaged, &has.counterSelfRetired,
+          &has.hookAllyDamaged, &has.hookAllyRetired, &has.hookEnemyDamaged, &has.hookEnemyRetired})
         for (const Ref<Ability>& ability : *list) Add(*ability);
 }
 
@@ -70,10 +70,10 @@ void StagePool::Add(const UnitReference& unit)
 {
     AddFigure(unit);
     std::vector<std::string> abilities{unit.abilityAttack, unit.abilitySkill};
-    for (const auto* list : {&unit.abilityAuraLive, &unit.abilityAuraIdle, &unit.abilityAuraMove,
-                             &unit.abilityCounterSelfDamaged, &unit.abilityCounterSelfRetired,
-                             &unit.abilityHookAllyDamaged, &unit.abilityHookAllyRetired,
-                             &unit.abilityHookEnemyDamaged, &unit.abilityHookEnemyRetired})
+    for (const auto* list :
+         {&unit.abilityAuraLive, &unit.abilityAuraIdle, &unit.abilityAuraMove, &unit.abilityCounterSelfDamaged,
+          &unit.abilityCounterSelfRetired, &unit.abilityHookAllyDamaged, &unit.abilityHookAllyRetired,
+          &unit.abilityHookEnemyDamaged, &unit.abilityHookEnemyRetired})
         abilities.insert(abilities.end(), list->begin(), list->end());
     for (const std::string& MID : abilities)
         if (const AbilityReference* ability = AbilityTable::Find(MID)) Add(*ability);

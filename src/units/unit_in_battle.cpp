@@ -57,16 +57,16 @@ Routine Unit::SummonInitialize(Unit& parent, Vector3 position, MinionDestination
 {
     if (!Pathway::i) co_return;
     switch (destinationType) {
-        case MinionDestinationType::SummonPosition:
-            minionDestinationPivot = &SceneObject::Create("Minion Destination Pivot");
-            minionDestinationPivot->SetWorldPosition(position);
-            startPivot = destinationPivot = minionDestinationPivot;
-            break;
-        case MinionDestinationType::ParentDestination:
-            startPivot = parent.startPivot;
-            destinationPivot = parent.destinationPivot;
-            break;
-        case MinionDestinationType::DefaultPivot: UpdatePivot(); break;
+    case MinionDestinationType::SummonPosition:
+        minionDestinationPivot = &SceneObject::Create("Minion Destination Pivot");
+        minionDestinationPivot->SetWorldPosition(position);
+        startPivot = destinationPivot = minionDestinationPivot;
+        break;
+    case MinionDestinationType::ParentDestination:
+        startPivot = parent.startPivot;
+        destinationPivot = parent.destinationPivot;
+        break;
+    case MinionDestinationType::DefaultPivot: UpdatePivot(); break;
     }
     co_await GiveBody(this, position, parent.figure ? parent.figure->object().WorldRotation() : Quaternion());
 }
@@ -95,10 +95,10 @@ void Unit::Deactivate()
 void Unit::UpdatePivot()
 {
     const Stage* stage = Stage::current();
-    if (!Pathway::i) throw std::runtime_error(FormatText("Pathway Not Ready: {0}", stage ? stage->reference->scene.pathway : ""));
+    if (!Pathway::i)
+        throw std::runtime_error(FormatText("Pathway Not Ready: {0}", stage ? stage->reference->scene.pathway : ""));
     const int slotIndex = currentDeck->slot.IndexOf(*this);
-    startPivot =
-        Pathway::i->GetUnitPivot(stage->phaseIndex(), attribute.faction(), attribute.category(), slotIndex);
+    startPivot = Pathway::i->GetUnitPivot(stage->phaseIndex(), attribute.faction(), attribute.category(), slotIndex);
     destinationPivot =
         stage->GetUnitDestinationPosition(stage->phaseIndex(), attribute.faction(), attribute.category(), slotIndex);
 }
@@ -171,9 +171,9 @@ bool Unit::isAutoCaster() const
 
 bool Unit::isWeak() const
 {
-    for (const IntBoolean* flag :
-         {&isEntangled, &isStunned, &isStopped, &isStonized, &isBleeding, &isBurning, &isChilling, &isFrozen, &isShocked,
-          &isPoisoned, &isSentenced, &isBlind, &isSilent, &isPanicked, &isConfused, &isPossessed, &IsTaunted})
+    for (const IntBoolean* flag : {&isEntangled, &isStunned, &isStopped, &isStonized, &isBleeding, &isBurning,
+                                   &isChilling, &isFrozen, &isShocked, &isPoisoned, &isSentenced, &isBlind, &isSilent,
+                                   &isPanicked, &isConfused, &isPossessed, &IsTaunted})
         if (flag->isTrue()) return true;
     return isAttracted.isTrue();
 }
@@ -195,10 +195,10 @@ void Unit::ResetBattleFlags()
 {
     if (figure && figure->clock) figure->clock->paused = false;
     for (ModifiableValue* flag : std::initializer_list<ModifiableValue*>{
-             &isFocused,     &isStucked,      &isEntangled, &isStunned,   &isStopped,  &isStonized,   &isBleeding,
-             &isBurning,     &isChilling,     &isFrozen,    &isShocked,   &isPoisoned, &isSentenced,  &isBlind,
-             &isSilent,      &isAttracted,    &isPanicked,  &isConfused,  &isBerserked, &isPossessed, &isInvisible,
-             &isInvulnerable, &IsTaunted,     &IsKidnapped, &IsTeleport,  &IsSummon,   &IsRevive})
+             &isFocused,      &isStucked,   &isEntangled, &isStunned,  &isStopped,   &isStonized,  &isBleeding,
+             &isBurning,      &isChilling,  &isFrozen,    &isShocked,  &isPoisoned,  &isSentenced, &isBlind,
+             &isSilent,       &isAttracted, &isPanicked,  &isConfused, &isBerserked, &isPossessed, &isInvisible,
+             &isInvulnerable, &IsTaunted,   &IsKidnapped, &IsTeleport, &IsSummon,    &IsRevive})
         flag->ClearAllModifiers();
 }
 
