@@ -97,16 +97,21 @@ def shaded_edges(colour, strength=.5, wide=300):
 
 
 # Standing
-def along_the_sides(chance, things, from_z=11.5, to_z=-15, step=2.1, inside=.1, size=1.25):
+def along_the_sides(chance, things, from_z=11.6, to_z=-16, step=2.9, size=1.3):
     """Places things down both sides, the nearer ones larger and in front."""
-    drawn, z = '', from_z
+    spots, z = [], from_z
     while z > to_z:
         for side in (-1, 1):
-            at = z + chance.uniform(-.5, .5)
-            half = WIDTH / 2 / (seen(0, at)[2] * 80) - .75  # metres to the edge of the screen
-            x, y, scale = seen(side * (half - chance.uniform(-.5, inside)), at)
-            drawn += place(round(x), round(y), chance.choice(things)(chance), 0, round(scale * size, 2), side > 0)
+            at = z + side * step / 4 + chance.uniform(-.5, .5)
+            half = 540 / (seen(0, at)[2] * 80)  # metres to the edge of the screen
+            spots.append((-at, side * (half - chance.uniform(-.1, .5))))
         z -= step
+    drawn, last = '', None
+    for at, x in sorted(spots):
+        thing = chance.choice([thing for thing in things if thing is not last])
+        last = thing
+        left, y, scale = seen(x, -at)
+        drawn += place(round(left), round(y), thing(chance), 0, round(scale * size, 2), x > 0)
     return drawn
 
 
@@ -241,9 +246,9 @@ def Wolfwood(chance):
     def trunk(chance):
         eyes = path('M-10 -150L-2 -146L-9 -143ZM14 -151L6 -146L13 -143Z', '#F4FBE0', 0) if chance.random() < .45 else ''
         return (shadow(86)
-                + path('M-70 6Q-30 -14 -26 -90L-34 -330H36L26 -90Q34 -12 78 6Q30 4 12 -10Q-20 8 -70 6Z', bark, 0)
+                + path('M-70 6Q-30 -14 -26 -90L-30 -270L-40 -330L-16 -300L-6 -372L10 -312L30 -350L32 -270L26 -90Q34 -12 78 6Q30 4 12 -10Q-20 8 -70 6Z', bark, 0)
                 + path('M26 -200L92 -262L98 -250L28 -176ZM-28 -160L-86 -206L-80 -214L-30 -186Z', bark, 0)
-                + path('M16 -330H36L26 -90Q30 -40 48 -10Q18 -40 14 -90Z', '#34483E', 0) + eyes)
+                + path('M14 -300L30 -350L32 -270L26 -90Q30 -40 48 -10Q18 -40 14 -90Z', '#34483E', 0) + eyes)
 
     def log(chance):
         return (shadow(120) + path('M-110 0Q-122 -30 -104 -52L92 -60Q112 -34 98 -2Z', '#3E4A3A', 0)
@@ -388,7 +393,7 @@ def SaltTombs(chance):
             ripples + blots(chance, 8, '#FFF', .12), (head, crystals, column, crystals), sarcophagus)
 
 
-@chapter(('#14163A', '#6068A8'), ('#6A6E96', '#5E5E7E'), '#7C7A98', '#FFE96A')
+@chapter(('#23265C', '#8A84CC'), ('#747AA8', '#5E6284'), '#8886A6', '#C8C0FF')
 def StormSteppe(chance):
     def rod(chance):
         return (shadow(36) + path('M-8 0L-3 -220H3L8 0Z', '#A8B0D8', 0) + path('M-24 0L0 -44L24 0Z', '#59618C', 0)
@@ -398,13 +403,32 @@ def StormSteppe(chance):
     def menhir(chance):
         return (shadow(84) + path('M-62 0L-52 -120L-14 -164L34 -146L60 0Z', '#7A80A8', 0) + path('M-14 -164L34 -146L60 0H20Z', '#5A608A', 0)
                 + line('M-26 -110L-10 -86L-30 -66L-8 -40', '#FFE96A', 6) + path('M-76 6Q-56 -26 -40 2ZM40 4Q62 -24 80 6Z', '#6A7A8A', 0))
-    bolt = lambda x, size: place(x, 60, path('M0 0L-40 120H6L-46 270L60 90H14L40 0Z', '#FFF3A0', 0), 0, size) + glow(x, 200, 260, '#FFE96A', .22)
-    cloud = lambda y, colour: path('M0 0H1200V%d' % y + ''.join(f'q-50 {chance.randint(30, 60)} -100 0' for _ in range(12)) + 'Z', colour, 0)
+    def bolt(x, top, points, wide):
+        """A flash that thins out toward the ground, with its glow."""
+        down = [(x, top)]
+        for step_x, step_y in points:
+            down.append((down[-1][0] + step_x, down[-1][1] + step_y))
+        left = [(a - wide * (1 - i / len(points)), b) for i, (a, b) in enumerate(down)]
+        right = [(a + wide * (1 - i / len(points)), b) for i, (a, b) in enumerate(down)]
+        d = 'M' + 'L'.join(f'{a:.0f} {b:.0f}' for a, b in left + right[::-1]) + 'Z'
+        return glow(x, top + 160, 300, '#B8A8FF', .5) + path(d, '#FFF6B0', 0)
+    flashes = (bolt(300, 60, ((-34, 70), (52, 44), (-60, 90), (30, 50), (-22, 80)), 9)
+               + bolt(264, 174, ((-60, 44), (-14, 60)), 4) + bolt(900, 60, ((40, 60), (-30, 60), (56, 70), (-16, 70), (20, 90)), 8)
+               + bolt(966, 250, ((50, 40), (10, 50)), 4))
+
+    def cloud(base, colour, wide):
+        d, x = f'M0 0V{base}', 0
+        while x < WIDTH:
+            step = chance.randint(wide * 2 // 3, wide)
+            d += f'q{step // 8} {step * 2 // 5} {step // 2} {step // 3}t{step // 2} {-step // 3}'
+            x += step
+        return path(d + 'V0Z', colour, 0)
+    clouds = cloud(96, '#3C3F7E', 260) + cloud(52, '#2C2F66', 220) + cloud(10, '#1E204C', 200)
     grasses = path(''.join(flat([(x, z), (x + .12, z), (x + .5, z + .55)]) for z in [i * .42 - 15 for i in range(67)]
                            for x in [chance.uniform(-8.5, 8) for _ in range(7)]), '#9AA6C8', 0, .28)
     waves = path(''.join(blot(chance, chance.uniform(-7, 7), z, chance.uniform(2, 3.6), .35) for z in range(-14, 13, 2)), '#DDE4FF', 0, .1)
     tufts = (grass('#8288B4', 46), grass('#A89C66', 54), rod, grass('#8288B4', 50))
-    return (bolt(280, .9) + bolt(930, .75) + cloud(96, '#2A2E5C') + cloud(46, '#1C1F46') + hills(chance, SKYLINE, 60, 120, '#474E86') + hills(chance, SKYLINE, 16, 50, '#565D92'),
+    return (flashes + clouds + hills(chance, SKYLINE, 60, 120, '#474E86') + hills(chance, SKYLINE, 16, 50, '#565D92'),
             waves + grasses, tufts, menhir)
 
 

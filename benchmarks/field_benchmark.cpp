@@ -1,0 +1,143 @@
+// What the battlefield costs: walking beside the crowd's own step, and drawing beside bare textures.
+#include "measure.h"
+#include "platform/frame_loop.h"
+#include "platform/navigation.h"
+#include "platform/puppet.h"
+#include "platform/resources.h"
+#include "platform/scenes.h"
+#include "platform/screen.h"
+#include "platform/world/world_puppet.h"
+
+#include <SDL.h>
+#include <recastnavigation/DetourCrowd.h>
+#include <recastnavigation/DetourNavMesh.h>
+#include <recastnavigation/DetourNavMeshBuilder.h>
+#include <recastnavigation/DetourNavMeshQuery.h>
+
+#include <array>
+#include <cmath>
+
+namespace {
+// Where a walker is at first and where it goes: from both ends through the middle.
+std::pair<Vector3, Vector3> WayOf(int walker, int count)
+{
+    const float side = walker % 2 ? 1.0f : -1.0f, column = static_cast<float>(walker / 2 % 10) - 4.5f;
+    const float row = static_cast<float>(walker / 20) * 9.0f / static_cast<float>((count + 19) / 20);
+    return {{column, 0, side * (11 - row)}, {-column, 0, -side * (11 - row)}};
+}
+
+// A field that is one rectangle, and so many who cross it.
+dtCrowd& MakeCrowd(int count)
+{
+    const unsigned short corners[]{0, 0, 0, 0, 0, 240, 120, 0, 240, 120, 0, 0}, polygon[]{0, 1, 2, 3, 0, 0, 0, 0};
+    const unsigned short flags = 1;
+    const unsigned char area = 0;
+    dtNavMeshCreateParams field{};
+    field.verts = corners;
+    field.vertCount = 4;
+    field.polys = polygon;
+    field.polyFlags = &flags;
+    field.polyAreas = &area;
+    field.polyCount = 1;
+    field.nvp = 4;
+    const std::array<float, 3> low{-6, 0, -12}, high{6, 1, 12};
+    std::copy(low.begin(), low.end(), field.bmin);
+    std::copy(high.begin(), high.end(), field.bmax);
+    field.walkableHeight = 2;
+    field.cs = field.ch = 0.1f;
+    unsigned char* data = nullptr;
+    int length = 0;
+    dtCreateNavMeshData(&field, &data, &length);
+    dtNavMesh* mesh = dtAllocNavMesh();
+    mesh->init(data, length, DT_TILE_FREE_DATA);
+    dtCrowd& crowd = *dtAllocCrowd();
+    crowd.init(512, 1.5f, mesh);
+    for (int i = 0; i < count; ++i) {
+        const auto [from, to] = WayOf(i, count);
+        dtCrowdAgentParams walker{};
+        walker.radius = 0.3f;
+        walker.height = 2;
+        walker.maxSpeed = 1;
+        walker.maxAcceleration = 1e4f;
+        walker.collisionQueryRange = 2.5f;
+        walker.pathOptimizationRange = 6;
+        walker.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE;
+        const int place = crowd.addAgent(&from.x, &walker);
+        dtPolyRef nearest = 0;
+        Vector3 target;
+        const std::array<float, 3> reach{1, 4, 1};
+        crowd.getNavMeshQuery()->findNearestPoly(&to.x, reach.data(), crowd.getFilter(0), &nearest, &target.x);
+        crowd.requestMoveTarget(place, nearest, &target.x);
+    }
+    return crowd;
+}
+
+void CompareWalkers(int count)
+{
+    SceneObject::Create("Field").Add<NavigationMesh>().size = {12, 24};
+    for (int i = 0; i < count; ++i) {
+        const auto [from, to] = WayOf(i, count);
+        SceneObject& body = SceneObject::Create("Walker");
+        body.position = from;
+        auto& agent = body.Add<NavigationAgent>();
+        agent.speed = 1;
+        agent.acceleration = 1e9f;
+        agent.SetDestination(to);
+    }
+    dtCrowd& crowd = MakeCrowd(count);
+    Compare(
+        std::to_string(count) + " walkers moved for a frame", 2, [] { FrameLoop::Step(0.005f); },
+        [&] { crowd.update(0.005f, nullptr); });
+}
+}
+
+MEASURE(Walkers60)
+{
+    CompareWalkers(60);
+}
+MEASURE(Walkers240)
+{
+    CompareWalkers(240);
+}
+
+MEASURE(FieldDrawn)
+{
+    Screen::OpenHeadless(540, 960);
+    Scenes::LoadAdditively("Path_OuterWall");
+    FrameLoop::Steps(2);
+    const char* const names[]{"Bram", "Wren", "Pip", "Mosa", "Skarr", "Ghoul", "Nightwolf", "BoneArcher", "Raider", "Hexer"};
+    std::vector<SceneObject*> bodies;
+    for (int i = 0; i < 60; ++i) {
+        SceneObject& body = Clone(*Resources::Template(std::string("World/Units/") + names[i % 10]));
+        body.position = {static_cast<float>(i % 8) * 1.3f - 4.5f, 0, static_cast<float>(i / 8) * 2.5f - 9};
+        bodies.push_back(&body);
+    }
+    const auto step = [] { FrameLoop::Step(0.02f); };
+    for (int frame = 0; frame < 150; ++frame) { // until each pose was seen once
+        step();
+        Screen::Draw();
+    }
+
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 540, 960, 32, SDL_PIXELFORMAT_ARGB8888);
+    SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
+    std::vector<std::pair<SDL_Texture*, SDL_Rect>> bare;
+    for (const SceneObject* body : bodies) {
+        SDL_Rect place{static_cast<int>(body->position.x * 40) + 230, 440 - static_cast<int>(body->position.z * 26), 0, 0};
+        SDL_QueryTexture(body->GetBelow<Puppet>()->Draw(0.33f).texture, nullptr, nullptr, &place.w, &place.h);
+        SDL_Texture* texture =
+            SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, place.w, place.h);
+        const std::vector<Uint32> pixels(static_cast<std::size_t>(place.w * place.h), 0x80ffffff);
+        SDL_UpdateTexture(texture, nullptr, pixels.data(), place.w * 4);
+        SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
+        bare.emplace_back(texture, place);
+        bare.emplace_back(texture, SDL_Rect{place.x, place.y + 30, place.w, place.h / 3}); // for the shadow
+    }
+    Compare(
+        "60 bodies on the field drawn", 2, &Screen::Draw,
+        [&] {
+            SDL_RenderClear(renderer);
+            for (const auto& [texture, place] : bare) SDL_RenderCopy(renderer, texture, nullptr, &place);
+            SDL_RenderFlush(renderer);
+        },
+        step);
+}
