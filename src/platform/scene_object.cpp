@@ -240,17 +240,23 @@ bool SceneObject::SendPress(bool pressed)
     return received;
 }
 
+// Most objects aren't turned, and a battle asks for places all the time.
+static Vector3 Turned(const Quaternion& rotation, Vector3 vector)
+{
+    return rotation == Quaternion{} ? vector : rotation * vector;
+}
+
 Vector3 SceneObject::ToWorld(Vector3 local) const
 {
     for (const SceneObject* object = this; object; object = object->parent)
-        local = object->rotation * Scaled(local, object->scale) + object->position;
+        local = Turned(object->rotation, Scaled(local, object->scale)) + object->position;
     return local;
 }
 
 Vector3 SceneObject::ToLocal(Vector3 world) const
 {
     if (parent) world = parent->ToLocal(world);
-    const Vector3 turned = rotation.Inverse() * (world - position);
+    const Vector3 turned = Turned(rotation.Inverse(), world - position);
     const auto divided = [](float value, float factor) { return factor == 0 ? 0 : value / factor; };
     return {divided(turned.x, scale.x), divided(turned.y, scale.y), divided(turned.z, scale.z)};
 }

@@ -201,11 +201,23 @@ static bool CopyTurned(SDL_Renderer* renderer, SDL_Texture* texture, const SDL_V
                              static_cast<SDL_RendererFlip>(flip)) == 0;
 }
 
+// How large a picture must be made for what is shown of it, in steps: what comes nearer isn't drawn anew each frame.
+static float Detail(std::span<const PictureCorner> corners, Vector2 size)
+{
+    constexpr float stepsInDouble = 2, tolerance = 0.2f;
+    const Vector2 on = corners[1].on - corners[0].on;
+    const float made = Vector2{on.x * size.x, on.y * size.y}.Length(), shown = (corners[1].at - corners[0].at).Length();
+    if (made <= 0 || shown <= 0) return 1;
+    return std::exp2(std::ceil(std::log2(shown / made) * stepsInDouble - tolerance) / stepsInDouble);
+}
+
 void Canvas::DrawPieces(Picture& picture, std::span<const PictureCorner> corners, Color color)
 {
     const Vector2 size = picture.Size();
-    SDL_Texture* texture =
-        picture.Texture(std::max(1, Rounded(size.x * sharpness)), std::max(1, Rounded(size.y * sharpness)));
+    if (corners.size() < 4) return;
+    const float scale = Detail(corners, size) * sharpness;
+    SDL_Texture* texture = picture.Texture(std::clamp(Rounded(size.x * scale), 1, 4096),
+                                           std::clamp(Rounded(size.y * scale), 1, 4096));
     if (!texture) return;
     static std::vector<SDL_Vertex> points;
     static std::vector<int> triangles;
