@@ -1,0 +1,94 @@
+#include "platform/screen.h"
+#include "platform/world/world_view.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+Camera& LookingDown(float orthographicSize = 0)
+{
+    SceneObject& object = SceneObject::Create("Camera");
+    object.position = {2, 10, -10};
+    object.rotation = Quaternion::FromAngles({45, 0, 0});
+    auto& camera = object.Add<Camera>();
+    camera.fieldOfView = 60;
+    camera.orthographicSize = orthographicSize;
+    return camera;
+}
+
+void ExpectNear(Vector3 value, Vector3 expected)
+{
+    EXPECT_LT((value - expected).Length(), 0.001f) << value.x << " " << value.y << " " << value.z;
+}
+
+std::string drawn;
+class Mark : public WorldRenderer {
+    CLASS(Mark, WorldRenderer)
+    void Draw(WorldCanvas&) override { drawn += object().name; }
+};
+DEFINE_CLASS(Mark)
+
+void Put(const char* name, float away, int order = 0, const char* layer = "")
+{
+    SceneObject& object = SceneObject::Create(name);
+    object.layer = layer;
+    object.position = {0, 0, away};
+    object.Add<Mark>().order = order;
+}
+}
+
+TEST(Camera, FindsPlacesOnTheScreenAndBack)
+{
+    for (const float orthographicSize : {0.0f, 5.0f}) {
+        const Camera& camera = LookingDown(orthographicSize);
+        // The middle of the screen looks at the ground ten metres ahead.
+        ExpectNear(camera.ToViewport({2, 0, 0}), {0.5f, 0.5f, std::sqrt(200.0f)});
+        const Vector3 place{3, 0, 4}, seen = camera.ToInterface(place);
+        EXPECT_GT(seen.x, 0);
+        EXPECT_GT(seen.y, 0);
+        ExpectNear(camera.FromInterface(seen), place);
+        ExpectNear(camera.FromViewport(camera.ToViewport(place)), place);
+        ExpectNear(camera.ToGround(seen).value(), place);
+    }
+}
+
+TEST(Camera, SeesNoGroundAboveTheHorizon)
+{
+    Camera& camera = LookingDown();
+    camera.object().rotation = Quaternion::FromAngles({10, 0, 0});
+    EXPECT_TRUE(camera.ToGround({0, 0, 0}));
+    EXPECT_FALSE(camera.ToGround({0, 900, 0}));
+}
+
+TEST(WorldView, DrawsFromBackToFrontWithTheGroundBelow)
+{
+    Camera& camera = LookingDown();
+    SceneObject& window = SceneObject::Create("Window");
+    window.Add<WorldView>().camera = &camera;
+    Put("near ", 1);
+    Put("glow ", 5, 1);
+    Put("far ", 6);
+    Put("mark ", 0, -1);
+    Put("behind ", -40);
+    Put("sky ", 3, 0, WorldView::background);
+    Screen::OpenHeadless(54, 96);
+    drawn.clear();
+    Screen::Draw();
+    EXPECT_EQ(drawn, "mark far near glow ");
+
+    camera.object().layer = WorldView::background;
+    drawn.clear();
+    Screen::Draw();
+    EXPECT_EQ(drawn, "sky ");
+}
+
+TEST(Material, KnowsItsValuesByNameAndKind)
+{
+    Material skin{{"_ToneColor", Color{1, 0, 0, 1}}, {"_DissolveStep", 1.0f}};
+    const Material backup = skin;
+    skin.Set("_DissolveStep", 0.25f);
+    EXPECT_TRUE(skin.Has("_ToneColor"));
+    EXPECT_FALSE(skin.Has("_ToneIntensity"));
+    EXPECT_EQ(skin.Get<float>("_DissolveStep"), 0.25f);
+    EXPECT_EQ(backup.Get<float>("_DissolveStep"), 1);
+    EXPECT_EQ(skin.Get<int>("_DissolveStep"), 0) << "it is no whole number";
+}
