@@ -105,7 +105,8 @@ MEASURE(FieldDrawn)
     Screen::OpenHeadless(540, 960);
     Scenes::LoadAdditively("Path_OuterWall");
     FrameLoop::Steps(2);
-    const char* const names[]{"Bram", "Wren", "Pip", "Mosa", "Skarr", "Ghoul", "Nightwolf", "BoneArcher", "Raider", "Hexer"};
+    const char* const names[]{"Bram",  "Wren",      "Pip",        "Mosa",   "Skarr",
+                              "Ghoul", "Nightwolf", "BoneArcher", "Raider", "Hexer"};
     std::vector<SceneObject*> bodies;
     for (int i = 0; i < 60; ++i) {
         SceneObject& body = Clone(*Resources::Template(std::string("World/Units/") + names[i % 10]));
@@ -122,7 +123,8 @@ MEASURE(FieldDrawn)
     SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
     std::vector<std::pair<SDL_Texture*, SDL_Rect>> bare;
     for (const SceneObject* body : bodies) {
-        SDL_Rect place{static_cast<int>(body->position.x * 40) + 230, 440 - static_cast<int>(body->position.z * 26), 0, 0};
+        SDL_Rect place{static_cast<int>(body->position.x * 40) + 230, 440 - static_cast<int>(body->position.z * 26), 0,
+                       0};
         SDL_QueryTexture(body->GetBelow<Puppet>()->Draw(0.33f).texture, nullptr, nullptr, &place.w, &place.h);
         SDL_Texture* texture =
             SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, place.w, place.h);

@@ -216,8 +216,8 @@ void Canvas::DrawPieces(Picture& picture, std::span<const PictureCorner> corners
     const Vector2 size = picture.Size();
     if (corners.size() < 4) return;
     const float scale = Detail(corners, size) * sharpness;
-    SDL_Texture* texture = picture.Texture(std::clamp(Rounded(size.x * scale), 1, 4096),
-                                           std::clamp(Rounded(size.y * scale), 1, 4096));
+    SDL_Texture* texture =
+        picture.Texture(std::clamp(Rounded(size.x * scale), 1, 4096), std::clamp(Rounded(size.y * scale), 1, 4096));
     if (!texture) return;
     static std::vector<SDL_Vertex> points;
     static std::vector<int> triangles;
