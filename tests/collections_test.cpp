@@ -22,7 +22,7 @@ TEST(Collections, Lists)
 
     std::vector<int> numbers{1, 2, 3, 4, 5, 6, 7, 8, 9};
     auto shuffled = numbers;
-    List::random().Seed(3);
+    Random::Seed(3);
     EXPECT_NE(List::Shuffle(shuffled), numbers);
     std::sort(shuffled.begin(), shuffled.end());
     EXPECT_EQ(shuffled, numbers);

@@ -1,11 +1,13 @@
 // Weighted choices, throws of dice and draws from a range.
 #include "core/dice.h"
+#include "core/collections.h"
 #include "core/dice_roller.h"
 #include "core/numeric.h"
 
 #include <gtest/gtest.h>
 
 #include <limits>
+#include <numeric>
 
 ENUM(TestLoot, None, Gold, Item, Gem)
 
@@ -86,4 +88,19 @@ TEST(DiceRoller, DrawsInRange)
         const float part = RandomExtensions::NextFloat(random, 2, 3);
         EXPECT_TRUE(part >= 2 && part < 3);
     }
+}
+
+TEST(Dice, OneSeedRepeatsEveryDraw)
+{
+    const auto play = [] {
+        Random::Seed(7);
+        std::vector<int> cards(20);
+        std::iota(cards.begin(), cards.end(), 0);
+        ListExtension::Shuffle(cards);
+        cards.push_back(DiceRoller::Throw("20D100"));
+        cards.push_back(DiceRoller::RandomInt(0, 1'000'000));
+        cards.push_back(NumericExtension::Randomize(0, 1'000'000));
+        return cards;
+    };
+    EXPECT_EQ(play(), play());
 }

@@ -1,5 +1,5 @@
 // Tables over several starts of the game: what was saved comes back, in its order, whatever went wrong.
-#include "account/account_identity.h"
+#include "data/account_identity.h"
 #include "data/debug_settings.h"
 #include "data/tables.h"
 #include "diary.h"

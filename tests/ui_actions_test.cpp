@@ -1,7 +1,7 @@
 // What buttons of templates do without code.
 #include "ui/ui_actions.h"
 
-#include "account/account_identity.h"
+#include "data/account_identity.h"
 #include "common/platform_services.h"
 #include "started_game.h"
 #include "ui/ui_notice.h"

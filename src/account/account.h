@@ -6,7 +6,7 @@
 //   Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, true);
 #pragma once
 
-#include "account/account_identity.h"
+#include "data/account_identity.h"
 #include "account/account_keys.h"
 #include "account/account_snapshot.h"
 #include "account/storages.h"

@@ -1,5 +1,6 @@
 #include "common/clock.h"
 
+#include "core/job.h"
 #include "data/database.h"
 #include "stages/battle_settings.h"
 
@@ -11,6 +12,7 @@ void CLOCK::OnAwakeRoutine()
     stopEffectAgentCount.onChange.Add(Bind<&CLOCK::UpdateEffectSpeed>(this));
     slowEffectAgentCount.onChange.Add(Bind<&CLOCK::UpdateEffectSpeed>(this));
     pausingScreenCount.onChange.Add(Bind<&CLOCK::UpdatePause>(this));
+    Job::onEnd.Add(Bind<&CLOCK::EndAllEffects>(this));
     Listen("StageEnter", {.confirm = Bind<&CLOCK::UpdateBattleStageTimeScale>(this)});
     Listen("OnToggleBoostBattleSpeed", {.confirm = Bind<&CLOCK::UpdateBattleStageTimeScale>(this)});
 }
@@ -34,6 +36,12 @@ void CLOCK::OnUpdate()
 void CLOCK::OnLateUpdate()
 {
     Database::SaveChanges();
+}
+
+void CLOCK::EndAllEffects()
+{
+    stopEffectAgentCount.SetValue(0);
+    slowEffectAgentCount.SetValue(0);
 }
 
 bool CLOCK::isInBattle() const

@@ -47,6 +47,7 @@ class CLOCK : public Singleton<CLOCK>, public ITriggerEventListener {
     void OnDestroyRoutine() override;
 
 private:
+    void EndAllEffects();
     static int NoneAtLeast(int count) { return std::max(count, 0); }
     bool isInBattle() const;
 };

@@ -133,17 +133,11 @@ struct ListExtension {
     static List& Shuffle(List& list)
     {
         for (int n = static_cast<int>(list.size()); n > 1;) {
-            const int k = random().Range(0, n);
+            const int k = Random::Range(0, n);
             --n;
             std::swap(list[k], list[n]);
         }
         return list;
-    }
-    // Only shuffling draws from it.
-    static RandomSource& random()
-    {
-        static RandomSource source(Random::NewSeed());
-        return source;
     }
     // Does something with each over as many frames as it takes; see job.h, which owns the frame's share. The first
     // walks the list as it is at each step, so the list must stay; the second walks a copy.

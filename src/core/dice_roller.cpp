@@ -47,15 +47,9 @@ std::int64_t RandomExtensions::NextLong(RandomSource& random, std::int64_t min, 
     return min + (offset < 0 ? offset + count : offset);
 }
 
-RandomSource& DiceRoller::seed()
-{
-    static RandomSource source(Random::NewSeed());
-    return source;
-}
-
 float DiceRoller::percent()
 {
-    return static_cast<float>(seed().Range(0, 100)) * 0.01f;
+    return static_cast<float>(Random::Source().Range(0, 100)) * 0.01f;
 }
 
 float DiceRoller::RandomFloat(float min, float max)
@@ -67,7 +61,7 @@ int DiceRoller::RandomInt(int min, int max)
 {
     const std::int64_t count = std::int64_t{max} - min + 1;
     if (count < 0) throw std::out_of_range("The smallest value lies above the largest");
-    return count == 0 ? min : static_cast<int>(RandomExtensions::NextLong(seed(), min, max));
+    return count == 0 ? min : static_cast<int>(RandomExtensions::NextLong(Random::Source(), min, max));
 }
 
 bool DiceRoller::SmallerThan(int condition, int face)

@@ -68,9 +68,6 @@ public:
     static const std::vector<int>& result() { return last.result; } // each die
     static int sum() { return last.sum; }
 
-    // The source of all these draws.
-    static RandomSource& seed();
-
 private:
     static inline DiceThrow last;
 };

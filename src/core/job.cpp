@@ -1,7 +1,5 @@
 #include "core/job.h"
 
-#include "common/clock.h"
-#include "common/power_settings.h"
 #include "core/mask_state.h"
 #include "platform/log.h"
 
@@ -65,18 +63,13 @@ Routine Job::RunRoutine(std::string maskName)
     isComplete = true;
     // Work that is queued from here on needs a new run.
     isInRun = false;
-    if (CLOCK::i) {
-        CLOCK::i->stopEffectAgentCount.SetValue(0);
-        CLOCK::i->slowEffectAgentCount.SetValue(0);
-    }
+    onEnd.Raise();
     co_await NextFrame();
 }
 
 bool Job::CheckTimeElapsed()
 {
-    static const PowerSettings defaults; // while none are installed
-    const PowerSettings& settings = PowerSettings::i ? *PowerSettings::i : defaults;
-    return i && i->Timer.Milliseconds() > settings.DELTA_TOLERANCE_MILLISECONDS;
+    return i && i->Timer.Milliseconds() > FrameShare();
 }
 
 Routine Job::Rest()

@@ -16,6 +16,7 @@
 #include "core/collections.h"
 #include "core/singleton.h"
 #include "platform/clock.h"
+#include "platform/event.h"
 
 #include <deque>
 #include <source_location>
@@ -41,6 +42,10 @@ class Job : public Singleton<Job> {
     // Opens the mask, waits until it covers the screen and runs all that is queued. Without a name no
     // mask is opened: there may be one already. During a run this does nothing, as that run takes the work.
     void Run(std::string maskName);
+
+    static inline Event<> onEnd; // of each run
+    // How many milliseconds of a frame long work may take.
+    static inline int (*FrameShare)() = [] { return 100; };
 
     // Whether the frame's share is spent.
     static bool CheckTimeElapsed();

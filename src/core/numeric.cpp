@@ -6,26 +6,22 @@
 int NumericExtension::Randomize(int min, int max)
 {
     if (min > max) throw std::out_of_range("The smallest value lies above the largest");
-    RandomSource random(Random::NewSeed());
-    return random.Range(min, max);
+    return Random::Range(min, max);
 }
 
 std::int64_t NumericExtension::Randomize(std::int64_t min, std::int64_t max)
 {
-    RandomSource random(Random::NewSeed());
-    return RandomExtensions::NextLong(random, min, max);
+    return RandomExtensions::NextLong(Random::Source(), min, max);
 }
 
 float NumericExtension::Randomize(float min, float max)
 {
-    RandomSource random(Random::NewSeed());
-    return RandomExtensions::NextFloat(random, min, max);
+    return RandomExtensions::NextFloat(Random::Source(), min, max);
 }
 
 double NumericExtension::Randomize(double min, double max)
 {
-    RandomSource random(Random::NewSeed());
-    return RandomExtensions::NextDouble(random, min, max);
+    return RandomExtensions::NextDouble(Random::Source(), min, max);
 }
 
 std::vector<float> NumericExtension::Spread(float degree, int count)

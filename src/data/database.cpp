@@ -1,6 +1,6 @@
 #include "data/database.h"
 
-#include "account/account_identity.h"
+#include "data/account_identity.h"
 #include "core/format.h"
 #include "core/job.h"
 #include "data/debug_settings.h"

@@ -19,13 +19,12 @@ private:
     std::mt19937 engine;
 };
 
-// The game's common source. It starts from the machine's entropy unless a test seeds it.
+// The game's one source: every draw comes from it, so that one seed repeats a whole battle. It starts from the
+// machine's entropy.
 class Random {
 public:
     static void Seed(std::uint32_t seed) { Source().Seed(seed); }
     static float Range(float minimum, float maximum) { return Source().Range(minimum, maximum); }
     static int Range(int minimum, int maximum) { return Source().Range(minimum, maximum); }
     static RandomSource& Source();
-    // A seed for a source of one's own, different at each call and repeatable after Seed.
-    static std::uint32_t NewSeed() { return Source().Next(); }
 };

@@ -1,6 +1,6 @@
 #include "ui/ui_actions.h"
 
-#include "account/account_identity.h"
+#include "data/account_identity.h"
 #include "app/app.h"
 #include "common/platform_services.h"
 #include "common/translation.h"

@@ -1,6 +1,6 @@
 #include "screens/lobby/ui_settings_window.h"
 
-#include "account/account_identity.h"
+#include "data/account_identity.h"
 #include "app/app.h"
 #include "common/platform_services.h"
 #include "common/translation.h"

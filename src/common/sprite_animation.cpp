@@ -1,4 +1,4 @@
-#include "core/sprite_animation.h"
+#include "common/sprite_animation.h"
 
 #include "common/clock.h"
 #include "platform/clock.h"

@@ -1,4 +1,4 @@
-#include "account/account_identity.h"
+#include "data/account_identity.h"
 
 #include "core/job.h"
 #include "platform/application.h"
