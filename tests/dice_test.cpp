@@ -1,6 +1,6 @@
 // Weighted choices, throws of dice and draws from a range.
-#include "core/dice.h"
 #include "core/collections.h"
+#include "core/dice.h"
 #include "core/dice_roller.h"
 #include "core/numeric.h"
 

@@ -1,7 +1,7 @@
 // Flat pictures in the world: turning to the camera, playing frame by frame, hopping away.
 #include "common/clock.h"
-#include "core/battle_camera.h"
 #include "common/sprite_animation.h"
+#include "core/battle_camera.h"
 #include "core/sprite_billboard.h"
 #include "platform/frame_loop.h"
 #include "platform/random.h"

@@ -1,8 +1,8 @@
 // What buttons of templates do without code.
 #include "ui/ui_actions.h"
 
-#include "data/account_identity.h"
 #include "common/platform_services.h"
+#include "data/account_identity.h"
 #include "started_game.h"
 #include "ui/ui_notice.h"
 

@@ -6,13 +6,13 @@
 //   Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, true);
 #pragma once
 
-#include "data/account_identity.h"
 #include "account/account_keys.h"
 #include "account/account_snapshot.h"
 #include "account/storages.h"
 #include "core/dates.h"
 #include "core/modifiable_value.h"
 #include "core/triggerable_dictionary.h"
+#include "data/account_identity.h"
 #include "data/trigger.h"
 #include "platform/asset.h"
 #include "stages/stage_enums.h"

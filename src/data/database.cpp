@@ -1,8 +1,8 @@
 #include "data/database.h"
 
-#include "data/account_identity.h"
 #include "core/format.h"
 #include "core/job.h"
+#include "data/account_identity.h"
 #include "data/debug_settings.h"
 #include "data/trigger.h"
 #include "platform/frame_loop.h"

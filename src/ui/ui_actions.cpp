@@ -1,9 +1,9 @@
 #include "ui/ui_actions.h"
 
-#include "data/account_identity.h"
 #include "app/app.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
+#include "data/account_identity.h"
 #include "platform/application.h"
 #include "ui/ui_notice.h"
 

@@ -1,9 +1,9 @@
 #include "screens/lobby/ui_settings_window.h"
 
-#include "data/account_identity.h"
 #include "app/app.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
+#include "data/account_identity.h"
 
 DEFINE_CLASS(UISettingsWindow)
 DEFINE_CLASS(UISettingWindow_AccountPanel)
