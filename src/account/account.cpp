@@ -1,13 +1,15 @@
 #include "account/account.h"
 
 #include "common/app_preferences.h"
-#include "common/translation.h"
-#include "common/translation_key.h"
 #include "core/format.h"
+#include "core/job.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "platform/save_package.h"
 #include "platform/save_record.h"
+#include "stages/deck.h"
+#include "units/unit.h"
+#include "units/unit_table.h"
 
 DEFINE_CLASS(Account)
 
@@ -32,6 +34,7 @@ Account::Account()
       boolData(snapshot.data_bool, Bind<&Account::OnChanged>(this))
 {
     Listen("LateUpdate", {.confirm = Bind<&Account::SaveRoutine>(this)});
+    ListenToRequests();
 }
 
 Routine Account::Install(Ref<Account> asset)
@@ -127,10 +130,43 @@ void Account::SaveRoutine()
     Save();
 }
 
-std::string Account::nickname() const
+void Account::EnqueueJobs()
 {
-    return stringData.ContainsKey(KEY_STRING_NICKNAME) ? stringData.Get(KEY_STRING_NICKNAME)
-                                                       : Translation::Get(TranslationKey::DEFAULT_ACCOUNT_NICKNAME);
+    Job::i->Enqueue(AccountLevelInitialize());
+    Job::i->Enqueue(AllocateUnits());
+}
+
+Routine Account::AccountLevelInitialize()
+{
+    i->intData.Set(KEY_INT_LEVEL_ACCOUNT, i->accountLevel());
+    i->longData.Set(KEY_LONG_EXP_ACCOUNT, i->accountExp());
+    co_return;
+}
+
+// The heroes of a new account, each in the deck and the slot that its row names.
+Routine Account::AllocateUnits()
+{
+    if (i->boolData.Get(KEY_BOOL_INITIAL_UNIT_RESERVED) || !UnitTable::i) co_return;
+    for (UnitReference* row : UnitTable::i->FindReferences([](const UnitReference& row) { return row.isInitial; })) {
+        Unit& unit = Unit::Create(true, UnitFactionName::Player, row->initialLevel, *row);
+        Deck* deck = !DeckTable::i ? nullptr : DeckTable::i->FindInstance([row](const Deck& deck) {
+            return deck.faction() == UnitFactionName::Player && deck.SID().starts_with(row->initialDeckSID);
+        });
+        if (deck) {
+            TriggerBlackboard& blackboard = Trigger::i->blackboard;
+            blackboard.unitIncludingDeck = deck;
+            blackboard.unitIncludingDeckSlotIndex = row->initialDeckSlotIndex;
+            blackboard.deckIncludedUnit = &unit;
+            Trigger::i->Report("DeckIncludeUnitRequest");
+        }
+        if (Job::CheckTimeElapsed()) co_await Job::Rest();
+    }
+    i->boolData.Set(KEY_BOOL_INITIAL_UNIT_RESERVED, true);
+}
+
+void Account::SetTutorialComplete()
+{
+    boolData.Set(KEY_BOOL_TUTORIAL_COMPLETED, true);
 }
 
 void Account::ChangeSocialMode(int mode)

@@ -191,18 +191,19 @@ private:
         return static_cast<Method>(intData.Get(key));
     }
 
-    // What the account does on requests, in the order in which it hears them.
+    // What it does on requests; it hears them in the order in which they are listed there.
     void ListenToRequests();
-    void UpdateNickname();
+    void ListenToStorage(const Storage& storage);
+    void ListenToCounter(const std::string& name, const char* key, int TriggerBlackboard::*amount);
     template <class Method>
-    void ListenToSorting(const char* name, const char* key, Method TriggerBlackboard::*field);
+    void ListenToSorting(const std::string& name, const char* key, Method TriggerBlackboard::*field);
     void UpdateUnitSortMethod();
+    void UpdateNickname();
     bool CheckUnitIsBot() const;
     void AddUnitAccountExp();
     void CoreLevelUp();
     bool CheckFocusingScenarioCombatantDeck() const;
     void SetScenarioCombatantDeckIndex();
 
-    mutable Ref<UnitFaction> _faction;
     bool _isAutoRepeatStage = false;
 };

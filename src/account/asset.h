@@ -9,17 +9,17 @@
 #include "account/asset_enums.h"
 #include "account/asset_snapshot.h"
 #include "core/asset_amounts.h"
+#include "core/dates.h"
 #include "core/ranges.h"
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "data/trigger.h"
-#include "platform/clock.h"
+#include "platform/geometry.h"
 #include "units/unit_enums.h"
 
 #include <algorithm>
 #include <cstdint>
-#include <optional>
 
 class AssetTable;
 class ConditionMenuReference;
@@ -50,7 +50,7 @@ public:
     std::vector<std::string> supplyMethodData;
     std::vector<ConditionMenuReference*> supplyMethod; // where more of it can be got
     std::int64_t seed = 0;                             // what a new account begins with
-    std::int64_t least = 0, most = 0;
+    FromToLong range; // of what he may hold
     std::int64_t freeAssetCooltime = 0; // seconds from one free portion to the next; 0 for none
     std::int64_t freeAssetAmount = 0;
     std::string format; // of its amounts
@@ -60,17 +60,33 @@ public:
 
 class Asset : public ReservedInstance<AssetSnapshot, AssetReference, AssetTable>, public ITriggerEventListener {
 public:
+    using Category = AssetCategory;
+    using SortMethod = AssetSortMethod;
+
+    static constexpr const char *gold = "Currency_001", *gems = "Currency_002", *stageTicket = "StageToken_Normal";
     static constexpr const char* LOG_FORMAT_LIST =
         "<color=#FFFFFF>{0}</color> => category:{1} amount:{2}, max:{3}, total:{4}, consumed:{5}\n"
         "<color=#586e75>{6}: {7}</color>";
+    static constexpr const char *ASSET_FRAGMENT_UNIT_SPECIFIC_NAME_FORMAT = "Asset_Fragment_Unit_Specific_Name_FORMAT",
+                                *ASSET_FRAGMENT_UNIT_SPECIFIC_DESCRIPTION_FORMAT =
+                                    "Asset_Fragment_Unit_Specific_Description_FORMAT",
+                                *ASSET_BLUEPRINT_UNIT_SPECIFIC_NAME_FORMAT =
+                                    "Asset_Blueprint_Item_Specific_Name_FORMAT",
+                                *ASSET_BLUEPRINT_UNIT_SPECIFIC_DESCRIPTION_FORMAT =
+                                    "Asset_Blueprint_Item_Specific_Description_FORMAT";
+
+    // Gives the player what an enemy has dropped, and throws the template of this name where it fell.
+    static void Loot(const std::string& SID, const std::string& templateName, int amount, Vector3 position);
 
     using ReservedInstance::ReservedInstance;
 
     const std::string& model() const { return reference->model; }
+    int order() const { return reference->order; }
     AssetCategory category() const { return reference->category; }
     Rarity rarity() const { return reference->rarity; }
     const IconData& favicon() const { return reference->favicon; }
     const IconData& icon() const { return reference->icon; }
+    const TranslationData& translation() const { return reference->translation; }
     const std::string& format() const { return reference->format; }
     std::string GetTitle() const; // translated
     std::string GetDescription() const;
@@ -80,27 +96,29 @@ public:
     std::int64_t totalAmount() const { return snapshot->total_amount; }
     std::int64_t totalConsume() const { return snapshot->total_consume; }
 
-    // Keeps it within the row's bounds. Every change is told and saved.
+    // Keeps it within the row's range. Every change is told and saved.
     void Set(std::int64_t value);
     void Add(std::int64_t value);
-    // Whoever pays asks first whether there is enough.
-    void Consume(std::int64_t value) { Add(-value); }
+    void Consume(std::int64_t value); // whoever pays asks first whether there is enough
+
+    TimeSpan freeAssetRemainTime() const; // until the next free portion
 
     void PlayAddedNotice(std::int64_t amount) const;
     void PlayNotEnoughNotice() const;
-    std::int64_t secondsUntilFreeAsset() const;
 
     void OnCreate() override;
     std::string ToString() const override;
 
 private:
     void GetFreeAsset();
-    void SetFreeAssetTime(const DateTime& time);
-    DateTime freeAssetTime() const;
+    void SetFreeAssetTime(std::int64_t localTicks);
     void PlayNotice(const std::string& message) const;
+    // Counters only rise.
+    void Raise(std::int64_t& counter, std::int64_t value, Ref<Asset> TriggerBlackboard::*field, const char* eventName);
+    void Tell(Ref<Asset> TriggerBlackboard::*field, const char* eventName);
 
-    bool isFull = false;                        // when it last looked
-    mutable std::optional<DateTime> parsedTime; // of the saved text
+    bool isFull = false; // when it last looked
+    std::int64_t freeAssetTime = 0; // of the last portion, in local ticks
 };
 
 class AssetTable : public ReservedDatabase<AssetTable, Asset, AssetSnapshot, AssetScheme, AssetReference>,
@@ -114,7 +132,6 @@ class AssetTable : public ReservedDatabase<AssetTable, Asset, AssetSnapshot, Ass
     void RefreshNewMark();
 
     void OnWake() override;
-    void OnDestroy() override;
 
 protected:
     AssetReference* GetReferenceToAllocate(const AssetSnapshot& snapshot) const override;

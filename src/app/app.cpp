@@ -66,6 +66,7 @@ void APP::DatabaseLoadStart()
 Routine APP::DatabaseLoadRoutine()
 {
     Database::EnqueueJobs();
+    Account::EnqueueJobs();
     Job::i->Enqueue(EnterLobby());
     // The mask counts what is queued and refuses more, so it opens last.
     if (progressMaskUIData) progressMaskUIData->Open();

@@ -20,6 +20,10 @@ struct PlatformServices {
     // Of the banner that shows now, with the sign of its edge; whoever shows one writes it.
     static inline DelegatedValue<float> bannerHeight{0};
 
+    // What the ranking board is to show of the player. Nobody waits for an answer.
+    static inline void (*RankUserName)(const std::string& name) = [](const std::string&) {};
+    static inline void (*RankLevel)(int accountLevel) = [](int) {};
+
     // The player who has signed in.
     static inline std::string userName;
 };

@@ -1,0 +1,254 @@
+#include "account/account.h"
+#include "account/account_levels.h"
+#include "common/platform_services.h"
+#include "common/translation.h"
+#include "common/translation_key.h"
+#include "platform/log.h"
+#include "stages/context.h"
+#include "stages/deck.h"
+#include "stages/stage.h"
+#include "ui/ui_notice.h"
+#include "units/unit.h"
+#include "units/unit_extension.h"
+#include "units/unit_faction.h"
+#include "units/unit_table.h"
+
+#include <algorithm>
+
+void Account::ListenToRequests()
+{
+    Listen("AccountChangeNickname", {.confirm = Bind<&Account::UpdateNickname>(this)});
+    ListenToStorage(Storage::stageTicketMax);
+    ListenToSorting("ChangeInventoryAssetSortMethod", KEY_INT_SORT_METHOD_ASSET, &TriggerBlackboard::assetSortMethod);
+    ListenToStorage(Storage::inventory);
+    ListenToSorting("ChangeInventorySortMethod", KEY_INT_INVENTORY_EQUIP_SORT_METHOD,
+                    &TriggerBlackboard::inventorySortMethod);
+    ListenToSorting("ChangeItemRecipeSortMethod", KEY_INT_ITEM_RECIPE_SORT_METHOD,
+                    &TriggerBlackboard::itemRecipeSortMethod);
+    ListenToStorage(Storage::roster);
+    Listen("UnitFade", {.validator = Bind<&Account::CheckUnitIsBot>(this),
+                        .confirm = Bind<&Account::AddUnitAccountExp>(this)});
+    Listen("ChangeUnitSortMethodRequest", {.confirm = Bind<&Account::UpdateUnitSortMethod>(this)});
+    Listen("AccountLevelUp", {.confirm = Bind<&Account::CoreLevelUp>(this)});
+    Listen("DeckFocusRequest", {.validator = Bind<&Account::CheckFocusingScenarioCombatantDeck>(this),
+                                .confirm = Bind<&Account::SetScenarioCombatantDeckIndex>(this)});
+    ListenToStorage(Storage::bag);
+    ListenToSorting("ChangeChestSortMethod", KEY_INT_SORT_METHOD_BAG, &TriggerBlackboard::chestSortMethod);
+    ListenToCounter("ItemPurchaseCount", KEY_INT_ITEM_PURCHASE_COUNT, &TriggerBlackboard::itemPurchaseCount);
+    ListenToCounter("ItemCraftCount", KEY_INT_ITEM_CRAFT_COUNT, &TriggerBlackboard::itemCraftCount);
+    ListenToCounter("ItemSalvageCount", KEY_INT_ITEM_SALVAGE_COUNT, &TriggerBlackboard::itemSalvageCount);
+    ListenToCounter("UnitSummonCount", KEY_INT_UNIT_SUMMON_COUNT, &TriggerBlackboard::unitSummonCount);
+    ListenToCounter("UnitCraftCount", KEY_INT_UNIT_CRAFT_COUNT, &TriggerBlackboard::unitCraftCount);
+    ListenToCounter("UnitSalvageCount", KEY_INT_UNIT_SALVAGE_COUNT, &TriggerBlackboard::unitSalvageCount);
+    Listen("UnlockAutoSkillCastRequest", {.confirm = {this, [this] { SetUnlockAutoSkillCast(true); }}});
+    Listen("UnlockBattleSpeedRequest", {.confirm = {this, [this] { SetUnlockBattleSpeed(true); }}});
+}
+
+void Account::ListenToStorage(const Storage& storage)
+{
+    Listen(FormatText("Account{0}LevelUpRequest", storage.name),
+           {.condition = {this, [&storage] { return storage.CanLevelUp(); }},
+            .confirm = {this, [&storage] { storage.LevelUp(); }}});
+}
+
+void Account::ListenToCounter(const std::string& name, const char* key, int TriggerBlackboard::*amount)
+{
+    Listen(name + "UpdateRequest", {.confirm = {this, [this, name, key, amount] {
+                                                    intData.Set(key, intData.Get(key) + Trigger::i->blackboard.*amount);
+                                                    Trigger::i->Report(name + "UpdateDone");
+                                                }}});
+}
+
+template <class Method>
+void Account::ListenToSorting(const std::string& name, const char* key, Method TriggerBlackboard::*field)
+{
+    Listen(name + "Request", {.confirm = {this, [this, name, key, field] {
+                                              intData.Set(key, static_cast<int>(Trigger::i->blackboard.*field));
+                                              Trigger::i->Report(name + "Done");
+                                          }}});
+}
+
+void Account::UpdateUnitSortMethod()
+{
+    const TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    const UnitCategoryName category = blackboard.unitSortingCategory;
+    if (category != UnitCategoryName::Combatant && category != UnitCategoryName::Turret) return;
+    intData.Set(category == UnitCategoryName::Combatant ? KEY_INT_SORT_METHOD_ROSTER : KEY_INT_SORT_METHOD_FORTRESS,
+                static_cast<int>(blackboard.unitSortMethod));
+    Trigger::i->Report("ChangeUnitSortMethodDone");
+}
+
+// --- who the player is
+
+std::string Account::nickname() const
+{
+    return stringData.ContainsKey(KEY_STRING_NICKNAME) ? stringData.Get(KEY_STRING_NICKNAME)
+                                                       : Translation::Get(TranslationKey::DEFAULT_ACCOUNT_NICKNAME);
+}
+
+void Account::UpdateNickname()
+{
+    SetNickname(Trigger::i->blackboard.queryingAccountNickname);
+}
+
+void Account::SetNickname(const std::string& name)
+{
+    stringData.Set(KEY_STRING_NICKNAME, name);
+    Trigger::i->Report("ChangeNicknameDone");
+    Log::Info("设置名称！" + name);
+    PlatformServices::RankUserName(name);
+}
+
+UnitFaction* Account::faction() const
+{
+    return UnitFactionTable::Find(UnitFactionName::Player);
+}
+
+ModifiableFloat& Account::GoldFactor() const
+{
+    return faction()->goldRewardFactor;
+}
+
+ModifiableFloat& Account::ChestChance() const
+{
+    return faction()->chestChance;
+}
+
+// --- the keep, which rises with the account
+
+static Unit* FindCore()
+{
+    return UnitTable::i ? UnitTable::i->FindInstance([](const Unit& unit) { return unit.isCore(); }) : nullptr;
+}
+
+void Account::CoreLevelUp()
+{
+    if (Unit* core = FindCore()) core->AddLevel(1);
+}
+
+float Account::GetCoreHealth() const
+{
+    const Unit* core = FindCore();
+    return core ? core->data.finalized[UnitStat::health] : 0;
+}
+
+// --- level and experience
+
+bool Account::isMaxLevel() const
+{
+    return !AccountLevelTable::Find(accountLevel() + 1);
+}
+
+// What the level before took is behind the player.
+static std::int64_t ExpBelow(int level)
+{
+    const AccountLevelReference* row = AccountLevelTable::Find(level - 1);
+    return row ? row->require_exp : 0;
+}
+
+std::int64_t Account::GetCurrentExp() const
+{
+    return accountExp() - ExpBelow(accountLevel());
+}
+
+std::int64_t Account::GetRequireExp() const
+{
+    const AccountLevelReference* row = AccountLevelTable::Find(accountLevel());
+    return row ? row->require_exp - ExpBelow(accountLevel()) : 0;
+}
+
+void Account::AddAccountExp(std::int64_t amount)
+{
+    longData.Set(KEY_LONG_EXP_ACCOUNT, accountExp() + amount);
+    const int before = accountLevel();
+    for (const AccountLevelReference* row = AccountLevelTable::Find(before);
+         row && accountExp() >= row->require_exp && !isMaxLevel(); row = AccountLevelTable::Find(accountLevel())) {
+        intData.Set(KEY_INT_LEVEL_ACCOUNT, accountLevel() + 1);
+        Trigger::i->Report("AccountLevelUp");
+    }
+    if (accountLevel() == before) return;
+    UINotice::Play("UIAccountLevelingNotice", {});
+    PlatformServices::RankLevel(accountLevel());
+}
+
+bool Account::CheckUnitIsBot() const
+{
+    const Unit* unit = Trigger::i->blackboard.fadingUnit;
+    return unit && unit->attribute.faction() == UnitFactionName::Bot &&
+           std::ranges::find(Unit::summonList, unit) == Unit::summonList.end();
+}
+
+void Account::AddUnitAccountExp()
+{
+    const Unit* unit = Trigger::i->blackboard.fadingUnit;
+    if (!unit || !Stage::current() || Stage::current()->isConcluded()) return;
+    if (const int exp = UnitExtension::ToAccountExp(*unit); exp > 0) AddAccountExp(exp);
+}
+
+// --- battles
+
+void Account::SetUnlockAutoSkillCast(bool value)
+{
+    boolData.Set(KEY_BOOL_UNLOCK_AUTOSKILLCAST, value);
+    Trigger::i->Report("UnlockAutoSkillCastDone");
+}
+
+void Account::SetUnlockBattleSpeed(bool value)
+{
+    boolData.Set(KEY_BOOL_UNLOCK_BATTLESPEED, value);
+    Trigger::i->Report("UnlockBattleSpeedDone");
+}
+
+void Account::SetAutoRepeatStage(bool value)
+{
+    _isAutoRepeatStage = value;
+    Trigger::i->Report("SetAutoRepeatStage");
+}
+
+// --- the scenario
+
+Deck* Account::currentScenarioDeck() const
+{
+    return DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant,
+                                 scenarioCombatantDeckIndex());
+}
+
+bool Account::CheckFocusingScenarioCombatantDeck() const
+{
+    const Deck* deck = Trigger::i->blackboard.focusingDeck;
+    return deck && deck->context() == ContextName::Scenario && deck->category() == UnitCategoryName::Combatant;
+}
+
+// While the old deck is told, none is the current one.
+void Account::SetScenarioCombatantDeckIndex()
+{
+    const Ref<Deck> focusing = Trigger::i->blackboard.focusingDeck;
+    if (Deck* old = currentScenarioDeck()) {
+        intData.Set(KEY_INT_DECK_INDEX_SCENARIO_COMBATANT, -1);
+        Trigger::i->blackboard.blurringDeck = old;
+        Trigger::i->Report("DeckBlurDone");
+    }
+    if (!focusing) return;
+    intData.Set(KEY_INT_DECK_INDEX_SCENARIO_COMBATANT, focusing->idx());
+    Trigger::i->blackboard.focusingDeck = focusing;
+    Trigger::i->Report("DeckFocusDone");
+}
+
+StageQuality Account::GetScenarioMaxStageQuality() const
+{
+    const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
+    return scenario ? scenario->stageControl.maxStageQuality() : StageQuality::Normal;
+}
+
+int Account::GetScenarioMaxStageIndex() const
+{
+    const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
+    return scenario ? scenario->stageControl.maxStageIdx() : 0;
+}
+
+std::string Account::GetScenarioMaxStageText() const
+{
+    return FormatText("{0}, {1}",
+                      Translation::Get(FormatText("MapWindow_Difficulty_{0}", GetScenarioMaxStageQuality())),
+                      GetScenarioMaxStageIndex());
+}

@@ -1,0 +1,266 @@
+#include "account/asset.h"
+
+#include "account/account.h"
+#include "account/asset_fees.h"
+#include "account/asset_kinds.h"
+#include "account/condition_menu.h"
+#include "common/object_pool.h"
+#include "common/translation.h"
+#include "core/dates.h"
+#include "core/saturated.h"
+#include "core/strings.h"
+#include "platform/atlas.h"
+#include "platform/resources.h"
+#include "stages/stage.h"
+#include "ui/ui_notice.h"
+#include "ui/widgets/new_mark.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(AssetTable)
+
+void AssetReference::SubInitializeData(const AssetScheme& scheme)
+{
+    model = scheme.model;
+    order = scheme.order;
+    category = scheme.category;
+    rarity = scheme.rarity;
+    favicon = {scheme.favicon_atlas, scheme.favicon_sprite};
+    icon = {scheme.icon_atlas, scheme.icon_sprite};
+    translation = {scheme.key_title, scheme.key_description, scheme.key_color};
+    supplyMethodData = scheme.supply_method;
+    seed = scheme.value_seed;
+    range = {scheme.value_min, scheme.value_max};
+    freeAssetCooltime = scheme.free_asset_cooltime;
+    freeAssetAmount = scheme.free_asset_amount;
+    format = scheme.format;
+}
+
+AssetSnapshot::AssetSnapshot(const AssetReference& reference)
+    : ModelSnapshot(reference), amount_current(reference.seed), amount_max(reference.seed),
+      recent_free_asset_time(FormatValue(WallClock::Now())), total_amount(reference.seed)
+{}
+
+// --- texts
+
+// Fragments and blueprints are named after what they are of.
+static std::string TextOf(const Asset& asset, const char* ofUnit, const char* ofItem, const std::string& own)
+{
+    const TranslationData& terms = asset.translation();
+    const char* format = asset.category() == AssetCategory::Fragment    ? ofUnit
+                         : asset.category() == AssetCategory::Blueprint ? ofItem
+                                                                        : nullptr;
+    return format ? TranslationExtensions::Tokenize(format, {"{NAME}", "{DESCRIPTION}", "<BR>"},
+                                                    {terms.title, terms.description, "\n"})
+                  : Translation::Get(own);
+}
+
+std::string Asset::GetTitle() const
+{
+    return TextOf(*this, ASSET_FRAGMENT_UNIT_SPECIFIC_NAME_FORMAT, ASSET_BLUEPRINT_UNIT_SPECIFIC_NAME_FORMAT,
+                  translation().title);
+}
+
+std::string Asset::GetDescription() const
+{
+    std::string text =
+        TextOf(*this, ASSET_FRAGMENT_UNIT_SPECIFIC_DESCRIPTION_FORMAT,
+               ASSET_BLUEPRINT_UNIT_SPECIFIC_DESCRIPTION_FORMAT, translation().description);
+    std::ranges::replace(text, '\n', ' ');
+    return text;
+}
+
+std::string Asset::ToString() const
+{
+    return FormatText(LOG_FORMAT_LIST, SID(), category(), currentAmount(), maxAmount(), totalAmount(), totalConsume(),
+                      GetTitle(), GetDescription());
+}
+
+void Asset::PlayAddedNotice(std::int64_t amount) const
+{
+    PlayNotice(Translation::Get("Log_Asset_Added_FORMAT", GetTitle(), ToText(amount, format())));
+}
+
+void Asset::PlayNotEnoughNotice() const
+{
+    PlayNotice(Translation::Get("Error_Asset_NotEnough_FORMAT", GetTitle()));
+}
+
+void Asset::PlayNotice(const std::string& message) const
+{
+    UINotice::Message lines{
+        StringHighlightExtension::ToHighlightedString(message, {{GetTitle(), translation().color}})};
+    const Atlas* atlas =
+        StringValidationExtension::IsValid(favicon().spriteName) ? Resources::FindAtlas(favicon().atlasName) : nullptr;
+    if (atlas && atlas->Has(favicon().spriteName))
+        lines.insert(lines.end(), {favicon().atlasName, favicon().spriteName});
+    else if (StringValidationExtension::IsValid(icon().spriteName))
+        lines.insert(lines.end(), {icon().atlasName, icon().spriteName});
+    UIDefaultNotice::Play(lines);
+}
+
+// --- the amount
+
+void Asset::Add(std::int64_t value)
+{
+    Set(SaturatedPlus(currentAmount(), value));
+}
+
+void Asset::Consume(std::int64_t value)
+{
+    Set(SaturatedMinus(currentAmount(), value));
+}
+
+void Asset::Set(std::int64_t value)
+{
+    value = NumericExtension::Clamp(value, reference->range.from, reference->range.to);
+    const std::int64_t change = SaturatedMinus(value, currentAmount());
+    if (change == 0) return;
+    snapshot->amount_current = value;
+    SetDirty();
+    Tell(&TriggerBlackboard::currentAmountChangingAsset, "AssetCurrentAmountChange");
+    if (change > 0) {
+        Raise(snapshot->amount_max, value, &TriggerBlackboard::maxAmountChangingAsset, "AssetMaxAmountChange");
+        Raise(snapshot->total_amount, SaturatedPlus(totalAmount(), change),
+              &TriggerBlackboard::totalAmountChangingAsset, "AssetTotalAmountChange");
+    } else {
+        Raise(snapshot->total_consume, SaturatedMinus(totalConsume(), change),
+              &TriggerBlackboard::totalConsumeChangingAsset, "AssetTotalConsumeChange");
+    }
+    if (category() == AssetCategory::Scroll && AssetTable::i) AssetTable::i->RefreshNewMark();
+}
+
+void Asset::Raise(std::int64_t& counter, std::int64_t value, Ref<Asset> TriggerBlackboard::*field,
+                  const char* eventName)
+{
+    if (value <= counter) return;
+    counter = value;
+    Tell(field, eventName);
+}
+
+void Asset::Tell(Ref<Asset> TriggerBlackboard::*field, const char* eventName)
+{
+    Trigger::i->blackboard.*field = this;
+    Trigger::i->Report(eventName);
+}
+
+void Asset::Loot(const std::string& SID, const std::string& templateName, int amount, Vector3 position)
+{
+    if (Asset* asset = AssetExtension::ToAssetEntity(SID)) asset->Add(amount);
+    ObjectPool::Spawn(templateName, position, Quaternion());
+}
+
+// --- what comes by itself
+
+void Asset::OnCreate()
+{
+    AssetFeeHandler::Listen(*this);
+    if (reference->freeAssetCooltime > 0) {
+        const std::optional<DateTime> saved = ParseDate(snapshot->recent_free_asset_time);
+        if (saved)
+            freeAssetTime = WallClock::ToTicks(*saved);
+        else
+            SetFreeAssetTime(WallClock::LocalTicks());
+        Listen("Update", {.confirm = Bind<&Asset::GetFreeAsset>(this)});
+    }
+    Trigger::i->Register(*this);
+}
+
+void Asset::SetFreeAssetTime(std::int64_t localTicks)
+{
+    freeAssetTime = localTicks;
+    snapshot->recent_free_asset_time = FormatValue(WallClock::FromTicks(localTicks));
+    SetDirty();
+}
+
+TimeSpan Asset::freeAssetRemainTime() const
+{
+    const std::int64_t passed = WallClock::LocalTicks() - freeAssetTime;
+    return {std::max<std::int64_t>(reference->freeAssetCooltime * WallClock::ticksPerSecond - passed, 0)};
+}
+
+// The interval begins anew when the asset gets full, and when it is no longer so.
+void Asset::GetFreeAsset()
+{
+    const bool wasFull = std::exchange(isFull, AssetExtension::CheckIsMax(*this));
+    const std::int64_t cooltime = reference->freeAssetCooltime * WallClock::ticksPerSecond;
+    const std::int64_t portions = (WallClock::LocalTicks() - freeAssetTime) / cooltime;
+    if (isFull != wasFull) {
+        SetFreeAssetTime(WallClock::LocalTicks());
+    } else if (portions >= 1) {
+        SetFreeAssetTime(freeAssetTime + portions * cooltime);
+        const std::int64_t room = SaturatedMinus(AssetExtension::MaxValue(*this), currentAmount());
+        Add(std::clamp<std::int64_t>(SaturatedTimes(portions, reference->freeAssetAmount), 0,
+                                     std::max<std::int64_t>(room, 0)));
+    }
+    Tell(&TriggerBlackboard::currentRestockAsset, "AssetRestockTimerChange");
+}
+
+// --- look-ups
+
+Asset* AssetExtension::ToAssetEntity(const std::string& model)
+{
+    return AssetTable::i ? AssetTable::i->FindInstance([&](const Asset& asset) { return asset.model() == model; })
+                         : nullptr;
+}
+
+std::int64_t AssetExtension::MaxValue(const Asset& asset)
+{
+    return asset.model() == Asset::stageTicket && Account::i ? Account::i->stageTicketMaxSizeLimit()
+                                                             : asset.reference->range.to;
+}
+
+// --- the table
+
+Routine AssetTable::PostprocessReferenceList()
+{
+    for (AssetReference* reference : referenceList())
+        for (const std::string& method : reference->supplyMethodData)
+            if (ConditionMenuReference* menu = ConditionMenuTable::i ? ConditionMenuTable::Find(method) : nullptr)
+                reference->supplyMethod.push_back(menu);
+    co_return;
+}
+
+// A row that says no kind has no asset.
+AssetReference* AssetTable::GetReferenceToAllocate(const AssetSnapshot& snapshot) const
+{
+    return FindReference([&](const AssetReference& row) {
+        return row.model == snapshot.model && row.category != AssetCategory::None && row.category != AssetCategory::All;
+    });
+}
+
+Asset& AssetTable::GetInstanceToAllocate(AssetReference& row, std::shared_ptr<AssetSnapshot> snapshot)
+{
+    if (row.model == Asset::gold) return CreateInstance<GoldAsset>(&row, snapshot);
+    if (row.model == Asset::gems) return CreateInstance<GemAsset>(&row, snapshot);
+    if (row.model == Asset::stageTicket) return CreateInstance<TicketAsset>(&row, snapshot);
+    switch (row.category) {
+    case AssetCategory::Token: return CreateInstance<TokenAsset>(&row, snapshot);
+    case AssetCategory::Fragment: return CreateInstance<FragmentAsset>(&row, snapshot);
+    case AssetCategory::Ingredient: return CreateInstance<IngredientAsset>(&row, snapshot);
+    case AssetCategory::Material: return CreateInstance<MaterialAsset>(&row, snapshot);
+    case AssetCategory::Scroll: return CreateInstance<ScrollAsset>(&row, snapshot);
+    case AssetCategory::Essense: return CreateInstance<EssenseAsset>(&row, snapshot);
+    case AssetCategory::Blueprint: return CreateInstance<BlueprintAsset>(&row, snapshot);
+    default: return CreateInstance<CurrencyAsset>(&row, snapshot);
+    }
+}
+
+void AssetTable::OnWake()
+{
+    Listen("Update", {.confirm = Bind<&AssetTable::Refresh>(this)});
+}
+
+void AssetTable::RefreshNewMark()
+{
+    if (Stage::currentIsLobby()) Trigger::i->Register(*this);
+}
+
+void AssetTable::Refresh()
+{
+    UINewMark::SetState(UINewMark::Key::ExistSummonScroll, InstanceExists([](const Asset& asset) {
+                            return asset.category() == AssetCategory::Scroll && asset.currentAmount() > 0 &&
+                                   asset.model().find("SummonScroll") != std::string::npos;
+                        }));
+    Trigger::i->Unregister(*this);
+}
