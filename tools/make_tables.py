@@ -32,6 +32,17 @@ SECONDS_IN_WAVE = 15
 # The player's line-up has six places; guests stand behind it.
 GUEST_SLOT = 7
 
+# The heroes that can be called, by their rarity; each has as many stars as its rarity is high.
+HEROES = {
+    "Normal": "Bram Wren Pip Mosa",
+    "Magic": "Dagna Skarr Nib Ilse",
+    "Rare": "Aldra Oru Vesper Tamsin Nefra Zuma",
+    "Epic": "Fenn Hulda Zephra Morrow",
+    "Legendary": "Lume Ignar Umbra Aurel",
+}
+RARITY_COLORS = {"Normal": "A3ABC8FF", "Magic": "5CC98BFF", "Rare": "4FA4F0FF", "Epic": "B274F2FF", "Legendary": "FFB53DFF"}
+ACCOUNT_LEVELS = 40
+
 # The weight with which an item rolls an option of each rarity, and how many times the Normal amount it gives.
 OPTION_RARITIES = {"Normal": (50, 1), "Magic": (30, 1.5), "Rare": (14, 2), "Epic": (5, 3), "Legendary": (1, 4)}
 # Each option has a group and a text of its own name: its icon, what it changes, how, and by how much when it is Normal.
@@ -66,6 +77,11 @@ OPTIONS = {
 def gold_of(level):
     """What a level is worth: the price of rising from it, before the rarity's factor."""
     return round(40 * level**1.5 / 10) * 10
+
+
+def account_exp_of(level):
+    """All experience with which an account leaves a level. The first night brings about 90, the fifth 200, the twentieth 1000."""
+    return round(80 * level**2.4 / 10) * 10
 
 
 def difficulty_of(quality, stage):
@@ -211,7 +227,44 @@ def effects():
             }
 
 
+def account_levels():
+    for level in range(1, ACCOUNT_LEVELS + 1):
+        yield {"level": level, "require_exp": account_exp_of(level)}
+
+
+def content_levels():
+    """The shop's gold keeps up with what levels cost."""
+    for level in range(1, ACCOUNT_LEVELS + 1):
+        yield {"idx": level, "exp": account_exp_of(level), "trading_factor": round(gold_of(level) / gold_of(1), 1)}
+
+
+def asset(model, category, rarity, title, color, atlas="Assets", sprite=None, menus="None", seed=0, most=10**12, **more):
+    return {
+        "model": model, "category": category, "rarity": rarity, "favicon_atlas": atlas, "favicon_sprite": sprite or model,
+        "icon_atlas": atlas, "icon_sprite": sprite or model, "key_title": f"{title}_Title", "key_description": f"{title}_Description",
+        "key_color": color, "supply_method": menus, "value_seed": seed, "value_min": 0, "value_max": most, **more, "format": "N0",
+    }
+
+
+def assets():
+    """What the player holds, in the order in which lists show it. A torch burns down in ten minutes and is replaced by the city."""
+    rows = [
+        asset(GOLD, "Currency", "Normal", "Asset_Gold", "FFC93AFF", menus="Battle, Shop", seed=500),
+        asset(GEM, "Currency", "Epic", "Asset_Diamond", "FF8A35FF", menus="Shop, Quest", seed=50),
+        asset(TICKET, "Token", "Normal", "Asset_Torch", "C98A4BFF", menus="Shop", seed=20, most=9999, free_asset_cooltime=600, free_asset_amount=1),
+    ]
+    for star, (rarity, heroes) in enumerate(HEROES.items(), 1):
+        for hero in heroes.split():
+            unit = f"{hero}_{star}_{rarity}_Hero"
+            rows.append(asset(f"Fragment_{unit}", "Fragment", rarity, f"Unit_{hero}", RARITY_COLORS[rarity], "Units", hero, "Altar", most=9999))
+    for order, row in enumerate(rows):
+        yield {**row, "order": order}
+
+
 TABLES = {
+    "AccountLevelTable": account_levels(),
+    "ContentLevelTable": content_levels(),
+    "AssetTable": assets(),
     "StageTable": stages(),
     "DifficultyMatrixTable": difficulties(),
     "UnitLevelTable": unit_levels(),

@@ -207,3 +207,8 @@ private:
 
     bool _isAutoRepeatStage = false;
 };
+
+namespace AccountExtension {
+// Anything but white space.
+bool IsValidNickname(std::string_view text);
+}

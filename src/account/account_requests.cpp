@@ -3,6 +3,7 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "common/translation_key.h"
+#include "core/strings.h"
 #include "platform/log.h"
 #include "stages/context.h"
 #include "stages/deck.h"
@@ -84,6 +85,11 @@ std::string Account::nickname() const
 {
     return stringData.ContainsKey(KEY_STRING_NICKNAME) ? stringData.Get(KEY_STRING_NICKNAME)
                                                        : Translation::Get(TranslationKey::DEFAULT_ACCOUNT_NICKNAME);
+}
+
+bool AccountExtension::IsValidNickname(std::string_view text)
+{
+    return !TrimWhiteSpace(text).empty();
 }
 
 void Account::UpdateNickname()

@@ -13,12 +13,16 @@
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "data/trigger.h"
+#include "items/chest_content.h"
+#include "stages/lobby_mark.h"
 
+#include <cstdint>
+#include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
-class AchievementCondition;
-class AchievementReward;
+class Achievement;
 class AchievementTable;
 
 ENUM(AchievementRepeatType, Oneshot, Daily, Infinite)
@@ -63,6 +67,52 @@ public:
     void SubInitializeData(const AchievementScheme& scheme);
 };
 
+// What an achievement waits for.
+class AchievementCondition {
+public:
+    struct Progress {
+        std::int64_t current = 0, target = 1;
+    };
+
+    std::string eventName;                  // on which it looks; empty when the row can't be read
+    std::function<bool()> CheckValidity;    // whether it is met now
+    std::function<Progress()> count;        // none where it is met at once or not at all
+
+    AchievementCondition(const Achievement& achievement, const QueryData& text);
+
+    float GetProgressValue() const; // 1 for what is done
+    std::string GetProgressText() const;
+
+private:
+    void Read(const QueryData& text);
+    void SetStep(const char* event, std::function<bool()> check);
+    void SetCount(std::string event, std::int64_t target, std::function<std::int64_t()> current);
+    Progress GetProgress() const;
+
+    const Achievement& achievement;
+};
+
+// What an achievement gives or does.
+class AchievementReward {
+public:
+    // What the player gets, for a picture of it; none for what is no thing.
+    std::optional<ChestContent> content;
+
+    AchievementReward(Achievement& achievement, int index, const QueryData& text);
+
+    bool isComplete() const; // it has been given, or is being given
+    void Execute();
+
+private:
+    void Read(const QueryData& text);
+
+    Achievement& achievement;
+    const int index;
+    std::function<void()> OnExecute;
+    // Whether it is over as soon as it is done. Others wait for an event, on which the achievement goes on.
+    bool autoProgress = true;
+};
+
 class Achievement : public ReservedInstance<AchievementSnapshot, AchievementReference, AchievementTable>,
                     public ITriggerEventListener {
 public:
@@ -70,12 +120,14 @@ public:
     using Reward = AchievementReward;
     using RepeatType = AchievementRepeatType;
 
-    Achievement(AchievementReference* reference, std::shared_ptr<AchievementSnapshot> snapshot);
-    ~Achievement() override;
+    static constexpr const char *LOG_FORMAT_INVALID_CONDITION_NAME = "Invalid Achievement Condition Name: {0}",
+                                *LOG_FORMAT_INVALID_ACTION_NAME = "Invalid Achievement Action Name: {0}";
+
+    using ReservedInstance::ReservedInstance;
     void OnCreate() override;
 
     std::unique_ptr<Condition> condition;
-    std::vector<std::unique_ptr<Reward>> reward;
+    std::vector<std::unique_ptr<Reward>> reward; // in the order in which they are given
 
     const std::string& model() const { return reference->model; }
     int group_idx() const { return reference->group_idx; }
@@ -102,21 +154,20 @@ private:
 };
 
 class AchievementTable : public ReservedDatabase<AchievementTable, Achievement, AchievementSnapshot, AchievementScheme,
-                                                 AchievementReference>,
-                         public ITriggerEventListener {
+                                                 AchievementReference> {
     CLASS(AchievementTable, Database)
 
-    // The lobby's badge follows on the next frame.
-    void RefreshNewMark();
-
-    void OnWake() override;
-    void OnDestroy() override;
+    // Whether there is something to collect.
+    LobbyMark newMark{NewMarkKey::AchievementUpdated, [this] {
+                          return InstanceExists([](const Achievement& achievement) {
+                              return !achievement.reference->system && achievement.isComplete() &&
+                                     !achievement.isRewarded();
+                          });
+                      }};
+    void RefreshNewMark() { newMark.Refresh(); }
 
 protected:
     AchievementReference* GetReferenceToAllocate(const AchievementSnapshot& snapshot) const override;
-
-private:
-    void Refresh();
 };
 
 namespace AccountExtension {

@@ -11,9 +11,7 @@
 #include "core/strings.h"
 #include "platform/atlas.h"
 #include "platform/resources.h"
-#include "stages/stage.h"
 #include "ui/ui_notice.h"
-#include "ui/widgets/new_mark.h"
 
 #include <algorithm>
 
@@ -244,23 +242,4 @@ Asset& AssetTable::GetInstanceToAllocate(AssetReference& row, std::shared_ptr<As
     case AssetCategory::Blueprint: return CreateInstance<BlueprintAsset>(&row, snapshot);
     default: return CreateInstance<CurrencyAsset>(&row, snapshot);
     }
-}
-
-void AssetTable::OnWake()
-{
-    Listen("Update", {.confirm = Bind<&AssetTable::Refresh>(this)});
-}
-
-void AssetTable::RefreshNewMark()
-{
-    if (Stage::currentIsLobby()) Trigger::i->Register(*this);
-}
-
-void AssetTable::Refresh()
-{
-    UINewMark::SetState(UINewMark::Key::ExistSummonScroll, InstanceExists([](const Asset& asset) {
-                            return asset.category() == AssetCategory::Scroll && asset.currentAmount() > 0 &&
-                                   asset.model().find("SummonScroll") != std::string::npos;
-                        }));
-    Trigger::i->Unregister(*this);
 }

@@ -16,6 +16,7 @@
 #include "data/translation_data.h"
 #include "data/trigger.h"
 #include "platform/geometry.h"
+#include "stages/lobby_mark.h"
 #include "units/unit_enums.h"
 
 #include <algorithm>
@@ -121,24 +122,24 @@ private:
     std::int64_t freeAssetTime = 0; // of the last portion, in local ticks
 };
 
-class AssetTable : public ReservedDatabase<AssetTable, Asset, AssetSnapshot, AssetScheme, AssetReference>,
-                   public ITriggerEventListener {
+class AssetTable : public ReservedDatabase<AssetTable, Asset, AssetSnapshot, AssetScheme, AssetReference> {
     CLASS(AssetTable, Database)
 
     bool usePostprocessReferenceList() const override { return true; }
     Routine PostprocessReferenceList() override; // finds the ways of supply
 
-    // The lobby's mark for scrolls follows on the next frame.
-    void RefreshNewMark();
-
-    void OnWake() override;
+    // Whether there is a scroll that calls heroes.
+    LobbyMark newMark{NewMarkKey::ExistSummonScroll, [this] {
+                          return InstanceExists([](const Asset& asset) {
+                              return asset.category() == AssetCategory::Scroll && asset.currentAmount() > 0 &&
+                                     asset.model().find("SummonScroll") != std::string::npos;
+                          });
+                      }};
+    void RefreshNewMark() { newMark.Refresh(); }
 
 protected:
     AssetReference* GetReferenceToAllocate(const AssetSnapshot& snapshot) const override;
     Asset& GetInstanceToAllocate(AssetReference& reference, std::shared_ptr<AssetSnapshot> snapshot) override;
-
-private:
-    void Refresh();
 };
 
 struct AssetExtension {

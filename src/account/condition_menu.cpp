@@ -1,6 +1,6 @@
 #include "account/condition_menu.h"
 
-#include "core/strings.h"
+#include "common/translation.h"
 #include "ui/menu.h"
 
 DEFINE_CLASS(ConditionMenuTable)
@@ -8,7 +8,7 @@ DEFINE_CLASS(ConditionMenuTable)
 void ConditionMenuReference::SubInitializeData(const ConditionMenuScheme& scheme)
 {
     model = scheme.model;
-    title = scheme.key_title;
+    title = Translation::Get(scheme.key_title);
     window = scheme.window;
 }
 

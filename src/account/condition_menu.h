@@ -15,7 +15,7 @@ public:
 class ConditionMenuReference : public InstanceReference {
 public:
     std::string model;
-    std::string title; // the term
+    std::string title; // translated
     std::vector<std::string> window;
 
     void SubInitializeData(const ConditionMenuScheme& scheme);

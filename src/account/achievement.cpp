@@ -1,0 +1,142 @@
+#include "account/achievement.h"
+
+#include "common/translation.h"
+#include "platform/clock.h"
+#include "ui/ui_notice.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(AchievementTable)
+
+void AchievementReference::SubInitializeData(const AchievementScheme& scheme)
+{
+    model = scheme.model;
+    group_idx = scheme.group_idx;
+    sub_idx = scheme.sub_idx;
+    icon = {scheme.icon_atlas, scheme.icon_sprite};
+    translation = {scheme.key_title, scheme.key_description};
+    description_format_value = scheme.description_format_value;
+    condition = QueryDataExtension::ToQueryData(scheme.condition, "None");
+    for (const std::string& text : scheme.reward) reward.push_back(QueryDataExtension::ToQueryData(text, "None"));
+    system = scheme.system;
+    repeatType = scheme.repeat_type;
+}
+
+AchievementSnapshot::AchievementSnapshot(const AchievementReference& reference)
+    : InstanceSnapshot(reference), model(reference.model), group_idx(reference.group_idx),
+      reward_state(reference.reward.size()), reward_index(reference.reward.empty() ? -1 : 0)
+{}
+
+// The local day of a time stamp.
+static std::int64_t DayOf(double timestamp)
+{
+    const std::int64_t difference = WallClock::LocalTicks() - WallClock::UtcTicks();
+    return (WallClock::ticksAt1970 + static_cast<std::int64_t>(timestamp) * (WallClock::ticksPerSecond / 1000) +
+            difference) /
+           (86400 * WallClock::ticksPerSecond);
+}
+
+void Achievement::OnCreate()
+{
+    snapshot->reward_state.resize(reference->reward.size()); // the row may have grown
+    condition = std::make_unique<Condition>(*this, reference->condition);
+    for (std::size_t i = 0; i < reference->reward.size(); ++i)
+        reward.push_back(std::make_unique<Reward>(*this, static_cast<int>(i), reference->reward[i]));
+    if (!condition->eventName.empty())
+        Listen(condition->eventName,
+               {.validator = Bind<&Achievement::CheckValidity>(this), .confirm = Bind<&Achievement::Complete>(this)});
+    Listen("GetReward", {.validator = Bind<&Achievement::CheckProgressingAchievement>(this),
+                         .confirm = Bind<&Achievement::GetReward>(this)});
+    Listen("RewardProgress", {.validator = Bind<&Achievement::CheckProgressingAchievement>(this),
+                              .confirm = Bind<&Achievement::RewardProgress>(this)});
+    Listen("DateChange", {.validator = Bind<&Achievement::CheckIsDailyAchievement>(this),
+                          .confirm = Bind<&Achievement::Reset>(this)});
+    Trigger::i->Register(*this);
+    // The day may have changed while the game was closed.
+    if (CheckIsDailyAchievement() && DayOf(snapshot->timestamp_created) < DayOf(Get::timestamp())) Reset();
+    CheckInfiniteAchievementReset();
+}
+
+bool Achievement::isRewarded() const
+{
+    return std::ranges::all_of(snapshot->reward_state, std::identity());
+}
+
+std::string Achievement::GetDescription() const
+{
+    return Translation::Get(reference->translation.description, reference->description_format_value);
+}
+
+bool Achievement::CheckValidity() const
+{
+    return isAvailable() && !isComplete() && condition->CheckValidity();
+}
+
+void Achievement::Complete()
+{
+    snapshot->is_complete = true;
+    SetDirty();
+    if (reference->system) {
+        GetReward();
+        return;
+    }
+    UINotice::Play("UIAchievementNotice",
+                   {Translation::Get("Achievement_Notice_ACHIEVEMENT_ACHIEVED_FORMAT", GetDescription())});
+    database()->RefreshNewMark();
+}
+
+bool Achievement::CheckProgressingAchievement() const
+{
+    const Achievement* progressing = Trigger::i->blackboard.progressingAchievement;
+    return progressing && progressing->SID() == SID();
+}
+
+// A reward may bring the next one with it, and so on to the last, which may begin all anew.
+void Achievement::GetReward()
+{
+    const int index = rewardIndex();
+    if (index >= 0 && index < static_cast<int>(reward.size())) {
+        snapshot->reward_state[index] = true;
+        SetDirty();
+        reward[index]->Execute();
+        return;
+    }
+    CheckInfiniteAchievementReset();
+    database()->RefreshNewMark();
+}
+
+void Achievement::RewardProgress()
+{
+    if (rewardIndex() < static_cast<int>(reward.size())) {
+        ++snapshot->reward_index;
+        SetDirty();
+    }
+    GetReward();
+}
+
+void Achievement::CheckInfiniteAchievementReset()
+{
+    if (reference->repeatType == RepeatType::Infinite) Reset();
+}
+
+void Achievement::Reset()
+{
+    *snapshot = AchievementSnapshot(*reference);
+    SetDirty();
+    database()->RefreshNewMark();
+}
+
+AchievementReference* AchievementTable::GetReferenceToAllocate(const AchievementSnapshot& snapshot) const
+{
+    return FindReference([&](const AchievementReference& row) { return row.model == snapshot.model; });
+}
+
+Achievement* AccountExtension::FindNextAchievement(const Achievement& achievement)
+{
+    Achievement* next = nullptr;
+    for (Achievement* other : AchievementTable::i->instanceList)
+        if (other->group_idx() == achievement.group_idx() && other->sub_idx() > achievement.sub_idx() &&
+            (!next || other->sub_idx() < next->sub_idx()))
+            next = other;
+    return next;
+}

@@ -1,0 +1,181 @@
+#include "account/account.h"
+#include "account/achievement.h"
+#include "account/asset.h"
+#include "core/query_parameter.h"
+#include "platform/log.h"
+#include "stages/context.h"
+#include "stages/stage.h"
+#include "units/unit.h"
+
+#include <algorithm>
+
+AchievementCondition::AchievementCondition(const Achievement& achievement, const QueryData& text)
+    : achievement(achievement)
+{
+    SetStep("", [] { return false; });
+    try {
+        Read(text);
+    } catch (const std::exception& error) {
+        Log::Error(FormatText(Achievement::LOG_FORMAT_INVALID_CONDITION_NAME,
+                              QueryDataExtension::ToQueryString(text) + " (" + achievement.MID() + ": " + error.what() +
+                                  ")"));
+    }
+}
+
+void AchievementCondition::SetStep(const char* event, std::function<bool()> check)
+{
+    eventName = event;
+    CheckValidity = std::move(check);
+}
+
+void AchievementCondition::SetCount(std::string event, std::int64_t target, std::function<std::int64_t()> current)
+{
+    eventName = std::move(event);
+    CheckValidity = [target, current] { return current() >= target; };
+    count = [target, current] { return Progress{std::min(current(), target), target}; };
+}
+
+namespace {
+const TriggerBlackboard& Blackboard()
+{
+    return Trigger::i->blackboard;
+}
+
+bool CheckBagSize(ContextName context, int bagSize)
+{
+    const Stage* stage = Stage::current();
+    return stage && stage->context->model() == context && Account::i->bagSize() >= bagSize;
+}
+
+bool CheckRankedUnit(const QueryData& text, const Unit* unit)
+{
+    const Stage* stage = Stage::current();
+    return stage && !stage->isConcluded() && stage->context->stageModel() == Parameter<ContextName>(text, "context") &&
+           stage->idx == Parameter<int>(text, "stage") && unit &&
+           unit->attribute.faction() == Parameter<UnitFactionName>(text, "faction") &&
+           unit->attribute.rank() == Parameter<UnitRankName>(text, "rank");
+}
+}
+
+void AchievementCondition::Read(const QueryData& text)
+{
+    using Type = AchievementConditionType;
+    const Type type = StringAndGenericTypeExchangeExtension::ToType<Type>(text.app);
+
+    const auto setRankedUnit = [&](const char* event, Ref<Unit> TriggerBlackboard::*field) {
+        CheckRankedUnit(text, nullptr); // throws when a parameter is wrong
+        SetStep(event, [text, field] { return CheckRankedUnit(text, Blackboard().*field); });
+    };
+    const auto setAsset = [&](const char* event, Ref<Asset> TriggerBlackboard::*field, const char* fieldName,
+                              std::int64_t (Asset::*amount)() const) {
+        const auto model = Parameter<std::string>(text, "model");
+        SetCount(event, Parameter<int>(text, "amount"), [model, amount]() -> std::int64_t {
+            const Asset* asset = AssetExtension::ToAssetEntity(model);
+            return asset ? (asset->*amount)() : 0;
+        });
+        CheckValidity = [isEnough = CheckValidity, model, field, fieldName] {
+            const Asset* changing = Trigger::Required(field, fieldName);
+            return changing && changing->model() == model && isEnough();
+        };
+    };
+    const auto setCounter = [&](const char* event, int (Account::*counter)() const) {
+        SetCount(event, Parameter<int>(text, "amount"), [counter] { return (Account::i->*counter)(); });
+    };
+
+    switch (type) {
+    case Type::ContextEnter:
+        SetStep("StageEnter", [context = Parameter<ContextName>(text, "context")] {
+            const Stage* stage = Blackboard().enteringStage;
+            return stage && stage->context->model() == context;
+        });
+        break;
+    case Type::StageEnter:
+        SetStep("StageEnter", [context = Parameter<ContextName>(text, "context"), idx = Parameter<int>(text, "stage")] {
+            const Stage* stage = Blackboard().enteringStage;
+            return stage && stage->context->stageModel() == context && stage->idx == idx;
+        });
+        break;
+    case Type::StageClear: {
+        const auto quality = Parameter<StageQuality>(text, "quality");
+        const int idx = Parameter<int>(text, "stage");
+        SetStep("StageWin", [context = Parameter<ContextName>(text, "context"), quality, idx] {
+            const Stage* stage = Blackboard().winningStage;
+            return stage && stage->context->stageModel() == context && stage->quality() == quality && stage->idx == idx;
+        });
+        count = [quality, idx]() -> Progress {
+            const StageQuality best = Account::i->GetScenarioMaxStageQuality();
+            return {best > quality ? idx : best < quality ? 0 : Account::i->GetScenarioMaxStageIndex(), idx};
+        };
+        break;
+    }
+    case Type::BagSizeOnStageEnter:
+    case Type::BagSizeOnChestLoot:
+        SetStep(type == Type::BagSizeOnStageEnter ? "StageEnter" : "ChestLoot",
+                [context = Parameter<ContextName>(text, "context"), bagSize = Parameter<int>(text, "bagSize")] {
+                    return CheckBagSize(context, bagSize);
+                });
+        break;
+    case Type::RankedUnitActivate: setRankedUnit("UnitActivate", &TriggerBlackboard::activatingUnit); break;
+    case Type::RankedUnitEnter: setRankedUnit("UnitEnter", &TriggerBlackboard::enteringUnit); break;
+    case Type::RankedUnitFade: setRankedUnit("UnitFade", &TriggerBlackboard::fadingUnit); break;
+    case Type::RankedUnitDissolve: setRankedUnit("UnitDissolve", &TriggerBlackboard::dissolvingUnit); break;
+    case Type::CreateUnitList: SetStep("UnitListCreate", [] { return true; }); break;
+    case Type::AssetAmount:
+        setAsset("AssetCurrentAmountChange", &TriggerBlackboard::currentAmountChangingAsset,
+                 "currentAmountChangingAsset", &Asset::currentAmount);
+        break;
+    case Type::AssetTotalAmount:
+        setAsset("AssetTotalAmountChange", &TriggerBlackboard::totalAmountChangingAsset, "totalAmountChangingAsset",
+                 &Asset::totalAmount);
+        break;
+    case Type::ApplyCoupon:
+        SetStep("ApplyCoupon",
+                [key = Parameter<std::string>(text, "key")] { return Blackboard().applyCouponKey == key; });
+        break;
+    case Type::MapSpotFocus: SetStep("MapSpotFocus", [] { return true; }); break;
+    case Type::NpcEnter:
+        SetStep("NpcEnter", [unitModel = Parameter<std::string>(text, "unitModel")] {
+            return Blackboard().npcEnterUnitModel == unitModel;
+        });
+        break;
+    case Type::StageEnterAfterScenarioClear:
+        SetStep("StageEnter", [context = Parameter<ContextName>(text, "context"),
+                               quality = Parameter<StageQuality>(text, "quality"), idx = Parameter<int>(text, "stage")] {
+            const Stage* stage = Blackboard().enteringStage;
+            return stage && stage->context->stageModel() == context &&
+                   Account::i->GetScenarioMaxStageQuality() == quality && Account::i->GetScenarioMaxStageIndex() == idx;
+        });
+        break;
+    case Type::ItemPurchaseCount: setCounter("ItemPurchaseCountUpdateDone", &Account::itemPurchaseCount); break;
+    case Type::ItemCraftCount: setCounter("ItemCraftCountUpdateDone", &Account::itemCraftCount); break;
+    case Type::ItemSalvageCount: setCounter("ItemSalvageCountUpdateDone", &Account::itemSalvageCount); break;
+    case Type::UnitSummonCount: setCounter("UnitSummonCountUpdateDone", &Account::unitSummonCount); break;
+    case Type::UnitCraftCount: setCounter("UnitCraftCountUpdateDone", &Account::unitCraftCount); break;
+    case Type::UnitSalvageCount: setCounter("UnitSalvageCountUpdateDone", &Account::unitSalvageCount); break;
+    case Type::WindowOpen:
+        SetStep("WindowOpen", [name = Parameter<std::string>(text, "name")] {
+            const SceneObject* window = Blackboard().openingWindow;
+            return window && window->name == name;
+        });
+        break;
+    }
+}
+
+AchievementCondition::Progress AchievementCondition::GetProgress() const
+{
+    Progress progress = count ? count() : Progress();
+    if (achievement.isComplete()) progress.current = progress.target;
+    return progress;
+}
+
+float AchievementCondition::GetProgressValue() const
+{
+    const Progress progress = GetProgress();
+    return static_cast<float>(progress.current) / static_cast<float>(progress.target);
+}
+
+std::string AchievementCondition::GetProgressText() const
+{
+    const Progress progress = GetProgress();
+    return FormatText("{0:N0} / {1:N0}", progress.current, progress.target);
+}

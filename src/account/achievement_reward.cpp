@@ -1,0 +1,147 @@
+#include "account/achievement.h"
+
+#include "account/account.h"
+#include "account/asset.h"
+#include "account/dialog.h"
+#include "common/translation.h"
+#include "common/translation_key.h"
+#include "core/query_parameter.h"
+#include "figures/figure.h"
+#include "figures/figure_state_machine.h"
+#include "platform/log.h"
+#include "stages/context.h"
+#include "stages/stage.h"
+#include "ui/menu.h"
+#include "ui/ui.h"
+#include "ui/ui_notice.h"
+#include "units/unit.h"
+
+AchievementReward::AchievementReward(Achievement& achievement, int index, const QueryData& text)
+    : achievement(achievement), index(index)
+{
+    try {
+        Read(text);
+    } catch (const std::exception& error) {
+        Log::Error(FormatText(Achievement::LOG_FORMAT_INVALID_ACTION_NAME,
+                              QueryDataExtension::ToQueryString(text) + " (" + achievement.MID() + ": " + error.what() +
+                                  ")"));
+    }
+}
+
+bool AchievementReward::isComplete() const
+{
+    return achievement.snapshot->reward_state[index];
+}
+
+void AchievementReward::Execute()
+{
+    if (OnExecute) OnExecute();
+    if (!autoProgress) return;
+    Trigger::i->blackboard.progressingAchievement = &achievement;
+    Trigger::i->Report("RewardProgress");
+}
+
+namespace {
+template <class Data>
+Data* FindData(const std::vector<Ref<Data>>& list, const std::string& name)
+{
+    for (const Ref<Data>& data : list)
+        if (data && data->name == name) return data.Get();
+    Log::Error(FormatText("Menu Not Found: {0}", name));
+    return nullptr;
+}
+
+void UnlockSpot(const std::string& name)
+{
+    SpotData* spot = FindData(MenuTable::i->spotDataList, name);
+    if (!spot) return;
+    spot->Unlock();
+    if (Context* scenario = ContextExtension::ToContext(ContextName::Scenario))
+        scenario->stageControl.SetCurrentStage(spot->quality, spot->idx);
+}
+
+void SetFadingUnitState(FigureStateID state)
+{
+    const Unit* unit = Trigger::i->blackboard.fadingUnit;
+    if (unit && unit->figure && unit->figure->AI) unit->figure->AI->SetFigureStateID(state);
+}
+}
+
+void AchievementReward::Read(const QueryData& text)
+{
+    using Type = AchievementRewardType;
+    const auto report = [](const char* event) { return [event] { Trigger::i->Report(event); }; };
+
+    switch (StringAndGenericTypeExchangeExtension::ToType<Type>(text.app)) {
+    case Type::None: throw std::invalid_argument("It does nothing");
+    case Type::PlatformAchievement: break;
+    case Type::OpenDialog: {
+        const auto find = [model = Parameter<std::string>(text, "model")] {
+            return DialogTable::i->FindInstance([&](const Dialog& dialog) { return dialog.prefabName() == model; });
+        };
+        autoProgress = false;
+        OnExecute = [find] {
+            if (const Dialog* dialog = find()) dialog->Play();
+        };
+        achievement.Listen("DialogFinish", {.validator = {&achievement,
+                                                          [find] {
+                                                              const Dialog* exiting =
+                                                                  Trigger::i->blackboard.exitingDialog;
+                                                              return exiting && exiting == find();
+                                                          }},
+                                            .confirm = Bind<&Achievement::RewardProgress>(&achievement)});
+        break;
+    }
+    case Type::AddAsset:
+        content = {ChestContentType::Asset, Parameter<std::string>(text, "model"), Parameter<int>(text, "amount")};
+        OnExecute = [given = *content] {
+            if (Asset* asset = AssetExtension::ToAssetEntity(given.model)) asset->Add(given.value);
+        };
+        break;
+    case Type::CreateUnit:
+        content = {ChestContentType::Unit, Parameter<std::string>(text, "model"), Parameter<int>(text, "star")};
+        OnExecute = [given = *content] {
+            Unit::Create(true, UnitFactionName::Player, given.model, static_cast<int>(given.value), 1);
+        };
+        break;
+    case Type::LoadStage:
+        OnExecute = [context = Parameter<ContextName>(text, "context"),
+                     quality = Parameter<StageQuality>(text, "quality"), idx = Parameter<int>(text, "index")] {
+            for (const Ref<SpotData>& spot : MenuTable::i->spotDataList)
+                if (spot && spot->context == context && spot->quality == quality && spot->idx == idx)
+                    Stage::Translate(context, quality, idx);
+        };
+        break;
+    case Type::SetFadingUnitState:
+        OnExecute = [state = Parameter<FigureStateID>(text, "figureStateID")] { SetFadingUnitState(state); };
+        break;
+    case Type::CreateNickname:
+        autoProgress = false;
+        OnExecute = [] { UI::OpenUI("Popups", "UICreateNicknamePopup"); };
+        achievement.Listen(
+            "CheckValidNickname",
+            {.condition = {&achievement,
+                           [] {
+                               return AccountExtension::IsValidNickname(
+                                   Trigger::i->blackboard.queryingAccountNickname);
+                           }},
+             .confirm = {&achievement, report("AccountChangeNickname")},
+             .abort = {&achievement, [] {
+                           UIDefaultNotice::Play({Translation::Get(TranslationKey::ACCOUNT_NICKNAME_INVALIDNICKNAMENOTICE)});
+                       }}});
+        achievement.Listen("ChangeNicknameDone", {.confirm = Bind<&Achievement::RewardProgress>(&achievement)});
+        break;
+    case Type::UnlockMenuData:
+        OnExecute = [model = Parameter<std::string>(text, "model")] {
+            if (MenuData* data = FindData(MenuTable::i->menuDataList, model)) data->Unlock();
+        };
+        break;
+    case Type::UnlockSpotData:
+        OnExecute = [model = Parameter<std::string>(text, "model")] { UnlockSpot(model); };
+        break;
+    case Type::SetTutorialComplete: OnExecute = [] { Account::i->SetTutorialComplete(); }; break;
+    case Type::UnlockAutoSkillCast: OnExecute = report("UnlockAutoSkillCastRequest"); break;
+    case Type::UnlockBattleSpeed: OnExecute = report("UnlockBattleSpeedRequest"); break;
+    default: throw std::invalid_argument("Not yet");
+    }
+}
