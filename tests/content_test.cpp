@@ -165,7 +165,7 @@ const struct {
     const char *tables, *columns;
     Finder exists;
 } names[] = {
-    {"*", "key_*", IsTranslated},
+    {"*", "key_[!c]*", IsTranslated}, // but for key_color
     {"*", "icon_sprite", Sprite()},
     {"*", "fee_*_model", Sprite("Assets")},
     {"*", "reward_*_model", Sprite("Assets")},
@@ -207,6 +207,8 @@ const struct {
     {"BuffTable", "category", RowOf("BuffMethodTable", "category")},
     {"BuffTable", "fx", RowOf("BuffFxTable")},
 
+    {"AssetTable", "supply_method", RowOf("ConditionMenuTable")},
+    {"ConditionMenuTable", "window", Template("Menus/")},
     {"DialogTable", "prefab", Template("UI/Cutscenes/UIDialogCutscene_")},
     {"StageTable", "context", RowOf("ContextTable")},
     {"StageTable", "difficulty", RowOf("DifficultyMatrixTable", "difficulty")},
@@ -367,7 +369,7 @@ const struct {
     {"DialogTable", IsAny, IsModel, {"prefab"}},
 
     // A fee that names no asset can never be paid.
-    {"*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
+    {"[!AC]*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}}, // those of the account and its shop are free
     {"UnitGradeTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
 
     {"UnitEffectTable", IsAny, IsRead, {"property"}},
