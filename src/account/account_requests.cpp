@@ -27,8 +27,8 @@ void Account::ListenToRequests()
     ListenToSorting("ChangeItemRecipeSortMethod", KEY_INT_ITEM_RECIPE_SORT_METHOD,
                     &TriggerBlackboard::itemRecipeSortMethod);
     ListenToStorage(Storage::roster);
-    Listen("UnitFade", {.validator = Bind<&Account::CheckUnitIsBot>(this),
-                        .confirm = Bind<&Account::AddUnitAccountExp>(this)});
+    Listen("UnitFade",
+           {.validator = Bind<&Account::CheckUnitIsBot>(this), .confirm = Bind<&Account::AddUnitAccountExp>(this)});
     Listen("ChangeUnitSortMethodRequest", {.confirm = Bind<&Account::UpdateUnitSortMethod>(this)});
     Listen("AccountLevelUp", {.confirm = Bind<&Account::CoreLevelUp>(this)});
     Listen("DeckFocusRequest", {.validator = Bind<&Account::CheckFocusingScenarioCombatantDeck>(this),

@@ -74,9 +74,9 @@ public:
         std::int64_t current = 0, target = 1;
     };
 
-    std::string eventName;                  // on which it looks; empty when the row can't be read
-    std::function<bool()> CheckValidity;    // whether it is met now
-    std::function<Progress()> count;        // none where it is met at once or not at all
+    std::string eventName;               // on which it looks; empty when the row can't be read
+    std::function<bool()> CheckValidity; // whether it is met now
+    std::function<Progress()> count;     // none where it is met at once or not at all
 
     AchievementCondition(const Achievement& achievement, const QueryData& text);
 

@@ -16,9 +16,9 @@ AchievementCondition::AchievementCondition(const Achievement& achievement, const
     try {
         Read(text);
     } catch (const std::exception& error) {
-        Log::Error(FormatText(Achievement::LOG_FORMAT_INVALID_CONDITION_NAME,
-                              QueryDataExtension::ToQueryString(text) + " (" + achievement.MID() + ": " + error.what() +
-                                  ")"));
+        Log::Error(
+            FormatText(Achievement::LOG_FORMAT_INVALID_CONDITION_NAME,
+                       QueryDataExtension::ToQueryString(text) + " (" + achievement.MID() + ": " + error.what() + ")"));
     }
 }
 
@@ -140,7 +140,8 @@ void AchievementCondition::Read(const QueryData& text)
         break;
     case Type::StageEnterAfterScenarioClear:
         SetStep("StageEnter", [context = Parameter<ContextName>(text, "context"),
-                               quality = Parameter<StageQuality>(text, "quality"), idx = Parameter<int>(text, "stage")] {
+                               quality = Parameter<StageQuality>(text, "quality"),
+                               idx = Parameter<int>(text, "stage")] {
             const Stage* stage = Blackboard().enteringStage;
             return stage && stage->context->stageModel() == context &&
                    Account::i->GetScenarioMaxStageQuality() == quality && Account::i->GetScenarioMaxStageIndex() == idx;

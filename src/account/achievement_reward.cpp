@@ -22,9 +22,9 @@ AchievementReward::AchievementReward(Achievement& achievement, int index, const 
     try {
         Read(text);
     } catch (const std::exception& error) {
-        Log::Error(FormatText(Achievement::LOG_FORMAT_INVALID_ACTION_NAME,
-                              QueryDataExtension::ToQueryString(text) + " (" + achievement.MID() + ": " + error.what() +
-                                  ")"));
+        Log::Error(
+            FormatText(Achievement::LOG_FORMAT_INVALID_ACTION_NAME,
+                       QueryDataExtension::ToQueryString(text) + " (" + achievement.MID() + ": " + error.what() + ")"));
     }
 }
 
@@ -122,12 +122,12 @@ void AchievementReward::Read(const QueryData& text)
             "CheckValidNickname",
             {.condition = {&achievement,
                            [] {
-                               return AccountExtension::IsValidNickname(
-                                   Trigger::i->blackboard.queryingAccountNickname);
+                               return AccountExtension::IsValidNickname(Trigger::i->blackboard.queryingAccountNickname);
                            }},
              .confirm = {&achievement, report("AccountChangeNickname")},
              .abort = {&achievement, [] {
-                           UIDefaultNotice::Play({Translation::Get(TranslationKey::ACCOUNT_NICKNAME_INVALIDNICKNAMENOTICE)});
+                           UIDefaultNotice::Play(
+                               {Translation::Get(TranslationKey::ACCOUNT_NICKNAME_INVALIDNICKNAMENOTICE)});
                        }}});
         achievement.Listen("ChangeNicknameDone", {.confirm = Bind<&Achievement::RewardProgress>(&achievement)});
         break;

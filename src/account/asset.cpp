@@ -61,9 +61,8 @@ std::string Asset::GetTitle() const
 
 std::string Asset::GetDescription() const
 {
-    std::string text =
-        TextOf(*this, ASSET_FRAGMENT_UNIT_SPECIFIC_DESCRIPTION_FORMAT,
-               ASSET_BLUEPRINT_UNIT_SPECIFIC_DESCRIPTION_FORMAT, translation().description);
+    std::string text = TextOf(*this, ASSET_FRAGMENT_UNIT_SPECIFIC_DESCRIPTION_FORMAT,
+                              ASSET_BLUEPRINT_UNIT_SPECIFIC_DESCRIPTION_FORMAT, translation().description);
     std::ranges::replace(text, '\n', ' ');
     return text;
 }

@@ -51,8 +51,8 @@ public:
     std::vector<std::string> supplyMethodData;
     std::vector<ConditionMenuReference*> supplyMethod; // where more of it can be got
     std::int64_t seed = 0;                             // what a new account begins with
-    FromToLong range; // of what he may hold
-    std::int64_t freeAssetCooltime = 0; // seconds from one free portion to the next; 0 for none
+    FromToLong range;                                  // of what he may hold
+    std::int64_t freeAssetCooltime = 0;                // seconds from one free portion to the next; 0 for none
     std::int64_t freeAssetAmount = 0;
     std::string format; // of its amounts
 
@@ -118,7 +118,7 @@ private:
     void Raise(std::int64_t& counter, std::int64_t value, Ref<Asset> TriggerBlackboard::*field, const char* eventName);
     void Tell(Ref<Asset> TriggerBlackboard::*field, const char* eventName);
 
-    bool isFull = false; // when it last looked
+    bool isFull = false;            // when it last looked
     std::int64_t freeAssetTime = 0; // of the last portion, in local ticks
 };
 
