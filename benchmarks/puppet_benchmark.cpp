@@ -30,7 +30,7 @@ std::vector<Puppet*> MakePuppets(int count)
 MEASURE(PuppetsMoved)
 {
     MakePuppets(240);
-    CompareWithFrame("240 bodies moved by their animators", 2, [] { FrameLoop::Step(0.02f); });
+    CompareWithFrame("a whole second of 240 bodies' animators", 25, [] { FrameLoop::Steps(50, 0.02f); });
 }
 
 MEASURE(PuppetsDrawn)
