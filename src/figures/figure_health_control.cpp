@@ -2,6 +2,7 @@
 
 #include "figures/figure.h"
 #include "figures/hud_settings.h"
+#include "platform/puppet.h"
 #include "stages/battle_settings.h"
 #if __has_include("stages/hud/ui_health_bar.h")
 #include "stages/hud/ui_health_bar.h"
@@ -37,6 +38,7 @@ bool FigureHealthControl::IsSelfDamaged() const
 
 void FigureHealthControl::CheckVital()
 {
+    if (auto* body = unit.figure ? unit.figure->object().GetBelow<Puppet>() : nullptr) body->Hurt();
     if (current > 0) {
         if (unit.isCore() && !Stage::current()->isConcluded() &&
             percent() < BattleSettings::i->coreHealthLowWarningRate)
