@@ -18,7 +18,7 @@ AchievementCondition::AchievementCondition(const Achievement& achievement, const
     } catch (const std::exception& error) {
         Log::Error(
             FormatText(Achievement::LOG_FORMAT_INVALID_CONDITION_NAME,
-                       QueryDataExtension::ToQueryString(text) + " (" + achievement.MID() + ": " + error.what() + ")"));
+                       text.app + " (" + achievement.MID() + ": " + error.what() + ")"));
     }
 }
 

@@ -24,7 +24,7 @@ AchievementReward::AchievementReward(Achievement& achievement, int index, const 
     } catch (const std::exception& error) {
         Log::Error(
             FormatText(Achievement::LOG_FORMAT_INVALID_ACTION_NAME,
-                       QueryDataExtension::ToQueryString(text) + " (" + achievement.MID() + ": " + error.what() + ")"));
+                       text.app + " (" + achievement.MID() + ": " + error.what() + ")"));
     }
 }
 

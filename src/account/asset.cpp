@@ -170,10 +170,9 @@ void Asset::SetFreeAssetTime(std::int64_t localTicks)
     SetDirty();
 }
 
-TimeSpan Asset::freeAssetRemainTime() const
+std::int64_t Asset::secondsUntilFreeAsset() const
 {
-    const std::int64_t passed = WallClock::LocalTicks() - freeAssetTime;
-    return {std::max<std::int64_t>(reference->freeAssetCooltime * WallClock::ticksPerSecond - passed, 0)};
+    return reference->freeAssetCooltime - (WallClock::LocalTicks() - freeAssetTime) / WallClock::ticksPerSecond;
 }
 
 // The interval begins anew when the asset gets full, and when it is no longer so.

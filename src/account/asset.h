@@ -9,7 +9,6 @@
 #include "account/asset_enums.h"
 #include "account/asset_snapshot.h"
 #include "core/asset_amounts.h"
-#include "core/dates.h"
 #include "core/ranges.h"
 #include "data/icon_data.h"
 #include "data/tables.h"
@@ -102,7 +101,7 @@ public:
     void Add(std::int64_t value);
     void Consume(std::int64_t value); // whoever pays asks first whether there is enough
 
-    TimeSpan freeAssetRemainTime() const; // until the next free portion
+    std::int64_t secondsUntilFreeAsset() const;
 
     void PlayAddedNotice(std::int64_t amount) const;
     void PlayNotEnoughNotice() const;

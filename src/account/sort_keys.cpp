@@ -1,0 +1,98 @@
+#include "account/sort_keys.h"
+
+#include "account/asset.h"
+#include "common/translation.h"
+#include "core/strings.h"
+#include "units/unit.h"
+
+#include <limits>
+
+namespace {
+// So many digits that numbers sort as texts.
+constexpr std::string_view padded = "D10", paddedLong = "D20";
+constexpr int most = std::numeric_limits<int>::max();
+
+template <class Method>
+std::string LabelOf(const char* kind, Method method)
+{
+    return Translation::Get(ToUpper(FormatText("#Enum_{0}_SortMethod_{1}", kind, method)));
+}
+
+std::string Ascending(int value)
+{
+    return ToText(value, padded);
+}
+std::string Descending(int value)
+{
+    return ToText(most - value, padded);
+}
+
+// What comes first decides, then what the entry is. The last part is the same for all: where one name is the
+// beginning of another, it decides.
+std::string NameOf(const std::string& first, const std::string& second)
+{
+    static const std::string last = ToText(std::numeric_limits<double>::max(), ZeroPadFormat::DOUBLE);
+    return first + "_" + second + "_" + last;
+}
+}
+
+std::string AccountExtension::ToButtonLabel(AssetSortMethod method)
+{
+    return LabelOf("Asset", method);
+}
+std::string AccountExtension::ToButtonLabel(ItemSortMethod method)
+{
+    return LabelOf("Equip", method);
+}
+std::string AccountExtension::ToButtonLabel(ItemRecipeSortMethod method)
+{
+    return LabelOf("Equip", method);
+}
+std::string AccountExtension::ToButtonLabel(UnitSortMethod method)
+{
+    return LabelOf("Unit", method);
+}
+std::string AccountExtension::ToButtonLabel(UnitFragmentSortMethod method)
+{
+    return LabelOf("Unit", method);
+}
+
+std::string AccountExtension::ToSortingName(const Asset& asset, AssetSortMethod method)
+{
+    const std::string order = ToText(asset.order(), "000000000000");
+    switch (method) {
+    case AssetSortMethod::Name: return NameOf(asset.GetTitle(), order);
+    case AssetSortMethod::Category: return NameOf(Descending(static_cast<int>(asset.category())), order);
+    case AssetSortMethod::RarityAscending: return NameOf(Ascending(static_cast<int>(asset.rarity())), order);
+    case AssetSortMethod::RarityDescending: return NameOf(Descending(static_cast<int>(asset.rarity())), order);
+    case AssetSortMethod::AmountAscending: return NameOf(ToText(asset.currentAmount(), paddedLong), order);
+    case AssetSortMethod::AmountDescending:
+        return NameOf(ToText(std::numeric_limits<std::int64_t>::max() - asset.currentAmount(), paddedLong), order);
+    default: return NameOf("", order);
+    }
+}
+
+std::string AccountExtension::ToSortingName(const Unit& unit, UnitSortMethod method)
+{
+    const int rarity = static_cast<int>(unit.attribute.rarity());
+    switch (method) {
+    case UnitSortMethod::Name: return NameOf(Translation::Get(unit.translation().title), unit.MID());
+    case UnitSortMethod::RarityAscending: return NameOf(Ascending(rarity), unit.MID());
+    case UnitSortMethod::RarityDescending: return NameOf(Descending(rarity), unit.MID());
+    case UnitSortMethod::LevelAscending: return NameOf(Ascending(unit.level()), unit.MID());
+    case UnitSortMethod::LevelDescending: return NameOf(Descending(unit.level()), unit.MID());
+    default: return NameOf("", unit.MID());
+    }
+}
+
+std::string AccountExtension::ToSortingName(const UnitReference& unit, UnitFragmentSortMethod method)
+{
+    const int rarity = static_cast<int>(unit.attribute.rarity());
+    const UnitFigureReference* figure = unit.figure();
+    const std::string first = method == UnitFragmentSortMethod::Name
+                                  ? Translation::Get(figure ? figure->translation.title : unit.model)
+                              : method == UnitFragmentSortMethod::RarityAscending  ? Ascending(rarity)
+                              : method == UnitFragmentSortMethod::RarityDescending ? Descending(rarity)
+                                                                                   : "";
+    return FormatText("{0}_{1}_{2}", first, unit.MID, unit.order);
+}

@@ -1,0 +1,145 @@
+// Achievements: when they are met, how their rewards follow each other, and when they begin anew.
+#include "account/achievement.h"
+
+#include "account/account.h"
+#include "account/asset.h"
+#include "account/dialog.h"
+#include "complaints.h"
+#include "loaded_tables.h"
+#include "platform/clock.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+std::string Task(const std::string& model, const std::string& condition, const std::string& reward,
+                 const std::string& more = "")
+{
+    return "<Item><model>" + model + "</model><condition>" + condition + "</condition><reward>" + reward +
+           "</reward><group_idx>1</group_idx>" + more + "</Item>";
+}
+
+class Achievements : public testing::Test {
+protected:
+    static constexpr const char* system = "<system>True</system>";
+
+    void SetUp() override
+    {
+        WallClock::Set(WallClock::ToTicks({2031, 3, 7, 23, 0, 0, 0, 0}));
+        AddManagers();
+    }
+
+    static void Load(const std::string& rows)
+    {
+        WriteTable("AchievementTable", rows);
+        WriteTable("AssetTable", "<Item><model>Gold</model><category>Currency</category><value_max>1000000</value_max></Item>");
+        WriteTable("DialogTable", "<Item><model>Talk</model><prefab>Talk</prefab></Item>");
+        Start();
+    }
+    static void Start()
+    {
+        FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
+        FrameLoop::Steps(4);
+        Account::i->SetTutorialComplete();
+        LoadTables({"AssetTable", "DialogTable", "AchievementTable"});
+    }
+
+    static Achievement& Find(const std::string& model)
+    {
+        return *AchievementTable::i->FindInstance([&](const Achievement& each) { return each.model() == model; });
+    }
+    static std::int64_t gold() { return AssetExtension::ToAssetEntity("Gold")->currentAmount(); }
+    static void Count(int crafted)
+    {
+        Trigger::i->blackboard.itemCraftCount = crafted;
+        Trigger::i->Report("ItemCraftCountUpdateRequest");
+    }
+    static void Collect(Achievement& achievement)
+    {
+        Trigger::i->blackboard.progressingAchievement = &achievement;
+        Trigger::i->Report("GetReward");
+    }
+};
+}
+
+TEST_F(Achievements, ATaskCountsAndPaysWhenItIsCollected)
+{
+    Load(Task("Craft", "ItemCraftCount?amount=5", "AddAsset?model=Gold&amp;amount=30, AddAsset?model=Gold&amp;amount=4"));
+    Achievement& craft = Find("Craft");
+    Count(3);
+    EXPECT_EQ(craft.condition->GetProgressText(), "3 / 5");
+    EXPECT_FLOAT_EQ(craft.condition->GetProgressValue(), 0.6f);
+    EXPECT_FALSE(craft.isComplete());
+    Count(4);
+    EXPECT_EQ(craft.condition->GetProgressText(), "5 / 5");
+    EXPECT_TRUE(craft.isComplete());
+    EXPECT_EQ(gold(), 0);
+    Start(); // what was earned waits over a restart
+    Collect(Find("Craft"));
+    EXPECT_EQ(gold(), 34);
+    EXPECT_TRUE(Find("Craft").isRewarded());
+    Collect(Find("Craft"));
+    Start();
+    Collect(Find("Craft"));
+    EXPECT_EQ(gold(), 34) << "paid once";
+}
+
+TEST_F(Achievements, ADialogHoldsUpTheRewardsBehindIt)
+{
+    Load(Task("Story", "ItemCraftCount?amount=1",
+              "AddAsset?model=Gold&amp;amount=1, OpenDialog?model=Talk, AddAsset?model=Gold&amp;amount=10", system));
+    Count(1);
+    EXPECT_EQ(gold(), 1);
+    EXPECT_EQ(Find("Story").snapshot->reward_state, (std::vector<bool>{true, true, false}));
+    DialogTable::i->FindFirstInstance()->Finish();
+    EXPECT_EQ(gold(), 11);
+    DialogTable::i->FindFirstInstance()->Finish();
+    EXPECT_EQ(gold(), 11);
+    EXPECT_EQ(Find("Story").rewardIndex(), 3);
+}
+
+TEST_F(Achievements, SomeBeginAnewAtOnceOrEveryDay)
+{
+    Load(Task("Always", "ItemCraftCountt", "None", system) +
+         Task("Endless", "AssetTotalAmount?model=Gold&amp;amount=0", "UnlockBattleSpeed", "<system>True</system><repeat_type>Infinite</repeat_type>") +
+         Task("Daily", "ItemCraftCount?amount=1", "AddAsset?model=Gold&amp;amount=10", "<repeat_type>Daily</repeat_type>"));
+    EXPECT_NE(Complaints().find("Invalid Achievement Condition Name: ItemCraftCountt"), std::string::npos);
+    Count(1);
+    Collect(Find("Daily"));
+    EXPECT_TRUE(Account::i->boolData.Get(Account::KEY_BOOL_UNLOCK_BATTLESPEED));
+    EXPECT_FALSE(Find("Endless").isComplete()) << "ready for the next time";
+    Start();
+    EXPECT_TRUE(Find("Daily").isComplete());
+    WallClock::Advance(2 * 3600); // past midnight, with the game closed
+    Start();
+    EXPECT_FALSE(Find("Daily").isComplete());
+    Count(1);
+    EXPECT_TRUE(Find("Daily").isComplete());
+    Trigger::i->Report("DateChange");
+    EXPECT_FALSE(Find("Daily").isComplete());
+}
+
+TEST_F(Achievements, AChainHasAnOrder)
+{
+    Load(Task("C", "CreateUnitList", "SetTutorialComplete", "<sub_idx>7</sub_idx>") +
+         Task("A", "CreateUnitList", "SetTutorialComplete", "<sub_idx>1</sub_idx>") +
+         Task("B", "CreateUnitList", "SetTutorialComplete", "<sub_idx>2</sub_idx>"));
+    EXPECT_EQ(AccountExtension::FindNextAchievement(Find("A")), &Find("B"));
+    EXPECT_EQ(AccountExtension::FindNextAchievement(Find("B")), &Find("C"));
+    EXPECT_EQ(AccountExtension::FindNextAchievement(Find("C")), nullptr);
+}
+
+// Every text in the shipped rows can be read, and the rows are there without which nobody gets on.
+TEST_F(Achievements, TheShippedOnesLetAPlayerStayAndChooseAName)
+{
+    Start();
+    EXPECT_EQ(Complaints(), "");
+    const auto isLastReward = [](AchievementRewardType type) {
+        return AchievementTable::i->ReferenceExists([type](const AchievementReference& row) {
+            return row.system && row.reward.back().app == EnumName(type);
+        });
+    };
+    EXPECT_TRUE(isLastReward(AchievementRewardType::CreateNickname));
+    EXPECT_TRUE(AchievementTable::i->ReferenceExists([](const AchievementReference& row) {
+        return row.system && row.condition.app == "ContextEnter" && row.reward.front().app == "SetTutorialComplete";
+    }));
+}

@@ -1,0 +1,167 @@
+// What the player holds: how amounts change, what requests cost, and what comes while the game is closed.
+#include "account/asset.h"
+
+#include "account/account.h"
+#include "account/account_levels.h"
+#include "account/sort_keys.h"
+#include "complaints.h"
+#include "loaded_tables.h"
+#include "platform/clock.h"
+#include "ui/ui_notice.h"
+
+#include <gtest/gtest.h>
+#include <map>
+
+namespace {
+// The account and the tables of what it owns, as after a start of the game.
+class Assets : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        WallClock::Set(WallClock::ToTicks({2031, 3, 7, 22, 0, 0, 0, 0}));
+        AddManagers();
+        InstallSettings();
+        Start();
+    }
+
+    static void Start()
+    {
+        FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
+        FrameLoop::Steps(4);
+        Account::i->SetTutorialComplete();
+        LoadTables({"AssetTable", "ConditionMenuTable", "AccountLevelTable", "ContentLevelTable", "BagLevelTable",
+                    "InventoryLevelTable", "RosterLevelTable", "StageTicketMaxLevelTable"});
+    }
+
+    static Asset& Find(const char* model) { return *AssetExtension::ToAssetEntity(model); }
+
+    // What is reported while an action runs.
+    template <class Action>
+    static std::string Hear(std::initializer_list<const char*> events, Action action)
+    {
+        std::string heard;
+        std::list<TriggerRegistry> listeners;
+        for (const char* event : events)
+            Trigger::i->Register(
+                listeners.emplace_back(event, TriggerHandlers{.confirm = {Trigger::i, [&heard, event] {
+                                                                              heard += std::string(event) + " ";
+                                                                          }}}));
+        action();
+        return heard;
+    }
+};
+}
+
+TEST_F(Assets, AmountsStayInTheirRangeAndTellOfEachChange)
+{
+    Asset& torches = Find(Asset::stageTicket);
+    const auto events = {"AssetCurrentAmountChange", "AssetMaxAmountChange", "AssetTotalAmountChange",
+                         "AssetTotalConsumeChange"};
+    EXPECT_EQ(torches.currentAmount(), 20);
+    EXPECT_EQ(Hear(events, [&] { torches.Set(20); }), "");
+    EXPECT_EQ(Hear(events, [&] { torches.Consume(100); }), "AssetCurrentAmountChange AssetTotalConsumeChange ");
+    EXPECT_EQ(Hear(events, [&] { torches.Add(5); }), "AssetCurrentAmountChange AssetTotalAmountChange ");
+    EXPECT_EQ(Hear(events, [&] { torches.Add(INT64_MAX); }),
+              "AssetCurrentAmountChange AssetMaxAmountChange AssetTotalAmountChange ");
+    EXPECT_EQ(torches.currentAmount(), 9999);
+    EXPECT_EQ(torches.totalConsume(), 20);
+    EXPECT_EQ(torches.totalAmount(), 20 + 9999);
+}
+
+TEST_F(Assets, TorchesAreReplacedWhileTheGameIsClosed)
+{
+    const auto nightPasses = [](double minutes) {
+        WallClock::Advance(60 * minutes);
+        Start();
+        FrameLoop::Steps(2);
+        return Find(Asset::stageTicket).currentAmount();
+    };
+    Find(Asset::stageTicket).Set(0);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(nightPasses(25), 2);
+    EXPECT_EQ(nightPasses(5), 3) << "the half torch counts";
+    EXPECT_EQ(nightPasses(0), 3);
+    EXPECT_EQ(nightPasses(600), 20) << "no more than the rack holds";
+    Find(Asset::stageTicket).Add(10);
+    EXPECT_EQ(nightPasses(600), 30) << "what was given stays";
+    Find(Asset::stageTicket).snapshot->recent_free_asset_time = "3/7/2031 10:00 PM";
+    Find(Asset::stageTicket).Set(5);
+    FrameLoop::Steps(2);
+    WallClock::Advance(-86400);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(Find(Asset::stageTicket).currentAmount(), 5);
+}
+
+TEST_F(Assets, ARequestIsRefusedOrPaidOnce)
+{
+    Asset &gold = Find(Asset::gold), &diamonds = Find(Asset::gems);
+    const auto request = [] {
+        Trigger::i->blackboard.storageLevelingData.currentLevel = Account::i->bagLevel();
+        return Hear({"AccountBagLevelUpDone"}, [] { Trigger::i->Report("AccountBagLevelUpRequest"); });
+    };
+    // The first level costs 1000 gold and 20 diamonds.
+    gold.Set(5000);
+    diamonds.Set(19);
+    EXPECT_EQ(request(), "");
+    EXPECT_EQ(gold.currentAmount(), 5000);
+    EXPECT_EQ(Account::i->bagSizeLimit(), 20);
+
+    diamonds.Set(50);
+    EXPECT_EQ(request(), "AccountBagLevelUpDone ");
+    EXPECT_EQ(gold.currentAmount(), 4000);
+    EXPECT_EQ(diamonds.currentAmount(), 30);
+    EXPECT_EQ(Account::i->bagSizeLimit(), 25);
+    Storage::bag.AddBonus(5);
+    Storage::bag.AddBonus(5);
+    EXPECT_EQ(Account::i->bagSizeLimit(), 35);
+
+    Account::i->intData.Set(Account::KEY_INT_LEVEL_BAG, 16);
+    gold.Set(1'000'000);
+    diamonds.Set(1'000'000);
+    EXPECT_EQ(request(), "") << "the highest level";
+    EXPECT_EQ(gold.currentAmount(), 1'000'000);
+}
+
+TEST_F(Assets, TheAccountRisesAsOftenAsItsExperienceAllows)
+{
+    Account& account = *Account::i;
+    const auto require = [](int level) { return AccountLevelTable::Find(level)->require_exp; };
+    EXPECT_EQ(account.GetRequireExp(), require(1));
+    EXPECT_EQ(Hear({"AccountLevelUp"}, [&] { account.AddAccountExp(require(1) - 1); }), "");
+    EXPECT_EQ(Hear({"AccountLevelUp"}, [&] { account.AddAccountExp(1); }), "AccountLevelUp ");
+    EXPECT_EQ(account.GetCurrentExp(), 0);
+    EXPECT_EQ(Hear({"AccountLevelUp"}, [&] { account.AddAccountExp(require(4) - require(1)); }),
+              "AccountLevelUp AccountLevelUp AccountLevelUp ");
+    EXPECT_EQ(account.accountLevel(), 5);
+    EXPECT_EQ(ContentLevelTable::FindForAccountLevel(5)->idx, 5);
+    account.AddAccountExp(1'000'000'000'000);
+    EXPECT_TRUE(account.isMaxLevel());
+    EXPECT_EQ(Hear({"AccountLevelUp"}, [&] { account.AddAccountExp(1); }), "");
+    EXPECT_EQ(ContentLevelTable::FindForAccountLevel(account.accountLevel() + 1)->idx, account.accountLevel());
+}
+
+TEST_F(Assets, ListsAreOrderedByTheNamesOfTheirEntries)
+{
+    using enum AssetSortMethod;
+    const struct {
+        AssetSortMethod method;
+        const char *first, *last;
+    } orders[] = {
+        {Default, Asset::gold, "Fragment_Aurel_5_Legendary_Hero"},
+        {RarityDescending, "Fragment_Lume_5_Legendary_Hero", "Fragment_Mosa_1_Normal_Hero"},
+        {AmountDescending, Asset::gold, "Fragment_Aurel_5_Legendary_Hero"},
+        {AmountAscending, "Fragment_Bram_1_Normal_Hero", Asset::gold},
+    };
+    Find(Asset::gold).Set(1'000'000);
+    for (const auto& [method, first, last] : orders) {
+        std::map<std::string, std::string> list;
+        for (const Asset* asset : AssetTable::i->instanceList)
+            list[AccountExtension::ToSortingName(*asset, method)] = asset->model();
+        EXPECT_EQ(list.begin()->second, first) << EnumName(method);
+        EXPECT_EQ(list.rbegin()->second, last) << EnumName(method);
+    }
+    EXPECT_EQ(AccountExtension::ToNextSortingMethod(Default), Name);
+    EXPECT_EQ(AccountExtension::ToNextSortingMethod(AmountDescending), Default);
+    EXPECT_EQ(AccountExtension::ToNextSortingMethod(AssetSortMethod(9)), Default);
+    EXPECT_EQ(AccountExtension::ToButtonLabel(AmountDescending), "数量 多→少");
+}
