@@ -31,7 +31,8 @@ protected:
     static void Load(const std::string& rows)
     {
         WriteTable("AchievementTable", rows);
-        WriteTable("AssetTable", "<Item><model>Gold</model><category>Currency</category><value_max>1000000</value_max></Item>");
+        WriteTable("AssetTable",
+                   "<Item><model>Gold</model><category>Currency</category><value_max>1000000</value_max></Item>");
         WriteTable("DialogTable", "<Item><model>Talk</model><prefab>Talk</prefab></Item>");
         Start();
     }
@@ -63,7 +64,8 @@ protected:
 
 TEST_F(Achievements, ATaskCountsAndPaysWhenItIsCollected)
 {
-    Load(Task("Craft", "ItemCraftCount?amount=5", "AddAsset?model=Gold&amp;amount=30, AddAsset?model=Gold&amp;amount=4"));
+    Load(Task("Craft", "ItemCraftCount?amount=5",
+              "AddAsset?model=Gold&amp;amount=30, AddAsset?model=Gold&amp;amount=4"));
     Achievement& craft = Find("Craft");
     Count(3);
     EXPECT_EQ(craft.condition->GetProgressText(), "3 / 5");
@@ -100,8 +102,10 @@ TEST_F(Achievements, ADialogHoldsUpTheRewardsBehindIt)
 TEST_F(Achievements, SomeBeginAnewAtOnceOrEveryDay)
 {
     Load(Task("Always", "ItemCraftCountt", "None", system) +
-         Task("Endless", "AssetTotalAmount?model=Gold&amp;amount=0", "UnlockBattleSpeed", "<system>True</system><repeat_type>Infinite</repeat_type>") +
-         Task("Daily", "ItemCraftCount?amount=1", "AddAsset?model=Gold&amp;amount=10", "<repeat_type>Daily</repeat_type>"));
+         Task("Endless", "AssetTotalAmount?model=Gold&amp;amount=0", "UnlockBattleSpeed",
+              "<system>True</system><repeat_type>Infinite</repeat_type>") +
+         Task("Daily", "ItemCraftCount?amount=1", "AddAsset?model=Gold&amp;amount=10",
+              "<repeat_type>Daily</repeat_type>"));
     EXPECT_NE(Complaints().find("Invalid Achievement Condition Name: ItemCraftCountt"), std::string::npos);
     Count(1);
     Collect(Find("Daily"));
@@ -134,9 +138,8 @@ TEST_F(Achievements, TheShippedOnesLetAPlayerStayAndChooseAName)
     Start();
     EXPECT_EQ(Complaints(), "");
     const auto isLastReward = [](AchievementRewardType type) {
-        return AchievementTable::i->ReferenceExists([type](const AchievementReference& row) {
-            return row.system && row.reward.back().app == EnumName(type);
-        });
+        return AchievementTable::i->ReferenceExists(
+            [type](const AchievementReference& row) { return row.system && row.reward.back().app == EnumName(type); });
     };
     EXPECT_TRUE(isLastReward(AchievementRewardType::CreateNickname));
     EXPECT_TRUE(AchievementTable::i->ReferenceExists([](const AchievementReference& row) {

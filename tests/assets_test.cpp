@@ -42,10 +42,9 @@ protected:
         std::string heard;
         std::list<TriggerRegistry> listeners;
         for (const char* event : events)
-            Trigger::i->Register(
-                listeners.emplace_back(event, TriggerHandlers{.confirm = {Trigger::i, [&heard, event] {
-                                                                              heard += std::string(event) + " ";
-                                                                          }}}));
+            Trigger::i->Register(listeners.emplace_back(
+                event,
+                TriggerHandlers{.confirm = {Trigger::i, [&heard, event] { heard += std::string(event) + " "; }}}));
         action();
         return heard;
     }

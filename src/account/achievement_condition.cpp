@@ -16,9 +16,8 @@ AchievementCondition::AchievementCondition(const Achievement& achievement, const
     try {
         Read(text);
     } catch (const std::exception& error) {
-        Log::Error(
-            FormatText(Achievement::LOG_FORMAT_INVALID_CONDITION_NAME,
-                       text.app + " (" + achievement.MID() + ": " + error.what() + ")"));
+        Log::Error(FormatText(Achievement::LOG_FORMAT_INVALID_CONDITION_NAME,
+                              text.app + " (" + achievement.MID() + ": " + error.what() + ")"));
     }
 }
 

@@ -22,9 +22,8 @@ AchievementReward::AchievementReward(Achievement& achievement, int index, const 
     try {
         Read(text);
     } catch (const std::exception& error) {
-        Log::Error(
-            FormatText(Achievement::LOG_FORMAT_INVALID_ACTION_NAME,
-                       text.app + " (" + achievement.MID() + ": " + error.what() + ")"));
+        Log::Error(FormatText(Achievement::LOG_FORMAT_INVALID_ACTION_NAME,
+                              text.app + " (" + achievement.MID() + ": " + error.what() + ")"));
     }
 }
 
