@@ -68,7 +68,9 @@ Routine Unit::SummonInitialize(Unit& parent, Vector3 position, MinionDestination
         break;
     case MinionDestinationType::DefaultPivot: UpdatePivot(); break;
     }
-    co_await GiveBody(this, position, parent.figure ? parent.figure->object().WorldRotation() : Quaternion());
+    Quaternion rotation;
+    if (parent.figure) rotation = parent.figure->object().WorldRotation();
+    co_await GiveBody(this, position, rotation);
 }
 
 void Unit::Activate()
