@@ -18,7 +18,9 @@ struct Battlefield : testing::Test {
     {
         AddManagers();
         InstallSettings();
-        LoadTables(ShippedTables());
+        std::vector<std::string> tables = ShippedTables();
+        tables.insert(tables.begin(), "UnitFactionTable"); // no row of its own text
+        LoadTables(tables);
 
         SceneObject& field = SceneObject::Create("Pathway");
         SceneObject& director = SceneObject::Create("Director", &field);
