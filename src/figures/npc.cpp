@@ -1,12 +1,22 @@
 #include "figures/npc.h"
 
+#include "core/numeric.h"
 #include "data/trigger.h"
+#include "figures/animator_extension.h"
+#include "platform/clock.h"
 
 DEFINE_CLASS(NPC)
+DEFINE_CLASS(NPCAnimatorStateBehaviour)
 
 void NPC::OnStart()
 {
+    for (const Animator* animator : object().GetAllBelow<Animator>()) Buffer[animator] = this;
     CallLater(enterEventDelay, Bind<&NPC::ReportEntry>(this));
+}
+
+void NPC::OnDestroy()
+{
+    std::erase_if(Buffer, [this](const auto& entry) { return entry.second == this; });
 }
 
 void NPC::ReportEntry()
@@ -14,4 +24,55 @@ void NPC::ReportEntry()
     if (!Trigger::i) return;
     Trigger::i->blackboard.npcEnterUnitModel = unitModel;
     Trigger::i->Report("NpcEnter");
+}
+
+void NPC::OnAnimatorStateEvent(const NPCAnimatorStateData& data)
+{
+    using enum NPCAnimatorStateContext;
+    const bool isReaction = data.stateID == NPCAnimatorStateID::Reaction;
+    switch (data.stateContext) {
+    case Enter:
+        (isReaction ? OnReactionEnterEvent : OnIdleEnterEvent).Execute();
+        if (isReaction) ResetIdleState();
+        break;
+    case Update:
+        (isReaction ? OnReactionUpdateEvent : OnIdleUpdateEvent).Execute();
+        if (!isReaction) MonitorIdleState();
+        break;
+    case Exit: (isReaction ? OnReactionExitEvent : OnIdleExitEvent).Execute(); break;
+    }
+}
+
+void NPC::MonitorIdleState()
+{
+    if (idleRandomizeChance <= 0) return;
+    idleTime += GameTime::delta;
+    if (idleTime < idleMinimumDuration) return;
+    ResetIdleState();
+    const int index = NumericExtension::Randomize(idleIndexMin, idleIndexMax);
+    AnimatorExtension::Set(object().GetAllBelow<Animator>(), idleIndexParamName, index);
+}
+
+// --- the animator's states
+
+void NPCAnimatorStateBehaviour::OnStateEnter(Animator& animator, const AnimatorStateInfo& info, int layer)
+{
+    Tell(animator, NPCAnimatorStateContext::Enter, info, layer);
+}
+
+void NPCAnimatorStateBehaviour::OnStateUpdate(Animator& animator, const AnimatorStateInfo& info, int layer)
+{
+    Tell(animator, NPCAnimatorStateContext::Update, info, layer);
+}
+
+void NPCAnimatorStateBehaviour::OnStateExit(Animator& animator, const AnimatorStateInfo& info, int layer)
+{
+    Tell(animator, NPCAnimatorStateContext::Exit, info, layer);
+}
+
+void NPCAnimatorStateBehaviour::Tell(Animator& animator, NPCAnimatorStateContext context, const AnimatorStateInfo& info,
+                                     int layer) const
+{
+    const auto owner = NPC::Buffer.find(&animator);
+    if (owner != NPC::Buffer.end()) owner->second->OnAnimatorStateEvent({&animator, stateID, context, info, layer});
 }
