@@ -164,3 +164,49 @@ TEST_F(Assets, ListsAreOrderedByTheNamesOfTheirEntries)
     EXPECT_EQ(AccountExtension::ToNextSortingMethod(AssetSortMethod(9)), Default);
     EXPECT_EQ(AccountExtension::ToButtonLabel(AmountDescending), "数量 多→少");
 }
+
+TEST_F(Assets, ACouponPaysOnce)
+{
+    Asset& diamonds = Find(Asset::gems);
+    const std::int64_t before = diamonds.currentAmount();
+    const auto apply = [](const char* code) {
+        LoadTables({"CouponTable"});
+        Trigger::i->blackboard.applyCouponKey = code;
+        return Hear({"ApplyCouponSuccess"}, [] { Trigger::i->Report("ApplyCoupon"); });
+    };
+    EXPECT_EQ(apply(""), "");
+    EXPECT_EQ(apply("lights-on"), "ApplyCouponSuccess ");
+    EXPECT_EQ(apply("LIGHTS-ON"), "") << "also after a restart";
+    EXPECT_EQ(diamonds.currentAmount(), before + 100);
+}
+
+TEST_F(Assets, AVipLevelPaysOnceAndHelpsForGood)
+{
+    WriteTable("VipLevelTable", R"(
+        <Item><model>One</model><level>1</level><require_exp>100</require_exp><buff_reward>BonusRosterSize?amount=1</buff_reward>
+            <instant_reward>AddAsset?model=Currency_002&amp;amount=7</instant_reward></Item>
+        <Item><model>Two</model><level>2</level><require_exp>300</require_exp><buff_reward>BonusBagSize?amount=5, None</buff_reward>
+            <instant_reward>AddAsset?model=Currency_002&amp;amount=50</instant_reward></Item>)");
+    LoadTables({"VipLevelTable"});
+    Asset& diamonds = Find(Asset::gems);
+    diamonds.Set(0);
+    Account::i->GetVipExp(99);
+    EXPECT_EQ(Account::i->vipLevel(), 1);
+    Account::i->GetVipExp(1);
+    EXPECT_EQ(Account::i->vipLevel(), 2);
+    EXPECT_EQ(diamonds.currentAmount(), 50);
+    EXPECT_EQ(Storage::bag.bonus(), 5);
+    EXPECT_EQ(Storage::roster.bonus(), 0);
+    FrameLoop::Steps(2);
+
+    FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
+    FrameLoop::Steps(4);
+    EXPECT_EQ(Storage::bag.bonus(), 0);
+    LoadTables({"VipLevelTable"});
+    Account::EnqueueJobs();
+    Job::i->Run("");
+    FrameLoop::Steps(3);
+    EXPECT_EQ(Storage::bag.bonus(), 5);
+    EXPECT_EQ(Storage::roster.bonus(), 1);
+    EXPECT_EQ(diamonds.currentAmount(), 50);
+}

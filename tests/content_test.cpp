@@ -369,7 +369,7 @@ const struct {
     {"DialogTable", IsAny, IsModel, {"prefab"}},
 
     // A fee that names no asset can never be paid.
-    {"[!AC]*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}}, // those of the account and its shop are free
+    {"[!ACV]*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}}, // the account, the shop and the best customers rise for free
     {"UnitGradeTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
 
     {"UnitEffectTable", IsAny, IsRead, {"property"}},

@@ -133,7 +133,9 @@ void Account::SaveRoutine()
 void Account::EnqueueJobs()
 {
     Job::i->Enqueue(AccountLevelInitialize());
+    Job::i->Enqueue(VipLevelInitialize());
     Job::i->Enqueue(AllocateUnits());
+    Job::i->Enqueue(GetDailyReward());
 }
 
 Routine Account::AccountLevelInitialize()

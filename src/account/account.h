@@ -84,6 +84,10 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     std::int64_t contentExp() const { return longData.Get(KEY_LONG_EXP_CONTENT); }
     int blackMarketLevel() const { return intData.Get(KEY_INT_LEVEL_BLACKMARKET, 1); }
 
+    int vipLevel() const { return intData.Get(KEY_INT_VIP_LEVEL, 1); } // vip_level.h
+    int vipExp() const { return intData.Get(KEY_INT_VIP_EXP); }
+    void GetVipExp(int amount); // rises by one level at most
+
     // --- stores (storages.h): how much is in them, how much fits, and both for a label
     int bagLevel() const { return intData.Get(KEY_INT_LEVEL_BAG); }
     int bagSize() const { return Storage::bag.size(); }
@@ -183,7 +187,9 @@ private:
     void SaveRoutine();
 
     static Routine AccountLevelInitialize();
+    static Routine VipLevelInitialize();
     static Routine AllocateUnits();
+    static Routine GetDailyReward();
 
     template <class Method>
     Method SortMethod(const char* key) const
@@ -204,6 +210,8 @@ private:
     void CoreLevelUp();
     bool CheckFocusingScenarioCombatantDeck() const;
     void SetScenarioCombatantDeckIndex();
+    void CheckCouponKey();
+    void CheckDailyReward();
 
     bool _isAutoRepeatStage = false;
 };

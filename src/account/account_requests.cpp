@@ -35,6 +35,8 @@ void Account::ListenToRequests()
                                 .confirm = Bind<&Account::SetScenarioCombatantDeckIndex>(this)});
     ListenToStorage(Storage::bag);
     ListenToSorting("ChangeChestSortMethod", KEY_INT_SORT_METHOD_BAG, &TriggerBlackboard::chestSortMethod);
+    Listen("ApplyCoupon", {.confirm = Bind<&Account::CheckCouponKey>(this)});
+    Listen("DateChange", {.confirm = Bind<&Account::CheckDailyReward>(this)});
     ListenToCounter("ItemPurchaseCount", KEY_INT_ITEM_PURCHASE_COUNT, &TriggerBlackboard::itemPurchaseCount);
     ListenToCounter("ItemCraftCount", KEY_INT_ITEM_CRAFT_COUNT, &TriggerBlackboard::itemCraftCount);
     ListenToCounter("ItemSalvageCount", KEY_INT_ITEM_SALVAGE_COUNT, &TriggerBlackboard::itemSalvageCount);

@@ -12,8 +12,13 @@ struct CollectionItemSnapshot {
     FIELDS(model, count)
 };
 
+class CollectionReference;
+
 class CollectionSnapshot : public ModelSnapshot {
 public:
+    CollectionSnapshot() = default;
+    explicit CollectionSnapshot(const CollectionReference& reference);
+
     std::vector<CollectionItemSnapshot> content; // not saved
 
     FIELDS(_SID, MID, model, is_new, timestamp_created, timestamp_modified)

@@ -3,8 +3,13 @@
 
 #include "data/instance_data.h"
 
+class VipLevelReference;
+
 class VipLevelSnapshot : public ModelSnapshot {
 public:
+    VipLevelSnapshot() = default;
+    explicit VipLevelSnapshot(const VipLevelReference& reference);
+
     int level = 0;
     bool is_complete = false;
 

@@ -1,0 +1,58 @@
+// Lists of things that belong together, with a count for each. Nothing raises the counts yet, and a save doesn't keep
+// them.
+#pragma once
+
+#include "account/collection_snapshot.h"
+#include "data/tables.h"
+
+class CollectionTable;
+
+ENUM(CollectionCategory, Unit, Structure, Item)
+
+class CollectionScheme : public ModelScheme {
+public:
+    CollectionCategory category = CollectionCategory::Unit;
+    int order = 0;
+    std::vector<std::string> content;
+
+    FIELDS(model, category, order, content)
+};
+
+class CollectionReference : public InstanceReference {
+public:
+    std::string model;
+    CollectionCategory category = CollectionCategory::Unit;
+    int order = 0;
+    std::vector<std::string> content; // the models
+
+    void SubInitializeData(const CollectionScheme& scheme);
+};
+
+class Collection : public ReservedInstance<CollectionSnapshot, CollectionReference, CollectionTable> {
+public:
+    using ReservedInstance::ReservedInstance;
+
+    int count(const std::string& model) const; // -1 for what isn't listed
+    void SetCount(const std::string& model, int value);
+};
+
+class UnitCollection : public Collection {
+public:
+    using Collection::Collection;
+};
+class StructureCollection : public Collection {
+public:
+    using Collection::Collection;
+};
+class ItemCollection : public Collection {
+public:
+    using Collection::Collection;
+};
+
+class CollectionTable
+    : public ReservedDatabase<CollectionTable, Collection, CollectionSnapshot, CollectionScheme, CollectionReference> {
+    CLASS(CollectionTable, Database)
+
+protected:
+    Collection& GetInstanceToAllocate(CollectionReference& row, std::shared_ptr<CollectionSnapshot> snapshot) override;
+};

@@ -1,0 +1,36 @@
+// Codes that pay once. Players type them in as they like, in large or small letters.
+#pragma once
+
+#include "account/coupon_snapshot.h"
+#include "data/tables.h"
+
+class CouponTable;
+
+class CouponScheme : public ModelScheme {
+public:
+    int amount = 0;
+
+    FIELDS(model, amount)
+};
+
+class CouponReference : public InstanceReference {
+public:
+    std::string model; // the code
+    int amount = 0;
+
+    void SubInitializeData(const CouponScheme& scheme);
+};
+
+class Coupon : public ReservedInstance<CouponSnapshot, CouponReference, CouponTable> {
+public:
+    using ReservedInstance::ReservedInstance;
+
+    static constexpr const char* assetModel = "Currency_002"; // in which all of them pay
+    int amount() const { return reference->amount; }
+    bool state() const { return snapshot->state; } // used
+    void SetState(bool value);
+};
+
+class CouponTable : public ReservedDatabase<CouponTable, Coupon, CouponSnapshot, CouponScheme, CouponReference> {
+    CLASS(CouponTable, Database)
+};

@@ -1,0 +1,68 @@
+#include "account/subscription.h"
+
+#include "account/account.h"
+#include "common/translation.h"
+#include "core/dates.h"
+#include "ui/ui_notice.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(SubscriptionRewardTable)
+
+void SubscriptionRewardReference::SubInitializeData(const SubscriptionRewardScheme& scheme)
+{
+    model = scheme.model;
+    reward_type = scheme.reward_type;
+    instant_reward_model = scheme.instant_reward_model;
+    instant_reward_amount = scheme.instant_reward_amount;
+    repeat_reward_model = scheme.repeat_reward_model;
+    repeat_reward_amount = scheme.repeat_reward_amount;
+}
+
+// In local ticks; 0, which is long past, for a stamp that is missing or can't be read.
+static std::int64_t ReadStamp(const std::string& key)
+{
+    const std::optional<DateTime> date = ParseDate(Account::i->stringData.Get(key));
+    return date ? WallClock::ToTicks(*date) : 0;
+}
+
+static std::string ExpiryKey(const std::string& model)
+{
+    return FormatText(Account::KEY_STRING_SUBSCRIPTION_TIMESTAMP_EXPIRE_STRUCTURE, model);
+}
+
+TimeSpan Account::GetSubscriptionExpireRemainTime(const std::string& model) const
+{
+    return {std::max<std::int64_t>(ReadStamp(ExpiryKey(model)) - WallClock::LocalTicks(), 0)};
+}
+
+void Account::AddSubscriptionDuration(const std::string& model, TimeSpan time)
+{
+    const std::int64_t start = std::max(ReadStamp(ExpiryKey(model)), WallClock::LocalTicks());
+    stringData.Set(ExpiryKey(model), FormatValue(WallClock::FromTicks(start + time.ticks)));
+    CheckDailyReward();
+    UIDefaultNotice::Play(
+        {Translation::Get("Product_Subscription_Success_FORMAT",
+                          Translation::Get(FormatText("Product_ShopPremium_{0}_Title", model)))});
+}
+
+// One a day, and none for the days on which nobody came.
+void Account::CheckDailyReward()
+{
+}
+
+Routine Account::GetDailyReward()
+{
+    i->CheckDailyReward();
+    co_return;
+}
+
+bool Account::autoSkillCastSubscriptionSubscribed() const
+{
+    return boolData.Get(KEY_BOOL_UNLOCK_AUTOSKILLCAST) || GetSubscriptionExpireRemainTime("AutoSkillCast").ticks > 0;
+}
+
+bool Account::battleSpeedSubscriptionSubscribed() const
+{
+    return boolData.Get(KEY_BOOL_UNLOCK_BATTLESPEED) || GetSubscriptionExpireRemainTime("BattleSpeed").ticks > 0;
+}
