@@ -369,7 +369,10 @@ const struct {
     {"DialogTable", IsAny, IsModel, {"prefab"}},
 
     // A fee that names no asset can never be paid.
-    {"[!ACV]*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}}, // the account, the shop and the best customers rise for free
+    {"[!ACV]*LevelTable",
+     IsAny,
+     IsFilled,
+     {"fee_0_model", "fee_1_model"}}, // the account, the shop and the best customers rise for free
     {"UnitGradeTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
 
     {"UnitEffectTable", IsAny, IsRead, {"property"}},

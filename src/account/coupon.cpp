@@ -24,9 +24,9 @@ void Coupon::SetState(bool value)
 void Account::CheckCouponKey()
 {
     const std::string code = ToUpper(Trigger::i->blackboard.applyCouponKey);
-    Coupon* coupon =
-        CouponTable::i ? CouponTable::i->FindInstance([&](const Coupon& each) { return ToUpper(each.MID()) == code; })
-                       : nullptr;
+    Coupon* coupon = CouponTable::i
+                         ? CouponTable::i->FindInstance([&](const Coupon& each) { return ToUpper(each.MID()) == code; })
+                         : nullptr;
     if (!coupon || coupon->state()) {
         UIDefaultNotice::Play({Translation::Get(coupon ? TranslationKey::ACCOUNT_COUPON_USEDCOUPONCODENOTICE
                                                        : TranslationKey::ACCOUNT_COUPON_INVALIDCOUPONCODENOTICE)});

@@ -41,15 +41,12 @@ void Account::AddSubscriptionDuration(const std::string& model, TimeSpan time)
     const std::int64_t start = std::max(ReadStamp(ExpiryKey(model)), WallClock::LocalTicks());
     stringData.Set(ExpiryKey(model), FormatValue(WallClock::FromTicks(start + time.ticks)));
     CheckDailyReward();
-    UIDefaultNotice::Play(
-        {Translation::Get("Product_Subscription_Success_FORMAT",
-                          Translation::Get(FormatText("Product_ShopPremium_{0}_Title", model)))});
+    UIDefaultNotice::Play({Translation::Get("Product_Subscription_Success_FORMAT",
+                                            Translation::Get(FormatText("Product_ShopPremium_{0}_Title", model)))});
 }
 
 // One a day, and none for the days on which nobody came.
-void Account::CheckDailyReward()
-{
-}
+void Account::CheckDailyReward() {}
 
 Routine Account::GetDailyReward()
 {

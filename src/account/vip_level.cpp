@@ -52,8 +52,7 @@ static VipLevel::Reward ToReward(const QueryData& text)
 static std::vector<VipLevel::Reward> ToRewards(const VipLevelReference& row, const std::vector<QueryData>& texts)
 {
     std::vector<VipLevel::Reward> rewards;
-    for (const QueryData& text : texts)
-        try {
+    for (const QueryData& text : texts) try {
             if (VipLevel::Reward reward = ToReward(text)) rewards.push_back(std::move(reward));
         } catch (const std::exception& error) {
             Log::Error(FormatText("Invalid VIP Reward: {0} ({1}: {2})", text.app, row.MID, error.what()));
@@ -65,8 +64,8 @@ void VipLevel::OnCreate()
 {
     instantReward = ToRewards(*reference, reference->instant_reward);
     buffReward = ToRewards(*reference, reference->buff_reward);
-    Listen("VipLevelUp", {.validator = Bind<&VipLevel::CheckProgressingVipLevel>(this),
-                          .confirm = Bind<&VipLevel::Progress>(this)});
+    Listen("VipLevelUp",
+           {.validator = Bind<&VipLevel::CheckProgressingVipLevel>(this), .confirm = Bind<&VipLevel::Progress>(this)});
     Trigger::i->Register(*this);
 }
 
@@ -99,8 +98,8 @@ VipLevelReference* VipLevelTable::GetReferenceToAllocate(const VipLevelSnapshot&
 void Account::GetVipExp(int amount)
 {
     intData.Set(KEY_INT_VIP_EXP, vipExp() + amount);
-    const VipLevelReference* row = VipLevelTable::i->FindReference(
-        [this](const VipLevelReference& row) { return row.level == vipLevel(); });
+    const VipLevelReference* row =
+        VipLevelTable::i->FindReference([this](const VipLevelReference& row) { return row.level == vipLevel(); });
     if (!row || vipExp() < row->require_exp) return;
     intData.Set(KEY_INT_VIP_LEVEL, vipLevel() + 1);
     Trigger::i->Report("VipLevelUp");
