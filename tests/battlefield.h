@@ -7,9 +7,8 @@
 #include "figures/figure_target_control.h"
 #include "figures/pathway.h"
 #include "loaded_tables.h"
-#include "platform/navigation.h"
-#include "stages/directors.h"
-#include "units/unit.h"
+#include "platform/scenes.h"
+#include "units/unit_table.h"
 
 #include <gtest/gtest.h>
 
@@ -22,20 +21,15 @@ struct Battlefield : testing::Test {
         tables.insert(tables.begin(), "UnitFactionTable"); // no row of its own text
         LoadTables(tables);
 
-        SceneObject& field = SceneObject::Create("Pathway");
-        SceneObject& director = SceneObject::Create("Director", &field);
-        SceneObject::Create("Camera", &director).Add<Camera>();
-        SceneObject::Create("Box", &director).Add<BoxCollider>().size = {12, 10, 20};
-        director.Add<Director>();
-        field.Add<Pathway>();
-        field.Add<NavigationMesh>();
+        Scenes::LoadAdditively("Path_OuterWall");
         FrameLoop::Step(0.02f);
     }
 
     // A unit that stands at its post, as soon as its body is loaded.
     Unit& Add(UnitFactionName side, const std::string& model, Vector3 place)
     {
-        Unit& unit = *Unit::Create(false, side, model, 1, 1);
+        UnitReference* kind = UnitTable::i->FindReference([&](auto& reference) { return reference.model == model; });
+        Unit& unit = Unit::Create(false, side, 1, *kind);
         FrameLoop::StartRoutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
         while (!unit.figure) FrameLoop::Step(0.02f);
         unit.Activate();

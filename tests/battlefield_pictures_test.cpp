@@ -1,0 +1,104 @@
+// What one sees on a battlefield, drawn into pictures/battlefield/: each picture has to speak for itself.
+#include "battlefield.h"
+#include "common/object_pool.h"
+#include "platform/log.h"
+#include "platform/screen.h"
+
+namespace {
+struct BattlefieldPictures : Battlefield {
+    std::vector<Ref<Unit>> heroes, foes;
+
+    void SetUp() override
+    {
+        Screen::OpenHeadless(1080, 1920);
+        Battlefield::SetUp();
+        Scenes::LoadAdditively("Field_OuterWall");
+        FrameLoop::StartRoutine(ObjectPool::RegisterStateParticles());
+        FrameLoop::Steps(20);
+    }
+
+    // At a place from which it will walk to its post.
+    void Send(UnitFactionName side, const std::string& model, UnitCategoryName category, int slot, Vector3 from)
+    {
+        SceneObject* post = Pathway::i->GetUnitPivot(0, side, category, slot);
+        Unit& unit = Add(side, model, from);
+        unit.startPivot = unit.destinationPivot = post;
+        unit.figure->AI->SetFigureStateID(FigureStateID::Appear);
+        (side == UnitFactionName::Player ? heroes : foes).emplace_back(&unit);
+    }
+
+    static void Picture(const std::string& name)
+    {
+        EXPECT_TRUE(Screen::SavePicture("pictures/battlefield/" + name + ".png"));
+    }
+    static void Hold(IntBoolean& condition)
+    {
+        condition.AddModifier(std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f));
+    }
+};
+}
+
+TEST_F(BattlefieldPictures, BothSidesComeAreHeldAndFall)
+{
+    constexpr auto Player = UnitFactionName::Player, Bot = UnitFactionName::Bot;
+    constexpr auto Turret = UnitCategoryName::Turret, Combatant = UnitCategoryName::Combatant;
+    const char* const playersUnits[]{"Bram", "Aldra", "Dagna", "Fenn", "Hulda", "Ignar", "Wren", "Mosa"};
+    const char* const night[]{"Ghoul", "Bonekin", "Nightwolf", "Gloomling", "Raider", "Hexer", "Crusher", "Duskbat"};
+    for (int slot = 0; slot < 2; ++slot) {
+        const Vector3 place = Pathway::i->GetUnitPivot(0, Player, Turret, slot)->WorldPosition();
+        Send(Player, "Ballista", Turret, slot, place);
+    }
+    for (int slot = 0; slot < 8; ++slot) {
+        const float column = static_cast<float>(slot % 4) * 1.5f - 2.2f, row = static_cast<float>(slot / 4) * 1.5f;
+        Send(Player, playersUnits[slot], Combatant, slot, {column, 0, -10.5f + row});
+        Send(Bot, night[slot], Combatant, slot, {column, 0, 11 - row});
+    }
+    for (const Ref<Unit>& unit : heroes) unit->ability.attack = unit->ability.skill = nullptr;
+    for (const Ref<Unit>& unit : foes) unit->ability.attack = unit->ability.skill = nullptr;
+    Picture("1_they_appear");
+    FrameLoop::Steps(130);
+    Picture("2_they_walk_to_their_posts");
+    SecondsUntil([&] {
+        return std::ranges::all_of(heroes, [](auto& unit) { return StateOf(*unit) == FigureStateID::Idle; }) &&
+               std::ranges::all_of(heroes, [](auto& unit) { return unit->target->sqrtDistance() < 0.02f; });
+    });
+    Picture("3_they_stand");
+
+    // Two turrets come first.
+    const auto held = [&](int index) -> Unit& { return *heroes[static_cast<std::size_t>(index) + 2]; };
+    Hold(held(0).isStunned);
+    Hold(held(1).isFrozen);
+    Hold(held(2).isPanicked);
+    Hold(held(3).isStopped);
+    Hold(held(4).isStonized);
+    Hold(held(5).isShocked);
+    Hold(held(6).isPoisoned);
+    Hold(held(7).isChilling);
+    FrameLoop::Steps(30);
+    Picture("4_conditions_hold_the_heroes");
+
+    // Both run to the same place, and one is slowed.
+    for (int i : {0, 1, 2, 3, 4, 5, 6}) held(i).ResetBattleFlags();
+    SceneObject& gate = SceneObject::Create("Gate");
+    gate.SetWorldPosition({0, 0, 5});
+    for (int i : {6, 7}) {
+        held(i).figure->object().SetWorldPosition({static_cast<float>(i) * 2 - 13, 0, -0.5f});
+        held(i).destinationPivot = &gate;
+        held(i).figure->AI->SetFigureStateID(FigureStateID::Move);
+    }
+    held(7).data.buffed[UnitStat::speed].AddModifier(
+        std::make_shared<ValueModifier>(ValueModifier::Method::FactorAdd, -0.6f));
+    FrameLoop::Steps(60);
+    Picture("5_one_of_two_runners_is_slowed");
+
+    for (const Ref<Unit>& unit : foes) unit->figure->AI->SetFigureStateID(FigureStateID::Retire);
+    for (int i : {0, 1, 2, 3}) held(i).figure->AI->SetFigureStateID(FigureStateID::Retire);
+    FrameLoop::Steps(18);
+    Picture("6_they_fall");
+    FrameLoop::Steps(20);
+    Picture("7_they_dissolve");
+    SecondsUntil([&] { return std::ranges::none_of(foes, [](auto& unit) { return bool(unit->figure); }); });
+    FrameLoop::Steps(2);
+    Picture("8_they_are_gone");
+    EXPECT_FALSE(Log::Has(LogLevel::Error, ""));
+}
