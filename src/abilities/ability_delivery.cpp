@@ -11,6 +11,7 @@
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
+#include "platform/frame_loop.h"
 #include "stages/battle_settings.h"
 #include "stages/stage.h"
 #include "units/unit.h"
@@ -22,6 +23,15 @@ static void Play(const Unit* unit, const FXAttachment& effect, const SceneObject
 {
     if (unit && unit->figure && unit->figure->attachmentControl)
         FXControl::ApplyFX(*unit->figure->attachmentControl, effect, const_cast<SceneObject*>(muzzle));
+}
+
+// Ends with the stage in which it began.
+static void StartInStage(Routine routine)
+{
+    if (Stage* stage = Stage::current())
+        stage->StartRoutine(std::move(routine));
+    else
+        FrameLoop::StartRoutine(std::move(routine));
 }
 
 static bool Contains(const UnitRefList& units, const Unit& unit)
@@ -83,8 +93,7 @@ void AbilityDelivery::ApplyTo(Ability& ability, const SceneObject* muzzle, Unit*
         Play(target, fx.target.abshit, muzzle);
     }
     FXControl::ApplyFX(targetPosition, fx.position.hit);
-    if (ability.summonReference() && Stage::current())
-        Stage::current()->StartRoutine(SummonUnit(&ability, muzzle, target, targetPosition));
+    if (ability.summonReference()) StartInStage(SummonUnit(&ability, muzzle, target, targetPosition));
 
     const UnitList splashed = AbilityTargetSearch::FindTargetListInSearchOrigin(
         ability, Unit::activeList, blacklist.get(), ability.splash, muzzle, targetPosition, false);
@@ -135,7 +144,9 @@ Routine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObject>
                                     Vector3 targetPosition)
 {
     const AbilitySummonReference& summon = *ability->summonReference();
-    const Ref<Stage> stage = Stage::current();
+    const Stage* stage = Stage::current();
+    const MinionDestinationType destination =
+        stage ? DestinationOf(stage->mode(), ability->caster->attribute.faction()) : MinionDestinationType::SummonPosition;
     const Ref<Unit> caster = ability->caster;
     if (static_cast<int>(Unit::summonList.size() + Unit::activeList.size()) >= BattleSettings::i->maxUnitCount)
         co_return;
@@ -152,9 +163,8 @@ Routine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObject>
                            : summon.summonPosition == SummonPosition::Target ? target.Get()
                                                                              : nullptr;
         const Vector3 place = host && host->figure ? host->position() : targetPosition;
-        co_await unit->SummonInitialize(*caster, place, DestinationOf(stage->mode(), caster->attribute.faction()));
-        // The battle may be over by now.
-        if (!stage || stage != Stage::current() || !unit || unit->isDisposed()) co_return;
+        co_await unit->SummonInitialize(*caster, place, destination);
+        if (!unit || unit->isDisposed()) co_return;
         unit->Activate();
         if (ability) Buff::Add(*unit, *ability, muzzle, targetPosition, "Summon", summon.summonDuration);
     }

@@ -1,0 +1,320 @@
+// Abilities on the field: whom they find, how they get there, and what they leave.
+#include "abilities/ability_delivery.h"
+#include "abilities/buff.h"
+#include "abilities/projectile.h"
+#include "battlefield.h"
+#include "common/object_pool.h"
+#include "stages/battle_area.h"
+#include "stages/battle_settings.h"
+
+#include <set>
+
+using enum FigureStateID;
+
+namespace {
+struct Fight : Battlefield {
+    Unit* caster = nullptr;
+    Ability* ability = nullptr; // the caster's attack, without splash and projectile
+
+    void SetUp() override
+    {
+        Battlefield::SetUp();
+        ObjectPool::RegisterPoolObject(ObjectPool::ToProjectilePrefabResourcePath("Arrow"), 5,
+                                       ObjectPool::Category::PROJECTILES);
+        caster = &AddIdle(UnitFactionName::Player, "Dagna", {0, 0, -3});
+        ability = caster->ability.attack;
+        ability->splash.area = SearchArea::None;
+        ability->critical = {-99, 0, 0};
+    }
+    // One who sees nobody, and so stands where he is.
+    Unit& AddIdle(UnitFactionName side, const std::string& model, Vector3 place)
+    {
+        Unit& unit = Add(side, model, place);
+        unit.data.finalized.Set(UnitStat::vision, -1);
+        unit.data.finalized.Set(UnitStat::block_chance, -1);
+        FrameLoop::Step(0.02f); // then others see it
+        return unit;
+    }
+    Unit& AddFoe(Vector3 place) { return AddIdle(UnitFactionName::Bot, "Crusher", place); }
+    void Cast(Unit& target) { AbilityDelivery::Execute(*ability, &caster->figure->object(), target); }
+    void Cast(Vector3 point) { AbilityDelivery::Execute(*ability, &caster->figure->object(), point); }
+    void Buffed(Unit& target, const std::string& model)
+    {
+        Buff::Add(target, *ability, nullptr, target.position(), model);
+    }
+    static float Lost(const Unit& unit) { return unit.health->max - unit.health->current; }
+};
+}
+
+TEST_F(Fight, AreasReachAsFarAsTheySay)
+{
+    struct Case {
+        SearchArea area;
+        float min, radius, degree;
+        Vector3 place; // from the caster, who looks along z
+        bool isFound;
+    };
+    using enum SearchArea;
+    const Case cases[] = {
+        {Circular, 0, 2, 0, {0, 0, -2.2f}, true},     {Circular, 0, 2, 0, {0, 0, 4}, false},
+        {Circular, 3, 5, 0, {0, 0, 2}, false},        {Circular, 0, 0, 0, {4, 0, 9}, true},
+        {SplashDegree, 0, 5, 90, {1, 0, 2}, true},    {SplashDegree, 0, 5, 90, {2, 0, 1}, false},
+        {SplashDegree, 0, 5, 360, {0, 0, -2}, true},  {Horizontal, 0, 1, 0, {5, 0, 1}, true},
+        {Horizontal, 0, 1, 0, {0, 0, 4}, false},      {Vertical, 0, 1, 0, {1, 0, 9}, true},
+        {Vertical, 0, 1, 0, {4, 0, 0}, false},        {None, 0, 9, 0, {0, 0, 1}, false},
+    };
+    caster->figure->object().SetForward({0, 0, 1});
+    Unit& foe = AddFoe({0, 0, 3});
+    for (const Case& each : cases) {
+        ability->splash.origin = SearchOrigin::Self;
+        ability->splash.area = each.area;
+        ability->splash.range = {each.min, each.radius, each.degree};
+        foe.figure->object().SetWorldPosition(caster->position() + each.place);
+        const UnitList found = AbilityTargetSearch::FindTargetListInSearchOrigin(
+            *ability, Unit::activeList, nullptr, ability->splash, nullptr, {}, false);
+        EXPECT_EQ(found, each.isFound ? UnitList{&foe} : UnitList{})
+            << EnumName(each.area) << " " << each.place.x << " " << each.place.z;
+    }
+}
+
+TEST_F(Fight, TheFirstPriorityWeighsMost)
+{
+    using enum SearchAttribute;
+    Unit& foe = AddFoe({0, 0, 1}); // 4 metres away
+    foe.health->current = foe.health->max * 0.4f;
+    const auto weight = [&](Unit& unit, std::vector<SearchAttribute> priority) {
+        AbilityTargetSearch::SetSortWeight(unit, priority, caster->position());
+        return unit.sortWeight;
+    };
+    EXPECT_EQ(weight(foe, {}), 0);
+    EXPECT_EQ(weight(foe, {Champion}), 100);
+    EXPECT_EQ(weight(foe, {Champion, HealthLow}), 10060);
+    EXPECT_EQ(weight(foe, {Hero, HealthHigh}), 40);
+    EXPECT_EQ(weight(foe, {DistanceFar, DistanceClose}), 40960);
+    EXPECT_EQ(weight(foe, {Champion, Champion}), 200) << "each as the later one";
+    EXPECT_EQ(weight(foe, {Champion, Hero, Hero, Hero, Hero, Champion, Champion, Champion}), 400);
+}
+
+TEST_F(Fight, EachKindOfProjectileFliesItsWay)
+{
+    struct Kind {
+        ProjectileMoveType type;
+        float speed;
+        float seconds; // until the hit; 0 for those that stand and never hit by themselves
+    };
+    using enum ProjectileMoveType;
+    const Kind kinds[] = {{Missile, 6, 1},    {Beam, 12, 0.5f},      {Boomerang, 6, 1}, {Wave, 6, 1},  {Trajectory, 6, 1},
+                          {Artillery, 6, 1},  {Fall, 6, 1.9f},       {DirectFall, 6, 1.65f}, {Place, 1, 0},
+                          {Attach, 1, 0},     {Rush, 6, 1}};
+    Unit& foe = AddFoe({0, 0, 3});
+    ability->projectile = {};
+    ability->projectile.model = "Arrow";
+    for (const Kind& kind : kinds) {
+        ability->projectile.type = kind.type;
+        ability->projectile.speed = kind.speed;
+        foe.health->current = foe.health->max;
+        Cast(foe);
+        ASSERT_EQ(Projectile::projectileList.size(), 1u) << EnumName(kind.type);
+        const float hit = SecondsUntil([&] { return Lost(foe) > 0 || Projectile::projectileList.empty(); });
+        if (kind.seconds > 0)
+            EXPECT_NEAR(hit, kind.seconds, 0.15f) << EnumName(kind.type);
+        else
+            EXPECT_NEAR(hit, kind.speed, 0.05f) << EnumName(kind.type);
+        EXPECT_EQ(Lost(foe) > 0, kind.seconds > 0) << EnumName(kind.type);
+        FrameLoop::Step(0.02f);
+        EXPECT_TRUE(Projectile::projectileList.empty()) << EnumName(kind.type);
+    }
+    EXPECT_LT((caster->position() - foe.position()).Length(), 1) << "who rushes arrives himself";
+    EXPECT_EQ(StateOf(*caster), Idle);
+}
+
+TEST_F(Fight, ProjectilesSpreadAsTheirAbilitySays)
+{
+    struct Case {
+        ProjectileDeployType type;
+        int count;
+        float degree;
+        std::set<int> angles; // to the right of the aim
+    };
+    using enum ProjectileDeployType;
+    const Case cases[] = {{None, 5, 0, {0}},
+                          {Bounce, 5, 0, {0}},
+                          {Distribute, 1, 90, {0}},
+                          {Distribute, 3, 90, {-45, 0, 45}},
+                          {Distribute, 4, 35, {-17, -5, 5, 17}},
+                          {Distribute, 3, 0, {0}},
+                          {Distribute, 3, -10, {}}};
+    ability->main.range.max = 5;
+    for (const Case& each : cases) {
+        ability->projectile = {};
+        ability->projectile.model = "Arrow";
+        ability->projectile.type = ProjectileMoveType::Missile;
+        ability->projectile.speed = 6;
+        ability->projectile.deploy = {each.type, each.count, each.degree, 2};
+        Cast(caster->position() + Vector3{0, 0, 3});
+        std::set<int> angles;
+        for (const Projectile* projectile : Projectile::projectileList) {
+            const Vector3 ahead = projectile->object().Forward();
+            angles.insert(static_cast<int>(std::atan2(ahead.x, ahead.z) / degreesToRadians));
+        }
+        EXPECT_EQ(angles, each.angles) << EnumName(each.type) << " " << each.count << " over " << each.degree;
+        EXPECT_EQ(Projectile::projectileList.size(),
+                  each.angles.empty() ? 0u : each.type == Distribute ? each.count : 1u);
+        SecondsUntil([] { return Projectile::projectileList.empty(); });
+    }
+
+    ability->projectile.deploy = {Spread, 5, 0, 2};
+    Cast(Vector3{0, 0, 3});
+    EXPECT_EQ(Projectile::projectileList.size(), 5u);
+}
+
+TEST_F(Fight, ABouncingShotFindsTheNextAndAPiercingOneFliesOn)
+{
+    std::vector<Unit*> foes;
+    for (const float z : {0.0f, 2.0f, 4.0f, 6.0f}) foes.push_back(&AddFoe({0, 0, z}));
+    const auto hits = [&] {
+        SecondsUntil([] { return Projectile::projectileList.empty(); });
+        std::string text;
+        for (Unit* foe : foes) {
+            text += Lost(*foe) > 0 ? "x" : ".";
+            foe->health->current = foe->health->max;
+        }
+        return text;
+    };
+    ability->main.range.max = 3;
+    ability->projectile = {};
+    ability->projectile.model = "Arrow";
+    ability->projectile.type = ProjectileMoveType::Missile;
+    ability->projectile.speed = 10;
+    ability->projectile.deploy = {ProjectileDeployType::Bounce, 2, 0, 0};
+    Cast(*foes[0]);
+    EXPECT_EQ(hits(), "xxx.");
+
+    ability->projectile.deploy = {};
+    ability->projectile.speed = 5;
+    ability->projectile.isPenetration = true;
+    ability->projectile.useMaxRange = true;
+    ability->main.range.max = 7;
+    ability->splash = ability->main;
+    ability->splash.isSplash = true;
+    ability->splash.origin = SearchOrigin::Muzzle;
+    ability->splash.range = {0, 1, 0};
+    Cast(Vector3{0, 0, -1});
+    EXPECT_EQ(hits(), "xxx.") << "to the ability's full range, wherever the aim was";
+}
+
+TEST_F(Fight, AHitSplashesDrainsAndHitsEachOnce)
+{
+    Unit &first = AddFoe({0, 0, -2}), &second = AddFoe({1, 0, -2}), &far = AddFoe({0, 0, 8});
+    ability->splash = ability->main;
+    ability->splash.isSplash = true;
+    ability->splash.origin = SearchOrigin::Target;
+    ability->splash.area = SearchArea::Circular;
+    ability->splash.range = {0, 2, 0};
+    ability->drain.hit.Reset(0, 5);
+    ability->drain.kill.Reset(0, 100);
+    caster->health->current = 100;
+    Cast(first);
+    EXPECT_EQ(caster->health->current, 110) << "five for each of two hits";
+    EXPECT_GT(Lost(first), 0);
+    EXPECT_NEAR(Lost(first), Lost(second), 0.1f);
+    EXPECT_EQ(Lost(far), 0);
+    second.health->current = 1;
+    Cast(first);
+    EXPECT_EQ(caster->health->current, 220);
+    EXPECT_EQ(StateOf(second), Retire);
+}
+
+TEST_F(Fight, BuffsStackAsTheirCategorySays)
+{
+    Unit &foe = AddFoe({0, 0, 3}), &rival = AddIdle(UnitFactionName::Player, "Dagna", {3, 0, -3});
+    const auto count = [&](const std::string& model) {
+        for (int i = 0; i < 2; ++i) {
+            Buff::Add(foe, *ability, nullptr, {}, model);
+            Buff::Add(foe, *rival.ability.attack, nullptr, {}, model);
+        }
+        return Buff::FindAll([&](const Buff& buff) { return buff.model() == model; }).size();
+    };
+    EXPECT_EQ(count("Weaken"), 2u) << "one of each caster";
+    EXPECT_EQ(count("Bleed"), 4u);
+    EXPECT_EQ(count("Sentence"), 2u);
+    EXPECT_EQ(count("Taunt"), 1u);
+    EXPECT_EQ(foe.target->hardTarget(), &rival) << "the last caster takes over";
+    EXPECT_EQ(count("NoSuchBuff"), 0u);
+
+    EXPECT_TRUE(foe.isBleeding.isTrue());
+    EXPECT_TRUE(foe.isWeaken());
+    SecondsUntil([] { return Buff::list().empty(); });
+    EXPECT_FALSE(foe.isBleeding.isTrue());
+    EXPECT_FALSE(foe.isWeaken());
+    EXPECT_EQ(foe.target->hardTarget(), nullptr);
+}
+
+TEST_F(Fight, BuffsHurtAtEachTickAndAtTheirEnd)
+{
+    Unit& foe = AddFoe({0, 0, 3});
+    const float whole = Damage(*ability, foe, AbilityContext::Buff, -1).finalPower;
+    Buffed(foe, "Burn"); // a fifth each second, four times
+    SecondsUntil([] { return Buff::list().empty(); });
+    EXPECT_NEAR(Lost(foe), whole * 0.8f, 0.1f);
+
+    foe.health->current = foe.health->max;
+    Buffed(foe, "Sentence");
+    SecondsUntil([&] { return Lost(foe) > 0; });
+    EXPECT_NEAR(Lost(foe), whole * 2.5f, 0.1f);
+    EXPECT_TRUE(Buff::list().empty());
+}
+
+TEST_F(Fight, EachScriptDoesWhatItSays)
+{
+    Unit& foe = AddFoe({0, 0, 0});
+    Buffed(foe, "Knockback");
+    SecondsUntil([] { return Buff::list().empty(); });
+    EXPECT_NEAR(foe.position().z, 1.5f, 0.15f);
+    Buffed(foe, "Pull");
+    SecondsUntil([] { return Buff::list().empty(); });
+    EXPECT_NEAR(foe.position().z, -0.5f, 0.2f);
+
+    Buffed(foe, "Kidnap");
+    EXPECT_EQ(StateOf(foe), Cinematic);
+    SecondsUntil([] { return Buff::list().empty(); });
+    EXPECT_LT((foe.position() - caster->position()).Length(), 0.1f);
+    EXPECT_EQ(StateOf(foe), Idle);
+
+    Buff::Add(*caster, *ability, nullptr, {2, 0, 99}, "Blink");
+    EXPECT_EQ(StateOf(*caster), Cinematic);
+    SecondsUntil([] { return Buff::list().empty(); });
+    EXPECT_EQ(caster->position(), (Vector3{2, 0, 10})) << "on the edge of the field";
+    EXPECT_EQ(StateOf(*caster), Idle);
+
+    Buff::Add(foe, *ability, nullptr, {}, "Summon", 0.5f);
+    EXPECT_NEAR(SecondsUntil([&] { return StateOf(foe) == Retire; }), 0.5f, 0.05f);
+
+    Unit& bomb = AddFoe({0, 0, 3});
+    Buffed(bomb, "Fuse");
+    SecondsUntil([&] { return !bomb.isActivated(); });
+    EXPECT_TRUE(bomb.isConsumed);
+    EXPECT_TRUE(Buff::list().empty());
+}
+
+// Whatever state a buff or a rush has taken its figure to, something stronger may end it at any moment.
+TEST_F(Fight, NobodyStaysBehindInAStateThatHasNoEnd)
+{
+    Unit& foe = AddFoe({0, 0, 3});
+    ability->projectile = {};
+    ability->projectile.model = "Arrow";
+    ability->projectile.type = ProjectileMoveType::Rush;
+    ability->projectile.speed = 2;
+    Cast(foe);
+    FrameLoop::Steps(3);
+    EXPECT_EQ(StateOf(*caster), Cinematic);
+    Buff::Add(*caster, *foe.ability.attack, nullptr, {}, "Stun");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(StateOf(*caster), Stunned);
+    EXPECT_TRUE(Projectile::projectileList.empty());
+    SecondsUntil([&] { return StateOf(*caster) == Idle; });
+
+    Buffed(foe, "Kidnap");
+    caster->Deactivate();
+    SecondsUntil([&] { return StateOf(foe) == Idle; });
+}
