@@ -62,77 +62,118 @@ TEST_F(DamageFormula, EachFigureCountsInItsPlace)
     };
     const Case cases[] = {
         {"power alone", [](Duel&) {}, 10},
-        {"a critical hit", [](Duel& d) {
-             Duel::Set(d.caster, {{critical_chance, 0.5f}, {attack_critical_chance, 0.5f}, {critical_factor, 0.25f},
-                                  {attack_critical_factor, 0.25f}, {critical_bonus, 2}});
+        {"a critical hit",
+         [](Duel& d) {
+             Duel::Set(d.caster, {{critical_chance, 0.5f},
+                                  {attack_critical_chance, 0.5f},
+                                  {critical_factor, 0.25f},
+                                  {attack_critical_factor, 0.25f},
+                                  {critical_bonus, 2}});
              d.ability.critical = {0, 0, 3};
-         }, 22.5f},
-        {"a blocked hit", [](Duel& d) {
+         },
+         22.5f},
+        {"a blocked hit",
+         [](Duel& d) {
              Duel::Set(d.target, {{block_chance, 1}, {block_factor, 0.5f}, {block_bonus, 1}});
-         }, 4},
-        {"more than blocked", [](Duel& d) { Duel::Set(d.target, {{block_chance, 1}, {block_factor, 2}}); }, 1},
-        {"element", [](Duel& d) {
+         },
+         4},
+        {"more than blocked",
+         [](Duel& d) {
+             Duel::Set(d.target, {{block_chance, 1}, {block_factor, 2}});
+         },
+         1},
+        {"element",
+         [](Duel& d) {
              Duel::Set(d.caster, {{boost_all, 0.1f}, {boost_fire, 0.1f}, {boost_ice, 5}});
              Duel::Set(d.target, {{resistance_fire, 0.25f}, {resistance_ice, 0.5f}});
-         }, 9},
-        {"no element", [](Duel& d) {
+         },
+         9},
+        {"no element",
+         [](Duel& d) {
              d.ability.main.element = Element::None;
              Duel::Set(d.caster, {{boost_all, 0.1f}, {boost_fire, 5}});
-         }, 11},
-        {"rank", [](Duel& d) {
+         },
+         11},
+        {"rank",
+         [](Duel& d) {
              d.target.attribute.Set(UnitRankName::Boss);
              Duel::Set(d.caster, {{boost_to_uber, 0.2f}, {boost_to_boss, 0.3f}, {boost_to_hero, 5}});
              Duel::Set(d.target, {{resistance_to_boss, 0.2f}});
-         }, 12},
-        {"conditions of both", [](Duel& d) {
+         },
+         12},
+        {"conditions of both",
+         [](Duel& d) {
              Duel::Hold(d.target.isStunned);
              Duel::Hold(d.caster.isBurning);
              Duel::Set(d.caster, {{boost_to_weak, 0.25f}, {boost_to_stunned, 0.25f}, {boost_to_burning, 5}});
              Duel::Set(d.target, {{resistance_to_burning, 0.2f}});
-         }, 12},
-        {"forces", [](Duel& d) {
+         },
+         12},
+        {"forces",
+         [](Duel& d) {
              d.caster.attribute.Set(UnitForceName::Alliance);
              d.target.attribute.Set(UnitForceName::Horde);
-         }, 12},
-        {"boosts multiply", [](Duel& d) {
+         },
+         12},
+        {"boosts multiply",
+         [](Duel& d) {
              Duel::Hold(d.target.isStunned);
              Duel::Set(d.caster, {{boost_fire, 1}, {boost_to_stunned, 1}});
-         }, 40},
-        {"defence and penetration", [](Duel& d) {
+         },
+         40},
+        {"defence and penetration",
+         [](Duel& d) {
              Duel::Set(d.caster, {{penetration, 1}});
              Duel::Set(d.target, {{defence, 4}});
-         }, 7},
-        {"penetration beyond the defence", [](Duel& d) { Duel::Set(d.caster, {{penetration, 9}}); }, 10},
+         },
+         7},
+        {"penetration beyond the defence",
+         [](Duel& d) {
+             Duel::Set(d.caster, {{penetration, 9}});
+         },
+         10},
         {"the target's health", [](Duel& d) { d.ability.main.power.targetBase = 0.1f; }, 30},
-        {"an attack's splash", [](Duel& d) {
+        {"an attack's splash",
+         [](Duel& d) {
              d.context = AbilityContext::Splash;
              d.ability.splash.power.casterBase = 0.5f;
              Duel::Set(d.caster, {{attack_power_factor, 2}, {attack_splash_power_factor, 3}});
-         }, 30},
-        {"a skill's splash", [](Duel& d) {
+         },
+         30},
+        {"a skill's splash",
+         [](Duel& d) {
              d.type = AbilityType::SkillSpecial;
              d.context = AbilityContext::Splash;
              Duel::Set(d.caster, {{skill_power_factor, 2}, {skill_splash_power_factor, 3}});
-         }, 60},
+         },
+         60},
         {"a blind attack", [](Duel& d) { Duel::Hold(d.caster.isBlind); }, 0},
-        {"a blind skill", [](Duel& d) {
+        {"a blind skill",
+         [](Duel& d) {
              Duel::Hold(d.caster.isBlind);
              d.type = AbilityType::Skill;
-         }, 10},
+         },
+         10},
         {"a hook", [](Duel& d) { d.type = AbilityType::HookAllyDamaged; }, 0},
-        {"a heal", [](Duel& d) {
+        {"a heal",
+         [](Duel& d) {
              d.ability.main.isHeal = true;
              Duel::Set(d.target, {{defence, 9}, {block_chance, 1}, {block_factor, 1}, {resistance_all, 0.5f}});
-         }, 10},
-        {"a small heal", [](Duel& d) {
+         },
+         10},
+        {"a small heal",
+         [](Duel& d) {
              d.overrideHeal = 1;
              Duel::Set(d.caster, {{power, 0.5f}});
-         }, 0.5f},
-        {"a buff of a splash", [](Duel& d) {
+         },
+         0.5f},
+        {"a buff of a splash",
+         [](Duel& d) {
              d.context = AbilityContext::Buff;
              d.ability.main.power = {};
              d.ability.splash.element = Element::Ice;
-         }, 0},
+         },
+         0},
     };
     for (const Case& each : cases) {
         Duel duel;

@@ -56,12 +56,12 @@ TEST_F(Fight, AreasReachAsFarAsTheySay)
     };
     using enum SearchArea;
     const Case cases[] = {
-        {Circular, 0, 2, 0, {0, 0, -2.2f}, true},     {Circular, 0, 2, 0, {0, 0, 4}, false},
-        {Circular, 3, 5, 0, {0, 0, 2}, false},        {Circular, 0, 0, 0, {4, 0, 9}, true},
-        {SplashDegree, 0, 5, 90, {1, 0, 2}, true},    {SplashDegree, 0, 5, 90, {2, 0, 1}, false},
-        {SplashDegree, 0, 5, 360, {0, 0, -2}, true},  {Horizontal, 0, 1, 0, {5, 0, 1}, true},
-        {Horizontal, 0, 1, 0, {0, 0, 4}, false},      {Vertical, 0, 1, 0, {1, 0, 9}, true},
-        {Vertical, 0, 1, 0, {4, 0, 0}, false},        {None, 0, 9, 0, {0, 0, 1}, false},
+        {Circular, 0, 2, 0, {0, 0, -2.2f}, true},    {Circular, 0, 2, 0, {0, 0, 4}, false},
+        {Circular, 3, 5, 0, {0, 0, 2}, false},       {Circular, 0, 0, 0, {4, 0, 9}, true},
+        {SplashDegree, 0, 5, 90, {1, 0, 2}, true},   {SplashDegree, 0, 5, 90, {2, 0, 1}, false},
+        {SplashDegree, 0, 5, 360, {0, 0, -2}, true}, {Horizontal, 0, 1, 0, {5, 0, 1}, true},
+        {Horizontal, 0, 1, 0, {0, 0, 4}, false},     {Vertical, 0, 1, 0, {1, 0, 9}, true},
+        {Vertical, 0, 1, 0, {4, 0, 0}, false},       {None, 0, 9, 0, {0, 0, 1}, false},
     };
     caster->figure->object().SetForward({0, 0, 1});
     Unit& foe = AddFoe({0, 0, 3});
@@ -70,8 +70,8 @@ TEST_F(Fight, AreasReachAsFarAsTheySay)
         ability->splash.area = each.area;
         ability->splash.range = {each.min, each.radius, each.degree};
         foe.figure->object().SetWorldPosition(caster->position() + each.place);
-        const UnitList found = AbilityTargetSearch::FindTargetListInSearchOrigin(
-            *ability, Unit::activeList, nullptr, ability->splash, nullptr, {}, false);
+        const UnitList found = AbilityTargetSearch::FindTargetListInSearchOrigin(*ability, Unit::activeList, nullptr,
+                                                                                 ability->splash, nullptr, {}, false);
         EXPECT_EQ(found, each.isFound ? UnitList{&foe} : UnitList{})
             << EnumName(each.area) << " " << each.place.x << " " << each.place.z;
     }
@@ -103,9 +103,9 @@ TEST_F(Fight, EachKindOfProjectileFliesItsWay)
         float seconds; // until the hit; 0 for those that stand and never hit by themselves
     };
     using enum ProjectileMoveType;
-    const Kind kinds[] = {{Missile, 6, 1},    {Beam, 12, 0.5f},      {Boomerang, 6, 1}, {Wave, 6, 1},  {Trajectory, 6, 1},
-                          {Artillery, 6, 1},  {Fall, 6, 1.9f},       {DirectFall, 6, 1.65f}, {Place, 1, 0},
-                          {Attach, 1, 0},     {Rush, 6, 1}};
+    const Kind kinds[] = {{Missile, 6, 1},    {Beam, 12, 0.5f},  {Boomerang, 6, 1}, {Wave, 6, 1},
+                          {Trajectory, 6, 1}, {Artillery, 6, 1}, {Fall, 6, 1.9f},   {DirectFall, 6, 1.65f},
+                          {Place, 1, 0},      {Attach, 1, 0},    {Rush, 6, 1}};
     Unit& foe = AddFoe({0, 0, 3});
     ability->projectile = {};
     ability->projectile.model = "Arrow";
@@ -158,8 +158,9 @@ TEST_F(Fight, ProjectilesSpreadAsTheirAbilitySays)
             angles.insert(static_cast<int>(std::atan2(ahead.x, ahead.z) / degreesToRadians));
         }
         EXPECT_EQ(angles, each.angles) << EnumName(each.type) << " " << each.count << " over " << each.degree;
-        EXPECT_EQ(Projectile::projectileList.size(),
-                  each.angles.empty() ? 0u : each.type == Distribute ? each.count : 1u);
+        EXPECT_EQ(Projectile::projectileList.size(), each.angles.empty()       ? 0u
+                                                     : each.type == Distribute ? each.count
+                                                                               : 1u);
         SecondsUntil([] { return Projectile::projectileList.empty(); });
     }
 

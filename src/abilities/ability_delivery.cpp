@@ -145,8 +145,8 @@ Routine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObject>
 {
     const AbilitySummonReference& summon = *ability->summonReference();
     const Stage* stage = Stage::current();
-    const MinionDestinationType destination =
-        stage ? DestinationOf(stage->mode(), ability->caster->attribute.faction()) : MinionDestinationType::SummonPosition;
+    const MinionDestinationType destination = stage ? DestinationOf(stage->mode(), ability->caster->attribute.faction())
+                                                    : MinionDestinationType::SummonPosition;
     const Ref<Unit> caster = ability->caster;
     if (static_cast<int>(Unit::summonList.size() + Unit::activeList.size()) >= BattleSettings::i->maxUnitCount)
         co_return;
