@@ -6,6 +6,7 @@
 #include "common/object_pool.h"
 #include "stages/battle_area.h"
 #include "stages/battle_settings.h"
+#include "units/unit_extension.h"
 
 #include <set>
 
@@ -226,6 +227,28 @@ TEST_F(Fight, AHitSplashesDrainsAndHitsEachOnce)
     EXPECT_EQ(StateOf(second), Retire);
 }
 
+// An answer to a hit that hits the very side whose hits it answers.
+TEST_F(Fight, HooksDontAnswerEachOtherWithoutEnd)
+{
+    std::vector<Unit*> foes;
+    for (const float x : {-1.0f, 0.0f, 1.0f}) {
+        Unit& foe = *foes.emplace_back(&AddIdle(UnitFactionName::Bot, "Bonekin", {x, 0, 0}));
+        Ability& answer =
+            UnitExtension::ToAbilityEntity(*foe.ability.attack->reference, foe, AbilityType::HookAllyDamaged);
+        answer.splash = {};
+        answer.splash.relation = UnitRelationName::Ally;
+        answer.splash.origin = SearchOrigin::Self;
+        answer.splash.area = SearchArea::Circular;
+        answer.splash.range.max = 9;
+        answer.buff.splash = {"Might"};
+        answer.currentCooltime = 99;
+        foe.ability.hookAllyDamaged.emplace_back(&answer);
+    }
+    Cast(*foes[0]);
+    const auto mighty = Buff::FindAll([](const Buff& buff) { return buff.model() == "Might"; });
+    EXPECT_EQ(mighty.size(), 4u) << "each of the two others answers once, for both of its allies";
+}
+
 TEST_F(Fight, BuffsStackAsTheirCategorySays)
 {
     Unit &foe = AddFoe({0, 0, 3}), &rival = AddIdle(UnitFactionName::Player, "Dagna", {3, 0, -3});
@@ -285,7 +308,7 @@ TEST_F(Fight, EachScriptDoesWhatItSays)
     Buff::Add(*caster, *ability, nullptr, {2, 0, 99}, "Blink");
     EXPECT_EQ(StateOf(*caster), Cinematic);
     SecondsUntil([] { return Buff::list().empty(); });
-    EXPECT_EQ(caster->position(), (Vector3{2, 0, 10})) << "on the edge of the field";
+    EXPECT_EQ(caster->position(), UnitExtension::ClosestPointInBattleGround({2, 0, 99})) << "on the edge of the field";
     EXPECT_EQ(StateOf(*caster), Idle);
 
     Buff::Add(foe, *ability, nullptr, {}, "Summon", 0.5f);

@@ -15,9 +15,17 @@ FigureHook::FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities, Occa
                                             .confirm = Bind<&FigureHook::ForceExecuteAbility>(this)});
 }
 
+// Answers to hits hit again. Those hits are no occasion, or hooks would answer each other without end.
+static bool isAnsweringHit = false;
+
+bool FigureHook::isForHits() const
+{
+    return occasion.subject == &TriggerBlackboard::damagingUnit;
+}
+
 bool FigureHook::IsValid() const
 {
-    if (abilityList().empty()) return false;
+    if (abilityList().empty() || (isForHits() && isAnsweringHit)) return false;
     const Unit* subject = Trigger::i->blackboard.*occasion.subject;
     if (subject == &unit) return occasion.relation == UnitRelationName::Self;
     return UnitExtension::ToFactionRelation(unit, subject) == occasion.relation;
@@ -35,6 +43,11 @@ void FigureHook::Activate()
 
 void FigureHook::ExecuteAbility()
 {
+    const struct Answer {
+        const bool before;
+        ~Answer() { isAnsweringHit = before; }
+    } answer{std::exchange(isAnsweringHit, isAnsweringHit || isForHits())};
+
     AbilityList ready;
     for (const Ref<Ability>& ability : abilityList())
         if (ability->currentCooltime >= ability->requiredCooltime()) ready.push_back(ability);

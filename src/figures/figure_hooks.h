@@ -36,6 +36,7 @@ protected:
     FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities, Occasion occasion);
 
 private:
+    bool isForHits() const;
     bool IsValid() const;
 
     AbilityList UnitAbilityData::*abilities;
