@@ -1,0 +1,99 @@
+#include "screens/inventory/asset_counters.h"
+
+#include "account/asset.h"
+#include "core/format.h"
+#include "platform/text_markup.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(UIAssetLabel)
+DEFINE_CLASS(UIAssetCounter)
+DEFINE_CLASS(UIAssetRestockCounter)
+DEFINE_CLASS(UIAssetCounterBar)
+
+void UIAssetLabel::Initialize(const std::string& identifier)
+{
+    SID = identifier;
+    label = object().Get<Label>();
+    asset = AssetTable::i ? AssetTable::i->FindInstance([&](const Asset& each) { return each.SID() == SID; }) : nullptr;
+    if (!asset) return;
+    Trigger::i->Register(*this);
+    Refresh();
+}
+
+void UIAssetLabel::OnDisableSubRoutine()
+{
+    if (asset && Trigger::i) Trigger::i->Unregister(*this);
+    asset = nullptr;
+}
+
+void UIAssetLabel::Refresh()
+{
+    if (!label || !asset) return;
+    label->text = text();
+    label->color = ParseColor(asset->reference->translation.color).value_or(Color{1, 1, 1, 1});
+}
+
+bool UIAssetLabel::isOwn(const Asset* changed) const
+{
+    return changed && asset && changed->SID() == asset->SID();
+}
+
+void UIAssetCounter::OnStartSubRoutine()
+{
+    Listen("AssetCurrentAmountChange",
+           {.validator = Bind<&UIAssetCounter::IsAssetMatched>(this), .confirm = Bind<&UIAssetCounter::Refresh>(this)});
+    Listen("OnLanguageChanged", {.confirm = Bind<&UIAssetCounter::Refresh>(this)});
+}
+
+bool UIAssetCounter::IsAssetMatched()
+{
+    return isOwn(Trigger::Required(&TriggerBlackboard::currentAmountChangingAsset, "currentAmountChangingAsset"));
+}
+
+std::string UIAssetCounter::text() const
+{
+    const std::string amount = ToText(asset->currentAmount(), asset->format());
+    return viewMaxAmount ? amount + "/" + ToText(asset->maxAmount(), asset->format()) : amount;
+}
+
+void UIAssetRestockCounter::OnStartSubRoutine()
+{
+    Listen("AssetRestockTimerChange", {.validator = Bind<&UIAssetRestockCounter::IsAssetMatched>(this),
+                                       .confirm = Bind<&UIAssetRestockCounter::Refresh>(this)});
+}
+
+bool UIAssetRestockCounter::IsAssetMatched()
+{
+    return isOwn(Trigger::Required(&TriggerBlackboard::currentRestockAsset, "currentRestockAsset"));
+}
+
+std::string UIAssetRestockCounter::text() const
+{
+    if (AssetExtension::CheckIsMax(*asset)) return {};
+    const std::int64_t left = std::max<std::int64_t>(asset->secondsUntilFreeAsset(), 0);
+    return FormatText("{0:D2}:{1:D2}:{2:D2}", left / 3600 % 24, left / 60 % 60, left % 60);
+}
+
+void UIAssetCounterBar::OnWake()
+{
+    barList.push_back(this);
+    Activate();
+}
+
+void UIAssetCounterBar::Activate()
+{
+    for (UIAssetCounterBar* bar : barList)
+        if (bar != this) {
+            bar->isActivated = false;
+            bar->object().SetActive(false);
+        }
+    isActivated = true;
+    object().SetActive(true);
+}
+
+void UIAssetCounterBar::OnDestroy()
+{
+    std::erase(barList, this);
+    if (isActivated && !barList.empty()) barList.back()->Activate();
+}
