@@ -167,7 +167,8 @@ float UnitExtension::ToSharedEnergyRestorationBaseValue(int accountLevel)
 
 Unit* UnitExtension::ToUnitEntity(const std::string& SID)
 {
-    Unit* unit = UnitTable::i->FindInstance([&](const Unit& unit) { return unit.SID() == SID; });
+    // From behind: new units are asked for most, by all that is made for them.
+    Unit* unit = UnitTable::i->FindLastInstance([&](const Unit& unit) { return unit.SID() == SID; });
     if (!unit) Log::Error(FormatText(Unit::LOG_FORMAT_ENTITY_NOT_FOUND, SID));
     return unit;
 }
