@@ -1,7 +1,17 @@
 // What UnitExtension does on the battleground.
 #include "abilities/ability.h"
 #include "abilities/buff.h"
+#include "abilities/damage.h"
 #include "figures/figure.h"
+#include "figures/motion_control.h"
+#include "core/numeric.h"
+#include "figures/attachment_control.h"
+#include "figures/hud_settings.h"
+#include "figures/pathway.h"
+#include "stages/directors.h"
+#if __has_include("stages/hud/floating_labels.h")
+#include "stages/hud/floating_labels.h"
+#endif
 #include "units/unit.h"
 #include "units/unit_extension.h"
 
@@ -64,4 +74,71 @@ void UnitExtension::RemoveBuff(const Ability& ability, int level, int count)
 void UnitExtension::RemoveNuff(const Ability& ability, int level, int count)
 {
     EndBuffs(ability, level, count, UnitRelationName::Ally);
+}
+
+// --- the battleground
+
+// None without a battlefield.
+static const BoxCollider* BattleGround()
+{
+    const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
+    return director ? director->box.Get() : nullptr;
+}
+
+bool UnitExtension::IsInBattleGround(const Figure& figure)
+{
+    const BoxCollider* ground = BattleGround();
+    return ground && figure.box && ground->WorldBounds().Meets(figure.box->WorldBounds());
+}
+
+bool UnitExtension::IsInBattleGround(Vector3 position)
+{
+    const BoxCollider* ground = BattleGround();
+    return ground && ground->WorldBounds().Meets({position, {}});
+}
+
+Vector3 UnitExtension::ClosestPointInBattleGround(Vector3 position)
+{
+    const BoxCollider* ground = BattleGround();
+    if (!ground) return position;
+    const Bounds bounds = ground->WorldBounds();
+    const auto within = [](float value, float center, float extent) {
+        return NumericExtension::Clamp(value, center - extent, center + extent);
+    };
+    return {within(position.x, bounds.center.x, bounds.extents.x), within(position.y, bounds.center.y, bounds.extents.y),
+            within(position.z, bounds.center.z, bounds.extents.z)};
+}
+
+bool UnitExtension::PlayMotion(Figure& figure, const AnimatorState& state, bool isCrossFade, bool forceStart)
+{
+    if (!StringValidationExtension::IsValid(state.state) || state.duration <= 0) return false;
+    figure.motionControl->Play(state.state, state.duration, isCrossFade, forceStart);
+    return true;
+}
+
+// --- floating numbers
+
+static void Float(const Unit* target, float value, bool isHeal, bool isCritical)
+{
+    if (!target || !target->figure) return;
+    const auto& settings = HudSettings::i->floatingDamage;
+    const bool isPlayers = target->attribute.faction() == UnitFactionName::Player;
+    const auto& side = isPlayers ? settings.ally : settings.enemy;
+    const auto& style = isHeal ? (isCritical ? side.heal_CRITICAL : side.heal) : (isCritical ? side.damage_CRITICAL : side.damage);
+#if __has_include("stages/hud/floating_labels.h") // until the battle's interface is there
+    UIFloatingDamage::Play(target->figure->attachmentControl->hud->WorldPosition(), ToText(value, "F0"), style);
+#else
+    (void)style, (void)value;
+#endif
+}
+
+void UnitExtension::FloatDamageText(const Unit* target, const Damage& damage)
+{
+    if (damage.context == AbilityContext::Buff && !HudSettings::i->floatingDamage.useFloatingDamageByBuff) return;
+    if (damage.finalPower > 0) Float(target, damage.finalPower, damage.isHeal, damage.isCritical);
+}
+
+void UnitExtension::FloatRegenerationText(const Unit* target, float value)
+{
+    Float(target, value, true, false);
 }

@@ -1,6 +1,7 @@
 #include "units/unit_extension.h"
 
 #include "account/account_settings.h"
+#include "account/asset.h"
 #include "core/arithmetic.h"
 #include "platform/log.h"
 #include "stages/battle_matrices.h"
@@ -61,6 +62,12 @@ bool UnitExtension::IsGradeMax(const Unit& unit)
     return !ToNextUnitGradeModel(unit);
 }
 
+bool UnitExtension::IsGradeUpConsumable(const Unit& unit)
+{
+    const UnitGradeReference* grade = ToUnitGradeModel(unit);
+    return grade && RequirementExtension::IsConsumable(grade->requirement);
+}
+
 UnitLevelReference* UnitExtension::ToUnitLevelModel(const Unit& unit)
 {
     return UnitLevelTable::Find(unit.attribute.category(), unit.level());
@@ -87,6 +94,12 @@ bool UnitExtension::IsLevelMax(const Unit& unit)
     return !grade || (unit.level() >= grade->level_capacity && unit.grade() <= grade->star);
 }
 
+bool UnitExtension::IsLevelUpConsumable(const Unit& unit)
+{
+    const LevelFees* fees = ToUnitLevelRequirements(unit);
+    return fees && RequirementExtension::IsConsumable(*fees);
+}
+
 bool UnitExtension::IsTurretLevelUpPossible(const Unit& unit)
 {
     return !IsTurretLevelMax(unit);
@@ -95,6 +108,12 @@ bool UnitExtension::IsTurretLevelUpPossible(const Unit& unit)
 bool UnitExtension::IsTurretLevelMax(const Unit& unit)
 {
     return TurretLevelTable::IsMax(unit.level());
+}
+
+bool UnitExtension::IsTurretLevelUpConsumable(const Unit& unit)
+{
+    const TurretLevelReference* level = TurretLevelTable::Find(unit.level());
+    return level && RequirementExtension::IsConsumable(level->requirement);
 }
 
 // --- worth

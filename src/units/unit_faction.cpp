@@ -41,7 +41,7 @@ void UnitFaction::OnStageEnter()
 
 void UnitFaction::UpdateSharedEnergyBaseValue()
 {
-    const int level = Account::i ? Account::i->intData.Get(Account::KEY_INT_LEVEL_ACCOUNT, 1) : 1;
+    const int level = Account::i ? Account::i->accountLevel() : 1;
     sharedEnergyRestorationBonus.ForceSetBaseValue(UnitExtension::ToSharedEnergyRestorationBaseValue(level));
 }
 

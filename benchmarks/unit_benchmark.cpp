@@ -1,0 +1,75 @@
+// What live units cost: a hundred made from their records, and one modifier that a hundred carry beside the
+// bare sums.
+#include "../tests/loaded_tables.h"
+#include "measure.h"
+#include "platform/save_record.h"
+#include "units/unit_table.h"
+
+namespace {
+std::vector<std::string> MakeRecords()
+{
+    InstallSettings();
+    std::vector<std::string> tables = ShippedTables();
+    tables.push_back("UnitFactionTable");
+    LoadTables(tables);
+    std::vector<std::string> records;
+    for (const UnitReference* unit : UnitTable::i->FindReferences([](const auto& unit) { return unit.star > 0; }))
+        records.push_back(ToRecord(UnitSnapshot(*unit)));
+    for (std::size_t i = 0; records.size() < 100; ++i) records.push_back(records[i]);
+    records.resize(100);
+    return records;
+}
+
+void MakeUnits(const std::vector<std::string>& records)
+{
+    for (const std::string& record : records) {
+        auto snapshot = std::make_shared<UnitSnapshot>();
+        FromRecord(record, *snapshot);
+        snapshot->is_writable = false;
+        CreateInstance<Unit>(UnitTable::Find(snapshot->model, snapshot->star), std::move(snapshot));
+    }
+}
+
+void DisposeUnits()
+{
+    while (!UnitTable::i->instanceList.empty()) UnitTable::i->instanceList.back()->Dispose();
+    FreeBuried();
+}
+}
+
+MEASURE(UnitsFromRecords)
+{
+    const auto records = MakeRecords();
+    DisposeUnits();
+    Compare(
+        "100 units from their records", 60, [&] { MakeUnits(records); },
+        [&] {
+            for (const std::string& record : records) {
+                UnitSnapshot snapshot;
+                FromRecord(record, snapshot);
+                Use(&snapshot);
+            }
+        },
+        DisposeUnits);
+}
+
+MEASURE(SharedModifier)
+{
+    MakeUnits(MakeRecords());
+    const auto modifier = std::make_shared<ValueModifier>(ValueModifier::Method::FactorAdd, 0.25f);
+    const auto& units = UnitTable::i->instanceList;
+    std::vector<float> values(3 * units.size(), 100);
+    float factor = 1.25f;
+    Compare(
+        "a modifier on a stat of 100 units", 16,
+        [&] {
+            for (Unit* unit : units) unit->data.managed[UnitStat::power].AddModifier(modifier);
+            for (Unit* unit : units) unit->data.managed[UnitStat::power].RemoveModifier(modifier);
+        },
+        [&] {
+            for (float& value : values) value = value * factor;
+            Use(values.data());
+            for (float& value : values) value = value / factor;
+            Use(values.data());
+        });
+}

@@ -1,0 +1,178 @@
+// Live units: what their stats are made of, what requests do to them, and what outlives them.
+#include "abilities/ability.h"
+#include "complaints.h"
+#include "loaded_tables.h"
+#include "stages/battle_settings.h"
+#include "units/level_tables.h"
+#include "units/unit_extension.h"
+#include "units/unit_faction.h"
+#include "units/unit_table.h"
+#include "units/value_modifier_extension.h"
+
+#include <gtest/gtest.h>
+#include <set>
+
+using Method = ValueModifier::Method;
+
+namespace {
+std::shared_ptr<ValueModifier> Modifier(Method method, float amount)
+{
+    return std::make_shared<ValueModifier>(method, amount);
+}
+
+struct Units : testing::Test {
+    Units()
+    {
+        InstallSettings();
+        WriteTable("UnitTable", R"(
+            <Item><model>Orc</model><star>2</star><attribute_category>Combatant</attribute_category>
+                <attribute_form>Lifeform</attribute_form><attribute_rarity>Rare</attribute_rarity><vision>8</vision>
+                <power_base>100</power_base><power_leveling>0.1</power_leveling><power_upgrading>0.5</power_upgrading>
+                <health_base>50</health_base><defence_base>10</defence_base><attack_power_factor>1</attack_power_factor>
+                <contextual_resistance_fire>0.7</contextual_resistance_fire><contextual_boost_to_boss>0.3</contextual_boost_to_boss>
+                <ability_attack>Strike</ability_attack><ability_aura_live>Glow, Nothing</ability_aura_live></Item>
+            <Item><model>Wall</model><star>1</star><attribute_category>Core</attribute_category>
+                <attribute_form>Structure</attribute_form><health_base>500</health_base></Item>)");
+        WriteTable("UnitFigureTable", "");
+        WriteTable("UnitEffectTable", R"(
+            <Item><model>Zeal</model><scope>Account</scope><property>EnergyRegenerationBonus</property><amount>2</amount></Item>
+            <Item><model>Warmth</model><property>HealthBase</property><amount>5</amount></Item>)");
+        WriteTable("AbilityTable", R"(
+            <Item><model>Strike</model><passive>Zeal, Warmth</passive><main_power_caster_base>2</main_power_caster_base></Item>
+            <Item><model>Glow</model><passive>Zeal, Warmth</passive></Item>)");
+        WriteTable("UnitGradeTable", R"(
+            <Item><idx>0</idx><level_capacity>3</level_capacity><star>2</star></Item>
+            <Item><idx>1</idx><level_capacity>5</level_capacity><star>2</star></Item>)");
+        std::string levels;
+        for (int level = 1; level <= 6; ++level) levels += "<Item>" + Cells(FormatText("category=Combatant&idx={0}", level)) + "</Item>";
+        WriteTable("UnitLevelTable", levels);
+        Load();
+    }
+
+    void Load()
+    {
+        LoadTables({"UnitEffectTable", "AbilityTable", "UnitFigureTable", "UnitGradeTable", "UnitLevelTable",
+                    "UnitFactionTable", "UnitTable"});
+    }
+    static Unit& Make(UnitFactionName side = UnitFactionName::Player, int level = 1)
+    {
+        return *Unit::Create(true, side, "Orc", 2, level);
+    }
+    // Sends a request about the unit.
+    static void Request(const char* eventName, Ref<Unit> TriggerBlackboard::*field, Unit& unit)
+    {
+        Trigger::i->blackboard.*field = &unit;
+        Trigger::i->Report(eventName);
+    }
+    static UnitFaction& Side(UnitFactionName side) { return *UnitFactionTable::Find(side); }
+};
+}
+
+TEST_F(Units, StatsFlowFromTheDefinitionToTheFinalValues)
+{
+    Unit& orc = Make(UnitFactionName::Player, 2);
+    UnitDataControl& data = orc.data;
+    EXPECT_FLOAT_EQ(data.finalized[UnitStat::power], 110);
+    EXPECT_FLOAT_EQ(data.finalized[UnitStat::health], 60) << "with the passives of both abilities";
+    EXPECT_EQ(data.finalized[UnitStat::vision], 8);
+    EXPECT_EQ(data.finalized[UnitStat::speed], 1);
+    EXPECT_EQ(data.finalized.boost(ContextualFactor::boss), 0.3f);
+    EXPECT_EQ(data.finalized.resistance(ContextualFactor::fire), 0.7f);
+
+    const auto half = Modifier(Method::FactorAdd, 0.5f), ten = Modifier(Method::ValueAdd, 10);
+    data.managed[UnitStat::power].AddModifier(half);
+    ValueModifierExtension::AddModifier(data.buffed, UnitEffectProperty::PowerBase, ten, false);
+    EXPECT_FALSE(ValueModifierExtension::AddModifier(data.buffed, UnitEffectProperty::PowerBase, ten, false));
+    EXPECT_FLOAT_EQ(data.managed[UnitStat::power].value(), 165);
+    EXPECT_FLOAT_EQ(data.finalized[UnitStat::power], 175);
+    orc.SetLevel(1);
+    orc.SetGrade(1);
+    EXPECT_FLOAT_EQ(data.finalized[UnitStat::power], 100 * 1.5f * 1.5f + 10);
+    orc.onActivate.Raise();
+    EXPECT_FLOAT_EQ(data.finalized[UnitStat::power], 225) << "a battle begins without buffs";
+
+    data.buffed[UnitStat::speed].AddModifier(Modifier(Method::FactorMult, 1000));
+    EXPECT_EQ(data.finalized[UnitStat::speed], BattleSettings::i->clampData.speed.max);
+}
+
+TEST_F(Units, EveryPropertyOfEffectsHasOneValue)
+{
+    Unit& orc = Make();
+    std::set<ModifiableValue*> values;
+    int none = 0;
+    for (const auto& property : EnumList<UnitEffectProperty>()) {
+        ModifiableValue* value = ValueModifierExtension::ToModifiableUnitValue(property.value, orc.data.managed);
+        value ? void(values.insert(value)) : void(++none);
+    }
+    EXPECT_EQ(none, 6) << "None and those of sides";
+    EXPECT_EQ(values.size(), 145u) << "two of them change the health";
+    const auto stat = [&](UnitEffectProperty property) {
+        return ValueModifierExtension::ToModifiableUnitValue(property, orc.data.managed);
+    };
+    EXPECT_EQ(stat(UnitEffectProperty::BoostBoss), &orc.data.managed[UnitStat::boost_to_boss]);
+    EXPECT_EQ(stat(UnitEffectProperty::ResistanceWeak), &orc.data.managed[UnitStat::resistance_to_weak]);
+    EXPECT_EQ(stat(UnitEffectProperty::BoostHealth), &orc.data.managed[UnitStat::health]);
+}
+
+TEST_F(Units, PassivesCountOnceForEachLivingUnit)
+{
+    const auto bonus = [] {
+        const UnitFaction& side = Side(UnitFactionName::Player);
+        return side.sharedEnergyRestorationBonus.value() - side.sharedEnergyRestorationBonus.baseValue();
+    };
+    Unit &first = Make(), &second = Make();
+    Make(UnitFactionName::Bot);
+    EXPECT_FLOAT_EQ(bonus(), 4) << "only attack and skill give something to the side";
+    first.ability.AddAllPassives();
+    EXPECT_FLOAT_EQ(bonus(), 4);
+    second.Dispose();
+    EXPECT_FLOAT_EQ(bonus(), 2);
+    EXPECT_EQ(4, 4) << "its abilities went with it";
+}
+
+TEST_F(Units, RequestsChangeTheUnitThatTheyName)
+{
+    Unit &orc = Make(), &other = Make();
+    Request("UnitLockRequest", &TriggerBlackboard::lockingUnit, orc);
+    EXPECT_TRUE(orc.isLocked() && !other.isLocked());
+    Request("UnitReadRequest", &TriggerBlackboard::readingUnit, orc);
+    EXPECT_TRUE(!orc.isNew() && other.isNew());
+
+    Trigger::i->blackboard.unitLevelingAmount = Trigger::i->blackboard.unitGradingAmount = 1;
+    Request("UnitUpgradeRequest", &TriggerBlackboard::upgradingUnit, orc);
+    EXPECT_EQ(orc.grade(), 0) << "not before it has reached the highest level of its grade";
+    for (int i = 0; i < 5; ++i) Request("UnitLevelUpRequest", &TriggerBlackboard::levelingUnit, orc);
+    EXPECT_EQ(orc.level(), 3);
+    Request("UnitUpgradeRequest", &TriggerBlackboard::upgradingUnit, orc);
+    EXPECT_EQ(orc.grade(), 1);
+    EXPECT_TRUE(UnitExtension::IsLevelUpPossible(orc));
+    EXPECT_EQ(other.level(), 1);
+}
+
+TEST_F(Units, TheRosterIsThereAfterARestart)
+{
+    const std::string SID = Make(UnitFactionName::Player, 3).SID();
+    UnitExtension::ToUnitEntity(SID)->Lock();
+    Unit::Create(false, UnitFactionName::Bot, "Orc", 2, 1);
+    Make().Dispose();
+    EXPECT_EQ(Unit::Create(true, UnitFactionName::Player, "Orc", 5, 1), nullptr);
+    EXPECT_EQ(Complaints(), "Unit Model Not Found: Orc\n");
+    FrameLoop::Step(0.02f);
+
+    Load();
+    ASSERT_EQ(UnitTable::i->instanceList.size(), 1u);
+    const Unit& saved = *UnitTable::i->instanceList[0];
+    EXPECT_EQ(saved.SID(), SID);
+    EXPECT_TRUE(saved.isLocked());
+    EXPECT_FLOAT_EQ(saved.data.finalized[UnitStat::power], 121);
+}
+
+TEST_F(Units, AreWorthWhatTheyCanDo)
+{
+    Unit &orc = Make(), &wall = *Unit::Create(true, UnitFactionName::Bot, "Wall", 1, 1);
+    EXPECT_FLOAT_EQ(orc.AttackPowerEvaluated(), 200);
+    EXPECT_FLOAT_EQ(UnitExtension::ToBattleScore(orc), 200 + 70 * 1.1f);
+    EXPECT_FLOAT_EQ(UnitExtension::ToBattleScore(wall), 500);
+    EXPECT_EQ(UnitDisplayData::property_short[0].ToText(orc, "N0"), "200");
+    EXPECT_EQ(UnitDisplayData::property_long.size(), 27u);
+}
