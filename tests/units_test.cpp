@@ -44,7 +44,8 @@ struct Units : testing::Test {
             <Item><idx>0</idx><level_capacity>3</level_capacity><star>2</star></Item>
             <Item><idx>1</idx><level_capacity>5</level_capacity><star>2</star></Item>)");
         std::string levels;
-        for (int level = 1; level <= 6; ++level) levels += "<Item>" + Cells(FormatText("category=Combatant&idx={0}", level)) + "</Item>";
+        for (int level = 1; level <= 6; ++level)
+            levels += "<Item>" + Cells(FormatText("category=Combatant&idx={0}", level)) + "</Item>";
         WriteTable("UnitLevelTable", levels);
         Load();
     }

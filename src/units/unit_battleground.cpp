@@ -2,11 +2,11 @@
 #include "abilities/ability.h"
 #include "abilities/buff.h"
 #include "abilities/damage.h"
-#include "figures/figure.h"
-#include "figures/motion_control.h"
 #include "core/numeric.h"
 #include "figures/attachment_control.h"
+#include "figures/figure.h"
 #include "figures/hud_settings.h"
+#include "figures/motion_control.h"
 #include "figures/pathway.h"
 #include "stages/directors.h"
 #if __has_include("stages/hud/floating_labels.h")
@@ -105,7 +105,8 @@ Vector3 UnitExtension::ClosestPointInBattleGround(Vector3 position)
     const auto within = [](float value, float center, float extent) {
         return NumericExtension::Clamp(value, center - extent, center + extent);
     };
-    return {within(position.x, bounds.center.x, bounds.extents.x), within(position.y, bounds.center.y, bounds.extents.y),
+    return {within(position.x, bounds.center.x, bounds.extents.x),
+            within(position.y, bounds.center.y, bounds.extents.y),
             within(position.z, bounds.center.z, bounds.extents.z)};
 }
 
@@ -124,7 +125,8 @@ static void Float(const Unit* target, float value, bool isHeal, bool isCritical)
     const auto& settings = HudSettings::i->floatingDamage;
     const bool isPlayers = target->attribute.faction() == UnitFactionName::Player;
     const auto& side = isPlayers ? settings.ally : settings.enemy;
-    const auto& style = isHeal ? (isCritical ? side.heal_CRITICAL : side.heal) : (isCritical ? side.damage_CRITICAL : side.damage);
+    const auto& style =
+        isHeal ? (isCritical ? side.heal_CRITICAL : side.heal) : (isCritical ? side.damage_CRITICAL : side.damage);
 #if __has_include("stages/hud/floating_labels.h") // until the battle's interface is there
     UIFloatingDamage::Play(target->figure->attachmentControl->hud->WorldPosition(), ToText(value, "F0"), style);
 #else
