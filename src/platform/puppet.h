@@ -91,6 +91,8 @@ private:
     int BoneOf(std::string_view joint) const;
     void PlaceBones();
     void PlaceFollowers();
+    Drawn PutTogether(int size, bool isLeft, bool isWhite) const;
+    Drawn Moved(Drawn drawn) const;
 
     std::vector<Bone> bones;
     std::vector<Bend> bends;

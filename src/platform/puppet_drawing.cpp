@@ -3,6 +3,7 @@
 #include "platform/atlas.h"
 #include "platform/clock.h"
 #include "platform/puppet.h"
+#include "platform/screen.h"
 #include "platform/widgets/canvas.h"
 
 #include <SDL.h>
@@ -17,6 +18,7 @@ namespace {
 struct Pixels {
     int width = 0, height = 0;
     std::vector<Uint32> colours;
+    std::int64_t lastUsed = 0;
 };
 
 struct Key {
@@ -33,6 +35,7 @@ struct Kept {
 };
 
 std::map<Key, Kept>& kept = *new std::map<Key, Kept>;
+auto& sheets = *new std::map<std::pair<const Picture*, int>, Pixels>;
 int keptGeneration = -1;
 
 // Sizes go in steps, so that a body that comes nearer isn't drawn anew in each frame.
@@ -49,9 +52,9 @@ Uint32 Multiplied(Uint32 colour, Uint32 factor) // 0..256
 
 const Pixels& SheetPixels(Picture& sheet, int size)
 {
-    static auto& sheets = *new std::map<std::pair<const Picture*, int>, Pixels>;
     const auto [place, isNew] = sheets.try_emplace({&sheet, size});
     Pixels& pixels = place->second;
+    pixels.lastUsed = GameTime::frame;
     if (!isNew) return pixels;
     const Vector2 full = sheet.Size() * Scale(size);
     SDL_Surface* drawing = sheet.Pixels(std::max(1, static_cast<int>(full.x)), std::max(1, static_cast<int>(full.y)));
@@ -76,9 +79,10 @@ Uint32 Sample(const Pixels& from, float x, float y)
 {
     const int left = std::clamp(static_cast<int>(x), 0, from.width - 2);
     const int top = std::clamp(static_cast<int>(y), 0, from.height - 2);
+    const Uint32* corner = &from.colours[static_cast<std::size_t>(top * from.width + left)];
+    if (!(corner[0] | corner[1] | corner[from.width] | corner[from.width + 1])) return 0;
     const auto right = static_cast<Uint32>(std::clamp(x - static_cast<float>(left), 0.0f, 1.0f) * 256);
     const auto low = static_cast<Uint32>(std::clamp(y - static_cast<float>(top), 0.0f, 1.0f) * 256);
-    const Uint32* corner = &from.colours[static_cast<std::size_t>(top * from.width + left)];
     const auto between = [](Uint32 first, Uint32 second, Uint32 share) {
         return Multiplied(first, 256 - share) + Multiplied(second, share);
     };
@@ -105,17 +109,19 @@ void Paint(Pixels& to, const Pixels& from, const Cut& cut)
     }
     const int firstX = std::max(0, static_cast<int>(low.x)), lastX = std::min(to.width - 1, static_cast<int>(high.x));
     const int firstY = std::max(0, static_cast<int>(low.y)), lastY = std::min(to.height - 1, static_cast<int>(high.y));
-    for (int y = firstY; y <= lastY; ++y)
-        for (int x = firstX; x <= lastX; ++x) {
-            const Vector2 point = Vector2{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f} - cut.corner;
-            const float u = (point.x * cut.down.y - point.y * cut.down.x) / area;
-            const float v = (point.y * cut.along.x - point.x * cut.along.y) / area;
+    // From pixels of the picture to parts of the piece, and on to pixels of the sheet.
+    const Vector2 across{cut.down.y / area, -cut.down.x / area}, deep{-cut.along.y / area, cut.along.x / area};
+    for (int y = firstY; y <= lastY; ++y) {
+        const Vector2 start = Vector2{static_cast<float>(firstX) + 0.5f, static_cast<float>(y) + 0.5f} - cut.corner;
+        float u = start.x * across.x + start.y * across.y, v = start.x * deep.x + start.y * deep.y;
+        Uint32* below = &to.colours[static_cast<std::size_t>(y * to.width + firstX)];
+        for (int x = firstX; x <= lastX; ++x, ++below, u += across.x, v += deep.x) {
             if (u < 0 || u > 1 || v < 0 || v > 1) continue;
             const Uint32 colour = Sample(from, cut.left + u * cut.width - 0.5f, cut.top + v * cut.height - 0.5f);
             const Uint32 alpha = colour >> 24;
-            Uint32& below = to.colours[static_cast<std::size_t>(y * to.width + x)];
-            if (alpha) below = colour + Multiplied(below, 256 - alpha - (alpha >> 7));
+            if (alpha) *below = colour + Multiplied(*below, 256 - alpha - (alpha >> 7));
         }
+    }
 }
 
 SDL_Texture* MakeTexture(Pixels& pixels, bool isWhite)
@@ -148,11 +154,40 @@ void Forget()
     }
     if (GameTime::frame < lastLook + framesKept) return;
     lastLook = GameTime::frame;
+    std::erase_if(sheets, [](const auto& entry) { return entry.second.lastUsed < GameTime::frame - framesKept; });
     std::erase_if(kept, [](const auto& entry) {
         const bool isOld = entry.second.lastShown < GameTime::frame - framesKept;
         if (isOld) SDL_DestroyTexture(entry.second.drawn.texture);
         return isOld;
     });
+}
+
+// A few in each frame.
+bool MayDrawNew()
+{
+    constexpr int perFrame = 10;
+    static std::int64_t frame = -1;
+    static int count = 0;
+    if (frame != GameTime::frame) count = 0;
+    frame = GameTime::frame;
+    return ++count <= perFrame;
+}
+
+// The nearest pose of the same clip that was drawn already.
+const Kept* FindNeighbour(const Key& key)
+{
+    const Kept* nearest = nullptr;
+    int distance = Puppet::posesInClip;
+    for (auto place = kept.lower_bound({key.sheet, key.clip, 0, -100, false, false});
+         place != kept.end() && place->first.sheet == key.sheet && place->first.clip == key.clip; ++place) {
+        const Key& other = place->first;
+        const int away = std::abs(other.pose - key.pose);
+        if (other.size != key.size || other.isLeft != key.isLeft || other.isWhite != key.isWhite || away >= distance)
+            continue;
+        nearest = &place->second;
+        distance = away;
+    }
+    return nearest;
 }
 }
 
@@ -161,50 +196,61 @@ Puppet::Drawn Puppet::Draw(float pixelsPerUnit, bool white)
     if (!sheet || pixelsPerUnit <= 0) return {};
     Forget();
     const int size = std::clamp(static_cast<int>(std::ceil(std::log2(pixelsPerUnit) * stepsInDouble - 0.2f)), -16, 12);
-    const bool isLeft = side < 0;
-    const auto [place, isNew] = kept.try_emplace({sheet.Get(), clip, pose, size, isLeft, white});
-    Kept& found = place->second;
-    found.lastShown = GameTime::frame;
-    if (isNew) {
-        const float scale = Scale(size);
-        const Pixels& from = SheetPixels(*sheet, size);
-        std::vector<Cut> cuts;
-        Vector2 low{1e6f, 1e6f}, high{-1e6f, -1e6f};
-        for (const bool isOver : {false, true})
-            for (std::size_t i = 0; i < pieces.size(); ++i) {
-                const auto bone = static_cast<std::size_t>(pieceBones[i]);
-                if (bends[bone].isOver != isOver) continue;
-                const Piece& piece = pieces[i];
-                const auto corner = [&](float right, float up) {
-                    Vector2 at = placings[bone] * (piece.at + Vector2{piece.size.x * right, piece.size.y * up});
-                    if (isLeft) at.x = -at.x;
-                    low = {std::min(low.x, at.x), std::min(low.y, at.y)};
-                    high = {std::max(high.x, at.x), std::max(high.y, at.y)};
-                    return at;
-                };
-                const Vector2 upperLeft = corner(0, 1), upperRight = corner(1, 1), lowerLeft = corner(0, 0);
-                corner(1, 0);
-                cuts.push_back({piece.on.x * scale, (sheet->Size().y - piece.on.y - piece.size.y) * scale,
-                                piece.size.x * scale, piece.size.y * scale, upperLeft, upperRight - upperLeft,
-                                lowerLeft - upperLeft});
-            }
-        Pixels to;
-        to.width = static_cast<int>((high.x - low.x) * scale) + 2;
-        to.height = static_cast<int>((high.y - low.y) * scale) + 2;
-        if (from.colours.empty() || cuts.empty()) return {};
-        to.colours.resize(static_cast<std::size_t>(to.width * to.height));
-        const Vector2 full{static_cast<float>(to.width) / scale, static_cast<float>(to.height) / scale};
-        found.drawn.box = {low.x, high.y - full.y, full.x, full.y};
-        for (Cut& cut : cuts) {
-            cut.corner = {(cut.corner.x - low.x) * scale, (high.y - cut.corner.y) * scale};
-            cut.along = {cut.along.x * scale, -cut.along.y * scale};
-            cut.down = {cut.down.x * scale, -cut.down.y * scale};
-            Paint(to, from, cut);
-        }
-        found.drawn.texture = MakeTexture(to, white);
+    const Key key{sheet.Get(), clip, pose, size, side < 0, white};
+    auto place = kept.find(key);
+    if (place == kept.end()) {
+        // Who plays sees a neighbouring pose for a moment rather than a frame that takes too long.
+        const Kept* neighbour = Screen::hasWindow() && !MayDrawNew() ? FindNeighbour(key) : nullptr;
+        if (neighbour) return Moved(neighbour->drawn);
+        place = kept.insert({key, {PutTogether(size, key.isLeft, white), 0}}).first;
     }
-    Drawn drawn = found.drawn;
-    drawn.box.left *= std::abs(side); // narrow while it turns
+    place->second.lastShown = GameTime::frame;
+    return Moved(place->second.drawn);
+}
+
+Puppet::Drawn Puppet::PutTogether(int size, bool isLeft, bool isWhite) const
+{
+    const float scale = Scale(size);
+    const Pixels& from = SheetPixels(*sheet, size);
+    if (from.colours.empty() || pieces.empty()) return {};
+    std::vector<Cut> cuts;
+    Vector2 low{1e6f, 1e6f}, high{-1e6f, -1e6f};
+    for (const bool isOver : {false, true})
+        for (std::size_t i = 0; i < pieces.size(); ++i) {
+            const auto bone = static_cast<std::size_t>(pieceBones[i]);
+            if (bends[bone].isOver != isOver) continue;
+            const Piece& piece = pieces[i];
+            const auto corner = [&](float right, float up) {
+                Vector2 at = placings[bone] * (piece.at + Vector2{piece.size.x * right, piece.size.y * up});
+                if (isLeft) at.x = -at.x;
+                low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+                high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+                return at;
+            };
+            const Vector2 upperLeft = corner(0, 1), upperRight = corner(1, 1), lowerLeft = corner(0, 0);
+            corner(1, 0);
+            cuts.push_back({piece.on.x * scale, (sheet->Size().y - piece.on.y - piece.size.y) * scale,
+                            piece.size.x * scale, piece.size.y * scale, upperLeft, upperRight - upperLeft,
+                            lowerLeft - upperLeft});
+        }
+    Pixels to;
+    to.width = static_cast<int>((high.x - low.x) * scale) + 2;
+    to.height = static_cast<int>((high.y - low.y) * scale) + 2;
+    to.colours.resize(static_cast<std::size_t>(to.width * to.height));
+    const Vector2 full{static_cast<float>(to.width) / scale, static_cast<float>(to.height) / scale};
+    for (Cut& cut : cuts) {
+        cut.corner = {(cut.corner.x - low.x) * scale, (high.y - cut.corner.y) * scale};
+        cut.along = {cut.along.x * scale, -cut.along.y * scale};
+        cut.down = {cut.down.x * scale, -cut.down.y * scale};
+        Paint(to, from, cut);
+    }
+    return {MakeTexture(to, isWhite), {low.x, high.y - full.y, full.x, full.y}};
+}
+
+// Narrow while it turns, and out of its place under a blow.
+Puppet::Drawn Puppet::Moved(Drawn drawn) const
+{
+    drawn.box.left *= std::abs(side);
     drawn.box.left -= 14 * hurt * side;
     drawn.box.width *= std::abs(side);
     return drawn;
