@@ -77,3 +77,33 @@ TEST_F(NavigationTest, TwoThatMeetPassEachOther)
     EXPECT_GT(up.object().WorldPosition().z, 3);
     EXPECT_LT(down.object().WorldPosition().z, -3);
 }
+
+// A crowd that meets another in the middle of the field, and then all seek one place.
+TEST_F(NavigationTest, AMeleeFindsItsPlacesTheSameWayEachTime)
+{
+    const auto fight = [] {
+        std::vector<NavigationAgent*> walkers;
+        for (int i = 0; i < 12; ++i) {
+            walkers.push_back(&Put({static_cast<float>(i % 6) * 1.5f - 3.75f, 0, i < 6 ? -7.0f : 7.0f}));
+            walkers.back()->stoppingDistance = 1.6f;
+        }
+        NavigationAgent& target = *walkers.front();
+        for (int frame = 0; frame < 300; ++frame) {
+            for (NavigationAgent* walker : walkers)
+                walker->SetDestination(walker == &target ? Vector3{0, 0, -3} : target.object().WorldPosition());
+            FrameLoop::Step(1 / 30.0f);
+        }
+        std::vector<Vector3> places;
+        int atTheTarget = 0;
+        for (NavigationAgent* walker : walkers) {
+            places.push_back(walker->object().WorldPosition());
+            atTheTarget += (places.back() - places.front()).Length() <= 1.6001f;
+        }
+        EXPECT_GE(atTheTarget, 9);
+        for (NavigationAgent* walker : walkers) Destroy(walker->object());
+        FrameLoop::Steps(2); // the field is empty for a frame
+        return places;
+    };
+    const auto first = fight();
+    EXPECT_TRUE(first == fight());
+}

@@ -104,6 +104,15 @@ Mesh BuildMesh(Vector3 center, Vector2 size, const std::vector<Hole>& holes)
 struct NavigationMesh::Crowd {
     Mesh mesh;
     CrowdHandle crowd;
+    bool isFresh = true; // nobody has walked in it
+
+    // A crowd remembers those who have left, so each battle begins with a new one.
+    bool Renew()
+    {
+        crowd.reset(dtAllocCrowd());
+        isFresh = true;
+        return crowd->init(mostBodies, widestRadius, mesh.get());
+    }
 
     // The nearest place on the mesh, within so many metres.
     bool FindNearest(Vector3 point, float reach, dtPolyRef& polygon, Vector3& nearest) const
@@ -133,8 +142,7 @@ void NavigationMesh::OnWake()
     }
     auto built = std::make_unique<Crowd>();
     built->mesh = BuildMesh(object().WorldPosition(), size, holes);
-    built->crowd.reset(dtAllocCrowd());
-    if (!built->mesh || !built->crowd->init(mostBodies, widestRadius, built->mesh.get()))
+    if (!built->mesh || !built->Renew())
         return Log::Error("There is nowhere to walk on " + object().name);
     crowd = std::move(built);
     i = this;
@@ -259,6 +267,11 @@ void NavigationMesh::OnMotion(float)
 {
     const float seconds = GameTime::delta;
     if (seconds <= 0 || i != this || !isActive()) return;
+    if (NavigationBody::list.empty()) {
+        if (!crowd->isFresh) crowd->Renew();
+        return;
+    }
+    crowd->isFresh = false;
     dtCrowd& all = *crowd->crowd;
     struct Standing {
         NavigationBody* body;
