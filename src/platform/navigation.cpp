@@ -142,8 +142,7 @@ void NavigationMesh::OnWake()
     }
     auto built = std::make_unique<Crowd>();
     built->mesh = BuildMesh(object().WorldPosition(), size, holes);
-    if (!built->mesh || !built->Renew())
-        return Log::Error("There is nowhere to walk on " + object().name);
+    if (!built->mesh || !built->Renew()) return Log::Error("There is nowhere to walk on " + object().name);
     crowd = std::move(built);
     i = this;
     StartMoving();
