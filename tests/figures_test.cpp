@@ -1,16 +1,25 @@
 // Bodies on the field: what they do by themselves, what conditions make of them, and how they go.
 #include "battlefield.h"
 #include "diary.h"
+#include "common/object_pool.h"
+#include "data/resource_cache.h"
+#include "figures/attachment_control.h"
+#include "figures/figure_hooks.h"
+#include "figures/hud_settings.h"
 #include "figures/material_control.h"
+#include "figures/motion_control.h"
 #include "figures/speed_control.h"
-#include "platform/collider.h"
+#include "platform/world/world_view.h"
+#include "stages/battle_settings.h"
+#include "units/unit_faction.h"
+#include "units/unit_figure_table.h"
 
 using enum FigureStateID;
 
 namespace {
 struct Figures : Battlefield {};
 
-[[maybe_unused]] void Set(IntBoolean& flag, bool value)
+void Set(IntBoolean& flag, bool value)
 {
     if (value)
         flag.AddModifier(std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f));
@@ -50,4 +59,211 @@ TEST_F(Figures, AUnitWalksToItsPostFightsAndFalls)
     SecondsUntil([&] { return StateOf(hero) == Idle; });
     FrameLoop::Step(0.02f);
     EXPECT_EQ(Figure::list.size(), 1u);
+}
+
+TEST_F(Figures, ConditionsHoldAUnitTheStrongestFirst)
+{
+    Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
+    FrameLoop::Step(0.02f);
+    Set(hero.isFrozen, true);
+    EXPECT_EQ(StateOf(hero), Frozen);
+    Set(hero.isStunned, true);
+    EXPECT_EQ(StateOf(hero), Stunned);
+    Set(hero.isPanicked, true);
+    EXPECT_EQ(StateOf(hero), Panicked);
+    FrameLoop::Steps(40);
+    EXPECT_FALSE(hero.isPaused());
+    const float way = hero.position().Length();
+    EXPECT_TRUE(way > 0.3f && way < 1.5f) << "it runs about its place, " << way;
+
+    Set(hero.isPanicked, false);
+    EXPECT_EQ(StateOf(hero), Stunned);
+    FrameLoop::Step(0.02f);
+    EXPECT_TRUE(hero.isPaused());
+    Set(hero.isStunned, false);
+    EXPECT_EQ(StateOf(hero), Frozen);
+    Set(hero.isFrozen, false);
+    EXPECT_EQ(StateOf(hero), Idle);
+    FrameLoop::Step(0.02f);
+    EXPECT_FALSE(hero.isPaused());
+
+    // A hit holds it for a moment, in whatever it does.
+    hero.isStucked.SetBaseValue(0.1f);
+    FrameLoop::Steps(2);
+    EXPECT_TRUE(hero.isPaused());
+    EXPECT_EQ(StateOf(hero), Idle);
+    FrameLoop::Steps(6);
+    EXPECT_FALSE(hero.isPaused());
+}
+
+TEST_F(Figures, SkinsShowTheStrongestCondition)
+{
+    Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
+    const Material& skin = hero.figure->object().GetBelow<WorldRenderer>()->material;
+    MaterialControl& control = *hero.figure->materialControl;
+    Set(hero.isFocused, true);
+    Set(hero.isFrozen, true);
+    EXPECT_EQ(control.skinState(), SkinStateName::Focused);
+    Set(hero.isFocused, false);
+    EXPECT_EQ(control.skinState(), SkinStateName::Frozen);
+    Set(hero.isFrozen, false);
+    EXPECT_EQ(control.skinState(), SkinStateName::Normal);
+    EXPECT_EQ(skin.Get<float>("_ToneIntensity"), 0);
+}
+
+TEST_F(Figures, WhoIsPushedAwayWalksBack)
+{
+    Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
+    Unit& tower = Add(UnitFactionName::Player, "Ballista", {4, 0, 0});
+    const auto push = [](Unit& unit, float way) {
+        unit.figure->object().SetWorldPosition(unit.figure->position() + Vector3{way, 0, 0});
+    };
+    push(hero, 0.1f);
+    FrameLoop::Steps(100);
+    EXPECT_EQ(StateOf(hero), Idle) << "near enough";
+    push(hero, 0.5f);
+    push(tower, 0.5f);
+    FrameLoop::Steps(40);
+    EXPECT_EQ(StateOf(hero), Idle) << "not yet";
+    FrameLoop::Steps(15);
+    EXPECT_EQ(StateOf(hero), Move);
+    EXPECT_EQ(StateOf(tower), Idle) << "it has no feet";
+    SecondsUntil([&] { return StateOf(hero) == Idle; });
+    EXPECT_EQ(hero.position(), Vector3());
+}
+
+TEST_F(Figures, NothingLeadsBackFromDeath)
+{
+    Unit& foe = Add(UnitFactionName::Bot, "Ghoul", {0, 0, 0});
+    FrameLoop::Step(0.02f);
+    int fades = 0, counted = 0;
+    TriggerRegistry onFade("UnitFade", {.confirm = {Trigger::i, [&] {
+                                                        ++fades;
+                                                        counted += !foe.isCounted;
+                                                    }}});
+    Trigger::i->Register(onFade);
+    foe.health->current = 0;
+    Trigger::i->blackboard.damagingUnit = &foe;
+    Trigger::i->Report("UnitDamage");
+    Trigger::i->Report("UnitDamage");
+    EXPECT_EQ(fades, 2);
+    EXPECT_EQ(counted, 1);
+    EXPECT_EQ(StateOf(foe), Retire);
+    EXPECT_FALSE(foe.isRecognizable());
+
+    Set(foe.isStunned, true);
+    foe.figure->AI->SetFigureStateID(Idle);
+    EXPECT_EQ(StateOf(foe), Retire);
+    const WorldRenderer& skin = *foe.figure->object().GetBelow<MaterialControl>()->object().GetBelow<WorldRenderer>();
+    FrameLoop::Steps(25);
+    EXPECT_NEAR(skin.material.Get<float>("_DissolveStep"), 0.55f, 0.05f);
+    EXPECT_NEAR(SecondsUntil([&] { return !foe.figure; }), 0.55f, 0.05f);
+}
+
+TEST_F(Figures, AUnitThatGoesWhileItsBodyLoadsGetsNone)
+{
+    Unit& parent = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
+    const auto summon = [&](const char* model) -> Unit& {
+        Unit& minion = Unit::Create(false, UnitFactionName::Player, 1, *UnitTable::i->FindReference([&](auto& row) {
+            return row.model == model;
+        }));
+        for (int routine = 0; routine < 2; ++routine)
+            FrameLoop::StartRoutine(
+                minion.SummonInitialize(parent, {1, 0, 0}, Unit::MinionDestinationType::SummonPosition));
+        EXPECT_FALSE(minion.figure);
+        return minion;
+    };
+    summon("Wren").Dispose();
+    Unit& fenn = summon("Fenn");
+    FrameLoop::Steps(5);
+    ASSERT_TRUE(fenn.figure);
+    EXPECT_EQ(Figure::list.size(), 2u) << "one for each who is there";
+
+    // One that has a body and isn't active yet takes it along.
+    fenn.Dispose();
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(Figure::list.size(), 1u);
+}
+
+TEST_F(Figures, TauntsHoldTheTarget)
+{
+    Unit& hero = Add(UnitFactionName::Player, "Wren", {0, 0, -2});
+    Unit& near = Add(UnitFactionName::Bot, "Ghoul", {0, 0, 0});
+    Unit& taunter = Add(UnitFactionName::Bot, "Crusher", {0, 0, 4});
+    FrameLoop::Steps(2);
+    hero.target->SetTaunted(&taunter);
+    hero.target->SetEntity(&near);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(hero.target->entity(), &taunter);
+    EXPECT_EQ(hero.figure->targetSID, taunter.SID());
+    hero.target->ExpireTaunt(&near);
+    EXPECT_EQ(hero.target->hardTarget(), &taunter) << "another one's taunt";
+    taunter.Deactivate();
+    FrameLoop::Steps(2);
+    EXPECT_FALSE(hero.target->hardTarget());
+}
+
+TEST_F(Figures, ASkillTakesItsEnergyWhenItStrikes)
+{
+    Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
+    Unit& foe = Add(UnitFactionName::Bot, "Crusher", {0, 0, 1});
+    FrameLoop::Step(0.02f);
+    Ability& skill = *hero.ability.skill;
+    ASSERT_EQ(skill.costConsumeState(), CostConsumeState::HIT);
+    skill.currentCooltime = skill.requiredCooltime();
+    float& energy = hero.faction()->sharedEnergy;
+    const auto cast = [&] {
+        hero.target->SetEntity(&foe);
+        hero.figure->AI->SetFigureStateID(Skill_HIT);
+    };
+    energy = skill.costRequired() - 1;
+    cast();
+    EXPECT_EQ(StateOf(hero), Idle);
+    energy = skill.costRequired();
+    cast();
+    EXPECT_EQ(StateOf(hero), Skill_HIT);
+    EXPECT_EQ(energy, 0);
+    EXPECT_EQ(skill.currentCooltime, 0);
+    SecondsUntil([&] { return StateOf(hero) != Skill_HIT; });
+}
+
+TEST_F(Figures, ParticlesComeAndGoWithStates)
+{
+    FrameLoop::StartRoutine(ObjectPool::RegisterStateParticles());
+    FrameLoop::Steps(20);
+    Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
+    AttachmentControl& body = *hero.figure->attachmentControl;
+    for (int time = 0; time < 2; ++time) {
+        Set(hero.isStunned, true);
+        EXPECT_EQ(ObjectPool::GetActiveCloneCount("Fx_State_Stunned"), 1);
+        EXPECT_EQ(body.data.size(), 1u);
+        Set(hero.isStunned, false);
+        EXPECT_EQ(ObjectPool::GetActiveCloneCount("Fx_State_Stunned"), 0);
+    }
+    // What hung at the shadow went back to its pool, and may be another's now.
+    body.Attach(PivotName::SHADOW, "Fx_State_Frozen");
+    body.DetachSelectionGizmo();
+    EXPECT_TRUE(body.data.empty());
+    EXPECT_EQ(ObjectPool::GetActiveCloneCount("Fx_State_Frozen"), 0);
+}
+
+TEST_F(Figures, EveryBodyCanStandWalkStrikeAndFall)
+{
+    const auto units = UnitTable::i->FindReferences([](auto& row) { return !row.model.empty(); });
+    ASSERT_GT(units.size(), 30u);
+    for (UnitReference* unit : units) {
+        const SceneObject* prefab =
+            unit->figure() ? ResourceCache::LoadWorld<SceneObject>({"Units", unit->figure()->prefab.model}) : nullptr;
+        ASSERT_TRUE(prefab) << unit->model;
+        Figure& body = *Clone(*prefab).Get<Figure>();
+        body.OnSpawned();
+        for (const char* state : {"Idle", "Run", "Retire", "Appear", "Enter", "Spawn"})
+            EXPECT_TRUE(body.motionControl->FindClip(state)) << unit->model << " " << state;
+        for (const std::string& MID : {unit->abilityAttack, unit->abilitySkill})
+            if (const AbilityReference* ability = AbilityTable::Find(MID)) {
+                const AnimationClip* clip = body.motionControl->FindClip(ability->motion.hit.state);
+                EXPECT_TRUE(clip && !clip->events.empty()) << unit->model << " " << MID;
+            }
+        body.Dispose();
+    }
 }
