@@ -9,6 +9,7 @@
 #include "figures/material_control.h"
 #include "figures/motion_control.h"
 #include "figures/speed_control.h"
+#include "platform/random.h"
 #include "platform/world/world_view.h"
 #include "stages/battle_settings.h"
 #include "units/unit_faction.h"
@@ -245,6 +246,34 @@ TEST_F(Figures, ParticlesComeAndGoWithStates)
     body.DetachSelectionGizmo();
     EXPECT_TRUE(body.data.empty());
     EXPECT_EQ(ObjectPool::GetActiveCloneCount("Fx_State_Frozen"), 0);
+}
+
+TEST_F(Figures, TheSameSeedGivesTheSameBattle)
+{
+    const auto fight = [&] {
+        Random::Seed(7);
+        std::vector<Unit*> units;
+        for (int i = 0; i < 5; ++i) {
+            const char *const heroes[]{"Bram", "Wren", "Fenn", "Dagna", "Pip"},
+                *const night[]{"Ghoul", "BoneArcher", "Nightwolf", "Raider", "Bonekin"};
+            const float column = static_cast<float>(i) * 1.5f - 3;
+            units.push_back(&Add(UnitFactionName::Player, heroes[i], {column, 0, -2}));
+            units.push_back(&Add(UnitFactionName::Bot, night[i], {column, 0, 2}));
+        }
+        std::string course;
+        for (int second = 0; second < 12; ++second) {
+            FrameLoop::Steps(50);
+            for (const Unit* unit : units)
+                course += FormatText("{0} {1} {2} {3}\n", StateOf(*unit), unit->position().x, unit->position().z,
+                                     unit->health->current);
+        }
+        for (Unit* unit : units) unit->Deactivate();
+        FrameLoop::Steps(100);
+        return course;
+    };
+    const std::string course = fight();
+    EXPECT_NE(course.find("Retire"), std::string::npos);
+    EXPECT_EQ(course, fight());
 }
 
 TEST_F(Figures, EveryBodyCanStandWalkStrikeAndFall)
