@@ -271,6 +271,7 @@ TEST_F(Figures, TheSameSeedGivesTheSameBattle)
         FrameLoop::Steps(100);
         return course;
     };
+    fight(); // loads all bodies, which takes frames
     const std::string course = fight();
     EXPECT_NE(course.find("Retire"), std::string::npos);
     EXPECT_EQ(course, fight());
