@@ -20,12 +20,6 @@ static void SetState(Unit* unit, FigureStateID state)
     if (unit && unit->figure && unit->figure->AI) unit->figure->AI->SetFigureStateID(state);
 }
 
-static void ReportFading(Unit& unit)
-{
-    Trigger::i->blackboard.fadingUnit = &unit;
-    Trigger::i->Report("UnitFade");
-}
-
 // --- taunt
 
 void Taunt::OnInitialize()
@@ -102,7 +96,7 @@ void Kidnap::OnCancel()
 void Summon::OnExpire()
 {
     if (!target || target->isDisposed()) return;
-    ReportFading(*target);
+    target->ReportFade();
     if (target && target->isLive()) SetState(target, FigureStateID::Retire);
 }
 
@@ -110,7 +104,7 @@ void SuicideExplosion::OnExpire()
 {
     if (!target) return;
     target->isConsumed = true;
-    ReportFading(*target);
+    target->ReportFade();
     if (target && target->isLive()) target->Deactivate();
 }
 

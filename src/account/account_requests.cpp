@@ -182,7 +182,7 @@ void Account::AddAccountExp(std::int64_t amount)
 bool Account::CheckUnitIsBot() const
 {
     const Unit* unit = Trigger::i->blackboard.fadingUnit;
-    return unit && unit->attribute.faction() == UnitFactionName::Bot &&
+    return unit && !unit->isCounted && unit->attribute.faction() == UnitFactionName::Bot &&
            std::ranges::find(Unit::summonList, unit) == Unit::summonList.end();
 }
 

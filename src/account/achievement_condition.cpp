@@ -116,7 +116,14 @@ void AchievementCondition::Read(const QueryData& text)
         break;
     case Type::RankedUnitActivate: setRankedUnit("UnitActivate", &TriggerBlackboard::activatingUnit); break;
     case Type::RankedUnitEnter: setRankedUnit("UnitEnter", &TriggerBlackboard::enteringUnit); break;
-    case Type::RankedUnitFade: setRankedUnit("UnitFade", &TriggerBlackboard::fadingUnit); break;
+    case Type::RankedUnitFade:
+        setRankedUnit("UnitFade", &TriggerBlackboard::fadingUnit);
+        // It is reported again with each hit on a fallen unit.
+        CheckValidity = [isRanked = CheckValidity] {
+            const Unit* unit = Blackboard().fadingUnit;
+            return unit && !unit->isCounted && isRanked();
+        };
+        break;
     case Type::RankedUnitDissolve: setRankedUnit("UnitDissolve", &TriggerBlackboard::dissolvingUnit); break;
     case Type::CreateUnitList: SetStep("UnitListCreate", [] { return true; }); break;
     case Type::AssetAmount:
