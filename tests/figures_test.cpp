@@ -1,8 +1,8 @@
 // Bodies on the field: what they do by themselves, what conditions make of them, and how they go.
 #include "battlefield.h"
-#include "diary.h"
 #include "common/object_pool.h"
 #include "data/resource_cache.h"
+#include "diary.h"
 #include "figures/attachment_control.h"
 #include "figures/figure_hooks.h"
 #include "figures/hud_settings.h"
@@ -165,9 +165,8 @@ TEST_F(Figures, AUnitThatGoesWhileItsBodyLoadsGetsNone)
 {
     Unit& parent = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
     const auto summon = [&](const char* model) -> Unit& {
-        Unit& minion = Unit::Create(false, UnitFactionName::Player, 1, *UnitTable::i->FindReference([&](auto& row) {
-            return row.model == model;
-        }));
+        Unit& minion = Unit::Create(false, UnitFactionName::Player, 1,
+                                    *UnitTable::i->FindReference([&](auto& row) { return row.model == model; }));
         for (int routine = 0; routine < 2; ++routine)
             FrameLoop::StartRoutine(
                 minion.SummonInitialize(parent, {1, 0, 0}, Unit::MinionDestinationType::SummonPosition));
@@ -254,8 +253,9 @@ TEST_F(Figures, TheSameSeedGivesTheSameBattle)
         Random::Seed(7);
         std::vector<Unit*> units;
         for (int i = 0; i < 5; ++i) {
-            const char *const heroes[]{"Bram", "Wren", "Fenn", "Dagna", "Pip"},
-                *const night[]{"Ghoul", "BoneArcher", "Nightwolf", "Raider", "Bonekin"};
+            const char *const heroes[]{"Bram", "Wren", "Fenn", "Dagna", "Pip"}, *const night[]{"Ghoul", "BoneArcher",
+                                                                                               "Nightwolf", "Raider",
+                                                                                               "Bonekin"};
             const float column = static_cast<float>(i) * 1.5f - 3;
             units.push_back(&Add(UnitFactionName::Player, heroes[i], {column, 0, -2}));
             units.push_back(&Add(UnitFactionName::Bot, night[i], {column, 0, 2}));
