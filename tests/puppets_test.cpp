@@ -95,23 +95,27 @@ TEST(Bodies, ExistForEachUnitOfTheTables)
 }
 
 // One that lacks a state, a hit or an end freezes the battle.
-TEST_P(EveryBody, HasAllStatesWithTheirHitsAndEnds)
+TEST(Bodies, HaveAllStatesWithTheirHitsAndEnds)
 {
-    SceneObject& body = Clone(*Resources::Template(GetParam()));
-    auto& animator = *body.GetBelow<Animator>();
-    animator.object().Add<EventEar>();
     std::set<std::string> states = Written("motion_\\w*state");
     states.insert({"Idle", "Run", "Attack", "Skill", "Retire", "Appear", "Enter", "Spawn"});
-    for (const std::string& state : states) {
-        events.clear();
-        ASSERT_TRUE(animator.Play(state)) << state;
-        ASSERT_GT(animator.CurrentState().length, 0) << state;
-        FrameLoop::Steps(80, 0.02f);
-        const bool stays = state == "Run" || state == "Retire";
-        EXPECT_EQ(animator.CurrentState().name, stays ? state : "Idle");
-        EXPECT_EQ(events, state == "Attack" || state == "Skill" ? state + ":" + state + "Hit " : "");
+    for (const std::string& path : Resources::List("World/Units")) {
+        SCOPED_TRACE(path);
+        SceneObject& body = Clone(*Resources::Template(path));
+        auto& animator = *body.GetBelow<Animator>();
+        animator.object().Add<EventEar>();
+        for (const std::string& state : states) {
+            events.clear();
+            ASSERT_TRUE(animator.Play(state)) << state;
+            ASSERT_GT(animator.CurrentState().length, 0) << state;
+            FrameLoop::Steps(32, 0.05f);
+            const bool stays = state == "Run" || state == "Retire";
+            EXPECT_EQ(animator.CurrentState().name, stays ? state : "Idle");
+            EXPECT_EQ(events, state == "Attack" || state == "Skill" ? state + ":" + state + "Hit " : "");
+        }
+        for (const char* point : {"Hud", "Center", "Muzzle", "Shadow"}) EXPECT_TRUE(body.Descendant(point)) << point;
+        Destroy(body);
     }
-    for (const char* point : {"Hud", "Center", "Muzzle", "Shadow"}) EXPECT_TRUE(body.Descendant(point)) << point;
 }
 
 TEST_P(EveryBody, IsDrawnInStrips)
