@@ -1,5 +1,6 @@
 // Live units: what their stats are made of, what requests do to them, and what outlives them.
 #include "abilities/ability.h"
+#include "account/asset.h"
 #include "complaints.h"
 #include "loaded_tables.h"
 #include "stages/battle_settings.h"
@@ -40,19 +41,20 @@ struct Units : testing::Test {
         WriteTable("AbilityTable", R"(
             <Item><model>Strike</model><passive>Zeal, Warmth</passive><main_power_caster_base>2</main_power_caster_base></Item>
             <Item><model>Glow</model><passive>Zeal, Warmth</passive></Item>)");
+        WriteTable("AssetTable", "<Item><model>Gold</model><category>Currency</category><value_seed>1000</value_seed><value_max>1000</value_max></Item>");
         WriteTable("UnitGradeTable", R"(
             <Item><idx>0</idx><level_capacity>3</level_capacity><star>2</star></Item>
             <Item><idx>1</idx><level_capacity>5</level_capacity><star>2</star></Item>)");
         std::string levels;
         for (int level = 1; level <= 6; ++level)
-            levels += "<Item>" + Cells(FormatText("category=Combatant&idx={0}", level)) + "</Item>";
+            levels += "<Item>" + Cells(FormatText("category=Combatant&idx={0}&fee_0_model=Gold&fee_0_amount=10", level)) + "</Item>";
         WriteTable("UnitLevelTable", levels);
         Load();
     }
 
     void Load()
     {
-        LoadTables({"UnitEffectTable", "AbilityTable", "UnitFigureTable", "UnitGradeTable", "UnitLevelTable",
+        LoadTables({"AssetTable", "UnitEffectTable", "AbilityTable", "UnitFigureTable", "UnitGradeTable", "UnitLevelTable",
                     "UnitFactionTable", "UnitTable"});
     }
     static Unit& Make(UnitFactionName side = UnitFactionName::Player, int level = 1)
@@ -148,6 +150,22 @@ TEST_F(Units, RequestsChangeTheUnitThatTheyName)
     EXPECT_EQ(orc.grade(), 1);
     EXPECT_TRUE(UnitExtension::IsLevelUpPossible(orc));
     EXPECT_EQ(other.level(), 1);
+}
+
+TEST_F(Units, ALevelIsPaidOrNotReached)
+{
+    Unit& orc = Make();
+    Asset& gold = *AssetExtension::ToAssetEntity("Gold");
+    const std::int64_t fee = (*UnitExtension::ToUnitLevelRequirements(orc))[0].amount;
+    Trigger::i->blackboard.unitLevelingAmount = 1;
+    gold.Set(fee - 1);
+    Request("UnitLevelUpRequest", &TriggerBlackboard::levelingUnit, orc);
+    EXPECT_EQ(orc.level(), 1);
+    EXPECT_EQ(gold.currentAmount(), fee - 1);
+    gold.Set(fee);
+    Request("UnitLevelUpRequest", &TriggerBlackboard::levelingUnit, orc);
+    EXPECT_EQ(orc.level(), 2);
+    EXPECT_EQ(gold.currentAmount(), 0);
 }
 
 TEST_F(Units, TheRosterIsThereAfterARestart)
