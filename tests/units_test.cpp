@@ -41,21 +41,24 @@ struct Units : testing::Test {
         WriteTable("AbilityTable", R"(
             <Item><model>Strike</model><passive>Zeal, Warmth</passive><main_power_caster_base>2</main_power_caster_base></Item>
             <Item><model>Glow</model><passive>Zeal, Warmth</passive></Item>)");
-        WriteTable("AssetTable", "<Item><model>Gold</model><category>Currency</category><value_seed>1000</value_seed><value_max>1000</value_max></Item>");
+        WriteTable("AssetTable", "<Item><model>Gold</model><category>Currency</category><value_seed>1000</"
+                                 "value_seed><value_max>1000</value_max></Item>");
         WriteTable("UnitGradeTable", R"(
             <Item><idx>0</idx><level_capacity>3</level_capacity><star>2</star></Item>
             <Item><idx>1</idx><level_capacity>5</level_capacity><star>2</star></Item>)");
         std::string levels;
         for (int level = 1; level <= 6; ++level)
-            levels += "<Item>" + Cells(FormatText("category=Combatant&idx={0}&fee_0_model=Gold&fee_0_amount=10", level)) + "</Item>";
+            levels += "<Item>" +
+                      Cells(FormatText("category=Combatant&idx={0}&fee_0_model=Gold&fee_0_amount=10", level)) +
+                      "</Item>";
         WriteTable("UnitLevelTable", levels);
         Load();
     }
 
     void Load()
     {
-        LoadTables({"AssetTable", "UnitEffectTable", "AbilityTable", "UnitFigureTable", "UnitGradeTable", "UnitLevelTable",
-                    "UnitFactionTable", "UnitTable"});
+        LoadTables({"AssetTable", "UnitEffectTable", "AbilityTable", "UnitFigureTable", "UnitGradeTable",
+                    "UnitLevelTable", "UnitFactionTable", "UnitTable"});
     }
     static Unit& Make(UnitFactionName side = UnitFactionName::Player, int level = 1)
     {
