@@ -1,5 +1,7 @@
 #include "platform/geometry.h"
 
+#include <glm/gtc/quaternion.hpp>
+
 #include <algorithm>
 
 Vector3 Vector3::Normalized() const
@@ -8,24 +10,33 @@ Vector3 Vector3::Normalized() const
     return length > 1e-5f ? *this / length : Vector3{};
 }
 
-Quaternion Quaternion::operator*(const Quaternion& o) const
+static glm::quat ToLibrary(const Quaternion& q)
 {
-    return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y - x * o.z + y * o.w + z * o.x,
-            w * o.z + x * o.y - y * o.x + z * o.w, w * o.w - x * o.x - y * o.y - z * o.z};
+    return {q.w, q.x, q.y, q.z};
+}
+static glm::vec3 ToLibrary(Vector3 vector)
+{
+    return {vector.x, vector.y, vector.z};
+}
+static Quaternion FromLibrary(const glm::quat& q)
+{
+    return {q.x, q.y, q.z, q.w};
+}
+
+Quaternion Quaternion::operator*(const Quaternion& other) const
+{
+    return FromLibrary(ToLibrary(*this) * ToLibrary(other));
 }
 
 Vector3 Quaternion::operator*(Vector3 vector) const
 {
-    const Vector3 axis{x, y, z};
-    const Vector3 twice = Cross(axis, vector) * 2.0f;
-    return vector + twice * w + Cross(axis, twice);
+    const glm::vec3 turned = ToLibrary(*this) * ToLibrary(vector);
+    return {turned.x, turned.y, turned.z};
 }
 
 Quaternion Quaternion::AboutAxis(Vector3 axis, float degrees)
 {
-    const float half = degrees * degreesToRadians / 2;
-    const Vector3 scaled = axis.Normalized() * std::sin(half);
-    return {scaled.x, scaled.y, scaled.z, std::cos(half)};
+    return FromLibrary(glm::angleAxis(glm::radians(degrees), ToLibrary(axis.Normalized())));
 }
 
 Quaternion Quaternion::FromAngles(Vector3 degrees)
@@ -60,23 +71,7 @@ Quaternion Quaternion::Looking(Vector3 forward, Vector3 up)
     if (right == Vector3{})
         right = Cross(std::abs(forward.y) > 0.9f ? Vector3{0, 0, 1} : Vector3{0, 1, 0}, forward).Normalized();
     up = Cross(forward, right);
-    // From the matrix with the columns right, up, forward; the largest part first, so that nothing divides by zero.
-    const float trace = right.x + up.y + forward.z;
-    Quaternion q;
-    if (trace > 0) {
-        const float s = std::sqrt(trace + 1) * 2;
-        q = {(up.z - forward.y) / s, (forward.x - right.z) / s, (right.y - up.x) / s, s / 4};
-    } else if (right.x > up.y && right.x > forward.z) {
-        const float s = std::sqrt(1 + right.x - up.y - forward.z) * 2;
-        q = {s / 4, (up.x + right.y) / s, (forward.x + right.z) / s, (up.z - forward.y) / s};
-    } else if (up.y > forward.z) {
-        const float s = std::sqrt(1 + up.y - right.x - forward.z) * 2;
-        q = {(up.x + right.y) / s, s / 4, (forward.y + up.z) / s, (forward.x - right.z) / s};
-    } else {
-        const float s = std::sqrt(1 + forward.z - right.x - up.y) * 2;
-        q = {(forward.x + right.z) / s, (forward.y + up.z) / s, s / 4, (right.y - up.x) / s};
-    }
-    return q;
+    return FromLibrary(glm::quat_cast(glm::mat3(ToLibrary(right), ToLibrary(up), ToLibrary(forward))));
 }
 
 Rect Intersection(const Rect& a, const Rect& b)
