@@ -65,7 +65,8 @@ dtCrowd& MakeCrowd(int count)
         walker.maxAcceleration = 1e4f;
         walker.collisionQueryRange = 2.5f;
         walker.pathOptimizationRange = 6;
-        walker.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE;
+        walker.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE | DT_CROWD_SEPARATION;
+        walker.separationWeight = 1;
         const int place = crowd.addAgent(&from.x, &walker);
         dtPolyRef nearest = 0;
         Vector3 target;

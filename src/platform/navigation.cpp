@@ -206,7 +206,7 @@ void NavigationMesh::Crowd::Join(NavigationBody& body, Vector3 stands)
     parameters.height = 2;
     parameters.collisionQueryRange = 2.5f;
     parameters.pathOptimizationRange = 6;
-    parameters.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE;
+    parameters.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE | DT_CROWD_SEPARATION;
     body.place = crowd->addAgent(&stands.x, &parameters);
 }
 
@@ -297,6 +297,7 @@ void NavigationMesh::OnMotion(float)
             const auto* timeline = agent->object().Get<Timeline>();
             if (timeline) scale = timeline->timeScale();
             walker.params.maxSpeed = std::max(agent->speed * scale, 0.0f);
+            walker.params.separationWeight = walker.params.maxSpeed; // spreads a crowd
             walker.params.maxAcceleration = std::clamp(agent->acceleration * scale, 0.0f, 1e4f);
             if (!crowd->Lead(*agent, body->place, stands, walker.params.maxSpeed)) agent = nullptr;
         }
