@@ -1,6 +1,7 @@
 #include "app/app.h"
 
 #include "account/account.h"
+#include "common/clock.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/job.h"
@@ -8,7 +9,9 @@
 #include "platform/application.h"
 #include "platform/scenes.h"
 #include "screens/lobby/ui_agreement_popup.h"
-#include "stages/lobby_entry.h"
+#include "screens/lobby/ui_lobby_context.h"
+#include "stages/deck.h"
+#include "stages/stage.h"
 #include "ui/ui.h"
 #include "ui/ui_data.h"
 
@@ -17,9 +20,21 @@ DEFINE_CLASS(APP)
 void APP::OnStart()
 {
     Application::KeepScreenAwake(true);
+    ConnectRules();
     StartRoutine(ShowTitle());
     // Holds until the player's own choice is applied.
     Translation::SetLanguage("Chinese (Simplified)");
+}
+
+// What the clock and the lobby ask of rules that lie below them.
+void APP::ConnectRules()
+{
+    CLOCK::IsStageInPlay = []() -> bool { return Stage::current() && !Stage::currentIsLobby(); };
+    CLOCK::IsBoostOn = [] { return Account::i && Account::i->useBoostBattleSpeed(); };
+    UILobbyContext::IsScenarioDeckEmpty = [] {
+        const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
+        return !deck || deck->isEmpty();
+    };
 }
 
 Routine APP::ShowTitle()
@@ -67,7 +82,7 @@ Routine APP::DatabaseLoadRoutine()
 {
     Database::EnqueueJobs();
     Account::EnqueueJobs();
-    Job::i->Enqueue(EnterLobby());
+    Job::i->Enqueue(Stage::TranslateRoutine(ContextName::Lobby, StageQuality::Normal, -1));
     // The mask counts what is queued and refuses more, so it opens last.
     if (progressMaskUIData) progressMaskUIData->Open();
     co_await Seconds(0.5f);

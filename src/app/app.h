@@ -46,6 +46,7 @@ class APP : public Singleton<APP>, public AppPreferences {
     void OnApplicationQuit() override;
 
 private:
+    static void ConnectRules();
     Routine ShowTitle();
     Routine AgreementCheckRoutine();
     Routine DatabaseLoadRoutine();

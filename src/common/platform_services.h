@@ -1,5 +1,5 @@
-// What the device's game-services platform does for the game. Until one connects itself here, nobody can
-// sign in.
+// What the device's platform does for the game. Until one connects itself here, nobody can sign in and
+// nothing is shown or sent.
 #pragma once
 
 #include "core/delegated_value.h"
@@ -23,6 +23,19 @@ struct PlatformServices {
     // What the ranking board is to show of the player. Nobody waits for an answer.
     static inline void (*RankUserName)(const std::string& name) = [](const std::string&) {};
     static inline void (*RankLevel)(int accountLevel) = [](int) {};
+
+    // --- advertisements over the whole screen, and the store's page for a rating
+    static inline void (*ShowInterstitial)() = [] {};
+    // Whoever watches a film to its end is rewarded. None: then nothing happens.
+    static inline void (*ShowVideo)(std::string placement, Operation<void()> onWatched) = [](std::string,
+                                                                                         Operation<void()>) {};
+    static inline bool (*CanRate)() = [] { return false; };
+    static inline void (*AskForRating)(Operation<void()> onReturn) = [](Operation<void()>) {};
+
+    // --- what the makers count, and the board of the best
+    static inline void (*Track)(std::string name, std::string key, std::string value) = [](std::string, std::string,
+                                                                                           std::string) {};
+    static inline void (*SendRankRecord)(std::string record, int value) = [](std::string, int) {};
 
     // The player who has signed in.
     static inline std::string userName;

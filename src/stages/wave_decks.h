@@ -1,12 +1,6 @@
 // Who comes in a wave: foes drawn from the stage's group by their ranks, and now and then a guest on the player's side.
 #pragma once
 
-#include "core/query_data.h"
-#include "units/unit_enums.h"
-
-#include <vector>
-
-class Deck;
 class Phase;
 
 struct WaveDecks {

@@ -1,0 +1,207 @@
+#include "stages/context.h"
+
+#include "account/account.h"
+#include "account/asset.h"
+#include "common/platform_services.h"
+#include "platform/log.h"
+#include "platform/preferences.h"
+#include "stages/deck.h"
+#include "stages/phase.h"
+#include "stages/stage.h"
+#include "ui/ui_notice.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(ContextTable)
+
+void ContextReference::SubInitializeData(const ContextScheme& scheme)
+{
+    model = scheme.model;
+    stageModel = scheme.model_stage;
+    deckModel = scheme.model_deck;
+    initialState = scheme.initial_state;
+    initialStageIdx = scheme.initial_stage_idx;
+    minStageIdx = scheme.min_stage_idx;
+}
+
+ContextSnapshot::ContextSnapshot(const ContextReference& reference)
+    : ModelSnapshot(reference), state(reference.initialState), stage_idx_current(reference.initialStageIdx),
+      stage_idx_min(reference.minStageIdx), stage_idx_max(reference.minStageIdx), stage_idx_total(reference.minStageIdx)
+{}
+
+// --- where the player is
+
+int ContextStageControl::currentStageIdx() const
+{
+    return context.snapshot->stage_idx_current;
+}
+StageQuality ContextStageControl::currentStageQuality() const
+{
+    return context.snapshot->stage_quality_current;
+}
+int ContextStageControl::minStageIdx() const
+{
+    return context.snapshot->stage_idx_min;
+}
+int ContextStageControl::maxStageIdx() const
+{
+    return context.snapshot->stage_idx_max;
+}
+StageQuality ContextStageControl::maxStageQuality() const
+{
+    return context.snapshot->stage_quality_max;
+}
+
+// To a lower difficulty counts as upward.
+void ContextStageControl::SetCurrentStage(StageQuality quality, int idx)
+{
+    ContextSnapshot& saved = *context.snapshot;
+    idx = std::max(idx, saved.stage_idx_min);
+    const StageQuality oldQuality = saved.stage_quality_current;
+    const int oldIdx = saved.stage_idx_current;
+    saved.stage_quality_current = quality;
+    saved.stage_idx_current = idx;
+
+    TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    blackboard.progressChangingContext = blackboard.progressUpContext = blackboard.progressDownContext = nullptr;
+    if (oldQuality > quality || (oldQuality == quality && idx > oldIdx)) {
+        blackboard.progressUpContext = &context;
+        Trigger::i->Report("ContextProgressUp");
+    } else if (oldQuality < quality || idx < oldIdx) {
+        blackboard.progressDownContext = &context;
+        Trigger::i->Report("ContextProgressDown");
+    }
+    context.SetDirty();
+    blackboard.progressChangingContext = &context;
+    Trigger::i->Report("ContextProgressChange");
+}
+
+void ContextStageControl::SetMaxStageIdx(StageQuality quality, int idx)
+{
+    static constexpr int stagesOfQuality = 200;
+    ContextSnapshot& saved = *context.snapshot;
+    if (quality < saved.stage_quality_max || (quality == saved.stage_quality_max && idx <= saved.stage_idx_max)) return;
+    saved.stage_quality_max = quality;
+    saved.stage_idx_max = idx;
+    context.SetDirty();
+    Trigger::i->blackboard.maxProgressChangingContext = &context;
+    Trigger::i->Report("ContextMaxProgressChange");
+    // The board finds the player's own line by the value that was last sent.
+    const int score = idx + static_cast<int>(quality) * stagesOfQuality;
+    PlatformServices::SendRankRecord("LevelPass", score);
+    Preferences::SetInt("StoreStage", score);
+}
+
+// --- the mode
+
+Context::Context(ContextReference* reference, std::shared_ptr<ContextSnapshot> snapshot)
+    : ReservedInstance(reference, std::move(snapshot)), stageControl(*this)
+{}
+
+void Context::OnCreate()
+{
+    Listen("StageTranslateRequest",
+           {.validator = {this, [this] { return Trigger::i->blackboard.translatingContextModel == model(); }},
+            .condition = {this, [this] { return isEnable(); }},
+            .confirm = {this, [] {
+                            const TriggerBlackboard& asked = Trigger::i->blackboard;
+                            Stage::Translate(asked.translatingContextModel, asked.translatingStageQuality,
+                                             asked.translatingStageIndex);
+                        }}});
+    Listen("ContextEnterRequest",
+           {.validator = {this, [this] { return Trigger::i->blackboard.enteringContext.Get() == this; }},
+            .confirm = Bind<&Context::TranslateContext>(this)});
+    Listen("MaskExit",
+           {.validator = {this, [this] { return Stage::current() && Stage::current()->context.Get() == this; }},
+            .confirm = Bind<&Context::GetReentryReward>(this)});
+    Trigger::i->Register(*this);
+}
+
+std::string Context::ToString() const
+{
+    return FormatText(LOG_FORMAT_ENTITY_LIST, SID(), snapshot->state, snapshot->stage_idx_current,
+                      snapshot->stage_idx_min, snapshot->stage_idx_max, snapshot->stage_idx_total);
+}
+
+void Context::SetEnable(bool value)
+{
+    snapshot->state = value;
+    TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    (value ? blackboard.enablingContext : blackboard.disablingContext) = this;
+    Trigger::i->Report(value ? "ContextEnable" : "ContextDisable");
+    SetDirty();
+}
+
+int Context::GetPlayerPhaseDeckIndex(int phaseIndex, UnitCategoryName category) const
+{
+    if (phaseIndex != 0 || !Account::i) return -1;
+    switch (category) {
+    case UnitCategoryName::Core: return Account::i->scenarioCoreDeckIndex();
+    case UnitCategoryName::Turret: return Account::i->scenarioTurretDeckIndex();
+    case UnitCategoryName::Combatant: return Account::i->scenarioCombatantDeckIndex();
+    default: return -1;
+    }
+}
+
+void Context::OnStageEnter(const Stage& stage)
+{
+    stageControl.SetCurrentStage(stage.quality(), std::max(stage.idx, 0));
+    Trigger::i->blackboard.enteringContext = this;
+    Trigger::i->Report("ContextEnterDone");
+}
+
+void Context::OnStageExit()
+{
+    Trigger::i->blackboard.exitingContext = this;
+    Trigger::i->Report("ContextExit");
+}
+
+void Context::TranslateContext()
+{
+    TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    const std::vector<AssetReward> rewards = std::exchange(blackboard.enteringContextReward, {});
+    stageControl.SetCurrentStage(blackboard.enteringContextStageQuality, blackboard.enteringContextStageIdx);
+    for (const AssetReward& reward : rewards) snapshot->reward_reentry[reward.model] += reward.amount;
+    if (!rewards.empty()) SetDirty();
+    Stage::Translate(model(), stageControl.currentStageQuality(), stageControl.currentStageIdx());
+}
+
+// The notice reads what is owed before it is paid.
+void Context::GetReentryReward()
+{
+    if (snapshot->reward_reentry.isEmpty()) return;
+    UINotice::Play("UIReentryRewardNotice", {SID()});
+    for (const auto& [asset, amount] : std::exchange(snapshot->reward_reentry, {})) {
+        Asset* owned = AssetExtension::ToAssetEntity(asset);
+        if (!owned) continue;
+        owned->Add(amount);
+        Log::Warning(FormatText("Entering {0} => {1} +{2}", model(), asset, amount));
+    }
+    SetDirty();
+}
+
+void Lobby::OnPhaseEnter(Phase& phase)
+{
+    Deck* deck = DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant,
+                                       Account::i ? Account::i->scenarioCombatantDeckIndex() : 0);
+    if (deck) phase.stage->StartRoutine(StageExtension::Initialize(deck, 0));
+}
+
+// --- the table
+
+Context* ContextExtension::ToContext(ContextName model)
+{
+    if (!ContextTable::i) return nullptr;
+    return ContextTable::i->FindInstance([&](const Context& context) { return context.model() == model; });
+}
+
+Context& ContextTable::GetInstanceToAllocate(ContextReference& reference, std::shared_ptr<ContextSnapshot> snapshot)
+{
+    switch (reference.model) {
+    case ContextName::None: throw std::runtime_error(FormatText("Context Name Not Found: {0}", reference.model));
+    case ContextName::Lobby: return CreateInstance<Lobby>(&reference, std::move(snapshot));
+    case ContextName::Arena: return CreateInstance<Arena>(&reference, std::move(snapshot));
+    default: return CreateInstance<Context>(&reference, std::move(snapshot));
+    }
+}
+

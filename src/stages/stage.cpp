@@ -1,0 +1,263 @@
+#include "stages/stage.h"
+
+#include "abilities/buff.h"
+#include "common/audio.h"
+#include "common/object_pool.h"
+#include "common/platform_services.h"
+#include "core/job.h"
+#include "core/strings.h"
+#include "data/resource_cache.h"
+#include "figures/figure.h"
+#include "figures/pathway.h"
+#include "platform/log.h"
+#include "platform/scenes.h"
+#include "platform/widgets/widget.h"
+#include "stages/battle_matrices.h"
+#include "stages/battle_settings.h"
+#include "stages/context.h"
+#include "stages/creep.h"
+#include "stages/deck.h"
+#include "stages/directors.h"
+#include "stages/stage_bonuses.h"
+#include "stages/stage_kinds.h"
+#include "stages/wave_decks.h"
+#include "ui/ui.h"
+#include "ui/ui_hud_instance.h"
+#include "ui/ui_mask.h"
+#include "ui/ui_overlays.h"
+#include "units/mob_tables.h"
+#include "units/unit.h"
+
+// Holds the routines of one stage, which go with it.
+class StageHost : public Behaviour {
+    CLASS(StageHost, Behaviour)
+};
+DEFINE_CLASS(StageHost)
+
+// --- the object
+
+Stage::Stage(StageReference* reference, int idx)
+    : ConsumableInstance(reference), idx(std::max(idx, reference->idx)),
+      context(ContextExtension::ToContext(reference->context))
+{}
+
+Stage::~Stage() = default;
+
+void Stage::OnCreate()
+{
+    host = &SceneObject::Create(SID());
+    host->isPermanent = true;
+    host->Add<StageHost>();
+    mobGroup = MobGroupTable::Find(reference->enemy.model);
+    levelTable = DifficultyMatrixTable::Find(reference->difficulty);
+    creepChanceModel = CreepChanceTable::Find(context->stageModel(), idx);
+    clearBonusModel = ClearBonusChestTable::Find(context->stageModel(), quality(), idx);
+    BuildPhases();
+}
+
+void Stage::OnDispose()
+{
+    if (host) Destroy(*host);
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+bool Stage::currentIsLobby()
+{
+    return current() && current()->reference->context == ContextName::Lobby;
+}
+
+void Stage::Reset()
+{
+    _current = _previous = nullptr;
+}
+
+int Stage::rewardCount() const
+{
+    return BattleSettings::i->stageClearRewardCount;
+}
+
+SceneObject* Stage::GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
+                                               int slotIndex) const
+{
+    return Pathway::i ? Pathway::i->GetUnitPivot(phaseIndex, faction, category, slotIndex) : nullptr;
+}
+
+void Stage::StartRoutine(Routine routine)
+{
+    if (host && !host->isDying()) host->Get<StageHost>()->StartRoutine(std::move(routine));
+}
+
+// --- its waves
+
+void Stage::BuildPhases()
+{
+    const int count = static_cast<int>(reference->enemy.phase.size());
+    for (int i = 0; i < count; ++i) {
+        auto phase = std::make_unique<Phase>(*this, i, i + 1 == count);
+        const auto ownDeck = [&](UnitCategoryName category) {
+            return DeckExtension::ToDeck(context->deckModel(), UnitFactionName::Player, category,
+                                         context->GetPlayerPhaseDeckIndex(i, category));
+        };
+        phase->player.core = ownDeck(UnitCategoryName::Core);
+        phase->player.turret = ownDeck(UnitCategoryName::Turret);
+        phase->player.combatant = ownDeck(UnitCategoryName::Combatant);
+        WaveDecks::Fill(*phase);
+        phaseList.push_back(std::move(phase));
+    }
+}
+
+Phase* Stage::currentPhase() const
+{
+    return _phaseIndex >= 0 && _phaseIndex < static_cast<int>(phaseList.size()) ? phaseList[_phaseIndex].get() : nullptr;
+}
+
+void Stage::StartPhase(int index)
+{
+    Phase* old = currentPhase();
+    _phaseIndex = index;
+    if (old) old->Exit();
+    currentPhase()->Enter();
+}
+
+Deck* Stage::CombatantDeck(int phase, UnitFactionName faction) const
+{
+    if (phase < 0 || phase >= static_cast<int>(phaseList.size())) return nullptr;
+    const Phase& wave = *phaseList[phase];
+    return faction == UnitFactionName::Player ? wave.player.combatant : wave.enemy.combatant;
+}
+
+// --- going from one to the next
+
+Stage* Stage::Create(ContextName contextName, StageQuality quality, int index)
+{
+    const Context* context = ContextExtension::ToContext(contextName);
+    if (context && index < 0) index = context->stageControl.currentStageIdx();
+    StageReference* row = context ? StageExtension::ToStageModel(contextName, quality, index) : nullptr;
+    if (!row) {
+        Log::Error("Stage Not Found: " + StageExtension::ToStageMID(contextName, index, quality));
+        return nullptr;
+    }
+    switch (row->mode) {
+    case StageMode::Defence: return &CreateInstance<DefenceStage>(row, index);
+    case StageMode::Siege: return &CreateInstance<SiegeStage>(row, index);
+    case StageMode::Cinema: return &CreateInstance<CinemaStage>(row, index);
+    case StageMode::Base:
+    case StageMode::Camp:
+    case StageMode::Arena: return &CreateInstance<BaseStage>(row, index);
+    }
+    return nullptr;
+}
+
+bool Stage::Translate(ContextName context, StageQuality quality, int stageIndex)
+{
+    if (UIMask::isRunning || Job::i->isRunning()) return false;
+    Stage* next = Create(context, quality, stageIndex);
+    if (!next) return false;
+    if (context == ContextName::Scenario)
+        PlatformServices::Track(FormatText("LevelTrack_{0}_{1}", quality, stageIndex), "EnterTimes", "enter");
+    if (current()) current()->SetConcluded();
+    Job::i->Enqueue(GetTranslateRoutines(next));
+    Job::i->Run(UIProgressMask::className);
+    return true;
+}
+
+Routine Stage::TranslateRoutine(ContextName context, StageQuality quality, int stageIndex)
+{
+    Stage* next = Create(context, quality, stageIndex);
+    if (!next) co_return;
+    for (Routine& step : GetTranslateRoutines(next)) co_await std::move(step);
+}
+
+static Routine LoadScene(std::string name)
+{
+    if (!StringValidationExtension::IsValid(name)) co_return;
+    Scenes::LoadAdditively(name);
+    co_await NextFrame();
+    if (!Scenes::isLoaded(name)) Log::Error(FormatText("Scene Not Found: {0}", name));
+}
+
+static Routine UnloadScene(std::string name)
+{
+    Scenes::Unload(name);
+    co_await NextFrame();
+}
+
+std::vector<Routine> Stage::GetTranslateRoutines(Ref<Stage> next)
+{
+    std::vector<Routine> steps;
+    const Ref<Stage> old = _current;
+    const StageSceneData& scene = next->reference->scene;
+    const bool keepsBackground = old && old->reference->scene.background == scene.background;
+    const bool keepsPathway = old && old->reference->scene.pathway == scene.pathway;
+    if (old) {
+        steps.push_back(Figure::Clear());
+        steps.push_back(Exit(old));
+        steps.push_back(ObjectPool::DespawnAllClonesRoutine());
+        if (old->reference->enemy.model != next->reference->enemy.model)
+            steps.push_back(ObjectPool::DestroyAllPoolItemRoutine());
+        if (!keepsBackground) steps.push_back(UnloadScene(old->reference->scene.background));
+        if (!keepsPathway) steps.push_back(UnloadScene(old->reference->scene.pathway));
+    }
+    steps.push_back(UI::Clear());
+    steps.push_back(UIHudInstance::Clear());
+    if (!keepsBackground) steps.push_back(LoadScene(scene.background));
+    steps.push_back(SetAppBackground(next));
+    if (!keepsPathway) steps.push_back(LoadScene(scene.pathway));
+    steps.push_back(Enter(next));
+    return steps;
+}
+
+// The interface's own background goes from stage to stage while its name stays.
+Routine Stage::SetAppBackground(Ref<Stage> stage)
+{
+    const std::string& name = stage->reference->scene.appBackground;
+    if (_current && _current->reference->scene.appBackground == name) {
+        stage->appBackground = _current->appBackground;
+        co_return;
+    }
+    if (_current && _current->appBackground) Destroy(*_current->appBackground);
+    if (const auto* original = ResourceCache::LoadUI<SceneObject>({"App Backgrounds", name}))
+        stage->appBackground = &AddChild(UI::i->object(), *original);
+}
+
+Routine Stage::Enter(Ref<Stage> stage)
+{
+    if (_previous) _previous->Dispose();
+    _previous = _current;
+    _current = stage;
+    Trigger::i->Register(*stage);
+    stage->context->OnStageEnter(*stage);
+    co_await stage->OnStageEnterRoutine();
+    co_await ObjectPool::RegisterSelectionGizmos();
+    co_await ObjectPool::RegisterStateParticles();
+    Audio::PlayPlaylist(stage->reference->scene.bgm);
+    stage->StartPhase(0);
+    Trigger::i->blackboard.enteringStage = stage;
+    Trigger::i->Report("StageEnter");
+    if (UICoreWarningOverlay::i) Destroy(UICoreWarningOverlay::i->object());
+}
+
+Routine Stage::Exit(Ref<Stage> stage)
+{
+    if (stage->host) Destroy(*stage->host);
+    if (Phase* phase = stage->currentPhase()) phase->Exit();
+    co_await stage->OnStageExitRoutine();
+    Buff::Clear();
+    Trigger::i->Unregister(*stage);
+    Trigger::i->blackboard.exitingStage = stage;
+    Trigger::i->Report("StageExit");
+    stage->context->OnStageExit();
+}
+
+// --- helpers
+
+StageReference* StageExtension::ToStageModel(ContextName context, StageQuality quality, int idx)
+{
+    return StageTable::Find(context, quality, idx);
+}
+
+Vector3 StageExtension::ToUIPoint(Vector3 pathwayPoint)
+{
+    const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
+    return director && director->cam ? director->cam->ToInterface(pathwayPoint) : Vector3{};
+}

@@ -1,0 +1,266 @@
+#include "stages/stage_kinds.h"
+
+#include "abilities/ability.h"
+#include "account/account.h"
+#include "account/achievement.h"
+#include "account/asset.h"
+#include "common/clock.h"
+#include "common/object_pool.h"
+#include "common/platform_services.h"
+#include "common/translation.h"
+#include "core/collections.h"
+#include "figures/figure.h"
+#include "platform/log.h"
+#include "platform/preferences.h"
+#include "platform/random.h"
+#include "stages/battle_settings.h"
+#include "stages/context.h"
+#include "stages/deck.h"
+#include "stages/stage_pool.h"
+#include "ui/menu.h"
+#include "ui/ui.h"
+#include "ui/ui_hud_instance.h"
+#include "units/unit.h"
+#include "units/unit_faction.h"
+#include "units/unit_table.h"
+
+#include <algorithm>
+
+// --- without a battle
+
+Routine BaseStage::OnStageEnterRoutine()
+{
+    if (AssetTable::i) AssetTable::i->RefreshNewMark();
+    if (UnitTable::i) UnitTable::i->RefreshNewMark();
+    if (AchievementTable::i) AchievementTable::i->RefreshNewMark();
+    OpenScreens();
+    co_return;
+}
+
+void BaseStage::OpenScreens()
+{
+    for (const char* screen : {"UINpcContext", "UIDashboardContext", "UILobbyContext"}) UI::OpenUI("Contexts", screen);
+}
+
+void BaseStage::OnPhaseEnter(Phase& phase)
+{
+    if (phase.idx == 0) UILocationNameSubtitle::Play(reference->GetLocationName());
+}
+
+// --- battles
+
+void BattleStage::OnCreate()
+{
+    Stage::OnCreate();
+    Listen("UnitDeactivate", {.confirm = Bind<&BattleStage::CheckWinOrLose>(this)});
+    Listen("UnitInitialize", {.confirm = Bind<&BattleStage::ActivateInitializedUnit>(this)});
+    phaseTriggers.emplace_back("Update", TriggerHandlers{.confirm = Bind<&BattleStage::UpdateTimer>(this)});
+    phaseTriggers.emplace_back("OnToggleAutoSkillCast",
+                               TriggerHandlers{.confirm = Bind<&BattleStage::RefreshAutoSkillCast>(this)});
+}
+
+Routine BattleStage::OnStageEnterRoutine()
+{
+    co_await StagePool::RegisterStagePoolObjects(phaseList);
+    co_await ObjectPool::RegisterLootParticles();
+    for (const char* screen : {"UIDashboardContext", "UIBattleContext"}) UI::OpenUI("Contexts", screen);
+}
+
+Routine BattleStage::OnStageExitRoutine()
+{
+    co_await Unit::DisposeAllMinions();
+    for (const auto& phase : phaseList) co_await phase->Deinitialize();
+}
+
+void BattleStage::ActivateInitializedUnit()
+{
+    if (Unit* unit = Trigger::i->blackboard.initializingUnit)
+        unit->Activate();
+    else
+        Log::Error(FormatText(Unit::LOG_FORMAT_ENTITY_NOT_FOUND, ""));
+}
+
+void BattleStage::OnPhaseEnter(Phase& phase)
+{
+    StartRoutine(phase.Initialize());
+    phaseTimer = 0;
+    RefreshAutoSkillCast();
+    Trigger::i->Register(phaseTriggers);
+}
+
+void BattleStage::OnPhaseExit(Phase&)
+{
+    if (Trigger::i) Trigger::i->Unregister(phaseTriggers);
+}
+
+void BattleStage::UpdateTimer()
+{
+    if (autoSkillCast && (autoCastTimer -= CLOCK::i->deltaTime()) <= 0) {
+        autoCastTimer += BattleSettings::i->autoCastSkillInterval;
+        AutoCastSkill();
+    }
+    YieldPhase();
+}
+
+void BattleStage::YieldPhase()
+{
+    const Phase* phase = currentPhase();
+    if (isConcluded() || !phase || phase->isLast) return;
+    if (phaseTimer >= reference->enemy.timer)
+        StartPhase(phaseIndex() + 1);
+    else
+        phaseTimer += CLOCK::i->deltaTime();
+}
+
+void BattleStage::RefreshAutoSkillCast()
+{
+    autoSkillCast = Account::i && Account::i->isAutoSkillCast();
+    autoCastTimer = 0;
+}
+
+// In any order, as far as the energy goes.
+void BattleStage::AutoCastSkill()
+{
+    const Deck* deck = CombatantDeck(0, UnitFactionName::Player);
+    const UnitFaction* side = Account::i ? Account::i->faction() : nullptr;
+    if (!deck || !side) return;
+    std::vector<Unit*> casters = deck->slot.units();
+    std::erase_if(casters, [](const Unit* unit) {
+        return !unit->isRecognizable() || !unit->figure->AI->state->CheckCastable();
+    });
+    float energy = side->sharedEnergy;
+    for (int left = BattleSettings::i->autoCastSkillCountMax; left > 0 && !casters.empty();) {
+        const auto drawn = casters.begin() + Random::Range(0, static_cast<int>(casters.size()));
+        Unit& caster = **drawn;
+        casters.erase(drawn);
+        const float cost = caster.ability.skill->costRequired();
+        if (cost > energy || !caster.figure || !caster.figure->AI || !caster.figure->AI->state->CastSkill()) continue;
+        energy -= cost;
+        --left;
+    }
+}
+
+// --- victory and defeat
+
+int BattleStage::CountRemaining(const Ref<Deck>& deck)
+{
+    if (!deck) return 0;
+    const auto units = deck->slot.units();
+    return static_cast<int>(
+        std::ranges::count_if(units, [](const Unit* unit) { return !unit->isConsumed || unit->isLive(); }));
+}
+
+int BattleStage::CountRemaining(Phase::Faction Phase::*side, Ref<Deck> Phase::Faction::*deck) const
+{
+    int sum = 0;
+    for (const auto& phase : phaseList) sum += CountRemaining((*phase).*side.*deck);
+    return sum;
+}
+
+void BattleStage::CheckWinOrLose()
+{
+    if (isConcluded()) return;
+    if (CheckStageWin()) return OnStageWin();
+    if (CheckStageLose()) return OnStageLose();
+    if (reference->enemy.timer > 0 || !CheckPhaseWin()) return;
+    if (currentPhase()->isLast)
+        OnStageWin();
+    else
+        StartPhase(phaseIndex() + 1);
+}
+
+// The first spot of this mode that opens is where the player stands from now on.
+void BattleStage::UnlockNextSpots()
+{
+    if (!MenuTable::i) return;
+    const auto& spots = MenuTable::i->spotDataList;
+    const auto won = std::ranges::find_if(spots, [this](const Ref<SpotData>& spot) {
+        return spot && spot->context == context->model() && spot->quality == quality() && spot->idx == idx;
+    });
+    if (won == spots.end()) return;
+    const SpotData* nextSpot = nullptr;
+    for (const Ref<MenuData>& next : (*won)->nextUnlockData) {
+        if (!next) continue;
+        if (Menu* menu = next->control()) menu->Unlock();
+        const auto* spot = dynamic_cast<const SpotData*>(next.Get());
+        if (!nextSpot && spot && spot->context == context->model()) nextSpot = spot;
+    }
+    if (nextSpot) context->stageControl.SetCurrentStage(nextSpot->quality, nextSpot->idx);
+}
+
+void BattleStage::OnStageWin()
+{
+    static constexpr int stagesToAdvertisement = 5, stagesToRating = 7;
+    UnlockNextSpots();
+    SetConcluded();
+    context->stageControl.SetMaxStageIdx(quality(), idx);
+    PlatformServices::Track(FormatText("LevelTrack_{0}_{1}", quality(), idx), "WinTimes", "win");
+    Trigger::i->blackboard.winningStage = this;
+    Trigger::i->Report("StageWin");
+    if (idx % stagesToAdvertisement == 0) PlatformServices::ShowInterstitial();
+    if (idx % stagesToRating == 0 && PlatformServices::CanRate() && Preferences::Int("Ombrecast_Rate") != 1)
+        Preferences::SetInt("Rate", 1);
+}
+
+void BattleStage::OnStageLose()
+{
+    SetConcluded();
+    Trigger::i->blackboard.losingStage = this;
+    Trigger::i->Report("StageLose");
+}
+
+// --- the kinds
+
+SceneObject* DefenceStage::GetUnitDestinationPosition(int phaseIndex, UnitFactionName, UnitCategoryName category,
+                                                      int slotIndex) const
+{
+    return Stage::GetUnitDestinationPosition(phaseIndex, UnitFactionName::Player, category, slotIndex);
+}
+
+bool DefenceStage::CheckStageWin() const
+{
+    const bool hasSummoned = std::ranges::any_of(Unit::summonList, [](const Unit* unit) {
+        return unit->attribute.faction() == UnitFactionName::Bot && unit->isLive();
+    });
+    return !hasSummoned && CountRemaining(&Phase::enemy, &Phase::Faction::combatant) == 0;
+}
+
+bool DefenceStage::CheckStageLose() const
+{
+    return CountRemaining(&Phase::player, &Phase::Faction::core) == 0;
+}
+
+static int CountFoes(const Phase* phase, int (*count)(const Ref<Deck>&))
+{
+    int sum = 0;
+    for (const Ref<Deck>& deck : phase->enemy.decks()) sum += count(deck);
+    return sum;
+}
+
+bool DefenceStage::CheckPhaseWin() const
+{
+    const Phase* phase = currentPhase();
+    return phase && !phase->isLast && CountFoes(phase, &BattleStage::CountRemaining) == 0;
+}
+
+SceneObject* SiegeStage::GetUnitDestinationPosition(int phaseIndex, UnitFactionName, UnitCategoryName category,
+                                                    int slotIndex) const
+{
+    return Stage::GetUnitDestinationPosition(phaseIndex, UnitFactionName::Bot, category, slotIndex);
+}
+
+bool SiegeStage::CheckStageWin() const
+{
+    return CountRemaining(&Phase::enemy, &Phase::Faction::core) == 0;
+}
+
+bool SiegeStage::CheckStageLose() const
+{
+    return CountRemaining(&Phase::player, &Phase::Faction::combatant) == 0;
+}
+
+bool SiegeStage::CheckPhaseWin() const
+{
+    const Phase* phase = currentPhase();
+    return phase && CountFoes(phase, &BattleStage::CountRemaining) == 0;
+}

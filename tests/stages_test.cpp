@@ -1,0 +1,149 @@
+// Going from place to place: what a stage builds, what it tells, and what it leaves behind.
+#include "complaints.h"
+#include "common/clock.h"
+#include "core/job.h"
+#include "figures/figure.h"
+#include "figures/pathway.h"
+#include "platform/preferences.h"
+#include "platform/scenes.h"
+#include "platform/sound.h"
+#include "stages/context.h"
+#include "stages/deck.h"
+#include "stages/stage_kinds.h"
+#include "started_game.h"
+#include "units/unit.h"
+#include "units/unit_table.h"
+#include "account/asset.h"
+
+#include <set>
+
+namespace {
+void Go(ContextName context, StageQuality quality, int index)
+{
+    Trigger::i->blackboard.translatingContextModel = context;
+    Trigger::i->blackboard.translatingStageQuality = quality;
+    Trigger::i->blackboard.translatingStageIndex = index;
+    Trigger::i->Report("StageTranslateRequest");
+}
+
+void Enter(ContextName context, StageQuality quality, int index)
+{
+    const Ref<Stage> old = Stage::current();
+    Go(context, quality, index);
+    StepUntil([&] { return old != Stage::current() && !UIMask::isRunning; });
+}
+
+int CountUnits(const Ref<Deck>& deck)
+{
+    return deck ? static_cast<int>(deck->slot.units().size()) : 0;
+}
+
+Context& Scenario()
+{
+    return *ContextExtension::ToContext(ContextName::Scenario);
+}
+}
+
+TEST(Stages, LeadFromTheLobbyIntoTheNightAndBack)
+{
+    StartGame();
+    EnterTheLobby();
+    ASSERT_TRUE(Stage::currentIsLobby());
+    Deck* heroes = DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
+    ASSERT_TRUE(heroes);
+    EXPECT_FALSE(heroes->isEmpty()) << "a new player has somebody to send";
+    StepUntil([&] { return std::ranges::all_of(heroes->slot.units(), &Unit::isInitialized); });
+
+    const Ref<Stage> lobby = Stage::current();
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    Stage& night = *Stage::current();
+    EXPECT_EQ(night.SID(), "Scenario_1_Normal");
+    EXPECT_EQ(night.phaseIndex(), 0);
+    EXPECT_TRUE(lobby->isConcluded());
+    EXPECT_FALSE(Scenes::isLoaded(lobby->scene().background));
+    EXPECT_TRUE(Scenes::isLoaded(night.scene().pathway));
+    EXPECT_EQ(Sound::Playlist(), night.scene().bgm);
+    FrameLoop::Steps(10);
+    for (const Unit* hero : heroes->slot.units()) EXPECT_TRUE(hero->isActivated()) << hero->model();
+    const Phase& wave = *night.currentPhase();
+    for (const Ref<Deck>& deck : {wave.player.core, wave.enemy.combatant}) {
+        ASSERT_GT(CountUnits(deck), 0);
+        for (const Unit* unit : deck->slot.units()) EXPECT_TRUE(unit->isActivated()) << unit->model();
+    }
+
+    Enter(ContextName::Lobby, StageQuality::Normal, -1);
+    EXPECT_TRUE(Stage::currentIsLobby());
+    EXPECT_TRUE(lobby.Get() == nullptr || lobby->isDying()) << "only one stage is remembered";
+    EXPECT_TRUE(std::ranges::all_of(Figure::list, [](const Ref<Figure>& figure) { return !figure || figure->unit->isWritable(); }))
+        << "only heroes stand in the lobby";
+    EXPECT_FALSE(DeckTable::i->InstanceExists([](const Deck& deck) { return deck.faction() != UnitFactionName::Player; }));
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST(Stages, TakeOneWayAtATime)
+{
+    StartGame();
+    EnterTheLobby();
+    const auto countStages = [] { return StageTable::i->referenceList().size(); };
+    const auto before = countStages();
+    const int units = static_cast<int>(UnitTable::i->instanceList.size());
+    EXPECT_TRUE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 2));
+    const auto unitsOfNight = UnitTable::i->instanceList.size();
+    EXPECT_GT(static_cast<int>(unitsOfNight), units);
+    FrameLoop::Step(0.02f);
+    EXPECT_FALSE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 3));
+    EXPECT_EQ(UnitTable::i->instanceList.size(), unitsOfNight) << "nothing is made for a way that isn't taken";
+    EXPECT_EQ(countStages(), before);
+    StepUntil([] { return !UIMask::isRunning; });
+    EXPECT_EQ(Stage::current()->idx, 2);
+    EXPECT_FALSE(Stage::Translate(ContextName::Arena, StageQuality::Normal, 1)) << "there is no such stage";
+    EXPECT_FALSE(Stage::current()->isConcluded());
+}
+
+TEST(Contexts, KeepTheProgressOfEachMode)
+{
+    StartGame();
+    EnterTheLobby();
+    std::string told;
+    std::list<TriggerRegistry> listeners;
+    for (const char* name : {"ContextProgressUp", "ContextProgressDown", "ContextProgressChange", "ContextMaxProgressChange"})
+        listeners.emplace_back(name, TriggerHandlers{.confirm = {Trigger::i, [&told, name] { told += name + 7 + std::string(" "); }}});
+    for (TriggerRegistry& listener : listeners) Trigger::i->Register(listener);
+    const auto hear = [&] { return std::exchange(told, ""); };
+
+    ContextStageControl& stage = Scenario().stageControl;
+    EXPECT_EQ(stage.currentStageIdx(), 1);
+    stage.SetCurrentStage(StageQuality::Normal, 9);
+    EXPECT_EQ(hear(), "ProgressUp ProgressChange ");
+    stage.SetCurrentStage(StageQuality::Nightmare, -3);
+    EXPECT_EQ(stage.currentStageIdx(), 1) << "no less than the first";
+    EXPECT_EQ(hear(), "ProgressDown ProgressChange ");
+    stage.SetCurrentStage(StageQuality::Nightmare, 1);
+    EXPECT_EQ(hear(), "ProgressChange ");
+    stage.SetCurrentStage(StageQuality::Normal, 1);
+    EXPECT_EQ(hear(), "ProgressUp ProgressChange ") << "an easier difficulty counts as upward";
+
+    stage.SetMaxStageIdx(StageQuality::Nightmare, 3);
+    EXPECT_EQ(Preferences::Int("StoreStage"), 203) << "as it was sent";
+    stage.SetMaxStageIdx(StageQuality::Normal, 50);
+    EXPECT_EQ(hear(), "MaxProgressChange ");
+    EXPECT_EQ(stage.maxStageIdx(), 3);
+}
+
+TEST(Contexts, PayWhatIsOwedForBeginningAnew)
+{
+    StartGame();
+    EnterTheLobby();
+    TriggerBlackboard& asked = Trigger::i->blackboard;
+    asked.enteringContext = &Scenario();
+    asked.enteringContextStageQuality = StageQuality::Normal;
+    asked.enteringContextStageIdx = 4;
+    asked.enteringContextReward = {{"Currency_001", 5}, {"Currency_001", 7}};
+    Asset& gold = *AssetExtension::ToAssetEntity("Currency_001");
+    const std::int64_t before = gold.currentAmount();
+    Trigger::i->Report("ContextEnterRequest");
+    EXPECT_EQ(Scenario().snapshot->reward_reentry["Currency_001"], 12);
+    StepUntil([] { return Stage::current()->idx == 4 && !UIMask::isRunning; });
+    EXPECT_EQ(gold.currentAmount(), before + 12);
+    EXPECT_TRUE(Scenario().snapshot->reward_reentry.isEmpty());
+}
