@@ -12,6 +12,8 @@ struct Decks : testing::Test {
     Decks()
     {
         InstallSettings();
+        for (const char* table : {"UnitEffectTable", "AbilityTable", "UnitFigureTable", "UnitGradeTable", "UnitLevelTable"})
+            WriteTable(table, "");
         WriteTable("UnitTable", "<Item>" + Cells("model=Orc&star=1&attribute_category=Combatant") + "</Item>");
         WriteTable("DeckTable", "<Item>" + Cells("context=Scenario&category=Combatant&idx=0&slot_count=3&initial_state=True") +
                                     "</Item><Item>" + Cells("context=Scenario&category=Combatant&idx=1&slot_count=2") + "</Item>");

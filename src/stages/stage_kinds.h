@@ -67,6 +67,7 @@ private:
 class DefenceStage : public BattleStage {
 public:
     using BattleStage::BattleStage;
+    void OnCreate() override;
     bool useTurretDeck() const override { return true; }
     bool useCoreDeck() const override { return true; }
     // All head for the player's posts.
