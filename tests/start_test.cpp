@@ -114,7 +114,7 @@ TEST(Start, ThoseWhoStandAboutInTheLobbyAnswerATap)
     StartGame();
     EnterTheLobby();
     FrameLoop::Step(0.02f);
-    const SceneObject& square = *SceneObject::Find("Lobby")->Child("Lobby");
+    const SceneObject& square = *SceneObject::Find("Square")->Parent();
     for (const char* unit : {"Wren", "Pip"}) {
         const SceneObject& person = *square.Child(unit);
         Touch::Tap({person.WorldPosition().x, person.WorldPosition().y});

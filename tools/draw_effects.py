@@ -191,8 +191,8 @@ def projectile_templates():
 
 
 def gizmo_templates():
-    for rank in ('Elite', 'Champion', 'Boss'):
-        template('Gizmos', f'SelectionGizmo_Bot_{rank}', '', 'size="1.9 1.9" isCentered="true" order="-1"')
+    for name in ('Player_None', 'Bot_Elite', 'Bot_Champion', 'Bot_Boss'):
+        template('Gizmos', f'SelectionGizmo_{name}', '', 'size="1.9 1.9" isCentered="true" order="-1"')
 
 
 if __name__ == '__main__':
