@@ -12,21 +12,24 @@ struct Decks : testing::Test {
     Decks()
     {
         InstallSettings();
-        for (const char* table : {"UnitEffectTable", "AbilityTable", "UnitFigureTable", "UnitGradeTable", "UnitLevelTable"})
+        for (const char* table :
+             {"UnitEffectTable", "AbilityTable", "UnitFigureTable", "UnitGradeTable", "UnitLevelTable"})
             WriteTable(table, "");
         WriteTable("UnitTable", "<Item>" + Cells("model=Orc&star=1&attribute_category=Combatant") + "</Item>");
-        WriteTable("DeckTable", "<Item>" + Cells("context=Scenario&category=Combatant&idx=0&slot_count=3&initial_state=True") +
-                                    "</Item><Item>" + Cells("context=Scenario&category=Combatant&idx=1&slot_count=2") + "</Item>");
+        WriteTable("DeckTable",
+                   "<Item>" + Cells("context=Scenario&category=Combatant&idx=0&slot_count=3&initial_state=True") +
+                       "</Item><Item>" + Cells("context=Scenario&category=Combatant&idx=1&slot_count=2") + "</Item>");
         Load();
         for (const char* eventName : {"DeckIncludeUnitDone", "DeckExcludeUnitDone", "DeckEnableDone"})
-            listeners.emplace_back(eventName, TriggerHandlers{.confirm = {Trigger::i, [this, eventName] { Write(eventName); }}});
+            listeners.emplace_back(eventName,
+                                   TriggerHandlers{.confirm = {Trigger::i, [this, eventName] { Write(eventName); }}});
         for (TriggerRegistry& listener : listeners) Trigger::i->Register(listener);
     }
 
     void Load()
     {
-        LoadTables({"UnitEffectTable", "AbilityTable", "UnitFigureTable", "UnitGradeTable", "UnitLevelTable", "UnitFactionTable",
-                    "UnitTable", "DeckTable"});
+        LoadTables({"UnitEffectTable", "AbilityTable", "UnitFigureTable", "UnitGradeTable", "UnitLevelTable",
+                    "UnitFactionTable", "UnitTable", "DeckTable"});
         deck = DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
         ASSERT_TRUE(deck);
     }
@@ -92,7 +95,8 @@ TEST_F(Decks, AreFoundAgainByTheNextStart)
     Unit& unit = Make();
     Include(unit, 1);
     const std::string unitSID = unit.SID(), deckSID = deck->SID();
-    Deck& other = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 1);
+    Deck& other =
+        *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 1);
     EXPECT_FALSE(other.isEnable());
     other.SetEnable(true);
     other.SetEnable(true);
@@ -103,7 +107,8 @@ TEST_F(Decks, AreFoundAgainByTheNextStart)
     ASSERT_TRUE(deck->slot[1]);
     EXPECT_EQ(deck->slot[1]->SID(), unitSID);
     EXPECT_TRUE(deck->slot[1]->isTouring());
-    EXPECT_TRUE(DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 1)->isEnable());
+    EXPECT_TRUE(DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 1)
+                    ->isEnable());
 }
 
 TEST_F(Decks, OfOneWaveKeepApartAndAreNeverSaved)

@@ -1,6 +1,7 @@
 // Going from place to place: what a stage builds, what it tells, and what it leaves behind.
-#include "complaints.h"
+#include "account/asset.h"
 #include "common/clock.h"
+#include "complaints.h"
 #include "core/job.h"
 #include "figures/figure.h"
 #include "figures/pathway.h"
@@ -13,7 +14,6 @@
 #include "started_game.h"
 #include "units/unit.h"
 #include "units/unit_table.h"
-#include "account/asset.h"
 
 #include <set>
 
@@ -49,7 +49,8 @@ TEST(Stages, LeadFromTheLobbyIntoTheNightAndBack)
     StartGame();
     EnterTheLobby();
     ASSERT_TRUE(Stage::currentIsLobby());
-    Deck* heroes = DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
+    Deck* heroes =
+        DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
     ASSERT_TRUE(heroes);
     EXPECT_FALSE(heroes->isEmpty()) << "a new player has somebody to send";
 
@@ -73,9 +74,11 @@ TEST(Stages, LeadFromTheLobbyIntoTheNightAndBack)
     Enter(ContextName::Lobby, StageQuality::Normal, -1);
     EXPECT_TRUE(Stage::currentIsLobby());
     EXPECT_TRUE(lobby.Get() == nullptr || lobby->isDying()) << "only one stage is remembered";
-    EXPECT_TRUE(std::ranges::all_of(Figure::list, [](const Ref<Figure>& figure) { return !figure || figure->unit->isWritable(); }))
-        << "only heroes stand in the lobby";
-    EXPECT_FALSE(DeckTable::i->InstanceExists([](const Deck& deck) { return deck.faction() != UnitFactionName::Player; }));
+    EXPECT_TRUE(std::ranges::all_of(Figure::list, [](const Ref<Figure>& figure) {
+        return !figure || figure->unit->isWritable();
+    })) << "only heroes stand in the lobby";
+    EXPECT_FALSE(
+        DeckTable::i->InstanceExists([](const Deck& deck) { return deck.faction() != UnitFactionName::Player; }));
 }
 
 TEST(Stages, TakeOneWayAtATime)
@@ -104,8 +107,10 @@ TEST(Contexts, KeepTheProgressOfEachMode)
     EnterTheLobby();
     std::string told;
     std::list<TriggerRegistry> listeners;
-    for (const char* name : {"ContextProgressUp", "ContextProgressDown", "ContextProgressChange", "ContextMaxProgressChange"})
-        listeners.emplace_back(name, TriggerHandlers{.confirm = {Trigger::i, [&told, name] { told += name + 7 + std::string(" "); }}});
+    for (const char* name :
+         {"ContextProgressUp", "ContextProgressDown", "ContextProgressChange", "ContextMaxProgressChange"})
+        listeners.emplace_back(
+            name, TriggerHandlers{.confirm = {Trigger::i, [&told, name] { told += name + 7 + std::string(" "); }}});
     for (TriggerRegistry& listener : listeners) Trigger::i->Register(listener);
     const auto hear = [&] { return std::exchange(told, ""); };
 

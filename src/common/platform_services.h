@@ -28,7 +28,7 @@ struct PlatformServices {
     static inline void (*ShowInterstitial)() = [] {};
     // Whoever watches a film to its end is rewarded. None: then nothing happens.
     static inline void (*ShowVideo)(std::string placement, Operation<void()> onWatched) = [](std::string,
-                                                                                         Operation<void()>) {};
+                                                                                             Operation<void()>) {};
     static inline bool (*CanRate)() = [] { return false; };
     static inline void (*AskForRating)(Operation<void()> onReturn) = [](Operation<void()>) {};
 

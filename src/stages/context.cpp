@@ -204,4 +204,3 @@ Context& ContextTable::GetInstanceToAllocate(ContextReference& reference, std::s
     default: return CreateInstance<Context>(&reference, std::move(snapshot));
     }
 }
-

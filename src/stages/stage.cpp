@@ -112,7 +112,8 @@ void Stage::BuildPhases()
 
 Phase* Stage::currentPhase() const
 {
-    return _phaseIndex >= 0 && _phaseIndex < static_cast<int>(phaseList.size()) ? phaseList[_phaseIndex].get() : nullptr;
+    return _phaseIndex >= 0 && _phaseIndex < static_cast<int>(phaseList.size()) ? phaseList[_phaseIndex].get()
+                                                                                : nullptr;
 }
 
 void Stage::StartPhase(int index)

@@ -142,9 +142,8 @@ void BattleStage::AutoCastSkill()
     const UnitFaction* side = Account::i ? Account::i->faction() : nullptr;
     if (!deck || !side) return;
     std::vector<Unit*> casters = deck->slot.units();
-    std::erase_if(casters, [](const Unit* unit) {
-        return !unit->isRecognizable() || !unit->figure->AI->state->CheckCastable();
-    });
+    std::erase_if(
+        casters, [](const Unit* unit) { return !unit->isRecognizable() || !unit->figure->AI->state->CheckCastable(); });
     float energy = side->sharedEnergy;
     for (int left = BattleSettings::i->autoCastSkillCountMax; left > 0 && !casters.empty();) {
         const auto drawn = casters.begin() + Random::Range(0, static_cast<int>(casters.size()));

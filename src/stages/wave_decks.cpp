@@ -90,8 +90,8 @@ Places InviteGuests(const Stage& stage, const StageEnemyData::PhaseData& queries
             continue;
         }
         if (places[slot]) places[slot]->Dispose();
-        places[slot] = &Unit::Create(false, UnitFactionName::Guest, stage.levelTable->ToEnemyLevel(UnitRankName::Regular),
-                                     *unit);
+        places[slot] =
+            &Unit::Create(false, UnitFactionName::Guest, stage.levelTable->ToEnemyLevel(UnitRankName::Regular), *unit);
     }
     return places;
 }
