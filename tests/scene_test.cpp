@@ -234,3 +234,24 @@ TEST(Scene, PlacesTurnAndScaleThroughTheTree)
     EXPECT_NEAR((child.WorldPosition() - Vector3{1, 2, 3}).Length(), 0, 1e-4);
     EXPECT_NEAR(Quaternion::FromAngles({20, 200, 45}).Angles().y, 200, 1e-2);
 }
+
+// Everything that happens in a frame, in its order.
+TEST(Scene, AFrameHasOneOrder)
+{
+    SceneObject& object = SceneObject::Create("A");
+    for (auto [event, name] : {std::pair(&FrameLoop::onInput, "input "), {&FrameLoop::onContacts, "contacts "},
+                               {&FrameLoop::onMotion, "motion "}, {&FrameLoop::onDraw, "draw "},
+                               {&FrameLoop::onFrameEnd, "end "}})
+        event->Add({&object, [name = name] { diary += name; }});
+    auto& diarist = object.Add<Diarist>();
+    diarist.StartRoutine([]() -> Routine {
+        co_await NextFrame();
+        diary += "routine ";
+        co_await FrameEnd();
+        diary += "drawn ";
+    }());
+    diarist.CallLater(0.01f, [] { diary += "timer "; });
+    TakeDiary();
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(TakeDiary(), "input ?start contacts ?update routine timer motion ?late draw drawn end ");
+}

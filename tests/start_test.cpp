@@ -12,8 +12,13 @@
 #include "platform/touch.h"
 #include "screens/lobby/ui_agreement_popup.h"
 #include "started_game.h"
+#include "ui/ui_default_confirm.h"
 
+#include <csignal>
 #include <random>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 UIAgreementPopup* ShownAgreement()
@@ -157,4 +162,30 @@ TEST(Start, InstallsEveryTableThatShips)
         EXPECT_EQ(std::count(installed.begin(), installed.end(), name), 1)
             << name << " is missing in resources/Scenes/Start.xml";
     }
+}
+
+TEST(Start, ASecondCopySaysSoAndEnds)
+{
+    int ready[2];
+    ASSERT_EQ(pipe(ready), 0);
+    const pid_t first = fork();
+    if (first == 0) {
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
+        Preferences::SetInt("Volume", 1);
+        Preferences::Flush();
+        (void)!write(ready[1], "!", 1);
+        for (;;) pause();
+    }
+    char sign = 0;
+    ASSERT_EQ(read(ready[0], &sign, 1), 1);
+    Preferences::Load();
+    Scenes::Load(Scenes::first);
+    StepUntil([] { return UI::Find("UIDefaultConfirm"); });
+    auto* message = UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>();
+    EXPECT_EQ(message->description->text, "游戏已经在运行。\nThe game is running already.");
+    message->OnClick_NO();
+    StepUntil([] { return Application::isQuitting(); });
+    EXPECT_FALSE(UITitleCutscene::current);
+    kill(first, SIGKILL);
+    waitpid(first, nullptr, 0);
 }

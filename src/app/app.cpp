@@ -7,6 +7,7 @@
 #include "core/job.h"
 #include "data/database.h"
 #include "platform/application.h"
+#include "platform/preferences.h"
 #include "platform/scenes.h"
 #include "screens/lobby/ui_agreement_popup.h"
 #include "screens/lobby/ui_lobby_context.h"
@@ -14,6 +15,8 @@
 #include "stages/stage.h"
 #include "ui/ui.h"
 #include "ui/ui_data.h"
+#include "ui/ui_default_confirm.h"
+#include "ui/ui_notice.h"
 
 DEFINE_CLASS(APP)
 
@@ -48,7 +51,24 @@ Routine APP::ShowTitle()
     for (const std::string& name : databaseAssetList)
         if (Database* table = Database::FindAsset(name)) tables.emplace_back(table);
     co_await Database::Install(tables);
+    if (Preferences::isInUse()) {
+        co_await Tell(Translation::Get("Start_IN_USE_TITLE"), Translation::Get("Start_IN_USE"));
+        Application::Quit();
+        co_return;
+    }
+    if (!Application::isDataFolderWritable())
+        co_await Tell(Translation::Get("Start_NOT_WRITABLE_TITLE"),
+                      Translation::Get("Start_NOT_WRITABLE", Application::DataFolder()));
     if (titleCutsceneUIData) titleCutsceneUIData->Open();
+}
+
+// Until the player has answered, whatever he says.
+Routine APP::Tell(std::string title, std::string text)
+{
+    auto* message = UI::Open<UIDefaultConfirm>("Confirms");
+    if (!message) co_return;
+    message->Initialize(title, text, {});
+    while (UI::Find(UIDefaultConfirm::className)) co_await NextFrame();
 }
 
 void APP::AgreementCheck()
@@ -91,7 +111,9 @@ Routine APP::DatabaseLoadRoutine()
 
 void APP::SetLogin()
 {
-    if (!PlatformServices::SignIn(Bind<&APP::LoginCheckCallback>(this))) LoginCheckCallback(false, "");
+    if (PlatformServices::SignIn(Bind<&APP::LoginCheckCallback>(this))) return;
+    UIDefaultNotice::Play({Translation::Get("Account_Notice_LOGIN_UNAVAILABLE")});
+    LoginCheckCallback(false, "");
 }
 
 void APP::LoginCheckCallback(bool success, std::string)

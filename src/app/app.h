@@ -48,6 +48,7 @@ class APP : public Singleton<APP>, public AppPreferences {
 private:
     static void ConnectRules();
     Routine ShowTitle();
+    Routine Tell(std::string title, std::string text);
     Routine AgreementCheckRoutine();
     Routine DatabaseLoadRoutine();
 

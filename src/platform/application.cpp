@@ -67,6 +67,11 @@ void Application::SetDataFolder(std::string folder)
     if (problem) Log::Error(state.dataFolder + " cannot be created: " + problem.message());
 }
 
+bool Application::isDataFolderWritable()
+{
+    return eaccess(DataFolder().c_str(), W_OK) == 0;
+}
+
 void Application::Quit(int exitCode)
 {
     state.isQuitting = true;

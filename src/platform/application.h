@@ -9,6 +9,7 @@ public:
     // It exists once it has been asked for.
     static const std::string& DataFolder();
     static void SetDataFolder(std::string folder);
+    static bool isDataFolderWritable();
 
     // Ends after the running frame, once all behaviours have heard of it. Takes back a restart.
     static void Quit(int exitCode = 0);

@@ -136,6 +136,11 @@ void Preferences::Remove(const std::string& key)
     state.store->Delete(file, key);
 }
 
+bool Preferences::isInUse()
+{
+    return LoadedState().store->isInUse();
+}
+
 void Preferences::Flush()
 {
     if (RawState().store) RawState().store->Write();

@@ -17,6 +17,8 @@ public:
     static void SetText(const std::string& key, const std::string& value);
     static void Remove(const std::string& key);
 
+    // Whether another copy of the game holds them: this one can neither read nor keep anything.
+    static bool isInUse();
     // Writes what has changed, in one transaction. Happens by itself at the end of each frame, and once every
     // behaviour has heard of a pause or of the end.
     static void Flush();
