@@ -239,8 +239,10 @@ TEST(Scene, PlacesTurnAndScaleThroughTheTree)
 TEST(Scene, AFrameHasOneOrder)
 {
     SceneObject& object = SceneObject::Create("A");
-    for (auto [event, name] : {std::pair(&FrameLoop::onInput, "input "), {&FrameLoop::onContacts, "contacts "},
-                               {&FrameLoop::onMotion, "motion "}, {&FrameLoop::onDraw, "draw "},
+    for (auto [event, name] : {std::pair(&FrameLoop::onInput, "input "),
+                               {&FrameLoop::onContacts, "contacts "},
+                               {&FrameLoop::onMotion, "motion "},
+                               {&FrameLoop::onDraw, "draw "},
                                {&FrameLoop::onFrameEnd, "end "}})
         event->Add({&object, [name = name] { diary += name; }});
     auto& diarist = object.Add<Diarist>();
