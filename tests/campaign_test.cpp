@@ -100,11 +100,13 @@ struct Chapter {
         const std::vector<Unit*> heroes = Heroes();
         int levels = 0;
         for (const Unit* hero : heroes) levels += hero->level();
-        std::cout << FormatText("chapter {0}: {1} nights, {2} won at the first try, {3} battles of {4:F0} s ({5:F0} to {6:F0}), "
-                                "heroes at level {7:F1}, {8:N0} gold left",
-                                number, nights, wonAtOnce, battles, seconds / std::max(battles, 1), shortest, longest,
-                                static_cast<float>(levels) / std::max<int>(heroes.size(), 1), Gold().currentAmount())
-                  << std::endl;
+        std::cout
+            << FormatText(
+                   "chapter {0}: {1} nights, {2} won at the first try, {3} battles of {4:F0} s ({5:F0} to {6:F0}), "
+                   "heroes at level {7:F1}, {8:N0} gold left",
+                   number, nights, wonAtOnce, battles, seconds / std::max(battles, 1), shortest, longest,
+                   static_cast<float>(levels) / std::max<int>(heroes.size(), 1), Gold().currentAmount())
+            << std::endl;
     }
 };
 
