@@ -20,6 +20,16 @@ TEST(Scenes, ReplaceJoinAndLeave)
 
     Scenes::Unload("Night");
     EXPECT_FALSE(SceneObject::Find("Moon") || Scenes::isLoaded("Night"));
+    // The same scene may leave and come at once.
+    Scenes::LoadAdditively("Night");
+    FrameLoop::Step(0.02f);
+    const Ref<SceneObject> oldMoon = SceneObject::Find("Moon");
+    Scenes::Unload("Night");
+    Scenes::LoadAdditively("Night");
+    FrameLoop::Step(0.02f);
+    EXPECT_TRUE(Scenes::isLoaded("Night") && SceneObject::Find("Moon"));
+    EXPECT_FALSE(oldMoon);
+
     SceneObject::Create("Window");
     Scenes::Load("Night");
     EXPECT_FALSE(SceneObject::Find("Wall") || SceneObject::Find("Window"));
