@@ -235,6 +235,27 @@ TEST(Content, EveryNameExists)
                 }
 }
 
+TEST(Content, EachIdentifierHasOneRow)
+{
+    for (const std::string& table : TablesLike("*")) {
+        std::map<std::string, int> rows;
+        for (const Row& row : Table(table)) {
+            std::string identifier = row.ID();
+            if (identifier.empty()) continue; // numbered by other columns
+            for (const char* column : {"idx", "group_idx", "sub_idx", "level", "star"}) identifier += "_" + row[column];
+            if (const int first = std::exchange(rows[identifier], row.number))
+                Fault(row, "model", "row " + std::to_string(first) + " is called so already");
+        }
+    }
+}
+
+TEST(Content, EveryMenuIsListed)
+{
+    const std::string list = *Resources::Text("Database/MenuTable");
+    for (const std::string& path : Resources::List("Menus"))
+        EXPECT_NE(list.find(path), std::string::npos) << path << " is missing in resources/Database/MenuTable.xml";
+}
+
 // Identifiers are made of a row's own cells, so these stand in every row.
 TEST(Content, NoRowRepeatsItsParent)
 {

@@ -237,7 +237,7 @@ TEST(Template, EachMistakeIsALineWithItsPlace)
         street + "12: text outside of an attribute",
         street + "4: watts=\"bright\": malformed, or unknown",
         street + "5: target=\"Nowhere\": there is no object or template at this path",
-        street + "6: onLight=\"Lamp.Dark, Lamp.Light\": Lamp has no handler 'Dark'",
+        street + "6: onLight=\"Lamp.Dark, Lamp.Light\": the HANDLERS of the class Lamp don't name 'Dark'",
         street + "6: color=\"Blue\": it is none of Red, Green",
         street + "7: onLight=\"Lantern.Light\": there is no class 'Lantern'",
         street + "8: palette=\"Palettes/Dawn\": there is no such resource",

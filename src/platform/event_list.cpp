@@ -82,7 +82,8 @@ bool ReadField(std::string_view text, EventList& field, FieldContext& context)
         const ClassInfo& type = behaviour ? behaviour->Class() : static_cast<const DataAsset*>(target)->Class();
         const HandlerInfo* handler = type.FindHandler(piece.substr(dot + 1));
         if (!handler) {
-            context.problem = std::string(type.name) + " has no handler '" + std::string(piece.substr(dot + 1)) + "'";
+            context.problem = "the HANDLERS of the class " + std::string(type.name) + " don't name '" +
+                              std::string(piece.substr(dot + 1)) + "'";
             return false;
         }
         list.entries.push_back({target, handler, {}});
