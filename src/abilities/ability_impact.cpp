@@ -3,6 +3,7 @@
 #include "common/clock.h"
 #include "core/format.h"
 #include "figures/figure.h"
+#include "stages/battle_area.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 
@@ -53,7 +54,7 @@ void AbilityImpact::AddForce()
     for (const Ref<SceneObject>& held : targetList) {
         if (!held || held->isDying()) continue;
         const Vector3 place = held->WorldPosition();
-        held->SetWorldPosition(step >= 0 ? MoveTowards(place, center, step)
-                                         : place + (place - center).Normalized() * -step);
+        BATTLEAREA::Drag(*held->Get<Figure>(), step >= 0 ? MoveTowards(place, center, step)
+                                                            : place + (place - center).Normalized() * -step);
     }
 }

@@ -6,6 +6,7 @@
 #include "common/clock.h"
 #include "core/format.h"
 #include "figures/figure.h"
+#include "stages/battle_area.h"
 #include "stages/battle_settings.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
@@ -171,8 +172,7 @@ void Buff::AddForce()
     const Vector3 origin = force.origin == BuffOrigin::Caster && caster ? caster->position() : position;
     Vector3 destination = force.isPull ? origin : place + (place - origin).Normalized() * farAway;
     destination.y = 0;
-    target->figure->object().SetWorldPosition(
-        MoveTowards(place, destination, force.distance / force.duration * passed));
+    BATTLEAREA::Drag(*target->figure, MoveTowards(place, destination, force.distance / force.duration * passed));
 }
 
 void Buff::Expire()

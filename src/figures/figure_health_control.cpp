@@ -40,7 +40,7 @@ void FigureHealthControl::CheckVital()
 {
     if (auto* body = unit.figure ? unit.figure->object().GetBelow<Puppet>() : nullptr) body->Hurt();
     if (current > 0) {
-        if (unit.isCore() && !Stage::current()->isConcluded() &&
+        if (unit.isCore() && Stage::current() && !Stage::current()->isConcluded() &&
             percent() < BattleSettings::i->coreHealthLowWarningRate)
             UICoreWarningOverlay::Play(0);
         return;

@@ -24,7 +24,7 @@ void FigureMovementControl::MoveToTargetPosition(Figure& figure, const AnimatorS
     speed.SetRotationSpeed(speed.rotationSpeedBase() * motion.rotationSpeedFactor);
     if (motion.movement == MotionMoveType::Instant) {
         figure.pathfinder->Warp(destination);
-    } else if (motion.movement == MotionMoveType::Pathfinder && figure.pathfinder->isOnNavMesh()) {
+    } else if (motion.movement == MotionMoveType::Pathfinder) {
         figure.pathfinder->SetDestination(destination);
         figure.pathfinder->stoppingDistance = stoppingDistance;
     }

@@ -210,12 +210,12 @@ void NavigationMesh::Crowd::Join(NavigationBody& body, Vector3 stands)
     body.place = crowd->addAgent(&stands.x, &parameters);
 }
 
-// Whoever was put somewhere goes on from there.
+// Whoever was put somewhere goes on from there, or from the nearest place where one can walk.
 void NavigationMesh::Crowd::PutBack(dtCrowdAgent& walker, Vector3 stands) const
 {
     dtPolyRef polygon = 0;
     Vector3 nearest = stands;
-    if (FindNearest(stands, 1, polygon, nearest)) {
+    if (FindNearest(stands, 1, polygon, nearest) || FindNearest(stands, 20, polygon, nearest)) {
         walker.corridor.reset(polygon, &nearest.x);
         walker.boundary.reset();
         walker.state = DT_CROWDAGENT_STATE_WALKING;

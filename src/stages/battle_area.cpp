@@ -4,6 +4,7 @@
 #include "platform/collider.h"
 #include "platform/random.h"
 #include "units/unit.h"
+#include "units/unit_extension.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,6 +20,12 @@ Vector3 BATTLEAREA::RandomPoint(Vector3 center, float radius)
 {
     const float way = radius * std::sqrt(Random::Range(0.0f, 1.0f)), angle = Random::Range(0.0f, 6.2831853f);
     return center + Vector3{way * std::cos(angle), 0, way * std::sin(angle)};
+}
+
+void BATTLEAREA::Drag(Figure& figure, Vector3 position)
+{
+    const bool leaves = UnitExtension::IsInBattleGround(figure.position()) && !UnitExtension::IsInBattleGround(position);
+    figure.object().SetWorldPosition(leaves ? UnitExtension::ClosestPointInBattleGround(position) : position);
 }
 
 bool BATTLEAREA::CircularIntersects(const Bounds& target, Vector3 center, float radius)

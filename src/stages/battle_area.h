@@ -3,11 +3,14 @@
 
 #include "platform/geometry.h"
 
+class Figure;
 class Unit;
 
 struct BATTLEAREA {
     // Any point on the ground within the radius, all equally likely.
     static Vector3 RandomPoint(Vector3 center, float radius);
+    // Puts a body elsewhere by force, but never out of the battleground, where nobody could reach it.
+    static void Drag(Figure& figure, Vector3 position);
 
     // The middle of the target counts, on the ground.
     static bool CircularIntersects(const Bounds& target, Vector3 center, float radius);

@@ -1,0 +1,169 @@
+// Random groups of random units fight on random fields until one side is gone. Every battle must end, nobody may
+// hang in a state, every value must stay a number, and nothing may be left behind. tests/battles plays as many as one
+// likes.
+#include "abilities/buff.h"
+#include "abilities/projectile.h"
+#include "battlefield.h"
+#include "common/object_pool.h"
+#include "complaints.h"
+#include "units/unit_faction.h"
+
+#include <cmath>
+#include <cstdio>
+#include <map>
+
+namespace {
+constexpr float frame = 1.0f / 30;
+
+struct Battles : Battlefield {
+    int hits = 0, errors = 0;
+    std::string battle; // for messages
+    float time = 0;     // since it began
+
+    struct Watch {
+        FigureStateID state = FigureStateID::None;
+        float since = 0;
+    };
+    std::map<Unit*, Watch> watches;
+
+    void Complain(const std::string& fault)
+    {
+        ++errors;
+        std::printf("%s, second %.1f: %s\n", battle.c_str(), time, fault.c_str());
+    }
+
+    static void FillPool()
+    {
+        for (const char* category : {ObjectPool::Category::PROJECTILES, ObjectPool::Category::PARTICLES})
+            for (const std::string& path : Resources::List(std::string("World/") + category))
+                ObjectPool::RegisterPoolObject(path.substr(path.find('/') + 1), 10, category);
+    }
+
+    static UnitReference& AnyUnit()
+    {
+        static const auto all = UnitTable::i->FindReferences([](const UnitReference& unit) { return !unit.model.empty(); });
+        return *all[Random::Range(0, static_cast<int>(all.size()))];
+    }
+
+    // A few of any kind, and always somebody who can go and decide it.
+    void AddSide(UnitFactionName side, SceneObject& middle)
+    {
+        const auto isFighter = [](const UnitReference& unit) {
+            return unit.attribute.category() == UnitCategoryName::Combatant &&
+                   unit.attribute.role() != UnitRoleName::Healer;
+        };
+        std::vector<UnitReference*> group;
+        for (int i = Random::Range(1, 7); i > 0; --i) group.push_back(&AnyUnit());
+        while (!isFighter(*group[0])) group[0] = &AnyUnit();
+        const int level = Random::Range(1, 30);
+        for (UnitReference* reference : group) {
+            const Vector3 place{Random::Range(-3.0f, 3.0f), 0,
+                                Random::Range(2.0f, 5.0f) * (side == UnitFactionName::Player ? -1.0f : 1.0f)};
+            Unit& unit = Unit::Create(false, side, level, *reference);
+            FrameLoop::StartRoutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
+            for (int i = 0; i < 2000 && !unit.figure; ++i) FrameLoop::Step(frame);
+            if (!unit.figure) Complain(reference->MID + " has no body");
+            unit.destinationPivot = &middle;
+        }
+    }
+
+    static bool isStanding(UnitFactionName side)
+    {
+        return std::ranges::any_of(Unit::activeList, [&](const Unit* unit) {
+            return unit->attribute.faction() == side && !unit->isMinion() &&
+                   unit->attribute.category() == UnitCategoryName::Combatant &&
+                   unit->attribute.role() != UnitRoleName::Healer;
+        });
+    }
+
+    void Check(Unit& unit)
+    {
+        const Vector3 place = unit.position();
+        for (const float value : {place.x, place.y, place.z, unit.health->current, unit.health->max})
+            if (!std::isfinite(value)) return Complain(unit.SID() + " has a value that is no number");
+        Watch& watch = watches[&unit];
+        const FigureStateID state = StateOf(unit);
+        const bool mayLast = state == FigureStateID::Idle || state == FigureStateID::Move;
+        if (state != watch.state || mayLast) watch = {state, time};
+        if (time - watch.since > 30) {
+            Complain(FormatText("{0} hangs in {1} at {2} {3}", unit.SID(), state, place.x, place.z));
+            watch.since = time;
+        }
+    }
+
+    void Fight(int seed, const std::string& scene)
+    {
+        std::fflush(stdout);
+        battle = FormatText("battle {0} at {1}", seed, scene);
+        Random::Seed(seed);
+        Log::Clear();
+        time = 0;
+        Scenes::LoadAdditively(scene);
+        FrameLoop::Steps(2);
+        SceneObject& middle = SceneObject::Create("Middle");
+        AddSide(UnitFactionName::Player, middle);
+        AddSide(UnitFactionName::Bot, middle);
+        for (Unit* unit : std::vector(UnitTable::i->instanceList)) unit->Activate();
+
+        while (isStanding(UnitFactionName::Player) && isStanding(UnitFactionName::Bot) && time < 300) {
+            FrameLoop::Step(frame);
+            time += frame;
+            const std::vector<Unit*> units = Unit::activeList;
+            for (Unit* unit : units) {
+                Check(*unit);
+                if (UnitFaction* side = unit->faction()) side->sharedEnergy = 10;
+                // The player's hand.
+                if (!unit->isAutoCaster() && unit->isLive() && Random::Range(0, 60) == 0 &&
+                    unit->figure->AI->state->CheckCastable())
+                    unit->figure->AI->state->CastSkill();
+            }
+        }
+        if (time >= 300) {
+            Complain("it doesn't end");
+            for (const Unit* unit : Unit::activeList)
+                std::printf("    %s %s %.1f %.1f health %.0f of %.0f\n", unit->SID().c_str(),
+                            FormatText("{0}", StateOf(*unit)).c_str(), unit->position().x, unit->position().z,
+                            unit->health->current, unit->health->max);
+        }
+
+        // The field is cleared.
+        Buff::Clear();
+        const std::vector<Unit*> made = UnitTable::i->instanceList;
+        for (Unit* unit : made) unit->Dispose();
+        ObjectPool::DespawnAllClones();
+        Destroy(middle);
+        Scenes::Unload(scene);
+        watches.clear();
+        FrameLoop::Steps(3);
+        for (const auto& [name, left] :
+             std::map<std::string, std::size_t>{{"units", Unit::activeList.size()},
+                                                {"summoned units", Unit::summonList.size()},
+                                                {"bodies", Figure::list.size()},
+                                                {"buffs", Buff::list().size()},
+                                                {"projectiles", Projectile::projectileList.size()}})
+            if (left > 0) Complain(FormatText("{0} {1} stay behind", static_cast<int>(left), name));
+        for (const LogLine& line : Log::Lines())
+            if (line.level != LogLevel::Info) Complain(line.text);
+    }
+};
+}
+
+TEST_F(Battles, RandomGroupsFightToTheEnd)
+{
+    TriggerRegistry hitCount("UnitDamage", {.confirm = {Trigger::i, [this] { ++hits; }}});
+    Trigger::i->Register(hitCount);
+    Scenes::Unload("Path_OuterWall");
+    FrameLoop::Step(frame);
+    FillPool();
+    std::vector<std::string> fields;
+    for (const std::string& path : Resources::List("Scenes"))
+        if (const std::string name = path.substr(path.rfind('/') + 1); name.starts_with("Path_") && name != "Path_City") fields.push_back(name);
+
+    const char* wanted = std::getenv("BATTLES");
+    const char* first = std::getenv("FIRST_BATTLE");
+    const int begin = first ? std::atoi(first) : 1, count = wanted ? std::atoi(wanted) : 20;
+    for (int seed = begin; seed < begin + count; ++seed) Fight(seed, fields[seed % fields.size()]);
+    std::printf("%d battles, %d hits, %d errors\n", count, hits, errors);
+    EXPECT_EQ(errors, 0);
+    EXPECT_GT(hits, count);
+}
