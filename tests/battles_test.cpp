@@ -41,7 +41,8 @@ struct Battles : Battlefield {
 
     static UnitReference& AnyUnit()
     {
-        static const auto all = UnitTable::i->FindReferences([](const UnitReference& unit) { return !unit.model.empty(); });
+        static const auto all =
+            UnitTable::i->FindReferences([](const UnitReference& unit) { return !unit.model.empty(); });
         return *all[Random::Range(0, static_cast<int>(all.size()))];
     }
 
@@ -157,7 +158,8 @@ TEST_F(Battles, RandomGroupsFightToTheEnd)
     FillPool();
     std::vector<std::string> fields;
     for (const std::string& path : Resources::List("Scenes"))
-        if (const std::string name = path.substr(path.rfind('/') + 1); name.starts_with("Path_") && name != "Path_City") fields.push_back(name);
+        if (const std::string name = path.substr(path.rfind('/') + 1); name.starts_with("Path_") && name != "Path_City")
+            fields.push_back(name);
 
     const char* wanted = std::getenv("BATTLES");
     const char* first = std::getenv("FIRST_BATTLE");

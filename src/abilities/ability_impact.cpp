@@ -54,7 +54,7 @@ void AbilityImpact::AddForce()
     for (const Ref<SceneObject>& held : targetList) {
         if (!held || held->isDying()) continue;
         const Vector3 place = held->WorldPosition();
-        BATTLEAREA::Drag(*held->Get<Figure>(), step >= 0 ? MoveTowards(place, center, step)
-                                                            : place + (place - center).Normalized() * -step);
+        BATTLEAREA::Drag(*held->Get<Figure>(),
+                         step >= 0 ? MoveTowards(place, center, step) : place + (place - center).Normalized() * -step);
     }
 }

@@ -24,7 +24,8 @@ Vector3 BATTLEAREA::RandomPoint(Vector3 center, float radius)
 
 void BATTLEAREA::Drag(Figure& figure, Vector3 position)
 {
-    const bool leaves = UnitExtension::IsInBattleGround(figure.position()) && !UnitExtension::IsInBattleGround(position);
+    const bool leaves =
+        UnitExtension::IsInBattleGround(figure.position()) && !UnitExtension::IsInBattleGround(position);
     figure.object().SetWorldPosition(leaves ? UnitExtension::ClosestPointInBattleGround(position) : position);
 }
 
