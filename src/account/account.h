@@ -66,7 +66,6 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     // --- who the player is
     std::string nickname() const;
     void SetNickname(const std::string& name);
-    std::string portrait() const;
     UnitFaction* faction() const; // his side in battle
     // Of his side: what multiplies the gold and the chests that enemies drop.
     ModifiableFloat& GoldFactor() const;
