@@ -4,6 +4,7 @@
 
 #include "core/world_object.h"
 #include "figures/figure_state_machine.h"
+#include "platform/event.h"
 #include "platform/time_scale.h"
 
 #include <memory>

@@ -11,7 +11,7 @@ class FigureStateMachine;
 class Unit;
 struct AnimationEvent;
 
-class FigureState : public FiniteState<FigureStateMachine, FigureState> {
+class FigureState : public FiniteState<FigureStateMachine> {
 public:
     explicit FigureState(FigureStateID id) : id(id) {}
 

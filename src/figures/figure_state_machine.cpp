@@ -36,7 +36,6 @@ void FigureStateMachine::Start()
 
 void FigureStateMachine::Stop()
 {
-    if (state) state->Exit();
     if (Trigger::i) Trigger::i->Unregister(updateRegistry);
     Deactivate();
     for (const auto& holding : holdingFlags)
