@@ -2,14 +2,18 @@
 
 #include "abilities/ability_table.h"
 #include "core/env.h"
-#include "stages/stage.h"
-#include "ui/widgets/new_mark.h"
+#include "stages/lobby_mark.h"
 #include "units/unit_scheme.h"
 
-UnitTable::UnitTable()
+static bool HasNewHero()
 {
-    Listen("Update", {.confirm = Bind<&UnitTable::Refresh>(this)});
+    return UnitTable::i->InstanceExists([](const Unit& unit) {
+        return unit.isNew() && unit.attribute.faction() == UnitFactionName::Player &&
+               unit.attribute.category() == UnitCategoryName::Combatant;
+    });
 }
+
+UnitTable::UnitTable() : newMark(std::make_unique<LobbyMark>(NewMarkKey::UnitUpdated, HasNewHero)) {}
 UnitTable::~UnitTable() = default;
 DEFINE_CLASS(UnitTable)
 
@@ -25,17 +29,7 @@ UnitReference* UnitTable::GetReferenceToAllocate(const UnitSnapshot& snapshot) c
 
 void UnitTable::RefreshNewMark()
 {
-    if (Stage::current() && Stage::currentIsLobby()) Trigger::i->Register(*this);
-}
-
-void UnitTable::Refresh()
-{
-    const auto isNewHero = [](const Unit& unit) {
-        return unit.isNew() && unit.attribute.faction() == UnitFactionName::Player &&
-               unit.attribute.category() == UnitCategoryName::Combatant;
-    };
-    UINewMark::SetState(UINewMark::Key::UnitUpdated, InstanceExists(isNewHero));
-    Trigger::i->Unregister(*this);
+    newMark->Refresh();
 }
 
 UnitSnapshot::UnitSnapshot(const UnitReference& reference)

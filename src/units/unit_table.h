@@ -6,11 +6,11 @@
 #pragma once
 
 #include "data/tables.h"
-#include "data/trigger.h"
 #include "units/unit.h"
 
-class UnitTable : public DisposableDatabase<UnitTable, Unit, UnitSnapshot, UnitScheme, UnitReference>,
-                  public ITriggerEventListener {
+class LobbyMark;
+
+class UnitTable : public DisposableDatabase<UnitTable, Unit, UnitSnapshot, UnitScheme, UnitReference> {
     CLASS(UnitTable, Database)
     UnitTable();
     ~UnitTable() override;
@@ -28,5 +28,5 @@ protected:
     UnitReference* GetReferenceToAllocate(const UnitSnapshot& snapshot) const override;
 
 private:
-    void Refresh();
+    const std::unique_ptr<LobbyMark> newMark;
 };
