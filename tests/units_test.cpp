@@ -4,6 +4,9 @@
 #include "complaints.h"
 #include "loaded_tables.h"
 #include "stages/battle_settings.h"
+#include "stages/deck.h"
+#include "started_game.h"
+#include "ui/widgets/new_mark.h"
 #include "units/level_tables.h"
 #include "units/unit_extension.h"
 #include "units/unit_faction.h"
@@ -197,4 +200,36 @@ TEST_F(Units, AreWorthWhatTheyCanDo)
     EXPECT_FLOAT_EQ(UnitExtension::ToBattleScore(wall), 500);
     EXPECT_EQ(UnitDisplayData::property_short[0].ToText(orc, "N0"), "200");
     EXPECT_EQ(UnitDisplayData::property_long.size(), 27u);
+}
+
+TEST(FirstHeroes, ComeOnceAndStandInTheLineUp)
+{
+    const auto lineUp = [] {
+        StartGame();
+        EnterTheLobby();
+        std::string text;
+        for (const Unit* unit : UnitTable::i->instanceList) {
+            text += unit->model();
+            for (const auto& [deck, slotIndex] : unit->deckList) text += FormatText(":{0}{1}", deck->category(), slotIndex);
+            text += ' ';
+        }
+        return text;
+    };
+    const std::string first = lineUp();
+    EXPECT_NE(first.find("Bram:Combatant1 "), std::string::npos) << first;
+    EXPECT_NE(first.find("Hearth:Core0 "), std::string::npos) << first;
+    Account::i->SetTutorialComplete(); // else the next start is the first again
+    FrameLoop::Steps(2);
+    EXPECT_EQ(lineUp(), first);
+
+    const auto isMarked = [] {
+        FrameLoop::Steps(2);
+        return UINewMark::GetState(UINewMark::Key::UnitUpdated);
+    };
+    for (Unit* unit : UnitTable::i->instanceList) unit->MarkAsRead();
+    EXPECT_FALSE(isMarked());
+    Unit::Create(true, UnitFactionName::Bot, "Bram", 1, 1);
+    EXPECT_FALSE(isMarked());
+    Unit::Create(true, UnitFactionName::Player, "Bram", 1, 1);
+    EXPECT_TRUE(isMarked());
 }
