@@ -210,7 +210,8 @@ TEST(FirstHeroes, ComeOnceAndStandInTheLineUp)
         std::string text;
         for (const Unit* unit : UnitTable::i->instanceList) {
             text += unit->model();
-            for (const auto& [deck, slotIndex] : unit->deckList) text += FormatText(":{0}{1}", deck->category(), slotIndex);
+            for (const auto& [deck, slotIndex] : unit->deckList)
+                text += FormatText(":{0}{1}", deck->category(), slotIndex);
             text += ' ';
         }
         return text;
