@@ -180,9 +180,11 @@ TEST_F(Figures, AUnitThatGoesWhileItsBodyLoadsGetsNone)
     EXPECT_EQ(Figure::list.size(), 2u) << "one for each who is there";
 
     // One that has a body and isn't active yet takes it along.
+    Unit::summonList.push_back(&fenn);
     fenn.Dispose();
     FrameLoop::Step(0.02f);
     EXPECT_EQ(Figure::list.size(), 1u);
+    EXPECT_TRUE(Unit::summonList.empty());
 }
 
 TEST_F(Figures, TauntsHoldTheTarget)

@@ -17,7 +17,12 @@ Unit::Unit(UnitReference* reference, std::shared_ptr<UnitSnapshot> snapshot)
       ability(*this), data(*this)
 {}
 
-Unit::~Unit() = default;
+// A table that is loaded anew frees its units without disposing them.
+Unit::~Unit()
+{
+    std::erase(activeList, this);
+    std::erase(summonList, this);
+}
 
 Unit* Unit::Create(bool isWritable, UnitFactionName faction, const std::string& model, int star, int level,
                    Unit* originalUnit)
