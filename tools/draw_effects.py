@@ -141,6 +141,10 @@ def gizmos():
     sprite('Gizmos', 'Shadow', lambda: oval(64, 64, 54, 22, OUTLINE, 0, .3) + oval(64, 64, 42, 16, OUTLINE, 0, .3))
     sprite('Gizmos', 'Aim_Area', lambda: '<circle cx="64" cy="64" r="62" fill="#fff" fill-opacity=".4" stroke="none"/>\n')
     sprite('Gizmos', 'Aim_Ring', lambda: '<circle cx="64" cy="64" r="60" fill="#fff" fill-opacity=".12" stroke="#fff" stroke-width="4"/>\n')
+    sprite('Gizmos', 'Aim_Band', lambda: '<path d="M0 0H128V128H0Z" fill="#fff" fill-opacity=".3" stroke="none"/>\n'
+            + '<path d="M3 0V128M125 0V128" fill="none" stroke="#fff" stroke-width="6"/>\n'
+            + ''.join(f'<path d="M44 {y + 14}L64 {y}L84 {y + 14}" fill="none" stroke="#fff" stroke-width="5"/>\n'
+                      for y in (12, 52, 92)))
     sprite('Gizmos', 'Aim_Arrow', lambda: path('M44 128V52H20L64 4L108 52H84V128Z', '#FFFFFF', 0, .75))
     sprite('Gizmos', 'Aim_Point', lambda: '<circle cx="64" cy="64" r="34" fill="none" stroke="#fff" stroke-width="6"/>\n'
             + line('M64 8V40M64 88V120M8 64H40M88 64H120', '#fff', 6) + oval(64, 64, 7, 7, '#fff', 0))
@@ -160,6 +164,48 @@ def template(folder, name, behaviours, sprite, motion='', inner='Picture', sound
   <Object name="{inner}"><WorldSprite atlas="{folder}" sprite="{name}" {sprite}/>{moved}</Object>
 </Object>
 """)
+
+
+# What a skill's aim is drawn with: the fields that name its parts, and the parts. Circles have a radius of 1.
+AIMS = {
+    'SELF_CIRCULAR': 'circle', 'NONTARGET_CIRCULAR': 'circle', 'TARGET_CIRCULAR': 'circle',
+    'TARGET_HORIZONTAL': 'horizontalArrow', 'NONTARGET_HORIZONTAL': 'horizontalArrow',
+    'TARGET_VERTICAL': 'verticalArrow', 'NONTARGET_VERTICAL': 'verticalArrow',
+    'NONTARGET_RADIAL_SPLASH_DEGREE': 'sector', 'NONTARGET_RADIAL_DEPLOY_DEGREE': 'sector',
+    'NONTARGET_LINEAR_POSITION': 'linearArrow', 'NONTARGET_LINEAR_RANGE': 'linearArrow'}
+
+
+def lying(name, sprite, size='1 1', place='', order=-1):
+    return (f'<Object name="{name}"{place}><WorldSprite atlas="Gizmos" sprite="{sprite}" size="{size}" isLying="true" '
+            f'order="{order}"/></Object>')
+
+
+def aim_templates():
+    folder = WORLD / 'Gizmos'
+    folder.mkdir(parents=True, exist_ok=True)
+
+    def save(name, behaviour, parts):
+        (folder / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
+<!-- Written by tools/draw_effects.py -->
+<Object name="{name}">{behaviour}
+  {parts}
+</Object>
+""")
+
+    def size(*parts):
+        return f'<Object name="Size">{"".join(parts)}</Object>'
+
+    for kind, shape in AIMS.items():
+        name = f'AbilityGizmo_{kind}'
+        if shape == 'circle':
+            save(name, f'<{name} size="Size"/>', size(lying('Area', 'Aim_Area', '2 2'), lying('Ring', 'Aim_Ring', '2 2')))
+        elif shape == 'sector':
+            save(name, f'<{name} size="Size" circularArea="Size/Area" left="Left" leftArrow="Left/Edge" right="Right" '
+                 'rightArrow="Right/Edge"/>', size(lying('Area', 'Aim_Area', '2 2')) + ''.join(
+                     f'<Object name="{side}">{lying("Edge", "Aim_Arrow")}</Object>' for side in ('Left', 'Right')))
+        else:
+            save(name, f'<{name} {shape}="Band"/>', lying('Band', 'Aim_Band'))
+    save('AbilityRangeGizmo', '<AbilityRangeGizmo size="Size"/>', size(lying('Ring', 'Aim_Ring', '2 2', order=-2)))
 
 
 def particle_templates():
@@ -195,6 +241,35 @@ def gizmo_templates():
         template('Gizmos', f'SelectionGizmo_{name}', '', 'size="1.9 1.9" isCentered="true" order="-1"')
 
 
+def loot_templates():
+    """They spring up, lie there, and rise out of sight when the player has them."""
+    (WORLD / 'Loots').mkdir(parents=True, exist_ok=True)
+    seconds = 2.2
+    times = 'enterDuration="0.5" landDuration="0.2" waitDuration="1.1" exitDuration="0.4"'
+    leave = f'<SpriteMotion seconds="{seconds}" rise="0.82 0, 1 1.6" fade="0.88 1, 1 0"/>'
+
+    def save(name, behaviour, parts):
+        (WORLD / 'Loots' / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
+<!-- Written by tools/draw_effects.py -->
+<Object name="{name}">{behaviour}<Timeline/>
+  {parts}
+</Object>
+""")
+
+    for name, count in (('Loot_Gold', 6), ('Loot_Gem', 3)):
+        pieces = [f'Piece{index}' for index in range(count)]
+        save(name, f'<AssetParticle {times} entity="{", ".join(pieces)}" enterCurve="0 0, 0.4 1.3, 1 0"/>', ''.join(
+            f'<Object name="{piece}"><WorldSprite atlas="Loots" sprite="{name}" size="0.5 0.5" order="1"/>{leave}</Object>'
+            for piece in pieces))
+    for rarity in CHESTS:
+        name = f'Loot_Chest_{rarity}'
+        save(name, f'<ChestParticle {times} enterHeight="1.6" enterCurve="0 0, 0.5 1, 1 0" enterScale="1.2 1.2 1.2" '
+             'enterScaleCurve="0 0, 0.5 1, 1 0" landScale="1.2 0.75 1" landScaleCurve="0 0, 0.4 1, 1 0" vfx="Shine"/>',
+             f'<Object name="Shine"><WorldSprite atlas="Particles" sprite="Fx_Blast_Light" size="1.6 1.6" isCentered="true"/>'
+             '<SpriteMotion seconds="0.6" grow="0 0.4, 1 1.3" fade="0.3 1, 1 0"/></Object>'
+             f'<Object name="Picture"><WorldSprite atlas="Loots" sprite="{name}" size="0.9 0.9" order="1"/>{leave}</Object>')
+
+
 if __name__ == '__main__':
-    for group in (hits_and_blasts, comings_and_goings, projectiles, loots, gizmos, particle_templates, projectile_templates, gizmo_templates):
+    for group in (hits_and_blasts, comings_and_goings, projectiles, loots, gizmos, particle_templates, projectile_templates, gizmo_templates, aim_templates, loot_templates):
         group()

@@ -7,7 +7,6 @@ from pathlib import Path
 from xml.sax.saxutils import escape
 
 FOLDER = Path(__file__).resolve().parent.parent / "resources" / "Database" / "Xml Data"
-MARK = "Written by tools/make_tables.py: change the curves there."
 
 GOLD, GEM, TICKET = "Currency_001", "Currency_002", "StageToken_Normal"
 QUALITIES = ["Normal", "Nightmare", "Hell"]
@@ -279,9 +278,16 @@ TABLES = {
     "UnitEffectTable": effects(),
 }
 
-for table, rows in TABLES.items():
-    lines = ['<?xml version="1.0" encoding="UTF-8"?>', "<Root>", f"  <!-- {MARK} -->"]
+
+def write_table(table, rows, tool="make_tables.py"):
+    mark = f"Written by tools/{tool}: change the curves there."
+    lines = ['<?xml version="1.0" encoding="UTF-8"?>', "<Root>", f"  <!-- {mark} -->"]
     for cells in rows:
         lines.append("  <Item>" + "".join(f"<{column}>{escape(str(cell))}</{column}>" for column, cell in cells.items()) + "</Item>")
     lines.append("</Root>")
     (FOLDER / f"{table}.xml").write_text("\n".join(lines) + "\n", encoding="utf-8", newline="\n")
+
+
+if __name__ == "__main__":
+    for table, rows in TABLES.items():
+        write_table(table, rows)

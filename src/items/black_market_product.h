@@ -1,22 +1,59 @@
-// One deal of the black market, as it is saved.
+// The deals of the black market. The market draws a list by its level and keeps it until it is drawn anew.
 #pragma once
 
-#include "platform/enum.h"
+#include "core/asset_amounts.h"
+#include "data/tables.h"
 
-#include <cstdint>
-#include <string>
+#include <vector>
 
 ENUM(BlackMarketProductType, None, Asset, Unit)
 
+// One deal, as it is saved.
 struct BlackMarketProduct {
     using Type = BlackMarketProductType;
 
     Type output_type = Type::None;
     std::string output_model;
-    int output_amount = 0;
+    int output_amount = 0; // of an asset; a hero's stars
     std::string price_model;
     std::int64_t price_amount = 0;
     bool IsPurchased = false;
 
     FIELDS(output_type, output_model, output_amount, price_model, price_amount, IsPurchased)
+
+    AssetRequirement price() const { return {price_model, price_amount}; }
+    // Whether it was bought. A notice says what is missing. One that was bought before is sold again: the caller asks.
+    bool Purchase();
+};
+
+class BlackMarketProductScheme : public ModelScheme {
+public:
+    int product_level = 0;
+    BlackMarketProductType output_type = BlackMarketProductType::None;
+    std::string output_model;
+    int output_amount = 0;
+    std::string price_model;
+    std::int64_t price_amount = 0;
+    int chance = 0;
+
+    FIELDS(model, product_level, output_type, output_model, output_amount, price_model, price_amount, chance)
+};
+
+class BlackMarketProductReference : public InstanceReference {
+public:
+    std::string model;
+    int productLevel = 0; // of the market at which it is offered
+    BlackMarketProduct deal;
+    int chance = 0;
+
+    void SubInitializeData(const BlackMarketProductScheme& scheme);
+};
+
+class BlackMarketProductTable
+    : public ReferenceDatabase<BlackMarketProductTable, BlackMarketProductScheme, BlackMarketProductReference> {
+    CLASS(BlackMarketProductTable, Database)
+
+    // So many offers, drawn by their chances. When there are fewer rows than that, all of them come first, as often as
+    // they fit. Empty when there is no row of the level.
+    static std::vector<BlackMarketProductReference*> GetBlackMarketProductList(int productLevel, int count);
 };

@@ -5,12 +5,17 @@
 #include "data/instance_data.h"
 #include "items/chest_content.h"
 
+class ChestReference;
+
 class ChestSnapshot : public InstanceSnapshot {
 public:
     std::string model;
     std::string guid;
     bool is_purchased = false;
     ChestContent content;
+
+    ChestSnapshot() = default;
+    ChestSnapshot(const ChestReference& reference, ChestContent content, bool isPurchased = false);
 
     FIELDS(_SID, MID, model, guid, is_purchased, content, is_new, timestamp_created, timestamp_modified)
 

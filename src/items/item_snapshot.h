@@ -6,6 +6,8 @@
 
 #include <vector>
 
+class ItemReference;
+
 class ItemSnapshot : public InstanceSnapshot {
 public:
     std::string model;
@@ -15,6 +17,12 @@ public:
     float value = 0;
     std::string mainOptionModel, uniqueOptionModel;
     std::vector<std::string> subOptionModels;
+
+    ItemSnapshot() = default;
+    // Rolls a new item.
+    explicit ItemSnapshot(const ItemReference& reference);
+    // Draws its options. One for which the definition offers nothing stays as it is.
+    void RollOptions(const ItemReference& reference);
 
     FIELDS(model, guid, is_locked, star, grade, level, value, mainOptionModel, uniqueOptionModel, subOptionModels, MID,
            _SID, is_new, timestamp_created, timestamp_modified)

@@ -8,6 +8,8 @@
 #include "items/chest_content.h"
 #include "platform/clock.h"
 
+class MessageReference;
+
 class MessageSnapshot : public InstanceSnapshot {
 public:
     std::string model;
@@ -18,6 +20,9 @@ public:
     std::string chest_model; // the chest that delivers the content
     ChestContent content;
     DateTime receiveTime; // local
+
+    MessageSnapshot() = default;
+    explicit MessageSnapshot(const MessageReference& reference);
 
     FIELDS(model, guid, icon, useChestIcon, translation, chest_model, content, receiveTime, MID, _SID, is_new,
            timestamp_created, timestamp_modified)

@@ -5,6 +5,8 @@
 
 #include <cstdint>
 
+class ProductReference;
+
 class ProductSnapshot : public ModelSnapshot {
 public:
     bool is_enable = false;
@@ -14,6 +16,9 @@ public:
     std::int64_t consumed_asset_standard = 0, consumed_amount_alternative = 0;
     double timestamp_purchased = 0;
     float duration_remaining = 0; // seconds
+
+    ProductSnapshot() = default;
+    explicit ProductSnapshot(const ProductReference& reference);
 
     FIELDS(model, is_enable, stock_current, free_stock_current, last_restock_time, last_free_restock_time,
            restock_count, count_purchased, consumed_asset_standard, consumed_amount_alternative, timestamp_purchased,

@@ -3,6 +3,7 @@
 
 #include "core/ranges.h"
 #include "data/world_settings.h"
+#include "items/item_enums.h"
 #include "platform/curve.h"
 
 class BattleSettings : public WorldSettingsOf<BattleSettings> {
@@ -14,7 +15,7 @@ class BattleSettings : public WorldSettingsOf<BattleSettings> {
            idleStateYieldDuration, animatorStateNormalizedTimeAsComplete, trajectoryHeightBase, trajectoryHeightCurve,
            trajectoryAngleBase, trajectoryAngleCurve, artilleryHeightFactor, projectileFallingHeight, camShakeAmplitude,
            camShakeLoopTime, camShakeDuration, camShakeAnimationCurve, coreHealthLowWarningRate, stageClearRewardCount,
-           abilityRangeCalculateErrorLimit)
+           abilityRangeCalculateErrorLimit, equipItemCategory)
 
     // Between these every unit's final speed and resistances stay.
     struct UnitPropertyClampData {
@@ -39,6 +40,10 @@ class BattleSettings : public WorldSettingsOf<BattleSettings> {
     float combatantEnteringInterval = 0.5f;
     float coreHealthLowWarningRate = 0.2f; // the share of its health below which a core is in danger
     int stageClearRewardCount = 3;
+
+    // What each slot of a side's equipment takes.
+    std::vector<ItemCategory> equipItemCategory{ItemCategory::Weapon, ItemCategory::Subweapon, ItemCategory::Helmet,
+                                                ItemCategory::Armor,  ItemCategory::Accessory, ItemCategory::Rune};
 
     // --- figures
     float positionHoldDistanceTolerance = 0.02f;   // square metres: who is nearer to its post stands there

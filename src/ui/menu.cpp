@@ -130,11 +130,43 @@ void Menu::Unlock()
     MenuButton::RefreshAll(data);
 }
 
+SpotData* SpotData::NextSpot() const
+{
+    return nextUnlockData.empty() ? nullptr : dynamic_cast<SpotData*>(nextUnlockData.front().Get());
+}
+
+SpotData* MenuTable::FindSpot(ContextName context, StageQuality quality, int idx) const
+{
+    const auto found = std::ranges::find_if(spotDataList, [&](const Ref<SpotData>& spot) {
+        return spot && spot->context == context && spot->quality == quality && spot->idx == idx;
+    });
+    return found == spotDataList.end() ? nullptr : found->Get();
+}
+
+// Adds a road's spots behind those that are there.
+static void BuildRoad(const SpotDataPartList& part, std::vector<Ref<SpotData>>& spots)
+{
+    for (int idx = 1; idx <= part.count; ++idx) {
+        auto& spot = CreateAsset<SpotData>();
+        spot.name = FormatText("{0}_{1}_{2}", part.context, part.quality, idx);
+        spot.context = part.context;
+        spot.quality = part.quality;
+        spot.idx = idx;
+        spot.isAlwaysUnlocked = spots.empty();
+        if (!spots.empty()) spots.back()->nextUnlockData = {&spot};
+        spots.emplace_back(&spot);
+    }
+}
+
 std::vector<MenuScheme> MenuTable::ReadRows()
 {
     spotDataList.clear();
     bool isIncomplete = menuDataList.empty() && !spotDataPartList.empty();
     for (const SpotDataPartList& part : spotDataPartList) {
+        if (part.count > 0) {
+            BuildRoad(part, spotDataList);
+            continue;
+        }
         spotDataList.insert(spotDataList.end(), part.partList.begin(), part.partList.end());
         isIncomplete |= part.partList.empty();
     }

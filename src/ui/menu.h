@@ -65,6 +65,9 @@ class MenuTable : public ReservedDatabase<MenuTable, Menu, MenuSnapshot, MenuSch
     std::vector<SpotDataPartList> spotDataPartList;
     std::vector<Ref<SpotData>> spotDataList; // the spots of all parts, made when the table loads
 
+    // None where the map has no such spot.
+    SpotData* FindSpot(ContextName context, StageQuality quality, int idx) const;
+
 protected:
     std::vector<MenuScheme> ReadRows() override;
     Menu& GetInstanceToAllocate(MenuReference& reference, std::shared_ptr<MenuSnapshot> snapshot) override;

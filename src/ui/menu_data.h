@@ -47,9 +47,17 @@ class SpotData : public MenuData {
     StageQuality quality = StageQuality::Normal;
     int idx = 0;                               // the stage that lies there
     std::vector<Ref<MenuData>> nextUnlockData; // what a victory there unlocks
+
+    // The spot that lies behind this one; none at the end of the map.
+    SpotData* NextSpot() const;
 };
 
+// Spots with assets of their own, or a road of so many: each is unlocked by a victory at the one before, and the
+// first by the last one of the road above it in the table.
 struct SpotDataPartList {
-    FIELDS(partList)
+    FIELDS(partList, context, quality, count)
     std::vector<Ref<SpotData>> partList;
+    ContextName context = ContextName::None;
+    StageQuality quality = StageQuality::Normal;
+    int count = 0;
 };

@@ -4,21 +4,35 @@
 #include "ui/ui.h"
 
 DEFINE_CLASS(UIColorOverlay)
+DEFINE_CLASS(UIWarningOverlay)
 DEFINE_CLASS(UICoreWarningOverlay)
+DEFINE_CLASS(UIEnemyWarningOverlay)
 
 void UIColorOverlay::OnEnableSubRoutine()
 {
     if (animator) animator->Play("Flair");
 }
 
-void UICoreWarningOverlay::Play(float delay)
+// Opens it unless one is open already.
+template <class T>
+static void PlayOnce(float delay)
 {
-    if (!UI::i || (i && !i->object().isDying())) return;
-    i = UI::Open<UICoreWarningOverlay>("Overlays");
-    if (i) i->Initialize(delay);
+    if (!UI::i || (T::i && !T::i->object().isDying())) return;
+    T::i = UI::Open<T>("Overlays");
+    if (T::i) T::i->Initialize(delay);
 }
 
-Routine UICoreWarningOverlay::Show(float delay)
+void UICoreWarningOverlay::Play(float delay)
+{
+    PlayOnce<UICoreWarningOverlay>(delay);
+}
+
+void UIEnemyWarningOverlay::Play(float delay)
+{
+    PlayOnce<UIEnemyWarningOverlay>(delay);
+}
+
+Routine UIWarningOverlay::Show(float delay)
 {
     object().SetActive(false);
     while (delay > 0) {
@@ -27,9 +41,4 @@ Routine UICoreWarningOverlay::Show(float delay)
     }
     object().SetActive(true);
     if (eventSounds) eventSounds->SetEnabled(true);
-}
-
-void UICoreWarningOverlay::OnDestroy()
-{
-    if (i == this) i = nullptr;
 }

@@ -15,21 +15,31 @@ class UIColorOverlay : public UIOverlay {
     void OnEnableSubRoutine() override;
 };
 
-// Says that the player's core is in danger. It stays until the stage or its report takes it away.
-class UICoreWarningOverlay : public UIOverlay {
-    CLASS(UICoreWarningOverlay, UIOverlay)
+// A warning that shows, with its sound, after so many seconds of battle time. One of each kind at a time.
+class UIWarningOverlay : public UIOverlay {
+    CLASS(UIWarningOverlay, UIOverlay)
     FIELDS_OF(Super, eventSounds)
-
-    static inline Ref<UICoreWarningOverlay> i; // the one that is open
 
     Ref<EnableSound> eventSounds;
 
-    // Shows it after so many seconds of battle time, unless it is open already.
-    static void Play(float delay);
     void Initialize(float delay) { StartRoutine(Show(delay)); }
-
-    void OnDestroy() override;
 
 private:
     Routine Show(float delay);
+};
+
+// Says that the player's core is in danger. It stays until the stage or its report takes it away.
+class UICoreWarningOverlay : public UIWarningOverlay {
+    CLASS(UICoreWarningOverlay, UIWarningOverlay)
+
+    static inline Ref<UICoreWarningOverlay> i; // the one that is open
+    static void Play(float delay);
+};
+
+// Announces a strong enemy. It ends by itself.
+class UIEnemyWarningOverlay : public UIWarningOverlay {
+    CLASS(UIEnemyWarningOverlay, UIWarningOverlay)
+
+    static inline Ref<UIEnemyWarningOverlay> i; // the one that is open
+    static void Play(float delay);
 };

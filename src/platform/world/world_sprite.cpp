@@ -29,6 +29,9 @@ void WorldSprite::Draw(WorldCanvas& canvas)
     if (!shown) return;
     const Vector3 scale = object().WorldScale();
     const Vector2 metres{size.x * scale.x, size.y * scale.y};
+    if (isLying && degree < 360)
+        return canvas.DrawSector(*shown, object().WorldPosition(), object().Forward(), metres.x / 2, degree,
+                                 Toned(color));
     if (isLying)
         return canvas.DrawLying(*shown, object().WorldPosition(), object().Forward(), metres, Toned(color), fill);
 

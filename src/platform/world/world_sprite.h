@@ -7,7 +7,7 @@
 
 class WorldSprite : public WorldRenderer {
     CLASS(WorldSprite, WorldRenderer)
-    FIELDS_OF(Super, atlas, sprite, size, isLying, isCentered, isAimed, flip, color, fill, turn)
+    FIELDS_OF(Super, atlas, sprite, size, isLying, isCentered, isAimed, flip, color, fill, degree, turn)
 
     std::string atlas = "Particles", sprite;
     Vector2 size{1, 1}; // metres
@@ -17,6 +17,7 @@ class WorldSprite : public WorldRenderer {
     bool flip = false;       // left and right
     Color color;
     float fill = 1; // of one that lies: how much of it shows, from its near edge on
+    float degree = 360; // of a round one that lies: how much of it shows, clockwise from where it looks
     float turn = 0; // of one that stands, in degrees
 
     std::string FieldProblem() const override;

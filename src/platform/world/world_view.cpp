@@ -95,3 +95,20 @@ void WorldCanvas::DrawLying(Picture& picture, Vector3 place, Vector3 forward, Ve
     const PictureCorner corners[]{corner(0, 1 - fill), corner(1, 1 - fill), corner(1, 1), corner(0, 1)};
     canvas.DrawPieces(picture, corners, color);
 }
+
+void WorldCanvas::DrawSector(Picture& picture, Vector3 place, Vector3 forward, float radius, float degrees, Color color)
+{
+    static constexpr float step = 12; // degrees that a straight edge stands for
+    static std::vector<PictureCorner> corners;
+    const Vector3 ahead = Vector3{forward.x, 0, forward.z}.Normalized(), aside{ahead.z, 0, -ahead.x};
+    const auto corner = [&](float share, float degree) {
+        const float angle = degree * degreesToRadians, x = share * std::sin(angle), y = share * std::cos(angle);
+        const Vector3 seen = camera.ToInterface(place + aside * (x * radius) + ahead * (y * radius));
+        return PictureCorner{{seen.x, seen.y}, {0.5f + x / 2, 0.5f - y / 2}};
+    };
+    corners.clear();
+    for (float from = 0; from < degrees; from += 2 * step)
+        corners.insert(corners.end(), {corner(0, 0), corner(1, from), corner(1, std::min(from + step, degrees)),
+                                       corner(1, std::min(from + 2 * step, degrees))});
+    canvas.DrawPieces(picture, corners, color);
+}

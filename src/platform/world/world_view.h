@@ -32,6 +32,8 @@ public:
     // --- flat on the ground, the picture's upper edge toward `forward`. `fill` is how much of it shows, from its
     // lower edge on.
     void DrawLying(Picture& picture, Vector3 place, Vector3 forward, Vector2 size, Color color, float fill = 1);
+    // Of a round picture only a sector, clockwise from `forward`.
+    void DrawSector(Picture& picture, Vector3 place, Vector3 forward, float radius, float degrees, Color color);
 
 private:
     Canvas& canvas;

@@ -1,0 +1,69 @@
+#include "items/black_market_product.h"
+
+#include "account/account.h"
+#include "account/asset.h"
+#include "common/translation.h"
+#include "core/dice.h"
+#include "screens/inventory/ui_created_notices.h"
+#include "units/unit_table.h"
+
+DEFINE_CLASS(BlackMarketProductTable)
+
+void BlackMarketProductReference::SubInitializeData(const BlackMarketProductScheme& scheme)
+{
+    model = scheme.model;
+    productLevel = scheme.product_level;
+    deal = {scheme.output_type, scheme.output_model, scheme.output_amount, scheme.price_model, scheme.price_amount};
+    chance = scheme.chance;
+}
+
+std::vector<BlackMarketProductReference*> BlackMarketProductTable::GetBlackMarketProductList(int productLevel, int count)
+{
+    const auto rows = i->FindReferences(
+        [&](const BlackMarketProductReference& row) { return row.productLevel == productLevel; });
+    std::vector<BlackMarketProductReference*> offers;
+    if (rows.empty()) return offers;
+    for (; count > std::ssize(rows); count -= static_cast<int>(rows.size()))
+        offers.insert(offers.end(), rows.begin(), rows.end());
+    OrderedMap<BlackMarketProductReference*, float> chances;
+    for (BlackMarketProductReference* row : rows) chances[row] = static_cast<float>(row->chance);
+    Dice<BlackMarketProductReference*> dice(chances);
+    for (; count > 0; --count) {
+        BlackMarketProductReference* drawn = dice.Throw();
+        if (!drawn) break; // none of the rest can be drawn
+        offers.push_back(drawn);
+        dice.RemoveKey(drawn);
+    }
+    return offers;
+}
+
+bool BlackMarketProduct::Purchase()
+{
+    Asset* paying = AssetExtension::ToAssetEntity(price_model);
+    if (!price().IsConsumable()) {
+        if (paying) paying->PlayNotEnoughNotice();
+        return false;
+    }
+    Asset* bought = output_type == Type::Asset ? AssetExtension::ToAssetEntity(output_model) : nullptr;
+    if ((output_type == Type::Asset && !bought) ||
+        (output_type == Type::Unit && !UnitTable::Find(output_model, output_amount))) {
+        Log::Error(FormatText("The black market offers what doesn't exist: {0} {1}", output_model, output_amount));
+        return false;
+    }
+    if (output_type == Type::Unit && Account::i->rosterSize() + 1 > Account::i->rosterSizeLimit()) {
+        UIDefaultNotice::Play({Translation::Get("Account_Roster_ExceedNotice")});
+        return false;
+    }
+
+    paying->Consume(price_amount);
+    if (bought) {
+        bought->Add(output_amount);
+        bought->PlayAddedNotice(output_amount);
+    } else if (output_type == Type::Unit) {
+        const Unit* unit = Unit::Create(true, UnitFactionName::Player, output_model, output_amount, 1);
+        UICreateUnitNotice::Play({unit->SID()});
+    }
+    IsPurchased = true;
+    Trigger::i->Report("BlackMarketProductPurchase");
+    return true;
+}

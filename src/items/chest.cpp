@@ -1,0 +1,134 @@
+#include "items/chest.h"
+
+#include "account/account.h"
+#include "account/asset.h"
+#include "common/object_pool.h"
+#include "core/dice.h"
+#include "core/env.h"
+#include "items/item.h"
+#include "units/unit.h"
+
+DEFINE_CLASS(ChestTable)
+DEFINE_CLASS(ChestContentTable)
+
+void ChestReference::SubInitializeData(const ChestScheme& scheme)
+{
+    model = scheme.model;
+    rarity = scheme.rarity;
+    context = scheme.context;
+    icon = {scheme.icon_atlas, scheme.icon_sprite};
+    prefab = scheme.prefab;
+    content = scheme.content;
+}
+
+ChestSnapshot::ChestSnapshot(const ChestReference& reference, ChestContent content, bool isPurchased)
+    : InstanceSnapshot(reference), model(reference.model), guid(Get::GUID()), is_purchased(isPurchased),
+      content(std::move(content))
+{}
+
+// --- new ones
+
+static Chest& Make(ChestReference& row, ChestContent content)
+{
+    return CreateInstance<Chest>(&row, std::make_shared<ChestSnapshot>(row, std::move(content)));
+}
+
+Chest* Chest::Create(const std::string& MID)
+{
+    ChestReference* row = ChestTable::Find(MID);
+    return row ? &Make(*row, ChestContentTable::Roll(row->content)) : nullptr;
+}
+
+Chest* Chest::Get(const std::string& MID, ChestContent content)
+{
+    ChestReference* row = ChestTable::Find(MID);
+    return row ? &Make(*row, std::move(content)) : nullptr;
+}
+
+Chest* Chest::Loot(ContextName context, Rarity rarity, Vector3 position)
+{
+    ChestReference* row = ChestTable::i->FindReference(
+        [&](const ChestReference& each) { return each.rarity == rarity && each.context == context; });
+    if (!row) return nullptr;
+    Chest* chest = nullptr;
+    if (Account::i->bagSize() < Account::i->bagSizeLimit()) {
+        chest = &Make(*row, ChestContentTable::Roll(row->content));
+        chest->Report(&TriggerBlackboard::lootingChest, "ChestLoot");
+    }
+    ObjectPool::Spawn(row->prefab, position, Quaternion{});
+    return chest;
+}
+
+// --- its life
+
+void Chest::Report(Ref<Chest> TriggerBlackboard::*field, const char* eventName)
+{
+    if (!Trigger::i) return;
+    Trigger::i->blackboard.*field = this;
+    Trigger::i->Report(eventName);
+}
+
+void Chest::OnCreate()
+{
+    Report(&TriggerBlackboard::creatingChest, "ChestCreate");
+    if (ChestTable::i) ChestTable::i->RefreshNewMark();
+}
+
+void Chest::OnDispose()
+{
+    Report(&TriggerBlackboard::destroyingChest, "ChestDestroy");
+    if (ChestTable::i) ChestTable::i->RefreshNewMark();
+}
+
+void Chest::Open()
+{
+    Deliver();
+    Report(&TriggerBlackboard::openingChest, "ChestOpen");
+    Dispose();
+}
+
+void Chest::Deliver()
+{
+    TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    const auto& [type, model, value] = content();
+    if (type == ChestContent::Type::Item) {
+        if (Item* item = Item::Create(model)) blackboard.chestContainingItem = item;
+    } else if (type == ChestContent::Type::Unit) {
+        if (Unit* unit = Unit::Create(true, UnitFactionName::Player, model, value, 1))
+            blackboard.chestContainingUnit = unit;
+    } else if (Asset* asset = AssetExtension::ToAssetEntity(model)) {
+        asset->Add(value);
+        blackboard.chestContainingAsset = asset;
+    }
+}
+
+std::string Chest::ToString() const
+{
+    return FormatText(LOG_FORMAT_ENTITY_LIST, SID(), content().model, content().value);
+}
+
+// --- what can be in them
+
+void ChestContentReference::SubInitializeData(const ChestContentScheme& scheme)
+{
+    model = scheme.model;
+    idx = scheme.idx;
+    chance = scheme.chance;
+    type = scheme.type;
+    content = scheme.content;
+    amount = {scheme.data_0, scheme.data_1};
+}
+
+ChestContent ChestContentReference::Roll() const
+{
+    return {type, Dice<std::string>(content).Throw(), amount.value()};
+}
+
+ChestContent ChestContentTable::Roll(const std::string& group)
+{
+    OrderedMap<const ChestContentReference*, int> chances;
+    for (const ChestContentReference* row : i->referenceList())
+        if (row->model == group) chances[row] = row->chance;
+    const ChestContentReference* drawn = Dice(chances).Throw();
+    return drawn ? drawn->Roll() : ChestContent{};
+}

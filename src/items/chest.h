@@ -1,0 +1,120 @@
+// A chest in the player's bag. What is in it was drawn when it was made.
+//
+//   Chest::Loot(ContextName::Scenario, Rarity::Rare, unit.position());     // dropped on the battlefield
+//   if (Chest* chest = Chest::Create("Chest_Scenario_Rare")) chest->Open();
+#pragma once
+
+#include "core/ranges.h"
+#include "data/icon_data.h"
+#include "data/tables.h"
+#include "data/trigger.h"
+#include "items/chest_snapshot.h"
+#include "items/item_enums.h"
+#include "platform/geometry.h"
+#include "stages/lobby_mark.h"
+#include "stages/stage_enums.h"
+#include "units/unit_enums.h"
+
+#include <vector>
+
+class ChestTable;
+
+class ChestScheme : public ModelScheme {
+public:
+    Rarity rarity = Rarity::None;
+    ContextName context = ContextName::None;
+    std::string icon_atlas, icon_sprite, prefab, content;
+
+    FIELDS(model, rarity, context, icon_atlas, icon_sprite, prefab, content)
+};
+
+class ChestReference : public InstanceReference {
+public:
+    std::string model;
+    Rarity rarity = Rarity::None;
+    ContextName context = ContextName::None; // the game mode in which it drops
+    IconData icon;
+    std::string prefab;  // what springs up where it drops
+    std::string content; // the group of rows that it draws from
+
+    void SubInitializeData(const ChestScheme& scheme);
+};
+
+class Chest : public DisposableInstance<ChestSnapshot, ChestReference, ChestTable> {
+public:
+    using SortMethod = ChestSortMethod;
+    static constexpr const char* LOG_FORMAT_ENTITY_LIST =
+        "<color=#FFFFFF>{0}</color> => content: {1}, amount: {2}";
+
+    using DisposableInstance::DisposableInstance;
+
+    // --- new ones, each none when there is no such chest
+    static Chest* Create(const std::string& MID);
+    static Chest* Purchase(const std::string& MID) { return Create(MID); }
+    static Chest* Get(const std::string& MID, ChestContent content); // with something certain in it
+    // Springs up there. With a full bag the player gets none.
+    static Chest* Loot(ContextName context, Rarity rarity, Vector3 position);
+
+    const ChestContent& content() const { return snapshot->content; }
+    const IconData& icon() const { return reference->icon; }
+    bool isPurchased() const { return snapshot->is_purchased; }
+    Rarity rarity() const { return reference->rarity; }
+    const std::string& contentGroup() const { return reference->content; }
+
+    // Gives the player what is in it, and is gone. Whether there is room for that, the caller asks.
+    void Open();
+
+    void OnCreate() override;
+    void OnDispose() override;
+    std::string ToString() const override;
+
+private:
+    void Report(Ref<Chest> TriggerBlackboard::*field, const char* eventName);
+    void Deliver();
+};
+
+class ChestTable : public DisposableDatabase<ChestTable, Chest, ChestSnapshot, ChestScheme, ChestReference> {
+    CLASS(ChestTable, Database)
+
+    void RefreshNewMark() { newMark.Refresh(); }
+
+private:
+    LobbyMark newMark{NewMarkKey::BagUpdated, [this] { return !instanceList.empty(); }};
+};
+
+// --- what can be in them
+
+class ChestContentScheme : public InstanceScheme {
+public:
+    std::string model;
+    int idx = 0, chance = 0;
+    ChestContent::Type type = ChestContent::Type::Asset;
+    std::vector<std::string> content;
+    int data_0 = 0, data_1 = 0;
+
+    FIELDS(model, idx, chance, type, content, data_0, data_1)
+
+protected:
+    std::string GetMID() const override { return FormatText("{0}_{1}", model, idx); }
+};
+
+// One row of a group. An entry that it names twice is twice as likely.
+class ChestContentReference : public InstanceReference {
+public:
+    std::string model; // of the group
+    int idx = 0;
+    int chance = 0; // hundredths of a weight among its group
+    ChestContent::Type type = ChestContent::Type::Asset;
+    std::vector<std::string> content;
+    MinMaxInt amount;
+
+    void SubInitializeData(const ChestContentScheme& scheme);
+    ChestContent Roll() const;
+};
+
+class ChestContentTable
+    : public ReferenceDatabase<ChestContentTable, ChestContentScheme, ChestContentReference> {
+    CLASS(ChestContentTable, Database)
+    // Draws from a group, by the chances of its rows. Nothing is in it when none can fall.
+    static ChestContent Roll(const std::string& group);
+};

@@ -1,0 +1,346 @@
+#include "items/item.h"
+
+#include "account/asset.h"
+#include "common/translation.h"
+#include "items/item_sets.h"
+#include "items/item_table.h"
+#include "items/recipes.h"
+#include "platform/log.h"
+#include "screens/lobby/ui_add_asset_notice.h"
+#include "stages/battle_settings.h"
+#include "ui/ui_notice.h"
+#include "units/salvage_refund.h"
+#include "units/unit.h"
+#include "units/unit_faction.h"
+
+Item::~Item() = default;
+
+Item* Item::Create(const std::string& model)
+{
+    ItemReference* reference = ItemTable::Find(model);
+    return reference ? &CreateInstance<Item>(reference, std::make_shared<ItemSnapshot>(*reference)) : nullptr;
+}
+
+Item* Item::Find(const std::string& SID)
+{
+    return ItemTable::i ? ItemTable::i->FindInstance([&](const Item& item) { return item.SID() == SID; }) : nullptr;
+}
+
+void Item::OnCreate()
+{
+    ListenToRequests();
+    if (Trigger::i) Trigger::i->Register(*this);
+    Report(&TriggerBlackboard::creatingItem, "ItemCreateDone");
+    RefreshNewMarks();
+}
+
+void Item::OnDispose()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+    Report(&TriggerBlackboard::destroyingItem, "ItemDestroyDone");
+    RefreshNewMarks();
+}
+
+void Item::RefreshNewMarks()
+{
+    if (ItemTable::i) ItemTable::i->RefreshNewMark();
+    if (ItemRecipeTable::i) ItemRecipeTable::i->RefreshNewMark();
+}
+
+std::string Item::ToString() const
+{
+    const auto text = [](UnitEffectReference* effect) { return effect ? effect->ToString() : std::string(); };
+    return FormatText(LOG_FORMAT_ENTITY_LIST, SID(), rarity(), category(), subCategory(), type(), text(&main()),
+                      text(mainOption()));
+}
+
+// --- what it is
+
+const std::string& Item::model() const
+{
+    return reference->model;
+}
+Rarity Item::rarity() const
+{
+    return reference->rarity;
+}
+ItemCategory Item::category() const
+{
+    return reference->category;
+}
+ItemSubCategory Item::subCategory() const
+{
+    return reference->subCategory;
+}
+UnitAttackTypeName Item::type() const
+{
+    return reference->type;
+}
+const IconData& Item::icon() const
+{
+    return reference->icon;
+}
+const TranslationData& Item::translation() const
+{
+    return reference->translation;
+}
+
+ItemSet* Item::set() const
+{
+    return ItemSetTable::i->FindInstance([&](const ItemSet& set) { return set.MID() == reference->set; });
+}
+
+bool Item::isEquiped() const
+{
+    return UnitFactionTable::i &&
+           UnitFactionTable::i->InstanceExists([&](const UnitFaction& side) { return side.equip.ItemExists(*this); });
+}
+
+UnitEffectReference& Item::main() const
+{
+    if (!mainData) {
+        static constexpr const char* term = "Passive_Item_{0}Up_{1}";
+        const UnitEffectProperty property = reference->main.property;
+        UnitEffectScheme scheme;
+        scheme.model = SID();
+        scheme.key_title = FormatText(term, property, "Title");
+        scheme.text_format = FormatText(term, property, "Description");
+        scheme.range_text_format = FormatText(term, property, "Condition");
+        scheme.property = property;
+        scheme.data_0 = ToText(snapshot->value);
+        mainData = std::make_unique<UnitEffectReference>();
+        InstanceReference::InitializeData(*mainData, scheme);
+    }
+    return *mainData;
+}
+
+static UnitEffectReference* FindEffect(const std::string& model)
+{
+    return UnitEffectExtension::IsValidUnitEffectModel(model) ? UnitEffectExtension::ToUnitEffectModel(model) : nullptr;
+}
+
+UnitEffectReference* Item::mainOption() const
+{
+    return FindEffect(snapshot->mainOptionModel);
+}
+UnitEffectReference* Item::uniqueOption() const
+{
+    return FindEffect(snapshot->uniqueOptionModel);
+}
+std::vector<UnitEffectReference*> Item::subOptions() const
+{
+    return UnitEffectExtension::ToUnitEffectModelList(snapshot->subOptionModels);
+}
+
+bool Item::IsApplicable(const Unit& unit) const
+{
+    return unit.attribute.form() == UnitFormName::Lifeform;
+}
+
+// --- requests
+
+void Item::Report(Ref<Item> TriggerBlackboard::*field, std::string_view eventName)
+{
+    if (!Trigger::i) return;
+    Trigger::i->blackboard.*field = this;
+    Trigger::i->Report(eventName);
+}
+
+template <Ref<Item> TriggerBlackboard::*field>
+bool Item::IsNamed() const
+{
+    const Item* named = Trigger::i->blackboard.*field;
+    return named && named->SID() == SID();
+}
+
+void Item::ListenToRequests()
+{
+    Listen("ItemLockRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::lockingItem>>(this),
+                               .confirm = Bind<&Item::Lock>(this)});
+    Listen("ItemUnlockRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::unlockingItem>>(this),
+                                 .confirm = Bind<&Item::Unlock>(this)});
+    Listen("ItemReadRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::readingItem>>(this),
+                               .confirm = Bind<&Item::MarkAsRead>(this)});
+    Listen("ItemUnreadRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::unreadingItem>>(this),
+                                 .confirm = Bind<&Item::MarkAsNew>(this)});
+    Listen("ItemLevelUpRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::levelingItem>>(this),
+                                  .condition = Bind<&Item::CheckItemLevelUpCondition>(this),
+                                  .confirm = Bind<&Item::LevelUp>(this)});
+    Listen("ItemRediceRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::redicingItem>>(this),
+                                 .confirm = Bind<&Item::Redice>(this)});
+    Listen("ItemSalvageRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::salvagingItem>>(this),
+                                  .condition = Bind<&Item::CanBeSalvaged>(this),
+                                  .confirm = Bind<&Item::Salvage>(this)});
+}
+
+void Item::SetLocked(bool value)
+{
+    if (snapshot->is_locked == value) return;
+    snapshot->is_locked = value;
+    if (value)
+        Report(&TriggerBlackboard::lockingItem, "ItemLockDone");
+    else
+        Report(&TriggerBlackboard::unlockingItem, "ItemUnlockDone");
+    SetDirty();
+}
+
+void Item::OnSetNew(bool value)
+{
+    if (value)
+        Report(&TriggerBlackboard::unreadingItem, "ItemUnreadDone");
+    else
+        Report(&TriggerBlackboard::readingItem, "ItemReadDone");
+    if (ItemTable::i) ItemTable::i->RefreshNewMark();
+}
+
+void Item::LevelUp()
+{
+    SetLevel(level() + Trigger::i->blackboard.itemLevelingAmount);
+    UIDefaultNotice::Play({Translation::Get("ItemDetailPopup_Notice_LevelUp")});
+}
+
+void Item::SetLevel(int value)
+{
+    snapshot->level = value;
+    Report(&TriggerBlackboard::levelingItem, "ItemLevelUpDone");
+    OnPromote();
+}
+
+void Item::SetGrade(int value)
+{
+    snapshot->grade = value;
+    Report(&TriggerBlackboard::upgradingItem, "ItemUpgradeDone");
+    OnPromote();
+}
+
+void Item::SetStar(int value)
+{
+    snapshot->star = value;
+    Report(&TriggerBlackboard::starringItem, "ItemStarUpDone");
+    OnPromote();
+}
+
+void Item::OnPromote()
+{
+    Report(&TriggerBlackboard::promotingItem, "ItemPromote");
+    SetDirty();
+}
+
+void Item::Composite(Item& material)
+{
+    SetStar(star() + 1);
+    Trigger::i->blackboard.consumingItem = &material;
+    Report(&TriggerBlackboard::composingItem, "ItemCraftDone");
+    material.Dispose();
+}
+
+void Item::Enchant(UnitEffectReference&)
+{
+    Report(&TriggerBlackboard::enchantingItem, "ItemEnchant");
+    SetDirty();
+}
+
+void Item::Redice()
+{
+    snapshot->RollOptions(*reference);
+    Report(&TriggerBlackboard::redicingItem, "ItemRediceDone");
+    SetDirty();
+}
+
+// Lists that are built anew on "ItemSalvageDone" still find it in the table, and leave out what is being salvaged.
+void Item::Salvage()
+{
+    const SalvageRefundReference* refund = SalvageRefundTable::Find(SalvageRefundType::Item, ToText(rarity()));
+    if (!refund) return UIDefaultNotice::Play({Translation::Get("InventoryWindow_EquipTab_Salvage_FAIL")});
+    isSalvaging = true;
+    UINotice::Message given;
+    for (const AssetReward& reward : refund->asset)
+        if (Asset* asset = AssetExtension::ToAssetEntity(reward.model)) {
+            asset->Add(reward.amount);
+            given.insert(given.end(), {reward.model, ToText(reward.amount)});
+        }
+    UIAddAssetNotice::Play(given);
+    Report(&TriggerBlackboard::salvagingItem, "ItemSalvageDone");
+    Dispose();
+    Trigger::i->blackboard.itemSalvageCount = 1;
+    Trigger::i->Report("ItemSalvageCountUpdateRequest");
+}
+
+// --- ItemExtension
+
+Item* ItemExtension::ToItemEntity(const std::string& itemSID)
+{
+    Item* item = Item::Find(itemSID);
+    if (!item) Log::Error(FormatText(Item::LOG_FORMAT_ENTITY_NOT_FOUND, itemSID));
+    return item;
+}
+
+ItemRedice* ItemExtension::ToItemRediceEntity(const Item& item)
+{
+    return ItemRediceTable::i->FindInstance([&](const ItemRedice& redice) { return redice.MID() == item.model(); });
+}
+
+ItemLevelReference* ItemExtension::ToItemLevelModel(const Item& item)
+{
+    return ItemLevelTable::Find(item.level());
+}
+
+bool ItemExtension::IsLevelUpConsumable(const Item& item)
+{
+    const ItemLevelReference* row = ToItemLevelModel(item);
+    return row && RequirementExtension::IsConsumable(row->requirement);
+}
+
+ItemGradeReference* ItemExtension::ToItemGradeModel(const Item& item)
+{
+    return ItemGradeTable::Find(item.grade());
+}
+
+bool ItemExtension::IsGradeUpPossible(const Item& item)
+{
+    const ItemGradeReference* row = ToItemGradeModel(item);
+    return row && row->level_capacity == item.level() && item.grade() < row->star;
+}
+
+bool ItemExtension::IsGradeMax(const Item& item)
+{
+    const ItemGradeReference* row = ToItemGradeModel(item);
+    return row && item.grade() == row->star;
+}
+
+bool ItemExtension::IsGradeUpConsumable(const Item& item)
+{
+    const ItemGradeReference* row = ToItemGradeModel(item);
+    return row && RequirementExtension::IsConsumable(row->requirements);
+}
+
+static std::vector<UnitEffectReference*> OptionsOf(const Item& item)
+{
+    std::vector<UnitEffectReference*> options = item.subOptions();
+    for (UnitEffectReference* option : {item.uniqueOption(), item.mainOption()})
+        if (option) options.insert(options.begin(), option);
+    return options;
+}
+
+void ItemExtension::ApplyTo(const Item& item, Unit& unit)
+{
+    if (item.IsApplicable(unit)) UnitEffectExtension::AddTo(OptionsOf(item), unit.data.managed);
+}
+void ItemExtension::RemoveFrom(const Item& item, Unit& unit)
+{
+    if (item.IsApplicable(unit)) UnitEffectExtension::RemoveFrom(OptionsOf(item), unit.data.managed);
+}
+void ItemExtension::ApplyTo(const Item& item, UnitFaction& faction)
+{
+    UnitEffectExtension::AddTo(OptionsOf(item), faction);
+}
+void ItemExtension::RemoveFrom(const Item& item, UnitFaction& faction)
+{
+    UnitEffectExtension::RemoveFrom(OptionsOf(item), faction);
+}
+
+ItemCategory ItemExtension::ToItemSlotCategory(int index)
+{
+    const auto& categories = BattleSettings::i->equipItemCategory;
+    return index >= 0 && index < std::ssize(categories) ? categories[index] : ItemCategory::None;
+}

@@ -1,0 +1,58 @@
+// Items that belong together: what the player has found of each set, and what its pieces give.
+#pragma once
+
+#include "data/icon_data.h"
+#include "data/tables.h"
+#include "data/translation_data.h"
+#include "items/item_set_snapshot.h"
+
+#include <array>
+
+class ItemSetTable;
+class UnitEffectReference;
+
+class ItemSetScheme : public ModelScheme {
+public:
+    int order = 0;
+    std::string icon_atlas, icon_sprite, key_title, key_description, option_set2, option_set3, option_set4;
+
+    FIELDS(model, order, icon_atlas, icon_sprite, key_title, key_description, option_set2, option_set3, option_set4)
+};
+
+class ItemSetReference : public InstanceReference {
+public:
+    std::string model;
+    int order = 0;
+    IconData icon;
+    TranslationData translation;
+    std::array<std::string, 3> option; // models of the effects of two, three and four pieces
+
+    void SubInitializeData(const ItemSetScheme& scheme)
+    {
+        model = scheme.model;
+        order = scheme.order;
+        icon = {scheme.icon_atlas, scheme.icon_sprite};
+        translation = {scheme.key_title, scheme.key_description};
+        option = {scheme.option_set2, scheme.option_set3, scheme.option_set4};
+    }
+};
+
+class ItemSet : public ReservedInstance<ItemSetSnapshot, ItemSetReference, ItemSetTable> {
+public:
+    using ReservedInstance::ReservedInstance;
+
+    const TranslationData& translation() const { return reference->translation; }
+    std::int64_t found() const
+    {
+        return snapshot->weaponFound + snapshot->subweaponFound + snapshot->helmetFound + snapshot->armorFound +
+               snapshot->accessoryFound;
+    }
+    bool isAvailable() const { return found() > 0; }
+
+    // Of two, three and four pieces; none without a row.
+    UnitEffectReference* option(std::size_t index) const;
+};
+
+class ItemSetTable : public ReservedDatabase<ItemSetTable, ItemSet, ItemSetSnapshot, ItemSetScheme, ItemSetReference> {
+    CLASS(ItemSetTable, Database)
+};

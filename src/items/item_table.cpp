@@ -1,0 +1,84 @@
+#include "items/item_table.h"
+
+#include "core/dice.h"
+#include "core/env.h"
+#include "core/strings.h"
+#include "units/unit_effect.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(ItemTable)
+DEFINE_CLASS(ItemLevelTable)
+DEFINE_CLASS(ItemGradeTable)
+
+void ItemReference::SubInitializeData(const ItemScheme& scheme)
+{
+    model = scheme.model;
+    icon = {scheme.icon_atlas, scheme.icon_sprite};
+    translation = {scheme.key_title, scheme.key_description};
+    rarity = scheme.rarity;
+    set = scheme.set;
+    category = scheme.category_main;
+    subCategory = scheme.category_sub;
+    type = scheme.unit_type;
+    chance = scheme.chance;
+    main = {scheme.main_property,
+            {scheme.main_value_min, scheme.main_value_max},
+            scheme.main_value_leveling,
+            scheme.main_value_upgrading};
+    option = {scheme.option_main, scheme.option_unique, scheme.option_availables, scheme.option_count};
+    std::erase_if(option.availables, StringValidationExtension::IsNotValid);
+    mainGroup = scheme.option_main_group;
+    uniqueGroup = scheme.option_unique_group;
+}
+
+Routine ItemTable::PostprocessReferenceList()
+{
+    for (ItemReference* item : referenceList()) {
+        if (item->option.count < 1 || !item->option.availables.empty()) continue;
+        for (const UnitEffectReference* effect : UnitEffectTable::i->referenceList())
+            if (effect->rarity == item->rarity) item->option.availables.push_back(effect->model);
+    }
+    co_return;
+}
+
+// --- the roll
+
+using EffectDice = Dice<UnitEffectReference*>;
+
+static EffectDice ToDice(const std::vector<std::string>& models)
+{
+    OrderedMap<UnitEffectReference*, float> chances;
+    for (UnitEffectReference* effect : UnitEffectExtension::ToUnitEffectModelList(models))
+        chances[effect] = static_cast<float>(effect->chance);
+    return EffectDice(chances);
+}
+
+static void Roll(const std::vector<std::string>& models, std::string& option)
+{
+    if (const UnitEffectReference* drawn = ToDice(models).Throw()) option = drawn->model;
+}
+
+void ItemSnapshot::RollOptions(const ItemReference& reference)
+{
+    Roll(reference.option.mains, mainOptionModel);
+    Roll(reference.option.uniques, uniqueOptionModel);
+
+    EffectDice dice = ToDice(reference.option.availables);
+    subOptionModels.resize(reference.option.count);
+    for (std::string& option : subOptionModels) {
+        const UnitEffectReference* drawn = dice.Throw();
+        if (!drawn) return;
+        option = drawn->model;
+        const auto rest = dice.data();
+        for (const auto& entry : rest)
+            if (entry.first->group == drawn->group) dice.RemoveKey(entry.first);
+    }
+}
+
+ItemSnapshot::ItemSnapshot(const ItemReference& reference)
+    : InstanceSnapshot(reference), model(reference.model), guid(Get::GUID()), star(1), grade(1), level(1),
+      value(reference.main.value.value())
+{
+    RollOptions(reference);
+}

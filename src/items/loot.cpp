@@ -1,0 +1,75 @@
+#include "items/loot.h"
+
+#include "account/account.h"
+#include "account/asset.h"
+#include "items/chest.h"
+#include "stages/context.h"
+#include "stages/stage.h"
+#include "units/unit.h"
+
+DEFINE_CLASS(LootChanceTable)
+DEFINE_CLASS(LootLevelMatrixTable)
+DEFINE_CLASS(LootRankMatrixTable)
+
+void LootChanceReference::SubInitializeData(const LootChanceScheme& scheme)
+{
+    context = scheme.context;
+    quality = scheme.quality;
+    stage = {scheme.stage_from, scheme.stage_to};
+    table = Dice<LootType>(OrderedMap<LootType, float>{{LootType::Empty, scheme.chance_empty},
+                                                       {LootType::ChestNormal, scheme.chance_chest_normal},
+                                                       {LootType::ChestMagic, scheme.chance_chest_magic},
+                                                       {LootType::ChestRare, scheme.chance_chest_rare},
+                                                       {LootType::ChestEpic, scheme.chance_chest_epic},
+                                                       {LootType::ChestLegendary, scheme.chance_chest_legendary},
+                                                       {LootType::Gold, scheme.chance_gold},
+                                                       {LootType::Gem, scheme.chance_gem}});
+    gold = {scheme.amount_gold_min, scheme.amount_gold_max};
+    gem = {scheme.amount_gem_min, scheme.amount_gem_max};
+}
+
+LootChanceReference* LootChanceTable::Find(ContextName context, StageQuality quality, int stageIndex)
+{
+    return i->FindReference([&](const LootChanceReference& row) {
+        return row.context == context && row.quality == quality && row.stage.Covers(stageIndex);
+    });
+}
+
+static OrderedMap<LootType, int> LevelBonuses(int level)
+{
+    OrderedMap<LootType, int> bonuses;
+    for (const LootLevelMatrixReference* row : LootLevelMatrixTable::i->referenceList())
+        if (row->level.Covers(level)) bonuses[row->key] += row->value;
+    return bonuses;
+}
+
+static OrderedMap<LootType, int> RankBonuses(UnitRankName rank)
+{
+    OrderedMap<LootType, int> bonuses;
+    for (const LootRankMatrixReference* row : LootRankMatrixTable::i->referenceList())
+        if (row->rank == rank) bonuses[row->key] += row->value;
+    return bonuses;
+}
+
+void Loot::Drop(const Unit& unit, const Stage& stage)
+{
+    const ContextName context = stage.context->stageModel();
+    const LootChanceReference* row = LootChanceTable::Find(context, stage.quality(), stage.idx);
+    if (!row) return;
+    Dice<LootType> dice = row->table;
+    dice.Adjust({LevelBonuses(unit.level()), RankBonuses(unit.attribute.rank())});
+    const float luck = Account::i->ChestChance().value();
+    for (const LootType chest : {LootType::ChestLegendary, LootType::ChestEpic, LootType::ChestRare, LootType::ChestMagic})
+        dice.AdjustFactor(chest, luck);
+
+    const LootType drawn = dice.Throw();
+    const Vector3 position = unit.position();
+    if (drawn == LootType::Gold) {
+        const float amount = static_cast<float>(row->gold.value()) * Account::i->GoldFactor().value();
+        Asset::Loot("Currency_001", "Loot_Gold", static_cast<int>(amount), position);
+    } else if (drawn == LootType::Gem) {
+        Asset::Loot("Currency_002", "Loot_Gem", row->gem.value(), position);
+    } else if (drawn != LootType::Empty) {
+        Chest::Loot(context, static_cast<Rarity>(drawn), position);
+    }
+}

@@ -1,0 +1,104 @@
+#include "items/loot_particle.h"
+
+#include "common/clock.h"
+#include "core/arithmetic.h"
+#include "platform/random.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(LootParticle)
+DEFINE_CLASS(ChestParticle)
+DEFINE_CLASS(AssetParticle)
+
+void LootParticle::OnStartRoutine()
+{
+    Listen("Update", {.confirm = Bind<&LootParticle::Update>(this)});
+}
+
+void LootParticle::OnEnableRoutine()
+{
+    initialPosition = object().WorldPosition();
+    enterDelta = landDelta = waitDelta = exitDelta = 0;
+    for (const Ref<SceneObject>& effect : vfx)
+        if (effect) effect->SetActive(false);
+    OnEnableSubRoutine();
+    if (Trigger::i) Trigger::i->Register(*this);
+}
+
+void LootParticle::OnDisposeRoutine()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+void LootParticle::OnDisableRoutine()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+bool LootParticle::isLit() const
+{
+    return std::ranges::all_of(vfx, [](const Ref<SceneObject>& effect) { return !effect || effect->isActive(); });
+}
+
+bool LootParticle::Advance(float& delta, float duration, Phase phase)
+{
+    if (delta > duration) return false;
+    delta += CLOCK::i->deltaTime();
+    (this->*phase)(duration > 0 ? delta / duration : 1);
+    return true;
+}
+
+void LootParticle::Update()
+{
+    if (isDisposed || Advance(enterDelta, enterDuration, &LootParticle::OnUpdateEnterSubRoutine)) return;
+    if (!isLit()) {
+        for (const Ref<SceneObject>& effect : vfx)
+            if (effect) effect->SetActive(true);
+        return;
+    }
+    if (Advance(landDelta, landDuration, &LootParticle::OnUpdateLandSubRoutine) ||
+        Advance(waitDelta, waitDuration, &LootParticle::OnUpdateWaitSubRoutine) ||
+        Advance(exitDelta, exitDuration, &LootParticle::OnUpdateExitSubRoutine))
+        return;
+    Dispose();
+}
+
+static Vector3 Grown(Vector3 scale, float share)
+{
+    const Vector3 own{1, 1, 1};
+    return own + (scale - own) * std::clamp(share, 0.f, 1.f);
+}
+
+void ChestParticle::OnUpdateEnterSubRoutine(float progress)
+{
+    object().SetWorldPosition(initialPosition + Vector3{0, enterHeight * enterCurve.At(progress), 0});
+    object().scale = Grown(enterScale, enterScaleCurve.At(progress));
+}
+
+void ChestParticle::OnUpdateLandSubRoutine(float progress)
+{
+    object().scale = Grown(landScale, landScaleCurve.At(progress));
+}
+
+void AssetParticle::ModifyEntityCount(int count)
+{
+    const int pieces = count / std::max(entityDivisionValue, 1);
+    for (int i = 0; i < std::ssize(entity); ++i)
+        if (entity[i]) entity[i]->SetActive(i < pieces);
+}
+
+void AssetParticle::OnEnableSubRoutine()
+{
+    destination.clear();
+    for (std::size_t i = 0; i < entity.size(); ++i)
+        destination.push_back({Random::Range(-1.f, 1.f), 0, Random::Range(-1.f, 1.f)});
+}
+
+void AssetParticle::OnUpdateEnterSubRoutine(float progress)
+{
+    const float way = std::clamp(progress, 0.f, 1.f);
+    for (std::size_t i = 0; i < entity.size(); ++i)
+        if (entity[i])
+            entity[i]->SetWorldPosition(initialPosition + destination[i] * way +
+                                        Vector3{0, enterCurve.At(progress), 0});
+}

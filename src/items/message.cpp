@@ -1,0 +1,120 @@
+#include "items/message.h"
+
+#include "account/asset.h"
+#include "core/env.h"
+#include "items/chest.h"
+#include "items/item_table.h"
+#include "platform/log.h"
+#include "platform/random.h"
+#include "units/unit_table.h"
+
+DEFINE_CLASS(MessageTable)
+
+void MessageReference::SubInitializeData(const MessageScheme& scheme)
+{
+    model = scheme.model;
+    category = scheme.category;
+    prefab = scheme.prefab;
+    icon = {scheme.icon_atlas, scheme.icon_sprite};
+    translation = {scheme.key_title, scheme.key_description};
+}
+
+MessageSnapshot::MessageSnapshot(const MessageReference& reference)
+    : InstanceSnapshot(reference), model(reference.model), guid(Get::GUID()), icon(reference.icon),
+      translation(reference.translation), receiveTime(WallClock::Now())
+{}
+
+// --- new ones
+
+Message* Message::Create(Category category, const std::string& model)
+{
+    const std::string name = model.empty() ? ToText(category) : model;
+    MessageReference* row = MessageTable::Find(name);
+    if (!row) {
+        Log::Error(FormatText("There is no message {0}", name));
+        return nullptr;
+    }
+    Message& message = CreateInstance<Message>(row, std::make_shared<MessageSnapshot>(*row));
+    UINewMark::SetState(NewMarkKey::MessageUpdated, true);
+    return &message;
+}
+
+static void ReportCreated(Message& message)
+{
+    Trigger::i->blackboard.creatingMessage = &message;
+    Trigger::i->Report("MessageCreate");
+}
+
+Message* Message::CreateNotice(const std::string& model)
+{
+    Message* message = Create(Category::Notice, model);
+    if (message) ReportCreated(*message);
+    return message;
+}
+
+Message* Message::CreateContent(const ChestContent& content, const std::string& model)
+{
+    const Category category = content.type == ChestContent::Type::Item   ? Category::Item
+                              : content.type == ChestContent::Type::Unit ? Category::Unit
+                                                                         : Category::Asset;
+    Message* message = Create(category, model);
+    if (!message) return nullptr;
+    const auto& chests = ChestTable::i->referenceList();
+    message->Carry(content, chests.empty() ? "" : chests[Random::Range(0, static_cast<int>(chests.size()))]->model, false);
+    message->ShowContent();
+    ReportCreated(*message);
+    return message;
+}
+
+Message* Message::CreateChest(const ChestContent& content, const ChestReference& chest, const std::string& model)
+{
+    Message* message = Create(Category::Chest, model);
+    if (!message) return nullptr;
+    message->Carry(content, chest.MID, true);
+    message->snapshot->icon = chest.icon;
+    ReportCreated(*message);
+    return message;
+}
+
+void Message::Carry(const ChestContent& content, const std::string& chest, bool useChestIcon)
+{
+    snapshot->content = content;
+    snapshot->chest_model = chest;
+    snapshot->useChestIcon = useChestIcon;
+}
+
+// Icon and title of what it brings. The rest stays its row's.
+void Message::ShowContent()
+{
+    const auto& [type, model, value] = content();
+    IconData& icon = snapshot->icon;
+    std::string& title = snapshot->translation.title;
+    if (type == ChestContent::Type::Item) {
+        if (const ItemReference* item = ItemTable::Find(model)) {
+            icon = item->icon;
+            title = item->translation.title;
+        }
+    } else if (type == ChestContent::Type::Unit) {
+        const UnitReference* unit =
+            UnitTable::i->FindReference([&](const UnitReference& each) { return each.model == model; });
+        if (const UnitFigureReference* figure = unit ? unit->figure() : nullptr) {
+            icon = {figure->icon.atlas, figure->icon.small};
+            title = figure->translation.title;
+        }
+    } else if (const Asset* asset = AssetExtension::ToAssetEntity(model)) {
+        icon = asset->icon();
+        title = asset->GetTitle();
+    }
+}
+
+void Message::OnDispose()
+{
+    if (!Trigger::i) return;
+    Trigger::i->blackboard.destroyingMessage = this;
+    Trigger::i->Report("MessageDestroy");
+}
+
+std::string Message::ToString() const
+{
+    return FormatText(LOG_FORMAT_ENTITY_LIST, SID(), category(), translation().title);
+}

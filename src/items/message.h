@@ -1,0 +1,72 @@
+// A message in the postbox: a notice, or something for the player, which a chest delivers when he opens it.
+//
+//   Message::CreateContent({ChestContent::Type::Asset, "Currency_002", 30}, "Subscription_Daily");
+#pragma once
+
+#include "data/tables.h"
+#include "data/trigger.h"
+#include "items/message_snapshot.h"
+#include "stages/lobby_mark.h"
+
+class ChestReference;
+class MessageTable;
+
+ENUM(MessageCategory, Notice, Asset, Chest, Unit, Item)
+
+class MessageScheme : public ModelScheme {
+public:
+    MessageCategory category = MessageCategory::Notice;
+    std::string prefab, icon_atlas, icon_sprite, key_title, key_description;
+
+    FIELDS(model, category, prefab, icon_atlas, icon_sprite, key_title, key_description)
+};
+
+class MessageReference : public InstanceReference {
+public:
+    std::string model;
+    MessageCategory category = MessageCategory::Notice;
+    std::string prefab;
+    IconData icon;
+    TranslationData translation;
+
+    void SubInitializeData(const MessageScheme& scheme);
+};
+
+class Message : public DisposableInstance<MessageSnapshot, MessageReference, MessageTable> {
+public:
+    using Category = MessageCategory;
+    static constexpr const char* LOG_FORMAT_ENTITY_LIST = "<color=#FFFFFF>{0}</color> => category: {1}, title: {2}";
+
+    using DisposableInstance::DisposableInstance;
+
+    // --- new ones, by the name of their row, or else by that of their kind. None, with a line in the log, when there is
+    // no such row.
+    static Message* Create(Category category, const std::string& model = {});
+    static Message* CreateContent(const ChestContent& content, const std::string& model = {});
+    static Message* CreateNotice(const std::string& model = {});
+    static Message* CreateChest(const ChestContent& content, const ChestReference& chest, const std::string& model = {});
+
+    Category category() const { return reference->category; }
+    const TranslationData& translation() const { return snapshot->translation; }
+    const IconData& icon() const { return snapshot->icon; }
+    const std::string& chestMID() const { return snapshot->chest_model; }
+    const ChestContent& content() const { return snapshot->content; }
+
+    void OnDispose() override;
+    std::string ToString() const override;
+
+private:
+    void Carry(const ChestContent& content, const std::string& chest, bool useChestIcon);
+    void ShowContent();
+};
+
+class MessageTable
+    : public DisposableDatabase<MessageTable, Message, MessageSnapshot, MessageScheme, MessageReference> {
+    CLASS(MessageTable, Database)
+
+    void RefreshNewMark() { newMark.Refresh(); }
+
+private:
+    LobbyMark newMark{NewMarkKey::MessageUpdated,
+                      [this] { return InstanceExists([](const Message& message) { return message.isNew(); }); }};
+};

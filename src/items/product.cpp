@@ -1,0 +1,295 @@
+#include "items/product.h"
+
+#include "account/asset.h"
+#include "common/platform_services.h"
+#include "core/dates.h"
+#include "core/strings.h"
+#include "core/env.h"
+#include "items/product_kinds.h"
+
+#include <algorithm>
+#include <cmath>
+
+DEFINE_CLASS(ProductTable)
+
+void ProductReference::SubInitializeData(const ProductScheme& row)
+{
+    model = row.model;
+    category = row.category;
+    order = row.order;
+    prefab = row.prefab;
+    icon = {row.icon_atlas, row.icon_sprite};
+    translation = {row.key_title, row.key_description};
+    initialEnability = row.initial_enability;
+    vip_exp = row.vip_exp;
+    store = row.store_product_type;
+    price_base = {{row.price_standard_base_model, row.price_standard_base_value},
+                  {row.price_alternative_base_model, row.price_alternative_base_value}};
+    price_01 = {{row.price_standard_01_model, row.price_standard_01_value},
+                {row.price_alternative_01_model, row.price_alternative_01_value}};
+    price_10 = {{row.price_standard_10_model, row.price_standard_10_value},
+                {row.price_alternative_10_model, row.price_alternative_10_value}};
+    stock = {row.stock_initial, row.stock_consume,    row.stock_min,
+             row.stock_max,     row.restock_cooldown, row.restock_amount};
+    freeStock = {row.free_stock_initial, row.free_stock_consume,    row.free_stock_min,
+                 row.free_stock_max,     row.free_restock_cooldown, row.free_restock_amount};
+    output = {row.output_type,           row.output_model,            row.output_grade,
+              row.output_value_standard, row.output_value_first_time, row.output_value_bonus,
+              row.output_duration};
+}
+
+ProductSnapshot::ProductSnapshot(const ProductReference& reference)
+    : ModelSnapshot(reference), is_enable(reference.initialEnability), stock_current(reference.stock.initial),
+      free_stock_current(reference.freeStock.initial), last_restock_time(FormatValue(WallClock::Now())),
+      last_free_restock_time(last_restock_time)
+{}
+
+// --- its life
+
+void Product::OnCreate()
+{
+    const auto ofThis = Bind<&Product::CheckPurchasingProduct>(this);
+    Listen("ProductPurchaseRequest", {.validator = ofThis, .confirm = Bind<&Product::SetRemainingDuration>(this)});
+    if (reference->output.duration > 0) {
+        if (isSubscribed()) durationDelta = 0;
+        Listen("Update", {.confirm = Bind<&Product::UpdateRemainingDuration>(this)});
+    }
+    Listen("ProductPurchaseRequest", {.validator = ofThis, .confirm = Bind<&Product::ConsumeStock>(this)});
+    if (reference->stock.restockCooldown > 0) Listen("Update", {.confirm = Bind<&Product::TryRestock>(this)});
+    if (reference->freeStock.restockCooldown > 0) Listen("Update", {.confirm = Bind<&Product::TryFreeRestock>(this)});
+    Listen("ProductPurchaseDone", {.validator = ofThis, .confirm = Bind<&Product::UpdatePurchaseCount>(this)});
+    Listen("ProductPurchaseRequest", {.validator = ofThis, .confirm = Bind<&Product::CompletePurchase>(this)});
+    if (Trigger::i) Trigger::i->Register(*this);
+}
+
+void Product::Report(Ref<Product> TriggerBlackboard::*field, const char* eventName)
+{
+    Trigger::i->blackboard.*field = this;
+    Trigger::i->Report(eventName);
+}
+
+// --- price and output
+
+const AssetRequirement* Product::GetCurrentPrice(int count) const
+{
+    if (count != 1 && count != 10) return nullptr;
+    const auto& [standard, alternative] = count == 1 ? reference->price_01 : reference->price_10;
+    if (StringValidationExtension::IsNotValid(standard.model)) return nullptr;
+    const bool useStandard = StringValidationExtension::IsNotValid(alternative.model) || standard.IsConsumable();
+    return useStandard ? &standard : &alternative;
+}
+
+int Product::outputValue() const
+{
+    const auto& output = reference->output;
+    return (purchaseCount() == 0 ? output.firstTime : output.standard) + output.bonus;
+}
+
+// --- stocks
+
+bool Product::hasStock() const
+{
+    return Trigger::i->blackboard.isFreePurchasing || snapshot->stock_current >= reference->stock.consume;
+}
+
+void Product::SetStock(int value)
+{
+    snapshot->stock_current = std::clamp(value, reference->stock.min, std::max(reference->stock.min, reference->stock.max));
+    if (reference->output.duration > 0) snapshot->duration_remaining = reference->output.duration;
+    SetDirty();
+    Report(&TriggerBlackboard::stockChangingProduct, "ProductStockChange");
+}
+
+void Product::SetFreeStock(int value)
+{
+    const auto& stock = reference->freeStock;
+    snapshot->free_stock_current = std::clamp(value, stock.min, std::max(stock.min, stock.max));
+    SetDirty();
+    Report(&TriggerBlackboard::stockChangingProduct, "ProductStockChange");
+}
+
+// One piece comes from the free stock whenever there is one, paid or not; ten take as much as one.
+void Product::ConsumeStock()
+{
+    if (Trigger::i->blackboard.purchasingProductCount == 1 && hasFreeStock()) {
+        SetFreeStock(snapshot->free_stock_current - reference->freeStock.consume);
+        if (ProductTable::i) ProductTable::i->RefreshNewMark();
+    } else {
+        SetStock(snapshot->stock_current - reference->stock.consume);
+    }
+}
+
+// A stamp that can't be read counts from now on.
+static std::int64_t TicksOf(const std::string& stamp)
+{
+    const auto date = ParseDate(stamp);
+    return date ? WallClock::ToTicks(*date) : WallClock::LocalTicks();
+}
+
+static double SecondsSince(const std::string& stamp)
+{
+    return static_cast<double>(WallClock::LocalTicks() - TicksOf(stamp)) / WallClock::ticksPerSecond;
+}
+
+// Moves the stamp on by the refills that are due, and says how many they are.
+static int TakeRefills(std::string& stamp, float cooldown)
+{
+    const double refills = std::floor(SecondsSince(stamp) / cooldown);
+    const auto ticks = static_cast<std::int64_t>(refills * cooldown * WallClock::ticksPerSecond);
+    stamp = FormatValue(WallClock::FromTicks(TicksOf(stamp) + ticks));
+    return static_cast<int>(std::min(refills, 1e6));
+}
+
+void Product::TryRestock()
+{
+    const auto& stock = reference->stock;
+    std::string& stamp = snapshot->last_restock_time;
+    if (!ParseDate(stamp)) {
+        stamp = FormatValue(WallClock::Now());
+    } else if (SecondsSince(stamp) < stock.restockCooldown) {
+        Report(&TriggerBlackboard::restockCooltimeUpdatingProduct, "ProductRestockCooltimeUpdate");
+    } else {
+        const int refills = TakeRefills(stamp, stock.restockCooldown);
+        ++snapshot->restock_count;
+        SetStock(snapshot->stock_current + refills * stock.restockAmount);
+    }
+}
+
+// While the free stock is full its stamp goes with the clock, so that the first refill takes its whole time.
+void Product::TryFreeRestock()
+{
+    const auto& stock = reference->freeStock;
+    std::string& stamp = snapshot->last_free_restock_time;
+    if (snapshot->free_stock_current >= stock.max || !ParseDate(stamp)) {
+        stamp = FormatValue(WallClock::Now());
+    } else if (SecondsSince(stamp) < stock.restockCooldown) {
+        Report(&TriggerBlackboard::freeRestockCooltimeUpdatingProduct, "ProductFreeRestockCooltimeUpdate");
+    } else {
+        const int refills = TakeRefills(stamp, stock.restockCooldown);
+        SetFreeStock(snapshot->free_stock_current + refills * stock.restockAmount);
+    }
+}
+
+static double Cooltime(float cooldown, const std::string& stamp)
+{
+    return cooldown <= 0 ? 0 : std::clamp(cooldown - SecondsSince(stamp), 0.0, static_cast<double>(cooldown)) * 1000;
+}
+
+double Product::StockCooltime() const
+{
+    return Cooltime(reference->stock.restockCooldown, snapshot->last_restock_time);
+}
+
+double Product::FreeStockCooltime() const
+{
+    const auto& stock = reference->freeStock;
+    return snapshot->free_stock_current >= stock.max
+               ? 0
+               : Cooltime(stock.restockCooldown, snapshot->last_free_restock_time);
+}
+
+// --- the time that a purchase begins
+
+void Product::SetRemainingDuration()
+{
+    if (reference->output.duration <= 0) return;
+    snapshot->duration_remaining = reference->output.duration;
+    durationDelta = 0;
+    SetDirty();
+}
+
+void Product::UpdateRemainingDuration()
+{
+    if (durationDelta < 0) return;
+    if (snapshot->duration_remaining > 0) {
+        snapshot->duration_remaining -= GameTime::delta;
+        durationDelta += GameTime::delta;
+        if (durationDelta < 1) return;
+        durationDelta = 0;
+        SetDirty();
+        Report(&TriggerBlackboard::durationUpdatingProduct, "ProductDurationUpdate");
+    } else {
+        snapshot->duration_remaining = 0;
+        durationDelta = -1;
+        SetDirty();
+        Report(&TriggerBlackboard::expiringProduct, "ProductExpire");
+    }
+}
+
+// --- buying
+
+void Product::RequestPurchase(int count, bool isFree)
+{
+    if (reference->store != ProductStoreType::Ad) return ReportPurchaseRequest(count, isFree);
+    Trigger::i->blackboard.purchasingProductCount = count;
+    Trigger::i->blackboard.isFreePurchasing = isFree;
+    PlatformServices::ShowVideo(reference->model, Bind<&Product::ReceiveAdReward>(this));
+}
+
+void Product::ReceiveAdReward()
+{
+    const TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    ReportPurchaseRequest(blackboard.purchasingProductCount, blackboard.isFreePurchasing);
+    Report(&TriggerBlackboard::purchasingProduct, "OnPurchaseAdClosed");
+}
+
+void Product::ReportPurchaseRequest(int count, bool isFree)
+{
+    Trigger::i->blackboard.purchasingProductCount = count;
+    Trigger::i->blackboard.isFreePurchasing = isFree;
+    Report(&TriggerBlackboard::purchasingProduct, "ProductPurchaseRequest");
+}
+
+void Product::ReportPurchaseCancel()
+{
+    Report(&TriggerBlackboard::purchasingProduct, "ProductPurchaseCencel");
+}
+
+bool Product::CheckPurchasingProduct() const
+{
+    return Trigger::i->blackboard.purchasingProduct == this;
+}
+
+void Product::CompletePurchase()
+{
+    const int count = Trigger::i->blackboard.purchasingProductCount;
+    ReceiveProduct(count);
+    Trigger::i->blackboard.purchasingProductCount = count;
+    Report(&TriggerBlackboard::purchasingProduct, "ProductPurchaseDone");
+}
+
+void Product::UpdatePurchaseCount()
+{
+    ++snapshot->count_purchased;
+    snapshot->timestamp_purchased = Get::timestamp();
+    if (isNew())
+        MarkAsRead();
+    else
+        SetDirty();
+}
+
+// --- all of them
+
+Routine ProductTable::PostprocessInstanceList()
+{
+    std::ranges::stable_sort(instanceList, {}, &Product::order);
+    co_return;
+}
+
+Product& ProductTable::GetInstanceToAllocate(ProductReference& reference, std::shared_ptr<ProductSnapshot> snapshot)
+{
+    const auto create = [&]<class Kind>(std::type_identity<Kind>) -> Product& {
+        return CreateInstance<Kind>(&reference, std::move(snapshot));
+    };
+    switch (reference.output.type) {
+    case ProductOutputType::FixedAsset: return create(std::type_identity<FixedAssetProduct>());
+    case ProductOutputType::LeveledAsset: return create(std::type_identity<LeveledAssetProduct>());
+    case ProductOutputType::UnitChest: return create(std::type_identity<UnitChestProduct>());
+    case ProductOutputType::ItemChest: return create(std::type_identity<ItemChestProduct>());
+    case ProductOutputType::AssetChest: return create(std::type_identity<AssetChestProduct>());
+    case ProductOutputType::Unit: return create(std::type_identity<UnitProduct>());
+    case ProductOutputType::Subscription: return create(std::type_identity<SubscriptionProduct>());
+    case ProductOutputType::Empty: break;
+    }
+    return create(std::type_identity<EmptyProduct>());
+}

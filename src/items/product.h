@@ -1,0 +1,169 @@
+// What the shop sells: one piece or ten, for assets, for a watched advertisement, or free from time to time. Stocks refill
+// while the game is closed, too.
+//
+//   if (product.CheckPurchasingProductPurchasable()) product.RequestPurchase(1, false);
+//
+// A purchase goes over the bus: on "ProductPurchaseRequest" the asset that pays may veto it; then the product hands out
+// what it sells and reports "ProductPurchaseDone". product_kinds.h has what can be sold.
+#pragma once
+
+#include "core/asset_amounts.h"
+#include "data/icon_data.h"
+#include "data/tables.h"
+#include "data/translation_data.h"
+#include "data/trigger.h"
+#include "items/product_snapshot.h"
+#include "stages/lobby_mark.h"
+
+class ProductTable;
+
+ENUM(ProductCategory, None, ShopUnitTab, ShopItemTab, ShopGoldTab, ShopGemTab, ShopTicketTab, AlterUnitFragmentShopTab,
+     Event, ShopPremiumTab, BlackMarket, ShopAdGemTab, ShopAdGoldTab, ShopAdTicketTab, ShopFreeUnitTab)
+// Paid in assets, or by watching an advertisement.
+ENUM(ProductStoreType, None, Ad)
+ENUM(ProductOutputType, FixedAsset, LeveledAsset, UnitChest, ItemChest, AssetChest, Unit, Empty, Subscription)
+
+class ProductScheme : public ModelScheme {
+public:
+    ProductCategory category = ProductCategory::None;
+    int order = 0;
+    std::string prefab, icon_atlas, icon_sprite, key_title, key_description;
+    bool initial_enability = false;
+    int vip_exp = 0;
+    int stock_initial = 0, stock_consume = 0, stock_min = 0, stock_max = 0;
+    float restock_cooldown = 0;
+    int restock_amount = 0;
+    int free_stock_initial = 0, free_stock_consume = 0, free_stock_min = 0, free_stock_max = 0;
+    float free_restock_cooldown = 0;
+    int free_restock_amount = 0;
+    ProductStoreType store_product_type = ProductStoreType::None;
+    std::string price_standard_base_model, price_alternative_base_model;
+    std::int64_t price_standard_base_value = 0, price_alternative_base_value = 0;
+    std::string price_standard_01_model, price_alternative_01_model;
+    std::int64_t price_standard_01_value = 0, price_alternative_01_value = 0;
+    std::string price_standard_10_model, price_alternative_10_model;
+    std::int64_t price_standard_10_value = 0, price_alternative_10_value = 0;
+    ProductOutputType output_type = ProductOutputType::FixedAsset;
+    std::string output_model;
+    int output_grade = 0, output_value_standard = 0, output_value_first_time = 0, output_value_bonus = 0;
+    float output_duration = 0;
+
+    FIELDS(model, category, order, prefab, icon_atlas, icon_sprite, key_title, key_description, initial_enability,
+           vip_exp, stock_initial, stock_consume, stock_min, stock_max, restock_cooldown, restock_amount,
+           free_stock_initial, free_stock_consume, free_stock_min, free_stock_max, free_restock_cooldown,
+           free_restock_amount, store_product_type, price_standard_base_model, price_standard_base_value,
+           price_alternative_base_model, price_alternative_base_value, price_standard_01_model,
+           price_standard_01_value, price_alternative_01_model, price_alternative_01_value, price_standard_10_model,
+           price_standard_10_value, price_alternative_10_model, price_alternative_10_value, output_type, output_model,
+           output_grade, output_value_standard, output_value_first_time, output_value_bonus, output_duration)
+};
+
+class ProductReference : public InstanceReference {
+public:
+    // The alternative pays when the player hasn't enough of the standard one.
+    struct PriceReferenceData {
+        AssetRequirement standard, alternative;
+    };
+    struct StockReferenceData {
+        int initial = 0, consume = 0, min = 0, max = 0;
+        float restockCooldown = 0; // seconds; 0 for never
+        int restockAmount = 0;
+    };
+    struct OutputReferenceData {
+        ProductOutputType type = ProductOutputType::FixedAsset;
+        std::string model;
+        int grade = 0; // a hero's stars
+        int standard = 0, firstTime = 0, bonus = 0;
+        float duration = 0; // seconds that each purchase begins; days of a subscription
+    };
+
+    std::string model;
+    ProductCategory category = ProductCategory::None;
+    int order = 0;
+    std::string prefab; // its row in the shop's lists
+    IconData icon;
+    TranslationData translation;
+    bool initialEnability = false;
+    int vip_exp = 0;
+    ProductStoreType store = ProductStoreType::None;
+    PriceReferenceData price_base, price_01, price_10; // the price of ten is not ten times that of one
+    StockReferenceData stock, freeStock;
+    OutputReferenceData output;
+
+    void SubInitializeData(const ProductScheme& scheme);
+};
+
+class Product : public ReservedInstance<ProductSnapshot, ProductReference, ProductTable>,
+                public ITriggerEventListener {
+public:
+    using Category = ProductCategory;
+    using ReservedInstance::ReservedInstance;
+
+    Category category() const { return reference->category; }
+    int order() const { return reference->order; }
+    const IconData& icon() const { return reference->icon; }
+    const TranslationData& translation() const { return reference->translation; }
+    bool isEnable() const { return snapshot->is_enable; }
+    bool isSubscribed() const { return snapshot->duration_remaining > 0; }
+    bool isRemote() const { return reference->store != ProductStoreType::None; } // no asset pays
+    int purchaseCount() const { return snapshot->count_purchased; }
+
+    // For one or for ten; none when there is no price, and for any other number.
+    const AssetRequirement* GetCurrentPrice(int count) const;
+    // How much a purchase gives now.
+    int outputValue() const;
+
+    // --- stocks. Cool times are milliseconds until the next refill.
+    bool hasStock() const;
+    bool hasFreeStock() const { return snapshot->free_stock_current >= reference->freeStock.consume; }
+    void SetStock(int value);
+    void SetFreeStock(int value);
+    double StockCooltime() const;
+    double FreeStockCooltime() const;
+
+    // --- buying
+    bool CheckPurchasingProductPurchasable() const { return isEnable() && hasStock(); }
+    // One or ten; a free purchase charges no asset. Neither stock nor enablement are tested.
+    void RequestPurchase(int count, bool isFree);
+    void ReportPurchaseRequest(int count, bool isFree);
+    void ReportPurchaseCancel();
+
+    void OnCreate() override;
+
+protected:
+    // Gives the player what he has bought.
+    virtual void ReceiveProduct(int count) = 0;
+
+private:
+    void Report(Ref<Product> TriggerBlackboard::*field, const char* eventName);
+    bool CheckPurchasingProduct() const;
+    void ConsumeStock();
+    void CompletePurchase();
+    void UpdatePurchaseCount();
+    void SetRemainingDuration();
+    void UpdateRemainingDuration();
+    void TryRestock();
+    void TryFreeRestock();
+    void ReceiveAdReward();
+
+    float durationDelta = -1; // seconds since its remaining time was last told; below 0 while it stands still
+};
+
+class ProductTable
+    : public ReservedDatabase<ProductTable, Product, ProductSnapshot, ProductScheme, ProductReference> {
+    CLASS(ProductTable, Database)
+    bool usePostprocessInstanceList() const override { return true; }
+    Routine PostprocessInstanceList() override; // sorts them
+
+    void RefreshNewMark() { newMark.Refresh(); }
+
+protected:
+    Product& GetInstanceToAllocate(ProductReference& reference, std::shared_ptr<ProductSnapshot> snapshot) override;
+
+private:
+    LobbyMark newMark{NewMarkKey::FreeSummonAvailable, [this] {
+                          return InstanceExists([](const Product& product) {
+                              return product.category() == ProductCategory::ShopFreeUnitTab && product.hasFreeStock();
+                          });
+                      }};
+};

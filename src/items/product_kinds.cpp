@@ -1,0 +1,79 @@
+#include "items/product_kinds.h"
+
+#include "account/account.h"
+#include "account/account_levels.h"
+#include "account/asset.h"
+#include "items/chest.h"
+#include "items/item.h"
+#include "screens/inventory/ui_created_notices.h"
+#include "units/unit.h"
+
+#include <cmath>
+
+static void Give(Asset& asset, std::int64_t amount)
+{
+    asset.Add(amount);
+    asset.PlayAddedNotice(amount);
+}
+
+void AssetProduct::ReceiveProduct(int count)
+{
+    if (Asset* asset = AssetExtension::ToAssetEntity(reference->output.model))
+        Give(*asset, std::llrint(GetAssetAmountFactor(count) * static_cast<float>(outputValue())));
+}
+
+float LeveledAssetProduct::GetAssetAmountFactor(int count) const
+{
+    const ContentLevelReference* level = ContentLevelTable::FindForAccountLevel(Account::i->accountLevel());
+    return (level ? level->tradingFactor : 1) * static_cast<float>(count);
+}
+
+void ChestProduct::ReceiveProduct(int count)
+{
+    std::vector<ChestContent> contents;
+    for (int i = 0; i < count; ++i)
+        if (Chest* chest = Chest::Create(reference->output.model)) {
+            contents.push_back(chest->content());
+            chest->Dispose();
+        }
+    Treat(contents);
+}
+
+void AssetChestProduct::Treat(const std::vector<ChestContent>& contents)
+{
+    for (const ChestContent& content : contents)
+        if (Asset* asset = AssetExtension::ToAssetEntity(content.model)) Give(*asset, content.value);
+}
+
+void ItemChestProduct::Treat(const std::vector<ChestContent>& contents)
+{
+    UINotice::Message SIDs;
+    for (const ChestContent& content : contents)
+        if (const Item* item = Item::Create(content.model)) SIDs.push_back(item->SID());
+    UICreateItemNotice::Play(SIDs);
+    Trigger::i->blackboard.itemPurchaseCount = static_cast<int>(SIDs.size());
+    Trigger::i->Report("ItemPurchaseCountUpdateRequest");
+}
+
+void UnitChestProduct::Treat(const std::vector<ChestContent>& contents)
+{
+    UINotice::Message SIDs;
+    for (const ChestContent& content : contents)
+        if (const Unit* unit = Unit::Create(true, UnitFactionName::Player, content.model, content.value, 1))
+            SIDs.push_back(unit->SID());
+    UICreateUnitNotice::Play(SIDs);
+    Trigger::i->blackboard.unitSummonCount = static_cast<int>(SIDs.size());
+    Trigger::i->Report("UnitSummonCountUpdateRequest");
+}
+
+void UnitProduct::ReceiveProduct(int)
+{
+    const auto& output = reference->output;
+    if (const Unit* unit = Unit::Create(true, UnitFactionName::Player, output.model, output.grade, 1))
+        UICreateUnitNotice::Play({unit->SID()});
+}
+
+void SubscriptionProduct::ReceiveProduct(int)
+{
+    Account::i->AddSubscriptionDuration(reference->output.model, TimeSpan::FromHours(reference->output.duration * 24));
+}

@@ -1,0 +1,91 @@
+// What a product gives: an asset, the contents of chests, a hero, a subscription, or nothing but the purchase itself.
+#pragma once
+
+#include "items/product.h"
+
+class Asset;
+class Chest;
+
+class AssetProduct : public Product {
+public:
+    using Product::Product;
+
+protected:
+    virtual float GetAssetAmountFactor(int count) const = 0;
+    void ReceiveProduct(int count) override;
+};
+
+class FixedAssetProduct : public AssetProduct {
+public:
+    using AssetProduct::AssetProduct;
+
+protected:
+    float GetAssetAmountFactor(int count) const override { return static_cast<float>(count); }
+};
+
+// More for a higher account.
+class LeveledAssetProduct : public AssetProduct {
+public:
+    using AssetProduct::AssetProduct;
+
+protected:
+    float GetAssetAmountFactor(int count) const override;
+};
+
+// Chests that are opened at once.
+class ChestProduct : public Product {
+public:
+    using Product::Product;
+
+protected:
+    void ReceiveProduct(int count) override;
+    virtual void Treat(const std::vector<ChestContent>& contents) = 0;
+};
+
+class UnitChestProduct : public ChestProduct {
+public:
+    using ChestProduct::ChestProduct;
+
+protected:
+    void Treat(const std::vector<ChestContent>& contents) override;
+};
+
+class ItemChestProduct : public ChestProduct {
+public:
+    using ChestProduct::ChestProduct;
+
+protected:
+    void Treat(const std::vector<ChestContent>& contents) override;
+};
+
+class AssetChestProduct : public ChestProduct {
+public:
+    using ChestProduct::ChestProduct;
+
+protected:
+    void Treat(const std::vector<ChestContent>& contents) override;
+};
+
+class UnitProduct : public Product {
+public:
+    using Product::Product;
+
+protected:
+    void ReceiveProduct(int count) override;
+};
+
+class SubscriptionProduct : public Product {
+public:
+    using Product::Product;
+
+protected:
+    void ReceiveProduct(int count) override;
+};
+
+class EmptyProduct : public Product {
+public:
+    using Product::Product;
+
+protected:
+    void ReceiveProduct(int) override {}
+};

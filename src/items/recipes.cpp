@@ -1,0 +1,99 @@
+#include "items/recipes.h"
+
+#include "account/asset.h"
+#include "core/strings.h"
+#include "items/item.h"
+#include "items/item_table.h"
+#include "platform/log.h"
+
+DEFINE_CLASS(ItemRecipeTable)
+DEFINE_CLASS(ItemRediceTable)
+
+// --- costs
+
+void ForgeReference::TakeCosts(const ForgeScheme& scheme)
+{
+    const auto namesNone = [](const AssetRequirement& each) {
+        return StringValidationExtension::IsNotValid(each.model);
+    };
+    model = scheme.model;
+    requirementList = {{scheme.requirement_0_model, scheme.requirement_0_amount},
+                       {scheme.requirement_1_model, scheme.requirement_1_amount},
+                       {scheme.requirement_2_model, scheme.requirement_2_amount},
+                       {scheme.requirement_3_model, scheme.requirement_3_amount}};
+    feeList = {{scheme.fee_0_model, scheme.fee_0_amount}, {scheme.fee_1_model, scheme.fee_1_amount}};
+    std::erase_if(requirementList, namesNone);
+    std::erase_if(feeList, namesNone);
+}
+
+bool ForgeReference::IsConsumable() const
+{
+    return RequirementExtension::IsConsumable(requirementList) && RequirementExtension::IsConsumable(feeList);
+}
+
+void ForgeReference::Consume() const
+{
+    for (const auto* list : {&requirementList, &feeList})
+        for (const AssetRequirement& each : *list) RequirementExtension::Consume(each);
+}
+
+// --- recipes
+
+void ItemRecipeReference::SubInitializeData(const ItemRecipeScheme& scheme)
+{
+    TakeCosts(scheme);
+    initialUnlockState = scheme.initial_unlock_state;
+    output = {scheme.output_model, scheme.output_star};
+}
+
+ItemRecipeSnapshot::ItemRecipeSnapshot(const ItemRecipeReference& reference)
+    : ModelSnapshot(reference), isUnlocked(reference.initialUnlockState)
+{}
+
+void ItemRecipe::OnCreate()
+{
+    Listen("ItemRecipeLockRequest",
+           {.validator = Bind<&ItemRecipe::isLocking>(this), .confirm = Bind<&ItemRecipe::Lock>(this)});
+    Listen("ItemRecipeUnlockRequest",
+           {.validator = Bind<&ItemRecipe::isUnlocking>(this), .confirm = Bind<&ItemRecipe::Unlock>(this)});
+    if (Trigger::i) Trigger::i->Register(*this);
+}
+
+bool ItemRecipe::isLocking() const
+{
+    return Trigger::i->blackboard.lockingItemRecipe == this;
+}
+bool ItemRecipe::isUnlocking() const
+{
+    return Trigger::i->blackboard.unlockingItemRecipe == this;
+}
+
+void ItemRecipe::SetUnlocked(bool value)
+{
+    snapshot->isUnlocked = value;
+    SetDirty();
+    Trigger::i->Report(value ? "ItemRecipeUnlockDone" : "ItemRecipeLockDone");
+}
+
+ItemReference* ItemRecipe::itemReference() const
+{
+    return ItemTable::Find(output().model);
+}
+
+bool ItemRecipe::CheckMainComposableView() const
+{
+    return !reference->requirementList.empty() && reference->requirementList.front().IsConsumable();
+}
+
+Item* ItemRecipe::Compose()
+{
+    Item* made = Item::Create(output().model);
+    if (!made) {
+        Log::Error(FormatText(Item::LOG_FORMAT_ENTITY_NOT_FOUND, output().model));
+        return nullptr;
+    }
+    // A second time, for who counts what was made.
+    Trigger::i->blackboard.creatingItem = made;
+    Trigger::i->Report("ItemCreateDone");
+    return made;
+}

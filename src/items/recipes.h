@@ -1,0 +1,126 @@
+// What the forge does: making an item from materials, and drawing an item's options anew.
+//
+//   if (recipe.IsComposable())
+//       if (Item* made = recipe.Compose()) recipe.Consume();
+//
+//   if (redice.IsConsumable()) { …report "ItemRediceRequest"…; redice.Consume(); }
+#pragma once
+
+#include "core/asset_amounts.h"
+#include "data/tables.h"
+#include "data/trigger.h"
+#include "items/item_recipe_snapshot.h"
+#include "items/item_redice_snapshot.h"
+#include "stages/lobby_mark.h"
+
+#include <cstdint>
+#include <vector>
+
+class Item;
+class ItemRecipeTable;
+class ItemReference;
+class ItemRediceTable;
+
+// The columns of what the forge takes.
+class ForgeScheme : public ModelScheme {
+public:
+    std::string requirement_0_model, requirement_1_model, requirement_2_model, requirement_3_model;
+    std::uint32_t requirement_0_amount = 0, requirement_1_amount = 0, requirement_2_amount = 0,
+                  requirement_3_amount = 0;
+    std::string fee_0_model, fee_1_model;
+    std::uint32_t fee_0_amount = 0, fee_1_amount = 0;
+
+    FIELDS(model, requirement_0_model, requirement_0_amount, requirement_1_model, requirement_1_amount,
+           requirement_2_model, requirement_2_amount, requirement_3_model, requirement_3_amount, fee_0_model,
+           fee_0_amount, fee_1_model, fee_1_amount)
+};
+
+class ForgeReference : public InstanceReference {
+public:
+    std::string model;
+    std::vector<AssetRequirement> requirementList, feeList; // those that name an asset
+
+    bool IsConsumable() const; // the player has it all
+    void Consume() const;      // without asking
+
+protected:
+    void TakeCosts(const ForgeScheme& scheme);
+};
+
+// --- recipes
+
+class ItemRecipeScheme : public ForgeScheme {
+public:
+    bool initial_unlock_state = false;
+    std::string output_model;
+    int output_star = 0;
+    FIELDS_OF(ForgeScheme, initial_unlock_state, output_model, output_star)
+};
+
+class ItemRecipeReference : public ForgeReference {
+public:
+    bool initialUnlockState = false;
+    ItemReward output{{}, 0};
+    void SubInitializeData(const ItemRecipeScheme& scheme);
+};
+
+class ItemRecipe : public ReservedInstance<ItemRecipeSnapshot, ItemRecipeReference, ItemRecipeTable>,
+                   public ITriggerEventListener {
+public:
+    using ReservedInstance::ReservedInstance;
+
+    const std::string& model() const { return reference->model; }
+    const ItemReward& output() const { return reference->output; }
+    ItemReference* itemReference() const; // of what it makes; none without a row
+    bool isUnlocked() const { return snapshot->isUnlocked; }
+
+    bool IsComposable() const { return reference->IsConsumable(); }
+    bool CheckComposableView() const { return IsComposable(); }
+    bool CheckMainComposableView() const; // there is enough of the first material
+    Item* Compose();                      // none when there is nothing to make
+    void Consume() { reference->Consume(); }
+
+    void OnCreate() override;
+
+private:
+    bool isLocking() const;
+    bool isUnlocking() const;
+    void SetUnlocked(bool value);
+    void Lock() { SetUnlocked(false); }
+    void Unlock() { SetUnlocked(true); }
+};
+
+class ItemRecipeTable
+    : public ReservedDatabase<ItemRecipeTable, ItemRecipe, ItemRecipeSnapshot, ItemRecipeScheme, ItemRecipeReference> {
+    CLASS(ItemRecipeTable, Database)
+
+    void RefreshNewMark() { newMark.Refresh(); }
+
+private:
+    LobbyMark newMark{NewMarkKey::ItemRecipeUpdated, [this] {
+                          return InstanceExists([](const ItemRecipe& recipe) {
+                              return recipe.isUnlocked() && recipe.isNew() && recipe.CheckComposableView();
+                          });
+                      }};
+};
+
+// --- drawing anew; the model is that of the item
+
+class ItemRediceReference : public ForgeReference {
+public:
+    void SubInitializeData(const ForgeScheme& scheme) { TakeCosts(scheme); }
+};
+
+class ItemRedice : public ReservedInstance<ItemRediceSnapshot, ItemRediceReference, ItemRediceTable> {
+public:
+    using ReservedInstance::ReservedInstance;
+
+    bool IsConsumable() const { return reference->IsConsumable(); }
+    bool CheckComposableView() const { return IsConsumable(); }
+    void Consume() { reference->Consume(); }
+};
+
+class ItemRediceTable
+    : public ReservedDatabase<ItemRediceTable, ItemRedice, ItemRediceSnapshot, ForgeScheme, ItemRediceReference> {
+    CLASS(ItemRediceTable, Database)
+};

@@ -1,0 +1,28 @@
+#include "items/selected_requirement.h"
+
+#include "core/strings.h"
+
+ItemRequirement::ItemRequirement(ItemCategory category, UnitAttackTypeName type, std::string model, int star, int count)
+    : category(category), type(type), model(std::move(model)), star(star)
+{
+    this->count = count;
+}
+
+bool ItemRequirement::IsConsumable(const Item& item) const
+{
+    return !item.isLocked() && !item.isEquiped() && (category == ItemCategory::All || item.category() == category) &&
+           (type == UnitAttackTypeName::All || item.type() == type) &&
+           (StringValidationExtension::IsNotValid(model) || item.model() == model) && item.star() == star;
+}
+
+UnitRequirement::UnitRequirement(UnitForceName force, std::string model, int star, int count)
+    : force(force), model(std::move(model)), star(star)
+{
+    this->count = count;
+}
+
+bool UnitRequirement::IsConsumable(const Unit& unit) const
+{
+    return !unit.isSoftLocked() && (force == UnitForceName::All || unit.attribute.force() == force) &&
+           (StringValidationExtension::IsNotValid(model) || unit.model() == model) && unit.star() == star;
+}

@@ -1,0 +1,116 @@
+#include "items/unit_recipes.h"
+
+#include "account/asset.h"
+#include "units/unit_table.h"
+
+DEFINE_CLASS(UnitRecipeTable)
+
+void UnitRecipeReference::SubInitializeData(const UnitRecipeScheme& row)
+{
+    model = row.model;
+    initialUnlockState = row.initial_unlock_state;
+    output = {row.output_model, row.output_star};
+    requirementList = {
+        UnitRequirement{row.requirement_0_force, row.requirement_0_model, row.requirement_0_star, row.requirement_0_count},
+        UnitRequirement{row.requirement_1_force, row.requirement_1_model, row.requirement_1_star, row.requirement_1_count},
+        UnitRequirement{row.requirement_2_force, row.requirement_2_model, row.requirement_2_star, row.requirement_2_count},
+        UnitRequirement{row.requirement_3_force, row.requirement_3_model, row.requirement_3_star, row.requirement_3_count}};
+    assetRequirement = {row.requirement_asset_model, row.requirement_asset_amount};
+}
+
+UnitRecipeSnapshot::UnitRecipeSnapshot(const UnitRecipeReference& reference)
+    : ModelSnapshot(reference), isUnlocked(reference.initialUnlockState)
+{}
+
+void UnitRecipe::OnCreate()
+{
+    Listen("UnitRecipeLockRequest",
+           {.validator = Bind<&UnitRecipe::isLocking>(this), .confirm = Bind<&UnitRecipe::Lock>(this)});
+    Listen("UnitRecipeUnlockRequest",
+           {.validator = Bind<&UnitRecipe::isUnlocking>(this), .confirm = Bind<&UnitRecipe::Unlock>(this)});
+    if (Trigger::i) Trigger::i->Register(*this);
+}
+
+bool UnitRecipe::isLocking() const
+{
+    return Trigger::i->blackboard.lockingUnitRecipe == this;
+}
+bool UnitRecipe::isUnlocking() const
+{
+    return Trigger::i->blackboard.unlockingUnitRecipe == this;
+}
+
+void UnitRecipe::SetUnlocked(bool value)
+{
+    snapshot->isUnlocked = value;
+    SetDirty();
+    Trigger::i->Report(value ? "UnitRecipeUnlockDone" : "UnitRecipeLockDone");
+}
+
+UnitReference* UnitRecipe::unitReference() const
+{
+    return UnitTable::Find(output().model, output().star);
+}
+
+bool UnitRecipe::Contains(const Unit& unit) const
+{
+    return std::ranges::any_of(requirementList(), [&](const UnitRequirement& each) { return each.Contains(unit); });
+}
+
+bool UnitRecipe::IsSelectable(const Unit& unit, const UnitRequirement& requirement) const
+{
+    return !unit.isTouring() && (requirement.Contains(unit) || !Contains(unit)) && requirement.IsConsumable(unit);
+}
+
+bool UnitRecipe::CheckCraftable() const
+{
+    return std::ranges::all_of(requirementList(), [](const UnitRequirement& each) { return each.IsConsumable(); }) &&
+           reference->assetRequirement.IsConsumable();
+}
+
+bool UnitRecipe::CheckCraftableView() const
+{
+    return CanFill(requirementList().size()) && reference->assetRequirement.IsConsumable();
+}
+
+bool UnitRecipe::CheckMainCraftableView() const
+{
+    return CanFill(1);
+}
+
+// Whoever comes first serves, even when a later requirement could take nobody else.
+bool UnitRecipe::CanFill(std::size_t requirements) const
+{
+    std::vector<Unit*> left = UnitTable::i->instanceList;
+    for (std::size_t i = 0; i < requirements; ++i) {
+        const UnitRequirement& requirement = requirementList()[i];
+        for (int n = 0; n < requirement.count; ++n) {
+            const auto found =
+                std::ranges::find_if(left, [&](const Unit* unit) { return requirement.IsConsumable(*unit); });
+            if (found == left.end()) return false;
+            left.erase(found);
+        }
+    }
+    return true;
+}
+
+Unit* UnitRecipe::Compose()
+{
+    return Unit::Create(true, UnitFactionName::Player, output().model, output().star, 1,
+                        requirementList().front().GetSelection(0));
+}
+
+void UnitRecipe::Consume()
+{
+    for (UnitRequirement& requirement : requirementList()) {
+        const auto given = requirement.selection();
+        requirement.ClearSelection();
+        for (Unit* unit : given) unit->Dispose();
+    }
+    RequirementExtension::Consume(reference->assetRequirement);
+}
+
+void UnitRecipe::Cancel()
+{
+    for (UnitRequirement& requirement : requirementList()) requirement.ClearSelection();
+}

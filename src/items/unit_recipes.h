@@ -1,0 +1,97 @@
+// Recipes of the altar: some heroes and an asset go, another hero comes. For each of its four requirements the player
+// selects the heroes that he gives.
+//
+//   if (recipe.CheckCraftable())
+//       if (recipe.Compose()) recipe.Consume();
+#pragma once
+
+#include "core/asset_amounts.h"
+#include "data/tables.h"
+#include "data/trigger.h"
+#include "items/selected_requirement.h"
+#include "items/unit_recipe_snapshot.h"
+#include "stages/lobby_mark.h"
+
+#include <array>
+
+class Unit;
+class UnitRecipeTable;
+class UnitReference;
+
+class UnitRecipeScheme : public ModelScheme {
+public:
+    bool initial_unlock_state = false;
+    std::string output_model;
+    int output_star = 0;
+    UnitForceName requirement_0_force = UnitForceName::None, requirement_1_force = UnitForceName::None,
+                  requirement_2_force = UnitForceName::None, requirement_3_force = UnitForceName::None;
+    std::string requirement_0_model, requirement_1_model, requirement_2_model, requirement_3_model;
+    int requirement_0_star = 0, requirement_1_star = 0, requirement_2_star = 0, requirement_3_star = 0;
+    int requirement_0_count = 0, requirement_1_count = 0, requirement_2_count = 0, requirement_3_count = 0;
+    std::string requirement_asset_model;
+    int requirement_asset_amount = 0;
+
+    FIELDS(model, initial_unlock_state, output_model, output_star, requirement_0_force, requirement_0_model,
+           requirement_0_star, requirement_0_count, requirement_1_force, requirement_1_model, requirement_1_star,
+           requirement_1_count, requirement_2_force, requirement_2_model, requirement_2_star, requirement_2_count,
+           requirement_3_force, requirement_3_model, requirement_3_star, requirement_3_count, requirement_asset_model,
+           requirement_asset_amount)
+};
+
+class UnitRecipeReference : public InstanceReference {
+public:
+    std::string model;
+    bool initialUnlockState = false;
+    UnitReward output{{}, 0};
+    std::array<UnitRequirement, 4> requirementList; // with what is selected for each
+    AssetRequirement assetRequirement;
+
+    void SubInitializeData(const UnitRecipeScheme& scheme);
+};
+
+class UnitRecipe : public ReservedInstance<UnitRecipeSnapshot, UnitRecipeReference, UnitRecipeTable>,
+                   public ITriggerEventListener {
+public:
+    using ReservedInstance::ReservedInstance;
+
+    const std::string& model() const { return reference->model; }
+    const UnitReward& output() const { return reference->output; }
+    std::array<UnitRequirement, 4>& requirementList() const { return reference->requirementList; }
+    UnitReference* unitReference() const; // of what it makes; none without a row
+    bool isUnlocked() const { return snapshot->isUnlocked; }
+
+    bool Contains(const Unit& unit) const; // it is selected
+    // It may be selected for this requirement of the recipe.
+    bool IsSelectable(const Unit& unit, const UnitRequirement& requirement) const;
+
+    bool CheckCraftable() const;         // all is selected, and can be paid
+    bool CheckCraftableView() const;     // the player could select it
+    bool CheckMainCraftableView() const; // at least for the first requirement
+    Unit* Compose();                     // none when there is nothing to make
+    void Consume();                      // those who were selected go
+    void Cancel();                       // nobody is selected any more
+
+    void OnCreate() override;
+
+private:
+    bool CanFill(std::size_t requirements) const;
+    bool isLocking() const;
+    bool isUnlocking() const;
+    void SetUnlocked(bool value);
+    void Lock() { SetUnlocked(false); }
+    void Unlock() { SetUnlocked(true); }
+};
+
+class UnitRecipeTable
+    : public ReservedDatabase<UnitRecipeTable, UnitRecipe, UnitRecipeSnapshot, UnitRecipeScheme, UnitRecipeReference> {
+    CLASS(UnitRecipeTable, Database)
+
+    void RefreshNewMark() { newMark.Refresh(); }
+
+private:
+    LobbyMark newMark{NewMarkKey::UnitRecipeUpdated, [this] {
+                          return InstanceExists([](const UnitRecipe& recipe) {
+                              return recipe.isUnlocked() && recipe.isNew() && recipe.CheckCraftableView();
+                          });
+                      }};
+};

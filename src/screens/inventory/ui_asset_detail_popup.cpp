@@ -1,0 +1,82 @@
+#include "screens/inventory/ui_asset_detail_popup.h"
+
+#include "account/asset.h"
+#include "account/condition_menu.h"
+#include "common/app_preferences.h"
+#include "core/arithmetic.h"
+#include "platform/log.h"
+#include "ui/menu.h"
+#include "ui/ui.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(UIAssetDetailPopup)
+DEFINE_CLASS(UIAssetDetailPopup_SupplyMethod)
+
+static constexpr std::int64_t debugAmount = 1'000'000'000;
+
+void UIAssetDetailPopup::Initialize(const std::string& SID)
+{
+    for (const Ref<SceneObject>& button : {addButton, removeButton})
+        if (button) button->SetActive(AppPreferences::debugMode());
+    Asset* asset = AssetTable::i->FindInstance([&](const Asset& each) { return each.SID() == SID; });
+    if (!asset) return;
+    debugAsset = asset;
+    if (!assetIcon && assetIconFrame) assetIcon = UIAssetIcon::Create(*assetIconFrame);
+    if (assetIcon) assetIcon->Initialize(SID);
+    if (assetNameLabel) assetNameLabel->text = asset->GetTitle();
+    if (assetDescriptionLabel) assetDescriptionLabel->text = asset->GetDescription();
+    RefreshSupplyMethods(*asset);
+}
+
+void UIAssetDetailPopup::RefreshSupplyMethods(const Asset& asset)
+{
+    const auto& methods = asset.reference->supplyMethod;
+    for (std::size_t i = 0; i < supplyMethod.size(); ++i) {
+        if (!supplyMethod[i]) continue;
+        if (i < methods.size())
+            supplyMethod[i]->Initialize(methods[i]->title, methods[i]->menuData());
+        else
+            supplyMethod[i]->object().SetActive(false);
+    }
+}
+
+void UIAssetDetailPopup::SetAmount(std::int64_t amount)
+{
+    if (!debugAsset) return;
+    debugAsset->Set(amount);
+    Initialize(debugAsset->SID());
+}
+
+void UIAssetDetailPopup::OnClick_AddButton()
+{
+    if (debugAsset) SetAmount(Plus(debugAsset->currentAmount(), debugAmount));
+}
+
+void UIAssetDetailPopup::OnClick_RemoveButton()
+{
+    if (debugAsset) SetAmount(std::max<std::int64_t>(debugAsset->currentAmount() - debugAmount, 0));
+}
+
+void UIAssetDetailPopup::OnClick_CloseButton()
+{
+    UI::CloseUI(className);
+}
+
+void UIAssetDetailPopup_SupplyMethod::Initialize(const std::string& text, const std::vector<Ref<MenuData>>& menus)
+{
+    if (title) title->text = text;
+    menuData = menus;
+}
+
+void UIAssetDetailPopup_SupplyMethod::OnClick_SupplyMethod()
+{
+    for (const Ref<MenuData>& data : menuData) {
+        Menu* menu = data ? data->control() : nullptr;
+        if (menu && menu->isUnlocked())
+            menu->Open(false);
+        else
+            Log::Warning("Menu Locked");
+    }
+    UI::CloseUI(UIAssetDetailPopup::className);
+}

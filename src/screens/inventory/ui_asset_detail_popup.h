@@ -1,0 +1,47 @@
+// Explains one asset: its name and use, how much of it is held, and the screens where more can be got.
+#pragma once
+
+#include "platform/widgets/label.h"
+#include "screens/inventory/ui_asset_icon.h"
+#include "ui/menu_data.h"
+#include "ui/ui_division.h"
+
+#include <string>
+#include <vector>
+
+class Asset;
+
+// A way to get more of it.
+class UIAssetDetailPopup_SupplyMethod : public Behaviour {
+    CLASS(UIAssetDetailPopup_SupplyMethod, Behaviour)
+    FIELDS_OF(Super, title)
+    HANDLERS(OnClick_SupplyMethod)
+
+    Ref<Label> title;
+    std::vector<Ref<MenuData>> menuData;
+
+    void Initialize(const std::string& text, const std::vector<Ref<MenuData>>& menus);
+    void OnClick_SupplyMethod();
+};
+
+class UIAssetDetailPopup : public UIPopup {
+    CLASS(UIAssetDetailPopup, UIPopup)
+    FIELDS_OF(Super, assetIconFrame, assetNameLabel, assetDescriptionLabel, supplyMethod, addButton, removeButton)
+    HANDLERS(OnClick_AddButton, OnClick_RemoveButton, OnClick_CloseButton)
+
+    Ref<SceneObject> assetIconFrame;
+    Ref<UIAssetIcon> assetIcon;
+    Ref<Label> assetNameLabel, assetDescriptionLabel;
+    std::vector<Ref<UIAssetDetailPopup_SupplyMethod>> supplyMethod;
+    Ref<SceneObject> addButton, removeButton; // shown in debug mode
+
+    void Initialize(const std::string& SID);
+    void OnClick_AddButton();
+    void OnClick_RemoveButton();
+    void OnClick_CloseButton();
+
+private:
+    void RefreshSupplyMethods(const Asset& asset);
+    void SetAmount(std::int64_t amount);
+    Ref<Asset> debugAsset;
+};

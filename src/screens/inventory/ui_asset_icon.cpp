@@ -1,0 +1,91 @@
+#include "screens/inventory/ui_asset_icon.h"
+
+#include "account/asset.h"
+#include "core/format.h"
+#include "data/resource_cache.h"
+#include "screens/inventory/ui_asset_detail_popup.h"
+#include "ui/ui.h"
+
+DEFINE_CLASS(UIAssetIcon)
+DEFINE_CLASS(UIAssetDetailButton)
+
+UIAssetIcon* UIAssetIcon::Create(SceneObject& parent)
+{
+    const auto* original = ResourceCache::LoadUI<SceneObject>({"Instances", className});
+    auto* icon = original ? AddChild(parent, *original).Get<UIAssetIcon>() : nullptr;
+    // The template is drawn for its own size.
+    if (icon && parent.size.x > 0 && icon->object().size.x > 0) {
+        const float scale = parent.size.x / icon->object().size.x;
+        icon->object().scale = {scale, scale, 1};
+    }
+    return icon;
+}
+
+Asset* UIAssetIcon::asset() const
+{
+    return AssetTable::i ? AssetTable::i->FindInstance([&](const Asset& asset) { return asset.SID() == SID; }) : nullptr;
+}
+
+void UIAssetIcon::Initialize(const std::string& identifier)
+{
+    SID = identifier;
+    Refresh();
+}
+
+void UIAssetIcon::Refresh()
+{
+    const Asset* shown = asset();
+    if (!shown) return;
+    if (sprite) {
+        sprite->atlas = shown->icon().atlasName;
+        sprite->sprite = shown->icon().spriteName;
+    }
+    ShowAmount(shown->currentAmount());
+    const bool isPart = shown->category() == AssetCategory::Fragment || shown->category() == AssetCategory::Blueprint;
+    if (fragmentIcon) fragmentIcon->object().SetActive(isPart);
+}
+
+void UIAssetIcon::ShowAmount(std::int64_t amount)
+{
+    const Asset* shown = asset();
+    if (counter && shown) counter->text = ToText(amount, shown->format());
+}
+
+void UIAssetIcon::HideCounter()
+{
+    if (counter) counter->object().SetActive(false);
+}
+
+void UIAssetIcon::OverrideOnClicEvent(const EventList& onClickOverride)
+{
+    if (button) button->onClick = onClickOverride;
+}
+
+void UIAssetIcon::OnEnableSubRoutine()
+{
+    if (!SID.empty() && autoInitialize) Initialize(SID);
+}
+
+UIAssetIcon* UIAssetDetailButton::Show(SceneObject& parent, const std::string& SID, int depth)
+{
+    auto* icon = parent.GetBelow<UIAssetIcon>();
+    if (!icon) icon = UIAssetIcon::Create(parent);
+    if (!icon) return nullptr;
+    icon->Initialize(SID);
+    icon->HideCounter();
+    auto& opener = icon->object().GetOrAdd<UIAssetDetailButton>();
+    opener.panelDepth = depth;
+    EventList onClick;
+    onClick.Set(Bind<&UIAssetDetailButton::OnClick_OpenAssetDetailButton>(&opener));
+    icon->OverrideOnClicEvent(onClick);
+    return icon;
+}
+
+void UIAssetDetailButton::OnClick_OpenAssetDetailButton()
+{
+    auto* popup = UI::Open<UIAssetDetailPopup>("Popups");
+    const auto* icon = object().Get<UIAssetIcon>();
+    if (!popup || !icon) return;
+    popup->Initialize(icon->SID);
+    if (auto* panel = popup->object().Get<Panel>(); panel && panelDepth > 0) panel->depth = panelDepth + 100;
+}

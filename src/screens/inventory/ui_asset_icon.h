@@ -1,0 +1,56 @@
+// The one picture of a currency, token, fragment or material in all screens, with the amount held. A caller that
+// shows another amount writes it and then calls SetAutoInitialize(false), or it would return to what is held
+// when the icon is shown again.
+#pragma once
+
+#include "platform/event_list.h"
+#include "platform/widgets/button.h"
+#include "platform/widgets/label.h"
+#include "platform/widgets/sprite.h"
+#include "ui/ui_division.h"
+
+#include <cstdint>
+#include <string>
+
+class Asset;
+
+class UIAssetIcon : public UIInstance {
+    CLASS(UIAssetIcon, UIInstance)
+    FIELDS_OF(Super, button, sprite, fragmentIcon, counter)
+
+    Ref<Button> button;
+    Ref<Sprite> sprite;
+    Ref<Sprite> fragmentIcon; // marks fragments and blueprints
+    Ref<Label> counter;
+    std::string SID;
+
+    // A copy below `parent`, as large as it; none without the template.
+    static UIAssetIcon* Create(SceneObject& parent);
+
+    Asset* asset() const;
+    void Initialize(const std::string& identifier) override;
+    void Refresh();
+    void ShowAmount(std::int64_t amount);
+    void HideCounter();
+    void SetAutoInitialize(bool value) { autoInitialize = value; }
+    // These handlers alone hear a tap.
+    void OverrideOnClicEvent(const EventList& onClickOverride);
+
+    void OnEnableSubRoutine() override;
+
+private:
+    bool autoInitialize = true;
+};
+
+// An icon that explains its asset when it is tapped.
+class UIAssetDetailButton : public Behaviour {
+    CLASS(UIAssetDetailButton, Behaviour)
+    HANDLERS(OnClick_OpenAssetDetailButton)
+
+    // Shows the asset without an amount, over a panel of this depth.
+    static UIAssetIcon* Show(SceneObject& parent, const std::string& SID, int depth = 0);
+    void OnClick_OpenAssetDetailButton();
+
+private:
+    int panelDepth = 0;
+};

@@ -1,0 +1,28 @@
+#include "screens/lobby/ui_add_asset_notice.h"
+
+#include "account/asset.h"
+#include "core/format.h"
+#include "core/type_parsing.h"
+
+DEFINE_CLASS(UIAddAssetNotice)
+DEFINE_CLASS(UIAddAssetNotice_AssetUI)
+
+void UIAddAssetNotice::Initialize(const Message& lines)
+{
+    if (lines.size() < 2) return;
+    const std::size_t pairs = lines.size() / 2;
+    for (std::size_t i = 0; i < list.size(); ++i) {
+        const Asset* asset = i < pairs ? AssetExtension::ToAssetEntity(lines[2 * i]) : nullptr;
+        list[i]->object().SetActive(asset);
+        if (asset) list[i]->Initialize(*asset, std::stoll(lines[2 * i + 1]));
+    }
+    if (grid) grid->Reposition();
+}
+
+void UIAddAssetNotice_AssetUI::Initialize(const Asset& asset, std::int64_t amount)
+{
+    if (message) message->text = asset.GetTitle() + " X " + ToText(amount, asset.format());
+    if (!icon) return;
+    icon->atlas = asset.icon().atlasName;
+    icon->sprite = asset.icon().spriteName;
+}

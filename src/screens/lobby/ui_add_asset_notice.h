@@ -1,0 +1,33 @@
+// Tells which assets were just added, and how many. Its message is pairs of model and amount:
+//
+//   UIAddAssetNotice::Play({"Currency_001", "500", "Currency_002", "3"});
+#pragma once
+
+#include "platform/widgets/arrange.h"
+#include "ui/ui_notice.h"
+
+#include <cstdint>
+#include <vector>
+
+class Asset;
+
+class UIAddAssetNotice_AssetUI : public Behaviour {
+    CLASS(UIAddAssetNotice_AssetUI, Behaviour)
+    FIELDS_OF(Super, message, icon)
+
+    Ref<Label> message;
+    Ref<Sprite> icon;
+
+    void Initialize(const Asset& asset, std::int64_t amount);
+};
+
+class UIAddAssetNotice : public UINoticeOf<UIAddAssetNotice> {
+    CLASS(UIAddAssetNotice, UINotice)
+    FIELDS_OF(Super, list, grid)
+
+    std::vector<Ref<UIAddAssetNotice_AssetUI>> list;
+    Ref<Grid> grid;
+
+protected:
+    void Initialize(const Message& lines) override;
+};

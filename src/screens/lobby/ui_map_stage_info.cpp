@@ -1,0 +1,96 @@
+#include "screens/lobby/ui_map_stage_info.h"
+
+#include "account/account.h"
+#include "account/asset.h"
+#include "common/platform_services.h"
+#include "common/translation.h"
+#include "core/format.h"
+#include "screens/inventory/ui_asset_icon.h"
+#include "stages/deck.h"
+#include "stages/stage.h"
+#include "stages/stage_bonuses.h"
+#include "stages/stage_table.h"
+#include "ui/ui_mask.h"
+#include "ui/ui_notice.h"
+#include "units/mob_tables.h"
+#include "units/unit_table.h"
+
+#include <algorithm>
+#include <set>
+
+DEFINE_CLASS(UIMapWindow_StageInfo)
+DEFINE_CLASS(UIMapWindow_StageInfo_EnemyInfo)
+
+std::vector<const UnitReference*> UIMapWindow_StageInfo::FindEnemies(const StageReference& stage)
+{
+    std::vector<const UnitReference*> enemies;
+    const MobGroupReference* group =
+        MobGroupTable::i->FindReference([&](const MobGroupReference& row) { return row.model == stage.enemy.model; });
+    if (!group) return enemies;
+    std::set<UnitRankName> ranks;
+    for (const auto& wave : stage.enemy.phase)
+        for (const QueryData& query : wave)
+            for (const auto& clause : query.clauseData)
+                if (const auto rank = EnumFromName<UnitRankName>(clause.key)) ranks.insert(*rank);
+    for (const UnitRankName rank : ranks)
+        for (const std::string& model : group->rankedMIDs(rank)) {
+            const UnitReference* unit =
+                UnitTable::i->FindReference([&](const UnitReference& row) { return row.model == model; });
+            if (unit && std::ranges::find(enemies, unit) == enemies.end()) enemies.push_back(unit);
+        }
+    std::ranges::stable_sort(enemies, std::greater(), [](const UnitReference* unit) { return unit->order; });
+    return enemies;
+}
+
+void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
+{
+    stage = &shown;
+    if (stageTitle) stageTitle->text = shown.GetDisplayTitle();
+    if (stageLocation) stageLocation->text = shown.GetLocationName();
+    const auto enemies = FindEnemies(shown);
+    for (std::size_t i = 0; i < enemyInfoList.size(); ++i) {
+        enemyInfoList[i]->object().SetActive(i < enemies.size());
+        if (i < enemies.size()) enemyInfoList[i]->Initialize(*enemies[i], shown);
+    }
+    const ClearBonusChestReference* chest =
+        ClearBonusChestTable::i->FindReference([&](const ClearBonusChestReference& row) {
+            return row.context == shown.context && row.quality == shown.quality && row.progress.Covers(shown.idx);
+        });
+    for (std::size_t i = 0; i < rewardViewList.size(); ++i) {
+        const bool isOffered = chest && i < chest->reward.size() && !chest->reward[i].model.empty();
+        rewardViewList[i]->SetActive(isOffered);
+        if (isOffered) UIAssetDetailButton::Show(*rewardViewList[i], chest->reward[i].model);
+    }
+    feeUI.Initialize(&shown);
+}
+
+void UIMapWindow_StageInfo_EnemyInfo::Initialize(const UnitReference& enemy, const StageReference& stage)
+{
+    const auto* figure = enemy.figure();
+    if (figure && sprite) {
+        sprite->atlas = figure->icon.atlas;
+        sprite->sprite = figure->icon.small;
+    }
+    if (figure && modelLabel) modelLabel->text = Translation::Get(figure->translation.title);
+    if (levelLabel) levelLabel->text = FormatText("Lv. {0}", stage.difficulty);
+}
+
+void UIMapWindow_StageInfo::OnClick_PlayStageButton()
+{
+    if (!stage || UIMask::isRunning) return;
+    const Deck* deck = Account::i->currentScenarioDeck();
+    if (!deck || deck->isEmpty()) return UIDefaultNotice::Play({Translation::Get("Error_EmptyDeck")});
+    Asset* ticket = AssetExtension::ToAssetEntity(stage->ticket.model);
+    if (!stage->ticket.IsConsumable()) {
+        if (ticket) ticket->PlayNotEnoughNotice();
+        return;
+    }
+    if (!Stage::Translate(stage->context, stage->quality, stage->idx)) return;
+    if (ticket) ticket->Consume(stage->ticket.amount);
+    PlatformServices::ShowBanner(0);
+}
+
+void UIMapWindow_StageInfo::OnClick_CloseStageInfoButton()
+{
+    object().SetActive(false);
+}

@@ -1,0 +1,41 @@
+// What waits in a night: its foes, what its chest may hold, and its ticket. The way into battle begins here.
+#pragma once
+
+#include "platform/widgets/label.h"
+#include "platform/widgets/sprite.h"
+#include "stages/hud/stage_widgets.h"
+
+#include <vector>
+
+class StageReference;
+class UnitReference;
+
+class UIMapWindow_StageInfo_EnemyInfo : public Behaviour {
+    CLASS(UIMapWindow_StageInfo_EnemyInfo, Behaviour)
+    FIELDS_OF(Super, sprite, modelLabel, levelLabel)
+
+    Ref<Sprite> sprite;
+    Ref<Label> modelLabel, levelLabel;
+
+    void Initialize(const UnitReference& enemy, const StageReference& stage);
+};
+
+class UIMapWindow_StageInfo : public Behaviour {
+    CLASS(UIMapWindow_StageInfo, Behaviour)
+    FIELDS_OF(Super, stageTitle, stageLocation, feeUI, rewardViewList, enemyInfoList)
+    HANDLERS(OnClick_PlayStageButton, OnClick_CloseStageInfoButton)
+
+    Ref<Label> stageTitle, stageLocation;
+    UIStageEntryFee feeUI;
+    std::vector<Ref<SceneObject>> rewardViewList;
+    std::vector<Ref<UIMapWindow_StageInfo_EnemyInfo>> enemyInfoList;
+
+    void Refresh(const StageReference& shown);
+    void OnClick_PlayStageButton();
+    void OnClick_CloseStageInfoButton();
+
+private:
+    // The foes that the stage's waves draw from, the most important first.
+    static std::vector<const UnitReference*> FindEnemies(const StageReference& stage);
+    const StageReference* stage = nullptr;
+};

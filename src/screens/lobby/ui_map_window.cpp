@@ -1,0 +1,233 @@
+#include "screens/lobby/ui_map_window.h"
+
+#include "common/translation.h"
+#include "core/format.h"
+#include "data/trigger.h"
+#include "platform/clock.h"
+#include "platform/log.h"
+#include "stages/context.h"
+#include "stages/stage_table.h"
+#include "ui/menu.h"
+#include "ui/ui.h"
+#include "ui/ui_notice.h"
+
+#include <algorithm>
+#include <cmath>
+
+DEFINE_CLASS(UIMapWindow)
+DEFINE_CLASS(UIMapWindow_Map)
+DEFINE_CLASS(UIMapWindow_Spot)
+DEFINE_CLASS(UIMapParticle)
+
+static constexpr int lastNight = 200; // of a difficulty; the next one opens behind it
+
+// --- the window
+
+void UIMapWindow::OnStartSubRoutine()
+{
+    const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
+    if (!scenario) return;
+    for (const QualityData& entry : qualityList)
+        if (entry.map && entry.tab && entry.map->quality == scenario->stageControl.currentStageQuality())
+            entry.tab->SetValue(true);
+}
+
+void UIMapWindow::OnEnableSubRoutine()
+{
+    if (stageInfo) stageInfo->object().SetActive(false);
+}
+
+// A difficulty opens once the one before is through.
+void UIMapWindow::OnClick_Tab()
+{
+    Block(false);
+    const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
+    if (!scenario) return;
+    const int cleared = static_cast<int>(scenario->stageControl.currentStageQuality()) +
+                        (scenario->stageControl.currentStageIdx() == lastNight);
+    Log::Info(ToText(cleared));
+    if (cleared < 1) Refuse(StageQuality::Nightmare, "需要通关一般难度全部关卡");
+    if (cleared < 2) Refuse(StageQuality::Hell, "需要通关噩梦难度全部关卡");
+    for (const QualityData& entry : qualityList)
+        if (entry.map && entry.tab) entry.map->SetFocused(entry.tab->Value());
+}
+
+void UIMapWindow::Refuse(StageQuality quality, const char* reason)
+{
+    const auto index = static_cast<std::size_t>(quality);
+    if (index >= qualityList.size() || !qualityList[index].tab || !qualityList[index].tab->Value()) return;
+    qualityList.front().tab->SetValue(true);
+    UIDefaultNotice::Play({Translation::Get(reason)});
+}
+
+void UIMapWindow::Block(bool value)
+{
+    if (blockArea) blockArea->SetActive(value);
+}
+
+void UIMapWindow::OnClick_Spot(const UIMapWindow_Spot& spot)
+{
+    const SpotData& data = *spot.spotData;
+    const StageReference* stage = StageTable::i->FindReference([&](const StageReference& row) {
+        return row.context == data.context && row.quality == data.quality && row.idx == data.idx;
+    });
+    if (!stage || !spot.isEnabledSpot())
+        return Log::Warning(
+            FormatText(stage ? "Stage Not Enabled: {0}, {1}" : "Stage Not Found: {0}, {1}", data.context, data.idx));
+    if (!stageInfo) return;
+    stageInfo->Refresh(*stage);
+    stageInfo->object().SetActive(true);
+}
+
+void UIMapWindow::Unlock(UIMapWindow_Spot& spot)
+{
+    if (unlockParticleTemplate) AddChild(spot.object(), *unlockParticleTemplate);
+}
+
+void UIMapWindow::Current(UIMapWindow_Spot& spot)
+{
+    if (currentStageParticle) Destroy(currentStageParticle->object());
+    if (!currentStageParticleTemplate) return;
+    currentStageParticle = AddChild(spot.object(), *currentStageParticleTemplate).Get<UIMapParticle>();
+    if (currentStageParticle) currentStageParticle->Initialize(spot.spotData->idx);
+}
+
+void UIMapParticle::Initialize(int stageIdx)
+{
+    if (stageIdxLabel) stageIdxLabel->text = ToText(stageIdx);
+}
+
+// --- a map
+
+void UIMapWindow_Map::SetFocused(bool value)
+{
+    object().SetActive(value);
+    if (!value) return;
+    if (spotList.empty()) BuildSpots();
+    Refresh();
+}
+
+// The road winds upward, from side to side.
+void UIMapWindow_Map::BuildSpots()
+{
+    static constexpr float step = 150, swing = 300, turn = 0.62f, margin = 240;
+    if (!spotPrefab || !mapArea || !MenuTable::i) return;
+    std::vector<SpotData*> spots;
+    for (const Ref<SpotData>& spot : MenuTable::i->spotDataList)
+        if (spot && spot->context == ContextName::Scenario && spot->quality == quality) spots.push_back(spot);
+    SceneObject& area = mapArea->object();
+    area.size.y = step * spots.size() + 2 * margin;
+    const auto placeOf = [&](std::size_t i) {
+        return Vector3{swing * std::sin(turn * i), margin + step * i - area.size.y / 2, 0};
+    };
+    if (linePrefab)
+        for (std::size_t i = 0; i + 1 < spots.size(); ++i) {
+            const Vector3 way = placeOf(i + 1) - placeOf(i);
+            SceneObject& line = AddChild(area, *linePrefab);
+            line.position = placeOf(i) + way * 0.5f;
+            line.rotation = Quaternion::AboutAxis({0, 0, 1}, std::atan2(way.y, way.x) * 57.29578f);
+            line.size.x = way.Length();
+        }
+    for (std::size_t i = 0; i < spots.size(); ++i) {
+        SceneObject& spot = AddChild(area, *spotPrefab);
+        spot.position = placeOf(i);
+        spot.name = ToText(spots[i]->idx);
+        spotList.emplace_back(spot.Get<UIMapWindow_Spot>());
+        spotList.back()->Initialize(*spots[i]);
+    }
+}
+
+void UIMapWindow_Map::Refresh()
+{
+    for (const Ref<UIMapWindow_Spot>& spot : spotList)
+        if (spot) spot->Refresh();
+}
+
+void UIMapWindow_Map::FocusSpot(UIMapWindow_Spot& spot)
+{
+    StartRoutine(Slide(&spot));
+}
+
+Routine UIMapWindow_Map::Slide(Ref<UIMapWindow_Spot> spot)
+{
+    static constexpr float strength = 10; // of the way each second
+    const int slide = ++slides;
+    if (window()) window()->Block(true);
+    if (scrollView) scrollView->SetEnabled(false);
+    while (slide == slides && spot && scrollView && visibleArea) {
+        const Vector3 place = visibleArea->object().ToLocal(spot->object().WorldPosition());
+        const float part = std::min(strength * GameTime::delta, 1.f);
+        const Vector2 before = scrollView->Offset();
+        scrollView->Scroll({0, -place.y * part});
+        if (std::abs(place.y) < 2 || (scrollView->Offset() - before).Length() < 0.5f) break; // there, or at an end
+        co_await NextFrame();
+    }
+    if (slide != slides) co_return;
+    if (scrollView) scrollView->SetEnabled(true);
+    if (window()) {
+        window()->Block(false);
+        if (spot) window()->Current(*spot);
+    }
+    if (Trigger::i) Trigger::i->Report("MapSpotFocus");
+}
+
+// --- a spot
+
+void UIMapWindow_Spot::Initialize(SpotData& data)
+{
+    spotData = &data;
+    if (indexLabel) indexLabel->text = ToText(data.idx);
+}
+
+bool UIMapWindow_Spot::isUnlocked() const
+{
+    Menu* menu = spotData ? spotData->control() : nullptr;
+    return menu && menu->isUnlocked();
+}
+
+bool UIMapWindow_Spot::CheckCurrent() const
+{
+    const Context* context = spotData ? ContextExtension::ToContext(spotData->context) : nullptr;
+    return context && context->stageControl.currentStageIdx() == spotData->idx &&
+           context->stageControl.currentStageQuality() == spotData->quality;
+}
+
+void UIMapWindow_Spot::Refresh()
+{
+    if (!spotData) return;
+    auto* map = object().GetAbove<UIMapWindow_Map>();
+    if (map && CheckCurrent()) map->FocusSpot(*this);
+    Menu* menu = spotData->control();
+    if (!menu || !menu->isUnlocked()) return SetEnabledSpot(false);
+    if (menu->isNew()) {
+        menu->MarkAsRead();
+        if (auto* window = object().GetAbove<UIMapWindow>()) window->Unlock(*this);
+    }
+    SetEnabledSpot(true);
+}
+
+void UIMapWindow_Spot::SetEnabledSpot(bool value)
+{
+    isFree = value;
+    for (const Ref<SceneObject>& part : activeWhenEnabled)
+        if (part) part->SetActive(value);
+    for (const Ref<SceneObject>& part : activeWhenDisabled)
+        if (part) part->SetActive(!value);
+}
+
+void UIMapWindow_Spot::OnEnable()
+{
+    spotList.push_back(this);
+    Refresh();
+}
+
+void UIMapWindow_Spot::OnDisable()
+{
+    std::erase(spotList, this);
+}
+
+void UIMapWindow_Spot::OnClick()
+{
+    if (!isUnlocked()) return UIDefaultNotice::Play({Translation::Get("MapWindow_Notice_NOT_UNLOCKED")});
+    if (auto* window = object().GetAbove<UIMapWindow>()) window->OnClick_Spot(*this);
+}

@@ -1,0 +1,104 @@
+// The scenario's map: for each difficulty a road of spots, one for each night. It opens where the player stands,
+// slides there, and a tap on a free spot tells what waits in that night and leads into it.
+#pragma once
+
+#include "platform/widgets/label.h"
+#include "platform/widgets/scroll_view.h"
+#include "platform/widgets/toggle.h"
+#include "screens/lobby/ui_map_stage_info.h"
+#include "ui/menu_data.h"
+#include "ui/ui_division.h"
+
+#include <vector>
+
+class UIMapWindow;
+class UIMapWindow_Map;
+
+// A night on the map.
+class UIMapWindow_Spot : public Behaviour {
+    CLASS(UIMapWindow_Spot, Behaviour)
+    FIELDS_OF(Super, spotData, activeWhenEnabled, activeWhenDisabled, indexLabel)
+
+    static inline std::vector<UIMapWindow_Spot*> spotList; // those that are active
+
+    Ref<SpotData> spotData;
+    std::vector<Ref<SceneObject>> activeWhenEnabled, activeWhenDisabled;
+    Ref<Label> indexLabel;
+
+    void Initialize(SpotData& data);
+    bool isEnabledSpot() const { return isFree; }
+    bool isUnlocked() const;
+    // Whether the player stands here.
+    bool CheckCurrent() const;
+    // Shows what has changed; a spot that has just become free says so once.
+    void Refresh();
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnClick() override;
+
+private:
+    void SetEnabledSpot(bool value);
+    bool isFree = false;
+};
+
+// Marks the spot where the player stands.
+class UIMapParticle : public Behaviour {
+    CLASS(UIMapParticle, Behaviour)
+    FIELDS_OF(Super, stageIdxLabel)
+
+    Ref<Label> stageIdxLabel;
+    void Initialize(int stageIdx);
+};
+
+// The map of one difficulty. Its spots are made from one template and lie along a winding road.
+class UIMapWindow_Map : public Behaviour {
+    CLASS(UIMapWindow_Map, Behaviour)
+    FIELDS_OF(Super, quality, spotPrefab, linePrefab, visibleArea, mapArea, scrollView)
+
+    StageQuality quality = StageQuality::Normal;
+    Ref<SceneObject> spotPrefab, linePrefab;
+    Ref<Widget> visibleArea, mapArea;
+    Ref<ScrollView> scrollView;
+    std::vector<Ref<UIMapWindow_Spot>> spotList;
+
+    void SetFocused(bool value);
+    void Refresh();
+    // Slides until the spot is in the middle.
+    void FocusSpot(UIMapWindow_Spot& spot);
+
+private:
+    void BuildSpots();
+    Routine Slide(Ref<UIMapWindow_Spot> spot);
+    UIMapWindow* window() const { return object().GetAbove<UIMapWindow>(); }
+    int slides = 0; // a newer slide takes the place of one that still runs
+};
+
+class UIMapWindow : public UIWindow {
+    CLASS(UIMapWindow, UIWindow)
+    FIELDS_OF(Super, unlockParticleTemplate, currentStageParticleTemplate, blockArea, qualityList, stageInfo)
+    HANDLERS(OnClick_Tab)
+
+    struct QualityData {
+        FIELDS(tab, map)
+        Ref<Toggle> tab;
+        Ref<UIMapWindow_Map> map;
+    };
+    Ref<SceneObject> unlockParticleTemplate, currentStageParticleTemplate;
+    Ref<SceneObject> blockArea;            // takes the touches while the map slides
+    std::vector<QualityData> qualityList;  // Normal, Nightmare, Hell
+    Ref<UIMapWindow_StageInfo> stageInfo;
+
+    void OnClick_Tab();
+    void OnClick_Spot(const UIMapWindow_Spot& spot);
+    void Block(bool value);
+    void Unlock(UIMapWindow_Spot& spot);
+    void Current(UIMapWindow_Spot& spot);
+
+    void OnStartSubRoutine() override;
+    void OnEnableSubRoutine() override;
+
+private:
+    void Refuse(StageQuality quality, const char* reason);
+    Ref<UIMapParticle> currentStageParticle;
+};

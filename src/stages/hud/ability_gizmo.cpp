@@ -1,0 +1,245 @@
+#include "stages/hud/ability_gizmo.h"
+
+#include "abilities/ability.h"
+#include "abilities/ability_target_search.h"
+#include "common/clock.h"
+#include "common/ui_settings.h"
+#include "core/format.h"
+#include "core/job.h"
+#include "data/resource_cache.h"
+#include "figures/figure.h"
+#include "figures/figure_target_control.h"
+#include "platform/collider.h"
+#include "stages/battle_area.h"
+#include "stages/hud/ui_skill_button.h"
+#include "stages/hud/ui_skill_console.h"
+#include "stages/stage.h"
+#include "units/unit.h"
+
+#include <algorithm>
+#include <ranges>
+
+DEFINE_CLASS(AbilityGizmo)
+DEFINE_CLASS(AbilityRangeGizmo)
+
+static constexpr Vector3 outOfSight{0, -99, 0}; // until the first frame has placed it
+
+// A copy of one of the templates for aiming.
+template <class T>
+static T* LoadGizmo(const std::string& name)
+{
+    const auto* original = ResourceCache::LoadWorld<SceneObject>({"Gizmos", name});
+    return original ? Clone(*original).template Get<T>() : nullptr;
+}
+
+static void Paint(const std::vector<Ref<WorldSprite>>& sprites, Color color)
+{
+    for (const Ref<WorldSprite>& sprite : sprites)
+        if (sprite) sprite->color = color.WithAlpha(sprite->color.a);
+}
+
+static std::vector<Ref<WorldSprite>> SpritesOf(const SceneObject& object)
+{
+    const auto found = object.GetAllBelow<WorldSprite>();
+    return {found.begin(), found.end()};
+}
+
+static void Focus(Unit& unit, bool value)
+{
+    unit.isFocused.SetBaseValue(value);
+}
+
+static bool isSkillInPlay(const UISkillButton* button)
+{
+    return Stage::current() && !Stage::current()->isConcluded() && button && button->ability && button->ability->caster &&
+           button->ability->caster->figure;
+}
+
+AbilityGizmo* AbilityGizmo::Load(UISkillButton& button)
+{
+    const AbilityGizmoName kind = button.ability->reference->gizmo;
+    auto* gizmo = LoadGizmo<AbilityGizmo>(FormatText("AbilityGizmo_{0}", EnumName(kind)));
+    if (gizmo) gizmo->Initialize(button);
+    return gizmo;
+}
+
+void AbilityGizmo::Initialize(UISkillButton& button)
+{
+    skillButton = &button;
+    object().SetWorldPosition(outOfSight);
+    SetTarget(nullptr);
+    forwardCache = caster().object().Forward();
+    renderers = SpritesOf(object());
+    if (viewRangeGizmo()) rangeGizmo = AbilityRangeGizmo::Load(button);
+    ChangeGizmoColor();
+}
+
+Routine AbilityGizmo::Clear()
+{
+    std::vector<Ref<AbilityGizmo>> left;
+    for (AbilityGizmo* gizmo : SceneObject::Root().GetAllBelow<AbilityGizmo>()) left.emplace_back(gizmo);
+    for (const Ref<AbilityGizmo>& gizmo : std::views::reverse(left)) {
+        if (gizmo) Destroy(gizmo->object()); // its ring goes with it
+        if (Job::CheckTimeElapsed()) co_await Job::Rest();
+    }
+}
+
+// --- what the kinds ask
+
+const Ability& AbilityGizmo::ability() const
+{
+    return *skillButton->ability;
+}
+const Figure& AbilityGizmo::caster() const
+{
+    return *ability().caster->figure;
+}
+Vector3 AbilityGizmo::casterPosition() const
+{
+    return caster().object().WorldPosition();
+}
+float AbilityGizmo::casterRadius() const
+{
+    return caster().box->WorldRadius();
+}
+float AbilityGizmo::minimumRange() const
+{
+    return ability().main.range.min;
+}
+float AbilityGizmo::maximumRange() const
+{
+    return ability().main.range.max;
+}
+float AbilityGizmo::splashRadius() const
+{
+    return AbilityTargetSearch::GetSplashRadius(ability());
+}
+bool AbilityGizmo::isSplashTarget(const Unit& unit) const
+{
+    return AbilityTargetValidation::IsValidTarget(unit, ability(), ability().splash);
+}
+
+void AbilityGizmo::CastAt(Vector3 point, bool walksIntoRange)
+{
+    Unit& unit = *ability().caster;
+    unit.target->SetPosition(point);
+    unit.figure->AI->SetFigureStateID(walksIntoRange ? FigureStateID::Skill_START : FigureStateID::Skill_HIT);
+}
+
+void AbilityGizmo::CastAt(Unit* unit)
+{
+    Unit& caster = *ability().caster;
+    caster.target->SetEntity(unit);
+    caster.figure->AI->SetFigureStateID(FigureStateID::Skill_START);
+}
+
+void AbilityGizmo::Cancel()
+{
+    if (isSkillInPlay(skillButton) && ability().caster->isLive())
+        ability().caster->figure->object().SetForward(forwardCache);
+}
+
+// --- a frame
+
+void AbilityGizmo::OnEnable()
+{
+    if (!UISkillConsole::i) return;
+    UISkillConsole::i->SetDragging(true);
+    if (CLOCK::i) CLOCK::i->slowEffectAgentCount.SetValue(CLOCK::i->slowEffectAgentCount.value() + 1);
+}
+
+void AbilityGizmo::OnDisable()
+{
+    if (rangeGizmo) Destroy(rangeGizmo->object());
+    for (const Ref<Figure>& figure : Figure::list)
+        if (figure && figure->unit) Focus(*figure->unit, false);
+    if (!UISkillConsole::i) return;
+    UISkillConsole::i->SetDragging(false);
+    if (CLOCK::i) CLOCK::i->slowEffectAgentCount.SetValue(CLOCK::i->slowEffectAgentCount.value() - 1);
+}
+
+void AbilityGizmo::OnUpdate()
+{
+    if (!isSkillInPlay(skillButton)) return;
+    UpdateTarget();
+    UpdateTransform();
+    UpdateRangeCheck();
+    UpdateFocusing();
+    ability().caster->figure->object().SetForward(dragPoint - casterPosition());
+}
+
+// The target stays while the finger is near it; then whoever comes first under the finger takes its place.
+void AbilityGizmo::UpdateTarget()
+{
+    static constexpr float reach = 1;
+    if (isNonTarget()) return;
+    const auto isValid = [&](const Unit& unit) {
+        return AbilityTargetValidation::IsValidCombatantTarget(unit, ability(), ability().main);
+    };
+    if (aimedAt && aimedAt->figure && isValid(*aimedAt) &&
+        (aimedAt->figure->object().WorldPosition() - dragPoint).LengthSquared() <= reach * reach)
+        return;
+    const auto found = std::ranges::find_if(Unit::activeList, [&](const Unit* unit) {
+        return BATTLEAREA::CircularIntersects(*unit, dragPoint, reach) && isValid(*unit);
+    });
+    SetTarget(found == Unit::activeList.end() ? nullptr : *found);
+}
+
+void AbilityGizmo::SetTarget(Unit* value)
+{
+    if (aimedAt && aimedAt != value) Focus(*aimedAt, false);
+    aimedAt = value;
+    if (aimedAt) Focus(*aimedAt, true);
+}
+
+// Who can walk gets into range by himself.
+void AbilityGizmo::UpdateRangeCheck()
+{
+    const float way = (castingPosition - casterPosition()).Length();
+    const bool reaches = ability().caster->reference->speed.movement > 0 ||
+                         (way <= casterRadius() + maximumRange() + RANGE_TOLERANCE &&
+                          way >= minimumRange() - casterRadius() - RANGE_TOLERANCE);
+    SetGizmoState(reaches ? State::Executable : State::NonExecutable);
+}
+
+void AbilityGizmo::SetGizmoState(State value)
+{
+    if (state == value) return;
+    state = value;
+    ChangeGizmoColor();
+}
+
+void AbilityGizmo::ChangeGizmoColor()
+{
+    if (!UISettings::i) return;
+    const UISettings::ColorPalette& palette = UISettings::i->color;
+    Paint(renderers,
+          state == State::Executable ? palette.abilityGizmoExecutableColor : palette.abilityGizmoNonExecutableColor);
+}
+
+void AbilityGizmo::UpdateFocusing()
+{
+    for (Unit* unit : Unit::activeList)
+        if (unit->figure) Focus(*unit, CheckTargetIsInSplashArea(*unit));
+}
+
+// --- the ring
+
+AbilityRangeGizmo* AbilityRangeGizmo::Load(UISkillButton& button)
+{
+    auto* ring = LoadGizmo<AbilityRangeGizmo>(className);
+    if (!ring) return nullptr;
+    ring->skillButton = &button;
+    ring->object().SetWorldPosition(outOfSight);
+    if (UISettings::i) Paint(SpritesOf(ring->object()), UISettings::i->color.abilityRangeGizmoColor);
+    return ring;
+}
+
+void AbilityRangeGizmo::OnUpdate()
+{
+    if (!isSkillInPlay(skillButton)) return;
+    const Ability& ability = *skillButton->ability;
+    const float radius = std::max(ability.main.range.max, 1.f);
+    object().SetWorldPosition(ability.caster->figure->object().WorldPosition());
+    if (size) size->scale = {radius, radius, radius};
+}

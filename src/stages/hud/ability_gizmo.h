@@ -1,0 +1,96 @@
+// What lies on the ground while a skill is aimed: where or whom it will strike, and how far it reaches. It
+// slows the battle, marks every unit that the skill would hit, turns the caster toward the finger, and on
+// release hands the aim to the caster. There is one kind for each way of aiming, with a template of its own
+// in World/Gizmos.
+#pragma once
+
+#include "abilities/ability_enums.h"
+#include "platform/scene_object.h"
+#include "platform/world/world_sprite.h"
+
+#include <vector>
+
+class Ability;
+class AbilityRangeGizmo;
+class Figure;
+class UISkillButton;
+class Unit;
+
+class AbilityGizmo : public Behaviour {
+    CLASS(AbilityGizmo, Behaviour)
+
+    static constexpr float RANGE_TOLERANCE = 0.001f;
+    enum class State { Executable, NonExecutable };
+
+    // The indicator of the button's skill; none when its kind has no template.
+    static AbilityGizmo* Load(UISkillButton& button);
+    // Removes what is left on the field when a stage ends.
+    static Routine Clear();
+
+    Vector3 castingPosition;
+    Ref<UISkillButton> skillButton;
+    Vector3 dragPoint; // on the ground under the finger
+    State state = State::NonExecutable;
+
+    Unit* target() const { return aimedAt; } // of the kinds that aim at a unit
+    void SetTarget(Unit* value);
+    void SetGizmoState(State value);
+
+    // Casts, or leaves the caster as he stood before the drag.
+    void Execute() { OnExecute(); }
+    void Cancel();
+
+    // --- what the kinds differ in
+    virtual bool isNonTarget() const = 0; // aims at a point
+    virtual bool isFromSelf() const { return false; }
+    virtual bool viewRangeGizmo() const { return false; }
+    // Places and sizes the drawing and sets castingPosition.
+    virtual void UpdateTransform() = 0;
+    // Whether the skill, aimed as now, would hit the unit.
+    virtual bool CheckTargetIsInSplashArea(const Unit& unit) const = 0;
+    virtual void OnExecute() = 0;
+
+    void OnEnable() override;
+    void OnUpdate() override;
+    void OnDisable() override;
+
+protected:
+    const Ability& ability() const;
+    const Figure& caster() const;
+    Vector3 casterPosition() const;
+    float casterRadius() const;
+    float minimumRange() const;
+    float maximumRange() const;
+    float splashRadius() const;
+    bool isSplashTarget(const Unit& unit) const;
+
+    void CastAt(Vector3 point, bool walksIntoRange);
+    void CastAt(Unit* unit);
+
+private:
+    void Initialize(UISkillButton& button);
+    bool isAiming() const;
+    void UpdateTarget();
+    void UpdateRangeCheck();
+    void UpdateFocusing();
+    void ChangeGizmoColor();
+
+    Ref<Unit> aimedAt;
+    Vector3 forwardCache; // of the caster, before the drag
+    std::vector<Ref<WorldSprite>> renderers;
+    Ref<AbilityRangeGizmo> rangeGizmo;
+};
+
+// The ring round a caster as far as his skill reaches.
+class AbilityRangeGizmo : public Behaviour {
+    CLASS(AbilityRangeGizmo, Behaviour)
+    FIELDS_OF(Super, size)
+
+    Ref<SceneObject> size;
+
+    static AbilityRangeGizmo* Load(UISkillButton& button);
+    void OnUpdate() override;
+
+private:
+    Ref<UISkillButton> skillButton;
+};

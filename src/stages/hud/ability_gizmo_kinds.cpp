@@ -1,0 +1,243 @@
+#include "stages/hud/ability_gizmo_kinds.h"
+
+#include "abilities/ability.h"
+#include "abilities/ability_target_search.h"
+#include "figures/figure.h"
+#include "figures/pathway.h"
+#include "platform/box_collider.h"
+#include "stages/battle_area.h"
+#include "stages/directors.h"
+#include "units/unit.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(AbilityGizmo_SELF_CIRCULAR)
+DEFINE_CLASS(AbilityGizmo_NONTARGET_CIRCULAR)
+DEFINE_CLASS(AbilityGizmo_TARGET)
+DEFINE_CLASS(AbilityGizmo_TARGET_CIRCULAR)
+DEFINE_CLASS(AbilityGizmo_TARGET_HORIZONTAL)
+DEFINE_CLASS(AbilityGizmo_TARGET_VERTICAL)
+DEFINE_CLASS(AbilityGizmo_NONTARGET_HORIZONTAL)
+DEFINE_CLASS(AbilityGizmo_NONTARGET_VERTICAL)
+DEFINE_CLASS(AbilityGizmo_RADIAL)
+DEFINE_CLASS(AbilityGizmo_NONTARGET_RADIAL_SPLASH_DEGREE)
+DEFINE_CLASS(AbilityGizmo_NONTARGET_RADIAL_DEPLOY_DEGREE)
+DEFINE_CLASS(AbilityGizmo_LINEAR)
+DEFINE_CLASS(AbilityGizmo_NONTARGET_LINEAR_POSITION)
+DEFINE_CLASS(AbilityGizmo_NONTARGET_LINEAR_RANGE)
+
+static constexpr float edgeWidth = 0.3f; // of a sector
+static constexpr Vector3 up{0, 1, 0}, away{0, 0, 1};
+
+static Vector3 Flat(Vector3 point)
+{
+    return {point.x, 0, point.z};
+}
+
+static void Place(AbilityGizmo& gizmo, Vector3 position, Vector3 forward = away)
+{
+    gizmo.object().SetWorldPosition(position);
+    if (forward != Vector3{}) gizmo.object().SetForward(forward);
+}
+
+static void SetRadius(const Ref<SceneObject>& size, float radius)
+{
+    if (size) size->scale = {radius, radius, radius};
+}
+
+static Bounds Battleground()
+{
+    const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
+    return director && director->box ? director->box->WorldBounds() : Bounds{};
+}
+
+// Bands are drawn over the whole field. The one across it points the way the caster's side looks.
+static void DrawHorizontalBand(const Ref<WorldSprite>& arrow, float splash, float z, const Ability& ability)
+{
+    if (!arrow) return;
+    const Bounds field = Battleground();
+    const SceneObject* post = ability.caster->startPivot;
+    arrow->size = {2 * splash, 2 * field.extents.x};
+    arrow->object().SetWorldPosition({field.center.x, 0, z});
+    arrow->object().SetForward({post && post->Forward().x < 0 ? -1.f : 1.f, 0, 0});
+}
+
+static void DrawVerticalBand(const Ref<WorldSprite>& arrow, float splash, float x)
+{
+    if (!arrow) return;
+    const Bounds field = Battleground();
+    arrow->size = {2 * splash, 2 * field.extents.z};
+    arrow->object().SetWorldPosition({x, 0, field.center.z});
+}
+
+// An arrow from where the gizmo lies, as far ahead as it is long.
+static void DrawArrow(const Ref<WorldSprite>& arrow, float width, float length)
+{
+    if (!arrow) return;
+    arrow->size = {width, length};
+    arrow->object().position = {0, 0, length / 2};
+}
+
+// --- circles
+
+void AbilityGizmo_SELF_CIRCULAR::UpdateTransform()
+{
+    castingPosition = casterPosition();
+    Place(*this, castingPosition);
+    SetRadius(size, std::max(splashRadius() + casterRadius(), 1.f));
+}
+
+bool AbilityGizmo_SELF_CIRCULAR::CheckTargetIsInSplashArea(const Unit& unit) const
+{
+    return isSplashTarget(unit) && size && BATTLEAREA::CircularIntersects(unit, object().WorldPosition(), size->scale.x);
+}
+
+void AbilityGizmo_NONTARGET_CIRCULAR::UpdateTransform()
+{
+    castingPosition = Flat(dragPoint);
+    Place(*this, castingPosition);
+    SetRadius(size, std::max(splashRadius(), 1.f));
+}
+
+bool AbilityGizmo_NONTARGET_CIRCULAR::CheckTargetIsInSplashArea(const Unit& unit) const
+{
+    return isSplashTarget(unit) && size && BATTLEAREA::CircularIntersects(unit, object().WorldPosition(), size->scale.x);
+}
+
+// --- at a unit
+
+Vector3 AbilityGizmo_TARGET::aim() const
+{
+    return target() && target()->figure ? target()->figure->object().WorldPosition() : dragPoint;
+}
+
+bool AbilityGizmo_TARGET::CheckTargetIsInSplashArea(const Unit& unit) const
+{
+    const bool isMain = target() && target()->SID() == unit.SID();
+    const bool counts = isMain ? AbilityTargetValidation::IsValidCombatantTarget(unit, ability(), ability().main)
+                               : splashRadius() > 0 && isSplashTarget(unit);
+    return counts && isInArea(unit);
+}
+
+void AbilityGizmo_TARGET_CIRCULAR::UpdateTransform()
+{
+    castingPosition = Flat(aim());
+    Place(*this, castingPosition);
+    SetRadius(size, std::max(splashRadius() + casterRadius(), 1.f));
+}
+
+bool AbilityGizmo_TARGET_CIRCULAR::isInArea(const Unit& unit) const
+{
+    return size && BATTLEAREA::CircularIntersects(unit, castingPosition, size->scale.x);
+}
+
+void AbilityGizmo_TARGET_HORIZONTAL::UpdateTransform()
+{
+    castingPosition = {Battleground().center.x, 0, aim().z};
+    Place(*this, castingPosition);
+    DrawHorizontalBand(horizontalArrow, splashRadius(), castingPosition.z, ability());
+}
+
+bool AbilityGizmo_TARGET_HORIZONTAL::isInArea(const Unit& unit) const
+{
+    return BATTLEAREA::HorizontalIntersects(unit, castingPosition, splashRadius());
+}
+
+void AbilityGizmo_TARGET_VERTICAL::UpdateTransform()
+{
+    castingPosition = {aim().x, 0, Battleground().center.z};
+    Place(*this, castingPosition);
+    DrawVerticalBand(verticalArrow, splashRadius(), castingPosition.x);
+}
+
+bool AbilityGizmo_TARGET_VERTICAL::isInArea(const Unit& unit) const
+{
+    return BATTLEAREA::VerticalIntersects(unit, castingPosition, splashRadius());
+}
+
+// --- bands
+
+void AbilityGizmo_NONTARGET_HORIZONTAL::UpdateTransform()
+{
+    castingPosition = {casterPosition().x, 0, dragPoint.z};
+    Place(*this, castingPosition);
+    DrawHorizontalBand(horizontalArrow, splashRadius(), castingPosition.z, ability());
+}
+
+bool AbilityGizmo_NONTARGET_HORIZONTAL::CheckTargetIsInSplashArea(const Unit& unit) const
+{
+    return isSplashTarget(unit) && BATTLEAREA::HorizontalIntersects(unit, castingPosition, splashRadius());
+}
+
+void AbilityGizmo_NONTARGET_VERTICAL::UpdateTransform()
+{
+    castingPosition = {dragPoint.x, 0, casterPosition().z};
+    Place(*this, castingPosition);
+    DrawVerticalBand(verticalArrow, splashRadius(), castingPosition.x);
+}
+
+bool AbilityGizmo_NONTARGET_VERTICAL::CheckTargetIsInSplashArea(const Unit& unit) const
+{
+    return isSplashTarget(unit) && BATTLEAREA::VerticalIntersects(unit, castingPosition, splashRadius());
+}
+
+// --- sectors
+
+void AbilityGizmo_RADIAL::UpdateTransform()
+{
+    castingPosition = castingPoint();
+    // A caster who casts where he stands aims at the finger.
+    direction = (castingPosition == casterPosition() ? dragPoint : castingPosition) - casterPosition();
+    const Vector3 leftEdge = Quaternion::AboutAxis(up, -degree() / 2) * direction;
+    Place(*this, casterPosition(), leftEdge);
+    SetRadius(size, radius());
+    if (circularArea) circularArea->degree = degree();
+    if (left && direction != Vector3{}) left->SetForward(leftEdge);
+    if (right && direction != Vector3{}) right->SetForward(Quaternion::AboutAxis(up, degree() / 2) * direction);
+    DrawArrow(leftArrow, edgeWidth, radius());
+    DrawArrow(rightArrow, edgeWidth, radius());
+}
+
+bool AbilityGizmo_RADIAL::CheckTargetIsInSplashArea(const Unit& unit) const
+{
+    const Vector3 center = object().WorldPosition();
+    return isSplashTarget(unit) && BATTLEAREA::CircularIntersects(unit, center, radius()) &&
+           BATTLEAREA::RadialIntersects(unit.figure->object().WorldPosition(), center, direction, degree());
+}
+
+float AbilityGizmo_NONTARGET_RADIAL_SPLASH_DEGREE::degree() const
+{
+    return ability().splash.range.degree;
+}
+
+Vector3 AbilityGizmo_NONTARGET_RADIAL_DEPLOY_DEGREE::castingPoint() const
+{
+    return casterPosition() + (dragPoint - casterPosition()).Normalized() * radius();
+}
+
+float AbilityGizmo_NONTARGET_RADIAL_DEPLOY_DEGREE::degree() const
+{
+    return ability().projectile.deploy.degree;
+}
+
+// --- lines
+
+void AbilityGizmo_LINEAR::UpdateTransform()
+{
+    const Vector3 direction = (dragPoint - casterPosition()).Normalized();
+    castingPosition = casterPosition() + direction * length();
+    Place(*this, casterPosition(), direction);
+    DrawArrow(linearArrow, 2 * splashRadius(), length());
+}
+
+bool AbilityGizmo_LINEAR::CheckTargetIsInSplashArea(const Unit& unit) const
+{
+    return isSplashTarget(unit) &&
+           BATTLEAREA::LinearIntersects(unit, object().WorldPosition(), object().Forward(), length(), splashRadius());
+}
+
+float AbilityGizmo_NONTARGET_LINEAR_POSITION::length() const
+{
+    const float way = (Flat(dragPoint) - casterPosition()).Length();
+    return std::clamp(way, casterRadius() + minimumRange(), casterRadius() + std::max(minimumRange(), maximumRange()));
+}

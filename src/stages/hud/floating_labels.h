@@ -1,0 +1,77 @@
+// Labels that rise over the battlefield and fade: the numbers of hits and heals, and the seconds that a
+// sentenced unit has left. They are many and short-lived, so each kind keeps a pool of parked ones, which is
+// filled before the battle. They run in battle time.
+#pragma once
+
+#include "data/trigger.h"
+#include "figures/hud_settings.h"
+#include "platform/widgets/label.h"
+#include "ui/ui_hud_instance.h"
+
+class Buff;
+
+class UIFloatingLabel : public UIHudInstance {
+    CLASS(UIFloatingLabel, UIHudInstance)
+    FIELDS_OF(Super, label)
+
+    Ref<Label> label;
+
+    // Back into its pool.
+    void Dispose() override;
+
+    struct Pool {
+        const HudSettings::FloatingLabel& (*settings)();
+        SceneObject* (*container)();
+        std::vector<Ref<UIFloatingLabel>> parked;
+
+        bool Allocate(); // false when there is nothing to make one from
+        void Put(UIFloatingLabel& instance);
+        UIFloatingLabel* Get();
+        Routine WarmUp();
+    };
+
+protected:
+    virtual Pool& pool() const = 0;
+
+    void Show(Vector3 place, const std::string& text, const HudSettings::TextStyle& style);
+    // At `time`, from 0 to 1, of the settings' curves, with the label so far above its place.
+    void Animate(float time, Vector3 offset);
+
+    Vector3 labelPosition;
+};
+
+class UIFloatingDamage : public UIFloatingLabel, public ITriggerEventListener {
+    CLASS(UIFloatingDamage, UIFloatingLabel)
+
+    // Over a point of the world; none when there is no interface.
+    static UIFloatingDamage* Play(Vector3 worldPosition, const std::string& text,
+                                  const HudSettings::FloatingDamage::Setting& setting);
+    static Routine WarmUp() { return shared.WarmUp(); }
+    void Dispose() override;
+
+protected:
+    Pool& pool() const override { return shared; }
+
+private:
+    static Pool shared;
+    void OnBattleUpdate();
+    void AnimateNow();
+    float duration = 0; // seconds since it appeared
+};
+
+// Whoever plays it updates it each frame and disposes it.
+class UIBuffTimer : public UIFloatingLabel {
+    CLASS(UIBuffTimer, UIFloatingLabel)
+
+    static UIBuffTimer* Play(const SceneObject& pivot, const Buff& buff, const HudSettings::BuffTimer::Setting& setting);
+    // Once the buff has run out the label stays as it is.
+    void Follow(const Buff& buff, const SceneObject& pivot);
+    static Routine WarmUp() { return shared.WarmUp(); }
+
+protected:
+    Pool& pool() const override { return shared; }
+
+private:
+    static Pool shared;
+    void AnimateNow(float time);
+};

@@ -1,0 +1,133 @@
+#include "stages/hud/stage_widgets.h"
+
+#include "account/account.h"
+#include "account/asset.h"
+#include "common/ui_settings.h"
+#include "core/format.h"
+#include "data/resource_cache.h"
+#include "platform/clock.h"
+#include "stages/phase.h"
+#include "stages/stage.h"
+#include "ui/ui.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(UIStageIndexSign)
+DEFINE_CLASS(UIStageIndexSignAnimator)
+DEFINE_CLASS(UIStageTicketCounter)
+
+// --- the sign
+
+void UIStageIndexSign::Play(const Phase& phase)
+{
+    const auto* original = UI::i ? ResourceCache::LoadUI<SceneObject>({"HUDs", className}) : nullptr;
+    if (original && UI::i->signContainer)
+        AddChild(*UI::i->signContainer, *original).Get<UIStageIndexSign>()->Initialize(phase);
+}
+
+static float ShareOfWaves(const Phase& phase)
+{
+    return (phase.idx + 1) / static_cast<float>(std::max<std::size_t>(phase.stage->reference->enemy.phase.size(), 1));
+}
+
+void UIStageIndexSign::Initialize(const Phase& phase)
+{
+    const StageReference& stage = *phase.stage->reference;
+    if (counter) counter->text = stage.GetDisplayTitle();
+    if (location) location->text = stage.GetLocationName();
+    if (slider) slider->fill = 0;
+    sliderIsWaiting = !sliderInitializeImmediately;
+    FillTo(ShareOfWaves(phase));
+    Listen("PhaseEnter", {.confirm = Bind<&UIStageIndexSign::UpdateSlider>(this)});
+    if (Trigger::i) Trigger::i->Register(*this);
+}
+
+void UIStageIndexSign::OnDisable()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+void UIStageIndexSign::UpdateSlider()
+{
+    if (const Phase* phase = Trigger::i->blackboard.enteringPhase) FillTo(ShareOfWaves(*phase));
+}
+
+void UIStageIndexSign::FillTo(float value)
+{
+    if (slider) sliderLastValue = slider->fill;
+    sliderNextValue = value;
+    StartRoutine(Fill(++lastStep));
+}
+
+Routine UIStageIndexSign::Fill(int step)
+{
+    while (sliderIsWaiting) co_await NextFrame();
+    for (float progress = 0; progress < 1 && step == lastStep;) {
+        progress = std::min(progress + GameTime::delta / std::max(sliderAnimationDuration, 0.001f), 1.f);
+        if (slider) slider->fill = sliderLastValue + (sliderNextValue - sliderLastValue) * progress;
+        co_await NextFrame();
+    }
+}
+
+void UIStageIndexSignAnimator::OnEnterComplete()
+{
+    if (auto* sign = object().GetAbove<UIStageIndexSign>()) sign->EndWaiting();
+}
+
+// --- the tickets
+
+void UIStageTicketCounter::OnStartSubRoutine()
+{
+    const auto refresh = Bind<&UIStageTicketCounter::Refresh>(this);
+    Listen("AssetCurrentAmountChange",
+           {.validator = Bind<&UIStageTicketCounter::isOwnAsset>(this), .confirm = refresh});
+    Listen("AccountStageTicketMaxLevelUpDone", {.confirm = refresh});
+    Listen("OnLanguageChanged", {.confirm = refresh});
+    label = object().Get<Label>();
+}
+
+bool UIStageTicketCounter::isOwnAsset()
+{
+    const Asset* changed =
+        Trigger::Required(&TriggerBlackboard::currentAmountChangingAsset, "currentAmountChangingAsset");
+    return changed && asset && changed->SID() == asset->SID();
+}
+
+void UIStageTicketCounter::Initialize(const std::string& identifier)
+{
+    SID = identifier;
+    asset = AssetExtension::ToAssetEntity(SID);
+    if (!asset) return;
+    Trigger::i->Register(*this);
+    Refresh();
+}
+
+void UIStageTicketCounter::OnDisableSubRoutine()
+{
+    if (asset && Trigger::i) Trigger::i->Unregister(*this);
+    asset = nullptr;
+}
+
+void UIStageTicketCounter::Refresh()
+{
+    if (!label || !asset) return;
+    const Account& account = *Account::i;
+    label->text = account.stageTicketMaxSizeCounterLabel();
+    const UISettings::ColorPalette& palette = UISettings::i->color;
+    label->color = account.stageTicketMaxExceed() ? palette.counterMax : palette.counterNormal;
+}
+
+// --- the fee
+
+void UIStageEntryFee::Initialize(const StageReference* stage)
+{
+    const bool costs = stage && stage->ticket.amount != 0;
+    if (feeObject) feeObject->SetActive(costs);
+    if (!costs) return;
+    const Asset* asset = AssetExtension::ToAssetEntity(stage->ticket.model);
+    if (asset && feeIcon) {
+        feeIcon->atlas = asset->favicon().atlasName;
+        feeIcon->sprite = asset->favicon().spriteName;
+    }
+    if (feeLabel) feeLabel->text = FormatText("{0:N0}", -stage->ticket.amount);
+}

@@ -1,0 +1,79 @@
+// Small things that tell of a stage: the sign at its beginning with the waves' progress, the tickets that the
+// player holds, and the fee of a stage.
+#pragma once
+
+#include "data/trigger.h"
+#include "platform/widgets/label.h"
+#include "platform/widgets/sprite.h"
+#include "ui/ui_division.h"
+#include "ui/ui_hud_instance.h"
+
+#include <string>
+
+class Asset;
+class Phase;
+class StageReference;
+
+class UIStageIndexSign : public UIHudInstance, public ITriggerEventListener {
+    CLASS(UIStageIndexSign, UIHudInstance)
+    FIELDS_OF(Super, sliderInitializeImmediately, sliderAnimationDuration, counter, location, slider)
+
+    bool sliderInitializeImmediately = false; // else the bar waits until the sign has arrived
+    float sliderAnimationDuration = 0.5f;     // seconds
+    Ref<Label> counter, location;
+    Ref<Sprite> slider; // filled by the share of the waves that have come
+
+    static void Play(const Phase& phase);
+    void Initialize(const Phase& phase);
+    void Dispose() override { Destroy(object()); }
+    void EndWaiting() { sliderIsWaiting = false; }
+
+    void OnDisable() override;
+
+private:
+    void UpdateSlider();
+    void FillTo(float value);
+    Routine Fill(int step);
+
+    bool sliderIsWaiting = false;
+    float sliderLastValue = 0, sliderNextValue = 0;
+    int lastStep = 0; // a newer step takes the place of one that still runs
+};
+
+// On the sign's part that moves; its animation calls this at its end.
+class UIStageIndexSignAnimator : public Behaviour {
+    CLASS(UIStageIndexSignAnimator, Behaviour)
+    HANDLERS(OnEnterComplete)
+
+    void OnEnterComplete();
+};
+
+// The tickets held and the most that can be held.
+class UIStageTicketCounter : public UIInstance, public ITriggerEventListener {
+    CLASS(UIStageTicketCounter, UIInstance)
+    FIELDS_OF(Super, SID)
+
+    std::string SID = "StageToken_Normal"; // the asset whose changes refresh the label
+
+    void Initialize(const std::string& identifier) override;
+    void Refresh();
+
+    void OnStartSubRoutine() override;
+    void OnEnableSubRoutine() override { Initialize(SID); }
+    void OnDisableSubRoutine() override;
+
+private:
+    bool isOwnAsset();
+    Ref<Label> label;
+    Ref<Asset> asset;
+};
+
+// What it costs to enter a stage; hidden for a free one.
+struct UIStageEntryFee {
+    FIELDS(feeObject, feeLabel, feeIcon)
+    Ref<SceneObject> feeObject;
+    Ref<Label> feeLabel;
+    Ref<Sprite> feeIcon;
+
+    void Initialize(const StageReference* stage);
+};

@@ -1,0 +1,208 @@
+#include "stages/hud/ui_battle_context.h"
+
+#include "account/account.h"
+#include "account/asset.h"
+#include "common/platform_services.h"
+#include "common/translation.h"
+#include "platform/log.h"
+#include "platform/preferences.h"
+#include "ui/ui_mask.h"
+#include "ui/ui_notice.h"
+
+DEFINE_CLASS(UIBattleContext)
+
+struct UIBattleContext::ModeRules {
+    TimeCtrlKey countdown;
+    const char* placement;  // of its videos
+    const char* countKey;   // the preference that counts them
+    const char* event;      // says that the mode was switched
+    const char* lockedTerm; // how to unlock it
+    bool (*isUnlocked)();
+    bool (*isOn)();
+    void (*Switch)(bool on);
+};
+
+const UIBattleContext::ModeRules UIBattleContext::autoSkillRules{
+    .countdown = TimeCtrlKey::AutoSkill,
+    .placement = "AddAutoSkillTime",
+    .countKey = "addSkillTime",
+    .event = "OnToggleAutoSkillCast",
+    .lockedTerm = "自动技能:通关12关后解锁",
+    .isUnlocked = [] { return Account::i && Account::i->autoSkillCastSubscriptionSubscribed(); },
+    .isOn = [] { return Account::i && Account::i->isAutoSkillCast(); },
+    .Switch = [](bool on) { Account::i->ToggleAutoSkillCast(on); },
+};
+const UIBattleContext::ModeRules UIBattleContext::speedUpRules{
+    .countdown = TimeCtrlKey::GameSpeedUp,
+    .placement = "addSpeedUpTime",
+    .countKey = "AddSpeedUpCount",
+    .event = "OnToggleBoostBattleSpeed",
+    .lockedTerm = "游戏加速:通关12关后解锁",
+    .isUnlocked = [] { return Account::i && Account::i->battleSpeedSubscriptionSubscribed(); },
+    .isOn = [] { return Account::i && Account::i->useBoostBattleSpeed(); },
+    .Switch = [](bool on) { Account::i->ToggleBoostBattleSpeed(on); },
+};
+
+static constexpr int videosForGems = 5, gems = 200;
+static constexpr int mostPortions = 4; // of time, that can be saved up
+
+int UIBattleContext::AddSkillTimeCount()
+{
+    return Preferences::Int(autoSkillRules.countKey);
+}
+int UIBattleContext::AddSpeedUpTimeCount()
+{
+    return Preferences::Int(speedUpRules.countKey);
+}
+
+void UIBattleContext::ToggleObject::Toggle(bool value)
+{
+    for (const Ref<SceneObject>& object : on)
+        if (object) object->SetActive(value);
+    for (const Ref<SceneObject>& object : off)
+        if (object) object->SetActive(!value);
+}
+
+// Lights as many children as there are of something.
+static void ShowPips(const Ref<SceneObject>& parent, int count)
+{
+    if (!parent) return;
+    for (int i = 0; i < static_cast<int>(parent->Children().size()); ++i) parent->Children()[i]->SetActive(i < count);
+}
+
+void UIBattleContext::OnStartSubRoutine()
+{
+    static constexpr float bagDelay = 3; // seconds
+    static constexpr int bannerHeight = -160;
+
+    Listen("SetAutoRepeatStage", {.confirm = Bind<&UIBattleContext::UpdateRepeatStageButton>(this)});
+    Listen("UnlockAutoSkillCastDone", {.confirm = Bind<&UIBattleContext::UnlockRefreshAutoSkillCast>(this)});
+    Listen("UnlockBattleSpeedDone", {.confirm = Bind<&UIBattleContext::UnlockRefreshBattleSpeed>(this)});
+    if (Trigger::i) Trigger::i->Register(*this);
+
+    repeatStageButtonParticle = AddParticle(repeatStageButtonObject);
+    autoSkillCast.particle = AddParticle(autoSkillCast.button);
+    boostBattleSpeed.particle = AddParticle(boostBattleSpeed.button);
+    UpdateRepeatStageButton();
+    UpdateMode(autoSkillCast, autoSkillRules);
+    UpdateMode(boostBattleSpeed, speedUpRules);
+    if (buttonGrid) buttonGrid->Reposition();
+
+    TimeController::GetCountdown(autoSkillRules.countdown).Subscribe(Bind<&UIBattleContext::autoSkillTimer>(this));
+    TimeController::GetCountdown(speedUpRules.countdown).Subscribe(Bind<&UIBattleContext::SpeedUpTimer>(this));
+
+    if (openBagBtn) openBagBtn->SetEnabled(false);
+    CallLater(bagDelay, [this] {
+        if (openBagBtn) openBagBtn->SetEnabled(true);
+        if (object().isActive()) PlatformServices::ShowBanner(bannerHeight);
+    });
+}
+
+void UIBattleContext::OnDisableSubRoutine()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+    PlatformServices::ShowBanner(0);
+}
+
+SceneObject* UIBattleContext::AddParticle(const ToggleObject& button)
+{
+    return particlePrefab && button.parentObject ? &AddChild(*button.parentObject, *particlePrefab) : nullptr;
+}
+
+// --- buttons
+
+void UIBattleContext::OnClick_TownPortalButton()
+{
+    if (!UIMask::isRunning && townPortalConfirmUIData) townPortalConfirmUIData->Open();
+}
+
+void UIBattleContext::OnClick_RepeatStageButton()
+{
+    Log::Info("重复此关");
+    if (!UIMask::isRunning && repeatStageConfirmUIData) repeatStageConfirmUIData->Open();
+}
+
+void UIBattleContext::OnClick_AutoSkillCastButton1()
+{
+    UIDefaultNotice::Play({Translation::Get(autoSkillRules.lockedTerm)});
+}
+
+void UIBattleContext::OnClick_BoostBattleSpeedButton1()
+{
+    UIDefaultNotice::Play({Translation::Get(speedUpRules.lockedTerm)});
+}
+
+void UIBattleContext::CloseImage()
+{
+    for (const TimedMode* mode : {&autoSkillCast, &boostBattleSpeed})
+        if (mode->image && Button::current && Button::current->object().isBelow(*mode->image))
+            mode->image->SetActive(false);
+}
+
+void UIBattleContext::AddAutoSkillTimer()
+{
+    AskForVideo(autoSkillCast, autoSkillRules);
+}
+
+void UIBattleContext::AddSpeedUpTimer()
+{
+    AskForVideo(boostBattleSpeed, speedUpRules);
+}
+
+// --- what the modes show
+
+void UIBattleContext::UpdateRepeatStageButton()
+{
+    const bool isOn = Account::i && Account::i->isAutoRepeatStage();
+    repeatStageButtonObject.Toggle(isOn);
+    if (repeatStageButtonParticle) repeatStageButtonParticle->SetActive(isOn);
+}
+
+void UIBattleContext::UpdateMode(TimedMode& mode, const ModeRules& rules)
+{
+    const bool isUnlocked = rules.isUnlocked();
+    if (mode.button.parentObject) mode.button.parentObject->SetActive(isUnlocked);
+    if (mode.locked) mode.locked->SetActive(!isUnlocked);
+    if (!isUnlocked) return;
+    mode.button.Toggle(rules.isOn());
+    if (mode.particle) mode.particle->SetActive(rules.isOn());
+}
+
+void UIBattleContext::Unlock(TimedMode& mode, const ModeRules& rules)
+{
+    UpdateMode(mode, rules);
+    Trigger::i->Report(rules.event);
+    if (buttonGrid) buttonGrid->Reposition();
+}
+
+// The mode is on exactly while time is left.
+void UIBattleContext::ShowTime(TimedMode& mode, const ModeRules& rules, int seconds)
+{
+    if (mode.timeText) mode.timeText->text = TimeController::GetCountdownStr(seconds);
+    if (Account::i) rules.Switch(seconds > 0);
+    UpdateMode(mode, rules);
+    if (Trigger::i) Trigger::i->Report(rules.event);
+
+    const int portion = std::max(TimeController::GetCountdownDefaultValue(rules.countdown), 1);
+    ShowPips(mode.energy, (seconds + portion - 1) / portion);
+    if (mode.addButton) mode.addButton->SetEnabled(seconds < mostPortions * portion);
+}
+
+void UIBattleContext::AskForVideo(TimedMode& mode, const ModeRules& rules)
+{
+    PlatformServices::ShowVideo(rules.placement, {this, [this, &mode, &rules] { RewardVideo(mode, rules); }});
+}
+
+void UIBattleContext::RewardVideo(TimedMode& mode, const ModeRules& rules)
+{
+    int count = Preferences::Int(rules.countKey) + 1;
+    TimeController::AddCountdown(rules.countdown, TimeController::GetCountdownDefaultValue(rules.countdown));
+    if (count >= videosForGems) {
+        count = 0;
+        if (Asset* asset = AssetExtension::ToAssetEntity("Currency_002")) asset->Add(gems);
+        UIDefaultNotice::Play({Translation::Get("恭喜获得200钻石")});
+    }
+    Preferences::SetInt(rules.countKey, count);
+    if (mode.image) mode.image->SetActive(true);
+    ShowPips(mode.count, count);
+}

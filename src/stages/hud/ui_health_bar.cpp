@@ -1,0 +1,79 @@
+#include "stages/hud/ui_health_bar.h"
+
+#include "common/clock.h"
+#include "figures/attachment_control.h"
+#include "figures/figure.h"
+#include "figures/figure_health_control.h"
+#include "figures/figure_state_colors.h"
+#include "figures/hud_settings.h"
+#include "stages/stage.h"
+#include "units/unit.h"
+
+DEFINE_CLASS(UIHealthBar)
+DEFINE_CLASS(UIHealthBarAlly)
+DEFINE_CLASS(UIHealthBarAlly_LARGE)
+DEFINE_CLASS(UIHealthBarEnemy)
+DEFINE_CLASS(UIHealthBarEnemy_LARGE)
+
+void UIHealthBar::Initialize(Unit* unit)
+{
+    isLive = unit && unit->isLive();
+    if (Widget* foreground = Foreground()) colorCache = foreground->color;
+    target = unit;
+    if (!target) return Dispose();
+    valueSlider->SetValue(1);
+    burnSlider->SetValue(1);
+}
+
+void UIHealthBar::Dispose()
+{
+    target = nullptr;
+    Destroy(object());
+}
+
+Widget* UIHealthBar::Foreground() const
+{
+    return valueSlider && valueSlider->fill ? valueSlider->fill->Get<Widget>() : nullptr;
+}
+
+void UIHealthBar::OnLateUpdate()
+{
+    if (target) isLive = target->isLive();
+    const bool isOver = !Stage::current() || Stage::current()->isConcluded();
+    if (isLive || !isOver) ShowHealth();
+
+    const float value = valueSlider->Value(), burn = burnSlider->Value();
+    const float step = CLOCK::i->deltaTime() * HudSettings::i->healthBar.settings.speed;
+    burnSlider->SetValue(burn > value ? std::max(burn - step, value) : std::min(burn + step, value));
+
+    ShowStuck();
+    if (burnSlider->Value() < 1)
+        widget->alpha = 1;
+    else if (isLive && target && !target->isCore())
+        widget->alpha = 0; // nothing to tell
+    Follow();
+    if (isOver || burnSlider->Value() == 0) Dispose();
+}
+
+void UIHealthBar::ShowHealth()
+{
+    const float value = valueSlider->Value();
+    const float health = target && isLive && target->health->max > 0 ? target->health->percent() : 0;
+    if (health == value) return;
+    burnSlider->SetValue(value);
+    valueSlider->SetValue(health);
+}
+
+void UIHealthBar::ShowStuck()
+{
+    const bool isStuck = target && isLive && target->isStucked.isTrue() && FigureStateColors::i;
+    if (Widget* foreground = Foreground())
+        foreground->color = isStuck ? FigureStateColors::i->stucked.color : colorCache;
+}
+
+void UIHealthBar::Follow()
+{
+    const Figure* figure = target ? target->figure.Get() : nullptr;
+    SceneObject* anchor = figure && figure->attachmentControl ? figure->attachmentControl->hud.Get() : nullptr;
+    if (anchor) object().SetWorldPosition(StageExtension::ToUIPoint(anchor->WorldPosition()));
+}

@@ -1,0 +1,43 @@
+// The bar over a unit: its health, and a second bar that runs after it, so that the eye sees what a hit took.
+#pragma once
+
+#include "platform/widgets/slider.h"
+#include "ui/ui_hud_instance.h"
+
+class Unit;
+
+class UIHealthBar : public UIHudInstance {
+    CLASS(UIHealthBar, UIHudInstance)
+    FIELDS_OF(Super, widget, valueSlider, burnSlider)
+
+    Ref<Widget> widget; // the whole bar, seen through its alpha
+    Ref<Slider> valueSlider, burnSlider;
+
+    void Initialize(Unit* target);
+    void Dispose() override;
+    void OnLateUpdate() override;
+
+private:
+    void ShowHealth();
+    void ShowStuck();
+    void Follow();
+    Widget* Foreground() const;
+
+    Ref<Unit> target;
+    bool isLive = false;
+    Color colorCache; // of the health itself, while the unit isn't stuck
+};
+
+// Told apart by their templates alone.
+class UIHealthBarAlly : public UIHealthBar {
+    CLASS(UIHealthBarAlly, UIHealthBar)
+};
+class UIHealthBarAlly_LARGE : public UIHealthBar {
+    CLASS(UIHealthBarAlly_LARGE, UIHealthBar)
+};
+class UIHealthBarEnemy : public UIHealthBar {
+    CLASS(UIHealthBarEnemy, UIHealthBar)
+};
+class UIHealthBarEnemy_LARGE : public UIHealthBar {
+    CLASS(UIHealthBarEnemy_LARGE, UIHealthBar)
+};

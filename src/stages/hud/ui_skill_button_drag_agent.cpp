@@ -1,0 +1,131 @@
+#include "abilities/ability.h"
+#include "figures/figure.h"
+#include "figures/pathway.h"
+#include "stages/directors.h"
+#include "stages/hud/ability_gizmo.h"
+#include "stages/hud/ui_skill_button.h"
+#include "stages/hud/ui_skill_console.h"
+#include "stages/stage.h"
+#include "ui/ui.h"
+#include "units/unit.h"
+
+DEFINE_CLASS(UISkillButtonDragAgent)
+
+void UISkillButtonDragAgent::OnSkillButtonInitialize(UISkillButton& owner)
+{
+    IUISkillButtonComponentChildren::OnSkillButtonInitialize(owner);
+    button = object().Get<Button>();
+    box = object().Get<BoxCollider>();
+    if (box) {
+        if (boxSize == Vector3{}) boxSize = {box->Box().width, box->Box().height, 0};
+        box->size = boxSize * owner.ability->caster->reference->figureScale;
+    }
+    current = nullptr;
+}
+
+void UISkillButtonDragAgent::ResetAppearance()
+{
+    if (button) button->SetEnabled(false);
+    if (current == this) current = nullptr;
+    if (abilityGizmo) Destroy(abilityGizmo->object());
+    abilityGizmo = nullptr;
+    OnSkillButtonLateUpdate();
+}
+
+void UISkillButtonDragAgent::OnSkillButtonLateUpdate()
+{
+    if (button) button->SetEnabled(!skillButton->casterIsAutoCaster && skillButton->abilityIsCastable);
+    if (current != this) object().position = {};
+}
+
+void UISkillButtonDragAgent::OnCasterGetNotLive()
+{
+    if (current == this) CancelDragging();
+}
+
+void UISkillButtonDragAgent::OnSkillButtonDragConfirm()
+{
+    if (abilityGizmo) abilityGizmo->Execute();
+    ResetAppearance();
+}
+
+void UISkillButtonDragAgent::OnSkillButtonDragCancel()
+{
+    if (abilityGizmo) abilityGizmo->Cancel();
+    ResetAppearance();
+}
+
+bool UISkillButtonDragAgent::isRefused() const
+{
+    const Ability* ability = skillButton ? skillButton->ability.Get() : nullptr;
+    const Unit* caster = ability ? ability->caster.Get() : nullptr;
+    return !caster || !UISkillButton::isCastable(*caster) || !Stage::current() || Stage::current()->isConcluded();
+}
+
+bool UISkillButtonDragAgent::isAimed() const
+{
+    return abilityGizmo && abilityGizmo->state == AbilityGizmo::State::Executable &&
+           (abilityGizmo->isNonTarget() || abilityGizmo->target());
+}
+
+bool UISkillButtonDragAgent::isOverCancelArea() const
+{
+    const BoxCollider* area = UISkillConsole::i ? UISkillConsole::i->skillCancelArea.Get() : nullptr;
+    if (!area || !area->object().isActive()) return false;
+    const Vector3 place = area->object().ToLocal(object().WorldPosition());
+    return area->Box().Contains({place.x, place.y});
+}
+
+// What the finger does from here on means nothing any more.
+void UISkillButtonDragAgent::CancelDragging()
+{
+    Decide();
+}
+
+bool UISkillButtonDragAgent::WantsDrag(Vector2 movement) const
+{
+    return movement != Vector2{} && button && button->isEnabled();
+}
+
+void UISkillButtonDragAgent::OnDragStart()
+{
+    if (isRefused()) return CancelDragging();
+    current = this;
+    abilityGizmo = AbilityGizmo::Load(*skillButton);
+}
+
+void UISkillButtonDragAgent::OnDrag(Vector2 movement)
+{
+    if (current != this) return;
+    if (isRefused()) return CancelDragging();
+    object().SetWorldPosition(object().WorldPosition() + Vector3{movement.x, movement.y, 0});
+    AimAtGround();
+}
+
+void UISkillButtonDragAgent::OnDragEnd()
+{
+    if (current == this) Decide();
+}
+
+// Where the button is held over the ground. Beyond the field's end the last point stays.
+void UISkillButtonDragAgent::AimAtGround()
+{
+    static constexpr const char* plane = "SkillDragPlane";
+    const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
+    const Camera* camera = director ? director->cam.Get() : nullptr;
+    if (!abilityGizmo || !camera) return;
+    const Ray ray = camera->ScreenRay(object().WorldPosition());
+    const Collider* ground =
+        Collider::FirstHit(ray.origin, ray.direction, [](const SceneObject& hit) { return hit.layer == plane; });
+    if (ground) abilityGizmo->dragPoint = ray.origin + ray.direction * ground->HitBy(ray.origin, ray.direction);
+}
+
+void UISkillButtonDragAgent::Decide()
+{
+    if (current == this) current = nullptr;
+    if (!skillButton) return;
+    if (!isRefused() && !isOverCancelArea() && isAimed())
+        skillButton->OnSkillButtonDragConfirm();
+    else
+        skillButton->OnSkillButtonDragCancel();
+}

@@ -1,0 +1,69 @@
+#include "stages/hud/ui_skill_console.h"
+
+#include "abilities/ability.h"
+#include "account/account.h"
+#include "core/format.h"
+#include "stages/hud/ui_skill_button.h"
+#include "units/unit_faction.h"
+
+#include <cmath>
+
+DEFINE_CLASS(UISkillConsole)
+DEFINE_CLASS(UISkillCostIndicator)
+
+void UISkillConsole::OnStart()
+{
+    if (skillConfirmArea) skillConfirmArea->object().SetActive(false);
+    SetDragging(false);
+}
+
+void UISkillConsole::SetDragging(bool value)
+{
+    if (skillCancelArea) skillCancelArea->object().SetActive(value);
+}
+
+float UISkillCostIndicator::energyMax()
+{
+    const UnitFaction* faction = Account::i ? Account::i->faction() : nullptr;
+    return faction ? faction->sharedEnergyMax.value() : 0;
+}
+
+float UISkillCostIndicator::energyCurrent()
+{
+    const UnitFaction* faction = Account::i ? Account::i->faction() : nullptr;
+    return faction ? faction->sharedEnergy : 0;
+}
+
+float UISkillCostIndicator::consumeAmount()
+{
+    const UISkillButtonDragAgent* dragged = UISkillButtonDragAgent::current;
+    return dragged && dragged->skillButton && dragged->skillButton->ability ? dragged->skillButton->ability->costRequired()
+                                                                            : 0;
+}
+
+void UISkillCostIndicator::OnStartSubRoutine()
+{
+    if (consumeAmountIndicator && consumeAmountIndicator->fill)
+        consumeAmountIndicatorDefaultColor = consumeAmountIndicator->fill->Get<Widget>()->color;
+}
+
+void UISkillCostIndicator::OnUpdate()
+{
+    const float most = energyMax(), current = energyCurrent();
+    energyBar->SetValue(most > 0 && current > 0 ? current / most : 0);
+    numericIndicator->SetActive(most > 0);
+    if (most <= 0) return;
+    currentAmountLabel->text = FormatText("{0:N0}", std::floor(current));
+    maximumAmountLabel->text = FormatText("{0:N0}", std::floor(most));
+}
+
+void UISkillCostIndicator::OnLateUpdate()
+{
+    const float amount = consumeAmount(), current = energyCurrent();
+    consumeAmountIndicator->object().SetActive(amount > 0);
+    if (amount <= 0) return;
+    if (consumeAmountIndicator->fill)
+        consumeAmountIndicator->fill->Get<Widget>()->color =
+            amount < current ? consumeAmountIndicatorErrorColor : consumeAmountIndicatorDefaultColor;
+    consumeAmountIndicator->SetValue(current > 0 ? amount / current : 1);
+}

@@ -1,0 +1,215 @@
+#!/usr/bin/env python3
+"""Writes the tables of equipment, recipes, chests and loot, and the names of items.
+
+Run it after changing something; a second run changes nothing.
+"""
+from make_tables import CHAPTERS, GEM, GOLD, QUALITIES, STAGES, STAGES_IN_CHAPTER, difficulty_of, gold_of, write_table
+from pathlib import Path
+from xml.sax.saxutils import quoteattr
+
+TEXTS = Path(__file__).resolve().parent.parent / "resources" / "Texts" / "Items.xml"
+
+IRON, LEATHER, EMBERGLASS, NIGHTSHARD = "Material_Iron", "Material_Leather", "Material_Emberglass", "Material_Nightshard"
+
+# Names in Chinese and English; how much better the item is; how many options it draws; the set.
+RARITIES = {
+    "Normal": ("旧", "Worn", 1, 0, None),
+    "Magic": ("守夜", "Watch", 1.5, 1, "Watch"),
+    "Rare": ("烬铸", "Emberforged", 2, 2, "Ember"),
+    "Epic": ("正午", "Noonlight", 3, 3, "Noon"),
+    "Legendary": ("破晓", "Dawnbringer", 4, 4, "Dawn"),
+}
+# Category, sub-category, for whom, what it is made of, the value that is shown with it when it is Normal, its main
+# options, and its names and descriptions.
+KINDS = {
+    "Sword": ("Weapon", "Sword", "Melee", IRON, ("PowerBase", 8, 12), ("Power", "AttackPower"),
+              "剑", "Sword", "在一班又一班守夜人手中传下来。", "Handed down from watch to watch."),
+    "Axe": ("Weapon", "Axe", "Melee", IRON, ("CriticalFactor", 8, 12), ("CriticalFactor", "AttackPower"),
+            "斧", "Axe", "劈得开门，也劈得开夜。", "Opens doors, and the night."),
+    "Mace": ("Weapon", "Mace", "Melee", IRON, ("PenetrationBase", 8, 12), ("Uber", "Weak"),
+             "锤", "Mace", "盔甲挡不住它的道理。", "No helmet argues with it for long."),
+    "Shield": ("Subweapon", "None", "All", IRON, ("BlockChance", 4, 6), ("Block", "Defence"),
+               "盾", "Shield", "背后总站着一个人。", "Somebody always stands behind it."),
+    "Helmet": ("Helmet", "None", "All", IRON, ("DefenceBase", 6, 9), ("Resistance", "Speed"),
+               "盔", "Helmet", "里面还留着炉火的味道。", "It still smells of the hearth."),
+    "Armor": ("Armor", "None", "All", LEATHER, ("HealthBase", 60, 90), ("Health", "Regeneration"),
+              "甲", "Armour", "每一道划痕都是一个没得逞的夜晚。", "Every scratch is a night that failed."),
+    "Amulet": ("Accessory", "None", "All", LEATHER, ("SkillPower", 5, 8), ("SkillPower", "CriticalChance", "SkillSplash"),
+               "护符", "Amulet", "贴着心口，比体温高一点。", "A little warmer than the heart it lies on."),
+    "Rune": ("Rune", "None", "All", EMBERGLASS, ("BoostAll", 4, 6), ("Fire", "Ice", "Lightning", "Earth", "Light", "Dark"),
+             "符文", "Rune", "念出声来，它会回答。", "Say it aloud and it answers."),
+}
+# From Epic on an item has something special, too.
+UNIQUES = ("Drain", "Gold", "Chest", "Energy")
+# Of the main values, as they stand on an item
+PROPERTIES = {
+    "PowerBase": ("力量", "Power"), "CriticalFactor": ("暴击", "Critical hits"), "PenetrationBase": ("穿透", "Penetration"),
+    "BlockChance": ("格挡", "Block"), "DefenceBase": ("防御", "Defence"), "HealthBase": ("生命", "Health"),
+    "SkillPower": ("技能", "Skills"), "BoostAll": ("伤害", "Damage"),
+}
+SETS = {"Watch": ("守夜套装", "The Watch", "Magic"), "Ember": ("余烬套装", "Embers", "Rare"),
+        "Noon": ("正午套装", "High Noon", "Epic"), "Dawn": ("破晓套装", "Daybreak", "Legendary")}
+MATERIALS = {
+    IRON: ("铁锭", "Iron", "从城墙废墟里熔出来的。", "Melted from what the walls have lost."),
+    LEATHER: ("皮革", "Leather", "硬得能挡住一口咬。", "Tough enough for one bite."),
+    EMBERGLASS: ("烬晶", "Emberglass", "炉火冷却时留下的光。", "What light leaves when a fire cools."),
+    NIGHTSHARD: ("夜之碎片", "Nightshard", "黑夜也会碎。小心拿。", "The night breaks, too. Hold it with care."),
+}
+HEROES = {
+    1: ("Bram", "Wren", "Pip", "Mosa"), 2: ("Dagna", "Skarr", "Nib", "Ilse"),
+    3: ("Aldra", "Oru", "Vesper", "Tamsin", "Nefra", "Zuma"), 4: ("Fenn", "Hulda", "Zephra", "Morrow"),
+    5: ("Lume", "Ignar", "Umbra", "Aurel"),
+}
+# What is in a chest: hundredths of a weight, type, what, from, to. An item's amount says nothing; a hero's is his stars.
+CHESTS = {
+    "Normal": [(40, "Asset", (IRON, LEATHER), 2, 5), (20, "Asset", (GOLD,), 200, 400)],
+    "Magic": [(30, "Asset", (IRON, LEATHER, EMBERGLASS), 3, 6), (10, "Unit", HEROES[1], 1, 1), (10, "Asset", (GEM,), 5, 10)],
+    "Rare": [(30, "Asset", (EMBERGLASS,), 3, 6), (12, "Unit", HEROES[2], 2, 2), (10, "Asset", (GEM,), 10, 20)],
+    "Epic": [(25, "Asset", (EMBERGLASS, NIGHTSHARD), 3, 6), (15, "Unit", HEROES[3], 3, 3), (10, "Asset", (GEM,), 30, 50)],
+    "Legendary": [(15, "Asset", (NIGHTSHARD,), 5, 8), (20, "Unit", HEROES[4], 4, 4), (5, "Unit", HEROES[5], 5, 5)],
+}
+ITEM_CHANCE = 40
+
+
+def cells(names):
+    """A list as one cell; an empty one takes a word that stands for nothing."""
+    return ",".join(names) or "None"
+
+
+def items():
+    for kind, (category, sub, unit, _, (shown, least, most), mains, *_) in KINDS.items():
+        for rarity, (_, _, factor, count, item_set) in RARITIES.items():
+            special = [f"{name}_{rarity}" for name in UNIQUES] if rarity in ("Epic", "Legendary") else []
+            yield {
+                "model": f"{kind}_{rarity}", "icon_atlas": "Items", "icon_sprite": f"{kind}_{rarity}",
+                "key_title": f"Item_{kind}_{rarity}_Title", "key_description": f"Item_{kind}_Description", "rarity": rarity,
+                "set": item_set or "None", "category_main": category, "category_sub": sub, "unit_type": unit, "chance": 1,
+                "main_property": shown, "main_value_min": least * factor, "main_value_max": most * factor,
+                "option_main": cells([f"{name}_{rarity}" for name in mains]), "option_unique": cells(special),
+                "option_availables": "None", "option_count": count,
+            }
+
+
+def item_levels():
+    for level in range(1, 20):
+        yield {"idx": level, "fee_0_model": GOLD, "fee_0_amount": gold_of(level * 2)}
+
+
+def item_grades():
+    for grade in range(1, 6):
+        yield {"idx": grade, "level_capacity": grade * 4, "star": 5, "fee_0_model": EMBERGLASS, "fee_0_amount": grade * 2}
+
+
+def item_sets():
+    for order, (name, (_, _, rarity)) in enumerate(SETS.items(), 1):
+        yield {
+            "model": name, "order": order, "icon_atlas": "Items", "icon_sprite": f"Shield_{rarity}",
+            "key_title": f"ItemSet_{name}_Title", "key_description": "ItemSet_Description",
+            "option_set2": f"Health_{rarity}", "option_set3": f"Power_{rarity}", "option_set4": f"Speed_{rarity}",
+        }
+
+
+def forging(kind, rarity, share):
+    """The materials of a making, or with a smaller share of a new draw of options, and its price."""
+    step = list(RARITIES).index(rarity)
+    needed = [(KINDS[kind][3], 4 + 4 * step), (EMBERGLASS, 3 * (step - 1)), (NIGHTSHARD, 4 * (step - 2))]
+    row = {}
+    for place, (model, amount) in enumerate((model, amount) for model, amount in needed if amount > 0):
+        row |= {f"requirement_{place}_model": model, f"requirement_{place}_amount": max(1, round(amount * share))}
+    return row | {"fee_0_model": GOLD, "fee_0_amount": round(300 * 3**step * share)}
+
+
+def item_recipes():
+    for kind in KINDS:
+        for rarity in RARITIES:
+            yield {"model": f"{kind}_{rarity}", "initial_unlock_state": rarity in ("Normal", "Magic"),
+                   "output_model": f"{kind}_{rarity}", "output_star": 1} | forging(kind, rarity, 1)
+
+
+def item_redices():
+    for kind in KINDS:
+        for rarity in RARITIES:
+            yield {"model": f"{kind}_{rarity}"} | forging(kind, rarity, 0.25)
+
+
+def unit_recipes():
+    """Two heroes of the stars below, and one of the same: he who comes has learnt from all three."""
+    for stars in (2, 3, 4, 5):
+        for hero in HEROES[stars]:
+            yield {
+                "model": hero, "initial_unlock_state": stars < 5, "output_model": hero, "output_star": stars,
+                "requirement_0_force": "All", "requirement_0_model": "All", "requirement_0_star": stars - 1, "requirement_0_count": 3,
+                "requirement_1_force": "All", "requirement_2_force": "All", "requirement_3_force": "All",
+                "requirement_asset_model": GOLD, "requirement_asset_amount": 500 * 3 ** (stars - 1),
+            }
+
+
+def chests():
+    for rarity in RARITIES:
+        yield {"model": f"Chest_Scenario_{rarity}", "rarity": rarity, "context": "Scenario", "icon_atlas": "Loots",
+               "icon_sprite": f"Loot_Chest_{rarity}", "prefab": f"Loot_Chest_{rarity}", "content": rarity}
+
+
+def chest_contents():
+    for rarity, others in CHESTS.items():
+        own = (ITEM_CHANCE, "Item", [f"{kind}_{rarity}" for kind in KINDS], 1, 1)
+        for place, (chance, kind, content, least, most) in enumerate([own, *others]):
+            yield {"model": rarity, "idx": place, "chance": chance, "type": kind, "content": cells(content),
+                   "data_0": least, "data_1": most}
+
+
+def loot_chances():
+    """Eight foes of a stage or so drop gold: together about what a hero's next level costs."""
+    for quality, name in enumerate(QUALITIES):
+        for chapter in range(len(CHAPTERS)):
+            first = chapter * STAGES_IN_CHAPTER + 1
+            gold = gold_of(difficulty_of(quality, first + STAGES_IN_CHAPTER // 2)) / 8
+            yield {
+                "context": "Scenario", "hook": list(CHAPTERS)[chapter], "quality": name, "stage_from": first,
+                "stage_to": first + STAGES_IN_CHAPTER - 1 if chapter < len(CHAPTERS) - 1 else STAGES,
+                "chance_empty": 60, "chance_chest_normal": 5, "chance_chest_magic": 2 + quality, "chance_chest_rare": 0.6 + 0.4 * quality,
+                "chance_chest_epic": 0.1 + 0.1 * quality, "chance_chest_legendary": 0.02 * (1 + quality),
+                "chance_gold": 30, "amount_gold_min": max(1, round(gold * 0.7)), "amount_gold_max": max(2, round(gold * 1.3)),
+                "chance_gem": 1, "amount_gem_min": 1, "amount_gem_max": 3,
+            }
+
+
+def loot_levels():
+    for first in range(41, 121, 40):
+        yield {"level_from": first, "level_to": first + 39, "key": "ChestRare", "value": 50 if first == 41 else 100}
+
+
+def loot_ranks():
+    for rank, key, value in (("Elite", "ChestMagic", 300), ("Elite", "Gold", 1000), ("Champion", "ChestRare", 500),
+                             ("Champion", "Gem", 500), ("Boss", "ChestEpic", 600), ("Boss", "ChestRare", 3000), ("Boss", "Gem", 3000)):
+        yield {"rank": rank, "key": key, "value": value}
+
+
+def names():
+    for kind, (*_, zh, en, zh_text, en_text) in KINDS.items():
+        for rarity, (zh_rarity, en_rarity, *_) in RARITIES.items():
+            yield f"Item_{kind}_{rarity}_Title", zh_rarity + zh, f"{en_rarity} {en}"
+        yield f"Item_{kind}_Description", zh_text, en_text
+    for name, (zh, en, _) in SETS.items():
+        yield f"ItemSet_{name}_Title", zh, en
+    yield "ItemSet_Description", "穿戴同套装备的奖励", "For wearing pieces that belong together"
+    for model, (zh, en, zh_text, en_text) in MATERIALS.items():
+        yield f"Asset_{model}_Title", zh, en
+        yield f"Asset_{model}_Description", zh_text, en_text
+    for shown, (zh, en) in PROPERTIES.items():
+        yield f"Passive_Item_{shown}Up_Title", zh, en
+        yield f"Passive_Item_{shown}Up_Description", "+{0}", "+{0}"
+        yield f"Passive_Item_{shown}Up_Condition", "+{0} – {1}", "+{0} – {1}"
+
+
+if __name__ == "__main__":
+    for table, rows in {
+        "ItemTable": items(), "ItemLevelTable": item_levels(), "ItemGradeTable": item_grades(), "ItemSetTable": item_sets(),
+        "ItemRecipeTable": item_recipes(), "ItemRediceTable": item_redices(), "UnitRecipeTable": unit_recipes(),
+        "ChestTable": chests(), "ChestContentTable": chest_contents(), "LootChanceTable": loot_chances(),
+        "LootLevelMatrixTable": loot_levels(), "LootRankMatrixTable": loot_ranks(),
+    }.items():
+        write_table(table, rows, "make_items.py")
+    lines = ['<?xml version="1.0" encoding="UTF-8"?>', "<Texts>", "  <!-- Written by tools/make_items.py -->"]
+    lines += [f"  <Text term={quoteattr(term)} zh={quoteattr(zh)} en={quoteattr(en)}/>" for term, zh, en in names()]
+    TEXTS.write_text("\n".join([*lines, "</Texts>"]) + "\n", encoding="utf-8", newline="\n")
