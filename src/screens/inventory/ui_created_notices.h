@@ -62,25 +62,17 @@ private:
 
 class UICreateUnitNotice : public UICreateNotice {
     CLASS(UICreateUnitNotice, UICreateNotice)
-    static void Play(const Message& SIDs) { UINotice::Play(StaticClass(), shared, SIDs); }
+    static void Play(const Message& SIDs) { UINotice::Play(className, SIDs); }
 
 protected:
-    Kind& kind() override { return shared; }
     Created Describe(const std::string& SID) const override;
     void OnAllTurned(const std::vector<std::string>& SIDs) override;
-
-private:
-    static inline Kind shared;
 };
 
 class UICreateItemNotice : public UICreateNotice {
     CLASS(UICreateItemNotice, UICreateNotice)
-    static void Play(const Message& SIDs) { UINotice::Play(StaticClass(), shared, SIDs); }
+    static void Play(const Message& SIDs) { UINotice::Play(className, SIDs); }
 
 protected:
-    Kind& kind() override { return shared; }
     Created Describe(const std::string& SID) const override;
-
-private:
-    static inline Kind shared;
 };
