@@ -1,9 +1,9 @@
 #!/usr/bin/env python3
-"""Writes the tables of equipment, recipes, chests and loot, and the names of items.
+"""Writes the tables of equipment, recipes, chests, loot, the shop and the postbox, and the names that stand in them.
 
 Run it after changing something; a second run changes nothing.
 """
-from make_tables import CHAPTERS, GEM, GOLD, QUALITIES, STAGES, STAGES_IN_CHAPTER, difficulty_of, gold_of, write_table
+from make_tables import CHAPTERS, GEM, GOLD, HEROES as HEROES_BY_RARITY, QUALITIES, STAGES, STAGES_IN_CHAPTER, TICKET, difficulty_of, gold_of, write_table
 from pathlib import Path
 from xml.sax.saxutils import quoteattr
 
@@ -55,11 +55,7 @@ MATERIALS = {
     EMBERGLASS: ("烬晶", "Emberglass", "炉火冷却时留下的光。", "What light leaves when a fire cools."),
     NIGHTSHARD: ("夜之碎片", "Nightshard", "黑夜也会碎。小心拿。", "The night breaks, too. Hold it with care."),
 }
-HEROES = {
-    1: ("Bram", "Wren", "Pip", "Mosa"), 2: ("Dagna", "Skarr", "Nib", "Ilse"),
-    3: ("Aldra", "Oru", "Vesper", "Tamsin", "Nefra", "Zuma"), 4: ("Fenn", "Hulda", "Zephra", "Morrow"),
-    5: ("Lume", "Ignar", "Umbra", "Aurel"),
-}
+HEROES = {stars: names.split() for stars, names in enumerate(HEROES_BY_RARITY.values(), 1)}
 # What is in a chest: hundredths of a weight, type, what, from, to. An item's amount says nothing; a hero's is his stars.
 CHESTS = {
     "Normal": [(40, "Asset", (IRON, LEATHER), 2, 5), (20, "Asset", (GOLD,), 200, 400)],
@@ -69,6 +65,11 @@ CHESTS = {
     "Legendary": [(15, "Asset", (NIGHTSHARD,), 5, 8), (20, "Unit", HEROES[4], 4, 4), (5, "Unit", HEROES[5], 5, 5)],
 }
 ITEM_CHANCE = 40
+# What the shop's chests hold: how often heroes of so many stars, or items of a rarity, come out
+SHOP_CHESTS = {
+    "Summon_Magic": {1: 70, 2: 27, 3: 3}, "Summon_Rare": {1: 30, 2: 50, 3: 18, 4: 2}, "Summon_Epic": {2: 50, 3: 38, 4: 10, 5: 2},
+    "Crate_Magic": {"Normal": 45, "Magic": 45, "Rare": 10}, "Crate_Epic": {"Rare": 70, "Epic": 27, "Legendary": 3},
+}
 
 
 def cells(names):
@@ -148,6 +149,11 @@ def chests():
     for rarity in RARITIES:
         yield {"model": f"Chest_Scenario_{rarity}", "rarity": rarity, "context": "Scenario", "icon_atlas": "Loots",
                "icon_sprite": f"Loot_Chest_{rarity}", "prefab": f"Loot_Chest_{rarity}", "content": rarity}
+    # Those of the shop drop nowhere.
+    for content in SHOP_CHESTS:
+        rarity = content.split("_")[1]
+        yield {"model": content, "rarity": rarity, "context": "None", "icon_atlas": "Loots",
+               "icon_sprite": f"Loot_Chest_{rarity}", "prefab": f"Loot_Chest_{rarity}", "content": content}
 
 
 def chest_contents():
@@ -156,6 +162,12 @@ def chest_contents():
         for place, (chance, kind, content, least, most) in enumerate([own, *others]):
             yield {"model": rarity, "idx": place, "chance": chance, "type": kind, "content": cells(content),
                    "data_0": least, "data_1": most}
+    for chest, chances in SHOP_CHESTS.items():
+        for place, (grade, chance) in enumerate(chances.items()):
+            isHero = isinstance(grade, int)
+            content = HEROES[grade] if isHero else [f"{kind}_{grade}" for kind in KINDS]
+            yield {"model": chest, "idx": place, "chance": chance, "type": "Unit" if isHero else "Item", "content": cells(content),
+                   "data_0": grade if isHero else 1, "data_1": grade if isHero else 1}
 
 
 def loot_chances():
@@ -185,6 +197,81 @@ def loot_ranks():
         yield {"rank": rank, "key": key, "value": value}
 
 
+# What the shop sells: the tab, icon, Chinese and English name, the price of one and of ten, and what it gives.
+PRODUCTS = {
+    "Heroes_Magic": ("ShopUnitTab", "Loots/Loot_Chest_Magic", "冒险者招募", "Call of the Watch", (GOLD, 1500, 13500), ("UnitChest", "Summon_Magic", 0)),
+    "Heroes_Epic": ("ShopUnitTab", "Loots/Loot_Chest_Epic", "英雄招募", "Call of Heroes", (GEM, 100, 900), ("UnitChest", "Summon_Epic", 0)),
+    "Heroes_Free": ("ShopFreeUnitTab", "Loots/Loot_Chest_Rare", "每日招募", "Daily Call", (GEM, 60, 540), ("UnitChest", "Summon_Rare", 0)),
+    "Items_Magic": ("ShopItemTab", "Loots/Loot_Chest_Magic", "守夜装备箱", "Crate of the Watch", (GOLD, 1000, 9000), ("ItemChest", "Crate_Magic", 0)),
+    "Items_Epic": ("ShopItemTab", "Loots/Loot_Chest_Epic", "正午装备箱", "Noonlight Crate", (GEM, 80, 720), ("ItemChest", "Crate_Epic", 0)),
+    "Gold": ("ShopGoldTab", "Assets/Currency_001", "一袋金币", "Bag of Gold", (GEM, 20, 180), ("LeveledAsset", GOLD, 1000)),
+    "Gems": ("ShopAdGemTab", "Assets/Currency_002", "观看得烬钻", "Diamonds for a Film", None, ("FixedAsset", GEM, 10)),
+    "GoldFilm": ("ShopAdGoldTab", "Assets/Currency_001", "观看得金币", "Gold for a Film", None, ("LeveledAsset", GOLD, 500)),
+    "TorchFilm": ("ShopAdTicketTab", "Assets/StageToken_Normal", "观看得火把", "Torches for a Film", None, ("FixedAsset", TICKET, 5)),
+    "Torches": ("ShopTicketTab", "Assets/StageToken_Normal", "一捆火把", "Bundle of Torches", (GEM, 10, 90), ("FixedAsset", TICKET, 10)),
+    "AutoSkillCast": ("ShopPremiumTab", "Common/Icon_Menu_Skill", "自动施法（30天）", "Automatic Skills, 30 Days", (GEM, 300, 0), ("Subscription", "AutoSkillCast", 0)),
+    "BattleSpeed": ("ShopPremiumTab", "Common/Icon_Menu_Timer", "加速战斗（30天）", "Faster Battles, 30 Days", (GEM, 300, 0), ("Subscription", "BattleSpeed", 0)),
+    "BlackMarket_Refresh": ("BlackMarket", "Common/Icon_Menu_Restart", "换一批货", "New Wares", (GEM, 10, 0), ("Empty", "None", 0)),
+}
+FILMS_A_DAY, DAY = 5, 86400
+MESSAGES = {
+    "Notice": ("Notice", "城里来信", "A Letter from the City", "读一读吧。", "Read it."),
+    "Asset": ("Asset", "包裹", "A Parcel", "里面叮当作响。", "It jingles."),
+    "Chest": ("Chest", "箱子", "A Chest", "有点沉。", "Rather heavy."),
+    "Unit": ("Unit", "来客", "A Visitor", "他说想帮忙。", "He says he wants to help."),
+    "Item": ("Item", "装备", "Equipment", "擦过油了。", "Freshly oiled."),
+    "Subscription_AutoSkillCast": ("Asset", "自动施法：每日礼物", "Automatic Skills: today's gift", "谢谢你的支持。", "Thank you for your trust."),
+    "Subscription_AutoSkillCast_Instant": ("Asset", "自动施法：见面礼", "Automatic Skills: welcome", "谢谢你的支持。", "Thank you for your trust."),
+    "Subscription_BattleSpeed": ("Asset", "加速战斗：每日礼物", "Faster Battles: today's gift", "谢谢你的支持。", "Thank you for your trust."),
+    "Subscription_BattleSpeed_Instant": ("Asset", "加速战斗：见面礼", "Faster Battles: welcome", "谢谢你的支持。", "Thank you for your trust."),
+}
+
+
+def products():
+    for order, (model, (tab, icon, _, _, price, (kind, output, value))) in enumerate(PRODUCTS.items()):
+        atlas, sprite = icon.split("/")
+        row = {
+            "model": model, "category": tab, "order": order, "prefab": "UIProductRow", "icon_atlas": atlas, "icon_sprite": sprite,
+            "key_title": f"Product_{model}_Title", "key_description": f"Product_{model}_Title", "initial_enability": True,
+            "output_type": kind, "output_model": output, "output_value_standard": value, "output_value_first_time": value * 2,
+        }
+        if kind == "Subscription":
+            row |= {"output_duration": 30}
+        if price:
+            asset, one, ten = price
+            row |= {"store_product_type": "None", "stock_initial": 9999, "stock_max": 9999,
+                    "price_standard_01_model": asset, "price_standard_01_value": one}
+            if ten:
+                row |= {"price_standard_10_model": asset, "price_standard_10_value": ten}
+        else:
+            row |= {"store_product_type": "Ad", "stock_initial": FILMS_A_DAY, "stock_consume": 1, "stock_max": FILMS_A_DAY,
+                    "restock_cooldown": DAY // FILMS_A_DAY, "restock_amount": 1}
+        # Without a free stock nothing is ever free.
+        row |= {"free_stock_initial": 1, "free_stock_consume": 1, "free_stock_max": 1, "free_restock_cooldown": DAY,
+                "free_restock_amount": 1} if tab == "ShopFreeUnitTab" else {"free_stock_consume": 1}
+        yield row
+
+
+def black_market():
+    """Fewer and dearer things at each level of the market."""
+    for level in range(1, 6):
+        offers = [(GOLD, 2000 * level, GEM, 20 * level, 20), (TICKET, 10 * level, GEM, 8 * level, 20),
+                  (IRON, 10 * level, GOLD, 600 * level, 30), (LEATHER, 10 * level, GOLD, 600 * level, 30),
+                  (EMBERGLASS, 5 * level, GOLD, 1500 * level, 20), (NIGHTSHARD, 2 * level, GEM, 30 * level, 8)]
+        for place, (model, amount, paying, price, chance) in enumerate(offers):
+            yield {"model": f"{level}_{place}", "product_level": level, "output_type": "Asset", "output_model": model,
+                   "output_amount": amount, "price_model": paying, "price_amount": price, "chance": chance}
+        for hero in HEROES[min(level + 1, 5)]:
+            yield {"model": f"{level}_{hero}", "product_level": level, "output_type": "Unit", "output_model": hero,
+                   "output_amount": min(level + 1, 5), "price_model": GEM, "price_amount": 60 * 2**level, "chance": 5}
+
+
+def messages():
+    for model, (category, *_) in MESSAGES.items():
+        yield {"model": model, "category": category, "prefab": "UIMessageRow", "icon_atlas": "Common",
+               "icon_sprite": "Icon_Menu_Postbox", "key_title": f"Message_{model}_Title", "key_description": f"Message_{model}_Description"}
+
+
 def names():
     for kind, (*_, zh, en, zh_text, en_text) in KINDS.items():
         for rarity, (zh_rarity, en_rarity, *_) in RARITIES.items():
@@ -200,6 +287,11 @@ def names():
         yield f"Passive_Item_{shown}Up_Title", zh, en
         yield f"Passive_Item_{shown}Up_Description", "+{0}", "+{0}"
         yield f"Passive_Item_{shown}Up_Condition", "+{0} – {1}", "+{0} – {1}"
+    for model, (_, _, zh, en, *_) in PRODUCTS.items():
+        yield f"Product_{model}_Title", zh, en
+    for model, (_, zh, en, zh_text, en_text) in MESSAGES.items():
+        yield f"Message_{model}_Title", zh, en
+        yield f"Message_{model}_Description", zh_text, en_text
 
 
 if __name__ == "__main__":
@@ -208,6 +300,7 @@ if __name__ == "__main__":
         "ItemRecipeTable": item_recipes(), "ItemRediceTable": item_redices(), "UnitRecipeTable": unit_recipes(),
         "ChestTable": chests(), "ChestContentTable": chest_contents(), "LootChanceTable": loot_chances(),
         "LootLevelMatrixTable": loot_levels(), "LootRankMatrixTable": loot_ranks(),
+        "ProductTable": products(), "BlackMarketProductTable": black_market(), "MessageTable": messages(),
     }.items():
         write_table(table, rows, "make_items.py")
     lines = ['<?xml version="1.0" encoding="UTF-8"?>', "<Texts>", "  <!-- Written by tools/make_items.py -->"]
