@@ -17,10 +17,11 @@ void BlackMarketProductReference::SubInitializeData(const BlackMarketProductSche
     chance = scheme.chance;
 }
 
-std::vector<BlackMarketProductReference*> BlackMarketProductTable::GetBlackMarketProductList(int productLevel, int count)
+std::vector<BlackMarketProductReference*> BlackMarketProductTable::GetBlackMarketProductList(int productLevel,
+                                                                                             int count)
 {
-    const auto rows = i->FindReferences(
-        [&](const BlackMarketProductReference& row) { return row.productLevel == productLevel; });
+    const auto rows =
+        i->FindReferences([&](const BlackMarketProductReference& row) { return row.productLevel == productLevel; });
     std::vector<BlackMarketProductReference*> offers;
     if (rows.empty()) return offers;
     for (; count > std::ssize(rows); count -= static_cast<int>(rows.size()))

@@ -43,8 +43,7 @@ public:
 class Chest : public DisposableInstance<ChestSnapshot, ChestReference, ChestTable> {
 public:
     using SortMethod = ChestSortMethod;
-    static constexpr const char* LOG_FORMAT_ENTITY_LIST =
-        "<color=#FFFFFF>{0}</color> => content: {1}, amount: {2}";
+    static constexpr const char* LOG_FORMAT_ENTITY_LIST = "<color=#FFFFFF>{0}</color> => content: {1}, amount: {2}";
 
     using DisposableInstance::DisposableInstance;
 
@@ -112,8 +111,7 @@ public:
     ChestContent Roll() const;
 };
 
-class ChestContentTable
-    : public ReferenceDatabase<ChestContentTable, ChestContentScheme, ChestContentReference> {
+class ChestContentTable : public ReferenceDatabase<ChestContentTable, ChestContentScheme, ChestContentReference> {
     CLASS(ChestContentTable, Database)
     // Draws from a group, by the chances of its rows. Nothing is in it when none can fall.
     static ChestContent Roll(const std::string& group);

@@ -70,7 +70,8 @@ class ItemTable : public DisposableDatabase<ItemTable, Item, ItemSnapshot, ItemS
     void RefreshNewMark() { newMark.Refresh(); }
 
 private:
-    LobbyMark newMark{NewMarkKey::ItemUpdated, [this] { return InstanceExists([](const Item& item) { return item.isNew(); }); }};
+    LobbyMark newMark{NewMarkKey::ItemUpdated,
+                      [this] { return InstanceExists([](const Item& item) { return item.isNew(); }); }};
 };
 
 class ItemLevelScheme : public LevelScheme<std::uint32_t> {};

@@ -59,7 +59,8 @@ void Loot::Drop(const Unit& unit, const Stage& stage)
     Dice<LootType> dice = row->table;
     dice.Adjust({LevelBonuses(unit.level()), RankBonuses(unit.attribute.rank())});
     const float luck = Account::i->ChestChance().value();
-    for (const LootType chest : {LootType::ChestLegendary, LootType::ChestEpic, LootType::ChestRare, LootType::ChestMagic})
+    for (const LootType chest :
+         {LootType::ChestLegendary, LootType::ChestEpic, LootType::ChestRare, LootType::ChestMagic})
         dice.AdjustFactor(chest, luck);
 
     const LootType drawn = dice.Throw();

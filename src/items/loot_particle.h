@@ -15,7 +15,7 @@ class LootParticle : public PoolObject {
     float enterHeight = 1; // metres
     Curve enterCurve;      // how it rises, over the time of entering from 0 to 1
     float enterDuration = 0.5f, landDuration = 0.2f, waitDuration = 1, exitDuration = 0.3f; // seconds
-    std::vector<Ref<SceneObject>> vfx; // shown once it has entered
+    std::vector<Ref<SceneObject>> vfx;                                                      // shown once it has entered
 
     void OnStartRoutine() override;
     void OnEnableRoutine() override;

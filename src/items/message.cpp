@@ -60,7 +60,8 @@ Message* Message::CreateContent(const ChestContent& content, const std::string& 
     Message* message = Create(category, model);
     if (!message) return nullptr;
     const auto& chests = ChestTable::i->referenceList();
-    message->Carry(content, chests.empty() ? "" : chests[Random::Range(0, static_cast<int>(chests.size()))]->model, false);
+    message->Carry(content, chests.empty() ? "" : chests[Random::Range(0, static_cast<int>(chests.size()))]->model,
+                   false);
     message->ShowContent();
     ReportCreated(*message);
     return message;

@@ -39,12 +39,13 @@ public:
 
     using DisposableInstance::DisposableInstance;
 
-    // --- new ones, by the name of their row, or else by that of their kind. None, with a line in the log, when there is
-    // no such row.
+    // --- new ones, by the name of their row, or else by that of their kind. None, with a line in the log, when there
+    // is no such row.
     static Message* Create(Category category, const std::string& model = {});
     static Message* CreateContent(const ChestContent& content, const std::string& model = {});
     static Message* CreateNotice(const std::string& model = {});
-    static Message* CreateChest(const ChestContent& content, const ChestReference& chest, const std::string& model = {});
+    static Message* CreateChest(const ChestContent& content, const ChestReference& chest,
+                                const std::string& model = {});
 
     Category category() const { return reference->category; }
     const TranslationData& translation() const { return snapshot->translation; }

@@ -3,8 +3,8 @@
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "core/dates.h"
-#include "core/strings.h"
 #include "core/env.h"
+#include "core/strings.h"
 #include "items/product_kinds.h"
 
 #include <algorithm>
@@ -33,8 +33,12 @@ void ProductReference::SubInitializeData(const ProductScheme& row)
              row.stock_max,     row.restock_cooldown, row.restock_amount};
     freeStock = {row.free_stock_initial, row.free_stock_consume,    row.free_stock_min,
                  row.free_stock_max,     row.free_restock_cooldown, row.free_restock_amount};
-    output = {row.output_type,           row.output_model,            row.output_grade,
-              row.output_value_standard, row.output_value_first_time, row.output_value_bonus,
+    output = {row.output_type,
+              row.output_model,
+              row.output_grade,
+              row.output_value_standard,
+              row.output_value_first_time,
+              row.output_value_bonus,
               row.output_duration};
 }
 
@@ -94,7 +98,8 @@ bool Product::hasStock() const
 
 void Product::SetStock(int value)
 {
-    snapshot->stock_current = std::clamp(value, reference->stock.min, std::max(reference->stock.min, reference->stock.max));
+    snapshot->stock_current =
+        std::clamp(value, reference->stock.min, std::max(reference->stock.min, reference->stock.max));
     if (reference->output.duration > 0) snapshot->duration_remaining = reference->output.duration;
     SetDirty();
     Report(&TriggerBlackboard::stockChangingProduct, "ProductStockChange");

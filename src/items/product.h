@@ -1,5 +1,5 @@
-// What the shop sells: one piece or ten, for assets, for a watched advertisement, or free from time to time. Stocks refill
-// while the game is closed, too.
+// What the shop sells: one piece or ten, for assets, for a watched advertisement, or free from time to time. Stocks
+// refill while the game is closed, too.
 //
 //   if (product.CheckPurchasingProductPurchasable()) product.RequestPurchase(1, false);
 //
@@ -52,10 +52,10 @@ public:
            vip_exp, stock_initial, stock_consume, stock_min, stock_max, restock_cooldown, restock_amount,
            free_stock_initial, free_stock_consume, free_stock_min, free_stock_max, free_restock_cooldown,
            free_restock_amount, store_product_type, price_standard_base_model, price_standard_base_value,
-           price_alternative_base_model, price_alternative_base_value, price_standard_01_model,
-           price_standard_01_value, price_alternative_01_model, price_alternative_01_value, price_standard_10_model,
-           price_standard_10_value, price_alternative_10_model, price_alternative_10_value, output_type, output_model,
-           output_grade, output_value_standard, output_value_first_time, output_value_bonus, output_duration)
+           price_alternative_base_model, price_alternative_base_value, price_standard_01_model, price_standard_01_value,
+           price_alternative_01_model, price_alternative_01_value, price_standard_10_model, price_standard_10_value,
+           price_alternative_10_model, price_alternative_10_value, output_type, output_model, output_grade,
+           output_value_standard, output_value_first_time, output_value_bonus, output_duration)
 };
 
 class ProductReference : public InstanceReference {
@@ -93,8 +93,7 @@ public:
     void SubInitializeData(const ProductScheme& scheme);
 };
 
-class Product : public ReservedInstance<ProductSnapshot, ProductReference, ProductTable>,
-                public ITriggerEventListener {
+class Product : public ReservedInstance<ProductSnapshot, ProductReference, ProductTable>, public ITriggerEventListener {
 public:
     using Category = ProductCategory;
     using ReservedInstance::ReservedInstance;
@@ -149,8 +148,7 @@ private:
     float durationDelta = -1; // seconds since its remaining time was last told; below 0 while it stands still
 };
 
-class ProductTable
-    : public ReservedDatabase<ProductTable, Product, ProductSnapshot, ProductScheme, ProductReference> {
+class ProductTable : public ReservedDatabase<ProductTable, Product, ProductSnapshot, ProductScheme, ProductReference> {
     CLASS(ProductTable, Database)
     bool usePostprocessInstanceList() const override { return true; }
     Routine PostprocessInstanceList() override; // sorts them

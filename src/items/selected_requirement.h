@@ -18,9 +18,8 @@ public:
     bool IsConsumable() const override
     {
         const auto chosen = selection();
-        return count == 0 ||
-               (std::ssize(chosen) == count &&
-                std::ranges::all_of(chosen, [&](const T* thing) { return IsConsumable(*thing); }));
+        return count == 0 || (std::ssize(chosen) == count &&
+                              std::ranges::all_of(chosen, [&](const T* thing) { return IsConsumable(*thing); }));
     }
 
     std::vector<T*> selection() const // in the order in which they were chosen

@@ -16,9 +16,9 @@ class WorldSprite : public WorldRenderer {
     bool isAimed = false;    // one that stands is drawn pointing right, and points to where its object looks
     bool flip = false;       // left and right
     Color color;
-    float fill = 1; // of one that lies: how much of it shows, from its near edge on
+    float fill = 1;     // of one that lies: how much of it shows, from its near edge on
     float degree = 360; // of a round one that lies: how much of it shows, clockwise from where it looks
-    float turn = 0; // of one that stands, in degrees
+    float turn = 0;     // of one that stands, in degrees
 
     std::string FieldProblem() const override;
     void Draw(WorldCanvas& canvas) override;

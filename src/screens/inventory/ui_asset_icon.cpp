@@ -23,7 +23,8 @@ UIAssetIcon* UIAssetIcon::Create(SceneObject& parent)
 
 Asset* UIAssetIcon::asset() const
 {
-    return AssetTable::i ? AssetTable::i->FindInstance([&](const Asset& asset) { return asset.SID() == SID; }) : nullptr;
+    return AssetTable::i ? AssetTable::i->FindInstance([&](const Asset& asset) { return asset.SID() == SID; })
+                         : nullptr;
 }
 
 void UIAssetIcon::Initialize(const std::string& identifier)

@@ -85,8 +85,8 @@ class UIMapWindow : public UIWindow {
         Ref<UIMapWindow_Map> map;
     };
     Ref<SceneObject> unlockParticleTemplate, currentStageParticleTemplate;
-    Ref<SceneObject> blockArea;            // takes the touches while the map slides
-    std::vector<QualityData> qualityList;  // Normal, Nightmare, Hell
+    Ref<SceneObject> blockArea;           // takes the touches while the map slides
+    std::vector<QualityData> qualityList; // Normal, Nightmare, Hell
     Ref<UIMapWindow_StageInfo> stageInfo;
 
     void OnClick_Tab();

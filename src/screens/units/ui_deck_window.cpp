@@ -1,13 +1,13 @@
 #include "screens/units/ui_deck_window.h"
 
 #include "account/account.h"
+#include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/format.h"
 #include "figures/figure.h"
 #include "platform/animator.h"
 #include "platform/box_collider.h"
 #include "platform/log.h"
-#include "common/platform_services.h"
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "stages/stage.h"
@@ -40,10 +40,10 @@ void UIDeckWindow::OnEnableSubRoutine()
     StartRoutine(Figure::Clear());
     Trigger::i->Register(*this);
     workingContext = ContextExtension::ToContext(ContextName::Scenario);
-    workingDeck = workingContext ? DeckExtension::ToDeck(workingContext->deckModel(), UnitFactionName::Player,
-                                                         UnitCategoryName::Combatant,
-                                                         Account::i->scenarioCombatantDeckIndex())
-                                 : nullptr;
+    workingDeck = workingContext
+                      ? DeckExtension::ToDeck(workingContext->deckModel(), UnitFactionName::Player,
+                                              UnitCategoryName::Combatant, Account::i->scenarioCombatantDeckIndex())
+                      : nullptr;
     ResetWorkingData();
     RefreshDeck();
     ShakeSlots(false);
@@ -190,7 +190,8 @@ void UIDeckWindow::OnClick_EmptySlot()
 void UIDeckWindow::OnClick_DeckUnitIcon(Unit* unit)
 {
     if (!unit || !workingDeck) return;
-    if (workingUnit && !unitQuickMenu->isActive()) return RequestInclude(*workingUnit, workingDeck->slot.IndexOf(*unit));
+    if (workingUnit && !unitQuickMenu->isActive())
+        return RequestInclude(*workingUnit, workingDeck->slot.IndexOf(*unit));
     ShakeSlots(false);
     OpenUnitQuickMenu(*unit);
 }

@@ -37,7 +37,7 @@ class UIDeckWindow : public UIWindow, public ITriggerEventListener {
 
     Ref<MenuData> unitWindowMenuData;
     std::vector<Ref<SceneObject>> deckSelectButton; // one for each line-up
-    std::vector<Ref<SceneObject>> deckSlot;         // one for each post, with a button and the states "Shake" and "Idle"
+    std::vector<Ref<SceneObject>> deckSlot; // one for each post, with a button and the states "Shake" and "Idle"
     Ref<Label> deckPowerLabel;
     Ref<SceneObject> deckEmptyWarning;
     std::vector<Ref<Toggle>> rosterFilterButtonList; // each named as a force

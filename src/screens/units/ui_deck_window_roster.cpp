@@ -22,20 +22,21 @@ void UIDeckWindow::ListenToRoster()
           {"UnitUnlockDone", &TriggerBlackboard::unlockingUnit},
           {"UnitReadDone", &TriggerBlackboard::readingUnit},
           {"UnitUnreadDone", &TriggerBlackboard::unreadingUnit}})
-        Listen(event, {.validator = {this,
-                                     [field = field] {
-                                         const Unit* unit = Trigger::i->blackboard.*field;
-                                         return unit && unit->attribute.category() == UnitCategoryName::Combatant;
-                                     }},
-                       .confirm = {this, [this, field = field] { RefreshListUnit(*(Trigger::i->blackboard.*field)); }}});
+        Listen(event,
+               {.validator = {this,
+                              [field = field] {
+                                  const Unit* unit = Trigger::i->blackboard.*field;
+                                  return unit && unit->attribute.category() == UnitCategoryName::Combatant;
+                              }},
+                .confirm = {this, [this, field = field] { RefreshListUnit(*(Trigger::i->blackboard.*field)); }}});
     Listen("UnitFilterRequest",
            {.condition = {this,
                           [] { return Trigger::i->blackboard.unitFilteringCategory == UnitCategoryName::Combatant; }},
             .confirm = Bind<&UIDeckWindow::RefreshIconListFilter>(this)});
-    Listen("ChangeUnitSortMethodDone",
-           {.validator = {this,
-                          [] { return Trigger::i->blackboard.unitSortingCategory == UnitCategoryName::Combatant; }},
-            .confirm = Bind<&UIDeckWindow::RefreshIconListSortMethod>(this)});
+    Listen(
+        "ChangeUnitSortMethodDone",
+        {.validator = {this, [] { return Trigger::i->blackboard.unitSortingCategory == UnitCategoryName::Combatant; }},
+         .confirm = Bind<&UIDeckWindow::RefreshIconListSortMethod>(this)});
     for (const auto& [event, field] :
          {std::pair<const char*, Ref<Deck> TriggerBlackboard::*>{"DeckFocusDone", &TriggerBlackboard::focusingDeck},
           {"DeckIncludeUnitDone", &TriggerBlackboard::unitIncludingDeck},
@@ -53,7 +54,8 @@ void UIDeckWindow::BuildRoster()
     if (!rosterGrid) return;
     while (!rosterGrid->object().Children().empty()) Destroy(*rosterGrid->object().Children().back());
     const auto units = UnitTable::i->FindInstances([](const Unit& unit) {
-        return unit.attribute.faction() == UnitFactionName::Player && unit.attribute.category() == UnitCategoryName::Combatant;
+        return unit.attribute.faction() == UnitFactionName::Player &&
+               unit.attribute.category() == UnitCategoryName::Combatant;
     });
     for (Unit* unit : units) {
         UIUnitIcon* icon = UIUnitIcon::Create(rosterGrid->object());

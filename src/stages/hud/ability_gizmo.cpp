@@ -51,8 +51,8 @@ static void Focus(Unit& unit, bool value)
 
 static bool isSkillInPlay(const UISkillButton* button)
 {
-    return Stage::current() && !Stage::current()->isConcluded() && button && button->ability && button->ability->caster &&
-           button->ability->caster->figure;
+    return Stage::current() && !Stage::current()->isConcluded() && button && button->ability &&
+           button->ability->caster && button->ability->caster->figure;
 }
 
 AbilityGizmo* AbilityGizmo::Load(UISkillButton& button)
@@ -196,9 +196,9 @@ void AbilityGizmo::SetTarget(Unit* value)
 void AbilityGizmo::UpdateRangeCheck()
 {
     const float way = (castingPosition - casterPosition()).Length();
-    const bool reaches = ability().caster->reference->speed.movement > 0 ||
-                         (way <= casterRadius() + maximumRange() + RANGE_TOLERANCE &&
-                          way >= minimumRange() - casterRadius() - RANGE_TOLERANCE);
+    const bool reaches =
+        ability().caster->reference->speed.movement > 0 || (way <= casterRadius() + maximumRange() + RANGE_TOLERANCE &&
+                                                            way >= minimumRange() - casterRadius() - RANGE_TOLERANCE);
     SetGizmoState(reaches ? State::Executable : State::NonExecutable);
 }
 

@@ -89,7 +89,8 @@ void AbilityGizmo_SELF_CIRCULAR::UpdateTransform()
 
 bool AbilityGizmo_SELF_CIRCULAR::CheckTargetIsInSplashArea(const Unit& unit) const
 {
-    return isSplashTarget(unit) && size && BATTLEAREA::CircularIntersects(unit, object().WorldPosition(), size->scale.x);
+    return isSplashTarget(unit) && size &&
+           BATTLEAREA::CircularIntersects(unit, object().WorldPosition(), size->scale.x);
 }
 
 void AbilityGizmo_NONTARGET_CIRCULAR::UpdateTransform()
@@ -101,7 +102,8 @@ void AbilityGizmo_NONTARGET_CIRCULAR::UpdateTransform()
 
 bool AbilityGizmo_NONTARGET_CIRCULAR::CheckTargetIsInSplashArea(const Unit& unit) const
 {
-    return isSplashTarget(unit) && size && BATTLEAREA::CircularIntersects(unit, object().WorldPosition(), size->scale.x);
+    return isSplashTarget(unit) && size &&
+           BATTLEAREA::CircularIntersects(unit, object().WorldPosition(), size->scale.x);
 }
 
 // --- at a unit

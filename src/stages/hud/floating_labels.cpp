@@ -125,7 +125,8 @@ void UIFloatingDamage::Dispose()
 
 // --- the seconds that a buff has left
 
-UIBuffTimer* UIBuffTimer::Play(const SceneObject& pivot, const Buff& buff, const HudSettings::BuffTimer::Setting& setting)
+UIBuffTimer* UIBuffTimer::Play(const SceneObject& pivot, const Buff& buff,
+                               const HudSettings::BuffTimer::Setting& setting)
 {
     auto* played = static_cast<UIBuffTimer*>(UI::i && HudSettings::i ? shared.Get() : nullptr);
     if (!played) return nullptr;

@@ -63,7 +63,8 @@ private:
 class UIBuffTimer : public UIFloatingLabel {
     CLASS(UIBuffTimer, UIFloatingLabel)
 
-    static UIBuffTimer* Play(const SceneObject& pivot, const Buff& buff, const HudSettings::BuffTimer::Setting& setting);
+    static UIBuffTimer* Play(const SceneObject& pivot, const Buff& buff,
+                             const HudSettings::BuffTimer::Setting& setting);
     // Once the buff has run out the label stays as it is.
     void Follow(const Buff& buff, const SceneObject& pivot);
     static Routine WarmUp() { return shared.WarmUp(); }

@@ -151,7 +151,8 @@ void UIVictoryNotice::FindNextStage()
     if (nextData) {
         nextStage = StageExtension::ToStageModel(nextData->context, nextData->quality, nextData->idx);
         if (nextStageButtonLabel && nextData->context == ContextName::Scenario)
-            nextStageButtonLabel->text = FormatText(Translation::Get("GameResultNotice_NextStage_FORMAT"), nextData->idx);
+            nextStageButtonLabel->text =
+                FormatText(Translation::Get("GameResultNotice_NextStage_FORMAT"), nextData->idx);
         else if (nextStageButtonLabel && nextData->context == ContextName::Lobby)
             nextStageButtonLabel->text = Translation::Get("GameResultNotice_Ending");
     }
@@ -169,7 +170,8 @@ void UIVictoryNotice::GetStageReward()
         const AssetRangeReward* rolled = chest && i < stage->rewardCount() ? chest->table.Throw() : nullptr;
         if (slot.widget) slot.widget->object().SetActive(rolled);
         if (!rolled) continue;
-        const AssetReward reward{rolled->model, DiceRoller::RandomInt(static_cast<int>(rolled->amount_from), static_cast<int>(rolled->amount_to))};
+        const AssetReward reward{rolled->model, DiceRoller::RandomInt(static_cast<int>(rolled->amount_from),
+                                                                      static_cast<int>(rolled->amount_to))};
         if (Asset* asset = AssetExtension::ToAssetEntity(reward.model)) asset->Add(reward.amount);
         slot.Initialize(reward);
     }
@@ -324,7 +326,8 @@ void UIClearBonus::Initialize(const AssetReward& rolled)
         icon->HideCounter();
     }
     const Asset* asset = AssetExtension::ToAssetEntity(reward.model);
-    if (clearBonusAmountLabel) clearBonusAmountLabel->text = FormatText(asset ? asset->format() : "{0:N0}", reward.amount);
+    if (clearBonusAmountLabel)
+        clearBonusAmountLabel->text = FormatText(asset ? asset->format() : "{0:N0}", reward.amount);
     SetActive(false);
 }
 

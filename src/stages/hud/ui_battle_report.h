@@ -130,7 +130,7 @@ private:
     void RepeatStage();
     Routine RepeatStageRoutine(float delay);
 
-    Ref<SpotData> nextData;               // the place on the map that this victory unlocked
+    Ref<SpotData> nextData; // the place on the map that this victory unlocked
     const StageReference* nextStage = nullptr;
     Ref<SceneObject> autoButtonParticle;
 };

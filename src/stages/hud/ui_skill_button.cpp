@@ -121,16 +121,46 @@ void UISkillButton::TellParts(void (Part::*event)())
         if (part && ability) (part->*event)();
 }
 
-void UISkillButton::OnCasterActivate() { Tell(&IUISkillButtonComponent::OnCasterActivate); }
-void UISkillButton::OnCasterDeactivate() { Tell(&IUISkillButtonComponent::OnCasterDeactivate); }
-void UISkillButton::OnCasterGetLive() { Tell(&IUISkillButtonComponent::OnCasterGetLive); }
-void UISkillButton::OnCasterGetNotLive() { Tell(&IUISkillButtonComponent::OnCasterGetNotLive); }
-void UISkillButton::OnCasterGetAutoCaster() { Tell(&IUISkillButtonComponent::OnCasterGetAutoCaster); }
-void UISkillButton::OnCasterGetNotAutoCaster() { Tell(&IUISkillButtonComponent::OnCasterGetNotAutoCaster); }
-void UISkillButton::OnAbilityGetCastable() { Tell(&IUISkillButtonComponent::OnAbilityGetCastable); }
-void UISkillButton::OnAbilityGetNotCastable() { Tell(&IUISkillButtonComponent::OnAbilityGetNotCastable); }
-void UISkillButton::OnSkillButtonDragConfirm() { Tell(&IUISkillButtonComponent::OnSkillButtonDragConfirm); }
-void UISkillButton::OnSkillButtonDragCancel() { Tell(&IUISkillButtonComponent::OnSkillButtonDragCancel); }
+void UISkillButton::OnCasterActivate()
+{
+    Tell(&IUISkillButtonComponent::OnCasterActivate);
+}
+void UISkillButton::OnCasterDeactivate()
+{
+    Tell(&IUISkillButtonComponent::OnCasterDeactivate);
+}
+void UISkillButton::OnCasterGetLive()
+{
+    Tell(&IUISkillButtonComponent::OnCasterGetLive);
+}
+void UISkillButton::OnCasterGetNotLive()
+{
+    Tell(&IUISkillButtonComponent::OnCasterGetNotLive);
+}
+void UISkillButton::OnCasterGetAutoCaster()
+{
+    Tell(&IUISkillButtonComponent::OnCasterGetAutoCaster);
+}
+void UISkillButton::OnCasterGetNotAutoCaster()
+{
+    Tell(&IUISkillButtonComponent::OnCasterGetNotAutoCaster);
+}
+void UISkillButton::OnAbilityGetCastable()
+{
+    Tell(&IUISkillButtonComponent::OnAbilityGetCastable);
+}
+void UISkillButton::OnAbilityGetNotCastable()
+{
+    Tell(&IUISkillButtonComponent::OnAbilityGetNotCastable);
+}
+void UISkillButton::OnSkillButtonDragConfirm()
+{
+    Tell(&IUISkillButtonComponent::OnSkillButtonDragConfirm);
+}
+void UISkillButton::OnSkillButtonDragCancel()
+{
+    Tell(&IUISkillButtonComponent::OnSkillButtonDragCancel);
+}
 
 void UISkillButton::OnEnable()
 {

@@ -37,8 +37,9 @@ float UISkillCostIndicator::energyCurrent()
 float UISkillCostIndicator::consumeAmount()
 {
     const UISkillButtonDragAgent* dragged = UISkillButtonDragAgent::current;
-    return dragged && dragged->skillButton && dragged->skillButton->ability ? dragged->skillButton->ability->costRequired()
-                                                                            : 0;
+    return dragged && dragged->skillButton && dragged->skillButton->ability
+               ? dragged->skillButton->ability->costRequired()
+               : 0;
 }
 
 void UISkillCostIndicator::OnStartSubRoutine()
