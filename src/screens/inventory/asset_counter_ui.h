@@ -1,0 +1,26 @@
+// An amount with its asset's small icon, wherever a window shows one. It is a record inside the window's template:
+//
+//   <feeUI widget="Fees/1" icon="Fees/1/Icon" amount="Fees/1/Amount"/>
+#pragma once
+
+#include "platform/class_info.h"
+#include "platform/widgets/label.h"
+#include "platform/widgets/sprite.h"
+
+#include <cstdint>
+#include <string>
+
+struct AssetCounterUI {
+    FIELDS(widget, icon, amount)
+
+    Ref<Widget> widget; // shown and hidden as a whole; may be missing
+    Ref<Sprite> icon;
+    Ref<Label> amount; // may be missing
+
+    // An asset's icon, and the amount in the asset's colour. Without such an asset nothing changes.
+    void Initialize(const std::string& model, std::int64_t value) const;
+    void Deinitialize() const; // hides it
+
+private:
+    void SetShown(bool value) const;
+};

@@ -1,0 +1,92 @@
+#include "screens/lobby/ui_reentry.h"
+
+#include "core/strings.h"
+#include "platform/widgets/arrange.h"
+#include "stages/battle_settings.h"
+#include "stages/context.h"
+#include "stages/stage_bonuses.h"
+#include "ui/ui_mask.h"
+#include "ui/ui.h"
+
+DEFINE_CLASS(UIReentryConfirm)
+DEFINE_CLASS(UIReentryRewardNotice)
+DEFINE_CLASS(UIContextChangeButton)
+DEFINE_CLASS(UIContextProgressCounter)
+
+// Shows the first of a list, as many as there are places, and hides the places that are left.
+template <class List, class Entry>
+static void ShowRewards(const std::vector<AssetCounterUI>& places, const List& rewards, Entry entry)
+{
+    auto place = places.begin();
+    for (const auto& reward : rewards) {
+        const auto& [model, amount] = entry(reward);
+        if (place == places.end()) return;
+        if (StringValidationExtension::IsValid(model)) (place++)->Initialize(model, amount);
+    }
+    for (; place != places.end(); ++place) place->Deinitialize();
+}
+
+void UIReentryConfirm::OnEnableSubRoutine()
+{
+    isClicked = false;
+    const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
+    rewardReference =
+        scenario ? ReentryBonusTable::Find(scenario->stageModel(), scenario->stageControl.currentStageIdx()) : nullptr;
+    if (rewardReference)
+        ShowRewards(rewardUI, rewardReference->reward,
+                    [](const AssetReward& reward) { return std::pair(reward.model, reward.amount); });
+}
+
+void UIReentryConfirm::OnClick_YES()
+{
+    Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
+    Context* lobby = ContextExtension::ToContext(ContextName::Lobby);
+    if (std::exchange(isClicked, true) || !scenario || !lobby) return;
+    TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    blackboard.exitingContext = scenario;
+    scenario->stageControl.SetCurrentStage(scenario->stageControl.currentStageQuality(), 0);
+    blackboard.enteringContext = lobby;
+    blackboard.enteringContextStageIdx = 0;
+    blackboard.enteringContextStageQuality = StageQuality::Normal;
+    blackboard.enteringContextReward.clear();
+    if (rewardReference)
+        blackboard.enteringContextReward.assign(rewardReference->reward.begin(), rewardReference->reward.end());
+    Trigger::i->Report("ContextEnterRequest");
+    OnClick_NO();
+}
+
+void UIReentryConfirm::OnClick_NO()
+{
+    if (reentryConfirmUIData) reentryConfirmUIData->Close();
+}
+
+void UIReentryRewardNotice::Initialize(const Message& message)
+{
+    const Context* context = message.empty() ? nullptr : ContextTable::i->FindInstance([&](const Context& each) {
+        return each.SID() == message.front();
+    });
+    if (!context || context->snapshot->reward_reentry.isEmpty()) return EndPlay();
+    ShowRewards(rewardUI, context->snapshot->reward_reentry, [](const auto& entry) { return entry; });
+}
+
+void UIContextChangeButton::OnEnableSubRoutine()
+{
+    const Context* context = ContextExtension::ToContext(contextName);
+    object().SetActive(context && context->stageControl.currentStageIdx() >= BattleSettings::i->minReentryStageIndex);
+    if (auto* grid = object().GetAbove<Grid>()) grid->Reposition();
+}
+
+void UIContextChangeButton::OnClick()
+{
+    if (!UIMask::isRunning) UI::OpenUI("Confirms", "UIReentryConfirm");
+}
+
+void UIContextProgressCounter::Initialize(const std::string& identifier)
+{
+    const Context* context =
+        ContextTable::i->FindInstance([&](const Context& each) { return each.SID() == identifier; });
+    auto* label = object().Get<Label>();
+    if (!context || !label) return;
+    const std::string number = ToText(context->stageControl.currentStageIdx(), "N0");
+    label->text = StringValidationExtension::IsValid(format) ? FormatText(format, number) : number;
+}
