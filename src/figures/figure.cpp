@@ -95,11 +95,9 @@ void Figure::Activate()
     onActivate.Raise();
     if (AI) AI->Start();
 
-#if __has_include("stages/hud/ui_health_bar.h")
     const auto& warningRanks = UISettings::i->enemyWarningOverlayRanks;
     if (unit && std::ranges::count(warningRanks, EnumName(unit->attribute.rank())))
         UIEnemyWarningOverlay::Play(UISettings::i->enemyWarningOverlayDelay);
-#endif
 }
 
 void Figure::Deactivate()

@@ -4,9 +4,7 @@
 #include "figures/hud_settings.h"
 #include "platform/puppet.h"
 #include "stages/battle_settings.h"
-#if __has_include("stages/hud/ui_health_bar.h")
 #include "stages/hud/ui_health_bar.h"
-#endif
 #include "stages/stage.h"
 #include "ui/ui.h"
 #include "ui/ui_overlays.h"
@@ -25,9 +23,7 @@ void FigureHealthControl::Activate()
     const auto& bars = HudSettings::i->healthBar.prefab;
     const bool isFriend = side == UnitFactionName::Player || side == UnitFactionName::Guest;
     [[maybe_unused]] const Ref<SceneObject>& bar = isFriend ? bars.healthBarAlly : bars.healthBarEnemy;
-#if __has_include("stages/hud/ui_health_bar.h")
     if (bar && UI::i) Clone(*bar, UI::i->healthBarContainer).Get<UIHealthBar>()->Initialize(&unit);
-#endif
     max = current = unit.data.managed[UnitStat::health].value();
 }
 

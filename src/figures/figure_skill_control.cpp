@@ -2,15 +2,7 @@
 #include "platform/scene_object.h"
 
 #include "abilities/ability.h"
-#if __has_include("stages/hud/ui_skill_button.h")
 #include "stages/hud/ui_skill_button.h"
-#else
-class UISkillButton : public Behaviour {
-public:
-    static UISkillButton* Add(Ability*) { return nullptr; }
-    void Dispose() {}
-};
-#endif
 #include "units/unit.h"
 
 FigureSkillControl::FigureSkillControl(Unit& unit) : FigureSubClass(unit)

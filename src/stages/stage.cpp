@@ -18,10 +18,7 @@
 #include "stages/creep.h"
 #include "stages/deck.h"
 #include "stages/directors.h"
-#if __has_include("stages/hud/ability_gizmo.h")
 #include "stages/hud/ability_gizmo.h"
-#define HAS_GIZMOS
-#endif
 #include "stages/stage_bonuses.h"
 #include "stages/stage_kinds.h"
 #include "stages/wave_decks.h"
@@ -204,9 +201,7 @@ std::vector<Routine> Stage::GetTranslateRoutines(Ref<Stage> next)
         if (!keepsPathway) steps.push_back(UnloadScene(old->reference->scene.pathway));
     }
     steps.push_back(UI::Clear());
-#ifdef HAS_GIZMOS
     steps.push_back(AbilityGizmo::Clear());
-#endif
     steps.push_back(UIHudInstance::Clear());
     if (!keepsBackground) steps.push_back(LoadScene(scene.background));
     steps.push_back(SetAppBackground(next));

@@ -10,22 +10,16 @@
 #include "common/translation.h"
 #include "core/collections.h"
 #include "figures/figure.h"
-#if __has_include("items/loot.h")
-#define HAS_LOOT
 #include "items/loot.h"
-#endif
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "platform/random.h"
 #include "stages/battle_settings.h"
 #include "stages/context.h"
 #include "stages/deck.h"
-#if __has_include("stages/hud/ui_battle_report.h")
-#define HAS_BATTLE_SCREENS
 #include "stages/hud/floating_labels.h"
 #include "stages/hud/stage_widgets.h"
 #include "stages/hud/ui_battle_report.h"
-#endif
 #include "stages/stage_pool.h"
 #include "ui/menu.h"
 #include "ui/ui.h"
@@ -71,10 +65,8 @@ void BattleStage::OnCreate()
 
 Routine BattleStage::OnStageEnterRoutine()
 {
-#ifdef HAS_BATTLE_SCREENS
     co_await UIFloatingDamage::WarmUp();
     co_await UIBuffTimer::WarmUp();
-#endif
     co_await StagePool::RegisterStagePoolObjects(phaseList);
     co_await ObjectPool::RegisterLootParticles();
     for (const char* screen : {"UIDashboardContext", "UIBattleContext"}) UI::OpenUI("Contexts", screen);
@@ -97,9 +89,7 @@ void BattleStage::ActivateInitializedUnit()
 void BattleStage::OnPhaseEnter(Phase& phase)
 {
     StartRoutine(phase.Initialize());
-#ifdef HAS_BATTLE_SCREENS
     if (phase.idx == 0) UIStageIndexSign::Play(phase);
-#endif
     phaseTimer = 0;
     RefreshAutoSkillCast();
     Trigger::i->Register(phaseTriggers);
@@ -210,9 +200,7 @@ void BattleStage::OnStageWin()
     UnlockNextSpots();
     SetConcluded();
     context->stageControl.SetMaxStageIdx(quality(), idx);
-#ifdef HAS_BATTLE_SCREENS
     UIBattleReport::Open<UIVictoryNotice>(*this, FormatText(Translation::Get("关卡 {0} 完成"), idx));
-#endif
     PlatformServices::Track(FormatText("LevelTrack_{0}_{1}", quality(), idx), "WinTimes", "win");
     Trigger::i->blackboard.winningStage = this;
     Trigger::i->Report("StageWin");
@@ -224,9 +212,7 @@ void BattleStage::OnStageWin()
 void BattleStage::OnStageLose()
 {
     SetConcluded();
-#ifdef HAS_BATTLE_SCREENS
     UIBattleReport::Open<UIDefeatNotice>(*this, Translation::Get("通关失败"));
-#endif
     Trigger::i->blackboard.losingStage = this;
     Trigger::i->Report("StageLose");
 }
@@ -236,7 +222,6 @@ void BattleStage::OnStageLose()
 void DefenceStage::OnCreate()
 {
     BattleStage::OnCreate();
-#ifdef HAS_LOOT
     Listen("UnitRetire", {.validator = {this,
                                         [] {
                                             const Unit* unit = Trigger::i->blackboard.retiringUnit;
@@ -244,7 +229,6 @@ void DefenceStage::OnCreate()
                                                    !unit->isMinion();
                                         }},
                           .confirm = {this, [this] { Loot::Drop(*Trigger::i->blackboard.retiringUnit, *this); }}});
-#endif
 }
 
 SceneObject* DefenceStage::GetUnitDestinationPosition(int phaseIndex, UnitFactionName, UnitCategoryName category,

@@ -9,9 +9,7 @@
 #include "figures/motion_control.h"
 #include "figures/pathway.h"
 #include "stages/directors.h"
-#if __has_include("stages/hud/floating_labels.h")
 #include "stages/hud/floating_labels.h"
-#endif
 #include "units/unit.h"
 #include "units/unit_extension.h"
 
@@ -127,11 +125,7 @@ static void Float(const Unit* target, float value, bool isHeal, bool isCritical)
     const auto& side = isPlayers ? settings.ally : settings.enemy;
     const auto& style =
         isHeal ? (isCritical ? side.heal_CRITICAL : side.heal) : (isCritical ? side.damage_CRITICAL : side.damage);
-#if __has_include("stages/hud/floating_labels.h") // until the battle's interface is there
     UIFloatingDamage::Play(target->figure->attachmentControl->hud->WorldPosition(), ToText(value, "F0"), style);
-#else
-    (void)style, (void)value;
-#endif
 }
 
 void UnitExtension::FloatDamageText(const Unit* target, const Damage& damage)
