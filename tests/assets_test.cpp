@@ -149,7 +149,7 @@ TEST_F(Assets, ListsAreOrderedByTheNamesOfTheirEntries)
         {Default, Asset::gold, "Fragment_Aurel_5_Legendary_Hero"},
         {RarityDescending, "Fragment_Lume_5_Legendary_Hero", "Fragment_Mosa_1_Normal_Hero"},
         {AmountDescending, Asset::gold, "Fragment_Aurel_5_Legendary_Hero"},
-        {AmountAscending, "Fragment_Bram_1_Normal_Hero", Asset::gold},
+        {AmountAscending, "Material_Iron", Asset::gold},
     };
     Find(Asset::gold).Set(1'000'000);
     for (const auto& [method, first, last] : orders) {

@@ -112,6 +112,7 @@ TEST_F(Interface, TheBackKeyCancelsTheNewestScreen)
     PressBackKey();
     EXPECT_EQ(TakeDiary(), "") << "there is no account yet";
     EnterTheLobby();
+    Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, false);
     PressBackKey();
     EXPECT_EQ(TakeDiary(), "") << "the tutorial isn't completed";
     Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, true);

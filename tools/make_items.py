@@ -3,7 +3,7 @@
 
 Run it after changing something; a second run changes nothing.
 """
-from make_tables import CHAPTERS, GEM, GOLD, HEROES as HEROES_BY_RARITY, QUALITIES, STAGES, STAGES_IN_CHAPTER, TICKET, difficulty_of, gold_of, write_table
+from make_tables import CHAPTERS, GEM, GOLD, HEROES as HEROES_BY_RARITY, QUALITIES, STAGES, STAGES_IN_CHAPTER, TICKET, difficulty_of, fees, gold_of, write_table
 from pathlib import Path
 from xml.sax.saxutils import quoteattr
 
@@ -93,12 +93,13 @@ def items():
 
 def item_levels():
     for level in range(1, 20):
-        yield {"idx": level, "fee_0_model": GOLD, "fee_0_amount": gold_of(level * 2)}
+        yield {"idx": level} | fees(gold_of(level * 2), 0)
 
 
 def item_grades():
     for grade in range(1, 6):
-        yield {"idx": grade, "level_capacity": grade * 4, "star": 5, "fee_0_model": EMBERGLASS, "fee_0_amount": grade * 2}
+        yield {"idx": grade, "level_capacity": grade * 4, "star": 5, "fee_0_model": EMBERGLASS, "fee_0_amount": grade * 2,
+               "fee_1_model": GOLD, "fee_1_amount": gold_of(grade * 8)}
 
 
 def item_sets():
