@@ -5,8 +5,8 @@
 #include "stages/battle_settings.h"
 #include "stages/context.h"
 #include "stages/stage_bonuses.h"
-#include "ui/ui_mask.h"
 #include "ui/ui.h"
+#include "ui/ui_mask.h"
 
 DEFINE_CLASS(UIReentryConfirm)
 DEFINE_CLASS(UIReentryRewardNotice)
