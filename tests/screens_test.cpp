@@ -51,6 +51,7 @@ TEST_P(EveryScreen, ShowsItsTextsWhole)
     Screen::OpenHeadless(720, 1280);
     AddManagers();
     Clone(*Resources::Template("Managers/UI"));
+    Clone(*Resources::Template("Managers/TimeController"));
     InstallSettings();
     Account::i = &CreateAsset<Account>();
     std::vector<std::string> tables = ShippedTables();
