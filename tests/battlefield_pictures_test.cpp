@@ -88,7 +88,7 @@ TEST_F(BattlefieldPictures, BothSidesComeAreHeldAndFall)
     }
     held(7).data.buffed[UnitStat::speed].AddModifier(
         std::make_shared<ValueModifier>(ValueModifier::Method::FactorAdd, -0.6f));
-    FrameLoop::Steps(60);
+    FrameLoop::Steps(70);
     Picture("5_one_of_two_runners_is_slowed");
 
     for (const Ref<Unit>& unit : foes) unit->figure->AI->SetFigureStateID(FigureStateID::Retire);
