@@ -22,7 +22,7 @@ void FigureHealthControl::Activate()
     const UnitFactionName side = unit.attribute.faction();
     const auto& bars = HudSettings::i->healthBar.prefab;
     const bool isFriend = side == UnitFactionName::Player || side == UnitFactionName::Guest;
-    [[maybe_unused]] const Ref<SceneObject>& bar = isFriend ? bars.healthBarAlly : bars.healthBarEnemy;
+    const Ref<SceneObject>& bar = isFriend ? bars.healthBarAlly : bars.healthBarEnemy;
     if (bar && UI::i) Clone(*bar, UI::i->healthBarContainer).Get<UIHealthBar>()->Initialize(&unit);
     max = current = unit.data.managed[UnitStat::health].value();
 }
