@@ -5,6 +5,8 @@
 #include "account/asset.h"
 #include "account/dialog.h"
 #include "complaints.h"
+#include "items/item_table.h"
+#include "items/recipes.h"
 #include "loaded_tables.h"
 #include "platform/clock.h"
 
@@ -120,6 +122,24 @@ TEST_F(Achievements, SomeBeginAnewAtOnceOrEveryDay)
     EXPECT_TRUE(Find("Daily").isComplete());
     Trigger::i->Report("DateChange");
     EXPECT_FALSE(Find("Daily").isComplete());
+}
+
+TEST_F(Achievements, RecipesOfARarityAreUnlockedTogether)
+{
+    Load(Task("Forge", "ItemCraftCount?amount=1", "CreateItem?model=Sword, UnlockItemRecipe?rarity=Rare", system));
+    WriteTable("ItemTable", "<Item><model>Sword</model><rarity>Rare</rarity></Item><Item><model>Axe</model><rarity>Rare</rarity></Item>"
+                            "<Item><model>Helmet</model><rarity>Epic</rarity></Item>");
+    WriteTable("ItemRecipeTable", "<Item><model>Sword</model><output_model>Sword</output_model></Item>"
+                                  "<Item><model>Axe</model><output_model>Axe</output_model></Item>"
+                                  "<Item><model>Helmet</model><output_model>Helmet</output_model></Item>");
+    LoadTables({"ItemTable", "ItemRecipeTable"});
+    Count(1);
+    std::string unlocked;
+    for (const ItemRecipe* recipe : ItemRecipeTable::i->instanceList)
+        if (recipe->isUnlocked()) unlocked += recipe->model() + " ";
+    EXPECT_EQ(unlocked, "Sword Axe ");
+    EXPECT_EQ(Account::i->inventorySize(), 1);
+    EXPECT_TRUE(Find("Forge").isRewarded());
 }
 
 TEST_F(Achievements, AChainHasAnOrder)

@@ -232,9 +232,9 @@ def account_levels():
 
 
 def content_levels():
-    """The shop's gold keeps up with what levels cost."""
+    """The shop's gold keeps up with what the nights bring: their foes rise about six levels while the account rises ten."""
     for level in range(1, ACCOUNT_LEVELS + 1):
-        yield {"idx": level, "exp": account_exp_of(level), "trading_factor": round(gold_of(level) / gold_of(1), 1)}
+        yield {"idx": level, "exp": account_exp_of(level), "trading_factor": round(gold_of(2 + 0.6 * level) / gold_of(2.6), 1)}
 
 
 def asset(model, category, rarity, title, color, atlas="Assets", sprite=None, menus="None", seed=0, most=10**12, **more):

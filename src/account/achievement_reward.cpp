@@ -6,14 +6,20 @@
 #include "common/translation.h"
 #include "common/translation_key.h"
 #include "core/query_parameter.h"
+#include "core/strings.h"
 #include "figures/figure.h"
 #include "figures/figure_state_machine.h"
+#include "items/item.h"
+#include "items/item_table.h"
+#include "items/recipes.h"
+#include "items/unit_recipes.h"
 #include "platform/log.h"
 #include "stages/context.h"
 #include "stages/stage.h"
 #include "ui/menu.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
+#include "ui/widgets/new_mark.h"
 #include "units/unit.h"
 
 AchievementReward::AchievementReward(Achievement& achievement, int index, const QueryData& text)
@@ -57,6 +63,32 @@ void UnlockSpot(const std::string& name)
     spot->Unlock();
     if (Context* scenario = ContextExtension::ToContext(ContextName::Scenario))
         scenario->stageControl.SetCurrentStage(spot->quality, spot->idx);
+}
+
+std::string NameOf(Rarity rarity)
+{
+    return Translation::Get(ToUpper(FormatText("#Enum_Rarity_{0}", rarity)));
+}
+
+void UnlockItemRecipes(Rarity rarity)
+{
+    for (ItemRecipe* recipe : ItemRecipeTable::i->instanceList) {
+        const ItemReference* made = recipe->itemReference();
+        if (recipe->isUnlocked() || (rarity != Rarity::All && !(made && made->rarity == rarity))) continue;
+        Trigger::i->blackboard.unlockingItemRecipe = recipe;
+        Trigger::i->Report("ItemRecipeUnlockRequest");
+    }
+    UINewMark::SetState(UINewMark::Key::ItemRecipeUpdated, true);
+}
+
+// That of this model, or all when it is empty.
+void UnlockUnitRecipes(const std::string& model)
+{
+    for (UnitRecipe* recipe : UnitRecipeTable::i->instanceList) {
+        if (recipe->isUnlocked() || (!model.empty() && recipe->model() != model)) continue;
+        Trigger::i->blackboard.unlockingUnitRecipe = recipe;
+        Trigger::i->Report("UnitRecipeUnlockRequest");
+    }
 }
 
 void SetFadingUnitState(FigureStateID state)
@@ -141,6 +173,27 @@ void AchievementReward::Read(const QueryData& text)
     case Type::SetTutorialComplete: OnExecute = [] { Account::i->SetTutorialComplete(); }; break;
     case Type::UnlockAutoSkillCast: OnExecute = report("UnlockAutoSkillCastRequest"); break;
     case Type::UnlockBattleSpeed: OnExecute = report("UnlockBattleSpeedRequest"); break;
-    default: throw std::invalid_argument("Not yet");
+    case Type::CreateItem:
+        content = {ChestContentType::Item, Parameter<std::string>(text, "model"), 0};
+        OnExecute = [model = content->model] { Item::Create(model); };
+        break;
+    case Type::UnlockItemRecipe:
+        OnExecute = [rarity = Parameter<Rarity>(text, "rarity")] {
+            UnlockItemRecipes(rarity);
+            UIDefaultNotice::Play({Translation::Get("Achievement_Notice_ITEM_RECIPE_UNLOCKED_FORMAT", NameOf(rarity))});
+        };
+        break;
+    case Type::UnlockUnitRecipe:
+        OnExecute = [model = Parameter<std::string>(text, "model")] { UnlockUnitRecipes(model); };
+        break;
+    case Type::UnlockAllRecipe:
+        OnExecute = [] {
+            UnlockUnitRecipes("");
+            UnlockItemRecipes(Rarity::All);
+            UIDefaultNotice::Play(
+                true, {Translation::Get("Achievement_Notice_ALL_RECIPE_UNLOCKED_FORMAT", NameOf(Rarity::Legendary))});
+            UINewMark::SetState(UINewMark::Key::UnitRecipeUpdated, true);
+        };
+        break;
     }
 }

@@ -9,6 +9,8 @@
 #include "core/dates.h"
 #include "core/saturated.h"
 #include "core/strings.h"
+#include "items/loot_particle.h"
+#include "items/recipes.h"
 #include "platform/atlas.h"
 #include "platform/resources.h"
 #include "ui/ui_notice.h"
@@ -124,6 +126,7 @@ void Asset::Set(std::int64_t value)
         Raise(snapshot->total_consume, SaturatedMinus(totalConsume(), change),
               &TriggerBlackboard::totalConsumeChangingAsset, "AssetTotalConsumeChange");
     }
+    if (ItemRecipeTable::i) ItemRecipeTable::i->RefreshNewMark();
     if (category() == AssetCategory::Scroll && AssetTable::i) AssetTable::i->RefreshNewMark();
 }
 
@@ -144,7 +147,8 @@ void Asset::Tell(Ref<Asset> TriggerBlackboard::*field, const char* eventName)
 void Asset::Loot(const std::string& SID, const std::string& templateName, int amount, Vector3 position)
 {
     if (Asset* asset = AssetExtension::ToAssetEntity(SID)) asset->Add(amount);
-    ObjectPool::Spawn(templateName, position, Quaternion());
+    SceneObject* dropped = ObjectPool::Spawn(templateName, position, Quaternion());
+    if (auto* particle = dropped ? dropped->Get<AssetParticle>() : nullptr) particle->ModifyEntityCount(amount);
 }
 
 // --- what comes by itself

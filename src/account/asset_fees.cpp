@@ -2,6 +2,9 @@
 
 #include "account/account.h"
 #include "account/asset.h"
+#include "items/item.h"
+#include "items/item_table.h"
+#include "items/product.h"
 #include "units/level_tables.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
@@ -49,6 +52,24 @@ Share UnitLevelUp(const Asset& asset, bool)
     return FindShare(asset, unit ? UnitExtension::ToUnitLevelRequirements(*unit) : nullptr);
 }
 
+Share ItemLevelUp(const Asset& asset, bool)
+{
+    const Item* item = Trigger::i->blackboard.levelingItem;
+    const ItemLevelReference* row = item ? ItemExtension::ToItemLevelModel(*item) : nullptr;
+    return FindShare(asset, row ? &row->requirement : nullptr);
+}
+
+// A product has one price at a time, or none while it is paid by other means.
+Share ProductPurchase(const Asset& asset, bool)
+{
+    const TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    const Product* product = blackboard.purchasingProduct;
+    const AssetRequirement* price =
+        product && !product->isRemote() ? product->GetCurrentPrice(blackboard.purchasingProductCount) : nullptr;
+    if (!price || price->model != asset.model()) return std::nullopt;
+    return blackboard.isFreePurchasing ? 0 : price->amount;
+}
+
 // The account raises the level before the assets pay, so what is paid then stands in the sender's data.
 template <const Storage& storage>
 Share StorageLevelUp(const Asset& asset, bool isPaying)
@@ -61,6 +82,8 @@ Share StorageLevelUp(const Asset& asset, bool isPaying)
 constexpr Fee fees[] = {
     {"UnitUpgradeRequest", &UnitUpgrade},
     {"UnitLevelUpRequest", &UnitLevelUp},
+    {"ItemLevelUpRequest", &ItemLevelUp},
+    {"ProductPurchaseRequest", &ProductPurchase},
     {"AccountBagLevelUpRequest", &StorageLevelUp<Storage::bag>},
     {"AccountRosterLevelUpRequest", &StorageLevelUp<Storage::roster>},
     {"AccountInventoryLevelUpRequest", &StorageLevelUp<Storage::inventory>},

@@ -3,6 +3,9 @@
 #include "account/asset.h"
 #include "common/translation.h"
 #include "core/strings.h"
+#include "items/item.h"
+#include "items/item_table.h"
+#include "items/recipes.h"
 #include "units/unit.h"
 
 #include <limits>
@@ -70,6 +73,29 @@ std::string AccountExtension::ToSortingName(const Asset& asset, AssetSortMethod 
         return NameOf(ToText(std::numeric_limits<std::int64_t>::max() - asset.currentAmount(), paddedLong), order);
     default: return NameOf("", order);
     }
+}
+
+// Items and their recipes, which have the same orders.
+template <class Method>
+static std::string NameOfItem(const std::string& model, const std::string& MID, const ItemReference* row, Method method)
+{
+    const int rarity = row ? static_cast<int>(row->rarity) : 0;
+    switch (method) {
+    case Method::Name: return NameOf(Translation::Get(row ? row->translation.title : model), MID);
+    case Method::RarityAscending: return NameOf(Ascending(rarity), MID);
+    case Method::RarityDescending: return NameOf(Descending(rarity), MID);
+    default: return NameOf(model, MID);
+    }
+}
+
+std::string AccountExtension::ToSortingName(const Item& item, ItemSortMethod method)
+{
+    return NameOfItem(item.model(), item.MID(), item.reference, method);
+}
+
+std::string AccountExtension::ToSortingName(const ItemRecipe& recipe, ItemRecipeSortMethod method)
+{
+    return NameOfItem(recipe.model(), recipe.MID(), recipe.itemReference(), method);
 }
 
 std::string AccountExtension::ToSortingName(const Unit& unit, UnitSortMethod method)

@@ -4,6 +4,8 @@
 #include "account/asset.h"
 #include "common/translation.h"
 #include "core/arithmetic.h"
+#include "items/chest.h"
+#include "items/item_table.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
@@ -13,6 +15,12 @@ template <class Table>
 static StoreLevelReference* FindIn(int level)
 {
     return Table::i ? Table::Find(level) : nullptr;
+}
+
+template <class Table>
+static int CountIn()
+{
+    return Table::i ? static_cast<int>(Table::i->instanceList.size()) : 0;
 }
 
 static int CountCombatants()
@@ -38,13 +46,13 @@ const Storage Storage::bag{"Bag",
                            Account::KEY_INT_BONUS_BAG_SIZE,
                            "BagWindow_QuotaCounter_{0}",
                            &FindIn<BagLevelTable>,
-                           [] { return 0; }};
+                           &CountIn<ChestTable>};
 const Storage Storage::inventory{"Inventory",
                                  Account::KEY_INT_LEVEL_INVENTORY,
                                  Account::KEY_INT_BONUS_INVENTORY_SIZE,
                                  "InventoryWindow_EquipTab_QuotaCounter_{0}",
                                  &FindIn<InventoryLevelTable>,
-                                 [] { return 0; }};
+                                 &CountIn<ItemTable>};
 const Storage Storage::roster{"Roster",
                               Account::KEY_INT_LEVEL_ROSTER,
                               Account::KEY_INT_BONUS_ROSTER_SIZE,

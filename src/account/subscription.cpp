@@ -3,6 +3,9 @@
 #include "account/account.h"
 #include "common/translation.h"
 #include "core/dates.h"
+#include "core/strings.h"
+#include "items/chest_content.h"
+#include "items/message.h"
 #include "ui/ui_notice.h"
 
 #include <algorithm>
@@ -40,13 +43,32 @@ void Account::AddSubscriptionDuration(const std::string& model, TimeSpan time)
 {
     const std::int64_t start = std::max(ReadStamp(ExpiryKey(model)), WallClock::LocalTicks());
     stringData.Set(ExpiryKey(model), FormatValue(WallClock::FromTicks(start + time.ticks)));
+    const SubscriptionRewardReference* row =
+        SubscriptionRewardTable::i ? SubscriptionRewardTable::Find(model) : nullptr;
+    if (row && !StringValidationExtension::IsNullOrEmptyOrNone(row->instant_reward_model))
+        Message::CreateContent({ChestContentType::Asset, row->instant_reward_model, row->instant_reward_amount},
+                               FormatText("Subscription_{0}_Instant", model));
     CheckDailyReward();
-    UIDefaultNotice::Play({Translation::Get("Product_Subscription_Success_FORMAT",
-                                            Translation::Get(FormatText("Product_ShopPremium_{0}_Title", model)))});
+    UIDefaultNotice::Play(
+        {Translation::Get("Product_Subscription_Success_FORMAT",
+                          Translation::Get(FormatText("Product_ShopPremium_{0}_Title", model)))});
 }
 
 // One a day, and none for the days on which nobody came.
-void Account::CheckDailyReward() {}
+void Account::CheckDailyReward()
+{
+    if (!SubscriptionRewardTable::i) return;
+    constexpr std::int64_t day = 86400 * WallClock::ticksPerSecond;
+    for (const SubscriptionRewardReference* row : SubscriptionRewardTable::i->referenceList()) {
+        const std::string key = FormatText(KEY_STRING_TIMESTAMP_LAST_SUBSCRIPTION_REWARD_STRUCTURE, row->model);
+        if (row->reward_type == SubscriptionRewardType::None || GetSubscriptionExpireRemainTime(row->model).ticks == 0 ||
+            ReadStamp(key) / day >= WallClock::LocalTicks() / day)
+            continue;
+        if (Message::CreateContent({ChestContentType::Asset, row->repeat_reward_model, row->repeat_reward_amount},
+                                   FormatText("Subscription_{0}", row->model)))
+            stringData.Set(key, FormatValue(WallClock::Now()));
+    }
+}
 
 Routine Account::GetDailyReward()
 {

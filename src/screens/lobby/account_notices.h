@@ -1,0 +1,20 @@
+// What the player hears of his progress. The rules play both by their names.
+#pragma once
+
+#include "ui/ui_notice.h"
+
+// A task is done. As UIDefaultNotice, in a place of its own, so that neither takes the other's.
+class UIAchievementNotice : public UIDefaultNotice {
+    CLASS(UIAchievementNotice, UIDefaultNotice)
+};
+
+// The account has risen, and with it the Hearth and the energy of battles. Its message is empty.
+class UIAccountLevelingNotice : public UINoticeOf<UIAccountLevelingNotice> {
+    CLASS(UIAccountLevelingNotice, UINotice)
+    FIELDS_OF(Super, level, coreHealth, energyRestoration)
+
+    Ref<Label> level, coreHealth, energyRestoration;
+
+protected:
+    void Initialize(const Message&) override;
+};

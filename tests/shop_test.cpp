@@ -1,0 +1,88 @@
+// The shop and the mail over a closed night: what was bought is there, what is due comes once, and nothing is paid twice.
+#include "account/asset.h"
+#include "complaints.h"
+#include "items/chest.h"
+#include "items/message.h"
+#include "items/product.h"
+#include "platform/clock.h"
+#include "started_game.h"
+
+namespace {
+Asset& Find(const char* model)
+{
+    return *AssetExtension::ToAssetEntity(model);
+}
+
+Product& Offer(const std::string& model)
+{
+    return *ProductTable::i->FindInstance([&](const Product& product) { return product.MID() == model; });
+}
+
+// All that the player has, as text.
+std::string Possessions()
+{
+    return FormatText("gold {0}, diamonds {1}, heroes {2}, items {3}, messages {4}", Find(Asset::gold).currentAmount(),
+                      Find(Asset::gems).currentAmount(), Account::i->rosterSize(), Account::i->inventorySize(),
+                      MessageTable::i->instanceList.size());
+}
+
+void Restart()
+{
+    FrameLoop::Steps(2);
+    StartGame();
+    EnterTheLobby();
+}
+
+// As the postbox does it.
+void CollectMail()
+{
+    while (!MessageTable::i->instanceList.empty()) {
+        Message& message = *MessageTable::i->instanceList.front();
+        Chest::Get(message.chestMID(), message.content())->Open();
+        message.Dispose();
+    }
+}
+}
+
+TEST(Shop, WhatWasBoughtIsThereAfterAClosedNightAndWhatIsDueComesOnce)
+{
+    WallClock::Set(WallClock::ToTicks({2031, 3, 7, 21, 0, 0, 0, 0}));
+    StartGame();
+    EnterTheLobby();
+    Find(Asset::gold).Set(1000);
+    Find(Asset::gems).Set(1000);
+
+    Offer("Items_Magic").RequestPurchase(1, false);
+    Offer("Items_Magic").RequestPurchase(1, false); // no gold left for a second one
+    EXPECT_EQ(Possessions(), "gold 0, diamonds 1000, heroes 5, items 1, messages 0");
+    Offer("Gold").RequestPurchase(10, false);
+    Offer("Heroes_Free").RequestPurchase(1, true);
+    Offer("AutoSkillCast").RequestPurchase(1, false);
+    EXPECT_FALSE(Offer("Heroes_Free").hasFreeStock());
+    EXPECT_TRUE(Account::i->autoSkillCastSubscriptionSubscribed());
+    const std::string evening = Possessions();
+    EXPECT_EQ(MessageTable::i->instanceList.size(), 2) << "the gift, and that of the first day";
+
+    Restart();
+    EXPECT_EQ(Possessions(), evening);
+    WallClock::Advance(10 * 3600);
+    Restart();
+    EXPECT_EQ(MessageTable::i->instanceList.size(), 3) << "the next day's gift came over night";
+    Restart();
+    EXPECT_EQ(MessageTable::i->instanceList.size(), 3);
+    EXPECT_FALSE(Offer("Heroes_Free").hasFreeStock());
+
+    const std::int64_t before = Find(Asset::gems).currentAmount();
+    CollectMail();
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), before + 100 + 20 + 20);
+    const std::string morning = Possessions();
+    Restart();
+    EXPECT_EQ(Possessions(), morning);
+
+    WallClock::Advance(40 * 86400.);
+    Restart();
+    EXPECT_TRUE(Offer("Heroes_Free").hasFreeStock());
+    EXPECT_FALSE(Account::i->autoSkillCastSubscriptionSubscribed());
+    EXPECT_EQ(MessageTable::i->instanceList.size(), 0);
+    EXPECT_EQ(Complaints(), "");
+}
