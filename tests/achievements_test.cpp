@@ -127,8 +127,10 @@ TEST_F(Achievements, SomeBeginAnewAtOnceOrEveryDay)
 TEST_F(Achievements, RecipesOfARarityAreUnlockedTogether)
 {
     Load(Task("Forge", "ItemCraftCount?amount=1", "CreateItem?model=Sword, UnlockItemRecipe?rarity=Rare", system));
-    WriteTable("ItemTable", "<Item><model>Sword</model><rarity>Rare</rarity></Item><Item><model>Axe</model><rarity>Rare</rarity></Item>"
-                            "<Item><model>Helmet</model><rarity>Epic</rarity></Item>");
+    WriteTable(
+        "ItemTable",
+        "<Item><model>Sword</model><rarity>Rare</rarity></Item><Item><model>Axe</model><rarity>Rare</rarity></Item>"
+        "<Item><model>Helmet</model><rarity>Epic</rarity></Item>");
     WriteTable("ItemRecipeTable", "<Item><model>Sword</model><output_model>Sword</output_model></Item>"
                                   "<Item><model>Axe</model><output_model>Axe</output_model></Item>"
                                   "<Item><model>Helmet</model><output_model>Helmet</output_model></Item>");

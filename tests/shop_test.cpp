@@ -1,4 +1,5 @@
-// The shop and the mail over a closed night: what was bought is there, what is due comes once, and nothing is paid twice.
+// The shop and the mail over a closed night: what was bought is there, what is due comes once, and nothing is paid
+// twice.
 #include "account/asset.h"
 #include "complaints.h"
 #include "items/chest.h"

@@ -49,9 +49,8 @@ void Account::AddSubscriptionDuration(const std::string& model, TimeSpan time)
         Message::CreateContent({ChestContentType::Asset, row->instant_reward_model, row->instant_reward_amount},
                                FormatText("Subscription_{0}_Instant", model));
     CheckDailyReward();
-    UIDefaultNotice::Play(
-        {Translation::Get("Product_Subscription_Success_FORMAT",
-                          Translation::Get(FormatText("Product_ShopPremium_{0}_Title", model)))});
+    UIDefaultNotice::Play({Translation::Get("Product_Subscription_Success_FORMAT",
+                                            Translation::Get(FormatText("Product_ShopPremium_{0}_Title", model)))});
 }
 
 // One a day, and none for the days on which nobody came.
@@ -61,7 +60,8 @@ void Account::CheckDailyReward()
     constexpr std::int64_t day = 86400 * WallClock::ticksPerSecond;
     for (const SubscriptionRewardReference* row : SubscriptionRewardTable::i->referenceList()) {
         const std::string key = FormatText(KEY_STRING_TIMESTAMP_LAST_SUBSCRIPTION_REWARD_STRUCTURE, row->model);
-        if (row->reward_type == SubscriptionRewardType::None || GetSubscriptionExpireRemainTime(row->model).ticks == 0 ||
+        if (row->reward_type == SubscriptionRewardType::None ||
+            GetSubscriptionExpireRemainTime(row->model).ticks == 0 ||
             ReadStamp(key) / day >= WallClock::LocalTicks() / day)
             continue;
         if (Message::CreateContent({ChestContentType::Asset, row->repeat_reward_model, row->repeat_reward_amount},

@@ -23,7 +23,6 @@ void UIAccountLevelingNotice::Initialize(const Message&)
     if (!core) return;
     LevelingFloat before = core->data.leveling.health;
     before.SetLevel(core->level() - 1);
-    coreHealth->text =
-        Translation::Get("Account_Notice_LevelUp_Text_CoreHealth_FORMAT", ToText(before.value(), "N0"),
-                         ToText(core->data.leveling.health.value(), "N0"));
+    coreHealth->text = Translation::Get("Account_Notice_LevelUp_Text_CoreHealth_FORMAT", ToText(before.value(), "N0"),
+                                        ToText(core->data.leveling.health.value(), "N0"));
 }
