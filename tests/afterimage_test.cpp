@@ -2,6 +2,7 @@
 #include "platform/widgets/afterimage.h"
 
 #include "platform/box_collider.h"
+#include "platform/touch.h"
 #include "platform/widgets/label.h"
 #include "show.h"
 
@@ -44,4 +45,18 @@ TEST(Afterimage, NothingIsLeftWhenAllAroundItGoes)
         FrameLoop::Step(0.02f);
         EXPECT_EQ(Seen(), "");
     }
+}
+
+TEST(Afterimage, QuickTapsPressNothingBelowForAWhile)
+{
+    SceneObject& top = Show(R"(<Object><Object name="Below" size="300 200"><BoxCollider/></Object>
+        <Object name="Story" size="300 200"><Panel depth="5"/><Afterimage guardDuration="0.4"/><BoxCollider/></Object></Object>)");
+    Destroy(*top.Child("Story"));
+    FrameLoop::Step(0.02f);
+    const SceneObject& below = *top.Child("Below");
+    EXPECT_NE(Touch::Receiver({}), &below);
+    FrameLoop::Steps(15);
+    EXPECT_NE(Touch::Receiver({}), &below);
+    FrameLoop::Steps(10);
+    EXPECT_EQ(Touch::Receiver({}), &below);
 }

@@ -1,5 +1,6 @@
 // The interface: how screens open and close, and what their kinds do to the game around them.
 #include "common/clock.h"
+#include "common/translation.h"
 #include "core/job.h"
 #include "diary.h"
 #include "platform/log.h"
@@ -252,4 +253,18 @@ TEST_F(Interface, NoticesWaitForEachOther)
     EXPECT_EQ(shown(), "") << "nobody ended the lost one";
     UIDefaultNotice::Play({"next"});
     StepUntil([&] { return shown() == "waits"; });
+
+    // A term follows the language while it shows.
+    const std::string language = Translation::language();
+    UIDefaultNotice::Play({"Error_EmptyDeck"});
+    const std::string first = shown();
+    EXPECT_EQ(first, Translation::Get("Error_EmptyDeck"));
+    Translation::SetLanguage(Translation::nextLanguage());
+    FrameLoop::Step(0.02f);
+    EXPECT_NE(shown(), first);
+    EXPECT_EQ(shown(), Translation::Get("Error_EmptyDeck"));
+    UIDefaultNotice::Play({"a name"});
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(shown(), "a name");
+    Translation::SetLanguage(language);
 }

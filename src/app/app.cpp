@@ -112,7 +112,7 @@ Routine APP::DatabaseLoadRoutine()
 void APP::SetLogin()
 {
     if (PlatformServices::SignIn(Bind<&APP::LoginCheckCallback>(this))) return;
-    UIDefaultNotice::Play({Translation::Get("Account_Notice_LOGIN_UNAVAILABLE")});
+    UIDefaultNotice::Play({"Account_Notice_LOGIN_UNAVAILABLE"});
     LoginCheckCallback(false, "");
 }
 

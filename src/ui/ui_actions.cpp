@@ -21,7 +21,7 @@ void OpenURLAction::Execute()
 static void AskPlatform(bool (*request)())
 {
     if (AccountIdentity::localUserID.empty())
-        UIDefaultNotice::Play({Translation::Get("Account_Notice_LOGIN_REQUIRED")});
+        UIDefaultNotice::Play({"Account_Notice_LOGIN_REQUIRED"});
     else
         request();
 }

@@ -1,5 +1,6 @@
 #include "ui/ui_notice.h"
 
+#include "common/translation.h"
 #include "core/format.h"
 #include "data/resource_cache.h"
 #include "platform/log.h"
@@ -70,7 +71,10 @@ void UIDefaultNotice::Initialize(const Message& text)
 {
     const bool hasIcon = text.size() >= 3;
     icon->object().SetActive(hasIcon);
-    message->text = hasIcon ? FormatText(" {0}", text[0]) : text.empty() ? std::string() : text[0];
+    const std::string line = text.empty() ? "" : text[0];
+    const bool isTerm = !hasIcon && Translation::Exists(line);
+    message->term = isTerm ? line : "";
+    message->text = isTerm ? Translation::Get(line) : hasIcon ? FormatText(" {0}", line) : line;
     if (!hasIcon) return;
     icon->atlas = text[1];
     icon->sprite = text[2];

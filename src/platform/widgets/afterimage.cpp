@@ -1,5 +1,6 @@
 #include "platform/widgets/afterimage.h"
 
+#include "platform/box_collider.h"
 #include "platform/widgets/tween.h"
 
 DEFINE_CLASS(Afterimage)
@@ -50,4 +51,11 @@ void Afterimage::Leave() const
     CopyLooks(object(), image);
     TweenScale::Begin(image, duration, object().scale * scale);
     TweenAlpha::Begin(image, duration, 0).onFinished.Set({&image, [&image] { Destroy(image); }});
+    if (guardDuration <= 0) return;
+    SceneObject& guard = SceneObject::Create("", parent);
+    guard.position = object().position;
+    guard.size = object().size;
+    if (const auto* panel = object().Get<Panel>()) guard.Add<Panel>().depth = panel->depth;
+    guard.Add<BoxCollider>();
+    TweenScale::Begin(guard, guardDuration, guard.scale).onFinished.Set({&guard, [&guard] { Destroy(guard); }});
 }

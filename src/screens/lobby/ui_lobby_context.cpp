@@ -40,7 +40,7 @@ void UILobbyContext::RefreshMapWindowButton()
 
 void UILobbyContext::EmptyDeckWarning()
 {
-    if (IsScenarioDeckEmpty()) UIDefaultNotice::Play({Translation::Get("Error_EmptyDeck")});
+    if (IsScenarioDeckEmpty()) UIDefaultNotice::Play({"Error_EmptyDeck"});
 }
 
 void UILobbyContext::OpenRank()

@@ -1,0 +1,31 @@
+#include "ui/cutscenes/untold_mark.h"
+
+#include "account/dialog.h"
+
+DEFINE_CLASS(UntoldMark)
+
+void UntoldMark::Refresh()
+{
+    const SceneObject* cutscene = story ? story->prefab.Get() : nullptr;
+    const Dialog* dialog =
+        cutscene && DialogTable::i
+            ? DialogTable::i->FindInstance([&](const Dialog& each) { return each.prefabName() == cutscene->name; })
+            : nullptr;
+    if (dialog && dialog->isRead()) object().SetActive(false);
+}
+
+void UntoldMark::OnWake()
+{
+    Listen("DialogFinish", {.confirm = Bind<&UntoldMark::Refresh>(this)});
+}
+
+void UntoldMark::OnEnable()
+{
+    if (Trigger::i) Trigger::i->Register(*this);
+    Refresh();
+}
+
+void UntoldMark::OnDisable()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
