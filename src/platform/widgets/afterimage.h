@@ -10,8 +10,8 @@ class Afterimage : public Behaviour, private Moving {
     CLASS(Afterimage, Behaviour)
     FIELDS_OF(Super, duration, scale, guardDuration)
 
-    float duration = 0.12f; // in seconds
-    float scale = 0.94f;    // to which it shrinks
+    float duration = 0.12f;  // in seconds
+    float scale = 0.94f;     // to which it shrinks
     float guardDuration = 0; // seconds for which touches go on ending here
 
     void OnEnable() override { StartMoving(); }
