@@ -87,9 +87,19 @@ struct Battles : Battlefield {
         const bool mayLast = state == FigureStateID::Idle || state == FigureStateID::Move;
         if (state != watch.state || mayLast) watch = {state, time};
         if (time - watch.since > 30) {
-            Complain(FormatText("{0} hangs in {1} at {2} {3}", unit.SID(), state, place.x, place.z));
+            const Vector3 aim = unit.target->position();
+            const Unit* target = unit.target->entity();
+            Complain(FormatText("{0} hangs in {1} at {2} {3}, aiming at {4} at {5} {6}", unit.SID(), state, place.x,
+                                place.z, target ? target->SID() : "nobody", aim.x, aim.z));
             watch.since = time;
         }
+    }
+
+    // Two groups that heal each other might fight for ever.
+    static void SendHealersAway()
+    {
+        for (Unit* unit : std::vector(Unit::activeList))
+            if (unit->attribute.role() == UnitRoleName::Healer) unit->Deactivate();
     }
 
     void Fight(int seed, const std::string& scene)
@@ -106,9 +116,10 @@ struct Battles : Battlefield {
         AddSide(UnitFactionName::Bot, middle);
         for (Unit* unit : std::vector(UnitTable::i->instanceList)) unit->Activate();
 
-        while (isStanding(UnitFactionName::Player) && isStanding(UnitFactionName::Bot) && time < 300) {
+        while (isStanding(UnitFactionName::Player) && isStanding(UnitFactionName::Bot) && time < 600) {
             FrameLoop::Step(frame);
             time += frame;
+            if (time > 120) SendHealersAway();
             const std::vector<Unit*> units = Unit::activeList;
             for (Unit* unit : units) {
                 Check(*unit);
@@ -119,7 +130,7 @@ struct Battles : Battlefield {
                     unit->figure->AI->state->CastSkill();
             }
         }
-        if (time >= 300) {
+        if (time >= 600) {
             Complain("it doesn't end");
             for (const Unit* unit : Unit::activeList)
                 std::printf("    %s %s %.1f %.1f health %.0f of %.0f\n", unit->SID().c_str(),

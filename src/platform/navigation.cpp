@@ -204,7 +204,6 @@ void NavigationMesh::Crowd::Join(NavigationBody& body, Vector3 stands)
 {
     dtCrowdAgentParams parameters{};
     parameters.height = 2;
-    parameters.collisionQueryRange = 2.5f;
     parameters.pathOptimizationRange = 6;
     parameters.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE | DT_CROWD_SEPARATION;
     body.place = crowd->addAgent(&stands.x, &parameters);
@@ -253,6 +252,16 @@ void NavigationMesh::Crowd::Follow(NavigationAgent& agent, dtCrowdAgent& walker,
     }
     agent.object().SetWorldPosition(next);
 
+    agent.letThrough -= seconds;
+    agent.sinceMilestone += seconds;
+    if (Distance(next, agent.milestone) > walker.params.maxSpeed * 0.2f) {
+        agent.milestone = next;
+        agent.sinceMilestone = 0;
+    } else if (agent.sinceMilestone > 1) {
+        agent.sinceMilestone = 0;
+        agent.letThrough = 2;
+    }
+
     const Vector3 way{walker.vel[0], 0, walker.vel[2]};
     if (way.LengthSquared() < 0.01f) return;
     const Vector3 faces = agent.object().Forward();
@@ -293,6 +302,7 @@ void NavigationMesh::OnMotion(float)
         walker.params.maxSpeed = 0;
         auto* agent = body->Class().Is(NavigationAgent::StaticClass()) ? static_cast<NavigationAgent*>(body) : nullptr;
         float scale = 1;
+        walker.params.collisionQueryRange = agent && agent->letThrough > 0 ? 0.01f : 2.5f; // who matters to it
         if (agent) {
             const auto* timeline = agent->object().Get<Timeline>();
             if (timeline) scale = timeline->timeScale();

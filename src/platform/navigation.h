@@ -75,4 +75,7 @@ private:
     friend class NavigationMesh;
     Vector3 destination, asked; // the second as the crowd knows it
     bool hasDestination = false;
+    // Who gets nowhere between those who stand is let through.
+    Vector3 milestone;
+    float sinceMilestone = 0, letThrough = 0; // seconds
 };
