@@ -2,6 +2,7 @@
 #include "abilities/ability.h"
 #include "account/asset.h"
 #include "complaints.h"
+#include "items/item.h"
 #include "loaded_tables.h"
 #include "stages/battle_settings.h"
 #include "stages/deck.h"
@@ -40,7 +41,11 @@ struct Units : testing::Test {
         WriteTable("UnitFigureTable", "");
         WriteTable("UnitEffectTable", R"(
             <Item><model>Zeal</model><scope>Account</scope><property>EnergyRegenerationBonus</property><amount>2</amount></Item>
+            <Item><model>Gilt</model><chance>1</chance><scope>Account</scope><property>GoldFactor</property><amount>2</amount></Item>
+            <Item><model>Sight</model><chance>1</chance><property>VisionRange</property><amount>5</amount></Item>
             <Item><model>Warmth</model><property>HealthBase</property><amount>5</amount></Item>)");
+        WriteTable("ItemTable", "<Item><model>Ring</model><option_main>Gilt</option_main>"
+                                "<option_unique>Sight</option_unique></Item>");
         WriteTable("AbilityTable", R"(
             <Item><model>Strike</model><passive>Zeal, Warmth</passive><main_power_caster_base>2</main_power_caster_base></Item>
             <Item><model>Glow</model><passive>Zeal, Warmth</passive></Item>)");
@@ -61,7 +66,7 @@ struct Units : testing::Test {
     void Load()
     {
         LoadTables({"AssetTable", "UnitEffectTable", "AbilityTable", "UnitFigureTable", "UnitGradeTable",
-                    "UnitLevelTable", "UnitFactionTable", "UnitTable"});
+                    "UnitLevelTable", "UnitFactionTable", "ItemTable", "UnitTable"});
     }
     static Unit& Make(UnitFactionName side = UnitFactionName::Player, int level = 1)
     {
@@ -200,6 +205,51 @@ TEST_F(Units, AreWorthWhatTheyCanDo)
     EXPECT_FLOAT_EQ(UnitExtension::ToBattleScore(wall), 500);
     EXPECT_EQ(UnitDisplayData::property_short[0].ToText(orc, "N0"), "200");
     EXPECT_EQ(UnitDisplayData::property_long.size(), 27u);
+}
+
+TEST_F(Units, ASideWearsItsCurrentDeck)
+{
+    Item &ring = *Item::Create("Ring"), &crown = *Item::Create("Ring");
+    UnitFaction& side = Side(UnitFactionName::Player);
+    Unit &orc = Make(), &foe = Make(UnitFactionName::Bot);
+    Unit& wall = *Unit::Create(true, UnitFactionName::Player, "Wall", 1, 1);
+    const auto worn = [&] {
+        const auto vision = [](const Unit& unit) { return unit.data.finalized[UnitStat::vision]; };
+        return FormatText("{0} {1} {2} {3}", side.goldRewardFactor.value(), vision(orc), vision(wall), vision(foe));
+    };
+    TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    const auto equip = [&](Item& item, int slot) {
+        blackboard.itemEquippingFaction = &side;
+        blackboard.itemEquippingFactionDeckIndex = 0;
+        blackboard.itemEquippingFactionSlotIndex = slot;
+        blackboard.equippingFactionItem = &item;
+        Trigger::i->Report("FactionEquipItemRequest");
+        return worn();
+    };
+    EXPECT_EQ(worn(), "1 8 0 8");
+    EXPECT_EQ(equip(ring, 2), "3 13 0 8") << "buildings and foes wear nothing of it";
+    EXPECT_EQ(equip(ring, 3), "3 13 0 8") << "it is there already";
+    EXPECT_EQ(equip(crown, 3), "5 18 0 8");
+    EXPECT_EQ(Make().data.finalized[UnitStat::vision], 18) << "who comes later wears it too";
+
+    blackboard.focusingFactionDeckIndex = 1;
+    Trigger::i->Report("FactionEquipDeckFocusRequest");
+    EXPECT_EQ(worn(), "1 8 0 8");
+    blackboard.blurringFactionDeckIndex = 1;
+    Trigger::i->Report("FactionEquipDeckBlurRequest");
+    EXPECT_EQ(worn(), "5 18 0 8");
+
+    blackboard.itemUnequippingFaction = &side;
+    blackboard.itemUnequippingFactionDeckIndex = 0;
+    blackboard.itemUnequippingFactionSlotIndex = 2;
+    blackboard.unequippingFactionItem = &ring;
+    Trigger::i->Report("FactionUnequipItemRequest");
+    EXPECT_EQ(worn(), "3 13 0 8");
+
+    FrameLoop::Step(0.02f);
+    Load();
+    EXPECT_EQ(Side(UnitFactionName::Player).goldRewardFactor.value(), 3);
+    EXPECT_EQ(UnitTable::i->instanceList[0]->data.finalized[UnitStat::vision], 13);
 }
 
 TEST(FirstHeroes, ComeOnceAndStandInTheLineUp)

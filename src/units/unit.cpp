@@ -6,6 +6,7 @@
 #include "figures/figure_hooks.h"
 #include "figures/figure_skill_control.h"
 #include "figures/figure_target_control.h"
+#include "items/unit_recipes.h"
 #include "platform/log.h"
 #include "stages/deck.h"
 #include "units/unit_extension.h"
@@ -104,6 +105,7 @@ void Unit::OnDispose()
 void Unit::RefreshNewMarks()
 {
     if (UnitTable::i) UnitTable::i->RefreshNewMark();
+    if (UnitRecipeTable::i) UnitRecipeTable::i->RefreshNewMark();
 }
 
 std::string Unit::ToString() const
