@@ -2,6 +2,7 @@
 // twice.
 #include "account/asset.h"
 #include "complaints.h"
+#include "items/black_market_product.h"
 #include "items/chest.h"
 #include "items/message.h"
 #include "items/product.h"
@@ -86,4 +87,46 @@ TEST(Shop, WhatWasBoughtIsThereAfterAClosedNightAndWhatIsDueComesOnce)
     EXPECT_FALSE(Account::i->autoSkillCastSubscriptionSubscribed());
     EXPECT_EQ(MessageTable::i->instanceList.size(), 0);
     EXPECT_EQ(Complaints(), "");
+}
+
+TEST(Shop, FilmsPayUntilTheirStockIsSeenAndTheNextDayAgain)
+{
+    WallClock::Set(WallClock::ToTicks({2031, 3, 7, 21, 0, 0, 0, 0}));
+    StartGame();
+    EnterTheLobby();
+    Find(Asset::gems).Set(0);
+    const auto watchAll = [] {
+        for (int film = 0; film < 10; ++film) {
+            Trigger::i->blackboard.isFreePurchasing = false;
+            if (Offer("Gems").CheckPurchasingProductPurchasable()) Offer("Gems").RequestPurchase(1, false);
+            FrameLoop::Steps(3);
+        }
+    };
+    watchAll();
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 20 + 4 * 10);
+    WallClock::Advance(86400);
+    Restart();
+    watchAll();
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 20 + 9 * 10);
+}
+
+TEST(Shop, TheBlackMarketTakesNothingForNothing)
+{
+    StartGame();
+    EnterTheLobby();
+    Find(Asset::gold).Set(1000);
+    using enum BlackMarketProductType;
+    const struct {
+        BlackMarketProduct deal;
+        bool isBought;
+    } deals[] = {
+        {{Asset, ::Asset::gems, 5, ::Asset::gold, 300}, true},
+        {{Unit, "Dagna", 2, ::Asset::gold, 300}, true},
+        {{Unit, "Nobody", 2, ::Asset::gold, 300}, false},
+        {{Asset, "Nothing", 2, ::Asset::gold, 300}, false},
+        {{Asset, ::Asset::gems, 5, ::Asset::gold, 401}, false},
+    };
+    for (auto [deal, isBought] : deals) EXPECT_EQ(deal.Purchase(), isBought) << deal.output_model;
+    EXPECT_EQ(Possessions(), "gold 400, diamonds 55, heroes 6, items 0, messages 0");
+    EXPECT_EQ(BlackMarketProductTable::GetBlackMarketProductList(Account::i->blackMarketLevel(), 8).size(), 8);
 }

@@ -26,9 +26,8 @@ struct PlatformServices {
 
     // --- advertisements over the whole screen, and the store's page for a rating
     static inline void (*ShowInterstitial)() = [] {};
-    // Whoever watches a film to its end is rewarded. None: then nothing happens.
-    static inline void (*ShowVideo)(std::string placement, Operation<void()> onWatched) = [](std::string,
-                                                                                             Operation<void()>) {};
+    // Whoever watches a film to its end is rewarded, later than the call. Until somebody shows films, all are watched.
+    static void (*ShowVideo)(std::string placement, Operation<void()> onWatched);
     static inline bool (*CanRate)() = [] { return false; };
     static inline void (*AskForRating)(Operation<void()> onReturn) = [](Operation<void()>) {};
 
