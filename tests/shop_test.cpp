@@ -120,10 +120,8 @@ TEST(Shop, TheBlackMarketTakesNothingForNothing)
         BlackMarketProduct deal;
         bool isBought;
     } deals[] = {
-        {{Asset, ::Asset::gems, 5, ::Asset::gold, 300}, true},
-        {{Unit, "Dagna", 2, ::Asset::gold, 300}, true},
-        {{Unit, "Nobody", 2, ::Asset::gold, 300}, false},
-        {{Asset, "Nothing", 2, ::Asset::gold, 300}, false},
+        {{Asset, ::Asset::gems, 5, ::Asset::gold, 300}, true},  {{Unit, "Dagna", 2, ::Asset::gold, 300}, true},
+        {{Unit, "Nobody", 2, ::Asset::gold, 300}, false},       {{Asset, "Nothing", 2, ::Asset::gold, 300}, false},
         {{Asset, ::Asset::gems, 5, ::Asset::gold, 401}, false},
     };
     for (auto [deal, isBought] : deals) EXPECT_EQ(deal.Purchase(), isBought) << deal.output_model;
