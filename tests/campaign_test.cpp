@@ -5,6 +5,7 @@
 #include "common/clock.h"
 #include "core/job.h"
 #include "figures/figure.h"
+#include "figures/figure_health_control.h"
 #include "platform/random.h"
 #include "stages/context.h"
 #include "stages/deck.h"
@@ -48,7 +49,7 @@ bool Improve(Unit& unit)
     if (unit.level() > level) return true;
     asked.upgradingUnit = &unit;
     asked.unitGradingAmount = 1;
-    Trigger::i->Report("UnitGradeUpRequest");
+    Trigger::i->Report("UnitUpgradeRequest");
     return unit.grade() > grade;
 }
 
@@ -65,6 +66,18 @@ void CastSkills()
 {
     for (Unit* hero : Heroes())
         if (hero->isRecognizable() && hero->figure->AI->state->CheckCastable()) hero->figure->AI->state->CastSkill();
+}
+
+// Who still stands on the field, what he does and how he is.
+std::string Standing()
+{
+    std::string text;
+    for (const Unit* unit : Unit::activeList)
+        if (unit->isLive())
+            text += FormatText("\n  {0} {1}: {2}, {3:P0} of {4:N0} at {5:F1} {6:F1}", unit->attribute.faction(),
+                               unit->model(), unit->figure->state, unit->health->percent(), unit->health->max,
+                               unit->position().x, unit->position().z);
+    return text;
 }
 
 Battle Fight(int night)
@@ -86,7 +99,7 @@ Battle Fight(int night)
         battle.seconds += CLOCK::i->deltaTime();
         if (step % 15 == 0) CastSkills();
     }
-    EXPECT_TRUE(isOver) << "night " << night << " never ends";
+    EXPECT_TRUE(isOver) << "night " << night << " never ends" << Standing();
     return battle;
 }
 
@@ -135,8 +148,11 @@ bool Play(int night, Chapter& chapter)
 
 TEST(Campaign, ANewPlayerWinsTheFirstNights)
 {
-    const char* told = std::getenv("CAMPAIGN_LAST");
-    const int last = told ? std::atoi(told) : 5;
+    const auto told = [](const char* name, int otherwise) {
+        const char* text = std::getenv(name);
+        return text ? std::atoi(text) : otherwise;
+    };
+    const int first = told("CAMPAIGN_FIRST", 1), last = told("CAMPAIGN_LAST", 5);
     Random::Seed(7);
     StartGame();
     EnterTheLobby();
@@ -144,7 +160,7 @@ TEST(Campaign, ANewPlayerWinsTheFirstNights)
     for (int night = 1; night <= last; ++night) {
         ASSERT_TRUE(Play(night, chapter));
         if (night % nightsInChapter != 0 && night != last) continue;
-        chapter.Print((night - 1) / nightsInChapter + 1);
+        if (night >= first) chapter.Print((night - 1) / nightsInChapter + 1);
         EXPECT_TRUE(night > nightsInChapter || chapter.wonAtOnce == chapter.nights);
         chapter = {};
     }
