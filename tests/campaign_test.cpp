@@ -164,4 +164,7 @@ TEST(Campaign, ANewPlayerWinsTheFirstNights)
         EXPECT_TRUE(night > nightsInChapter || chapter.wonAtOnce == chapter.nights);
         chapter = {};
     }
+    if (last < nightsInQuality) {
+        EXPECT_EQ(ContextExtension::ToContext(ContextName::Scenario)->stageControl.currentStageIdx(), last + 1);
+    }
 }

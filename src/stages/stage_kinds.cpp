@@ -10,7 +10,13 @@
 #include "common/translation.h"
 #include "core/collections.h"
 #include "figures/figure.h"
+#include "items/chest.h"
+#include "items/item_table.h"
 #include "items/loot.h"
+#include "items/message.h"
+#include "items/product.h"
+#include "items/recipes.h"
+#include "items/unit_recipes.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "platform/random.h"
@@ -32,11 +38,16 @@
 
 // --- without a battle
 
+template <class... Tables>
+static void RefreshNewMarks()
+{
+    ((Tables::i ? Tables::i->RefreshNewMark() : void()), ...);
+}
+
 Routine BaseStage::OnStageEnterRoutine()
 {
-    if (AssetTable::i) AssetTable::i->RefreshNewMark();
-    if (UnitTable::i) UnitTable::i->RefreshNewMark();
-    if (AchievementTable::i) AchievementTable::i->RefreshNewMark();
+    RefreshNewMarks<UnitRecipeTable, ItemRecipeTable, ProductTable, AssetTable, ItemTable, UnitTable, AchievementTable,
+                    ChestTable, MessageTable>();
     OpenScreens();
     co_return;
 }
@@ -178,14 +189,10 @@ void BattleStage::CheckWinOrLose()
 // The first spot of this mode that opens is where the player stands from now on.
 void BattleStage::UnlockNextSpots()
 {
-    if (!MenuTable::i) return;
-    const auto& spots = MenuTable::i->spotDataList;
-    const auto won = std::ranges::find_if(spots, [this](const Ref<SpotData>& spot) {
-        return spot && spot->context == context->model() && spot->quality == quality() && spot->idx == idx;
-    });
-    if (won == spots.end()) return;
+    const SpotData* won = MenuTable::i ? MenuTable::i->FindSpot(context->model(), quality(), idx) : nullptr;
+    if (!won) return;
     const SpotData* nextSpot = nullptr;
-    for (const Ref<MenuData>& next : (*won)->nextUnlockData) {
+    for (const Ref<MenuData>& next : won->nextUnlockData) {
         if (!next) continue;
         if (Menu* menu = next->control()) menu->Unlock();
         const auto* spot = dynamic_cast<const SpotData*>(next.Get());
@@ -197,6 +204,7 @@ void BattleStage::UnlockNextSpots()
 void BattleStage::OnStageWin()
 {
     static constexpr int stagesToAdvertisement = 5, stagesToRating = 7;
+    Log::Info("通关了");
     UnlockNextSpots();
     SetConcluded();
     context->stageControl.SetMaxStageIdx(quality(), idx);
@@ -204,7 +212,11 @@ void BattleStage::OnStageWin()
     PlatformServices::Track(FormatText("LevelTrack_{0}_{1}", quality(), idx), "WinTimes", "win");
     Trigger::i->blackboard.winningStage = this;
     Trigger::i->Report("StageWin");
-    if (idx % stagesToAdvertisement == 0) PlatformServices::ShowInterstitial();
+    if (idx % stagesToAdvertisement == 0) {
+        Log::Info("这个是5关的倍数");
+        PlatformServices::ShowInterstitial();
+        Log::Info("播放插屏");
+    }
     if (idx % stagesToRating == 0 && PlatformServices::CanRate() && Preferences::Int("Ombrecast_Rate") != 1)
         Preferences::SetInt("Rate", 1);
 }
