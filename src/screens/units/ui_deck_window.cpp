@@ -11,7 +11,6 @@
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "stages/stage.h"
-#include "ui/menu.h"
 #include "ui/ui.h"
 #include "units/unit.h"
 
@@ -30,15 +29,14 @@ static int TappedIndex(const std::vector<Ref<SceneObject>>& objects)
 
 void UIDeckWindow::OnStartSubRoutine()
 {
+    Super::OnStartSubRoutine();
     ListenToDecks();
-    ListenToRoster();
     ListenToSelection();
 }
 
 void UIDeckWindow::OnEnableSubRoutine()
 {
     StartRoutine(Figure::Clear());
-    Trigger::i->Register(*this);
     workingContext = ContextExtension::ToContext(ContextName::Scenario);
     workingDeck = workingContext
                       ? DeckExtension::ToDeck(workingContext->deckModel(), UnitFactionName::Player,
@@ -47,7 +45,7 @@ void UIDeckWindow::OnEnableSubRoutine()
     ResetWorkingData();
     RefreshDeck();
     ShakeSlots(false);
-    BuildRoster();
+    Super::OnEnableSubRoutine();
     if (unitQuickMenu) unitQuickMenu->SetActive(false);
 }
 
@@ -56,7 +54,7 @@ void UIDeckWindow::OnDisableSubRoutine()
 {
     if (workingDeck && Stage::current() && !Stage::current()->isConcluded())
         UI::i->StartRoutine(StageExtension::Initialize(workingDeck, 0));
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Super::OnDisableSubRoutine();
 }
 
 // --- the line-up
@@ -129,6 +127,7 @@ void UIDeckWindow::RefreshFocusedDeck()
     workingDeck = Trigger::i->blackboard.focusingDeck;
     ResetWorkingData();
     RefreshDeck();
+    RefreshIconList();
 }
 
 void UIDeckWindow::RefreshUnitIncludingDeck()
@@ -136,11 +135,13 @@ void UIDeckWindow::RefreshUnitIncludingDeck()
     RefreshDeckSlot(Trigger::i->blackboard.unitIncludingDeckSlotIndex);
     ShakeSlots(false);
     ResetWorkingData();
+    RefreshIconList();
 }
 
 void UIDeckWindow::RefreshUnitExcludingDeck()
 {
     RefreshDeckSlot(Trigger::i->blackboard.unitExcludingDeckSlotIndex);
+    RefreshIconList();
 }
 
 void UIDeckWindow::ShakeSlots(bool value)
@@ -311,8 +312,5 @@ void UIDeckWindow::OnClick_QuickMenu_CloseButton()
 
 void UIDeckWindow::OnClick_QuickMenu_DetailButton()
 {
-    Menu* menu = unitWindowMenuData ? unitWindowMenuData->Required() : nullptr;
-    if (!menu || !workingUnit) return;
-    Trigger::i->blackboard.readingUnit = workingUnit;
-    menu->Open(false);
+    if (workingUnit) OpenUnitWindow(*workingUnit, workingDeck && workingUnit->IsTouring(*workingDeck) ? workingDeck : nullptr);
 }

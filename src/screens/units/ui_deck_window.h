@@ -5,44 +5,28 @@
 // The window only asks, by events of the bus; decks, units and account answer, and it refreshes on their answers.
 #pragma once
 
-#include "data/trigger.h"
-#include "platform/widgets/arrange.h"
 #include "platform/widgets/button.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/toggle.h"
-#include "screens/units/ui_unit_icon.h"
-#include "ui/menu_data.h"
-#include "ui/sortable_item.h"
-#include "ui/ui_division.h"
-#include "units/unit_enums.h"
+#include "screens/units/ui_roster_window.h"
 
 #include <string>
 #include <vector>
 
 class Context;
-class Deck;
-class Unit;
 
-class UIDeckWindow : public UIWindow, public ITriggerEventListener {
-    CLASS(UIDeckWindow, UIWindow)
-    FIELDS_OF(Super, unitWindowMenuData, deckSelectButton, deckSlot, deckPowerLabel, deckEmptyWarning,
-              rosterFilterButtonList, rosterSortButtonLabel, rosterGrid, unitQuickMenu, unitSetButton_SET,
+class UIDeckWindow : public UIRosterWindow {
+    CLASS(UIDeckWindow, UIRosterWindow)
+    FIELDS_OF(Super, deckSelectButton, deckSlot, deckPowerLabel, deckEmptyWarning, unitQuickMenu, unitSetButton_SET,
               unitSetButton_UNSET, unitSetButton_OCCUPIED)
-    HANDLERS(OnClick_DeckSelectButton, OnClick_EmptySlot, OnClick_RosterFilterButton, OnClick_RosterSortButton,
-             OnClick_RosterLevelUpButton, OnClick_QuickMenu_DetailButton, OnClick_QuickMenu_SetButton,
+    HANDLERS(OnClick_DeckSelectButton, OnClick_EmptySlot, OnClick_QuickMenu_DetailButton, OnClick_QuickMenu_SetButton,
              OnClick_QuickMenu_UnsetButton, OnClick_QuickMenu_CloseButton)
 
     static constexpr const char* SPRITE_FORMAT_DECK_SELECT_BUTTON_ON = "UI_Control_Check0_Radio_B_Checked";
     static constexpr const char* SPRITE_FORMAT_DECK_SELECT_BUTTON_OFF = "UI_Control_Check0_Radio_B_Default";
 
-    Ref<MenuData> unitWindowMenuData;
     std::vector<Ref<SceneObject>> deckSelectButton; // one for each line-up
     std::vector<Ref<SceneObject>> deckSlot; // one for each post, with a button and the states "Shake" and "Idle"
     Ref<Label> deckPowerLabel;
     Ref<SceneObject> deckEmptyWarning;
-    std::vector<Ref<Toggle>> rosterFilterButtonList; // each named as a force
-    Ref<Label> rosterSortButtonLabel;
-    Ref<Grid> rosterGrid;
     Ref<SceneObject> unitQuickMenu; // with the place "Frame/Unit Frame" for an icon
     Ref<Button> unitSetButton_SET, unitSetButton_UNSET, unitSetButton_OCCUPIED;
 
@@ -54,10 +38,7 @@ class UIDeckWindow : public UIWindow, public ITriggerEventListener {
     void OnClick_DeckSelectButton();
     void OnClick_EmptySlot();
     void OnClick_DeckUnitIcon(Unit* unit);
-    void OnClick_RosterUnitIcon(Unit* unit);
-    void OnClick_RosterFilterButton();
-    void OnClick_RosterSortButton();
-    void OnClick_RosterLevelUpButton();
+    void OnClick_RosterUnitIcon(Unit* unit) override;
     void OnClick_QuickMenu_DetailButton();
     void OnClick_QuickMenu_SetButton();
     void OnClick_QuickMenu_UnsetButton();
@@ -83,35 +64,12 @@ private:
     void ShowSelection();
     void ResetWorkingData();
 
-    // --- the roster
-    void ListenToRoster();
-    void BuildRoster();
-    void RefreshIconList();
-    void RefreshIconListFilter();
-    void RefreshIconListSortMethod();
-    void ShowFilteredIcons();
-    void RefreshListUnit(const Unit& unit);
+    const Deck* checkedDeck() const override { return workingDeck; }
 
     Ref<Context> workingContext;
     Ref<Deck> workingDeck;
     int workingDeckSlotIndex = -1; // the chosen post
     Ref<Unit> workingUnit;         // the chosen unit
-    UnitForceName workingUnitForceFilter = UnitForceName::All;
-    std::vector<Ref<class UIDeckWindow_List_UIUnitIcon>> unitIconList;
-};
-
-// A unit of the roster.
-class UIDeckWindow_List_UIUnitIcon : public Behaviour, public IUISortableItem {
-    CLASS(UIDeckWindow_List_UIUnitIcon, Behaviour)
-
-    UIUnitIcon* icon() const { return object().Get<UIUnitIcon>(); }
-    void Initialize(const std::string& SID, const Deck* deck);
-    void Refresh(const Deck* deck);
-    void SetSelect(bool value);
-
-    SceneObject& sortedObject() override { return object(); }
-    std::string GetSortingName(int sortKey) const override;
-    void OnClick() override;
 };
 
 // A unit at its post.

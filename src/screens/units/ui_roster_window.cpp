@@ -1,8 +1,10 @@
-// The roster of the deck window: all fighters of the player, filtered by force and sorted.
+#include "screens/units/ui_roster_window.h"
+
 #include "account/account.h"
 #include "account/sort_keys.h"
-#include "screens/units/ui_deck_window.h"
+#include "screens/units/ui_unit_window.h"
 #include "stages/deck.h"
+#include "ui/menu.h"
 #include "ui/ui.h"
 #include "ui/widgets/toggle_group.h"
 #include "units/unit.h"
@@ -10,9 +12,10 @@
 
 #include <algorithm>
 
+DEFINE_CLASS(UIRosterWindow)
 DEFINE_CLASS(UIDeckWindow_List_UIUnitIcon)
 
-void UIDeckWindow::ListenToRoster()
+void UIRosterWindow::OnStartSubRoutine()
 {
     using Field = Ref<Unit> TriggerBlackboard::*;
     for (const auto& [event, field] :
@@ -32,20 +35,25 @@ void UIDeckWindow::ListenToRoster()
     Listen("UnitFilterRequest",
            {.condition = {this,
                           [] { return Trigger::i->blackboard.unitFilteringCategory == UnitCategoryName::Combatant; }},
-            .confirm = Bind<&UIDeckWindow::RefreshIconListFilter>(this)});
+            .confirm = Bind<&UIRosterWindow::RefreshIconListFilter>(this)});
     Listen(
         "ChangeUnitSortMethodDone",
         {.validator = {this, [] { return Trigger::i->blackboard.unitSortingCategory == UnitCategoryName::Combatant; }},
-         .confirm = Bind<&UIDeckWindow::RefreshIconListSortMethod>(this)});
-    for (const auto& [event, field] :
-         {std::pair<const char*, Ref<Deck> TriggerBlackboard::*>{"DeckFocusDone", &TriggerBlackboard::focusingDeck},
-          {"DeckIncludeUnitDone", &TriggerBlackboard::unitIncludingDeck},
-          {"DeckExcludeUnitDone", &TriggerBlackboard::unitExcludingDeck}})
-        Listen(event, {.validator = {this, [this, field = field] { return isOwnDeck(Trigger::i->blackboard.*field); }},
-                       .confirm = Bind<&UIDeckWindow::RefreshIconList>(this)});
+         .confirm = Bind<&UIRosterWindow::RefreshIconListSortMethod>(this)});
 }
 
-void UIDeckWindow::BuildRoster()
+void UIRosterWindow::OnEnableSubRoutine()
+{
+    Trigger::i->Register(*this);
+    BuildRoster();
+}
+
+void UIRosterWindow::OnDisableSubRoutine()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+void UIRosterWindow::BuildRoster()
 {
     workingUnitForceFilter = UnitForceName::All;
     for (const Ref<Toggle>& toggle : rosterFilterButtonList)
@@ -61,28 +69,28 @@ void UIDeckWindow::BuildRoster()
         UIUnitIcon* icon = UIUnitIcon::Create(rosterGrid->object());
         if (!icon) return;
         auto& entry = icon->object().Add<UIDeckWindow_List_UIUnitIcon>();
-        entry.Initialize(unit->SID(), workingDeck);
+        entry.Initialize(unit->SID(), checkedDeck());
         unitIconList.emplace_back(&entry);
     }
     if (!units.empty()) RefreshIconListSortMethod();
 }
 
-void UIDeckWindow::RefreshIconList()
+void UIRosterWindow::RefreshIconList()
 {
     for (const auto& entry : unitIconList)
-        if (entry) entry->Refresh(workingDeck);
+        if (entry) entry->Refresh(checkedDeck());
     ShowFilteredIcons();
     RefreshIconListSortMethod();
 }
 
-void UIDeckWindow::RefreshIconListFilter()
+void UIRosterWindow::RefreshIconListFilter()
 {
     workingUnitForceFilter = Trigger::i->blackboard.unitFilteringForce;
     ShowFilteredIcons();
     UI::ResetGrid(rosterGrid, false);
 }
 
-void UIDeckWindow::ShowFilteredIcons()
+void UIRosterWindow::ShowFilteredIcons()
 {
     for (const auto& entry : unitIconList) {
         const Unit* unit = entry ? entry->icon()->unit.Get() : nullptr;
@@ -92,7 +100,7 @@ void UIDeckWindow::ShowFilteredIcons()
     }
 }
 
-void UIDeckWindow::RefreshIconListSortMethod()
+void UIRosterWindow::RefreshIconListSortMethod()
 {
     const UnitSortMethod method = Account::i->rosterSortMethod();
     if (rosterSortButtonLabel) rosterSortButtonLabel->text = AccountExtension::ToButtonLabel(method);
@@ -101,13 +109,26 @@ void UIDeckWindow::RefreshIconListSortMethod()
     UI::ResetGrid(rosterGrid, false);
 }
 
-void UIDeckWindow::RefreshListUnit(const Unit& unit)
+void UIRosterWindow::RefreshListUnit(const Unit& unit)
 {
     for (const auto& entry : unitIconList)
-        if (entry && entry->icon()->unitSID == unit.SID()) entry->Refresh(workingDeck);
+        if (entry && entry->icon()->unitSID == unit.SID()) entry->Refresh(checkedDeck());
 }
 
-void UIDeckWindow::OnClick_RosterFilterButton()
+void UIRosterWindow::OpenUnitWindow(const Unit& unit, Deck* deck)
+{
+    Menu* menu = unitWindowMenuData ? unitWindowMenuData->Required() : nullptr;
+    if (!menu) return;
+    menu->Open(false);
+    if (auto* window = UI::i->object().GetBelow<UIUnitWindow>()) window->Initialize(unit.SID(), deck);
+}
+
+void UIRosterWindow::OnClick_RosterUnitIcon(Unit* unit)
+{
+    if (unit) OpenUnitWindow(*unit, nullptr);
+}
+
+void UIRosterWindow::OnClick_RosterFilterButton()
 {
     const Toggle* tapped = Toggle::current;
     const auto force = tapped ? EnumFromName<UnitForceName>(tapped->object().name) : std::nullopt;
@@ -119,7 +140,7 @@ void UIDeckWindow::OnClick_RosterFilterButton()
     Trigger::i->Report("UnitFilterRequest");
 }
 
-void UIDeckWindow::OnClick_RosterSortButton()
+void UIRosterWindow::OnClick_RosterSortButton()
 {
     TriggerBlackboard& blackboard = Trigger::i->blackboard;
     blackboard.unitSortingCategory = UnitCategoryName::Combatant;
@@ -127,7 +148,7 @@ void UIDeckWindow::OnClick_RosterSortButton()
     Trigger::i->Report("ChangeUnitSortMethodRequest");
 }
 
-void UIDeckWindow::OnClick_RosterLevelUpButton()
+void UIRosterWindow::OnClick_RosterLevelUpButton()
 {
     Account::i->RequestRosterLevelUp();
 }
@@ -160,5 +181,5 @@ std::string UIDeckWindow_List_UIUnitIcon::GetSortingName(int sortKey) const
 
 void UIDeckWindow_List_UIUnitIcon::OnClick()
 {
-    if (auto* window = object().GetAbove<UIDeckWindow>()) window->OnClick_RosterUnitIcon(icon()->unit);
+    if (auto* window = object().GetAbove<UIRosterWindow>()) window->OnClick_RosterUnitIcon(icon()->unit);
 }

@@ -1,0 +1,167 @@
+#include "screens/units/ui_unit_detail_module.h"
+
+#include "account/asset.h"
+#include "common/platform_services.h"
+#include "common/translation.h"
+#include "core/format.h"
+#include "platform/random.h"
+#include "screens/units/ui_unit_upgrading_confirm.h"
+#include "ui/ui.h"
+#include "ui/ui_notice.h"
+#include "units/level_tables.h"
+#include "units/unit.h"
+#include "units/unit_extension.h"
+#include "units/unit_faction.h"
+
+DEFINE_CLASS(UIUnitDetailModule)
+
+void UIUnitDetailModule::OnStartSubRoutine()
+{
+    const auto refreshFor = [this](Ref<UnitFaction> TriggerBlackboard::*field) {
+        return TriggerHandlers{.validator = {this,
+                                             [this, field] {
+                                                 const UnitFaction* side = Trigger::i->blackboard.*field;
+                                                 return side && unit && side == unit->faction();
+                                             }},
+                               .confirm = Bind<&UIUnitDetailModule::Refresh>(this)};
+    };
+    Listen("FactionEquipItemDone", refreshFor(&TriggerBlackboard::itemEquippingFaction));
+    Listen("FactionUnequipItemDone", refreshFor(&TriggerBlackboard::itemUnequippingFaction));
+
+    const auto announce = [this](Ref<Unit> TriggerBlackboard::*field, const char* term) {
+        return TriggerHandlers{
+            .validator = {this, [this, field] { return unit && unit == (Trigger::i->blackboard.*field).Get(); }},
+            .confirm = {this, [this, term] {
+                            Refresh();
+                            UIDefaultNotice::Play({Translation::Get(term)});
+                        }}};
+    };
+    Listen("UnitUpgradeDone", announce(&TriggerBlackboard::upgradingUnit, "UnitDetailPopup_Upgrade_DONE"));
+    Listen("UnitLevelUpDone", announce(&TriggerBlackboard::levelingUnit, "UnitDetailPopup_Promotion_DONE"));
+}
+
+void UIUnitDetailModule::OnEnableSubRoutine()
+{
+    Trigger::i->Register(*this);
+}
+
+void UIUnitDetailModule::OnDisableSubRoutine()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+void UIUnitDetailModule::Refresh()
+{
+    if (!unit) return;
+    if (lockButton) lockButton->SetValueQuietly(unit->isLocked());
+    Super::Refresh();
+    RefreshUpgradeInfo();
+}
+
+static const char* ButtonSprite(bool isOn)
+{
+    return isOn ? UI::SPRITE_FORMAT_BUTTON_ON : UI::SPRITE_FORMAT_BUTTON_OFF;
+}
+
+void UIUnitDetailModule::RefreshUpgradeInfo()
+{
+    if (upgradeInfoBackground)
+        upgradeInfoBackground->sprite =
+            FormatText(UnitGradeTable::SPRITE_FORMAT_GRADE_BACKGROUND, unit->reference->maxGrade());
+    if (upgradeInfo) upgradeInfo->sprite = FormatText(UnitGradeTable::SPRITE_FORMAT_GRADE, unit->grade());
+    if (upgradeButton) {
+        upgradeButton->object().SetActive(!UnitExtension::IsGradeMax(*unit));
+        upgradeButton->SetNormalSprite(ButtonSprite(UnitExtension::IsGradeUpPossible(*unit)));
+    }
+
+    const bool isPossible = UnitExtension::IsLevelUpPossible(*unit);
+    if (levelUp_FeeInfo) levelUp_FeeInfo->SetActive(isPossible);
+    if (levelUp_Exceed) levelUp_Exceed->SetActive(!isPossible);
+    if (levelUp_Button) {
+        levelUp_Button->object().SetActive(isPossible);
+        levelUp_Button->SetNormalSprite(ButtonSprite(UnitExtension::IsLevelUpConsumable(*unit)));
+    }
+    const LevelFees* fees = isPossible ? UnitExtension::ToUnitLevelRequirements(*unit) : nullptr;
+    for (std::size_t i = 0; fees && i < feeUI.size(); ++i)
+        if (i < fees->size() && (*fees)[i].amount > 0)
+            feeUI[i].Initialize((*fees)[i].model, (*fees)[i].amount);
+        else
+            feeUI[i].Deinitialize();
+}
+
+bool UIUnitDetailModule::IsOffered(int level, int roll)
+{
+    if (level < 30) return roll >= 2 && roll <= 10;
+    if (level < 50) return roll <= 5;
+    return level < 97 && roll <= 3;
+}
+
+void UIUnitDetailModule::ShowOffer(bool value)
+{
+    if (Frame) Frame->SetActive(!value);
+    if (VoidUpgrade) VoidUpgrade->SetActive(value);
+}
+
+void UIUnitDetailModule::RequestLevelUp(int amount)
+{
+    if (!unit) return;
+    Trigger::i->blackboard.levelingUnit = unit;
+    Trigger::i->blackboard.unitLevelingAmount = amount;
+    Trigger::i->Report("UnitLevelUpRequest");
+}
+
+void UIUnitDetailModule::OnClick_LevelUp()
+{
+    if (!unit) return;
+    const int roll = Random::Range(1, 100);
+    const bool isTutorial = SceneObject::Root().Descendant("UIDialogCutscene_003");
+    if (!isTutorial && UnitExtension::IsLevelUpPossible(*unit) && UnitExtension::IsLevelUpConsumable(*unit) &&
+        IsOffered(unit->level(), roll))
+        ShowOffer(true);
+    else
+        RequestLevelUp(1);
+}
+
+void UIUnitDetailModule::OnClickVoid_LevelUp()
+{
+    PlatformServices::ShowVideo("LevelUp", Bind<&UIUnitDetailModule::FinishOffer>(this));
+}
+
+void UIUnitDetailModule::FinishOffer()
+{
+    RequestLevelUp(3);
+    ShowOffer(false);
+}
+
+void UIUnitDetailModule::OnClickDeselect_LevelUp()
+{
+    ShowOffer(false);
+}
+
+void UIUnitDetailModule::OnClick_LevelUp100()
+{
+    RequestLevelUp(200);
+}
+
+void UIUnitDetailModule::OnClick_Upgrade()
+{
+    if (!unit) return;
+    if (!UnitExtension::IsGradeUpPossible(*unit))
+        UIDefaultNotice::Play({Translation::Get("UnitDetailPopup_Notice_NOT_ENOUGH_LEVEL")});
+    else if (auto* confirm = UI::Open<UIUnitUpgradingConfirm>("Confirms"))
+        confirm->Initialize(unitSID);
+}
+
+void UIUnitDetailModule::OnClick_LockButton()
+{
+    if (!unit || !Toggle::current) return;
+    const bool isLocking = Toggle::current->Value();
+    (isLocking ? Trigger::i->blackboard.lockingUnit : Trigger::i->blackboard.unlockingUnit) = unit;
+    Trigger::i->Report(isLocking ? "UnitLockRequest" : "UnitUnlockRequest");
+}
+
+void UIUnitDetailModule::OnClick_DetailTextButton()
+{
+    if (!unit) return;
+    if (auto* page = UI::Open<UIUnitDetailTextModule>("Modules")) page->Initialize(unitSID);
+}

@@ -1,0 +1,50 @@
+// What the player can do for a hero: level him up for a fee, promote him at the limit of his grade, and lock him, so
+// that nothing consumes him. It asks by events of the bus and refreshes on the answers.
+#pragma once
+
+#include "data/trigger.h"
+#include "platform/widgets/button.h"
+#include "platform/widgets/toggle.h"
+#include "screens/inventory/asset_counter_ui.h"
+#include "screens/units/ui_unit_sheet.h"
+
+#include <vector>
+
+class UIUnitDetailModule : public UIUnitSheet, public ITriggerEventListener {
+    CLASS(UIUnitDetailModule, UIUnitSheet)
+    FIELDS_OF(Super, upgradeInfoBackground, upgradeInfo, upgradeButton, lockButton, feeUI, levelUp_FeeInfo,
+              levelUp_Exceed, levelUp_Button, Frame, VoidUpgrade)
+    HANDLERS(OnClick_Upgrade, OnClick_LevelUp, OnClickVoid_LevelUp, OnClickDeselect_LevelUp, OnClick_LevelUp100,
+             OnClick_LockButton, OnClick_DetailTextButton)
+
+    Ref<Sprite> upgradeInfoBackground, upgradeInfo; // the grade, of so many
+    Ref<Button> upgradeButton;
+    Ref<Toggle> lockButton;
+    std::vector<AssetCounterUI> feeUI;
+    Ref<SceneObject> levelUp_FeeInfo, levelUp_Exceed; // one of the two shows
+    Ref<Button> levelUp_Button;
+    Ref<SceneObject> Frame, VoidUpgrade; // the levels, or the offer of more of them for a film
+
+    void OnStartSubRoutine() override;
+    void OnEnableSubRoutine() override;
+    void OnDisableSubRoutine() override;
+
+    void Refresh() override;
+    void RefreshUpgradeInfo();
+
+    void OnClick_Upgrade();
+    void OnClick_LevelUp(); // now and then offers a film
+    void OnClickVoid_LevelUp();
+    void OnClickDeselect_LevelUp();
+    void OnClick_LevelUp100(); // for developers
+    void OnClick_LockButton();
+    void OnClick_DetailTextButton();
+
+    // Whether a number from 1 to 99 brings a hero of this level the offer.
+    static bool IsOffered(int level, int roll);
+
+private:
+    void ShowOffer(bool value);
+    void RequestLevelUp(int amount);
+    void FinishOffer();
+};

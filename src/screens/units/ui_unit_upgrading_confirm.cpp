@@ -1,0 +1,89 @@
+#include "screens/units/ui_unit_upgrading_confirm.h"
+
+#include "abilities/ability_table.h"
+#include "common/translation.h"
+#include "core/format.h"
+#include "data/trigger.h"
+#include "ui/ui.h"
+#include "ui/ui_notice.h"
+#include "units/level_tables.h"
+#include "units/unit.h"
+#include "units/unit_extension.h"
+
+DEFINE_CLASS(UIUnitUpgradingConfirm)
+
+void UIUnitUpgradingConfirm::Initialize(const std::string& SID)
+{
+    unitSID = SID;
+    unit = UnitExtension::ToUnitEntity(SID);
+    if (unit) Refresh();
+}
+
+static void Write(SceneObject* row, const char* name, float value)
+{
+    if (SceneObject* side = row ? row->Child(name) : nullptr)
+        if (auto* label = side->Get<Label>()) label->text = ToText(value, "F0");
+}
+
+static void ShowGrade(SceneObject* badges, const std::string& name, int star, int grade)
+{
+    const auto show = [&](const std::string& path, const char* format, int value) {
+        if (SceneObject* badge = badges ? badges->Child(path) : nullptr)
+            if (auto* sprite = badge->Get<Sprite>()) sprite->sprite = FormatText(format, value);
+    };
+    show(name, UnitGradeTable::SPRITE_FORMAT_GRADE_BACKGROUND, star);
+    show(name + "/Sprite", UnitGradeTable::SPRITE_FORMAT_GRADE, grade);
+}
+
+// By the hero's definition alone: what he wears isn't counted.
+void UIUnitUpgradingConfirm::Refresh()
+{
+    const UnitGradeReference* row = UnitExtension::ToUnitGradeModel(*unit);
+    const UnitGradeReference* nextRow = UnitExtension::ToNextUnitGradeModel(*unit);
+    if (!row || !nextRow) return;
+
+    const UnitReference& definition = *unit->reference;
+    const AbilityReference* ability = AbilityTable::Find(definition.abilityAttack);
+    const auto show = [&](const char* side, const UnitGradeReference& shown) {
+        const auto value = [&](const LevelingFloat& stat) {
+            return LevelingFloat(stat.baseValue(), stat.upgradingFactor(), shown.idx, stat.levelingFactor(),
+                                 unit->level())
+                .value();
+        };
+        const float hit =
+            ability ? value(definition.power) * (ability->main.power.casterBase + ability->main.power.targetBase) : 0;
+        const float seconds = ability ? ability->motion.hit.duration : 0;
+        Write(maxLevel, side, static_cast<float>(shown.level_capacity));
+        Write(attack, side, hit);
+        Write(defense, side, value(definition.defence));
+        Write(health, side, value(definition.health));
+        Write(power, side, (seconds > 0 ? hit / seconds : 0) + value(definition.health));
+        ShowGrade(grade, side, row->star, shown.idx);
+    };
+    show("Before", *row);
+    show("After", *nextRow);
+
+    upgrade_Fee_0.Initialize(row->requirement[0].model, row->requirement[0].amount);
+    upgrade_Fee_1.Initialize(row->requirement[1].model, row->requirement[1].amount);
+    if (upgradeButton)
+        upgradeButton->SetNormalSprite(UnitExtension::IsGradeUpConsumable(*unit) ? SPRITE_FORMAT_BUTTON_ON
+                                                                                 : SPRITE_FORMAT_BUTTON_OFF);
+}
+
+void UIUnitUpgradingConfirm::OnClick_Upgrade()
+{
+    if (!unit) return;
+    if (!UnitExtension::IsGradeUpConsumable(*unit)) {
+        UIDefaultNotice::Play({Translation::Get("UnitDetailPopup_Notice_NOT_ENOUGH_REQUIREMENTS")});
+        return;
+    }
+    Trigger::i->blackboard.unitGradingAmount = 1;
+    Trigger::i->blackboard.upgradingUnit = unit;
+    Trigger::i->Report("UnitUpgradeRequest");
+    OnClick_Cancel();
+}
+
+void UIUnitUpgradingConfirm::OnClick_Cancel()
+{
+    UI::CloseUI(className);
+}

@@ -1,0 +1,31 @@
+// Asks whether a hero shall be promoted: what he is now, what he will be, and what it costs.
+#pragma once
+
+#include "platform/widgets/button.h"
+#include "screens/inventory/asset_counter_ui.h"
+#include "ui/ui_division.h"
+
+#include <string>
+
+class Unit;
+
+class UIUnitUpgradingConfirm : public UIConfirm {
+    CLASS(UIUnitUpgradingConfirm, UIConfirm)
+    FIELDS_OF(Super, maxLevel, power, attack, defense, health, grade, upgrade_Fee_0, upgrade_Fee_1, upgradeButton)
+    HANDLERS(OnClick_Upgrade, OnClick_Cancel)
+
+    static constexpr const char* SPRITE_FORMAT_BUTTON_ON = "UI_Control_Button_FixedHeight_Outset_Cyan";
+    static constexpr const char* SPRITE_FORMAT_BUTTON_OFF = "UI_Control_Button_FixedHeight_Outset_Gray";
+
+    std::string unitSID;
+    Ref<Unit> unit;
+    Ref<SceneObject> maxLevel, power, attack, defense, health; // each with the labels "Before" and "After"
+    Ref<SceneObject> grade; // with the sprites "Before" and "After", each with a "Sprite" on it
+    AssetCounterUI upgrade_Fee_0, upgrade_Fee_1;
+    Ref<Button> upgradeButton;
+
+    void Initialize(const std::string& SID);
+    void Refresh();
+    void OnClick_Upgrade();
+    void OnClick_Cancel();
+};

@@ -1,0 +1,72 @@
+#include "screens/units/ui_unit_window.h"
+
+#include "core/format.h"
+#include "data/resource_cache.h"
+#include "data/trigger.h"
+#include "platform/log.h"
+#include "platform/widgets/puppet_view.h"
+#include "screens/units/ui_unit_detail_module.h"
+#include "stages/deck.h"
+#include "units/unit.h"
+#include "units/unit_extension.h"
+
+DEFINE_CLASS(UIUnitWindow)
+
+void UIUnitWindow::Initialize(const std::string& SID, Deck* shownDeck)
+{
+    unitSID = SID;
+    deck = shownDeck;
+    unit = UnitExtension::ToUnitEntity(SID);
+    if (!unit) return;
+    if (unit->isNew()) {
+        Trigger::i->blackboard.readingUnit = unit;
+        Trigger::i->Report("UnitReadRequest");
+    }
+    if (nav) nav->SetActive(deck);
+    RefreshInfo();
+}
+
+// The one thing that stands in a frame, as large as the frame.
+static SceneObject* Fill(SceneObject* frame, const SceneObject* original)
+{
+    if (!frame) return nullptr;
+    while (!frame->Children().empty()) Destroy(*frame->Children().back());
+    if (!original) return nullptr;
+    SceneObject& content = AddChild(*frame, *original);
+    content.size = frame->size;
+    return &content;
+}
+
+void UIUnitWindow::RefreshInfo()
+{
+    UIUnitSheet::ShowTitle(*unit, unitName, unitForce, unitStar);
+    Fill(forceBackgroundFrame,
+         ResourceCache::LoadUI<SceneObject>({"Force Backgrounds", EnumName(unit->attribute.force())}));
+    if (SceneObject* actor =
+            Fill(actorFrame, ResourceCache::LoadWorld<SceneObject>({"Puppets", unit->icon().fullshot})))
+        actor->Add<PuppetView>();
+    if (auto* module = object().GetBelow<UIUnitDetailModule>()) module->Initialize(unitSID);
+}
+
+void UIUnitWindow::OnClick_NavPrevButton()
+{
+    Step(-1);
+}
+
+void UIUnitWindow::OnClick_NavNextButton()
+{
+    Step(1);
+}
+
+void UIUnitWindow::Step(int direction)
+{
+    if (!unit) return Log::Error("Unit Not Found");
+    if (!deck) return Log::Error("Deck Not Found");
+    const int count = deck->slot.Count();
+    int index = deck->slot.IndexOf(*unit);
+    if (index < 0 && direction < 0) index = 0;
+    for (int i = 0; i < count; ++i) {
+        index = (index + direction + count) % count;
+        if (const Unit* next = deck->slot[index]) return Initialize(next->SID(), deck);
+    }
+}

@@ -1,0 +1,34 @@
+// The page of one hero: himself, and below him what he can do and what can be done for him. When he was opened from a
+// line-up, arrows lead to the others of it.
+#pragma once
+
+#include "platform/widgets/label.h"
+#include "platform/widgets/sprite.h"
+#include "ui/ui_division.h"
+
+#include <string>
+
+class Deck;
+class Unit;
+
+class UIUnitWindow : public UIWindow {
+    CLASS(UIUnitWindow, UIWindow)
+    FIELDS_OF(Super, nav, unitName, unitForce, unitStar, forceBackgroundFrame, actorFrame)
+    HANDLERS(OnClick_NavPrevButton, OnClick_NavNextButton)
+
+    std::string unitSID;
+    Ref<Unit> unit;
+    Ref<Deck> deck; // none when the others don't matter
+    Ref<SceneObject> nav;
+    Ref<Label> unitName;
+    Ref<Sprite> unitForce, unitStar;
+    Ref<SceneObject> forceBackgroundFrame, actorFrame;
+
+    void Initialize(const std::string& SID, Deck* shownDeck);
+    void OnClick_NavPrevButton();
+    void OnClick_NavNextButton();
+
+private:
+    void RefreshInfo();
+    void Step(int direction);
+};
