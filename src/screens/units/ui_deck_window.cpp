@@ -312,5 +312,6 @@ void UIDeckWindow::OnClick_QuickMenu_CloseButton()
 
 void UIDeckWindow::OnClick_QuickMenu_DetailButton()
 {
-    if (workingUnit) OpenUnitWindow(*workingUnit, workingDeck && workingUnit->IsTouring(*workingDeck) ? workingDeck : nullptr);
+    if (workingUnit)
+        OpenUnitWindow(*workingUnit, workingDeck && workingUnit->IsTouring(*workingDeck) ? workingDeck : nullptr);
 }

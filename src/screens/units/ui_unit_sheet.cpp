@@ -109,8 +109,8 @@ void UIUnitSheet::RefreshUnitInfo()
     if (roleIcon) roleIcon->sprite = FormatText(SPRITE_FORMAT_ROLE, role);
 
     const Ability* skill = unit->ability.skill;
-    for (const Ref<Widget>& widget : {Ref<Widget>(abilityIcon.Get()), Ref<Widget>(abilityTitle.Get()),
-                                      Ref<Widget>(abilityDescription.Get())})
+    for (const Ref<Widget>& widget :
+         {Ref<Widget>(abilityIcon.Get()), Ref<Widget>(abilityTitle.Get()), Ref<Widget>(abilityDescription.Get())})
         if (widget) widget->object().SetActive(skill);
     if (skill) {
         if (abilityIcon) abilityIcon->sprite = skill->icon().spriteName;
