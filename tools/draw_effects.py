@@ -256,9 +256,9 @@ def loot_templates():
 </Object>
 """)
 
-    for name, count in (('Loot_Gold', 6), ('Loot_Gem', 3)):
+    for name, count, worth in (('Loot_Gold', 6, 10), ('Loot_Gem', 3, 1)):
         pieces = [f'Piece{index}' for index in range(count)]
-        save(name, f'<AssetParticle {times} entity="{", ".join(pieces)}" enterCurve="0 0, 0.4 1.3, 1 0"/>', ''.join(
+        save(name, f'<AssetParticle {times} entity="{", ".join(pieces)}" entityDivisionValue="{worth}" enterCurve="0 0, 0.4 1.3, 1 0"/>', ''.join(
             f'<Object name="{piece}"><WorldSprite atlas="Loots" sprite="{name}" size="0.5 0.5" order="1"/>{leave}</Object>'
             for piece in pieces))
     for rarity in CHESTS:

@@ -82,6 +82,7 @@ void Chest::OnDispose()
 
 void Chest::Open()
 {
+    if (isDisposed()) return;
     Deliver();
     Report(&TriggerBlackboard::openingChest, "ChestOpen");
     Dispose();

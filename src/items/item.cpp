@@ -167,6 +167,7 @@ void Item::ListenToRequests()
                                   .condition = Bind<&Item::CheckItemLevelUpCondition>(this),
                                   .confirm = Bind<&Item::LevelUp>(this)});
     Listen("ItemRediceRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::redicingItem>>(this),
+                                 .condition = Bind<&Item::CanBeRediced>(this),
                                  .confirm = Bind<&Item::Redice>(this)});
     Listen("ItemSalvageRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::salvagingItem>>(this),
                                   .condition = Bind<&Item::CanBeSalvaged>(this),
@@ -196,7 +197,6 @@ void Item::OnSetNew(bool value)
 void Item::LevelUp()
 {
     SetLevel(level() + Trigger::i->blackboard.itemLevelingAmount);
-    UIDefaultNotice::Play({Translation::Get("ItemDetailPopup_Notice_LevelUp")});
 }
 
 void Item::SetLevel(int value)
@@ -204,6 +204,7 @@ void Item::SetLevel(int value)
     snapshot->level = value;
     Report(&TriggerBlackboard::levelingItem, "ItemLevelUpDone");
     OnPromote();
+    UIDefaultNotice::Play({Translation::Get("ItemDetailPopup_Notice_LevelUp")});
 }
 
 void Item::SetGrade(int value)

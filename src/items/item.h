@@ -62,6 +62,7 @@ public:
     bool isEquiped() const; // a side has it in one of its decks
     bool isSalvaging = false;
     bool CanBeSalvaged() const { return !isLocked() && !isEquiped(); }
+    bool CanBeRediced() const { return !isEquiped(); } // whoever wears it has its old options
 
     // --- its effects. That of the main value is only shown; the others count, and may be missing.
     UnitEffectReference& main() const;

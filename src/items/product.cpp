@@ -6,6 +6,7 @@
 #include "core/env.h"
 #include "core/strings.h"
 #include "items/product_kinds.h"
+#include "platform/log.h"
 
 #include <algorithm>
 #include <cmath>
@@ -62,7 +63,9 @@ void Product::OnCreate()
     if (reference->stock.restockCooldown > 0) Listen("Update", {.confirm = Bind<&Product::TryRestock>(this)});
     if (reference->freeStock.restockCooldown > 0) Listen("Update", {.confirm = Bind<&Product::TryFreeRestock>(this)});
     Listen("ProductPurchaseDone", {.validator = ofThis, .confirm = Bind<&Product::UpdatePurchaseCount>(this)});
-    Listen("ProductPurchaseRequest", {.validator = ofThis, .confirm = Bind<&Product::CompletePurchase>(this)});
+    Listen("ProductPurchaseRequest", {.validator = ofThis,
+                                      .condition = Bind<&Product::CheckDeliverable>(this),
+                                      .confirm = Bind<&Product::CompletePurchase>(this)});
     if (Trigger::i) Trigger::i->Register(*this);
 }
 
@@ -253,6 +256,13 @@ void Product::ReportPurchaseCancel()
 bool Product::CheckPurchasingProduct() const
 {
     return Trigger::i->blackboard.purchasingProduct == this;
+}
+
+bool Product::CheckDeliverable() const
+{
+    if (isDeliverable()) return true;
+    Log::Error(FormatText("The shop sells what doesn't exist: {0}", MID()));
+    return false;
 }
 
 void Product::CompletePurchase()

@@ -130,12 +130,15 @@ public:
     void OnCreate() override;
 
 protected:
+    // What it sells exists; otherwise nobody can buy it.
+    virtual bool isDeliverable() const { return true; }
     // Gives the player what he has bought.
     virtual void ReceiveProduct(int count) = 0;
 
 private:
     void Report(Ref<Product> TriggerBlackboard::*field, const char* eventName);
     bool CheckPurchasingProduct() const;
+    bool CheckDeliverable() const;
     void ConsumeStock();
     void CompletePurchase();
     void UpdatePurchaseCount();

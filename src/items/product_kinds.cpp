@@ -6,7 +6,7 @@
 #include "items/chest.h"
 #include "items/item.h"
 #include "screens/inventory/ui_created_notices.h"
-#include "units/unit.h"
+#include "units/unit_table.h"
 
 #include <cmath>
 
@@ -14,6 +14,11 @@ static void Give(Asset& asset, std::int64_t amount)
 {
     asset.Add(amount);
     asset.PlayAddedNotice(amount);
+}
+
+bool AssetProduct::isDeliverable() const
+{
+    return AssetExtension::ToAssetEntity(reference->output.model);
 }
 
 void AssetProduct::ReceiveProduct(int count)
@@ -26,6 +31,11 @@ float LeveledAssetProduct::GetAssetAmountFactor(int count) const
 {
     const ContentLevelReference* level = ContentLevelTable::FindForAccountLevel(Account::i->accountLevel());
     return (level ? level->tradingFactor : 1) * static_cast<float>(count);
+}
+
+bool ChestProduct::isDeliverable() const
+{
+    return ChestTable::Find(reference->output.model);
 }
 
 void ChestProduct::ReceiveProduct(int count)
@@ -64,6 +74,11 @@ void UnitChestProduct::Treat(const std::vector<ChestContent>& contents)
     UICreateUnitNotice::Play(SIDs);
     Trigger::i->blackboard.unitSummonCount = static_cast<int>(SIDs.size());
     Trigger::i->Report("UnitSummonCountUpdateRequest");
+}
+
+bool UnitProduct::isDeliverable() const
+{
+    return UnitTable::Find(reference->output.model, reference->output.grade);
 }
 
 void UnitProduct::ReceiveProduct(int)

@@ -14,6 +14,7 @@ public:
     using Product::Product;
 
 protected:
+    bool isDeliverable() const override;
     virtual float GetAssetAmountFactor(int count) const = 0;
     void ReceiveProduct(int count) override;
 };
@@ -41,6 +42,7 @@ public:
     using Product::Product;
 
 protected:
+    bool isDeliverable() const override;
     void ReceiveProduct(int count) override;
     virtual void Treat(const std::vector<ChestContent>& contents) = 0;
 };
@@ -74,6 +76,7 @@ public:
     using Product::Product;
 
 protected:
+    bool isDeliverable() const override;
     void ReceiveProduct(int count) override;
 };
 

@@ -7,15 +7,32 @@
 
 void AssetCounterUI::Initialize(const std::string& model, std::int64_t value) const
 {
-    const Asset* asset = AssetExtension::ToAssetEntity(model);
-    if (!asset) return;
+    if (const Asset* asset = AssetExtension::ToAssetEntity(model))
+        Initialize(asset->favicon().atlasName, asset->favicon().spriteName, value, asset->format(),
+                   asset->reference->translation.color);
+}
+
+void AssetCounterUI::Initialize(const std::string& atlasName, const std::string& spriteName, std::int64_t value,
+                                const std::string& valueFormat, const std::string& colorFormat) const
+{
+    Show(atlasName, spriteName, ToText(value, valueFormat), colorFormat);
+}
+
+void AssetCounterUI::Initialize(const std::string& text) const
+{
+    Show({}, {}, text, "FFCC44FF");
+}
+
+void AssetCounterUI::Show(const std::string& atlasName, const std::string& spriteName, const std::string& text,
+                          const std::string& colorFormat) const
+{
     if (icon) {
-        icon->atlas = asset->favicon().atlasName;
-        icon->sprite = asset->favicon().spriteName;
+        icon->atlas = atlasName;
+        icon->sprite = spriteName;
     }
     if (amount) {
-        amount->text = ToText(value, asset->format());
-        amount->color = ParseColor(asset->reference->translation.color).value_or(Color{1, 1, 1, 1});
+        amount->text = text;
+        amount->color = ParseColor(colorFormat).value_or(Color{1, 1, 1, 1});
     }
     SetShown(true);
 }

@@ -19,8 +19,14 @@ struct AssetCounterUI {
 
     // An asset's icon, and the amount in the asset's colour. Without such an asset nothing changes.
     void Initialize(const std::string& model, std::int64_t value) const;
-    void Deinitialize() const; // hides it
+    // The same with all of it given, where the icon isn't the asset's own.
+    void Initialize(const std::string& atlasName, const std::string& spriteName, std::int64_t value,
+                    const std::string& valueFormat, const std::string& colorFormat) const;
+    void Initialize(const std::string& text) const; // without an icon
+    void Deinitialize() const;                      // hides it
 
 private:
+    void Show(const std::string& atlasName, const std::string& spriteName, const std::string& text,
+              const std::string& colorFormat) const;
     void SetShown(bool value) const;
 };

@@ -1,0 +1,439 @@
+// Items from the foe's chest to the anvil, and what the shop's rules give for their prices.
+#include "items/item.h"
+
+#include "account/account.h"
+#include "account/asset.h"
+#include "account/storages.h"
+#include "items/black_market_product.h"
+#include "items/chest.h"
+#include "items/item_table.h"
+#include "items/loot.h"
+#include "items/product.h"
+#include "items/recipes.h"
+#include "items/unit_recipes.h"
+#include "loaded_tables.h"
+#include "platform/clock.h"
+#include "platform/log.h"
+#include "platform/random.h"
+#include "stages/stage_kinds.h"
+#include "units/unit_faction.h"
+#include "units/unit_table.h"
+
+#include <gtest/gtest.h>
+#include <set>
+
+namespace {
+constexpr auto Player = UnitFactionName::Player;
+
+struct Items : testing::Test {
+    void SetUp() override
+    {
+        WallClock::Set(WallClock::ToTicks({2031, 3, 7, 22, 0, 0, 0, 0}));
+        AddManagers();
+        InstallSettings();
+        Start();
+        for (const char* asset : {"Currency_001", "Currency_002", "Material_Iron", "Material_Emberglass"})
+            Find(asset).Set(100'000);
+    }
+
+    // As a start of the game does.
+    static void Start()
+    {
+        FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
+        FrameLoop::Steps(4);
+        Account::i->SetTutorialComplete(); // before that, each start begins anew
+        std::vector<std::string> tables = ShippedTables();
+        tables.insert(tables.begin(), "UnitFactionTable"); // no row of its own text
+        LoadTables(tables);
+    }
+
+    // Other rows for a table; the rest stays as it is.
+    static void Replace(const std::string& table, const std::string& rows)
+    {
+        const std::string shipped = Resources::Folder();
+        WriteTable(table, rows);
+        LoadTables({table});
+        Resources::SetFolder(shipped);
+    }
+
+    static Asset& Find(const std::string& model) { return *AssetExtension::ToAssetEntity(model); }
+    static std::int64_t Gold() { return Find(Asset::gold).currentAmount(); }
+    static Unit& Hire(const char* model, int star) { return *Unit::Create(true, Player, model, star, 1); }
+
+    static void Request(const char* event, Ref<Item> TriggerBlackboard::*field, Item& item)
+    {
+        Trigger::i->blackboard.*field = &item;
+        Trigger::i->blackboard.itemLevelingAmount = 1;
+        Trigger::i->Report(event);
+    }
+    static void LevelUp(Item& item) { Request("ItemLevelUpRequest", &TriggerBlackboard::levelingItem, item); }
+    static void Salvage(Item& item) { Request("ItemSalvageRequest", &TriggerBlackboard::salvagingItem, item); }
+    static void Redice(Item& item) { Request("ItemRediceRequest", &TriggerBlackboard::redicingItem, item); }
+
+    static void Equip(Item& item, int slot = 0)
+    {
+        TriggerBlackboard& asked = Trigger::i->blackboard;
+        asked.itemEquippingFaction = UnitFactionTable::Find(Player);
+        asked.itemEquippingFactionDeckIndex = 0;
+        asked.itemEquippingFactionSlotIndex = slot;
+        asked.equippingFactionItem = &item;
+        Trigger::i->Report("FactionEquipItemRequest");
+    }
+    static void Unequip(Item& item, int slot = 0)
+    {
+        TriggerBlackboard& asked = Trigger::i->blackboard;
+        asked.itemUnequippingFaction = UnitFactionTable::Find(Player);
+        asked.itemUnequippingFactionDeckIndex = 0;
+        asked.itemUnequippingFactionSlotIndex = slot;
+        asked.unequippingFactionItem = &item;
+        Trigger::i->Report("FactionUnequipItemRequest");
+    }
+
+    static std::string Stats(const Unit& unit)
+    {
+        std::string text;
+        for (int stat = 0; stat < unitStatCount; ++stat)
+            text += ToText(unit.data.managed[static_cast<UnitStat>(stat)].value()) + " ";
+        return text;
+    }
+
+    // All that the player has.
+    static std::set<std::string> Possessions()
+    {
+        std::set<std::string> all;
+        for (const Item* item : ItemTable::i->instanceList) {
+            const ItemSnapshot& saved = *item->snapshot;
+            std::string text =
+                FormatText("{0} level {1} {2} {3}{4} {5}", item->ToString(), item->level(), saved.uniqueOptionModel,
+                           item->isLocked() ? "locked " : "", item->isEquiped() ? "worn" : "", saved.value);
+            for (const std::string& option : saved.subOptionModels) text += " " + option;
+            all.insert(text);
+        }
+        for (const Chest* chest : ChestTable::i->instanceList) all.insert(chest->ToString());
+        for (const Unit* unit : UnitTable::i->instanceList) all.insert(unit->SID());
+        for (const Asset* asset : AssetTable::i->instanceList)
+            all.insert(FormatText("{0} {1}", asset->model(), asset->currentAmount()));
+        return all;
+    }
+
+    static ItemRecipe& Recipe(const char* model)
+    {
+        return *ItemRecipeTable::i->FindInstance([&](const ItemRecipe& recipe) { return recipe.model() == model; });
+    }
+};
+}
+
+TEST_F(Items, AChestsItemIsWornImprovedAndFoundAgainAfterARestart)
+{
+    Unit& hero = Hire("Bram", 1);
+    Chest* chest = nullptr;
+    while (!chest || chest->content().type != ChestContent::Type::Item) {
+        if (chest) chest->Open();
+        chest = Chest::Loot(ContextName::Scenario, Rarity::Legendary, {});
+        ASSERT_TRUE(chest);
+    }
+    chest->Open();
+    chest->Open(); // a second tap
+    ASSERT_EQ(ItemTable::i->instanceList.size(), 1u);
+    Item& found = *ItemTable::i->instanceList.front();
+    EXPECT_EQ(found.rarity(), Rarity::Legendary);
+    EXPECT_TRUE(found.mainOption() && found.uniqueOption());
+    std::set<std::string> groups;
+    for (const UnitEffectReference* option : found.subOptions()) groups.insert(option->group);
+    EXPECT_EQ(groups.size(), 4u) << "each option is of another group";
+
+    const std::string bare = Stats(hero);
+    Equip(found);
+    EXPECT_NE(Stats(hero), bare);
+    const std::int64_t before = Gold();
+    LevelUp(found);
+    EXPECT_EQ(found.level(), 2);
+    EXPECT_EQ(Gold(), before - ItemLevelTable::Find(1)->requirement[0].amount);
+
+    Item& made = *Recipe("Sword_Magic").Compose();
+    Recipe("Sword_Magic").Consume();
+    EXPECT_EQ(Find("Material_Iron").currentAmount(), 100'000 - 8);
+    ItemRedice& redice = *ItemExtension::ToItemRediceEntity(made);
+    std::set<std::string> drawn;
+    for (int i = 0; i < 40; ++i) {
+        ASSERT_TRUE(redice.IsConsumable());
+        Redice(made);
+        redice.Consume();
+        drawn.insert(made.snapshot->mainOptionModel);
+    }
+    EXPECT_EQ(drawn, (std::set<std::string>{"AttackPower_Magic", "Power_Magic"}));
+    EXPECT_EQ(Find("Material_Iron").currentAmount(), 100'000 - 8 - 40 * 2);
+    made.Lock();
+
+    Item& useless = *Item::Create("Helmet_Normal");
+    const std::int64_t rest = Gold();
+    Salvage(useless);
+    EXPECT_EQ(Gold(), rest + 100);
+    EXPECT_EQ(ItemTable::i->instanceList.size(), 2u);
+    FrameLoop::Steps(2);
+
+    const std::set<std::string> mine = Possessions();
+    const std::string worn = Stats(hero);
+    Start();
+    EXPECT_EQ(Possessions(), mine);
+    Unit* again = UnitTable::i->FindInstance([](const Unit& unit) { return unit.model() == "Bram"; });
+    ASSERT_TRUE(again);
+    EXPECT_EQ(Stats(*again), worn);
+    Unequip(*UnitFactionTable::Find(Player)->equip.currentDeck()->items().front());
+    EXPECT_EQ(Stats(*again), bare);
+}
+
+TEST_F(Items, WhatCannotBeDoneChangesNothing)
+{
+    Item &locked = *Item::Create("Sword_Rare"), &worn = *Item::Create("Shield_Rare"),
+         &best = *Item::Create("Armor_Rare"), &poor = *Item::Create("Rune_Rare");
+    locked.Lock();
+    Equip(worn, 1);
+    best.SetLevel(Item::maxLevel);
+    const auto refuses = [](const char* what, auto action) {
+        const std::set<std::string> before = Possessions();
+        action();
+        EXPECT_EQ(Possessions(), before) << what;
+    };
+    refuses("a locked item stays", [&] { Salvage(locked); });
+    refuses("what is worn stays", [&] { Salvage(worn); });
+    refuses("what is worn keeps its options", [&] { Redice(worn); });
+    refuses("there is no higher level", [&] { LevelUp(best); });
+    refuses("it is worn already", [&] { Equip(worn, 2); });
+
+    Replace("SalvageRefundTable", "");
+    refuses("nobody knows what it is worth", [&] { Salvage(poor); });
+    EXPECT_FALSE(poor.isSalvaging) << "it must not vanish from the lists";
+
+    Find(Asset::gold).Set(0);
+    refuses("levels cost", [&] { LevelUp(poor); });
+    EXPECT_FALSE(Recipe("Sword_Magic").IsComposable());
+    Recipe("Sword_Magic").reference->output.model = "Spoon";
+    refuses("nobody can make that", [] { EXPECT_FALSE(Recipe("Sword_Magic").Compose()); });
+    EXPECT_FALSE(Item::Create("Spoon"));
+}
+
+TEST_F(Items, EffectsComeToThoseWhoWearThemAndLeaveOnce)
+{
+    Unit &early = Hire("Bram", 1), &wall = *Unit::Create(false, Player, "Ballista", 1, 1);
+    UnitFaction& side = *UnitFactionTable::Find(Player);
+    const auto all = [&] {
+        return FormatText("{0} | {1} | {2}", Stats(early), Stats(wall), side.goldRewardFactor.value());
+    };
+    const std::string bare = all();
+    const float health = early.data.managed[UnitStat::health].value();
+
+    // The same option twice counts twice.
+    Item &armor = *Item::Create("Armor_Rare"), &shield = *Item::Create("Shield_Rare");
+    for (Item* item : {&armor, &shield}) {
+        item->snapshot->mainOptionModel = "Health_Rare";
+        item->snapshot->subOptionModels = {"Gold_Rare", "Nothing"};
+    }
+    const float more = health * UnitEffectTable::Find("Health_Rare")->amount;
+    const float gold = UnitEffectTable::Find("Gold_Rare")->amount;
+    Equip(armor, 3);
+    Equip(shield, 1);
+    EXPECT_NEAR(early.data.managed[UnitStat::health].value(), health + 2 * more, 0.01);
+    EXPECT_NEAR(side.goldRewardFactor.value(), 1 + 2 * gold, 1e-5);
+    EXPECT_NEAR(Hire("Bram", 1).data.managed[UnitStat::health].value(), health + 2 * more, 0.01) << "who comes later";
+    EXPECT_EQ(Stats(wall), Stats(*Unit::Create(false, Player, "Ballista", 1, 1)));
+
+    Trigger::i->blackboard.focusingFactionDeckIndex = 1;
+    Trigger::i->Report("FactionEquipDeckFocusRequest");
+    EXPECT_EQ(all(), bare);
+    EXPECT_TRUE(armor.isEquiped()) << "it lies in the other deck";
+    Trigger::i->blackboard.focusingFactionDeckIndex = 0;
+    Trigger::i->Report("FactionEquipDeckFocusRequest");
+    Unequip(armor, 3);
+    EXPECT_NEAR(early.data.managed[UnitStat::health].value(), health + more, 0.01);
+    Unequip(armor, 3);
+    Unequip(shield, 1);
+    EXPECT_EQ(all(), bare);
+}
+
+TEST_F(Items, AFullBagTakesNoChest)
+{
+    while (Account::i->bagSize() < Account::i->bagSizeLimit())
+        ASSERT_TRUE(Chest::Loot(ContextName::Scenario, Rarity::Normal, {}));
+    const std::set<std::string> before = Possessions();
+    EXPECT_FALSE(Chest::Loot(ContextName::Scenario, Rarity::Normal, {}));
+    EXPECT_EQ(Possessions(), before);
+    ChestTable::i->instanceList.front()->Open();
+    EXPECT_TRUE(Chest::Loot(ContextName::Scenario, Rarity::Normal, {}));
+    EXPECT_FALSE(Chest::Loot(ContextName::Arena, Rarity::Normal, {})) << "nothing drops there";
+}
+
+TEST_F(Items, ThreeHeroesBecomeABetterOne)
+{
+    UnitRecipe& recipe =
+        *UnitRecipeTable::i->FindInstance([](const UnitRecipe& each) { return each.output().star == 2; });
+    UnitRequirement& needed = recipe.requirementList().front();
+    ASSERT_EQ(needed.count, 3);
+    Unit* heroes[]{&Hire("Bram", 1), &Hire("Bram", 1), &Hire("Bram", 1)};
+    Unit& better = Hire(recipe.output().model.c_str(), 2);
+    EXPECT_TRUE(recipe.CheckCraftableView());
+    EXPECT_FALSE(recipe.CheckCraftable());
+    EXPECT_FALSE(recipe.IsSelectable(better, needed)) << "only one star counts";
+    heroes[0]->SetLock(true);
+    EXPECT_FALSE(recipe.CheckCraftableView()) << "a locked hero stays";
+    heroes[0]->SetLock(false);
+    for (Unit* hero : heroes) needed.Select(*hero);
+    needed.Select(*heroes[0]);
+    EXPECT_EQ(needed.currentCount(), 3);
+    EXPECT_FALSE(recipe.IsSelectable(*heroes[0], recipe.requirementList()[1])) << "he serves already";
+
+    Find(Asset::gold).Set(0);
+    EXPECT_FALSE(recipe.CheckCraftable());
+    Find(Asset::gold).Set(100'000);
+    ASSERT_TRUE(recipe.CheckCraftable());
+    const Unit* made = recipe.Compose();
+    recipe.Consume();
+    ASSERT_TRUE(made);
+    EXPECT_EQ(made->star(), 2);
+    EXPECT_EQ(UnitTable::i->instanceList, (std::vector<Unit*>{&better, const_cast<Unit*>(made)}));
+    EXPECT_LT(Gold(), 100'000);
+    EXPECT_EQ(needed.currentCount(), 0);
+}
+
+TEST_F(Items, LootGrowsWithLevelRankAndLuck)
+{
+    // One bonus outweighs all else, so that each case is certain.
+    const std::string foes = "<Item>" +
+                             Cells("context=Scenario&quality=Normal&stage_from=1&stage_to=5&chance_empty=1"
+                                   "&chance_chest_magic=0.0001&chance_gold=0.0001&amount_gold_min=10&amount_gold_max=10"
+                                   "&chance_gem=0.0001&amount_gem_min=3&amount_gem_max=3") +
+                             "</Item>";
+    Replace("LootChanceTable", foes);
+    Replace("LootLevelMatrixTable", "<Item>" + Cells("level_from=10&level_to=20&key=Gem&value=2000000000") + "</Item>");
+    Replace("LootRankMatrixTable", "<Item>" + Cells("rank=Boss&key=Gold&value=2000000000") + "</Item><Item>" +
+                                       Cells("rank=Boss&key=ChestEpic&value=2000000000") + "</Item>");
+    UnitFaction& side = *UnitFactionTable::Find(Player);
+    side.goldRewardFactor.AddModifier(std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 0.55f));
+    const auto luck = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1e9f);
+
+    const auto drop = [&](int level, UnitRankName rank, int night) {
+        UnitReference* kind = UnitTable::i->FindReference([&](const UnitReference& each) {
+            return each.attribute.rank() == rank && each.attribute.form() == UnitFormName::Lifeform;
+        });
+        Unit& foe = Unit::Create(false, UnitFactionName::Bot, level, *kind);
+        const DefenceStage stage(StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, night),
+                                 night);
+        Find(Asset::gold).Set(0);
+        Find(Asset::gems).Set(0);
+        const std::size_t chests = ChestTable::i->instanceList.size();
+        Loot::Drop(foe, stage);
+        foe.Dispose();
+        return FormatText("{0} gold, {1} gems, {2} chests", Gold(), Find(Asset::gems).currentAmount(),
+                          ChestTable::i->instanceList.size() - chests);
+    };
+    Random::Seed(1);
+    EXPECT_EQ(drop(1, UnitRankName::Regular, 1), "0 gold, 0 gems, 0 chests");
+    EXPECT_EQ(drop(10, UnitRankName::Regular, 1), "0 gold, 3 gems, 0 chests");
+    EXPECT_EQ(drop(1, UnitRankName::Boss, 5), "15 gold, 0 gems, 0 chests");
+    EXPECT_EQ(drop(1, UnitRankName::Boss, 6), "0 gold, 0 gems, 0 chests") << "no row for that night";
+    side.chestChance.AddModifier(luck);
+    EXPECT_EQ(drop(1, UnitRankName::Regular, 1), "0 gold, 0 gems, 1 chests");
+    EXPECT_EQ(ChestTable::i->instanceList.back()->rarity(), Rarity::Magic);
+}
+
+TEST_F(Items, TheShopGivesSomethingForEachPriceAndNothingWithout)
+{
+    for (Product* product : ProductTable::i->instanceList) {
+        const AssetRequirement* price = product->GetCurrentPrice(1);
+        if (!price || product->reference->output.type == ProductOutputType::Subscription) continue;
+        Asset& paying = Find(price->model);
+        paying.Set(price->amount - 1);
+        std::set<std::string> before = Possessions();
+        product->RequestPurchase(1, false);
+        EXPECT_EQ(Possessions(), before) << product->MID() << " for too little";
+        EXPECT_EQ(product->purchaseCount(), 0);
+
+        paying.Set(price->amount);
+        product->RequestPurchase(1, false);
+        EXPECT_EQ(paying.currentAmount(), 0) << product->MID();
+        EXPECT_EQ(product->purchaseCount(), 1);
+        paying.Set(price->amount - 1);
+        if (product->reference->output.type != ProductOutputType::Empty) {
+            EXPECT_NE(Possessions(), before) << product->MID() << " gives nothing";
+        }
+    }
+
+    Find(Asset::gold).Set(1000);
+    for (const char* type : {"FixedAsset", "UnitChest", "Unit"}) {
+        Replace("ProductTable",
+                "<Item>" +
+                    Cells(FormatText("model=Air_{0}&output_type={0}&output_model=Air&price_standard_01_"
+                                     "model=Currency_001&price_standard_01_value=10&output_value_standard=1",
+                                     type)) +
+                    "</Item>");
+        ProductTable::i->instanceList.front()->RequestPurchase(1, false);
+        EXPECT_EQ(Gold(), 1000) << type;
+    }
+}
+
+TEST_F(Items, StocksRefillWhileTheGameIsClosed)
+{
+    Replace("ProductTable",
+            "<Item>" +
+                Cells("model=Bread&output_type=FixedAsset&output_model=Currency_001&output_value_first_time=5&"
+                      "output_value_standard=3&output_value_bonus=1&initial_enability=true&stock_initial=4&"
+                      "stock_consume=1&stock_max=4&restock_cooldown=100&restock_amount=1&free_stock_initial=1&"
+                      "free_stock_consume=1&free_stock_max=1&free_restock_cooldown=1000&free_restock_amount=1") +
+                "</Item>");
+    Find(Asset::gold).Set(0);
+    Product* bread = ProductTable::i->instanceList.front();
+    bread->RequestPurchase(1, true);
+    EXPECT_EQ(Gold(), 6) << "the first one is larger";
+    EXPECT_FALSE(bread->hasFreeStock());
+    for (int i = 0; i < 4; ++i) bread->RequestPurchase(1, false);
+    EXPECT_EQ(Gold(), 6 + 4 * 4);
+    EXPECT_FALSE(bread->CheckPurchasingProductPurchasable());
+
+    FrameLoop::Steps(2);
+    WallClock::Advance(250);
+    const std::string shipped = Resources::Folder();
+    Resources::SetFolder(Application::DataFolder() + "/resources");
+    LoadTables({"ProductTable"});
+    Resources::SetFolder(shipped);
+    bread = ProductTable::i->instanceList.front();
+    FrameLoop::Steps(2);
+    EXPECT_EQ(bread->snapshot->stock_current, 2);
+    EXPECT_NEAR(bread->StockCooltime(), 50'000, 2000);
+    EXPECT_FALSE(bread->hasFreeStock());
+    WallClock::Advance(800);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(bread->snapshot->stock_current, 4);
+    EXPECT_TRUE(bread->hasFreeStock());
+}
+
+TEST_F(Items, TheBlackMarketTakesNoPriceForNothing)
+{
+    const auto offers = BlackMarketProductTable::GetBlackMarketProductList(1, 8);
+    EXPECT_EQ((std::set<BlackMarketProductReference*>(offers.begin(), offers.end()).size()), 8u);
+    EXPECT_EQ(BlackMarketProductTable::GetBlackMarketProductList(1, 100).size(), 100u);
+
+    using Type = BlackMarketProduct::Type;
+    const struct {
+        BlackMarketProduct deal;
+        bool isSold;
+    } deals[] = {
+        {{Type::Asset, "Currency_002", 5, "Currency_001", 10}, true},
+        {{Type::Unit, "Bram", 1, "Currency_001", 10}, true},
+        {{Type::Asset, "Currency_002", 5, "Currency_001", 1'000'000}, false},
+        {{Type::Asset, "Air", 5, "Currency_001", 10}, false},
+        {{Type::Unit, "Bram", 5, "Currency_001", 10}, false},
+        {{Type::Asset, "Currency_002", 5, "Air", 10}, false},
+    };
+    for (auto [deal, isSold] : deals) {
+        const std::int64_t before = Gold();
+        EXPECT_EQ(deal.Purchase(), isSold) << deal.output_model;
+        EXPECT_EQ(deal.IsPurchased, isSold);
+        EXPECT_EQ(Gold(), before - (isSold ? 10 : 0));
+    }
+    EXPECT_EQ(Account::i->rosterSize(), 1);
+    while (Account::i->rosterSize() < Account::i->rosterSizeLimit()) Hire("Bram", 1);
+    BlackMarketProduct oneTooMany{Type::Unit, "Bram", 1, "Currency_001", 10};
+    const std::int64_t before = Gold();
+    EXPECT_FALSE(oneTooMany.Purchase());
+    EXPECT_EQ(Gold(), before);
+}
