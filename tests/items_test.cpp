@@ -41,7 +41,7 @@ struct Items : testing::Test {
     {
         FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
         FrameLoop::Steps(4);
-        Account::i->SetTutorialComplete(); // before that, each start begins anew
+        Account::i->SetTutorialComplete(); // until then each start begins anew
         std::vector<std::string> tables = ShippedTables();
         tables.insert(tables.begin(), "UnitFactionTable"); // no row of its own text
         LoadTables(tables);
