@@ -2,6 +2,7 @@
 #pragma once
 
 #include "abilities/ability.h"
+#include "common/object_pool.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
 #include "figures/figure_target_control.h"
@@ -34,6 +35,14 @@ struct Battlefield : testing::Test {
         while (!unit.figure) FrameLoop::Step(0.02f);
         unit.Activate();
         return unit;
+    }
+
+    // All projectiles and particles.
+    static void FillPool()
+    {
+        for (const char* category : {ObjectPool::Category::PROJECTILES, ObjectPool::Category::PARTICLES})
+            for (const std::string& path : Resources::List(std::string("World/") + category))
+                ObjectPool::RegisterPoolObject(path.substr(path.find('/') + 1), 10, category);
     }
 
     static FigureStateID StateOf(const Unit& unit)

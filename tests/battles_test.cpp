@@ -32,13 +32,6 @@ struct Battles : Battlefield {
         std::printf("%s, second %.1f: %s\n", battle.c_str(), time, fault.c_str());
     }
 
-    static void FillPool()
-    {
-        for (const char* category : {ObjectPool::Category::PROJECTILES, ObjectPool::Category::PARTICLES})
-            for (const std::string& path : Resources::List(std::string("World/") + category))
-                ObjectPool::RegisterPoolObject(path.substr(path.find('/') + 1), 10, category);
-    }
-
     static UnitReference& AnyUnit()
     {
         static const auto all =

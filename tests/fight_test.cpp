@@ -1,5 +1,6 @@
 // Abilities on the field: whom they find, how they get there, and what they leave.
 #include "abilities/ability_delivery.h"
+#include "abilities/ability_summon.h"
 #include "abilities/buff.h"
 #include "abilities/projectile.h"
 #include "battlefield.h"
@@ -319,6 +320,61 @@ TEST_F(Fight, EachScriptDoesWhatItSays)
     SecondsUntil([&] { return !bomb.isActivated(); });
     EXPECT_TRUE(bomb.isConsumed);
     EXPECT_TRUE(Buff::list().empty());
+}
+
+// All skills of the game, each cast at a group as its unit would.
+TEST_F(Fight, EverySkillDoesWhatItsTextSays)
+{
+    FillPool();
+    std::vector<Unit*> foes, allies;
+    for (int i = 0; i < 3; ++i) {
+        foes.push_back(&AddIdle(UnitFactionName::Bot, "Raider", {}));
+        allies.push_back(&AddIdle(UnitFactionName::Player, "Dagna", {}));
+    }
+    int skills = 0;
+    for (const UnitReference* unit : UnitTable::i->referenceList()) {
+        if (unit->model.empty() || !AbilityTable::Find(unit->abilitySkill)) continue;
+        ++skills;
+        Unit& agent = AddIdle(UnitFactionName::Player, unit->model, {0, 0, -1});
+        Ability& skill = *agent.ability.skill;
+        const float reach = skill.splash.origin == SearchOrigin::Self ? 1.2f : 2.5f;
+        for (std::size_t i = 0; i < foes.size(); ++i) {
+            const float aside = static_cast<float>(i) * 0.6f - 0.6f;
+            foes[i]->figure->object().SetWorldPosition({aside, 0, reach - 1});
+            allies[i]->figure->object().SetWorldPosition({aside, 0, -1.8f});
+            for (Unit* each : {foes[i], allies[i]}) each->health->max = 1e6f, each->health->current = 5e5f;
+        }
+        agent.figure->object().SetForward({0, 0, 1});
+        const std::size_t summoned = Unit::summonList.size();
+        const bool helps = skill.splash.relation == UnitRelationName::Ally;
+        AbilityDelivery::Execute(skill, &agent.figure->object(),
+                                 helps || skill.splash.origin == SearchOrigin::Self ? agent.position()
+                                                                                    : foes[1]->position());
+        std::set<std::string> onSelf, onSplash;
+        for (int i = 0; i < 60; ++i) {
+            for (const Buff* buff : Buff::FindAll([](const Buff&) { return true; })) {
+                if (buff->target == &agent) onSelf.insert(buff->model());
+                if (std::ranges::count(helps ? allies : foes, buff->target.Get())) onSplash.insert(buff->model());
+            }
+            FrameLoop::Step(0.02f);
+        }
+        for (const std::string& buff : skill.buff.self) EXPECT_TRUE(onSelf.contains(buff)) << skill.MID() << " " << buff;
+        for (const std::string& buff : skill.buff.splash)
+            EXPECT_TRUE(onSplash.contains(buff)) << skill.MID() << " " << buff;
+        const bool isFelt = std::ranges::any_of(helps ? allies : foes, [&](const Unit* each) {
+            return helps ? each->health->current > 5e5f : each->health->current < 5e5f;
+        });
+        EXPECT_EQ(isFelt, skill.splash.power.casterBase > 0) << skill.MID();
+        const AbilitySummonReference* summon = skill.summonReference();
+        EXPECT_EQ(Unit::summonList.size(), summoned + (summon ? summon->summonAmount : 0)) << skill.MID();
+
+        SecondsUntil([] { return Projectile::projectileList.empty(); });
+        Buff::Clear();
+        for (Unit* minion : std::vector(Unit::summonList)) minion->Dispose();
+        agent.Dispose();
+        FrameLoop::Step(0.02f);
+    }
+    EXPECT_GT(skills, 30);
 }
 
 // Whatever state a buff or a rush has taken its figure to, something stronger may end it at any moment.

@@ -63,9 +63,9 @@ void Buff::Create(BuffReference& reference, Unit& target, Ability& ability, cons
 {
     auto make = &Make<ModifyStat>;
     switch (reference.script) {
-    case BuffScript::ModifyStat:
-    case BuffScript::Sentence: break;
+    case BuffScript::ModifyStat: break;
     case BuffScript::Taunt: make = &Make<Taunt>; break;
+    case BuffScript::Sentence: make = &Make<Sentence>; break;
     case BuffScript::Teleport: make = &Make<Teleport>; break;
     case BuffScript::Kidnap: make = &Make<Kidnap>; break;
     case BuffScript::Summon: make = &Make<Summon>; break;

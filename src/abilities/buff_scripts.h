@@ -3,6 +3,8 @@
 
 #include "abilities/buff.h"
 
+class UIBuffTimer;
+
 using ModifyStat = Buff;
 
 // Its target attacks the caster and nobody else.
@@ -10,6 +12,15 @@ class Taunt : public Buff {
     using Buff::Buff;
     void OnInitialize() override;
     void OnExpire() override;
+};
+
+// A countdown over its target.
+class Sentence : public Buff {
+    using Buff::Buff;
+    void OnInitialize() override;
+    void OnUpdate() override;
+    void OnCancel() override;
+    Ref<UIBuffTimer> timer;
 };
 
 // A unit that a buff moves by itself, from its beginning to its end.
