@@ -358,7 +358,8 @@ TEST_F(Fight, EverySkillDoesWhatItsTextSays)
             }
             FrameLoop::Step(0.02f);
         }
-        for (const std::string& buff : skill.buff.self) EXPECT_TRUE(onSelf.contains(buff)) << skill.MID() << " " << buff;
+        for (const std::string& buff : skill.buff.self)
+            EXPECT_TRUE(onSelf.contains(buff)) << skill.MID() << " " << buff;
         for (const std::string& buff : skill.buff.splash)
             EXPECT_TRUE(onSplash.contains(buff)) << skill.MID() << " " << buff;
         const bool isFelt = std::ranges::any_of(helps ? allies : foes, [&](const Unit* each) {

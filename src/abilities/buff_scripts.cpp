@@ -39,7 +39,8 @@ void Taunt::OnExpire()
 
 static const SceneObject* AnchorOf(const Unit* unit)
 {
-    return unit && unit->figure && unit->figure->attachmentControl ? unit->figure->attachmentControl->hud.Get() : nullptr;
+    return unit && unit->figure && unit->figure->attachmentControl ? unit->figure->attachmentControl->hud.Get()
+                                                                   : nullptr;
 }
 
 void Sentence::OnInitialize()
