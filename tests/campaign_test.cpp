@@ -1,6 +1,7 @@
 // Plays the scenario as somebody would who pays nothing: with the heroes of a new account, levels for the gold that
 // he earns, and skills as soon as they are ready. Whoever changes the tables sees here whether the nights can be won.
 // tests/campaign plays as many as it is told to, and prints a line for each chapter.
+#include "account/achievement.h"
 #include "account/asset.h"
 #include "common/clock.h"
 #include "core/job.h"

@@ -40,7 +40,7 @@ HEROES = {
     "Legendary": "Lume Ignar Umbra Aurel",
 }
 RARITY_COLORS = {"Normal": "A3ABC8FF", "Magic": "5CC98BFF", "Rare": "4FA4F0FF", "Epic": "B274F2FF", "Legendary": "FFB53DFF"}
-ACCOUNT_LEVELS = 40
+ACCOUNT_LEVELS = 100
 
 # The weight with which an item rolls an option of each rarity, and how many times the Normal amount it gives.
 OPTION_RARITIES = {"Normal": (50, 1), "Magic": (30, 1.5), "Rare": (14, 2), "Epic": (5, 3), "Legendary": (1, 4)}
@@ -79,8 +79,12 @@ def gold_of(level):
 
 
 def account_exp_of(level):
-    """All experience with which an account leaves a level. The first night brings about 90, the fifth 200, the twentieth 1000."""
-    return round(80 * level**2.4 / 10) * 10
+    """All experience with which an account leaves a level.
+
+    A new player has level 2 after his first night, 3 after the fifth, 8 after the first chapter, and the last one near
+    the end of the third difficulty.
+    """
+    return round(80 * level**2.7 / 10) * 10
 
 
 def difficulty_of(quality, stage):
@@ -232,9 +236,9 @@ def account_levels():
 
 
 def content_levels():
-    """The shop's gold keeps up with what the nights bring: their foes rise about six levels while the account rises ten."""
+    """The shop's gold keeps up with what the nights bring: their foes rise about eight levels while the account rises ten."""
     for level in range(1, ACCOUNT_LEVELS + 1):
-        yield {"idx": level, "exp": account_exp_of(level), "trading_factor": round(gold_of(2 + 0.6 * level) / gold_of(2.6), 1)}
+        yield {"idx": level, "exp": account_exp_of(level), "trading_factor": round(gold_of(2 + 0.8 * level) / gold_of(2.8), 1)}
 
 
 def asset(model, category, rarity, title, color, atlas="Assets", sprite=None, menus="None", seed=0, most=10**12, **more):
