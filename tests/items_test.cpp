@@ -15,7 +15,9 @@
 #include "platform/clock.h"
 #include "platform/log.h"
 #include "platform/random.h"
+#include "platform/screen.h"
 #include "stages/stage_kinds.h"
+#include "started_game.h"
 #include "units/unit_faction.h"
 #include "units/unit_table.h"
 
@@ -436,4 +438,31 @@ TEST_F(Items, TheBlackMarketTakesNoPriceForNothing)
     const std::int64_t before = Gold();
     EXPECT_FALSE(oneTooMany.Purchase());
     EXPECT_EQ(Gold(), before);
+}
+
+// What one sees of it stands in pictures/loot/.
+TEST(Loot, SpringsUpWhereFoesFallAndComesHome)
+{
+    Screen::OpenHeadless(1080, 1920);
+    StartGame();
+    EnterTheLobby();
+    for (LootChanceReference* row : LootChanceTable::i->referenceList())
+        row->table = Dice<LootType>(OrderedMap<LootType, float>{
+            {LootType::Gold, 1}, {LootType::Gem, 1}, {LootType::ChestNormal, 1}, {LootType::ChestEpic, 1}});
+    const Asset &gold = *AssetExtension::ToAssetEntity(Asset::gold),
+                &gems = *AssetExtension::ToAssetEntity(Asset::gems);
+    const std::int64_t goldBefore = gold.currentAmount(), gemsBefore = gems.currentAmount();
+    Random::Seed(1);
+    ASSERT_TRUE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 1));
+    StepUntil([] { return !Stage::currentIsLobby() && !UIMask::isRunning; });
+    const auto dropped = [&] {
+        return (gold.currentAmount() > goldBefore) + (gems.currentAmount() > gemsBefore) + (Account::i->bagSize() > 0);
+    };
+    for (int kinds = 1; kinds <= 3; ++kinds) {
+        StepUntil([&] { return dropped() >= kinds; });
+        for (const auto& [moment, frames] : {std::pair{"springs_up", 12}, {"lies_there", 40}, {"leaves", 45}}) {
+            FrameLoop::Steps(frames);
+            EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/loot/{0}_{1}.png", kinds, moment)));
+        }
+    }
 }

@@ -246,7 +246,8 @@ def loot_templates():
     (WORLD / 'Loots').mkdir(parents=True, exist_ok=True)
     seconds = 2.2
     times = 'enterDuration="0.5" landDuration="0.2" waitDuration="1.1" exitDuration="0.4"'
-    leave = f'<SpriteMotion seconds="{seconds}" rise="0.82 0, 1 1.6" fade="0.88 1, 1 0"/>'
+    # They fly up, where the counters are.
+    leave = f'<SpriteMotion seconds="{seconds}" rise="0.82 0, 0.9 1, 1 9" fade="0.95 1, 1 0"/>'
 
     def save(name, behaviour, parts):
         (WORLD / 'Loots' / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
@@ -256,7 +257,7 @@ def loot_templates():
 </Object>
 """)
 
-    for name, count, worth in (('Loot_Gold', 6, 10), ('Loot_Gem', 3, 1)):
+    for name, count, worth in (('Loot_Gold', 6, 5), ('Loot_Gem', 3, 1)):
         pieces = [f'Piece{index}' for index in range(count)]
         save(name, f'<AssetParticle {times} entity="{", ".join(pieces)}" entityDivisionValue="{worth}" enterCurve="0 0, 0.4 1.3, 1 0"/>', ''.join(
             f'<Object name="{piece}"><WorldSprite atlas="Loots" sprite="{name}" size="0.5 0.5" order="1"/>{leave}</Object>'
