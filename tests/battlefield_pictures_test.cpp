@@ -3,6 +3,7 @@
 #include "common/object_pool.h"
 #include "platform/log.h"
 #include "platform/screen.h"
+#include "units/unit_faction.h"
 
 namespace {
 struct BattlefieldPictures : Battlefield {
@@ -101,4 +102,31 @@ TEST_F(BattlefieldPictures, BothSidesComeAreHeldAndFall)
     FrameLoop::Steps(2);
     Picture("8_they_are_gone");
     EXPECT_FALSE(Log::Has(LogLevel::Error, ""));
+}
+
+// A skill has a beginning, a way and an end, and ten at once can still be told apart.
+TEST_F(BattlefieldPictures, TenSkillsAtOnceStillRead)
+{
+    FillPool();
+    constexpr auto Player = UnitFactionName::Player, Bot = UnitFactionName::Bot;
+    constexpr auto Combatant = UnitCategoryName::Combatant;
+    const char* const playersUnits[]{"Wren", "Pip", "Mosa", "Dagna", "Ilse", "Aldra", "Hulda", "Zephra", "Tamsin", "Vesper"};
+    for (int slot = 0; slot < 10; ++slot) {
+        Send(Player, playersUnits[slot], Combatant, slot,
+             Pathway::i->GetUnitPivot(0, Player, Combatant, slot)->WorldPosition());
+        const float column = static_cast<float>(slot % 5) * 1.8f - 3.6f, row = static_cast<float>(slot / 5) * 1.6f;
+        Send(Bot, "Raider", Combatant, slot, {column, 0, 1.5f + row});
+    }
+    for (Unit* unit : Unit::activeList) unit->data.finalized.Set(UnitStat::vision, -1); // they wait
+    FrameLoop::Steps(60);
+    for (std::size_t i = 0; i < heroes.size(); ++i) {
+        heroes[i]->faction()->sharedEnergy = 10;
+        heroes[i]->ability.skill->ReduceCooltime(99);
+        heroes[i]->target->SetPosition(foes[i]->position());
+        heroes[i]->figure->AI->SetFigureStateID(FigureStateID::Skill_HIT);
+    }
+    for (int picture = 1; picture <= 6; ++picture) {
+        FrameLoop::Steps(9);
+        Picture(FormatText("skills_{0}", picture));
+    }
 }
