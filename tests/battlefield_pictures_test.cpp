@@ -110,7 +110,8 @@ TEST_F(BattlefieldPictures, TenSkillsAtOnceStillRead)
     FillPool();
     constexpr auto Player = UnitFactionName::Player, Bot = UnitFactionName::Bot;
     constexpr auto Combatant = UnitCategoryName::Combatant;
-    const char* const playersUnits[]{"Wren", "Pip", "Mosa", "Dagna", "Ilse", "Aldra", "Hulda", "Zephra", "Tamsin", "Vesper"};
+    const char* const playersUnits[]{"Wren",  "Pip",   "Mosa",   "Dagna",  "Ilse",
+                                     "Aldra", "Hulda", "Zephra", "Tamsin", "Vesper"};
     for (int slot = 0; slot < 10; ++slot) {
         Send(Player, playersUnits[slot], Combatant, slot,
              Pathway::i->GetUnitPivot(0, Player, Combatant, slot)->WorldPosition());
