@@ -327,7 +327,7 @@ void UIClearBonus::Initialize(const AssetReward& rolled)
     }
     const Asset* asset = AssetExtension::ToAssetEntity(reward.model);
     if (clearBonusAmountLabel)
-        clearBonusAmountLabel->text = FormatText(asset ? asset->format() : "{0:N0}", reward.amount);
+        clearBonusAmountLabel->text = ToText(reward.amount, asset ? asset->format() : "N0");
     SetActive(false);
 }
 
