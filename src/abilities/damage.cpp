@@ -263,6 +263,7 @@ void DamageExtension::AddDamage(Unit& target, const Damage& damage)
 void DamageExtension::ExecuteRegeneration(Unit& target, float value)
 {
     FigureHealthControl& health = *target.health;
-    health.current = std::clamp(health.current + value, 0.0f, std::max(health.max, 0.0f));
-    if (value > 0) UnitExtension::FloatRegenerationText(&target, value);
+    const float before = health.current;
+    health.current = std::clamp(before + value, 0.0f, std::max(health.max, 0.0f));
+    if (health.current > before) UnitExtension::FloatRegenerationText(&target, value);
 }

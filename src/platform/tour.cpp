@@ -101,7 +101,7 @@ std::string TouchPlace(const std::string& name)
     return WhyNoTap(name);
 }
 
-std::string Drag(const std::string& argument)
+std::string Hold(const std::string& argument)
 {
     constexpr int frames = 10;
     std::istringstream words(argument);
@@ -117,9 +117,21 @@ std::string Drag(const std::string& argument)
     ++dragFrames;
     Touch::Drag(dragBegan + way * (static_cast<float>(dragFrames) / frames));
     if (dragFrames < frames) return "the finger is still on its way";
-    Touch::Release(dragBegan + way);
+    dragBegan = dragBegan + way;
     dragFrames = 0;
     return {};
+}
+
+std::string Release(const std::string&)
+{
+    Touch::Release(dragBegan);
+    return {};
+}
+
+std::string Drag(const std::string& argument)
+{
+    std::string problem = Hold(argument);
+    return problem.empty() ? Release({}) : problem;
 }
 
 std::string Type(const std::string& text)
@@ -191,6 +203,8 @@ struct Verb {
 constexpr Verb verbs[] = {{"tap", &Tap},
                           {"touch", &TouchPlace},
                           {"drag", &Drag},
+                          {"hold", &Hold},
+                          {"release", &Release, Argument::Nothing},
                           {"type", &Type},
                           {"key", &PressKey},
                           {"wait", &WaitFor},

@@ -5,6 +5,7 @@
 //                            class, or that shows this text; taps as soon as it can be tapped
 //   touch Aldra              where this object is, whatever takes the touch
 //   drag List 0 400          from the object so far to the right and up
+//   hold List 0 400          the same, and the finger stays there until "release"
 //   type 烬火                 into the text input that was tapped last
 //   key back                 or enter, or erase
 //   wait UILobbyContext      until such an object is on the screen

@@ -120,6 +120,7 @@ void UIMapWindow_Map::BuildSpots()
     const auto placeOf = [&](std::size_t i) {
         return Vector3{swing * std::sin(turn * i), margin + step * i - area.size.y / 2, 0};
     };
+    BuildChapters(spots, step, margin);
     if (linePrefab)
         for (std::size_t i = 0; i + 1 < spots.size(); ++i) {
             const Vector3 way = placeOf(i + 1) - placeOf(i);
@@ -134,6 +135,29 @@ void UIMapWindow_Map::BuildSpots()
         spot.name = ToText(spots[i]->idx);
         spotList.emplace_back(spot.Get<UIMapWindow_Spot>());
         spotList.back()->Initialize(*spots[i]);
+    }
+}
+
+// Nights with the same foes lie in the same land.
+void UIMapWindow_Map::BuildChapters(const std::vector<SpotData*>& spots, float step, float margin)
+{
+    if (!chapterPrefab) return;
+    SceneObject& area = mapArea->object();
+    for (std::size_t first = 0, next = 0; first < spots.size(); first = next) {
+        const StageReference* stage = StageExtension::ToStageModel(ContextName::Scenario, quality, spots[first]->idx);
+        if (!stage) return;
+        for (next = first + 1; next < spots.size(); ++next) {
+            const StageReference* other =
+                StageExtension::ToStageModel(ContextName::Scenario, quality, spots[next]->idx);
+            if (!other || other->enemy.model != stage->enemy.model) break;
+        }
+        const float lower = first == 0 ? 0 : margin + step * (first - 0.5f);
+        const float upper = next == spots.size() ? area.size.y : margin + step * (next - 0.5f);
+        SceneObject& land = AddChild(area, *chapterPrefab);
+        land.size.y = upper - lower;
+        land.position = {0, (lower + upper - area.size.y) / 2, 0};
+        if (auto* picture = land.GetBelow<Sprite>()) picture->sprite = stage->enemy.model;
+        if (auto* name = land.GetBelow<Label>()) name->text = stage->GetLocationName();
     }
 }
 

@@ -54,10 +54,11 @@ class UIMapParticle : public Behaviour {
 // The map of one difficulty. Its spots are made from one template and lie along a winding road.
 class UIMapWindow_Map : public Behaviour {
     CLASS(UIMapWindow_Map, Behaviour)
-    FIELDS_OF(Super, quality, spotPrefab, linePrefab, visibleArea, mapArea, scrollView)
+    FIELDS_OF(Super, quality, spotPrefab, linePrefab, chapterPrefab, visibleArea, mapArea, scrollView)
 
     StageQuality quality = StageQuality::Normal;
     Ref<SceneObject> spotPrefab, linePrefab;
+    Ref<SceneObject> chapterPrefab; // a land, behind the road, with its name
     Ref<Widget> visibleArea, mapArea;
     Ref<ScrollView> scrollView;
     std::vector<Ref<UIMapWindow_Spot>> spotList;
@@ -69,6 +70,7 @@ class UIMapWindow_Map : public Behaviour {
 
 private:
     void BuildSpots();
+    void BuildChapters(const std::vector<SpotData*>& spots, float step, float margin);
     Routine Slide(Ref<UIMapWindow_Spot> spot);
     UIMapWindow* window() const { return object().GetAbove<UIMapWindow>(); }
     int slides = 0; // a newer slide takes the place of one that still runs
