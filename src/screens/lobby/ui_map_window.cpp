@@ -151,8 +151,8 @@ void UIMapWindow_Map::BuildChapters(const std::vector<SpotData*>& spots, float s
                 StageExtension::ToStageModel(ContextName::Scenario, quality, spots[next]->idx);
             if (!other || other->enemy.model != stage->enemy.model) break;
         }
-        const float lower = first == 0 ? 0 : margin + step * (first - 0.5f);
-        const float upper = next == spots.size() ? area.size.y : margin + step * (next - 0.5f);
+        const float lower = first == 0 ? -margin : margin + step * (first - 0.5f);
+        const float upper = next == spots.size() ? area.size.y + margin : margin + step * (next - 0.5f);
         SceneObject& land = AddChild(area, *chapterPrefab);
         land.size.y = upper - lower;
         land.position = {0, (lower + upper - area.size.y) / 2, 0};
