@@ -9,6 +9,7 @@
 #include "items/unit_recipes.h"
 #include "platform/log.h"
 #include "stages/deck.h"
+#include "units/level_tables.h"
 #include "units/unit_extension.h"
 #include "units/unit_faction.h"
 #include "units/unit_table.h"
@@ -190,9 +191,14 @@ void Unit::AddRequestedGrade()
 {
     AddGrade(Trigger::i->blackboard.unitGradingAmount);
 }
+// Not beyond the limit of its grade, where it could never be promoted.
 void Unit::AddRequestedLevel()
 {
-    AddLevel(Trigger::i->blackboard.unitLevelingAmount);
+    int highest = level() + Trigger::i->blackboard.unitLevelingAmount;
+    const UnitGradeReference* grade = UnitExtension::ToUnitGradeModel(*this);
+    if (grade && attribute.form() == UnitFormName::Lifeform) highest = std::min(highest, grade->level_capacity);
+    while (highest > level() && !UnitLevelTable::Find(attribute.category(), highest)) --highest;
+    SetLevel(highest);
 }
 
 void Unit::SetLock(bool value)

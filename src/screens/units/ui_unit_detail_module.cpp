@@ -4,6 +4,7 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/format.h"
+#include "platform/animator.h"
 #include "platform/random.h"
 #include "screens/units/ui_unit_upgrading_confirm.h"
 #include "ui/ui.h"
@@ -33,6 +34,7 @@ void UIUnitDetailModule::OnStartSubRoutine()
             .validator = {this, [this, field] { return unit && unit == (Trigger::i->blackboard.*field).Get(); }},
             .confirm = {this, [this, term] {
                             Refresh();
+                            if (auto* animator = object().Get<Animator>()) animator->Play("Rise");
                             UIDefaultNotice::Play({Translation::Get(term)});
                         }}};
     };
@@ -65,6 +67,10 @@ static const char* ButtonSprite(bool isOn)
 
 void UIUnitDetailModule::RefreshUpgradeInfo()
 {
+    if (const UnitGradeReference* row = UnitExtension::ToUnitGradeModel(*unit)) {
+        if (levelLabel) levelLabel->text = Translation::Get("Unit_Level_FORMAT", unit->level(), row->level_capacity);
+        if (levelBar) levelBar->SetValue(static_cast<float>(unit->level()) / static_cast<float>(row->level_capacity));
+    }
     if (upgradeInfoBackground)
         upgradeInfoBackground->sprite =
             FormatText(UnitGradeTable::SPRITE_FORMAT_GRADE_BACKGROUND, unit->reference->maxGrade());

@@ -1,9 +1,11 @@
 // What the player can do for a hero: level him up for a fee, promote him at the limit of his grade, and lock him, so
-// that nothing consumes him. It asks by events of the bus and refreshes on the answers.
+// that nothing consumes him. It asks by events of the bus and refreshes on the answers. An animator on its object may
+// have a state "Rise", for the moment in which he gets stronger.
 #pragma once
 
 #include "data/trigger.h"
 #include "platform/widgets/button.h"
+#include "platform/widgets/slider.h"
 #include "platform/widgets/toggle.h"
 #include "screens/inventory/asset_counter_ui.h"
 #include "screens/units/ui_unit_sheet.h"
@@ -12,11 +14,13 @@
 
 class UIUnitDetailModule : public UIUnitSheet, public ITriggerEventListener {
     CLASS(UIUnitDetailModule, UIUnitSheet)
-    FIELDS_OF(Super, upgradeInfoBackground, upgradeInfo, upgradeButton, lockButton, feeUI, levelUp_FeeInfo,
+    FIELDS_OF(Super, levelLabel, levelBar, upgradeInfoBackground, upgradeInfo, upgradeButton, lockButton, feeUI, levelUp_FeeInfo,
               levelUp_Exceed, levelUp_Button, Frame, VoidUpgrade)
     HANDLERS(OnClick_Upgrade, OnClick_LevelUp, OnClickVoid_LevelUp, OnClickDeselect_LevelUp, OnClick_LevelUp100,
              OnClick_LockButton, OnClick_DetailTextButton)
 
+    Ref<Label> levelLabel; // the level, and the highest of his grade
+    Ref<Slider> levelBar;
     Ref<Sprite> upgradeInfoBackground, upgradeInfo; // the grade, of so many
     Ref<Button> upgradeButton;
     Ref<Toggle> lockButton;

@@ -20,7 +20,12 @@ DEFINE_CLASS(UIUnitDetailTextModule)
 
 void UIUnitDetailText::Initialize(float width, const std::string& SID, std::string_view key, const List& list)
 {
-    if (widget) widget->object().size.x = std::trunc(width);
+    if (widget) {
+        const float growth = std::trunc(width) - widget->object().size.x;
+        widget->object().size.x += growth;
+        if (title) title->object().size.x += growth;
+        if (value) value->object().position.x += growth / 2;
+    }
     dict = &list;
     valueKey = key;
     Initialize(SID);

@@ -2,7 +2,7 @@
 
 #include "core/format.h"
 #include "data/resource_cache.h"
-#include "data/trigger.h"
+#include "platform/animator.h"
 #include "platform/log.h"
 #include "platform/widgets/puppet_view.h"
 #include "screens/units/ui_unit_detail_module.h"
@@ -11,6 +11,33 @@
 #include "units/unit_extension.h"
 
 DEFINE_CLASS(UIUnitWindow)
+
+void UIUnitWindow::OnStartSubRoutine()
+{
+    for (const auto& [event, field] :
+         {std::pair<const char*, Ref<Unit> TriggerBlackboard::*>{"UnitLevelUpDone", &TriggerBlackboard::levelingUnit},
+          {"UnitUpgradeDone", &TriggerBlackboard::upgradingUnit}})
+        Listen(event, {.validator = {this,
+                                     [this, field = field] {
+                                         return unit && unit == (Trigger::i->blackboard.*field).Get();
+                                     }},
+                       .confirm = Bind<&UIUnitWindow::Cheer>(this)});
+}
+
+void UIUnitWindow::OnEnableSubRoutine()
+{
+    Trigger::i->Register(*this);
+}
+
+void UIUnitWindow::OnDisableSubRoutine()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+void UIUnitWindow::Cheer()
+{
+    if (auto* animator = actorFrame ? actorFrame->GetBelow<Animator>() : nullptr) animator->Play("Enter");
+}
 
 void UIUnitWindow::Initialize(const std::string& SID, Deck* shownDeck)
 {

@@ -2,6 +2,7 @@
 // line-up, arrows lead to the others of it.
 #pragma once
 
+#include "data/trigger.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/sprite.h"
 #include "ui/ui_division.h"
@@ -11,7 +12,7 @@
 class Deck;
 class Unit;
 
-class UIUnitWindow : public UIWindow {
+class UIUnitWindow : public UIWindow, public ITriggerEventListener {
     CLASS(UIUnitWindow, UIWindow)
     FIELDS_OF(Super, nav, unitName, unitForce, unitStar, forceBackgroundFrame, actorFrame)
     HANDLERS(OnClick_NavPrevButton, OnClick_NavNextButton)
@@ -24,11 +25,16 @@ class UIUnitWindow : public UIWindow {
     Ref<Sprite> unitForce, unitStar;
     Ref<SceneObject> forceBackgroundFrame, actorFrame;
 
+    void OnStartSubRoutine() override;
+    void OnEnableSubRoutine() override;
+    void OnDisableSubRoutine() override;
+
     void Initialize(const std::string& SID, Deck* shownDeck);
     void OnClick_NavPrevButton();
     void OnClick_NavNextButton();
 
 private:
     void RefreshInfo();
+    void Cheer();
     void Step(int direction);
 };

@@ -1,0 +1,172 @@
+// The pages of the heroes in the running game: what makes them stronger, and that all of them can be read.
+#include "account/asset.h"
+#include "common/platform_services.h"
+#include "common/translation.h"
+#include "complaints.h"
+#include "platform/random.h"
+#include "platform/resources.h"
+#include "platform/screen.h"
+#include "platform/touch.h"
+#include "screens/units/ui_unit_detail_module.h"
+#include "screens/units/ui_unit_upgrading_confirm.h"
+#include "screens/units/ui_unit_window.h"
+#include "stages/deck.h"
+#include "started_game.h"
+#include "ui/menu_data.h"
+#include "units/unit.h"
+#include "units/unit_extension.h"
+#include "units/unit_table.h"
+
+namespace {
+struct Heroes : testing::Test {
+    Heroes()
+    {
+        Screen::OpenHeadless();
+        StartGame();
+        EnterTheLobby();
+        FrameLoop::Step(0.02f);
+    }
+
+    static Unit& Hero(const std::string& model)
+    {
+        return *UnitTable::i->FindInstance(
+            [&](const Unit& unit) { return unit.model() == model && unit.attribute.faction() == UnitFactionName::Player; });
+    }
+    // As a finger does.
+    static void Tap(const std::string& name)
+    {
+        const SceneObject* target = UI::Find("UIUnitWindow")->Descendant(name);
+        ASSERT_TRUE(target) << name;
+        Touch::Tap({target->WorldPosition().x, target->WorldPosition().y});
+        FrameLoop::Steps(20);
+    }
+    static UIUnitWindow& Open(const Unit& unit, Deck* deck = nullptr)
+    {
+        dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Unit"))->Open();
+        auto* window = UI::i->object().GetBelow<UIUnitWindow>();
+        window->Initialize(unit.SID(), deck);
+        FrameLoop::Steps(20);
+        return *window;
+    }
+};
+}
+
+TEST_F(Heroes, GrowAsLongAsTheirFeesArePaid)
+{
+    Asset& gold = *AssetExtension::ToAssetEntity(Asset::gold);
+    Asset& gems = *AssetExtension::ToAssetEntity(Asset::gems);
+    Unit& hero = Hero("Aldra");
+    Open(hero);
+    auto& page = *UI::i->object().GetBelow<UIUnitDetailModule>();
+    const std::int64_t fee = (*UnitExtension::ToUnitLevelRequirements(hero))[0].amount;
+
+    gold.Set(fee);
+    Random::Seed(1);
+    while (UIUnitDetailModule::IsOffered(1, Random::Range(1, 100))) {}
+    Tap("LevelUp");
+    EXPECT_EQ(hero.level(), 2);
+    EXPECT_EQ(gold.currentAmount(), 0);
+    Tap("LevelUp");
+    EXPECT_EQ(hero.level(), 2) << "nobody has paid";
+    Tap("Promote");
+    EXPECT_FALSE(UI::Find("UIUnitUpgradingConfirm")) << "his level is too low";
+
+    gold.Set(10'000'000);
+    page.OnClick_LevelUp100();
+    FrameLoop::Steps(20);
+    const int highest = UnitExtension::ToUnitGradeModel(hero)->level_capacity;
+    EXPECT_EQ(hero.level(), highest) << "beyond it he could never be promoted";
+    EXPECT_FALSE(page.levelUp_Button->object().isActive());
+    gems.Set(0);
+    Tap("Promote");
+    auto* confirm = UI::i->object().GetBelow<UIUnitUpgradingConfirm>();
+    ASSERT_TRUE(confirm);
+    confirm->OnClick_Upgrade();
+    EXPECT_EQ(hero.grade(), 0) << "the gems are missing";
+    gems.Set(1000);
+    confirm->OnClick_Upgrade();
+    FrameLoop::Steps(20);
+    EXPECT_EQ(hero.grade(), 1);
+    EXPECT_TRUE(page.levelUp_Button->object().isActive()) << "there is room for more";
+    EXPECT_FALSE(UI::Find("UIUnitUpgradingConfirm"));
+
+    Tap("Lock");
+    EXPECT_TRUE(hero.isLocked());
+    Tap("Lock");
+    EXPECT_FALSE(hero.isLocked());
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST_F(Heroes, AFilmGivesThreeLevelsForTheFeeOfOne)
+{
+    for (const auto& [level, lowest, highest] :
+         {std::tuple{29, 2, 10}, {30, 1, 5}, {49, 1, 5}, {50, 1, 3}, {96, 1, 3}, {97, 1, 0}})
+        for (int roll = 1; roll < 100; ++roll)
+            EXPECT_EQ(UIUnitDetailModule::IsOffered(level, roll), roll >= lowest && roll <= highest) << level;
+
+    static Operation<void()> film;
+    PlatformServices::ShowVideo = [](std::string, Operation<void()> onWatched) { film = std::move(onWatched); };
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
+    Unit& hero = Hero("Bram");
+    Open(hero);
+    auto& page = *UI::i->object().GetBelow<UIUnitDetailModule>();
+    for (int tries = 0; !page.VoidUpgrade->isActive() && tries < 1000; ++tries) {
+        hero.SetLevel(1);
+        AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
+        page.OnClick_LevelUp();
+    }
+    ASSERT_TRUE(page.VoidUpgrade->isActive());
+    FrameLoop::Steps(20);
+    Tap("Accept");
+    EXPECT_EQ(hero.level(), 1) << "not before it has ended";
+    film();
+    EXPECT_EQ(hero.level(), 4);
+    EXPECT_EQ(AssetExtension::ToAssetEntity(Asset::gold)->currentAmount(), 960);
+    EXPECT_FALSE(page.VoidUpgrade->isActive());
+}
+
+TEST_F(Heroes, OfALineUpFollowOneAnother)
+{
+    Deck& deck = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
+    for (int i = 0; i < deck.slot.Count(); ++i) deck.slot.SetSlotUnit(i, nullptr);
+    deck.slot.SetSlotUnit(0, &Hero("Bram"));
+    deck.slot.SetSlotUnit(2, &Hero("Aldra"));
+    deck.slot.SetSlotUnit(4, &Hero("Wren"));
+    const UIUnitWindow& window = Open(Hero("Bram"), &deck);
+    std::string shown;
+    for (const char* arrow : {"Previous", "Next", "Next"}) {
+        Tap(arrow);
+        shown += window.unit->model() + " ";
+    }
+    EXPECT_EQ(shown, "Wren Bram Aldra ");
+    EXPECT_FALSE(Hero("Wren").isNew()) << "he was looked at";
+    EXPECT_TRUE(Hero("Pip").isNew());
+}
+
+TEST_F(Heroes, CanAllBeReadInEveryLanguage)
+{
+    UIUnitWindow& window = Open(Hero("Aldra"));
+    UI::i->object().GetBelow<UIUnitDetailModule>()->OnClick_DetailTextButton();
+    auto* sheet = UI::i->object().GetBelow<UIUnitDetailTextModule>();
+    std::vector<Unit*> heroes;
+    for (UnitReference* reference : UnitTable::i->FindReferences([](const UnitReference& reference) {
+             return reference.attribute.faction() == UnitFactionName::Player &&
+                    reference.attribute.rank() == UnitRankName::Hero;
+         }))
+        heroes.push_back(&Unit::Create(false, UnitFactionName::Player, 1, *reference));
+    EXPECT_GE(heroes.size(), 16u);
+    for (const std::string& language : Translation::languageList()) {
+        Translation::SetLanguage(language);
+        for (const Unit* hero : heroes) {
+            window.Initialize(hero->SID(), nullptr);
+            sheet->Initialize(hero->SID());
+            FrameLoop::Step(0.02f);
+            for (const SceneObject* screen : {&window.object(), &sheet->object()})
+                for (const auto* label : screen->GetAllBelow<Label>()) {
+                    EXPECT_LE(label->TextSize().y, label->object().size.y + 1) << label->text;
+                    EXPECT_GE(label->ShownFont(), 28) << label->text;
+                }
+        }
+    }
+    EXPECT_EQ(Complaints(), "");
+}
