@@ -29,8 +29,9 @@ struct Heroes : testing::Test {
 
     static Unit& Hero(const std::string& model)
     {
-        return *UnitTable::i->FindInstance(
-            [&](const Unit& unit) { return unit.model() == model && unit.attribute.faction() == UnitFactionName::Player; });
+        return *UnitTable::i->FindInstance([&](const Unit& unit) {
+            return unit.model() == model && unit.attribute.faction() == UnitFactionName::Player;
+        });
     }
     // As a finger does.
     static void Tap(const std::string& name)
@@ -62,7 +63,8 @@ TEST_F(Heroes, GrowAsLongAsTheirFeesArePaid)
 
     gold.Set(fee);
     Random::Seed(1);
-    while (UIUnitDetailModule::IsOffered(1, Random::Range(1, 100))) {}
+    while (UIUnitDetailModule::IsOffered(1, Random::Range(1, 100))) {
+    }
     Tap("LevelUp");
     EXPECT_EQ(hero.level(), 2);
     EXPECT_EQ(gold.currentAmount(), 0);

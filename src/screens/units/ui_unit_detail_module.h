@@ -14,8 +14,8 @@
 
 class UIUnitDetailModule : public UIUnitSheet, public ITriggerEventListener {
     CLASS(UIUnitDetailModule, UIUnitSheet)
-    FIELDS_OF(Super, levelLabel, levelBar, upgradeInfoBackground, upgradeInfo, upgradeButton, lockButton, feeUI, levelUp_FeeInfo,
-              levelUp_Exceed, levelUp_Button, Frame, VoidUpgrade)
+    FIELDS_OF(Super, levelLabel, levelBar, upgradeInfoBackground, upgradeInfo, upgradeButton, lockButton, feeUI,
+              levelUp_FeeInfo, levelUp_Exceed, levelUp_Button, Frame, VoidUpgrade)
     HANDLERS(OnClick_Upgrade, OnClick_LevelUp, OnClickVoid_LevelUp, OnClickDeselect_LevelUp, OnClick_LevelUp100,
              OnClick_LockButton, OnClick_DetailTextButton)
 

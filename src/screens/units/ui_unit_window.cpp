@@ -17,11 +17,10 @@ void UIUnitWindow::OnStartSubRoutine()
     for (const auto& [event, field] :
          {std::pair<const char*, Ref<Unit> TriggerBlackboard::*>{"UnitLevelUpDone", &TriggerBlackboard::levelingUnit},
           {"UnitUpgradeDone", &TriggerBlackboard::upgradingUnit}})
-        Listen(event, {.validator = {this,
-                                     [this, field = field] {
-                                         return unit && unit == (Trigger::i->blackboard.*field).Get();
-                                     }},
-                       .confirm = Bind<&UIUnitWindow::Cheer>(this)});
+        Listen(event,
+               {.validator = {this,
+                              [this, field = field] { return unit && unit == (Trigger::i->blackboard.*field).Get(); }},
+                .confirm = Bind<&UIUnitWindow::Cheer>(this)});
 }
 
 void UIUnitWindow::OnEnableSubRoutine()
