@@ -390,10 +390,10 @@ const struct {
     {"DialogTable", IsAny, IsModel, {"prefab"}},
 
     // A fee that names no asset can never be paid.
-    {"[!ACV]*LevelTable",
+    {"[!ACSV]*LevelTable",
      IsAny,
      IsFilled,
-     {"fee_0_model", "fee_1_model"}}, // the account, the shop and the best customers rise for free
+     {"fee_0_model", "fee_1_model"}}, // others rise for free
     {"UnitGradeTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
 
     {"UnitEffectTable", IsAny, IsRead, {"property"}},
