@@ -390,10 +390,7 @@ const struct {
     {"DialogTable", IsAny, IsModel, {"prefab"}},
 
     // A fee that names no asset can never be paid.
-    {"[!ACSV]*LevelTable",
-     IsAny,
-     IsFilled,
-     {"fee_0_model", "fee_1_model"}}, // others rise for free
+    {"[!ACSV]*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}}, // others rise for free
     {"UnitGradeTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
 
     {"UnitEffectTable", IsAny, IsRead, {"property"}},
