@@ -7,6 +7,9 @@
 #include "common/object_pool.h"
 #include "stages/battle_area.h"
 #include "stages/battle_settings.h"
+#include "stages/deck.h"
+#include "stages/stage.h"
+#include "started_game.h"
 #include "units/unit_extension.h"
 
 #include <set>
@@ -398,4 +401,31 @@ TEST_F(Fight, NobodyStaysBehindInAStateThatHasNoEnd)
     Buffed(foe, "Kidnap");
     caster->Deactivate();
     SecondsUntil([&] { return StateOf(foe) == Idle; });
+}
+
+TEST(FightOnAStage, TheFallenComeBackToTheirPosts)
+{
+    StartGame();
+    EnterTheLobby();
+    Stage::Translate(ContextName::Scenario, StageQuality::Normal, 1);
+    StepUntil([] { return !Stage::currentIsLobby() && !UIMask::isRunning; });
+    const std::vector<Unit*> heroes = Stage::current()->CombatantDeck(0, UnitFactionName::Player)->slot.units();
+    ASSERT_GE(heroes.size(), 2u);
+    StepUntil([&] { return std::ranges::all_of(heroes, &Unit::isActive); });
+    Unit &caster = *heroes[0], &fallen = *heroes[1];
+    const Ref<Figure> body = fallen.figure;
+    body->AI->SetFigureStateID(Retire);
+    const auto revive = [&] { Buff::Add(caster, *caster.ability.attack, nullptr, {}, "Revive"); };
+    revive();
+    StepUntil([&] { return fallen.isActive() && fallen.figure != body; });
+    EXPECT_LT((fallen.position() - fallen.startPivot->WorldPosition()).Length(), 0.5f);
+
+    // Who is on the way back when the battle is left doesn't stand in the next place twice.
+    Buff::Clear();
+    fallen.Deactivate();
+    revive();
+    Stage::Translate(ContextName::Lobby, StageQuality::Normal, -1);
+    StepUntil([] { return Stage::currentIsLobby() && !UIMask::isRunning; });
+    EXPECT_TRUE(Buff::list().empty());
+    EXPECT_LE(std::ranges::count_if(Figure::list, [&](const auto& body) { return body && body->unit == &fallen; }), 1);
 }

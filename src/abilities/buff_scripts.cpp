@@ -169,6 +169,12 @@ static std::optional<Destination> FindDestination(const Unit& unit, const Unit& 
 
 static Routine ReviveRoutine(Ref<Unit> unit, Ref<Unit> caster, Ref<Stage> stage)
 {
+    // Who has only just fallen takes leave first.
+    while (unit && unit->figure) {
+        if (unit->isLive()) co_return;
+        co_await NextFrame();
+    }
+    if (!unit || unit->isDisposed() || !caster) co_return;
     const auto destination = FindDestination(*unit, *caster, *stage);
     if (!destination) co_return;
     co_await unit->SummonInitialize(*caster, destination->position, destination->type);
