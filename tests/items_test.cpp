@@ -8,6 +8,7 @@
 #include "items/chest.h"
 #include "items/item_table.h"
 #include "items/loot.h"
+#include "items/message.h"
 #include "items/product.h"
 #include "items/recipes.h"
 #include "items/unit_recipes.h"
@@ -272,12 +273,12 @@ TEST_F(Items, ThreeHeroesBecomeABetterOne)
     UnitRequirement& needed = recipe.requirementList().front();
     ASSERT_EQ(needed.count, 3);
     Unit* heroes[]{&Hire("Bram", 1), &Hire("Bram", 1), &Hire("Bram", 1)};
-    Unit& better = Hire(recipe.output().model.c_str(), 2);
+    Unit &better = Hire(recipe.output().model.c_str(), 2), &turret = Hire("Ballista", 1);
     EXPECT_TRUE(recipe.CheckCraftableView());
     EXPECT_FALSE(recipe.CheckCraftable());
     EXPECT_FALSE(recipe.IsSelectable(better, needed)) << "only one star counts";
     heroes[0]->SetLock(true);
-    EXPECT_FALSE(recipe.CheckCraftableView()) << "a locked hero stays";
+    EXPECT_FALSE(recipe.CheckCraftableView()) << "a locked hero stays, and so does a turret";
     heroes[0]->SetLock(false);
     for (Unit* hero : heroes) needed.Select(*hero);
     needed.Select(*heroes[0]);
@@ -292,7 +293,7 @@ TEST_F(Items, ThreeHeroesBecomeABetterOne)
     recipe.Consume();
     ASSERT_TRUE(made);
     EXPECT_EQ(made->star(), 2);
-    EXPECT_EQ(UnitTable::i->instanceList, (std::vector<Unit*>{&better, const_cast<Unit*>(made)}));
+    EXPECT_EQ(UnitTable::i->instanceList, (std::vector<Unit*>{&better, &turret, const_cast<Unit*>(made)}));
     EXPECT_LT(Gold(), 100'000);
     EXPECT_EQ(needed.currentCount(), 0);
 }
@@ -438,6 +439,43 @@ TEST_F(Items, TheBlackMarketTakesNoPriceForNothing)
     const std::int64_t before = Gold();
     EXPECT_FALSE(oneTooMany.Purchase());
     EXPECT_EQ(Gold(), before);
+}
+
+TEST_F(Items, MessagesShowAndCarryWhatTheyBring)
+{
+    using Content = ChestContent;
+    const ChestReference& chest = *ChestTable::Find("Chest_Scenario_Epic");
+    const struct {
+        Message* message;
+        const char *category, *sprite, *title;
+    } messages[] = {
+        {Message::CreateNotice(), "Notice", "Icon_Menu_Postbox", "Message_Notice_Title"},
+        {Message::CreateContent({Content::Type::Item, "Axe_Epic", 1}), "Item", "Axe_Epic", "Item_Axe_Epic_Title"},
+        {Message::CreateContent({Content::Type::Asset, "Currency_002", 30}, "Notice"), "Notice", "Currency_002",
+         "钻石"},
+        {Message::CreateChest({Content::Type::Asset, "Currency_001", 7}, chest), "Chest", "Loot_Chest_Epic",
+         "Message_Chest_Title"},
+    };
+    for (const auto& [message, category, sprite, title] : messages) {
+        ASSERT_TRUE(message);
+        EXPECT_EQ(ToText(message->category()), category);
+        EXPECT_EQ(message->icon().spriteName, sprite);
+        EXPECT_EQ(message->translation().title, title);
+    }
+    EXPECT_FALSE(Message::CreateContent({Content::Type::Asset, "Currency_002", 30}, "Telegram"));
+
+    FrameLoop::Steps(2);
+    LoadTables({"MessageTable"});
+    ASSERT_EQ(MessageTable::i->instanceList.size(), 4u);
+    const std::int64_t before = Gold();
+    for (Message* message : std::vector(MessageTable::i->instanceList)) {
+        if (message->chestMID() == chest.MID) Chest::Get(message->chestMID(), message->content())->Open();
+        message->Dispose();
+    }
+    EXPECT_EQ(Gold(), before + 7);
+    FrameLoop::Steps(2);
+    LoadTables({"MessageTable"});
+    EXPECT_TRUE(MessageTable::i->instanceList.empty());
 }
 
 // What one sees of it stands in pictures/loot/.

@@ -206,7 +206,7 @@ PRODUCTS = {
     "Items_Magic": ("ShopItemTab", "Loots/Loot_Chest_Magic", "守夜装备箱", "Crate of the Watch", (GOLD, 1000, 9000), ("ItemChest", "Crate_Magic", 0)),
     "Items_Epic": ("ShopItemTab", "Loots/Loot_Chest_Epic", "正午装备箱", "Noonlight Crate", (GEM, 80, 720), ("ItemChest", "Crate_Epic", 0)),
     "Gold": ("ShopGoldTab", "Assets/Currency_001", "一袋金币", "Bag of Gold", (GEM, 20, 180), ("LeveledAsset", GOLD, 1000)),
-    "Gems": ("ShopAdGemTab", "Assets/Currency_002", "观看得烬钻", "Diamonds for a Film", None, ("FixedAsset", GEM, 10)),
+    "Gems": ("ShopAdGemTab", "Assets/Currency_002", "观看得钻石", "Diamonds for a Film", None, ("FixedAsset", GEM, 10)),
     "GoldFilm": ("ShopAdGoldTab", "Assets/Currency_001", "观看得金币", "Gold for a Film", None, ("LeveledAsset", GOLD, 500)),
     "TorchFilm": ("ShopAdTicketTab", "Assets/StageToken_Normal", "观看得火把", "Torches for a Film", None, ("FixedAsset", TICKET, 5)),
     "Torches": ("ShopTicketTab", "Assets/StageToken_Normal", "一捆火把", "Bundle of Torches", (GEM, 10, 90), ("FixedAsset", TICKET, 10)),

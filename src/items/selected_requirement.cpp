@@ -23,6 +23,7 @@ UnitRequirement::UnitRequirement(UnitForceName force, std::string model, int sta
 
 bool UnitRequirement::IsConsumable(const Unit& unit) const
 {
-    return !unit.isSoftLocked() && (force == UnitForceName::All || unit.attribute.force() == force) &&
+    return unit.attribute.category() == UnitCategoryName::Combatant && !unit.isSoftLocked() &&
+           (force == UnitForceName::All || unit.attribute.force() == force) &&
            (StringValidationExtension::IsNotValid(model) || unit.model() == model) && unit.star() == star;
 }

@@ -64,6 +64,7 @@ public:
     bool IsConsumable(const Item& item) const override;
 };
 
+// Of heroes: turrets never serve.
 class UnitRequirement : public SelectedRequirement<Unit> {
 public:
     UnitRequirement() = default;
