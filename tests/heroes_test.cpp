@@ -83,6 +83,7 @@ TEST_F(Heroes, GrowAsLongAsTheirFeesArePaid)
     Tap("Promote");
     auto* confirm = UI::i->object().GetBelow<UIUnitUpgradingConfirm>();
     ASSERT_TRUE(confirm);
+    EXPECT_TRUE(Screen::SavePicture("pictures/heroes/promotion.png"));
     confirm->OnClick_Upgrade();
     EXPECT_EQ(hero.grade(), 0) << "the gems are missing";
     gems.Set(1000);
@@ -119,6 +120,7 @@ TEST_F(Heroes, AFilmGivesThreeLevelsForTheFeeOfOne)
     }
     ASSERT_TRUE(page.VoidUpgrade->isActive());
     FrameLoop::Steps(20);
+    EXPECT_TRUE(Screen::SavePicture("pictures/heroes/offer.png"));
     Tap("Accept");
     EXPECT_EQ(hero.level(), 1) << "not before it has ended";
     film();
