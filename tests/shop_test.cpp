@@ -35,14 +35,10 @@ void Restart()
     EnterTheLobby();
 }
 
-// As the postbox does it.
 void CollectMail()
 {
-    while (!MessageTable::i->instanceList.empty()) {
-        Message& message = *MessageTable::i->instanceList.front();
-        Chest::Get(message.chestMID(), message.content())->Open();
-        message.Dispose();
-    }
+    const std::vector<Message*> mail = MessageTable::i->instanceList;
+    for (Message* message : mail) message->Read();
 }
 }
 
@@ -87,6 +83,30 @@ TEST(Shop, WhatWasBoughtIsThereAfterAClosedNightAndWhatIsDueComesOnce)
     EXPECT_FALSE(Account::i->autoSkillCastSubscriptionSubscribed());
     EXPECT_EQ(MessageTable::i->instanceList.size(), 0);
     EXPECT_EQ(Complaints(), "");
+}
+
+TEST(Shop, MailDeliversOnceOrStaysUnread)
+{
+    StartGame();
+    EnterTheLobby();
+    const ChestReference& row = *ChestTable::i->FindFirstReference();
+    Find(Asset::gems).Set(0);
+    Message::CreateContent({ChestContentType::Asset, Asset::gems, 5});
+    Message::CreateContent({ChestContentType::Unit, "Dagna", 2});
+    Message::CreateChest({ChestContentType::Asset, Asset::gems, 30}, row);
+    Message::CreateNotice();
+    Message& lost = *Message::CreateContent({ChestContentType::Asset, Asset::gems, 700});
+    lost.snapshot->chest_model = "Nothing";
+    const int heroes = Account::i->rosterSize();
+    CollectMail();
+    CollectMail();
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 5);
+    EXPECT_EQ(Account::i->rosterSize(), heroes + 1);
+    EXPECT_EQ(Account::i->bagSize(), 1);
+    EXPECT_EQ(MessageTable::i->instanceList.size(), 2) << "the notice, and what can't be delivered";
+    EXPECT_TRUE(lost.isNew());
+    ChestTable::i->FindFirstInstance()->Open();
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 35);
 }
 
 TEST(Shop, FilmsPayUntilTheirStockIsSeenAndTheNextDayAgain)

@@ -108,6 +108,21 @@ void Message::ShowContent()
     }
 }
 
+bool Message::Read()
+{
+    if (category() != Category::Notice) {
+        Chest* chest = Chest::Get(chestMID(), content());
+        if (!chest) {
+            Log::Error(FormatText("There is no chest {0} for the message {1}", chestMID(), SID()));
+            return false;
+        }
+        if (category() != Category::Chest) chest->Open();
+    }
+    MarkAsRead();
+    if (category() != Category::Notice) Dispose();
+    return true;
+}
+
 void Message::OnDispose()
 {
     if (!Trigger::i) return;

@@ -53,6 +53,10 @@ public:
     const std::string& chestMID() const { return snapshot->chest_model; }
     const ChestContent& content() const { return snapshot->content; }
 
+    // Hands out what it carries, a chest into the bag, and is gone; a notice stays, marked as read. False, with a line
+    // in the log, when there is no chest to deliver it: then nothing changes.
+    bool Read();
+
     void OnDispose() override;
     std::string ToString() const override;
 
