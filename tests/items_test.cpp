@@ -6,6 +6,7 @@
 #include "account/storages.h"
 #include "items/black_market_product.h"
 #include "items/chest.h"
+#include "items/item_sets.h"
 #include "items/item_table.h"
 #include "items/loot.h"
 #include "items/message.h"
@@ -113,6 +114,8 @@ struct Items : testing::Test {
             all.insert(text);
         }
         for (const Chest* chest : ChestTable::i->instanceList) all.insert(chest->ToString());
+        for (const ItemSet* set : ItemSetTable::i->instanceList)
+            all.insert(FormatText("{0} pieces of {1}", set->found(), set->MID()));
         for (const Unit* unit : UnitTable::i->instanceList) all.insert(unit->SID());
         for (const Asset* asset : AssetTable::i->instanceList)
             all.insert(FormatText("{0} {1}", asset->model(), asset->currentAmount()));
@@ -167,6 +170,7 @@ TEST_F(Items, AChestsItemIsWornImprovedAndFoundAgainAfterARestart)
     EXPECT_EQ(drawn, (std::set<std::string>{"AttackPower_Magic", "Power_Magic"}));
     EXPECT_EQ(Find("Material_Iron").currentAmount(), 100'000 - 8 - 40 * 2);
     made.Lock();
+    EXPECT_EQ(made.set()->found(), 1);
 
     Item& useless = *Item::Create("Helmet_Normal");
     const std::int64_t rest = Gold();

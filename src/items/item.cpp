@@ -18,7 +18,10 @@ Item::~Item() = default;
 Item* Item::Create(const std::string& model)
 {
     ItemReference* reference = ItemTable::Find(model);
-    return reference ? &CreateInstance<Item>(reference, std::make_shared<ItemSnapshot>(*reference)) : nullptr;
+    if (!reference) return nullptr;
+    Item& item = CreateInstance<Item>(reference, std::make_shared<ItemSnapshot>(*reference));
+    if (ItemSet* set = item.set()) set->CountFound(item.category());
+    return &item;
 }
 
 Item* Item::Find(const std::string& SID)
@@ -87,7 +90,9 @@ const TranslationData& Item::translation() const
 
 ItemSet* Item::set() const
 {
-    return ItemSetTable::i->FindInstance([&](const ItemSet& set) { return set.MID() == reference->set; });
+    return ItemSetTable::i
+               ? ItemSetTable::i->FindInstance([&](const ItemSet& set) { return set.MID() == reference->set; })
+               : nullptr;
 }
 
 bool Item::isEquiped() const

@@ -4,6 +4,7 @@
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
+#include "items/item_enums.h"
 #include "items/item_set_snapshot.h"
 
 #include <array>
@@ -48,6 +49,8 @@ public:
                snapshot->accessoryFound;
     }
     bool isAvailable() const { return found() > 0; }
+    // The player got one more piece. Runes don't count.
+    void CountFound(ItemCategory category);
 
     // Of two, three and four pieces; none without a row.
     UnitEffectReference* option(std::size_t index) const;
