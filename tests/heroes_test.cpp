@@ -147,6 +147,7 @@ TEST_F(Heroes, OfALineUpFollowOneAnother)
     EXPECT_TRUE(Hero("Pip").isNew());
 }
 
+// The pages lie in pictures/heroes, too.
 TEST_F(Heroes, CanAllBeReadInEveryLanguage)
 {
     UIUnitWindow& window = Open(Hero("Aldra"));
@@ -171,6 +172,12 @@ TEST_F(Heroes, CanAllBeReadInEveryLanguage)
                     EXPECT_GE(label->ShownFont(), 28) << label->text;
                 }
         }
+    }
+    Destroy(sheet->object());
+    for (const Unit* hero : heroes) {
+        window.Initialize(hero->SID(), nullptr);
+        FrameLoop::Steps(10);
+        EXPECT_TRUE(Screen::SavePicture("pictures/heroes/" + hero->model() + ".png"));
     }
     EXPECT_EQ(Complaints(), "");
 }

@@ -15,7 +15,7 @@ class Unit;
 class UIUnitWindow : public UIWindow, public ITriggerEventListener {
     CLASS(UIUnitWindow, UIWindow)
     FIELDS_OF(Super, nav, unitName, unitForce, unitStar, forceBackgroundFrame, actorFrame)
-    HANDLERS(OnClick_NavPrevButton, OnClick_NavNextButton)
+    HANDLERS(OnClick_NavPrevButton, OnClick_NavNextButton, Cheer)
 
     std::string unitSID;
     Ref<Unit> unit;
@@ -32,9 +32,9 @@ class UIUnitWindow : public UIWindow, public ITriggerEventListener {
     void Initialize(const std::string& SID, Deck* shownDeck);
     void OnClick_NavPrevButton();
     void OnClick_NavNextButton();
+    void Cheer(); // when he gets stronger, and when he is tapped
 
 private:
     void RefreshInfo();
-    void Cheer();
     void Step(int direction);
 };
