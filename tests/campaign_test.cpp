@@ -108,19 +108,20 @@ Battle Fight(int night)
 struct Chapter {
     int nights = 0, wonAtOnce = 0, battles = 0;
     float seconds = 0, shortest = 1e9f, longest = 0;
+    int hardest = 0, mostTries = 1; // the night that took the most
 
     void Print(int number) const
     {
         const std::vector<Unit*> heroes = Heroes();
         int levels = 0;
         for (const Unit* hero : heroes) levels += hero->level();
-        std::cout
-            << FormatText(
-                   "chapter {0}: {1} nights, {2} won at the first try, {3} battles of {4:F0} s ({5:F0} to {6:F0}), "
-                   "heroes at level {7:F1}, {8:N0} gold left",
-                   number, nights, wonAtOnce, battles, seconds / std::max(battles, 1), shortest, longest,
-                   static_cast<float>(levels) / std::max<int>(heroes.size(), 1), Gold().currentAmount())
-            << std::endl;
+        std::cout << FormatText("chapter {0}: {1} nights, {2} won at the first try", number, nights, wonAtOnce)
+                  << FormatText(", {0} battles of {1:F0} s", battles, seconds / std::max(battles, 1))
+                  << FormatText(" ({0:F0} to {1:F0}), heroes at level {2:F1}", shortest, longest,
+                                static_cast<float>(levels) / std::max<int>(heroes.size(), 1))
+                  << FormatText(", {0:N0} gold left", Gold().currentAmount())
+                  << (hardest ? FormatText(", hardest was night {0} with {1} tries", hardest, mostTries) : "")
+                  << std::endl;
     }
 };
 
@@ -138,6 +139,10 @@ bool Play(int night, Chapter& chapter)
         chapter.longest = std::max(chapter.longest, battle.seconds);
         if (battle.isWon) {
             chapter.wonAtOnce += tries == 1;
+            if (tries > chapter.mostTries) {
+                chapter.hardest = night;
+                chapter.mostTries = tries;
+            }
             return true;
         }
         if (night > 1) Fight(night - 1);

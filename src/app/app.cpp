@@ -24,6 +24,7 @@ void APP::OnStart()
 {
     Application::KeepScreenAwake(true);
     ConnectRules();
+    Stage::Reset();
     StartRoutine(ShowTitle());
     // Holds until the player's own choice is applied.
     Translation::SetLanguage("Chinese (Simplified)");

@@ -92,6 +92,20 @@ void ContextStageControl::SetMaxStageIdx(StageQuality quality, int idx)
     Preferences::SetInt("StoreStage", score);
 }
 
+std::int64_t ContextStageControl::totalStageIdx() const
+{
+    return context.snapshot->stage_idx_total;
+}
+
+void ContextStageControl::SetTotalStageIdx(std::int64_t value)
+{
+    if (value <= totalStageIdx()) return;
+    context.snapshot->stage_idx_total = value;
+    context.SetDirty();
+    Trigger::i->blackboard.totalProgressChangingContext = &context;
+    Trigger::i->Report("ContextTotalProgressChange");
+}
+
 // --- the mode
 
 Context::Context(ContextReference* reference, std::shared_ptr<ContextSnapshot> snapshot)

@@ -45,9 +45,12 @@ public:
     int minStageIdx() const;
     int maxStageIdx() const; // the furthest, at maxStageQuality
     StageQuality maxStageQuality() const;
+    std::int64_t totalStageIdx() const;
 
     void SetCurrentStage(StageQuality quality, int idx);
-    void SetMaxStageIdx(StageQuality quality, int idx); // only upward
+    // Both only upward.
+    void SetMaxStageIdx(StageQuality quality, int idx);
+    void SetTotalStageIdx(std::int64_t value);
 
 private:
     Context& context;

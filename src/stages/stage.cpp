@@ -192,6 +192,7 @@ std::vector<Routine> Stage::GetTranslateRoutines(Ref<Stage> next)
     const bool keepsBackground = old && old->reference->scene.background == scene.background;
     const bool keepsPathway = old && old->reference->scene.pathway == scene.pathway;
     if (old) {
+        steps.push_back(EndRoutines(old)); // nobody may come any more once the field is cleared
         steps.push_back(Figure::Clear());
         steps.push_back(Exit(old));
         steps.push_back(ObjectPool::DespawnAllClonesRoutine());
@@ -240,9 +241,14 @@ Routine Stage::Enter(Ref<Stage> stage)
     if (UICoreWarningOverlay::i) Destroy(UICoreWarningOverlay::i->object());
 }
 
-Routine Stage::Exit(Ref<Stage> stage)
+Routine Stage::EndRoutines(Ref<Stage> stage)
 {
     if (stage->host) Destroy(*stage->host);
+    co_return;
+}
+
+Routine Stage::Exit(Ref<Stage> stage)
+{
     if (Phase* phase = stage->currentPhase()) phase->Exit();
     co_await stage->OnStageExitRoutine();
     Buff::Clear();

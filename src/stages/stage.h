@@ -97,6 +97,7 @@ private:
     static Stage* Create(ContextName context, StageQuality quality, int index);
     static std::vector<Routine> GetTranslateRoutines(Ref<Stage> next);
     static Routine Enter(Ref<Stage> stage);
+    static Routine EndRoutines(Ref<Stage> stage);
     static Routine Exit(Ref<Stage> stage);
     static Routine SetAppBackground(Ref<Stage> stage);
     void BuildPhases();
