@@ -1,0 +1,228 @@
+#include "screens/inventory/ui_bag_window.h"
+
+#include "account/account.h"
+#include "account/asset.h"
+#include "common/platform_services.h"
+#include "common/translation.h"
+#include "core/strings.h"
+#include "data/resource_cache.h"
+#include "items/chest.h"
+#include "items/item.h"
+#include "platform/box_collider.h"
+#include "screens/inventory/ui_asset_icon.h"
+#include "screens/inventory/ui_item_icon.h"
+#include "screens/units/ui_unit_icon.h"
+#include "stages/stage.h"
+#include "ui/menu_button.h"
+#include "ui/ui.h"
+#include "ui/ui_notice.h"
+#include "units/unit.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(UIBagWindow)
+DEFINE_CLASS(UIBagWindow_List_UIChestIcon)
+DEFINE_CLASS(UIChestIcon)
+DEFINE_CLASS(UIChestSortButton)
+DEFINE_CLASS(UIBagSizeCounter)
+
+void UIBagWindow::OnStartSubRoutine()
+{
+    Listen("ChestOpen", {.confirm = Bind<&UIBagWindow::ChestOpenConfirm>(this)});
+}
+
+void UIBagWindow::OnEnableSubRoutine()
+{
+    Trigger::i->Register(*this);
+    RefreshList();
+    if (!Stage::currentIsLobby()) PlatformServices::ShowBanner(0);
+}
+
+void UIBagWindow::OnDisableSubRoutine()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+    if (!Stage::currentIsLobby()) PlatformServices::ShowBanner(-MenuButton::BANNER_HEIGHT);
+}
+
+// --- the list
+
+void UIBagWindow::RefreshList()
+{
+    for (const auto& slot : chestIconList) slot->Deinitialize();
+    const auto isEmpty = [](const Chest& chest) { return StringValidationExtension::IsNotValid(chest.content().model); };
+    for (Chest* chest : ChestTable::i->FindInstances(isEmpty)) chest->Dispose();
+    for (const Chest* chest : ChestTable::i->instanceList) AddSlot(*chest);
+    const bool hasChests = !ChestTable::i->instanceList.empty();
+    if (OpenAllButton) OpenAllButton->object().SetActive(hasChests);
+    if (emptyNotice) emptyNotice->SetActive(!hasChests);
+    UI::ResetGrid(chestIconGrid, true);
+}
+
+void UIBagWindow::AddSlot(const Chest& chest)
+{
+    const auto idle = std::ranges::find_if(chestIconList, [](const auto& slot) { return !slot->object().isActiveSelf(); });
+    if (idle != chestIconList.end()) return (*idle)->Initialize(chest.SID());
+    const auto* original = ResourceCache::LoadUI<SceneObject>({"Instances", UIChestIcon::className});
+    if (!original || !chestIconGrid) return;
+    auto& slot = AddChild(chestIconGrid->object(), *original).Add<UIBagWindow_List_UIChestIcon>();
+    slot.Initialize(chest.SID());
+    chestIconList.emplace_back(&slot);
+}
+
+// --- opening
+
+bool UIBagWindow::OnClick_OpenChest(const std::string& chestSID)
+{
+    Chest* chest = ChestTable::i->FindInstance([&](const Chest& each) { return each.SID() == chestSID; });
+    if (!chest) return false;
+    const ChestContent::Type type = chest->content().type;
+    const char* refusal = nullptr;
+    if (type == ChestContent::Type::Unit && Account::i->rosterSize() >= Account::i->rosterSizeLimit())
+        refusal = "Account_Roster_ExceedNotice";
+    if (type == ChestContent::Type::Item && Account::i->inventorySize() >= Account::i->inventorySizeLimit())
+        refusal = "Account_Inventory_ExceedNotice";
+    if (refusal)
+        UIDefaultNotice::Play({Translation::Get(refusal)});
+    else
+        chest->Open();
+    return !refusal;
+}
+
+void UIBagWindow::OnClick_OpenAllChest()
+{
+    if (!chestIconList.empty()) PlatformServices::ShowVideo("OpenAllChest", Bind<&UIBagWindow::OpenAll>(this));
+}
+
+void UIBagWindow::OpenAll()
+{
+    for (const auto& slot : chestIconList)
+        if (slot->object().isActiveSelf() && !slot->isOpen && !OnClick_OpenChest(slot->SID())) return;
+}
+
+void UIBagWindow::ChestOpenConfirm()
+{
+    const TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    const Chest& chest = *blackboard.openingChest;
+    const auto slot = std::ranges::find_if(chestIconList, [&](const auto& each) { return each->SID() == chest.SID(); });
+    if (slot == chestIconList.end()) return;
+    const auto& [type, model, value] = chest.content();
+    const auto identify = [](const auto& thing) { return thing ? thing->SID() : std::string(); };
+    (*slot)->ReplaceIcon(type,
+                         type == ChestContent::Type::Item   ? identify(blackboard.chestContainingItem)
+                         : type == ChestContent::Type::Unit ? identify(blackboard.chestContainingUnit)
+                                                            : identify(blackboard.chestContainingAsset),
+                         value);
+    const bool isAnyLeft = std::ranges::any_of(
+        chestIconList, [](const auto& each) { return each->object().isActiveSelf() && !each->isOpen; });
+    if (OpenAllButton) OpenAllButton->object().SetActive(isAnyLeft);
+}
+
+void UIBagWindow::OnClick_PurchaseContainer()
+{
+    Account::i->RequestBagLevelUp();
+}
+
+// --- a chest and its place
+
+void UIChestIcon::Initialize(const std::string& identifier)
+{
+    SID = identifier;
+    chest = ChestTable::i->FindInstance([&](const Chest& each) { return each.SID() == SID; });
+    if (chest) Refresh();
+}
+
+void UIChestIcon::Refresh()
+{
+    if (chestSprite) chestSprite->sprite = chest->icon().spriteName;
+}
+
+static void SetTouchable(SceneObject& object, bool value)
+{
+    if (auto* box = object.Get<BoxCollider>()) box->SetEnabled(value);
+}
+
+void UIBagWindow_List_UIChestIcon::Initialize(const std::string& SID)
+{
+    isOpen = false;
+    object().name = FormatText(ENABLED, SID);
+    icon()->Initialize(SID);
+    SetTouchable(object(), true);
+    object().SetActive(true);
+}
+
+void UIBagWindow_List_UIChestIcon::Deinitialize()
+{
+    object().name = DISABLED;
+    if (SceneObject* content = object().Child("UIIcon")) Destroy(*content);
+    object().Child("Sprite")->SetActive(true);
+    object().Child("Opening")->SetActive(false);
+    object().SetActive(false);
+}
+
+void UIBagWindow_List_UIChestIcon::OnClick()
+{
+    auto* window = object().GetAbove<UIBagWindow>();
+    if (window && !isOpen) window->OnClick_OpenChest(SID());
+}
+
+void UIBagWindow_List_UIChestIcon::ReplaceIcon(ChestContent::Type type, const std::string& content, int amount)
+{
+    isOpen = true;
+    contentSID = content;
+    SetTouchable(object(), false);
+    object().Child("Sprite")->SetActive(false);
+    object().Child("Opening")->SetActive(true);
+    SceneObject* shown = ShowContent(type, amount);
+    if (!shown) return;
+    shown->name = "UIIcon";
+    SetTouchable(*shown, false);
+    const float scale = object().size.x / shown->size.x;
+    shown->scale = {0, 0, 1};
+    TweenScale::Begin(*shown, 0.3f, {scale, scale, 1}).ease = Ease::Overshoot;
+}
+
+SceneObject* UIBagWindow_List_UIChestIcon::ShowContent(ChestContent::Type type, int amount)
+{
+    const auto show = [this](auto* shown) -> SceneObject* {
+        if (!shown) return nullptr;
+        shown->Initialize(contentSID);
+        shown->HideMarks(); // all that comes out is new
+        return &shown->object();
+    };
+    if (type == ChestContent::Type::Item) return show(UIItemIcon::Create(object()));
+    if (type == ChestContent::Type::Unit) return show(UIUnitIcon::Create(object()));
+    auto* shown = UIAssetIcon::Create(object());
+    if (shown) {
+        shown->Initialize(contentSID);
+        shown->ShowAmount(amount);
+        shown->SetAutoInitialize(false);
+    }
+    return shown ? &shown->object() : nullptr;
+}
+
+// --- how full it is
+
+std::vector<std::string> UIBagSizeCounter::refreshEventName() const
+{
+    return {"ChestCreate", "ChestDestroy", "AccountBagLevelUpDone", "AccountBonusBagSizeChange"};
+}
+
+std::string UIBagSizeCounter::labelText() const
+{
+    return Account::i->bagSizeCounterLabel();
+}
+
+bool UIBagSizeCounter::canLevelUp() const
+{
+    return !Storage::bag.isMax();
+}
+
+bool UIBagSizeCounter::isExceeded() const
+{
+    return Account::i->bagSize() >= Account::i->bagSizeLimit();
+}
+
+void UIBagSizeCounter::RequestLevelUp()
+{
+    Account::i->RequestBagLevelUp();
+}

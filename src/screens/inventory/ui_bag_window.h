@@ -1,0 +1,94 @@
+// The chests in the bag. A tap opens one, and what was in it stands in its place until the bag is opened again.
+#pragma once
+
+#include "data/trigger.h"
+#include "items/chest_content.h"
+#include "items/item_enums.h"
+#include "platform/widgets/arrange.h"
+#include "platform/widgets/sprite.h"
+#include "ui/ui_division.h"
+#include "ui/widgets/counters.h"
+#include "ui/widgets/loop_value_button.h"
+
+#include <string>
+#include <vector>
+
+class Chest;
+class UIBagWindow_List_UIChestIcon;
+
+class UIBagWindow : public UIWindow, public ITriggerEventListener {
+    CLASS(UIBagWindow, UIWindow)
+    FIELDS_OF(Super, chestIconGrid, OpenAllButton, emptyNotice)
+    HANDLERS(OnClick_OpenAllChest, OnClick_PurchaseContainer)
+
+    Ref<Grid> chestIconGrid;
+    Ref<Button> OpenAllButton;    // shown while there is something to open
+    Ref<SceneObject> emptyNotice; // shown while there is nothing
+    std::vector<Ref<UIBagWindow_List_UIChestIcon>> chestIconList; // all slots so far, also those without a chest
+
+    void OnStartSubRoutine() override;
+    void OnEnableSubRoutine() override;
+    void OnDisableSubRoutine() override;
+
+    void RefreshList();
+    // False, with a notice, when there is no room for what is in it.
+    bool OnClick_OpenChest(const std::string& chestSID);
+    // Opens all for a watched film, until there is no more room.
+    void OnClick_OpenAllChest();
+    void OnClick_PurchaseContainer();
+
+private:
+    void AddSlot(const Chest& chest);
+    void OpenAll();
+    void ChestOpenConfirm();
+};
+
+class UIChestIcon : public UIInstance {
+    CLASS(UIChestIcon, UIInstance)
+    FIELDS_OF(Super, chestSprite)
+
+    std::string SID;
+    Ref<Chest> chest;
+    Ref<Sprite> chestSprite;
+
+    void Initialize(const std::string& identifier) override;
+    void Refresh();
+};
+
+// A place of the bag. Its object shows while it holds a chest or what came out of one.
+class UIBagWindow_List_UIChestIcon : public Behaviour {
+    CLASS(UIBagWindow_List_UIChestIcon, Behaviour)
+
+    static constexpr const char *ENABLED = "Active - {0}", *DISABLED = "Inactive"; // the grid goes by these names
+
+    bool isOpen = false;
+    std::string contentSID; // what came out
+
+    UIChestIcon* icon() const { return object().Get<UIChestIcon>(); }
+    const std::string& SID() const { return icon()->SID; }
+    void Initialize(const std::string& SID);
+    void Deinitialize();
+    void ReplaceIcon(ChestContent::Type type, const std::string& contentSID, int amount);
+    void OnClick() override;
+
+private:
+    SceneObject* ShowContent(ChestContent::Type type, int amount);
+};
+
+class UIChestSortButton : public UILoopValueButton<ChestSortMethod> {
+    CLASS(UIChestSortButton, UILoopValueButton<ChestSortMethod>)
+
+    std::vector<ChestSortMethod> GetValueArray() override { return EnumValues<ChestSortMethod>(); }
+    ChestSortMethod GetDefaultValue() override { return ChestSortMethod::Default; }
+};
+
+// How many chests the player has, and how many the bag holds.
+class UIBagSizeCounter : public UIStorageLevelCounter {
+    CLASS(UIBagSizeCounter, UIStorageLevelCounter)
+
+    std::vector<std::string> refreshEventName() const override;
+    std::string labelText() const override;
+    bool canLevelUp() const override;
+    bool isExceeded() const override;
+    void RequestLevelUp() override;
+};
