@@ -49,7 +49,9 @@ void UIBagWindow::OnDisableSubRoutine()
 void UIBagWindow::RefreshList()
 {
     for (const auto& slot : chestIconList) slot->Deinitialize();
-    const auto isEmpty = [](const Chest& chest) { return StringValidationExtension::IsNotValid(chest.content().model); };
+    const auto isEmpty = [](const Chest& chest) {
+        return StringValidationExtension::IsNotValid(chest.content().model);
+    };
     for (Chest* chest : ChestTable::i->FindInstances(isEmpty)) chest->Dispose();
     for (const Chest* chest : ChestTable::i->instanceList) AddSlot(*chest);
     const bool hasChests = !ChestTable::i->instanceList.empty();
@@ -60,7 +62,8 @@ void UIBagWindow::RefreshList()
 
 void UIBagWindow::AddSlot(const Chest& chest)
 {
-    const auto idle = std::ranges::find_if(chestIconList, [](const auto& slot) { return !slot->object().isActiveSelf(); });
+    const auto idle =
+        std::ranges::find_if(chestIconList, [](const auto& slot) { return !slot->object().isActiveSelf(); });
     if (idle != chestIconList.end()) return (*idle)->Initialize(chest.SID());
     const auto* original = ResourceCache::LoadUI<SceneObject>({"Instances", UIChestIcon::className});
     if (!original || !chestIconGrid) return;

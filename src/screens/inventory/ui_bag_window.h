@@ -22,8 +22,8 @@ class UIBagWindow : public UIWindow, public ITriggerEventListener {
     HANDLERS(OnClick_OpenAllChest, OnClick_PurchaseContainer)
 
     Ref<Grid> chestIconGrid;
-    Ref<Button> OpenAllButton;    // shown while there is something to open
-    Ref<SceneObject> emptyNotice; // shown while there is nothing
+    Ref<Button> OpenAllButton;                                    // shown while there is something to open
+    Ref<SceneObject> emptyNotice;                                 // shown while there is nothing
     std::vector<Ref<UIBagWindow_List_UIChestIcon>> chestIconList; // all slots so far, also those without a chest
 
     void OnStartSubRoutine() override;
