@@ -4,11 +4,13 @@
 #include "account/account.h"
 #include "account/asset.h"
 #include "account/storages.h"
+#include "common/object_pool.h"
 #include "items/black_market_product.h"
 #include "items/chest.h"
 #include "items/item_sets.h"
 #include "items/item_table.h"
 #include "items/loot.h"
+#include "items/loot_particle.h"
 #include "items/message.h"
 #include "items/product.h"
 #include "items/recipes.h"
@@ -480,6 +482,33 @@ TEST_F(Items, MessagesShowAndCarryWhatTheyBring)
     FrameLoop::Steps(2);
     LoadTables({"MessageTable"});
     EXPECT_TRUE(MessageTable::i->instanceList.empty());
+}
+
+TEST(Loot, JumpsApartAnewEachTime)
+{
+    AddManagers();
+    FrameLoop::StartRoutine(ObjectPool::RegisterLootParticles());
+    FrameLoop::Steps(10);
+    SceneObject* first = nullptr;
+    for (const Vector3 place : {Vector3{1, 0, 2}, Vector3{-3, 0, 5}}) {
+        SceneObject* heap = ObjectPool::Spawn("Loot_Gold", place, Quaternion());
+        ASSERT_TRUE(heap);
+        if (!first) first = heap;
+        EXPECT_EQ(heap, first) << "it went back to its pool";
+        auto& particle = *heap->Get<AssetParticle>();
+        particle.ModifyEntityCount(14);
+        EXPECT_EQ(std::ranges::count_if(particle.entity, [](const auto& piece) { return piece->isActive(); }), 2);
+        const SceneObject& piece = *particle.entity.front();
+        EXPECT_EQ(piece.WorldPosition(), place);
+        FrameLoop::Steps(10);
+        EXPECT_GT(piece.WorldPosition().y, 0.5f);
+        FrameLoop::Steps(90);
+        EXPECT_TRUE(heap->isActive());
+        EXPECT_NE(piece.WorldPosition(), place);
+        EXPECT_NEAR(piece.WorldPosition().y, 0, 0.2f);
+        FrameLoop::Steps(20);
+        EXPECT_FALSE(heap->isActive());
+    }
 }
 
 // What one sees of it stands in pictures/loot/.

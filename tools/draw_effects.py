@@ -260,7 +260,8 @@ def loot_templates():
     for name, count, worth in (('Loot_Gold', 6, 5), ('Loot_Gem', 3, 1)):
         pieces = [f'Piece{index}' for index in range(count)]
         save(name, f'<AssetParticle {times} entity="{", ".join(pieces)}" entityDivisionValue="{worth}" enterCurve="0 0, 0.4 1.3, 1 0"/>', ''.join(
-            f'<Object name="{piece}"><WorldSprite atlas="Loots" sprite="{name}" size="0.5 0.5" order="1"/>{leave}</Object>'
+            f'<Object name="{piece}"><Object name="Picture"><WorldSprite atlas="Loots" sprite="{name}" size="0.5 0.5" order="1"/>'
+            f'{leave}</Object></Object>'
             for piece in pieces))
     for rarity in CHESTS:
         name = f'Loot_Chest_{rarity}'

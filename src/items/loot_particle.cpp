@@ -92,6 +92,7 @@ void AssetParticle::OnEnableSubRoutine()
     destination.clear();
     for (std::size_t i = 0; i < entity.size(); ++i)
         destination.push_back({Random::Range(-1.f, 1.f), 0, Random::Range(-1.f, 1.f)});
+    OnUpdateEnterSubRoutine(0); // they still lie where they came to rest the last time
 }
 
 void AssetParticle::OnUpdateEnterSubRoutine(float progress)
