@@ -7,6 +7,7 @@
 #include "platform/resources.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
+#include "screens/units/ui_roster_window.h"
 #include "screens/units/ui_unit_detail_module.h"
 #include "screens/units/ui_unit_upgrading_confirm.h"
 #include "screens/units/ui_unit_window.h"
@@ -33,10 +34,20 @@ struct Heroes : testing::Test {
             return unit.model() == model && unit.attribute.faction() == UnitFactionName::Player;
         });
     }
-    // As a finger does.
-    static void Tap(const std::string& name)
+    static std::vector<Unit*> MakeAll()
     {
-        const SceneObject* target = UI::Find("UIUnitWindow")->Descendant(name);
+        std::vector<Unit*> heroes;
+        for (UnitReference* reference : UnitTable::i->FindReferences([](const UnitReference& reference) {
+                 return reference.attribute.faction() == UnitFactionName::Player &&
+                        reference.attribute.rank() == UnitRankName::Hero;
+             }))
+            heroes.push_back(&Unit::Create(false, UnitFactionName::Player, 1, *reference));
+        return heroes;
+    }
+    // As a finger does.
+    static void Tap(const std::string& name, const char* screen = "UIUnitWindow")
+    {
+        const SceneObject* target = UI::Find(screen)->Descendant(name);
         ASSERT_TRUE(target) << name;
         Touch::Tap({target->WorldPosition().x, target->WorldPosition().y});
         FrameLoop::Steps(20);
@@ -147,18 +158,51 @@ TEST_F(Heroes, OfALineUpFollowOneAnother)
     EXPECT_TRUE(Hero("Pip").isNew());
 }
 
+TEST_F(Heroes, AreFoundByForceAndOrder)
+{
+    const std::vector<Unit*> heroes = MakeAll();
+    heroes[7]->SetLevel(9);
+    heroes[3]->SetLevel(5);
+    dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Units"))->Open();
+    FrameLoop::Steps(20);
+    auto& window = *UI::i->object().GetBelow<UIRosterWindow>();
+    // Row by row.
+    const auto shown = [&] {
+        std::vector<const UIUnitIcon*> icons;
+        for (const auto* icon : window.rosterGrid->object().GetAllBelow<UIUnitIcon>()) icons.push_back(icon);
+        std::ranges::sort(icons, {}, [](const UIUnitIcon* icon) {
+            const Vector3 place = icon->object().WorldPosition();
+            return std::pair(std::lround(-place.y), std::lround(place.x));
+        });
+        return icons;
+    };
+    EXPECT_EQ(shown().size(), heroes.size() + 5) << "with those of a new player";
+
+    Tap("Horde", "UIRosterWindow");
+    EXPECT_FALSE(shown().empty());
+    for (const UIUnitIcon* icon : shown()) EXPECT_EQ(icon->unit->attribute.force(), UnitForceName::Horde);
+    Tap("Horde", "UIRosterWindow");
+    EXPECT_EQ(shown().size(), heroes.size() + 5);
+
+    for (int i = 0; i < 20 && Account::i->rosterSortMethod() != UnitSortMethod::LevelDescending; ++i)
+        Tap("Sort", "UIRosterWindow");
+    const auto icons = shown();
+    EXPECT_EQ(icons[0]->unit, heroes[7]);
+    EXPECT_EQ(icons[1]->unit, heroes[3]);
+    EXPECT_TRUE(Screen::SavePicture("pictures/heroes/roster.png"));
+    Touch::Tap({icons[1]->object().WorldPosition().x, icons[1]->object().WorldPosition().y});
+    FrameLoop::Steps(20);
+    EXPECT_EQ(UI::i->object().GetBelow<UIUnitWindow>()->unit, heroes[3]);
+    EXPECT_EQ(Complaints(), "");
+}
+
 // The pages lie in pictures/heroes, too.
 TEST_F(Heroes, CanAllBeReadInEveryLanguage)
 {
     UIUnitWindow& window = Open(Hero("Aldra"));
     UI::i->object().GetBelow<UIUnitDetailModule>()->OnClick_DetailTextButton();
     auto* sheet = UI::i->object().GetBelow<UIUnitDetailTextModule>();
-    std::vector<Unit*> heroes;
-    for (UnitReference* reference : UnitTable::i->FindReferences([](const UnitReference& reference) {
-             return reference.attribute.faction() == UnitFactionName::Player &&
-                    reference.attribute.rank() == UnitRankName::Hero;
-         }))
-        heroes.push_back(&Unit::Create(false, UnitFactionName::Player, 1, *reference));
+    const std::vector<Unit*> heroes = MakeAll();
     EXPECT_GE(heroes.size(), 16u);
     for (const std::string& language : Translation::languageList()) {
         Translation::SetLanguage(language);
