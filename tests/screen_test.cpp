@@ -6,6 +6,7 @@
 #include "files.h"
 #include "platform/log.h"
 #include "platform/widgets/label.h"
+#include "platform/widgets/painting.h"
 #include "platform/widgets/tween.h"
 #include "show.h"
 #include "ui/widgets/down_scale_canvas.h"
@@ -95,6 +96,37 @@ TEST(Screen, AllWidgetsShowTheirTextsWhole)
     for (const auto* label : top.GetAllBelow<Label>()) {
         EXPECT_LE(label->TextSize().x, label->object().size.x) << label->text;
         EXPECT_LE(label->TextSize().y, label->object().size.y + label->font / 2) << label->text;
+    }
+}
+
+TEST(Screen, WhatIsPaintedInPartsLooksAsIfPaintedWhole)
+{
+    Screen::OpenHeadless(540, 960);
+    SceneObject& top = Show(R"(<Object size="1080 1920">
+        <Object size="* *"><Texture picture="Atlases/Common/Lobby_Background" cover="true"/></Object>
+        <Use template="Fire" at="0 -136"/><Use template="Lamp" at="-278 -11" seconds="0.7"/>
+        <Object name="Turning" at="200 300" size="128 128"><Sprite sprite="Icon_Menu_Forge"/></Object>
+        <Object name="Beside" at="260 340" size="111 111" angle="12"><Sprite sprite="Icon_Menu_Shop"/></Object>
+        <Object name="Going" at="-300 500" size="300 200"><Sprite sprite="UI_Frame_Popup" sliced="true"/>
+            <Object size="200 60"><Label text="0"/></Object></Object></Object>)");
+    const std::string parts = Application::DataFolder() + "/parts.png",
+                      whole = Application::DataFolder() + "/whole.png";
+    for (int frame = 0; frame < 24; ++frame) {
+        top.Child("Turning")->rotation = Quaternion::FromAngles({0, 0, static_cast<float>(frame / 3 * 7)});
+        if (SceneObject* going = top.Child("Going")) {
+            going->GetBelow<Label>()->text = std::to_string(frame);
+            going->position.x += frame % 4 == 0 ? 9 : 0;
+            if (frame == 18) Destroy(*going);
+        }
+        FrameLoop::Step(0.02f);
+        Screen::Draw();
+        if (frame > 2) {
+            EXPECT_LT(Painting::PixelsPainted(), 540 * 960 / 3);
+        }
+        ASSERT_TRUE(Screen::SavePicture(parts));
+        Painting::Forget();
+        ASSERT_TRUE(Screen::SavePicture(whole));
+        ASSERT_TRUE(ReadFile(parts) == ReadFile(whole)) << frame;
     }
 }
 

@@ -6,6 +6,7 @@
 #include "platform/log.h"
 #include "platform/touch.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/painting.h"
 #include "platform/widgets/widget.h"
 
 #include <SDL.h>
@@ -14,6 +15,7 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <string_view>
 
 namespace {
 SDL_Window* window = nullptr;
@@ -39,6 +41,22 @@ void FitToWindow()
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(Canvas::renderer, &width, &height);
     FitScreen(width, height);
+    Painting::Forget();
+}
+
+// Some drivers only play a graphics card, and are slower at it than plain copying.
+bool hasGraphicsCard()
+{
+    constexpr unsigned rendererName = 0x1F01;
+    SDL_RendererInfo info{};
+    if (SDL_GetRendererInfo(Canvas::renderer, &info) != 0 || info.flags & SDL_RENDERER_SOFTWARE) return false;
+    const auto getString = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+    const char* name =
+        getString && std::string_view(info.name).starts_with("opengl") ? getString(rendererName) : nullptr;
+    if (!name) return true;
+    const std::string_view driver = name;
+    return driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos &&
+           driver.find("Software") == driver.npos;
 }
 
 // From the window's own points, which are larger than pixels on a dense display.
@@ -95,6 +113,7 @@ public:
 private:
     void BeginCoarsePicture()
     {
+        Painting::PaintAtOnce();
         const int width = std::max(1, static_cast<int>(static_cast<float>(drawn.w) * resolution));
         const int height = std::max(1, static_cast<int>(static_cast<float>(drawn.h) * resolution));
         int oldWidth = 0, oldHeight = 0;
@@ -153,12 +172,20 @@ bool Screen::Open(const std::string& title)
     SDL_Rect usable{0, 0, 1080, 1920};
     SDL_GetDisplayUsableBounds(0, &usable);
     const int height = std::min(usable.h * 9 / 10, 1920);
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, height * 9 / 16, height,
-                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    const auto open = [&](Uint32 kind) {
+        window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, height * 9 / 16,
+                                  height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        Canvas::renderer = window ? SDL_CreateRenderer(window, -1, kind) : nullptr;
+    };
+    open(SDL_RENDERER_PRESENTVSYNC);
+    if (window && !hasGraphicsCard()) {
+        if (Canvas::renderer) SDL_DestroyRenderer(Canvas::renderer);
+        SDL_DestroyWindow(window);
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        open(SDL_RENDERER_SOFTWARE);
+    }
     if (!window) return false;
     SDL_SetWindowMinimumSize(window, 270, 480);
-    Canvas::renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC);
-    if (!Canvas::renderer) Canvas::renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
     if (!Canvas::renderer) {
         Log::Error(std::string("Nothing can be drawn here: ") + SDL_GetError());
         Close();
@@ -253,9 +280,7 @@ void Screen::Draw()
     if (!isOpen()) return;
     Font::Tidy();
     const auto part = [](float value) { return static_cast<Uint8>(value * 255 + 0.5f); };
-    SDL_RenderSetClipRect(Canvas::renderer, nullptr);
-    SDL_SetRenderDrawColor(Canvas::renderer, part(ground.r), part(ground.g), part(ground.b), 255);
-    SDL_RenderClear(Canvas::renderer);
+    Painting::Begin({part(ground.r), part(ground.g), part(ground.b), 255});
     Canvas canvas;
     Sharpness sharpness;
     for (const Shown& shown : ListShown()) {
@@ -276,7 +301,7 @@ void Screen::Draw()
         }
     }
     sharpness.Use(1);
-    SDL_RenderFlush(Canvas::renderer);
+    Painting::End();
 }
 
 void Screen::DrawAndPresent()

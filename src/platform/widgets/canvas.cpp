@@ -2,6 +2,7 @@
 
 #include "platform/atlas.h"
 #include "platform/font.h"
+#include "platform/widgets/painting.h"
 #include "platform/widgets/text_layout.h"
 
 #include <SDL.h>
@@ -31,7 +32,7 @@ void Canvas::Begin(const Shown& shown, float newAlpha, float restingScale)
     SDL_Rect clip{Rounded(upperLeft.x), Rounded(upperLeft.y), 0, 0};
     clip.w = Rounded(lowerRight.x) - clip.x;
     clip.h = Rounded(lowerRight.y) - clip.y;
-    SDL_RenderSetClipRect(renderer, &clip);
+    Painting::SetClip(clip);
 }
 
 Vector2 Canvas::ToPixels(Vector2 point) const
@@ -66,9 +67,7 @@ void Canvas::Box(const Rect& box, Color color)
     // A thin line stays visible in a small window.
     pixels.w = std::max(1, Rounded(lowerRight.x) - pixels.x);
     pixels.h = std::max(1, Rounded(lowerRight.y) - pixels.y);
-    SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
-    SDL_SetRenderDrawColor(renderer, Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a * alpha));
-    SDL_RenderFillRect(renderer, &pixels);
+    Painting::Fill(pixels, {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a * alpha)});
 }
 
 // Upright pieces keep to whole pixels, and to the texture's own size where they are less than one off.
@@ -85,7 +84,7 @@ void Canvas::Copy(SDL_Texture* texture, const Source& source, const Rect& box, C
         to.h = std::abs(height - static_cast<float>(from.h)) < 1 ? from.h : Rounded(height);
         to.x = Rounded(center.x - static_cast<float>(to.w) / 2);
         to.y = Rounded(center.y - static_cast<float>(to.h) / 2);
-        SDL_RenderCopy(renderer, texture, &from, &to);
+        Painting::Copy(texture, from, to);
         return;
     }
     // A mirrored object has its axes the other way round.
@@ -93,7 +92,7 @@ void Canvas::Copy(SDL_Texture* texture, const Source& source, const Rect& box, C
     const SDL_FRect to{center.x - width / 2, center.y - height / 2, width, height};
     const double angle = -std::atan2(place.right.y, place.right.x) / degreesToRadians;
     const int flip = (flipX ? SDL_FLIP_HORIZONTAL : 0) | (flipY ? SDL_FLIP_VERTICAL : 0);
-    SDL_RenderCopyExF(renderer, texture, &from, &to, angle, nullptr, static_cast<SDL_RendererFlip>(flip));
+    Painting::CopyTurned(texture, from, to, angle, flip);
 }
 
 void Canvas::Draw(Picture& picture, const Rect& box, Color color, const Rect& part, bool flipX, bool flipY)
@@ -149,7 +148,7 @@ void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color c
                 const SDL_Rect from{sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
                                     sourceY[row + 1] - sourceY[row]};
                 const SDL_Rect to{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
-                if (to.w > 0 && to.h > 0) SDL_RenderCopy(renderer, texture, &from, &to);
+                if (to.w > 0 && to.h > 0) Painting::Copy(texture, from, to, true);
             }
         return;
     }
@@ -173,12 +172,12 @@ void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color c
         }
     SetColor(texture, {});
     SDL_SetTextureAlphaMod(texture, 255);
-    SDL_RenderGeometry(renderer, texture, corners, 16, triangles, count);
+    Painting::Triangles(texture, corners, {triangles, static_cast<std::size_t>(count)});
 }
 
 // A piece that is turned, but neither bent nor mirrored on the way, is smoother as a copy than as triangles where no
 // graphics card helps.
-static bool CopyTurned(SDL_Renderer* renderer, SDL_Texture* texture, const SDL_Vertex* corner)
+static bool CopyTurned(SDL_Texture* texture, const SDL_Vertex* corner)
 {
     const Vector2 along{corner[1].position.x - corner[0].position.x, corner[1].position.y - corner[0].position.y};
     const Vector2 down{corner[3].position.x - corner[0].position.x, corner[3].position.y - corner[0].position.y};
@@ -197,8 +196,8 @@ static bool CopyTurned(SDL_Renderer* renderer, SDL_Texture* texture, const SDL_V
     const int flip = (last.x < first.x ? SDL_FLIP_HORIZONTAL : 0) | (last.y < first.y ? SDL_FLIP_VERTICAL : 0);
     SDL_SetTextureColorMod(texture, corner->color.r, corner->color.g, corner->color.b);
     SDL_SetTextureAlphaMod(texture, corner->color.a);
-    return SDL_RenderCopyExF(renderer, texture, &from, &to, std::atan2(along.y, along.x) / degreesToRadians, nullptr,
-                             static_cast<SDL_RendererFlip>(flip)) == 0;
+    Painting::CopyTurned(texture, from, to, std::atan2(along.y, along.x) / degreesToRadians, flip);
+    return true;
 }
 
 // How large a picture must be made for what is shown of it, in steps: what comes nearer isn't drawn anew each frame.
@@ -227,13 +226,12 @@ void Canvas::DrawPieces(Picture& picture, std::span<const PictureCorner> corners
         const Vector2 point = ToPixels(place * corner.at);
         points.push_back({{point.x, point.y}, tint, {corner.on.x, corner.on.y}});
     }
-    if (points.size() == 4 && CopyTurned(renderer, texture, points.data())) return;
+    if (points.size() == 4 && CopyTurned(texture, points.data())) return;
     for (int first = static_cast<int>(triangles.size() / 6) * 4; first < static_cast<int>(points.size()); first += 4)
         for (const int next : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + next);
     SetColor(texture, {});
     SDL_SetTextureAlphaMod(texture, 255);
-    SDL_RenderGeometry(renderer, texture, points.data(), static_cast<int>(points.size()), triangles.data(),
-                       static_cast<int>(points.size() / 4 * 6));
+    Painting::Triangles(texture, points, std::span(triangles).first(points.size() / 4 * 6));
 }
 
 void Canvas::Text(const TextLayout& layout, Vector2 corner, Color color, float outline, int visible, bool ownColors)
@@ -261,7 +259,7 @@ void Canvas::Text(const TextLayout& layout, Vector2 corner, Color color, float o
             SetColor(page, shown);
             const SDL_Rect from{glyph.x, glyph.y, glyph.width, glyph.height};
             const SDL_Rect to{startX + x, startY + y, glyph.width, glyph.height};
-            SDL_RenderCopy(renderer, page, &from, &to);
+            Painting::Copy(page, from, to);
         } else {
             const Rect box{corner.x + static_cast<float>(x) / made,
                            corner.y - static_cast<float>(y + glyph.height) / made,

@@ -1,0 +1,310 @@
+#include "platform/widgets/painting.h"
+
+#include "platform/widgets/canvas.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <cstring>
+#include <vector>
+
+namespace {
+enum class Kind { Fill, Copy, Turned, Triangles };
+
+struct Stroke {
+    Kind kind = Kind::Fill;
+    SDL_Texture* texture = nullptr;
+    SDL_Rect clip{}, from{}, to{};
+    SDL_FRect place{};
+    SDL_Color color{};
+    double angle = 0;
+    int flip = 0;
+    bool isFlat = false;
+    int firstCorner = 0, cornerCount = 0, firstOrder = 0, orderCount = 0;
+    // What it covers at most, and all that makes it look as it does.
+    SDL_Rect reach{};
+    std::uint64_t look = 0;
+};
+
+// Of this frame and the one before.
+std::vector<Stroke> strokes, before;
+std::vector<SDL_Vertex> allCorners;
+std::vector<int> allOrders;
+SDL_Rect clip{};
+SDL_Color ground{}, groundBefore{};
+bool isNoting = false, isKnown = false; // whether `before` is what the screen shows
+int knownGeneration = -1, pixelsPainted = 0;
+
+class Look {
+public:
+    template <class T>
+    Look& operator<<(const T& value)
+    {
+        std::uint64_t bits = 0;
+        static_assert(sizeof(T) <= sizeof(bits));
+        std::memcpy(&bits, &value, sizeof(T));
+        sum = (sum ^ bits) * 0x9E3779B97F4A7C15u;
+        sum ^= sum >> 29;
+        return *this;
+    }
+    Look& operator<<(const SDL_Rect& rect) { return *this << rect.x << rect.y << rect.w << rect.h; }
+    Look& operator<<(const SDL_FRect& rect) { return *this << rect.x << rect.y << rect.w << rect.h; }
+
+    std::uint64_t sum = 1;
+};
+
+// A texture may come to lie where another one was, so its address doesn't tell it.
+std::uintptr_t NumberOf(SDL_Texture* texture)
+{
+    static std::uintptr_t last = 0;
+    if (!texture) return 0;
+    if (!SDL_GetTextureUserData(texture)) SDL_SetTextureUserData(texture, reinterpret_cast<void*>(++last));
+    return reinterpret_cast<std::uintptr_t>(SDL_GetTextureUserData(texture));
+}
+
+SDL_Color TintOf(SDL_Texture* texture)
+{
+    SDL_Color tint{};
+    SDL_GetTextureColorMod(texture, &tint.r, &tint.g, &tint.b);
+    SDL_GetTextureAlphaMod(texture, &tint.a);
+    return tint;
+}
+
+void Paint(const Stroke& stroke)
+{
+    SDL_Renderer* renderer = Canvas::renderer;
+    if (stroke.texture) {
+        SDL_SetTextureColorMod(stroke.texture, stroke.color.r, stroke.color.g, stroke.color.b);
+        SDL_SetTextureAlphaMod(stroke.texture, stroke.color.a);
+    }
+    switch (stroke.kind) {
+    case Kind::Fill:
+        SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
+        SDL_SetRenderDrawColor(renderer, stroke.color.r, stroke.color.g, stroke.color.b, stroke.color.a);
+        SDL_RenderFillRect(renderer, &stroke.to);
+        break;
+    case Kind::Copy: SDL_RenderCopy(renderer, stroke.texture, &stroke.from, &stroke.to); break;
+    case Kind::Turned:
+        SDL_RenderCopyExF(renderer, stroke.texture, &stroke.from, &stroke.place, stroke.angle, nullptr,
+                          static_cast<SDL_RendererFlip>(stroke.flip));
+        break;
+    case Kind::Triangles:
+        SDL_RenderGeometry(renderer, stroke.texture, allCorners.data() + stroke.firstCorner, stroke.cornerCount,
+                           allOrders.data() + stroke.firstOrder, stroke.orderCount);
+    }
+}
+
+// Paints what of the frame lies in a place.
+void PaintPlace(const SDL_Rect& place)
+{
+    SDL_Renderer* renderer = Canvas::renderer;
+    SDL_RenderSetClipRect(renderer, &place);
+    SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_NONE);
+    SDL_SetRenderDrawColor(renderer, ground.r, ground.g, ground.b, 255);
+    SDL_RenderFillRect(renderer, &place);
+    for (const Stroke& stroke : strokes) {
+        SDL_Rect visible;
+        if (!SDL_IntersectRect(&stroke.reach, &place, &visible)) continue;
+        SDL_IntersectRect(&stroke.clip, &place, &visible);
+        SDL_RenderSetClipRect(renderer, &visible);
+        Paint(stroke);
+    }
+    pixelsPainted += place.w * place.h;
+}
+
+SDL_Rect WholeScreen()
+{
+    SDL_Rect whole{};
+    SDL_GetRendererOutputSize(Canvas::renderer, &whole.w, &whole.h);
+    return whole;
+}
+
+// Places that touch become one, so that nothing is painted twice.
+void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place)
+{
+    if (place.w <= 0 || place.h <= 0) return;
+    for (std::size_t i = 0; i < places.size();) {
+        if (!SDL_HasIntersection(&places[i], &place)) {
+            ++i;
+            continue;
+        }
+        SDL_UnionRect(&places[i], &place, &place);
+        places.erase(places.begin() + static_cast<std::ptrdiff_t>(i));
+        i = 0;
+    }
+    places.push_back(place);
+}
+
+// A stretched or turned picture comes out a little differently when only a part of it is painted. It doesn't show in
+// large backgrounds.
+void KeepWhole(std::vector<SDL_Rect>& places)
+{
+    const SDL_Rect screen = WholeScreen();
+    const auto isTornBy = [](const Stroke& stroke, const SDL_Rect& place) {
+        const SDL_Rect& reach = stroke.reach;
+        SDL_Rect common;
+        return SDL_IntersectRect(&reach, &place, &common) && !SDL_RectEquals(&common, &reach);
+    };
+    for (std::size_t i = 0; i < strokes.size(); ++i) {
+        const Stroke& stroke = strokes[i];
+        const bool isExact =
+            stroke.isFlat || stroke.kind == Kind::Fill ||
+            (stroke.kind == Kind::Copy && stroke.from.w == stroke.to.w && stroke.from.h == stroke.to.h);
+        if (isExact || stroke.reach.w * stroke.reach.h > screen.w * screen.h / 8) continue;
+        const auto torn = std::ranges::find_if(places, [&](const SDL_Rect& place) { return isTornBy(stroke, place); });
+        if (torn == places.end()) continue;
+        AddPlace(places, stroke.reach);
+        i = static_cast<std::size_t>(-1); // the larger place may tear others
+    }
+}
+
+// Where the two frames differ: both are walked in order, and what only one of them has is a difference.
+std::vector<SDL_Rect> FindChanges()
+{
+    constexpr std::size_t farthest = 64;
+    std::vector<SDL_Rect> places;
+    std::size_t now = 0, old = 0;
+    const auto isSame = [&](std::size_t further, std::size_t older) {
+        return now + further < strokes.size() && old + older < before.size() &&
+               strokes[now + further].look == before[old + older].look;
+    };
+    while (now < strokes.size() || old < before.size()) {
+        if (isSame(0, 0)) {
+            ++now, ++old;
+            continue;
+        }
+        std::size_t added = 1, gone = 1;
+        for (std::size_t way = 1; way < farthest && !isSame(added, gone); ++way) {
+            if (isSame(way, 0)) added = way, gone = 0;
+            if (isSame(0, way)) added = 0, gone = way;
+        }
+        for (; added > 0 && now < strokes.size(); --added) AddPlace(places, strokes[now++].reach);
+        for (; gone > 0 && old < before.size(); --gone) AddPlace(places, before[old++].reach);
+    }
+    KeepWhole(places);
+    return places;
+}
+
+void Note(Stroke stroke, const SDL_FRect& reach, Look look)
+{
+    // A pixel more on each side, for what is smoothed.
+    const int left = static_cast<int>(std::floor(reach.x)) - 1, top = static_cast<int>(std::floor(reach.y)) - 1;
+    const SDL_Rect around{left, top, static_cast<int>(std::ceil(reach.x + reach.w)) + 1 - left,
+                          static_cast<int>(std::ceil(reach.y + reach.h)) + 1 - top};
+    stroke.clip = clip;
+    if (!SDL_IntersectRect(&around, &clip, &stroke.reach)) return;
+    stroke.look = (look << stroke.kind << NumberOf(stroke.texture) << stroke.color << clip).sum;
+    strokes.push_back(stroke);
+}
+
+SDL_FRect Exact(const SDL_Rect& rect)
+{
+    return {static_cast<float>(rect.x), static_cast<float>(rect.y), static_cast<float>(rect.w),
+            static_cast<float>(rect.h)};
+}
+}
+
+void Painting::Begin(SDL_Color newGround)
+{
+    SDL_RendererInfo info{};
+    SDL_GetRendererInfo(Canvas::renderer, &info);
+    isNoting = info.flags & SDL_RENDERER_SOFTWARE;
+    ground = newGround;
+    clip = WholeScreen();
+    strokes.clear();
+    allCorners.clear();
+    allOrders.clear();
+    pixelsPainted = 0;
+    if (!isNoting) PaintPlace(clip);
+}
+
+void Painting::End()
+{
+    if (isNoting) {
+        isKnown = isKnown && knownGeneration == Canvas::generation &&
+                  std::memcmp(&ground, &groundBefore, sizeof(ground)) == 0;
+        if (isKnown)
+            for (const SDL_Rect& place : FindChanges()) PaintPlace(place);
+        else
+            PaintPlace(WholeScreen());
+        before.swap(strokes);
+        isKnown = true;
+        knownGeneration = Canvas::generation;
+        groundBefore = ground;
+    }
+    SDL_RenderSetClipRect(Canvas::renderer, nullptr);
+    SDL_RenderFlush(Canvas::renderer);
+}
+
+void Painting::PaintAtOnce()
+{
+    if (!isNoting) return;
+    PaintPlace(WholeScreen());
+    isNoting = isKnown = false;
+}
+
+void Painting::Forget()
+{
+    isKnown = false;
+}
+
+int Painting::PixelsPainted()
+{
+    return pixelsPainted;
+}
+
+void Painting::SetClip(const SDL_Rect& newClip)
+{
+    clip = newClip;
+    if (!isNoting) SDL_RenderSetClipRect(Canvas::renderer, &clip);
+}
+
+void Painting::Fill(const SDL_Rect& place, SDL_Color color)
+{
+    const Stroke stroke{.kind = Kind::Fill, .to = place, .color = color};
+    isNoting ? Note(stroke, Exact(place), Look() << place) : Paint(stroke);
+}
+
+void Painting::Copy(SDL_Texture* texture, const SDL_Rect& from, const SDL_Rect& to, bool isFlat)
+{
+    Stroke stroke{.kind = Kind::Copy, .texture = texture, .from = from, .to = to, .color = TintOf(texture)};
+    stroke.isFlat = isFlat;
+    isNoting ? Note(stroke, Exact(to), Look() << from << to) : Paint(stroke);
+}
+
+void Painting::CopyTurned(SDL_Texture* texture, const SDL_Rect& from, const SDL_FRect& to, double angle, int flip)
+{
+    const Stroke stroke{.kind = Kind::Turned,
+                        .texture = texture,
+                        .from = from,
+                        .place = to,
+                        .color = TintOf(texture),
+                        .angle = angle,
+                        .flip = flip};
+    if (!isNoting) return Paint(stroke);
+    const float across = std::hypot(to.w, to.h);
+    const SDL_FRect reach{to.x + (to.w - across) / 2, to.y + (to.h - across) / 2, across, across};
+    Note(stroke, angle == 0 ? to : reach, Look() << from << to << angle << flip);
+}
+
+void Painting::Triangles(SDL_Texture* texture, std::span<const SDL_Vertex> corners, std::span<const int> order)
+{
+    if (corners.empty()) return;
+    Stroke stroke{.kind = Kind::Triangles, .texture = texture, .color = TintOf(texture)};
+    stroke.firstCorner = static_cast<int>(allCorners.size());
+    stroke.cornerCount = static_cast<int>(corners.size());
+    stroke.firstOrder = static_cast<int>(allOrders.size());
+    stroke.orderCount = static_cast<int>(order.size());
+    allCorners.insert(allCorners.end(), corners.begin(), corners.end());
+    allOrders.insert(allOrders.end(), order.begin(), order.end());
+    if (!isNoting) return Paint(stroke);
+    Look look;
+    float left = corners[0].position.x, top = corners[0].position.y, right = left, bottom = top;
+    for (const SDL_Vertex& corner : corners) {
+        look << corner.position << corner.color << corner.tex_coord;
+        left = std::min(left, corner.position.x), right = std::max(right, corner.position.x);
+        top = std::min(top, corner.position.y), bottom = std::max(bottom, corner.position.y);
+    }
+    for (const int corner : order) look << corner;
+    Note(stroke, {left, top, right - left, bottom - top}, look);
+}
