@@ -1,5 +1,5 @@
-// Plays the scenario as somebody would who pays nothing: with the heroes of a new account, levels for the gold that
-// he earns, and skills as soon as they are ready. Whoever changes the tables sees here whether the nights can be won.
+// Plays the scenario as somebody would who pays nothing: with the strongest of the heroes that come to him, the rewards
+// of his deeds, levels for the gold that he earns, and skills as soon as they are ready. Whoever changes the tables sees here whether the nights can be won.
 // tests/campaign plays as many as it is told to, and prints a line for each chapter.
 #include "account/achievement.h"
 #include "account/asset.h"
@@ -14,6 +14,7 @@
 #include "started_game.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
+#include "units/unit_table.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -52,6 +53,36 @@ bool Improve(Unit& unit)
     asked.unitGradingAmount = 1;
     Trigger::i->Report("UnitUpgradeRequest");
     return unit.grade() > grade;
+}
+
+void CollectRewards()
+{
+    for (Achievement* achievement : AchievementTable::i->FindInstances([](const Achievement& one) {
+             return !one.reference->system && one.isComplete() && !one.isRewarded();
+         })) {
+        Trigger::i->blackboard.progressingAchievement = achievement;
+        Trigger::i->Report("GetReward");
+    }
+}
+
+// The strongest stand in the line-up, each hero once.
+void ChooseHeroes()
+{
+    Deck& deck =
+        *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
+    std::vector<Unit*> heroes = UnitTable::i->FindInstances([](const Unit& unit) {
+        return unit.attribute.faction() == UnitFactionName::Player &&
+               unit.attribute.category() == UnitCategoryName::Combatant;
+    });
+    std::ranges::stable_sort(heroes, std::greater(), [](const Unit* hero) { return UnitExtension::ToBattleScore(*hero); });
+    for (Unit* hero : heroes) {
+        if (deck.slot.Contains(*hero)) continue;
+        for (int place = 0; place < deck.slot.Count(); ++place) {
+            if (deck.slot[place]) continue;
+            deck.slot.SetSlotUnit(place, hero);
+            break;
+        }
+    }
 }
 
 void SpendGold()
@@ -131,6 +162,8 @@ bool Play(int night, Chapter& chapter)
     constexpr int patience = 40;
     ++chapter.nights;
     for (int tries = 1; tries <= patience; ++tries) {
+        CollectRewards();
+        ChooseHeroes();
         SpendGold();
         const Battle battle = Fight(night);
         ++chapter.battles;

@@ -20,7 +20,7 @@ CHAPTERS = {
     "FrostPass": "Zephra",
     "SaltTombs": "Nefra",
     "StormSteppe": "Umbra",
-    "GraveCity": "Lume",
+    "GraveCity": "Morrow",
     "EclipseGate": "Aurel",
 }
 STAGES_IN_CHAPTER = 20
@@ -95,16 +95,16 @@ def difficulty_of(quality, stage):
 def waves_of(quality, chapter, stage):
     """The foes of one stage as counts by rank. A wave has a budget; a regular foe costs 1, an elite 2, a champion 4, a boss 8.
 
-    The budget doubles from a chapter's first stage to its last, and every chapter and quality begins higher than the one before.
+    The budget rises quickly in the first chapter and more slowly ever after; a new chapter begins with a little rest.
     The last wave of every fifth stage has a champion to guard it.
     """
-    count = 3 + (stage - 1) // 7
-    first = 3 + 0.5 * chapter + 2.5 * quality
+    count = min(3 + (20 * chapter + stage - 1) // 7, 4 if stage <= 10 else 5)
+    middle = 2 + 2.6 * (chapter + stage / STAGES_IN_CHAPTER) ** 0.5 + 2 * quality
     for wave in range(count):
         last = wave == count - 1
         boss = 1 if last and stage == STAGES_IN_CHAPTER else 0
         guard = 1 if last and not boss and stage % 5 == 0 else 0
-        budget = max(int(first * (0.8 + 0.045 * stage)) + wave - 8 * boss - 4 * guard, 2)
+        budget = max(int(middle * (0.85 + 0.01 * stage)) + wave - 8 * boss - 4 * guard, 2)
         champion = budget // 8
         elite = (budget - 4 * champion) // 5
         regular = budget - 4 * champion - 2 * elite
@@ -166,11 +166,11 @@ def turret_levels():
 
 
 def unit_grades():
-    """A hero of n stars can be promoted n times, each time for twenty more levels."""
+    """A hero of n stars can be promoted n times. The last time opens the last level to everyone."""
     for star in range(1, 6):
         for grade in range(star + 1):
-            capacity = 20 * (grade + 1)
-            yield {"idx": grade, "level_capacity": capacity, "star": star, **fees(10 * gold_of(capacity), 20 * star * (grade + 1))}
+            capacity = 20 + (LAST_LEVEL - 20) * grade // star
+            yield {"idx": grade, "level_capacity": capacity, "star": star, **fees(2 * gold_of(capacity), 10 * (grade + 1))}
 
 
 def sizes(column, first, step, levels):
@@ -189,7 +189,7 @@ def stage_ranges():
 def clear_chests():
     """What a victory rolls: mostly gold, sometimes tickets, now and then gems."""
     for quality, first, last, gold in stage_ranges():
-        rewards = [(GOLD, gold // 2, gold, 75), (TICKET, 1, 2, 15), (GEM, 2, 5, 10)]
+        rewards = [(GOLD, gold // 2, gold, 65), (TICKET, 1, 2, 15), (GEM, 3, 7, 20)]
         row = {"context": "Scenario", "quality": quality, "stage_from": first, "stage_to": last}
         for place, (model, least, most, weight) in enumerate(rewards):
             row |= {
