@@ -1,5 +1,6 @@
-// Plays the scenario as somebody would who pays nothing: with the strongest of the heroes that come to him, the rewards
-// of his deeds, levels for the gold that he earns, and skills as soon as they are ready. Whoever changes the tables sees here whether the nights can be won.
+// Plays the scenario as somebody would who pays nothing: with the heroes that come to him, the rewards of his deeds,
+// levels for the gold that he earns, and skills as soon as they are ready. Whoever changes the tables sees here whether
+// the nights can be won.
 // tests/campaign plays as many as it is told to, and prints a line for each chapter.
 #include "account/achievement.h"
 #include "account/asset.h"
@@ -65,7 +66,7 @@ void CollectRewards()
     }
 }
 
-// The strongest stand in the line-up, each hero once.
+// Free places in the line-up go to the strongest of those who came.
 void ChooseHeroes()
 {
     Deck& deck =
