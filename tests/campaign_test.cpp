@@ -58,9 +58,8 @@ bool Improve(Unit& unit)
 
 void CollectRewards()
 {
-    for (Achievement* achievement : AchievementTable::i->FindInstances([](const Achievement& one) {
-             return !one.reference->system && one.isComplete() && !one.isRewarded();
-         })) {
+    for (Achievement* achievement : AchievementTable::i->FindInstances(
+             [](const Achievement& one) { return !one.reference->system && one.isComplete() && !one.isRewarded(); })) {
         Trigger::i->blackboard.progressingAchievement = achievement;
         Trigger::i->Report("GetReward");
     }
@@ -69,13 +68,13 @@ void CollectRewards()
 // Free places in the line-up go to the strongest of those who came.
 void ChooseHeroes()
 {
-    Deck& deck =
-        *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
+    Deck& deck = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
     std::vector<Unit*> heroes = UnitTable::i->FindInstances([](const Unit& unit) {
         return unit.attribute.faction() == UnitFactionName::Player &&
                unit.attribute.category() == UnitCategoryName::Combatant;
     });
-    std::ranges::stable_sort(heroes, std::greater(), [](const Unit* hero) { return UnitExtension::ToBattleScore(*hero); });
+    std::ranges::stable_sort(heroes, std::greater(),
+                             [](const Unit* hero) { return UnitExtension::ToBattleScore(*hero); });
     for (Unit* hero : heroes) {
         if (deck.slot.Contains(*hero)) continue;
         for (int place = 0; place < deck.slot.Count(); ++place) {
