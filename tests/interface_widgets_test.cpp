@@ -76,19 +76,23 @@ TEST(UIStorageLevelCounter, FollowsItsEventsAndGrowsWhileItCan)
                                <Object name="Grow"/><Object name="Full"/></Object>)");
     auto* shelf = top.Get<ShelfCounter>();
     const auto shown = [&] { return top.Get<Label>()->text + ActiveChildren(top); };
+    const auto report = [](const char* event) {
+        Trigger::i->Report(event);
+        FrameLoop::Step(0.02f);
+    };
     EXPECT_EQ(shown(), "?++"); // there is no account yet
     Account::i = &CreateAsset<Account>();
-    Trigger::i->Report("BookBought");
+    report("BookBought");
     EXPECT_EQ(shown(), "0/2+-");
     ShelfCounter::books = 2;
     top.SetActive(false);
-    Trigger::i->Report("BookBought");
+    report("BookBought");
     EXPECT_EQ(shown(), "0/2+-");
     top.SetActive(true);
     EXPECT_EQ(shown(), "2/2++");
     shelf->OnClick_StorageLevelUpButton();
     shelf->OnClick_StorageLevelUpButton();
-    Trigger::i->Report("ShelfGrown");
+    report("ShelfGrown");
     EXPECT_EQ(shown(), "2/3--");
     Account::i = nullptr;
 }

@@ -1,5 +1,6 @@
-// What the player collects: the chests in the bag.
+// What the player collects: the chests in the bag, and the rewards of his tasks.
 #include "account/account.h"
+#include "account/achievement.h"
 #include "account/asset.h"
 #include "items/chest.h"
 #include "items/item.h"
@@ -7,6 +8,7 @@
 #include "loaded_tables.h"
 #include "platform/screen.h"
 #include "screens/inventory/ui_bag_window.h"
+#include "screens/lobby/ui_achievement_window.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
@@ -22,7 +24,8 @@ struct Rewards : testing::Test {
         AddManagers();
         Clone(*Resources::Template("Managers/UI"));
         InstallSettings();
-        Account::i = &CreateAsset<Account>();
+        FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
+        FrameLoop::Steps(4);
         std::vector<std::string> tables = ShippedTables();
         tables.insert(tables.begin(), "UnitFactionTable");
         tables.emplace_back("MenuTable");
@@ -65,6 +68,33 @@ TEST_F(Rewards, AChestShowsWhatWasInItAndStaysShutWithoutRoom)
     FrameLoop::Steps(3);
     EXPECT_EQ(Item::Find(window->chestIconList[1]->contentSID)->model(), "Sword_Rare");
     EXPECT_EQ(UnitExtension::ToUnitEntity(window->chestIconList[2]->contentSID)->model(), "Aldra");
-    EXPECT_EQ(Account::i->bagSize(), 0);
+    EXPECT_EQ(window->object().GetBelow<UIBagSizeCounter>()->label->text, "0/20");
     Picture("bag_open");
+}
+
+TEST_F(Rewards, ATaskPaysOnceAndItsRowTurnsToTheNext)
+{
+    const auto find = [](const char* model) {
+        return AchievementTable::i->FindInstance([&](const Achievement& each) { return each.model() == model; });
+    };
+    auto* window = UI::Open<UIAchievementWindow>("Windows");
+    ASSERT_TRUE(window);
+    Picture("tasks_new");
+    ASSERT_EQ(window->list.size(), 5u); // a row for each chain
+    UIAchievementDetail& forge = *window->list[3];
+    EXPECT_EQ(forge.achievement, find("Craft_1"));
+    EXPECT_FALSE(forge.rewardButton->object().isActive());
+
+    Trigger::i->blackboard.itemCraftCount = 1;
+    Trigger::i->Report("ItemCraftCountUpdateRequest");
+    window->Refresh();
+    Picture("tasks_done");
+    ASSERT_TRUE(forge.rewardButton->object().isActive());
+    const std::int64_t gold = AssetExtension::ToAssetEntity("Currency_001")->currentAmount();
+    forge.rewardButton->OnClick();
+    FrameLoop::Steps(10);
+    Picture("tasks_turned");
+    EXPECT_EQ(AssetExtension::ToAssetEntity("Currency_001")->currentAmount(), gold + 1000);
+    EXPECT_EQ(forge.achievement, find("Craft_2"));
+    EXPECT_FALSE(forge.rewardButton->object().isActive());
 }

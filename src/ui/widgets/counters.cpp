@@ -9,7 +9,7 @@ void UIValueCounter::OnStartSubRoutine()
 {
     if (!label) label = object().Get<Label>();
     for (const std::string& eventName : refreshEventName())
-        Listen(eventName, {.confirm = Bind<&UIValueCounter::Refresh>(this)});
+        Listen(eventName, {.confirm = Bind<&UIValueCounter::OnChange>(this)});
 }
 
 void UIValueCounter::OnEnableSubRoutine()
@@ -21,6 +21,12 @@ void UIValueCounter::OnEnableSubRoutine()
 void UIValueCounter::OnDisableSubRoutine()
 {
     if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+Routine UIValueCounter::RefreshSoon()
+{
+    co_await NextFrame();
+    Refresh();
 }
 
 void UIValueCounter::Refresh()

@@ -34,6 +34,10 @@ class UIValueCounter : public UIInstance, public ITriggerEventListener {
 protected:
     // Shows what else belongs to the number.
     virtual void RefreshRoutine() {}
+
+private:
+    void OnChange() { StartRoutine(RefreshSoon()); }
+    Routine RefreshSoon(); // what goes still counts while its going is reported
 };
 
 // How full a store is. Its button, which calls OnClick_StorageLevelUpButton, shows while it can be enlarged.

@@ -1,0 +1,53 @@
+#include "screens/inventory/content_icon.h"
+
+#include "account/asset.h"
+#include "items/item_table.h"
+#include "platform/box_collider.h"
+#include "screens/inventory/ui_asset_icon.h"
+#include "screens/inventory/ui_item_icon.h"
+#include "screens/units/ui_unit_icon.h"
+#include "units/unit_figure_table.h"
+#include "units/unit_reference.h"
+#include "units/unit_table.h"
+
+static SceneObject* AddAsset(SceneObject& frame, const ChestContent& content)
+{
+    const Asset* asset = AssetExtension::ToAssetEntity(content.model);
+    auto* icon = asset ? UIAssetIcon::Create(frame) : nullptr;
+    if (!icon) return nullptr;
+    icon->Initialize(asset->SID());
+    icon->ShowAmount(content.value);
+    icon->SetAutoInitialize(false);
+    return &icon->object();
+}
+
+static SceneObject* AddUnit(SceneObject& frame, const ChestContent& content)
+{
+    const UnitReference* unit = UnitTable::Find(content.model, content.value);
+    auto* icon = unit && unit->figure() ? UIUnitIcon::Create(frame) : nullptr;
+    if (!icon) return nullptr;
+    icon->PseudoInitialize(unit->figure()->icon.atlas, unit->figure()->icon.small, unit->star);
+    icon->HideMarks();
+    return &icon->object();
+}
+
+static SceneObject* AddItem(SceneObject& frame, const ChestContent& content)
+{
+    const ItemReference* item = ItemTable::Find(content.model);
+    auto* icon = item ? UIItemIcon::Create(frame) : nullptr;
+    if (!icon) return nullptr;
+    icon->PseudoInitialize(item->icon.atlasName, item->icon.spriteName);
+    return &icon->object();
+}
+
+SceneObject* AddContentIcon(SceneObject& frame, const ChestContent& content)
+{
+    SceneObject* icon = content.type == ChestContent::Type::Asset  ? AddAsset(frame, content)
+                        : content.type == ChestContent::Type::Unit ? AddUnit(frame, content)
+                                                                   : AddItem(frame, content);
+    if (!icon) return nullptr;
+    const float scale = frame.size.x / icon->size.x;
+    icon->scale = {scale, scale, 1};
+    if (auto* box = icon->Get<BoxCollider>()) box->SetEnabled(false);
+    return icon;
+}

@@ -1,0 +1,8 @@
+// The picture of what somebody will get: of so much of an asset, of a hero or of an item that nobody owns yet. It is
+// as large as `frame`, below which it is made, and takes no taps. None for what doesn't exist.
+#pragma once
+
+#include "items/chest_content.h"
+#include "platform/scene_object.h"
+
+SceneObject* AddContentIcon(SceneObject& frame, const ChestContent& content);

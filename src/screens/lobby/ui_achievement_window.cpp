@@ -1,0 +1,143 @@
+#include "screens/lobby/ui_achievement_window.h"
+
+#include "account/achievement.h"
+#include "common/translation.h"
+#include "core/format.h"
+#include "data/resource_cache.h"
+#include "screens/inventory/content_icon.h"
+#include "ui/ui.h"
+
+#include <algorithm>
+#include <tuple>
+
+DEFINE_CLASS(UIAchievementWindow)
+DEFINE_CLASS(UIAchievementDetail)
+
+void UIAchievementWindow::OnStartSubRoutine()
+{
+    Listen("GetReward", {.confirm = Bind<&UIAchievementWindow::Refresh>(this)});
+    Listen("RewardProgress", {.confirm = Bind<&UIAchievementWindow::Refresh>(this)});
+    Rebuild();
+    UI::ResetGrid(grid, true);
+}
+
+void UIAchievementWindow::OnEnableSubRoutine()
+{
+    Trigger::i->Register(*this);
+}
+
+void UIAchievementWindow::OnDisableSubRoutine()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+void UIAchievementWindow::Rebuild()
+{
+    for (const auto& row : list)
+        if (row) Destroy(row->object());
+    list.clear();
+    auto steps = AchievementTable::i->FindInstances([](const Achievement& each) { return !each.reference->system; });
+    std::ranges::stable_sort(steps, {}, [](const Achievement* each) {
+        return std::tuple(each->group_idx(), each->sub_idx());
+    });
+    for (std::size_t i = 0; i < steps.size(); ++i) {
+        const bool isLast = i + 1 == steps.size() || steps[i + 1]->group_idx() != steps[i]->group_idx();
+        if (steps[i]->isRewarded() && !isLast) continue;
+        AddRow(*steps[i]);
+        while (i + 1 < steps.size() && steps[i + 1]->group_idx() == steps[i]->group_idx()) ++i;
+    }
+    UI::ResetGrid(grid, false);
+}
+
+void UIAchievementWindow::AddRow(const Achievement& achievement)
+{
+    const auto* original = ResourceCache::LoadUI<SceneObject>({"Instances", UIAchievementDetail::className});
+    if (!original || !grid) return;
+    SceneObject& row = AddChild(grid->object(), *original);
+    list.emplace_back(row.Get<UIAchievementDetail>());
+    row.name = ToText(list.size(), "D3"); // the grid goes by the names
+    list.back()->Initialize(achievement.SID());
+}
+
+void UIAchievementWindow::Refresh()
+{
+    if (refreshFlag) return;
+    refreshFlag = true;
+    StartRoutine(RefreshRoutine());
+}
+
+Routine UIAchievementWindow::RefreshRoutine()
+{
+    co_await NextFrame();
+    for (const auto& row : list) row->Refresh();
+    refreshFlag = false;
+}
+
+// --- a row
+
+void UIAchievementDetail::Initialize(const std::string& identifier)
+{
+    SID = identifier;
+    achievement = AchievementTable::i->FindInstance([&](const Achievement& each) { return each.SID() == SID; });
+    if (!achievement) return;
+    title->text = Translation::Get(achievement->reference->translation.title);
+    description->text = achievement->GetDescription();
+    icon->atlas = achievement->reference->icon.atlasName;
+    icon->sprite = achievement->reference->icon.spriteName;
+    ShowRewards();
+    ShowProgress();
+}
+
+void UIAchievementDetail::ShowRewards()
+{
+    for (const auto& shown : iconList)
+        if (shown) Destroy(*shown);
+    iconList.clear();
+    iconIndexList.clear();
+    for (int i = 0; i < static_cast<int>(achievement->reward.size()); ++i) {
+        const auto& content = achievement->reward[i]->content;
+        if (!content || iconList.size() == rewardIconList.size()) continue;
+        SceneObject* shown = AddContentIcon(*rewardIconList[iconList.size()].frame, *content);
+        if (!shown) continue;
+        iconList.emplace_back(shown);
+        iconIndexList.push_back(i);
+    }
+    for (std::size_t slot = 0; slot < rewardIconList.size(); ++slot)
+        rewardIconList[slot].frame->SetActive(slot < iconList.size());
+}
+
+void UIAchievementDetail::ShowProgress()
+{
+    progressBar->SetValue(achievement->condition->GetProgressValue());
+    progressText->text = achievement->condition->GetProgressText();
+    for (std::size_t slot = 0; slot < iconIndexList.size(); ++slot)
+        rewardIconList[slot].achieveMarker->SetActive(achievement->reward[iconIndexList[slot]]->isComplete());
+    const bool isDue =
+        achievement->isComplete() && achievement->rewardIndex() < static_cast<int>(achievement->reward.size());
+    rewardButton->object().SetActive(isDue);
+}
+
+void UIAchievementDetail::Refresh()
+{
+    if (!achievement || isChanging) return;
+    ShowProgress();
+    if (!achievement->isComplete() || !achievement->isRewarded()) return;
+    if (Achievement* next = AccountExtension::FindNextAchievement(*achievement)) StartRoutine(ChangeRoutine(next));
+}
+
+Routine UIAchievementDetail::ChangeRoutine(Ref<Achievement> next)
+{
+    isChanging = true;
+    if (changeEffect) changeEffect->PlayForward();
+    co_await Seconds(0.5f);
+    isChanging = false;
+    if (next) Initialize(next->SID());
+    if (changeEffect) changeEffect->PlayBackward();
+}
+
+void UIAchievementDetail::GetReward()
+{
+    rewardButton->object().SetActive(false);
+    Trigger::i->blackboard.progressingAchievement = achievement;
+    Trigger::i->Report("GetReward");
+}

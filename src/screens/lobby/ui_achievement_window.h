@@ -1,0 +1,73 @@
+// The tasks: one row for each chain, with its first step that still has something to give. The player collects the
+// rewards here, and the row turns to the next step.
+#pragma once
+
+#include "data/trigger.h"
+#include "platform/widgets/arrange.h"
+#include "platform/widgets/button.h"
+#include "platform/widgets/label.h"
+#include "platform/widgets/slider.h"
+#include "platform/widgets/sprite.h"
+#include "platform/widgets/tween.h"
+#include "ui/ui_division.h"
+
+#include <string>
+#include <vector>
+
+class Achievement;
+
+class UIAchievementDetail : public UIInstance {
+    CLASS(UIAchievementDetail, UIInstance)
+    FIELDS_OF(Super, title, description, icon, progressBar, progressText, rewardButton, rewardIconList, changeEffect)
+    HANDLERS(GetReward)
+
+    struct RewardIcon {
+        Ref<SceneObject> frame;         // holds the reward's picture
+        Ref<SceneObject> achieveMarker; // it has been given
+        FIELDS(frame, achieveMarker)
+    };
+
+    std::string SID;
+    Ref<Achievement> achievement;
+
+    Ref<Label> title, description;
+    Ref<Sprite> icon;
+    Ref<Slider> progressBar;
+    Ref<Label> progressText;
+    Ref<Button> rewardButton;
+    std::vector<RewardIcon> rewardIconList;
+    Ref<Tweener> changeEffect; // closes the row, and opens it again as the next step
+
+    void Initialize(const std::string& identifier) override;
+    void Refresh();
+    void GetReward();
+
+private:
+    void ShowRewards();
+    void ShowProgress();
+    Routine ChangeRoutine(Ref<Achievement> next);
+
+    std::vector<Ref<SceneObject>> iconList; // the pictures of the rewards
+    std::vector<int> iconIndexList;         // which reward each of them shows
+    bool isChanging = false;
+};
+
+class UIAchievementWindow : public UIWindow, public ITriggerEventListener {
+    CLASS(UIAchievementWindow, UIWindow)
+    FIELDS_OF(Super, grid)
+
+    Ref<Grid> grid;
+    std::vector<Ref<UIAchievementDetail>> list;
+
+    void OnStartSubRoutine() override;
+    void OnEnableSubRoutine() override;
+    void OnDisableSubRoutine() override;
+
+    void Rebuild();
+    void Refresh(); // in the next frame, once for all that ask
+
+private:
+    void AddRow(const Achievement& achievement);
+    Routine RefreshRoutine();
+    bool refreshFlag = false;
+};
