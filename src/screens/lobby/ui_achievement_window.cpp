@@ -37,9 +37,8 @@ void UIAchievementWindow::Rebuild()
         if (row) Destroy(row->object());
     list.clear();
     auto steps = AchievementTable::i->FindInstances([](const Achievement& each) { return !each.reference->system; });
-    std::ranges::stable_sort(steps, {}, [](const Achievement* each) {
-        return std::tuple(each->group_idx(), each->sub_idx());
-    });
+    std::ranges::stable_sort(steps, {},
+                             [](const Achievement* each) { return std::tuple(each->group_idx(), each->sub_idx()); });
     for (std::size_t i = 0; i < steps.size(); ++i) {
         const bool isLast = i + 1 == steps.size() || steps[i + 1]->group_idx() != steps[i]->group_idx();
         if (steps[i]->isRewarded() && !isLast) continue;
