@@ -4,7 +4,7 @@
 #include "account/asset.h"
 #include "common/translation.h"
 #include "core/dice.h"
-#include "screens/inventory/ui_created_notices.h"
+#include "ui/ui_notice.h"
 #include "units/unit_table.h"
 
 DEFINE_CLASS(BlackMarketProductTable)
@@ -62,7 +62,7 @@ bool BlackMarketProduct::Purchase()
         bought->PlayAddedNotice(output_amount);
     } else if (output_type == Type::Unit) {
         const Unit* unit = Unit::Create(true, UnitFactionName::Player, output_model, output_amount, 1);
-        UICreateUnitNotice::Play({unit->SID()});
+        UINotice::Play("UICreateUnitNotice", {unit->SID()});
     }
     IsPurchased = true;
     Trigger::i->Report("BlackMarketProductPurchase");

@@ -6,7 +6,6 @@
 #include "items/item_table.h"
 #include "items/recipes.h"
 #include "platform/log.h"
-#include "screens/lobby/ui_add_asset_notice.h"
 #include "stages/battle_settings.h"
 #include "ui/ui_notice.h"
 #include "units/salvage_refund.h"
@@ -265,7 +264,7 @@ void Item::Salvage()
             asset->Add(reward.amount);
             given.insert(given.end(), {reward.model, ToText(reward.amount)});
         }
-    UIAddAssetNotice::Play(given);
+    UINotice::Play("UIAddAssetNotice", given);
     Report(&TriggerBlackboard::salvagingItem, "ItemSalvageDone");
     Dispose();
     Trigger::i->blackboard.itemSalvageCount = 1;

@@ -5,7 +5,7 @@
 #include "account/asset.h"
 #include "items/chest.h"
 #include "items/item.h"
-#include "screens/inventory/ui_created_notices.h"
+#include "ui/ui_notice.h"
 #include "units/unit_table.h"
 
 #include <cmath>
@@ -60,7 +60,7 @@ void ItemChestProduct::Treat(const std::vector<ChestContent>& contents)
     UINotice::Message SIDs;
     for (const ChestContent& content : contents)
         if (const Item* item = Item::Create(content.model)) SIDs.push_back(item->SID());
-    UICreateItemNotice::Play(SIDs);
+    UINotice::Play("UICreateItemNotice", SIDs);
     Trigger::i->blackboard.itemPurchaseCount = static_cast<int>(SIDs.size());
     Trigger::i->Report("ItemPurchaseCountUpdateRequest");
 }
@@ -71,7 +71,7 @@ void UnitChestProduct::Treat(const std::vector<ChestContent>& contents)
     for (const ChestContent& content : contents)
         if (const Unit* unit = Unit::Create(true, UnitFactionName::Player, content.model, content.value, 1))
             SIDs.push_back(unit->SID());
-    UICreateUnitNotice::Play(SIDs);
+    UINotice::Play("UICreateUnitNotice", SIDs);
     Trigger::i->blackboard.unitSummonCount = static_cast<int>(SIDs.size());
     Trigger::i->Report("UnitSummonCountUpdateRequest");
 }
@@ -85,7 +85,7 @@ void UnitProduct::ReceiveProduct(int)
 {
     const auto& output = reference->output;
     if (const Unit* unit = Unit::Create(true, UnitFactionName::Player, output.model, output.grade, 1))
-        UICreateUnitNotice::Play({unit->SID()});
+        UINotice::Play("UICreateUnitNotice", {unit->SID()});
 }
 
 void SubscriptionProduct::ReceiveProduct(int)

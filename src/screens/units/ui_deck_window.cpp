@@ -110,7 +110,6 @@ void UIDeckWindow::RefreshDeckSlot(int index)
         entry->Initialize(unit->SID());
     else if (entry)
         entry->icon()->Deinitialize();
-    if (auto* button = slot.Get<Button>()) button->SetEnabled(!unit);
     RefreshDeckPower();
 }
 
