@@ -167,6 +167,18 @@ TEST_F(Pools, PoolsGoWithAllTheirClones)
     EXPECT_FALSE(ObjectPool::Spawn("Gold", nullptr));
 }
 
+TEST_F(Pools, ARemovedPoolTakesItsClonesInUseAlong)
+{
+    SpawnPool& pool = SpawnPool::Create(Prefab<Shot>("Arrow").object(), "Projectiles", 1, 9);
+    const Ref<SceneObject> first = pool.Spawn({}, {}, nullptr), second = pool.Spawn({}, {}, nullptr);
+    ASSERT_TRUE(first && second);
+    SpawnPool::Remove(pool);
+    FrameLoop::Step(0.02f);
+    EXPECT_FALSE(first);
+    EXPECT_FALSE(second);
+    EXPECT_FALSE(SpawnPool::Find("Arrow"));
+}
+
 TEST_F(Pools, FixedTemplatesLoadAndMissingOnesAreSkipped)
 {
     for (const std::string path :

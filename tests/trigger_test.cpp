@@ -111,6 +111,17 @@ TEST_F(Bus, ChangesDuringAReportCountFromTheNextOn)
     EXPECT_EQ(TakeDiary(), "C? D? Cc Dc C! D! ");
 }
 
+TEST_F(Bus, WhoStaysKeepsTheOrder)
+{
+    HearAll("Knock");
+    bus.Unregister(*a);
+    bus.Report("Knock");
+    EXPECT_EQ(TakeDiary(), "B? C? Bc Cc B! C! ");
+    bus.Register(*a);
+    bus.Report("Knock");
+    EXPECT_EQ(TakeDiary(), "B? C? A? Bc Cc Ac B! C! A! ");
+}
+
 TEST_F(Bus, WhoIsGoneIsSkipped)
 {
     HearAll("Knock");
