@@ -263,7 +263,8 @@ TEST_F(Fight, BuffsStackAsTheirCategorySays)
         }
         return Buff::FindAll([&](const Buff& buff) { return buff.model() == model; }).size();
     };
-    EXPECT_EQ(count("Weaken"), 2u) << "one of each caster";
+    EXPECT_EQ(count("Silence"), 2u) << "one of each caster";
+    EXPECT_EQ(count("Weaken"), 1u) << "the last caster takes over";
     EXPECT_EQ(count("Bleed"), 4u);
     EXPECT_EQ(count("Sentence"), 2u);
     EXPECT_EQ(count("Taunt"), 1u);
