@@ -156,8 +156,15 @@ void UIMapWindow_Map::BuildChapters(const std::vector<SpotData*>& spots, float s
         SceneObject& land = AddChild(area, *chapterPrefab);
         land.size.y = upper - lower;
         land.position = {0, (lower + upper - area.size.y) / 2, 0};
-        if (auto* picture = land.GetBelow<Sprite>()) picture->sprite = stage->enemy.model;
-        if (auto* name = land.GetBelow<Label>()) name->text = stage->GetLocationName();
+        if (auto* picture = land.GetBelow<Sprite>()) {
+            picture->sprite = stage->enemy.model;
+            picture->object().size.y = land.size.y;
+        }
+        if (auto* name = land.GetBelow<Label>()) {
+            static constexpr float belowTheFirst = 110;
+            name->text = stage->GetLocationName();
+            name->object().position.y = margin + step * first - belowTheFirst - (lower + upper) / 2;
+        }
     }
 }
 
