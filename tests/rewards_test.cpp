@@ -9,6 +9,8 @@
 #include "platform/screen.h"
 #include "screens/inventory/ui_bag_window.h"
 #include "screens/lobby/ui_achievement_window.h"
+#include "screens/lobby/ui_map_window.h"
+#include "ui/menu.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
@@ -97,4 +99,17 @@ TEST_F(Rewards, ATaskPaysOnceAndItsRowTurnsToTheNext)
     EXPECT_EQ(AssetExtension::ToAssetEntity("Currency_001")->currentAmount(), gold + 1000);
     EXPECT_EQ(forge.achievement, find("Craft_2"));
     EXPECT_FALSE(forge.rewardButton->object().isActive());
+}
+
+TEST_F(Rewards, ANightThatIsUnlockedOpensOnTheMapThatShows)
+{
+    auto* window = UI::Open<UIMapWindow>("Windows");
+    ASSERT_TRUE(window);
+    UIMapWindow_Map& road = *window->qualityList.front().map;
+    road.SetFocused(true);
+    FrameLoop::Steps(2);
+    const UIMapWindow_Spot& second = *road.spotList.at(1);
+    EXPECT_FALSE(second.isEnabledSpot());
+    second.spotData->Unlock();
+    EXPECT_TRUE(second.isEnabledSpot());
 }

@@ -2,7 +2,6 @@
 
 #include "common/translation.h"
 #include "core/format.h"
-#include "data/trigger.h"
 #include "platform/clock.h"
 #include "platform/log.h"
 #include "stages/context.h"
@@ -25,6 +24,7 @@ static constexpr int lastNight = 200; // of a difficulty; the next one opens beh
 
 void UIMapWindow::OnStartSubRoutine()
 {
+    Listen("MenuUnlock", {.confirm = Bind<&UIMapWindow::RefreshUnlockedSpot>(this)});
     const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
     if (!scenario) return;
     for (const QualityData& entry : qualityList)
@@ -34,7 +34,19 @@ void UIMapWindow::OnStartSubRoutine()
 
 void UIMapWindow::OnEnableSubRoutine()
 {
+    Trigger::i->Register(*this);
     if (stageInfo) stageInfo->object().SetActive(false);
+}
+
+void UIMapWindow::OnDisableSubRoutine()
+{
+    if (Trigger::i) Trigger::i->Unregister(*this);
+}
+
+void UIMapWindow::RefreshUnlockedSpot()
+{
+    for (UIMapWindow_Spot* spot : UIMapWindow_Spot::spotList)
+        if (spot->spotData && spot->spotData->control() == Trigger::i->blackboard.unlockingMenu) spot->Refresh();
 }
 
 // A difficulty opens once the one before is through.

@@ -2,6 +2,7 @@
 // slides there, and a tap on a free spot tells what waits in that night and leads into it.
 #pragma once
 
+#include "data/trigger.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/scroll_view.h"
 #include "platform/widgets/toggle.h"
@@ -76,7 +77,7 @@ private:
     int slides = 0; // a newer slide takes the place of one that still runs
 };
 
-class UIMapWindow : public UIWindow {
+class UIMapWindow : public UIWindow, public ITriggerEventListener {
     CLASS(UIMapWindow, UIWindow)
     FIELDS_OF(Super, unlockParticleTemplate, currentStageParticleTemplate, blockArea, qualityList, stageInfo)
     HANDLERS(OnClick_Tab)
@@ -99,8 +100,10 @@ class UIMapWindow : public UIWindow {
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;
+    void OnDisableSubRoutine() override;
 
 private:
+    void RefreshUnlockedSpot();
     void Refuse(StageQuality quality, const char* reason);
     Ref<UIMapParticle> currentStageParticle;
 };
