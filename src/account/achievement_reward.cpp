@@ -3,6 +3,7 @@
 #include "account/account.h"
 #include "account/asset.h"
 #include "account/dialog.h"
+#include "common/rank_colors.h"
 #include "common/translation.h"
 #include "common/translation_key.h"
 #include "core/query_parameter.h"
@@ -67,7 +68,7 @@ void UnlockSpot(const std::string& name)
 
 std::string NameOf(Rarity rarity)
 {
-    return Translation::Get(ToUpper(FormatText("#Enum_Rarity_{0}", rarity)));
+    return Translation::Get(RarityExtensions::ToTranslationKey(rarity));
 }
 
 void UnlockItemRecipes(Rarity rarity)
@@ -138,9 +139,7 @@ void AchievementReward::Read(const QueryData& text)
     case Type::LoadStage:
         OnExecute = [context = Parameter<ContextName>(text, "context"),
                      quality = Parameter<StageQuality>(text, "quality"), idx = Parameter<int>(text, "index")] {
-            for (const Ref<SpotData>& spot : MenuTable::i->spotDataList)
-                if (spot && spot->context == context && spot->quality == quality && spot->idx == idx)
-                    Stage::Translate(context, quality, idx);
+            if (MenuTable::i->FindSpot(context, quality, idx)) Stage::Translate(context, quality, idx);
         };
         break;
     case Type::SetFadingUnitState:

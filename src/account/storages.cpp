@@ -37,7 +37,7 @@ static int CountCombatants()
 
 static int CountTickets()
 {
-    const Asset* tickets = AssetExtension::ToAssetEntity("StageToken_Normal");
+    const Asset* tickets = AssetExtension::ToAssetEntity(Asset::stageTicket);
     return tickets ? Truncate<int>(static_cast<double>(tickets->currentAmount())) : 0;
 }
 

@@ -3,6 +3,7 @@
 #include "core/format.h"
 #include "core/job.h"
 #include "core/mask_state.h"
+#include "data/resource_cache.h"
 #include "platform/log.h"
 #include "platform/resources.h"
 #include "platform/widgets/scroll_view.h"
@@ -42,6 +43,12 @@ SceneObject* UI::OpenUI(std::string_view directory, std::string_view name)
     const std::string path = FormatText(RESOURCE_PATH_STRUCTURE, directory, name);
     const SceneObject* original = Resources::Exists(path) ? Resources::Template(path) : nullptr;
     return original ? Open(*original) : nullptr;
+}
+
+SceneObject* UI::AddInstance(SceneObject& parent, std::string_view name)
+{
+    const auto* original = ResourceCache::LoadUI<SceneObject>({"Instances", name});
+    return original ? &AddChild(parent, *original) : nullptr;
 }
 
 SceneObject* UI::Open(const SceneObject& original)

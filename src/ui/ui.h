@@ -47,6 +47,14 @@ class UI : public UISingleton<UI> {
         return opened ? opened->template GetBelow<T>() : nullptr;
     }
     static SceneObject* Open(const SceneObject& original);
+    // A copy of the icon, panel or row T below `parent`, from the template in "Instances" named as its class; none
+    // without it.
+    template <class T>
+    static T* AddInstance(SceneObject& parent)
+    {
+        SceneObject* added = AddInstance(parent, T::className);
+        return added ? added->template Get<T>() : nullptr;
+    }
     // Destroys the open screen of this name; a hidden one stays.
     static void CloseUI(std::string_view name);
     // Destroys it, hidden or not.
@@ -70,6 +78,7 @@ class UI : public UISingleton<UI> {
     void OnUpdate() override;
 
 private:
+    static SceneObject* AddInstance(SceneObject& parent, std::string_view name);
     static Routine Reset(Ref<Grid> grid, bool resetScroll);
 };
 

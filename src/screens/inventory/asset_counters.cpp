@@ -15,7 +15,7 @@ void UIAssetLabel::Initialize(const std::string& identifier)
 {
     SID = identifier;
     label = object().Get<Label>();
-    asset = AssetTable::i ? AssetTable::i->FindInstance([&](const Asset& each) { return each.SID() == SID; }) : nullptr;
+    asset = AssetExtension::ToAssetEntity(SID);
     if (!asset) return;
     Trigger::i->Register(*this);
     Refresh();
@@ -31,7 +31,12 @@ void UIAssetLabel::Refresh()
 {
     if (!label || !asset) return;
     label->text = text();
-    label->color = ParseColor(asset->reference->translation.color).value_or(Color{1, 1, 1, 1});
+    label->color = color();
+}
+
+Color UIAssetLabel::color() const
+{
+    return ParseColor(asset->reference->translation.color).value_or(Color{1, 1, 1, 1});
 }
 
 bool UIAssetLabel::isOwn(const Asset* changed) const

@@ -25,6 +25,7 @@ protected:
     void Refresh();
     bool isOwn(const Asset* changed) const;
     virtual std::string text() const = 0;
+    virtual Color color() const; // the asset's own
     Ref<Asset> asset;
 
 private:

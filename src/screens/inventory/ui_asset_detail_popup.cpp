@@ -19,7 +19,7 @@ void UIAssetDetailPopup::Initialize(const std::string& SID)
 {
     for (const Ref<SceneObject>& button : {addButton, removeButton})
         if (button) button->SetActive(AppPreferences::debugMode());
-    Asset* asset = AssetTable::i->FindInstance([&](const Asset& each) { return each.SID() == SID; });
+    Asset* asset = AssetExtension::ToAssetEntity(SID);
     if (!asset) return;
     debugAsset = asset;
     if (!assetIcon && assetIconFrame) assetIcon = UIAssetIcon::Create(*assetIconFrame);

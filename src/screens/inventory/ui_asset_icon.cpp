@@ -2,7 +2,6 @@
 
 #include "account/asset.h"
 #include "core/format.h"
-#include "data/resource_cache.h"
 #include "screens/inventory/ui_asset_detail_popup.h"
 #include "ui/ui.h"
 
@@ -11,8 +10,7 @@ DEFINE_CLASS(UIAssetDetailButton)
 
 UIAssetIcon* UIAssetIcon::Create(SceneObject& parent)
 {
-    const auto* original = ResourceCache::LoadUI<SceneObject>({"Instances", className});
-    auto* icon = original ? AddChild(parent, *original).Get<UIAssetIcon>() : nullptr;
+    auto* icon = UI::AddInstance<UIAssetIcon>(parent);
     // The template is drawn for its own size.
     if (icon && parent.size.x > 0 && icon->object().size.x > 0) {
         const float scale = parent.size.x / icon->object().size.x;
@@ -23,8 +21,7 @@ UIAssetIcon* UIAssetIcon::Create(SceneObject& parent)
 
 Asset* UIAssetIcon::asset() const
 {
-    return AssetTable::i ? AssetTable::i->FindInstance([&](const Asset& asset) { return asset.SID() == SID; })
-                         : nullptr;
+    return AssetExtension::ToAssetEntity(SID);
 }
 
 void UIAssetIcon::Initialize(const std::string& identifier)

@@ -5,11 +5,10 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/strings.h"
-#include "data/resource_cache.h"
 #include "items/chest.h"
 #include "items/item.h"
 #include "platform/box_collider.h"
-#include "screens/inventory/ui_asset_icon.h"
+#include "screens/inventory/content_icon.h"
 #include "screens/inventory/ui_item_icon.h"
 #include "screens/units/ui_unit_icon.h"
 #include "stages/stage.h"
@@ -65,9 +64,9 @@ void UIBagWindow::AddSlot(const Chest& chest)
     const auto idle =
         std::ranges::find_if(chestIconList, [](const auto& slot) { return !slot->object().isActiveSelf(); });
     if (idle != chestIconList.end()) return (*idle)->Initialize(chest.SID());
-    const auto* original = ResourceCache::LoadUI<SceneObject>({"Instances", UIChestIcon::className});
-    if (!original || !chestIconGrid) return;
-    auto& slot = AddChild(chestIconGrid->object(), *original).Add<UIBagWindow_List_UIChestIcon>();
+    auto* icon = chestIconGrid ? UI::AddInstance<UIChestIcon>(chestIconGrid->object()) : nullptr;
+    if (!icon) return;
+    auto& slot = icon->object().Add<UIBagWindow_List_UIChestIcon>();
     slot.Initialize(chest.SID());
     chestIconList.emplace_back(&slot);
 }
@@ -194,13 +193,7 @@ SceneObject* UIBagWindow_List_UIChestIcon::ShowContent(ChestContent::Type type, 
     };
     if (type == ChestContent::Type::Item) return show(UIItemIcon::Create(object()));
     if (type == ChestContent::Type::Unit) return show(UIUnitIcon::Create(object()));
-    auto* shown = UIAssetIcon::Create(object());
-    if (shown) {
-        shown->Initialize(contentSID);
-        shown->ShowAmount(amount);
-        shown->SetAutoInitialize(false);
-    }
-    return shown ? &shown->object() : nullptr;
+    return AddContentIcon(object(), {type, contentSID, amount});
 }
 
 // --- how full it is

@@ -1,15 +1,14 @@
 #include "screens/inventory/ui_item_icon.h"
 
 #include "core/format.h"
-#include "data/resource_cache.h"
 #include "items/item.h"
+#include "ui/ui.h"
 
 DEFINE_CLASS(UIItemIcon)
 
 UIItemIcon* UIItemIcon::Create(SceneObject& parent)
 {
-    const auto* original = ResourceCache::LoadUI<SceneObject>({"Instances", className});
-    return original ? AddChild(parent, *original).Get<UIItemIcon>() : nullptr;
+    return UI::AddInstance<UIItemIcon>(parent);
 }
 
 void UIItemIcon::Show(const Ref<Sprite>& mark, bool isShown)

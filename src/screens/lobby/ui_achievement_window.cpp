@@ -3,7 +3,6 @@
 #include "account/achievement.h"
 #include "common/translation.h"
 #include "core/format.h"
-#include "data/resource_cache.h"
 #include "screens/inventory/content_icon.h"
 #include "ui/ui.h"
 
@@ -50,12 +49,11 @@ void UIAchievementWindow::Rebuild()
 
 void UIAchievementWindow::AddRow(const Achievement& achievement)
 {
-    const auto* original = ResourceCache::LoadUI<SceneObject>({"Instances", UIAchievementDetail::className});
-    if (!original || !grid) return;
-    SceneObject& row = AddChild(grid->object(), *original);
-    list.emplace_back(row.Get<UIAchievementDetail>());
-    row.name = ToText(list.size(), "D3"); // the grid goes by the names
-    list.back()->Initialize(achievement.SID());
+    auto* row = grid ? UI::AddInstance<UIAchievementDetail>(grid->object()) : nullptr;
+    if (!row) return;
+    list.emplace_back(row);
+    row->object().name = ToText(list.size(), "D3"); // the grid goes by the names
+    row->Initialize(achievement.SID());
 }
 
 void UIAchievementWindow::Refresh()

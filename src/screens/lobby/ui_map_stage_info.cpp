@@ -52,10 +52,7 @@ void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
         enemyInfoList[i]->object().SetActive(i < enemies.size());
         if (i < enemies.size()) enemyInfoList[i]->Initialize(*enemies[i], shown);
     }
-    const ClearBonusChestReference* chest =
-        ClearBonusChestTable::i->FindReference([&](const ClearBonusChestReference& row) {
-            return row.context == shown.context && row.quality == shown.quality && row.progress.Covers(shown.idx);
-        });
+    const ClearBonusChestReference* chest = ClearBonusChestTable::Find(shown.context, shown.quality, shown.idx);
     for (std::size_t i = 0; i < rewardViewList.size(); ++i) {
         const bool isOffered = chest && i < chest->reward.size() && !chest->reward[i].model.empty();
         rewardViewList[i]->SetActive(isOffered);

@@ -95,6 +95,7 @@ void UIDeckWindow::RefreshDeck()
             button->SetNormalSprite(i == workingDeck->idx() ? SPRITE_FORMAT_DECK_SELECT_BUTTON_ON
                                                             : SPRITE_FORMAT_DECK_SELECT_BUTTON_OFF);
     for (int i = 0; i < static_cast<int>(deckSlot.size()); ++i) RefreshDeckSlot(i);
+    RefreshDeckPower();
 }
 
 void UIDeckWindow::RefreshDeckSlot(int index)
@@ -110,7 +111,6 @@ void UIDeckWindow::RefreshDeckSlot(int index)
         entry->Initialize(unit->SID());
     else if (entry)
         entry->icon()->Deinitialize();
-    RefreshDeckPower();
 }
 
 void UIDeckWindow::RefreshDeckPower()
@@ -132,6 +132,7 @@ void UIDeckWindow::RefreshFocusedDeck()
 void UIDeckWindow::RefreshUnitIncludingDeck()
 {
     RefreshDeckSlot(Trigger::i->blackboard.unitIncludingDeckSlotIndex);
+    RefreshDeckPower();
     ShakeSlots(false);
     ResetWorkingData();
     RefreshIconList();
@@ -140,6 +141,7 @@ void UIDeckWindow::RefreshUnitIncludingDeck()
 void UIDeckWindow::RefreshUnitExcludingDeck()
 {
     RefreshDeckSlot(Trigger::i->blackboard.unitExcludingDeckSlotIndex);
+    RefreshDeckPower();
     RefreshIconList();
 }
 

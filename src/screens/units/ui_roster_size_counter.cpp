@@ -1,7 +1,6 @@
 #include "screens/units/ui_roster_size_counter.h"
 
 #include "account/account.h"
-#include "units/level_tables.h"
 
 DEFINE_CLASS(UIRosterSizeCounter)
 DEFINE_CLASS(UIRosterSortButton)
@@ -18,8 +17,7 @@ std::string UIRosterSizeCounter::labelText() const
 
 bool UIRosterSizeCounter::canLevelUp() const
 {
-    return RosterLevelTable::i->ReferenceExists(
-        [](const RosterLevelReference& row) { return row.idx == Account::i->rosterLevel() + 1; });
+    return !Storage::roster.isMax();
 }
 
 bool UIRosterSizeCounter::isExceeded() const

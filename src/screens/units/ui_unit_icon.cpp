@@ -1,7 +1,7 @@
 #include "screens/units/ui_unit_icon.h"
 
 #include "core/format.h"
-#include "data/resource_cache.h"
+#include "ui/ui.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 
@@ -9,8 +9,7 @@ DEFINE_CLASS(UIUnitIcon)
 
 UIUnitIcon* UIUnitIcon::Create(SceneObject& parent)
 {
-    const auto* original = ResourceCache::LoadUI<SceneObject>({"Instances", className});
-    return original ? AddChild(parent, *original).Get<UIUnitIcon>() : nullptr;
+    return UI::AddInstance<UIUnitIcon>(parent);
 }
 
 void UIUnitIcon::Show(const Ref<Sprite>& mark, bool isShown)

@@ -5,7 +5,6 @@
 #include "common/translation.h"
 #include "core/format.h"
 #include "core/strings.h"
-#include "data/resource_cache.h"
 #include "platform/box_collider.h"
 #include "ui/ui.h"
 #include "units/unit.h"
@@ -53,14 +52,14 @@ void UIUnitDetailText::Refresh()
 
 void UIUnitDetailText::FillGrid(Grid* grid, const std::string& SID, const List& list)
 {
-    const auto* original = ResourceCache::LoadUI<SceneObject>({"Instances", className});
-    if (!grid || !original) return;
+    if (!grid) return;
     while (!grid->object().Children().empty()) Destroy(*grid->object().Children().back());
     int place = 0;
     for (const UnitDisplayProperty& property : list) {
-        SceneObject& row = AddChild(grid->object(), *original);
-        row.name = ToText(place++, "D2"); // the grid keeps this order
-        if (auto* text = row.Get<UIUnitDetailText>()) text->Initialize(grid->cell.x, SID, property.key, list);
+        auto* row = UI::AddInstance<UIUnitDetailText>(grid->object());
+        if (!row) return;
+        row->object().name = ToText(place++, "D2"); // the grid keeps this order
+        row->Initialize(grid->cell.x, SID, property.key, list);
     }
     UI::ResetGrid(grid, false);
 }

@@ -76,45 +76,26 @@ void UIStageIndexSignAnimator::OnEnterComplete()
 
 // --- the tickets
 
+UIStageTicketCounter::UIStageTicketCounter()
+{
+    SID = Asset::stageTicket;
+}
+
 void UIStageTicketCounter::OnStartSubRoutine()
 {
-    const auto refresh = Bind<&UIStageTicketCounter::Refresh>(this);
-    Listen("AssetCurrentAmountChange",
-           {.validator = Bind<&UIStageTicketCounter::isOwnAsset>(this), .confirm = refresh});
-    Listen("AccountStageTicketMaxLevelUpDone", {.confirm = refresh});
-    Listen("OnLanguageChanged", {.confirm = refresh});
-    label = object().Get<Label>();
+    Super::OnStartSubRoutine();
+    Listen("AccountStageTicketMaxLevelUpDone", {.confirm = Bind<&UIStageTicketCounter::Refresh>(this)});
 }
 
-bool UIStageTicketCounter::isOwnAsset()
+std::string UIStageTicketCounter::text() const
 {
-    const Asset* changed =
-        Trigger::Required(&TriggerBlackboard::currentAmountChangingAsset, "currentAmountChangingAsset");
-    return changed && asset && changed->SID() == asset->SID();
+    return Account::i->stageTicketMaxSizeCounterLabel();
 }
 
-void UIStageTicketCounter::Initialize(const std::string& identifier)
+Color UIStageTicketCounter::color() const
 {
-    SID = identifier;
-    asset = AssetExtension::ToAssetEntity(SID);
-    if (!asset) return;
-    Trigger::i->Register(*this);
-    Refresh();
-}
-
-void UIStageTicketCounter::OnDisableSubRoutine()
-{
-    if (asset && Trigger::i) Trigger::i->Unregister(*this);
-    asset = nullptr;
-}
-
-void UIStageTicketCounter::Refresh()
-{
-    if (!label || !asset) return;
-    const Account& account = *Account::i;
-    label->text = account.stageTicketMaxSizeCounterLabel();
     const UISettings::ColorPalette& palette = UISettings::i->color;
-    label->color = account.stageTicketMaxExceed() ? palette.counterMax : palette.counterNormal;
+    return Account::i->stageTicketMaxExceed() ? palette.counterMax : palette.counterNormal;
 }
 
 // --- the fee

@@ -5,12 +5,11 @@
 #include "data/trigger.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/sprite.h"
-#include "ui/ui_division.h"
+#include "screens/inventory/asset_counters.h"
 #include "ui/ui_hud_instance.h"
 
 #include <string>
 
-class Asset;
 class Phase;
 class StageReference;
 
@@ -49,23 +48,16 @@ class UIStageIndexSignAnimator : public Behaviour {
 };
 
 // The tickets held and the most that can be held.
-class UIStageTicketCounter : public UIInstance, public ITriggerEventListener {
-    CLASS(UIStageTicketCounter, UIInstance)
-    FIELDS_OF(Super, SID)
+class UIStageTicketCounter : public UIAssetCounter {
+    CLASS(UIStageTicketCounter, UIAssetCounter)
 
-    std::string SID = "StageToken_Normal"; // the asset whose changes refresh the label
-
-    void Initialize(const std::string& identifier) override;
-    void Refresh();
+    UIStageTicketCounter();
 
     void OnStartSubRoutine() override;
-    void OnEnableSubRoutine() override { Initialize(SID); }
-    void OnDisableSubRoutine() override;
 
-private:
-    bool isOwnAsset();
-    Ref<Label> label;
-    Ref<Asset> asset;
+protected:
+    std::string text() const override;
+    Color color() const override;
 };
 
 // What it costs to enter a stage; hidden for a free one.

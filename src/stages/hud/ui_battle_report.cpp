@@ -7,7 +7,6 @@
 #include "common/translation.h"
 #include "common/ui_settings.h"
 #include "core/format.h"
-#include "data/resource_cache.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "screens/inventory/ui_asset_icon.h"
@@ -317,17 +316,16 @@ void UIRewardChest::Play()
 void UIClearBonus::Initialize(const AssetReward& rolled)
 {
     reward = rolled;
-    const auto* original = ResourceCache::LoadUI<SceneObject>({"Instances", "UIAssetIcon"});
-    if (original && clearBonusIconFrame) {
-        for (auto& old : clearBonusIconFrame->object().Children()) Destroy(*old);
-        auto* icon = AddChild(clearBonusIconFrame->object(), *original).Get<UIAssetIcon>();
-        icon->object().size = clearBonusIconFrame->object().size;
-        icon->Initialize(reward.model);
-        icon->HideCounter();
+    if (clearBonusIconFrame) {
+        SceneObject& frame = clearBonusIconFrame->object();
+        while (!frame.Children().empty()) Destroy(*frame.Children().back());
+        if (auto* icon = UIAssetIcon::Create(frame)) {
+            icon->Initialize(reward.model);
+            icon->HideCounter();
+        }
     }
     const Asset* asset = AssetExtension::ToAssetEntity(reward.model);
-    if (clearBonusAmountLabel)
-        clearBonusAmountLabel->text = ToText(reward.amount, asset ? asset->format() : "N0");
+    if (clearBonusAmountLabel) clearBonusAmountLabel->text = ToText(reward.amount, asset ? asset->format() : "N0");
     SetActive(false);
 }
 
