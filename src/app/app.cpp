@@ -10,8 +10,6 @@
 #include "platform/preferences.h"
 #include "platform/scenes.h"
 #include "screens/lobby/ui_agreement_popup.h"
-#include "screens/lobby/ui_lobby_context.h"
-#include "stages/deck.h"
 #include "stages/stage.h"
 #include "ui/ui.h"
 #include "ui/ui_data.h"
@@ -30,15 +28,11 @@ void APP::OnStart()
     Translation::SetLanguage("Chinese (Simplified)");
 }
 
-// What the clock and the lobby ask of rules that lie below them.
+// What the clock asks of rules that lie above it.
 void APP::ConnectRules()
 {
     CLOCK::IsStageInPlay = []() -> bool { return Stage::current() && !Stage::currentIsLobby(); };
     CLOCK::IsBoostOn = [] { return Account::i && Account::i->useBoostBattleSpeed(); };
-    UILobbyContext::IsScenarioDeckEmpty = [] {
-        const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
-        return !deck || deck->isEmpty();
-    };
 }
 
 Routine APP::ShowTitle()

@@ -4,10 +4,16 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "services/rank_controller.h"
+#include "stages/deck.h"
 #include "ui/menu_button.h"
 #include "ui/ui_notice.h"
 
 DEFINE_CLASS(UILobbyContext)
+
+bool (*UILobbyContext::IsScenarioDeckEmpty)() = [] {
+    const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
+    return !deck || deck->isEmpty();
+};
 
 void UILobbyContext::OnStartSubRoutine()
 {

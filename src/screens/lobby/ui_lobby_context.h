@@ -14,8 +14,8 @@ class UILobbyContext : public UIContext, public ITriggerEventListener {
     Ref<MenuData> mapWindowMenuData;                                  // opens by itself after a scenario stage
     Ref<SceneObject> RankMask;                                        // lies behind the ranking board
 
-    // Whether nobody stands in the line-up of the scenario; the decks answer it.
-    static inline bool (*IsScenarioDeckEmpty)() = [] { return true; };
+    // Whether nobody stands in the line-up of the scenario.
+    static bool (*IsScenarioDeckEmpty)();
 
     void RefreshMapWindowButton();
     void EmptyDeckWarning();

@@ -1,12 +1,11 @@
 #include "screens/lobby/ui_map_stage_info.h"
 
-#include "account/account.h"
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/format.h"
 #include "screens/inventory/ui_asset_icon.h"
-#include "stages/deck.h"
+#include "screens/lobby/ui_lobby_context.h"
 #include "stages/stage.h"
 #include "stages/stage_bonuses.h"
 #include "stages/stage_table.h"
@@ -75,8 +74,7 @@ void UIMapWindow_StageInfo_EnemyInfo::Initialize(const UnitReference& enemy, con
 void UIMapWindow_StageInfo::OnClick_PlayStageButton()
 {
     if (!stage || UIMask::isRunning) return;
-    const Deck* deck = Account::i->currentScenarioDeck();
-    if (!deck || deck->isEmpty()) return UIDefaultNotice::Play({Translation::Get("Error_EmptyDeck")});
+    if (UILobbyContext::IsScenarioDeckEmpty()) return UIDefaultNotice::Play({"Error_EmptyDeck"});
     Asset* ticket = AssetExtension::ToAssetEntity(stage->ticket.model);
     if (!stage->ticket.IsConsumable()) {
         if (ticket) ticket->PlayNotEnoughNotice();
