@@ -2,12 +2,12 @@
 
 #include "abilities/ability.h"
 #include "abilities/ability_delivery.h"
-#include "abilities/ability_target_search.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_hooks.h"
 #include "figures/figure_movement_control.h"
 #include "figures/figure_target_control.h"
+#include "figures/speed_control.h"
 #include "platform/collider.h"
 #include "units/unit.h"
 
@@ -24,12 +24,6 @@ Ability* AbilityState::ability() const
 float AbilityState::reach() const
 {
     return ability()->main.range.max + figure().box->radius;
-}
-
-bool AbilityState::isTargetValid() const
-{
-    Unit* target = unit().target->entity();
-    return target && AbilityTargetValidation::IsValidCombatantTarget(*target, *ability(), ability()->main);
 }
 
 bool AbilityState::isTargetInRange() const
@@ -63,9 +57,8 @@ SceneObject* AbilityState::muzzle() const
 
 void AbilityState::Deliver(Ability& fired) const
 {
-    Unit* target = unit().target->entity();
-    if (target && AbilityTargetValidation::IsValidCombatantTarget(*target, fired, fired.main))
-        AbilityDelivery::Execute(fired, muzzle(), *target);
+    if (HasTargetFor(fired))
+        AbilityDelivery::Execute(fired, muzzle(), *unit().target->entity());
     else
         AbilityDelivery::Execute(fired, muzzle(), unit().target->position());
 }
@@ -73,6 +66,23 @@ void AbilityState::Deliver(Ability& fired) const
 void ApproachState::OnMotionHit()
 {
     if (Ability* fired = HitAbility()) Deliver(*fired);
+}
+
+AnimatorState WalkState::GetAnimatorState() const
+{
+    return ability() ? ability()->motion.move : AnimatorState();
+}
+
+bool WalkState::isStuck() const
+{
+    return figure().speedControl->movementSpeed() <= 0 && isTargetValid() && !isTargetInRange();
+}
+
+void WalkState::OnEnter()
+{
+    PlayMotion();
+    UpdateMovement();
+    if (isStuck()) Go(FigureStateID::Idle);
 }
 
 AnimatorState HitState::GetAnimatorState() const

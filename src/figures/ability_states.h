@@ -14,7 +14,7 @@ protected:
     // Up to which the ability reaches, from the figure's middle.
     float reach() const;
 
-    bool isTargetValid() const;
+    bool isTargetValid() const { return HasTargetFor(*ability()); }
     bool isTargetInRange() const;
     void FaceTarget() const;
 
@@ -32,6 +32,16 @@ class ApproachState : public AbilityState {
 protected:
     using AbilityState::AbilityState;
     void OnMotionHit() override;
+};
+
+// Walks until the target is in range.
+class WalkState : public ApproachState {
+protected:
+    using ApproachState::ApproachState;
+
+    AnimatorState GetAnimatorState() const override;
+    void OnEnter() override;
+    bool isStuck() const; // the target is out of range, and the figure doesn't walk
 };
 
 // Plays the hit motion until all hits are delivered.

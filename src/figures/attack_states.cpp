@@ -50,23 +50,6 @@ void AttackState_IDLE::OnStay()
     UpdateMovement();
 }
 
-AnimatorState AttackState_MOVE::GetAnimatorState() const
-{
-    return ability() ? ability()->motion.move : AnimatorState();
-}
-
-bool AttackState_MOVE::isStuck() const
-{
-    return figure().speedControl->movementSpeed() <= 0 && isTargetValid() && !isTargetInRange();
-}
-
-void AttackState_MOVE::OnEnter()
-{
-    PlayMotion();
-    UpdateMovement();
-    if (isStuck()) Go(FigureStateID::Idle);
-}
-
 void AttackState_MOVE::OnStay()
 {
     if (isStuck() || !isTargetValid()) return Go(FigureStateID::Idle);

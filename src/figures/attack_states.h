@@ -29,15 +29,12 @@ private:
     float _stoppingDistance = 0;
 };
 
-class AttackState_MOVE : public ApproachState {
+class AttackState_MOVE : public WalkState {
 public:
-    AttackState_MOVE() : ApproachState(FigureStateID::Attack_MOVE) {}
+    AttackState_MOVE() : WalkState(FigureStateID::Attack_MOVE) {}
 
 private:
-    AnimatorState GetAnimatorState() const override;
-    void OnEnter() override;
     void OnStay() override;
-    bool isStuck() const; // the target is out of range, and the figure doesn't walk
 };
 
 class AttackState_HIT : public HitState {

@@ -11,17 +11,6 @@
 #include "stages/battle_settings.h"
 #include "units/unit.h"
 
-namespace {
-
-void Report(Ref<Unit> TriggerBlackboard::*field, Unit& unit, std::string_view event)
-{
-    if (!Trigger::i) return;
-    Trigger::i->blackboard.*field = &unit;
-    Trigger::i->Report(event);
-}
-
-} // namespace
-
 void FadeState::OnEnter()
 {
     dissolveDelta = 1;
@@ -37,7 +26,7 @@ void FadeState::OnEnter()
     if (figure().obstacle) figure().obstacle->SetEnabled(false);
     PlayMotion();
     UpdateMovement();
-    Report(&TriggerBlackboard::retiringUnit, unit(), "UnitRetire");
+    unit().Report(&TriggerBlackboard::retiringUnit, "UnitRetire");
 }
 
 void FadeState::OnStay()
@@ -45,7 +34,7 @@ void FadeState::OnStay()
     if (!figure().animator->CurrentState().IsName(animatorState().state) || !isReadyToDissolve()) return;
     if (!isDissolving) {
         isDissolving = true;
-        return Report(&TriggerBlackboard::dissolvingUnit, unit(), "UnitDissolve");
+        return unit().Report(&TriggerBlackboard::dissolvingUnit, "UnitDissolve");
     }
     if (dissolveDelta < 0) return unit().Deactivate();
     figure().materialControl->SetDissolve(dissolveDelta);
@@ -79,5 +68,5 @@ void CinematicState::OnEnter()
 
 void CinematicState::OnExit()
 {
-    Report(&TriggerBlackboard::cinematicStateExitUnit, unit(), "OnCinematicStateExit");
+    unit().Report(&TriggerBlackboard::cinematicStateExitUnit, "OnCinematicStateExit");
 }

@@ -178,17 +178,18 @@ bool FigureState::TryAbilityCostConsume() const
 
 // --- skills and attacks
 
+bool FigureState::HasTargetFor(const Ability& ability) const
+{
+    return AbilityTargetValidation::IsValidCombatantTarget(unit().target->entity(), ability, ability.main);
+}
+
 bool FigureState::FindTarget(Ability& ability) const
 {
     FigureTargetControl& target = *unit().target;
-    const auto suits = [&] {
-        return target.entity() &&
-               AbilityTargetValidation::IsValidCombatantTarget(*target.entity(), ability, ability.main);
-    };
-    if (!suits() && !target.hardTarget())
+    if (!HasTargetFor(ability) && !target.hardTarget())
         target.SetEntity(AbilityTargetSearch::FindTargetInCasterVision(ability, Unit::activeList, nullptr, ability.main,
                                                                        figure().position(), true));
-    return suits() && target.CheckHardTargetCastable(ability);
+    return HasTargetFor(ability) && target.CheckHardTargetCastable(ability);
 }
 
 bool FigureState::isOutOfReach(const Ability& ability) const

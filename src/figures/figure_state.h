@@ -59,6 +59,7 @@ protected:
     Unit& unit() const;
     // The body's clip of this name at its own speed, standing.
     AnimatorState ClipMotion(std::string_view clip) const;
+    bool HasTargetFor(const Ability& ability) const; // it aims at a unit that suits the ability
     void Go(FigureStateID next) const;
     void PlayMotion(bool forceStart = false) const;
     // Walks towards the target, or stands when the motion doesn't walk.

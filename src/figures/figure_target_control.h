@@ -45,7 +45,6 @@ public:
 
 private:
     void Aim(Unit* entity, SceneObject* pivot, Vector3 position);
-    void SetEntityField(Unit* entity);
     void ReturnToIdle() const;
     bool HasTarget();
     void CheckTarget();

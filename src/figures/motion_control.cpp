@@ -10,15 +10,17 @@ DEFINE_CLASS(AnimatorStateBehaviour)
 
 void MotionControl::CacheComponents()
 {
-    clips = &clipList[figure->figureName];
-    if (clips->empty())
-        for (const auto& [state, clip] : figure->animator->Clips()) clipList[figure->figureName].emplace(state, clip);
+    ClipMap& known = clipList[figure->figureName];
+    if (known.empty())
+        for (const auto& [state, clip] : figure->animator->Clips()) known.emplace(state, clip);
+    clips = &known;
 }
 
 const AnimationClip* MotionControl::FindClip(std::string_view state) const
 {
-    const auto found = clips ? clips->find(std::string(state)) : ClipMap::const_iterator();
-    return clips && found != clips->end() ? found->second : nullptr;
+    if (!clips) return nullptr;
+    const auto found = clips->find(std::string(state));
+    return found == clips->end() ? nullptr : found->second;
 }
 
 float MotionControl::ClipLength(std::string_view state) const

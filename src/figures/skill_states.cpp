@@ -8,7 +8,6 @@
 #include "figures/figure_movement_control.h"
 #include "figures/figure_target_control.h"
 #include "figures/motion_control.h"
-#include "figures/speed_control.h"
 #include "units/unit.h"
 
 namespace {
@@ -33,23 +32,6 @@ void SkillState_START::OnEnter()
     const Unit* target = unit().target->entity();
     if (target && target != &unit()) FaceTarget();
     Go(isTargetInRange() ? FigureStateID::Skill_HIT : FigureStateID::Skill_MOVE);
-}
-
-AnimatorState SkillState_MOVE::GetAnimatorState() const
-{
-    return ability() ? ability()->motion.move : AnimatorState();
-}
-
-bool SkillState_MOVE::isStuck() const
-{
-    return figure().speedControl->movementSpeed() <= 0 && isTargetValid() && !isTargetInRange();
-}
-
-void SkillState_MOVE::OnEnter()
-{
-    PlayMotion();
-    UpdateMovement();
-    if (isStuck()) Go(FigureStateID::Idle);
 }
 
 void SkillState_MOVE::OnStay()

@@ -12,15 +12,12 @@ private:
     void OnEnter() override;
 };
 
-class SkillState_MOVE : public ApproachState {
+class SkillState_MOVE : public WalkState {
 public:
-    SkillState_MOVE() : ApproachState(FigureStateID::Skill_MOVE) {}
+    SkillState_MOVE() : WalkState(FigureStateID::Skill_MOVE) {}
 
 private:
-    AnimatorState GetAnimatorState() const override;
-    void OnEnter() override;
     void OnStay() override;
-    bool isStuck() const; // the target is out of range, and the figure doesn't walk
 };
 
 // Skills always hit a point, never a unit itself.

@@ -125,21 +125,27 @@ UnitFaction* Unit::faction() const
 // What a unit without a figure looks like.
 static const UnitFigureReference noFigure;
 
+static const UnitFigureReference& LooksOf(const Unit& unit)
+{
+    const UnitFigureReference* figure = unit.reference->figure();
+    return figure ? *figure : noFigure;
+}
+
 const UnitFigure::PrefabData& Unit::prefab() const
 {
-    return (reference->figure() ? *reference->figure() : noFigure).prefab;
+    return LooksOf(*this).prefab;
 }
 const UnitFigure::IconData& Unit::icon() const
 {
-    return (reference->figure() ? *reference->figure() : noFigure).icon;
+    return LooksOf(*this).icon;
 }
 const TranslationData& Unit::translation() const
 {
-    return (reference->figure() ? *reference->figure() : noFigure).translation;
+    return LooksOf(*this).translation;
 }
 const UnitFigure::FXData& Unit::fx() const
 {
-    return (reference->figure() ? *reference->figure() : noFigure).fx;
+    return LooksOf(*this).fx;
 }
 
 // --- requests

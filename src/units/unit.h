@@ -97,6 +97,8 @@ public:
     void SetLevel(int value);
     void AddLevel(int amount) { SetLevel(level() + amount); }
     void OnSetNew(bool value) override;
+    // Writes itself into the field and reports.
+    void Report(Ref<Unit> TriggerBlackboard::*field, std::string_view eventName);
     Event<> onMark, onLock, onUnlock;
     Event<int> onPromote, onGradeChange, onLevelChange; // with the new grade or level
     Event<> onInitialize, onActivate, onDeactivate;     // when it gets its body, fights and leaves
@@ -190,8 +192,6 @@ public:
 private:
     bool _isRecognizable = false;
 
-    // Writes itself into the field and reports.
-    void Report(Ref<Unit> TriggerBlackboard::*field, std::string_view eventName);
 
     void ListenToRequests();
     template <Ref<Unit> TriggerBlackboard::*field>

@@ -1,6 +1,7 @@
 // A unit's way through a battle: it gets its body, is active, seen, and loses the body again.
 #include "abilities/ability.h"
 #include "common/translation.h"
+#include "core/collections.h"
 #include "core/job.h"
 #include "data/resource_cache.h"
 #include "figures/figure.h"
@@ -12,7 +13,6 @@
 #include "units/unit.h"
 #include "units/unit_attributes.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 namespace {
@@ -77,7 +77,7 @@ void Unit::Activate()
 {
     if (!figure || isActivated()) return;
     if (Trigger::i) Trigger::i->Register(figureTriggerRegistryList);
-    if (std::ranges::count(activeList, this) == 0) activeList.push_back(this);
+    ListExtension::AddItem(activeList, this);
     onActivate.Raise();
     Report(&TriggerBlackboard::activatingUnit, "UnitActivate");
 }
