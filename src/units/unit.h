@@ -192,7 +192,6 @@ public:
 private:
     bool _isRecognizable = false;
 
-
     void ListenToRequests();
     template <Ref<Unit> TriggerBlackboard::*field>
     bool IsNamed() const;
