@@ -141,10 +141,10 @@ def gizmos():
     sprite('Gizmos', 'Shadow', lambda: oval(64, 64, 54, 22, OUTLINE, 0, .3) + oval(64, 64, 42, 16, OUTLINE, 0, .3))
     sprite('Gizmos', 'Aim_Area', lambda: '<circle cx="64" cy="64" r="62" fill="#fff" fill-opacity=".4" stroke="none"/>\n')
     sprite('Gizmos', 'Aim_Ring', lambda: '<circle cx="64" cy="64" r="60" fill="#fff" fill-opacity=".12" stroke="#fff" stroke-width="4"/>\n')
+    sprite('Gizmos', 'Aim_Range', lambda: '<circle cx="64" cy="64" r="63" fill="#fff" fill-opacity=".07" stroke="#fff" stroke-width="1.2"/>\n')
     sprite('Gizmos', 'Aim_Band', lambda: '<path d="M0 0H128V128H0Z" fill="#fff" fill-opacity=".3" stroke="none"/>\n'
-            + '<path d="M3 0V128M125 0V128" fill="none" stroke="#fff" stroke-width="6"/>\n'
-            + ''.join(f'<path d="M44 {y + 14}L64 {y}L84 {y + 14}" fill="none" stroke="#fff" stroke-width="5"/>\n'
-                      for y in (12, 52, 92)))
+            + '<path d="M4 0V128M124 0V128" fill="none" stroke="#fff" stroke-width="8" stroke-linecap="butt"/>\n'
+            + '<path d="M34 84L64 48L94 84" fill="none" stroke="#fff" stroke-opacity=".8" stroke-width="12"/>\n')
     sprite('Gizmos', 'Aim_Arrow', lambda: path('M44 128V52H20L64 4L108 52H84V128Z', '#FFFFFF', 0, .75))
     sprite('Gizmos', 'Aim_Point', lambda: '<circle cx="64" cy="64" r="34" fill="none" stroke="#fff" stroke-width="6"/>\n'
             + line('M64 8V40M64 88V120M8 64H40M88 64H120', '#fff', 6) + oval(64, 64, 7, 7, '#fff', 0))
@@ -175,9 +175,9 @@ AIMS = {
     'NONTARGET_LINEAR_POSITION': 'linearArrow', 'NONTARGET_LINEAR_RANGE': 'linearArrow'}
 
 
-def lying(name, sprite, size='1 1', place='', order=-1):
+def lying(name, sprite, size='1 1', place='', order=-1, more=''):
     return (f'<Object name="{name}"{place}><WorldSprite atlas="Gizmos" sprite="{sprite}" size="{size}" isLying="true" '
-            f'order="{order}"/></Object>')
+            f'{more}order="{order}"/></Object>')
 
 
 def aim_templates():
@@ -204,8 +204,8 @@ def aim_templates():
                  'rightArrow="Right/Edge"/>', size(lying('Area', 'Aim_Area', '2 2')) + ''.join(
                      f'<Object name="{side}">{lying("Edge", "Aim_Arrow")}</Object>' for side in ('Left', 'Right')))
         else:
-            save(name, f'<{name} {shape}="Band"/>', lying('Band', 'Aim_Band'))
-    save('AbilityRangeGizmo', '<AbilityRangeGizmo size="Size"/>', size(lying('Ring', 'Aim_Ring', '2 2', order=-2)))
+            save(name, f'<{name} {shape}="Band"/>', lying('Band', 'Aim_Band', more='isRepeated="true" '))
+    save('AbilityRangeGizmo', '<AbilityRangeGizmo size="Size"/>', size(lying('Ring', 'Aim_Range', '2 2', order=-2)))
 
 
 def particle_templates():

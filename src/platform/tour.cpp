@@ -181,6 +181,15 @@ std::string TakePicture(const std::string& name)
     return Screen::SavePicture(folder + "/" + name + ".png") ? "" : "it can't be written";
 }
 
+std::string SetSize(const std::string& argument)
+{
+    std::istringstream numbers(argument);
+    int width = 0, height = 0;
+    if (!(numbers >> width >> height) || width <= 0 || height <= 0) return "it needs a width and a height";
+    Screen::OpenHeadless(width, height);
+    return {};
+}
+
 std::string Restart(const std::string&)
 {
     Application::Restart();
@@ -212,6 +221,7 @@ constexpr Verb verbs[] = {{"tap", &Tap},
                           {"text", &WaitForText},
                           {"seconds", &LetPass, Argument::Seconds},
                           {"picture", &TakePicture},
+                          {"size", &SetSize},
                           {"restart", &Restart, Argument::Nothing},
                           {"patience", &SetPatience, Argument::Seconds}};
 

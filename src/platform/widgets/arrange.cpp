@@ -65,9 +65,13 @@ void Grid::Reposition()
         first.x = (cell.x - box.x) / 2;
     if (box.y > 0) first.y = (box.y - cell.y) / 2;
     first = first + ScrolledBy(object());
-    for (int i = 0; i < static_cast<int>(list.size()); ++i)
+    const int count = static_cast<int>(list.size());
+    for (int i = 0; i < count; ++i) {
+        const int row = i / inRow, missing = isCentered ? std::max(0, (row + 1) * inRow - count) : 0;
         MoveTo(*list[static_cast<std::size_t>(i)],
-               {first.x + cell.x * static_cast<float>(i % inRow), first.y - cell.y * static_cast<float>(i / inRow)});
+               {first.x + cell.x * (static_cast<float>(i % inRow) + static_cast<float>(missing) / 2),
+                first.y - cell.y * static_cast<float>(row)});
+    }
 }
 
 void Table::Reposition()

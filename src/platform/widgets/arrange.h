@@ -8,11 +8,12 @@
 // a size the object's place is the middle of the first row.
 class Grid : public Behaviour {
     CLASS(Grid, Behaviour)
-    FIELDS_OF(Super, cell, columns)
+    FIELDS_OF(Super, cell, columns, isCentered)
     HANDLERS(Reposition)
 
     Vector2 cell{200, 200};
-    int columns = 0; // 0: one row without end, from the left edge of the box
+    int columns = 0;         // 0: one row without end, from the left edge of the box
+    bool isCentered = false; // a row that isn't full stands in the middle
 
     // Done by itself at the start; call it after changing the children.
     void Reposition();

@@ -33,7 +33,8 @@ void WorldSprite::Draw(WorldCanvas& canvas)
         return canvas.DrawSector(*shown, object().WorldPosition(), object().Forward(), metres.x / 2, degree,
                                  Toned(color));
     if (isLying)
-        return canvas.DrawLying(*shown, object().WorldPosition(), object().Forward(), metres, Toned(color), fill);
+        return canvas.DrawLying(*shown, object().WorldPosition(), object().Forward(), metres, Toned(color), fill,
+                                isRepeated);
 
     const float aim = isAimed ? canvas.AngleOf(object().WorldPosition(), object().Forward()) : 0;
     const float angle = (turn + aim) * degreesToRadians, sine = std::sin(angle), cosine = std::cos(angle);

@@ -7,11 +7,12 @@
 
 class WorldSprite : public WorldRenderer {
     CLASS(WorldSprite, WorldRenderer)
-    FIELDS_OF(Super, atlas, sprite, size, isLying, isCentered, isAimed, flip, color, fill, degree, turn)
+    FIELDS_OF(Super, atlas, sprite, size, isLying, isRepeated, isCentered, isAimed, flip, color, fill, degree, turn)
 
     std::string atlas = "Particles", sprite;
     Vector2 size{1, 1}; // metres
     bool isLying = false;
+    bool isRepeated = false; // along one that lies, instead of stretched
     bool isCentered = false; // hangs around its place instead of standing on it
     bool isAimed = false;    // one that stands is drawn pointing right, and points to where its object looks
     bool flip = false;       // left and right

@@ -84,15 +84,34 @@ void WorldCanvas::DrawFacing(Picture& picture, Vector3 place, std::span<const Pi
     canvas.DrawPieces(picture, shown, color);
 }
 
-void WorldCanvas::DrawLying(Picture& picture, Vector3 place, Vector3 forward, Vector2 size, Color color, float fill)
+// In pieces, as each is drawn flat: a large one would be bent where the ground runs away from the eye, and too large
+// for where no graphics card helps.
+void WorldCanvas::DrawLying(Picture& picture, Vector3 place, Vector3 forward, Vector2 size, Color color, float fill,
+                            bool isRepeated)
 {
+    static constexpr float piece = 2; // metres
+    static std::vector<PictureCorner> corners;
     const Vector3 ahead = Vector3{forward.x, 0, forward.z}.Normalized(), aside{ahead.z, 0, -ahead.x};
-    const auto corner = [&](float x, float y) {
+    const auto corner = [&](float x, float y, float onY) {
         const Vector3 at = place + aside * ((x - 0.5f) * size.x) + ahead * ((0.5f - y) * size.y);
         const Vector3 seen = camera.ToInterface(at);
-        return PictureCorner{{seen.x, seen.y}, {x, y}};
+        return PictureCorner{{seen.x, seen.y}, {x, onY}};
     };
-    const PictureCorner corners[]{corner(0, 1 - fill), corner(1, 1 - fill), corner(1, 1), corner(0, 1)};
+    const auto count = [](float length) { return std::max(static_cast<int>(std::ceil(length / piece)), 1); };
+    const int pictures = isRepeated ? std::max(static_cast<int>(std::lround(size.y / size.x)), 1) : 1;
+    const int columns = count(size.x), rows = count(size.y / pictures);
+    corners.clear();
+    for (int each = 0; each < pictures; ++each)
+        for (int row = 0; row < rows; ++row)
+            for (int column = 0; column < columns; ++column) {
+                // From the far edge to the near one, as the picture is drawn from its upper edge down.
+                const auto down = [&](int edge) { return 1 - fill + fill * edge / rows; };
+                const auto across = [&](int edge) { return static_cast<float>(edge) / columns; };
+                const auto along = [&](float onY) { return (each + onY) / pictures; };
+                const float left = across(column), right = across(column + 1), upper = down(row), lower = down(row + 1);
+                corners.insert(corners.end(), {corner(left, along(upper), upper), corner(right, along(upper), upper),
+                                               corner(right, along(lower), lower), corner(left, along(lower), lower)});
+            }
     canvas.DrawPieces(picture, corners, color);
 }
 

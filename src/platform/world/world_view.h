@@ -30,8 +30,9 @@ public:
     float PixelsPerMetre(Vector3 place) const;
 
     // --- flat on the ground, the picture's upper edge toward `forward`. `fill` is how much of it shows, from its
-    // lower edge on.
-    void DrawLying(Picture& picture, Vector3 place, Vector3 forward, Vector2 size, Color color, float fill = 1);
+    // lower edge on; one that is repeated keeps its proportions as often as it fits into the length.
+    void DrawLying(Picture& picture, Vector3 place, Vector3 forward, Vector2 size, Color color, float fill = 1,
+                   bool isRepeated = false);
     // Of a round picture only a sector, clockwise from `forward`.
     void DrawSector(Picture& picture, Vector3 place, Vector3 forward, float radius, float degrees, Color color);
 

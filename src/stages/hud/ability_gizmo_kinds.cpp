@@ -10,6 +10,7 @@
 #include "units/unit.h"
 
 #include <algorithm>
+#include <cmath>
 
 DEFINE_CLASS(AbilityGizmo_SELF_CIRCULAR)
 DEFINE_CLASS(AbilityGizmo_NONTARGET_CIRCULAR)
@@ -234,8 +235,13 @@ void AbilityGizmo_LINEAR::UpdateTransform()
 
 bool AbilityGizmo_LINEAR::CheckTargetIsInSplashArea(const Unit& unit) const
 {
-    return isSplashTarget(unit) &&
-           BATTLEAREA::LinearIntersects(unit, object().WorldPosition(), object().Forward(), length(), splashRadius());
+    if (!isSplashTarget(unit) ||
+        !BATTLEAREA::LinearIntersects(unit, object().WorldPosition(), object().Forward(), length(), splashRadius()))
+        return false;
+    // The box around a slanting line holds many whom the skill will never meet.
+    const Vector3 ahead = object().Forward(), way = unit.figure->object().WorldPosition() - object().WorldPosition();
+    const float aside = std::abs(ahead.z * way.x - ahead.x * way.z);
+    return aside <= splashRadius() / 2 + unit.figure->box->WorldRadius();
 }
 
 float AbilityGizmo_NONTARGET_LINEAR_POSITION::length() const

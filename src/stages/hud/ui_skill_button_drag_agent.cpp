@@ -36,6 +36,8 @@ void UISkillButtonDragAgent::OnSkillButtonLateUpdate()
 {
     if (button) button->SetEnabled(!skillButton->casterIsAutoCaster && skillButton->abilityIsCastable);
     if (current != this) object().position = {};
+    // Whoever stands under the dragged sign is to be seen.
+    if (auto* look = object().Get<Widget>()) look->alpha = current == this ? 0.45f : 1;
 }
 
 void UISkillButtonDragAgent::OnCasterGetNotLive()

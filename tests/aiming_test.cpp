@@ -1,0 +1,161 @@
+// Skills are dragged onto the field in each of the eleven ways of aiming. What lies on the ground then goes to
+// pictures/aiming/: it has to say where the skill will strike.
+#include "battlefield.h"
+#include "common/clock.h"
+#include "platform/screen.h"
+#include "platform/touch.h"
+#include "stages/directors.h"
+#include "stages/hud/ability_gizmo.h"
+#include "stages/hud/ui_skill_button.h"
+#include "stages/stage.h"
+#include "started_game.h"
+#include "units/unit_faction.h"
+
+#include <set>
+
+namespace {
+struct Aiming : testing::Test {
+    std::vector<Ref<Unit>> foes; // three rows of five
+    Ref<Unit> hero;
+    Ref<UISkillButton> button;
+
+    // A first night without anybody, but that one far foe keeps it going.
+    void SetUp() override
+    {
+        Screen::OpenHeadless(540, 960);
+        StartGame();
+        EnterTheLobby();
+        ASSERT_TRUE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 1));
+        StepUntil([] { return UI::Find("UIBattleContext") && !UIMask::isRunning; });
+        Battlefield::FillPool();
+        FrameLoop::Steps(200);
+        const std::vector<Unit*> others = Unit::activeList;
+        Add(UnitFactionName::Bot, "Ghoul", {0, 0, 10});
+        for (Unit* unit : others)
+            if (unit->isCore())
+                unit->data.finalized.Set(UnitStat::vision, -1);
+            else
+                unit->Deactivate();
+        FrameLoop::Steps(200); // until what they threw has landed
+    }
+
+    // It stays where it is and does nothing by itself.
+    static Unit& Add(UnitFactionName side, const std::string& model, Vector3 place)
+    {
+        UnitReference* kind = UnitTable::i->FindReference([&](auto& reference) { return reference.model == model; });
+        Unit& unit = Unit::Create(false, side, 1, *kind);
+        FrameLoop::StartRoutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
+        StepUntil([&] { return unit.figure; });
+        unit.Activate();
+        unit.data.finalized.Set(UnitStat::vision, -1);
+        return unit;
+    }
+
+    void PlaceFoes()
+    {
+        for (const Ref<Unit>& foe : foes) foe->Deactivate();
+        foes.clear();
+        for (int i = 0; i < 15; ++i) {
+            const Vector3 place{static_cast<float>(i % 5) * 1.8f - 3.6f, 0, static_cast<float>(i / 5) * 2.2f};
+            foes.emplace_back(&Add(UnitFactionName::Bot, "Ghoul", place));
+            foes.back()->health->current = foes.back()->health->max = 1e6f;
+        }
+    }
+
+    // Who may cast at once.
+    void PlaceHero(const char* model)
+    {
+        if (button) button->Dispose();
+        if (hero) hero->Deactivate();
+        hero = &Add(UnitFactionName::Player, model, {0, 0, -2});
+        const auto found = std::ranges::find_if(UISkillButton::list, [&](const UISkillButton* each) {
+            return each->ability && each->ability->caster == hero;
+        });
+        ASSERT_NE(found, UISkillButton::list.end()) << model;
+        button = *found;
+        hero->faction()->sharedEnergy = 10;
+        hero->ability.skill->ReduceCooltime(99);
+        StepUntil([&] { return button->abilityIsCastable; });
+        FrameLoop::Steps(60);
+    }
+
+    Vector2 home() const
+    {
+        const Vector3 place = button->object().WorldPosition();
+        return {place.x, place.y};
+    }
+    static Vector2 OnScreen(Vector3 place)
+    {
+        const Vector3 point = Pathway::i->director()->cam->ToInterface(place);
+        return {point.x, point.y};
+    }
+
+    void DragTo(Vector2 point)
+    {
+        if (!Touch::isHeld()) Touch::Press(home());
+        FrameLoop::Step(0.02f);
+        Touch::Drag((home() + point) * 0.5f);
+        FrameLoop::Step(0.02f);
+        Touch::Drag(point);
+        FrameLoop::Steps(10);
+    }
+
+    // The foes for whom something is so, as "..X..".
+    template <class Condition>
+    std::string Which(Condition condition) const
+    {
+        std::string marks;
+        for (const Ref<Unit>& foe : foes) marks += condition(*foe) ? 'X' : '.';
+        return marks;
+    }
+};
+}
+
+TEST_F(Aiming, MarksWhomEachSkillWillHit)
+{
+    struct Way {
+        const char* hero;
+        Vector3 aim;
+        bool isExact = true; // else what flies there hits whom it meets
+    };
+    const Way ways[]{{"Bram", {0, 0, 1.8f}},      {"Vesper", {0, 0, 2.2f}}, {"Zephra", {0, 0, 1.8f}},
+                     {"Aurel", {0, 0, 1.8f}},     {"Pip", {1, 0, 1}, false}, {"Ilse", {0, 0, 1.8f}},
+                     {"Tamsin", {-1.8f, 0, 1}},   {"Aldra", {1, 0, 1}},      {"Wren", {-1, 0, 2}, false},
+                     {"Skarr", {2, 0, 2}, false}, {"Dagna", {-2, 0, 2}, false}};
+    std::set<AbilityGizmoName> seen;
+    for (const Way& way : ways) {
+        SCOPED_TRACE(way.hero);
+        PlaceFoes();
+        PlaceHero(way.hero);
+        const AbilityGizmoName kind = hero->ability.skill->reference->gizmo;
+        seen.insert(kind);
+        DragTo(OnScreen(way.aim));
+        EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/aiming/{0}.png", kind)));
+        const std::string marked = Which([](const Unit& foe) { return foe.isFocused.isTrue(); });
+        Touch::Release(OnScreen(way.aim));
+        FrameLoop::Steps(150);
+        const std::string hit = Which([](const Unit& foe) { return foe.health->current < 1e6f; });
+        EXPECT_NE(marked.find('X'), std::string::npos);
+        EXPECT_TRUE(way.isExact ? hit == marked : hit.find('X') != std::string::npos) << marked << "\n" << hit;
+    }
+    EXPECT_EQ(seen.size(), 11u);
+}
+
+TEST_F(Aiming, IsTakenBackWithTheFinger)
+{
+    PlaceFoes();
+    PlaceHero("Pip");
+    const Vector3 before = hero->figure->object().Forward();
+    DragTo(OnScreen({2, 0, 1}));
+    EXPECT_TRUE(CLOCK::i->isSlow());
+    EXPECT_TRUE(SceneObject::Root().GetBelow<AbilityGizmo>());
+    DragTo(home() + Vector2{60, 0});
+    Touch::Release(home() + Vector2{60, 0});
+    FrameLoop::Steps(3);
+    EXPECT_FALSE(CLOCK::i->isSlow());
+    EXPECT_FALSE(SceneObject::Root().GetBelow<AbilityGizmo>());
+    EXPECT_EQ(hero->figure->object().Forward(), before);
+    FrameLoop::Steps(150);
+    EXPECT_TRUE(button->abilityIsCastable);
+    EXPECT_EQ(Which([](const Unit& foe) { return foe.health->current < 1e6f; }), std::string(15, '.'));
+}
