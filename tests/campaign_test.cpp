@@ -1,25 +1,25 @@
-// Plays the scenario as somebody would who pays nothing: with the heroes that come to him, the rewards of his deeds,
-// levels for the gold that he earns, and skills as soon as they are ready. Whoever changes the tables sees here whether
-// the nights can be won.
-// tests/campaign plays as many as it is told to, and prints a line for each chapter.
-#include "account/achievement.h"
+// Plays the scenario as somebody would who pays nothing. Whoever changes the tables sees here whether the nights can be
+// won, and which heroes win them. tests/campaign plays as many as it is told to.
 #include "account/asset.h"
+#include "campaign_player.h"
 #include "common/clock.h"
 #include "core/job.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
+#include "platform/clock.h"
 #include "platform/random.h"
 #include "stages/context.h"
-#include "stages/deck.h"
 #include "stages/stage.h"
 #include "started_game.h"
 #include "units/unit.h"
-#include "units/unit_extension.h"
 #include "units/unit_table.h"
 
 #include <algorithm>
+#include <chrono>
+#include <cmath>
 #include <cstdlib>
 #include <iostream>
+#include <map>
 
 namespace {
 constexpr int nightsInChapter = 20, nightsInQuality = 200;
@@ -30,74 +30,10 @@ struct Battle {
     float seconds = 0;
 };
 
-Asset& Gold()
+int Told(const char* name, int otherwise)
 {
-    return *AssetExtension::ToAssetEntity("Currency_001");
-}
-
-std::vector<Unit*> Heroes()
-{
-    return DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0)
-        ->slot.units();
-}
-
-// Asks for one more level, or one more grade when there is none left. False when it can't be paid.
-bool Improve(Unit& unit)
-{
-    TriggerBlackboard& asked = Trigger::i->blackboard;
-    const int level = unit.level(), grade = unit.grade();
-    asked.levelingUnit = &unit;
-    asked.unitLevelingAmount = 1;
-    Trigger::i->Report("UnitLevelUpRequest");
-    if (unit.level() > level) return true;
-    asked.upgradingUnit = &unit;
-    asked.unitGradingAmount = 1;
-    Trigger::i->Report("UnitUpgradeRequest");
-    return unit.grade() > grade;
-}
-
-void CollectRewards()
-{
-    for (Achievement* achievement : AchievementTable::i->FindInstances(
-             [](const Achievement& one) { return !one.reference->system && one.isComplete() && !one.isRewarded(); })) {
-        Trigger::i->blackboard.progressingAchievement = achievement;
-        Trigger::i->Report("GetReward");
-    }
-}
-
-// Free places in the line-up go to the strongest of those who came.
-void ChooseHeroes()
-{
-    Deck& deck = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
-    std::vector<Unit*> heroes = UnitTable::i->FindInstances([](const Unit& unit) {
-        return unit.attribute.faction() == UnitFactionName::Player &&
-               unit.attribute.category() == UnitCategoryName::Combatant;
-    });
-    std::ranges::stable_sort(heroes, std::greater(),
-                             [](const Unit* hero) { return UnitExtension::ToBattleScore(*hero); });
-    for (Unit* hero : heroes) {
-        if (deck.slot.Contains(*hero)) continue;
-        for (int place = 0; place < deck.slot.Count(); ++place) {
-            if (deck.slot[place]) continue;
-            deck.slot.SetSlotUnit(place, hero);
-            break;
-        }
-    }
-}
-
-void SpendGold()
-{
-    for (bool hasSpent = true; hasSpent;) {
-        std::vector<Unit*> heroes = Heroes();
-        std::ranges::stable_sort(heroes, {}, &Unit::level);
-        hasSpent = std::ranges::any_of(heroes, [](Unit* hero) { return Improve(*hero); });
-    }
-}
-
-void CastSkills()
-{
-    for (Unit* hero : Heroes())
-        if (hero->isRecognizable() && hero->figure->AI->state->CheckCastable()) hero->figure->AI->state->CastSkill();
+    const char* text = std::getenv(name);
+    return text ? std::atoi(text) : otherwise;
 }
 
 // Who still stands on the field, what he does and how he is.
@@ -129,7 +65,7 @@ Battle Fight(int night)
     for (int step = 0; !isOver && battle.seconds < longest; ++step) {
         FrameLoop::Step(frame);
         battle.seconds += CLOCK::i->deltaTime();
-        if (step % 15 == 0) CastSkills();
+        if (step % 15 == 0) Player::CastSkills();
     }
     EXPECT_TRUE(isOver) << "night " << night << " never ends" << Standing();
     return battle;
@@ -140,18 +76,28 @@ struct Chapter {
     int nights = 0, wonAtOnce = 0, battles = 0;
     float seconds = 0, shortest = 1e9f, longest = 0;
     int hardest = 0, mostTries = 1; // the night that took the most
+    std::chrono::steady_clock::time_point begin = std::chrono::steady_clock::now();
+
+    void Add(const Battle& battle)
+    {
+        ++battles;
+        seconds += battle.seconds;
+        shortest = std::min(shortest, battle.seconds);
+        longest = std::max(longest, battle.seconds);
+    }
 
     void Print(int number) const
     {
-        const std::vector<Unit*> heroes = Heroes();
-        int levels = 0;
-        for (const Unit* hero : heroes) levels += hero->level();
+        std::string heroes;
+        for (const Unit* hero : Player::LineUp()) heroes += FormatText(" {0} {1}", hero->model(), hero->level());
+        const std::chrono::duration<float> taken = std::chrono::steady_clock::now() - begin;
         std::cout << FormatText("chapter {0}: {1} nights, {2} won at the first try", number, nights, wonAtOnce)
-                  << FormatText(", {0} battles of {1:F0} s", battles, seconds / std::max(battles, 1))
-                  << FormatText(" ({0:F0} to {1:F0}), heroes at level {2:F1}", shortest, longest,
-                                static_cast<float>(levels) / std::max<int>(heroes.size(), 1))
-                  << FormatText(", {0:N0} gold left", Gold().currentAmount())
+                  << FormatText(", {0} battles of {1:F0} s", battles, seconds / static_cast<float>(battles))
+                  << FormatText(" ({0:F0} to {1:F0})", shortest, longest)
                   << (hardest ? FormatText(", hardest was night {0} with {1} tries", hardest, mostTries) : "")
+                  << FormatText(";{0}; {1:N0} gold and {2:N0} gems left", heroes, Player::Gold().currentAmount(),
+                                Player::Gems().currentAmount())
+                  << FormatText("; played in {0:F1} s a battle", taken.count() / static_cast<float>(battles))
                   << std::endl;
     }
 };
@@ -160,17 +106,16 @@ struct Chapter {
 bool Play(int night, Chapter& chapter)
 {
     constexpr int patience = 40;
+    const auto fight = [&](int which) {
+        Player::Prepare();
+        Player::TakeTorch();
+        const Battle battle = Fight(which);
+        chapter.Add(battle);
+        return battle.isWon;
+    };
     ++chapter.nights;
     for (int tries = 1; tries <= patience; ++tries) {
-        CollectRewards();
-        ChooseHeroes();
-        SpendGold();
-        const Battle battle = Fight(night);
-        ++chapter.battles;
-        chapter.seconds += battle.seconds;
-        chapter.shortest = std::min(chapter.shortest, battle.seconds);
-        chapter.longest = std::max(chapter.longest, battle.seconds);
-        if (battle.isWon) {
+        if (fight(night)) {
             chapter.wonAtOnce += tries == 1;
             if (tries > chapter.mostTries) {
                 chapter.hardest = night;
@@ -178,21 +123,19 @@ bool Play(int night, Chapter& chapter)
             }
             return true;
         }
-        if (night > 1) Fight(night - 1);
+        if (night > 1) fight(night - 1);
     }
     std::cout << "night " << night << " can't be won" << std::endl;
     return false;
 }
+
 }
 
 TEST(Campaign, ANewPlayerWinsTheFirstNights)
 {
-    const auto told = [](const char* name, int otherwise) {
-        const char* text = std::getenv(name);
-        return text ? std::atoi(text) : otherwise;
-    };
-    const int first = told("CAMPAIGN_FIRST", 1), last = told("CAMPAIGN_LAST", 5);
+    const int first = Told("CAMPAIGN_FIRST", 1), last = Told("CAMPAIGN_LAST", 5);
     Random::Seed(7);
+    WallClock::Set(WallClock::UtcTicks());
     StartGame();
     EnterTheLobby();
     Chapter chapter;
@@ -205,5 +148,60 @@ TEST(Campaign, ANewPlayerWinsTheFirstNights)
     }
     if (last < nightsInQuality) {
         EXPECT_EQ(ContextExtension::ToContext(ContextName::Scenario)->stageControl.currentStageIdx(), last + 1);
+    }
+}
+
+// Random line-ups hold one night of each chapter, every hero trained for the same gold. That grows after a defeat and
+// shrinks after a victory, so that one in three wins: whoever stands in those is worth his place.
+TEST(Campaign, EveryHeroIsWorthAPlace)
+{
+    const int first = Told("CAMPAIGN_FIRST", 1), last = Told("CAMPAIGN_LAST", 20), rounds = Told("LINEUPS", 5);
+    constexpr int places = 6, calibrations = 10;
+    Random::Seed(7);
+    StartGame();
+    EnterTheLobby();
+    std::vector<UnitReference*> heroes = UnitTable::i->FindReferences(
+        [](const UnitReference& unit) { return unit.attribute.rank() == UnitRankName::Hero; });
+    struct Result {
+        int fought = 0, won = 0;
+    };
+    std::map<std::string, Result> results;
+    int victories = 0;
+    for (int night = first + 14; night <= last; night += nightsInChapter) {
+        const int foes = 1 + night / 5;
+        for (Unit* unit : UnitTable::i->FindInstances([](const Unit& each) { return each.isCore(); }))
+            unit->SetLevel(foes);
+        float purse = 20 * std::pow(static_cast<float>(foes), 2.5f);
+        for (int round = -calibrations; round < rounds; ++round) {
+            std::vector<Unit*> lineUp;
+            for (int place = 0; place < places; ++place) {
+                std::swap(heroes[place], heroes[Random::Range(place, static_cast<int>(heroes.size()))]);
+                lineUp.push_back(&Unit::Create(true, UnitFactionName::Player, 1, *heroes[place]));
+                Player::Gold().Set(static_cast<std::int64_t>(purse));
+                Player::Gems().Set(1000);
+                while (Player::Improve(*lineUp.back())) {
+                }
+            }
+            Player::SetLineUp(lineUp);
+            const bool isWon = Fight(night).isWon;
+            purse *= isWon ? 0.81f : 1.11f;
+            victories += isWon && round >= 0;
+            for (Unit* hero : lineUp) {
+                results[hero->model()].fought += round >= 0;
+                results[hero->model()].won += round >= 0 && isWon;
+                hero->Dispose();
+            }
+        }
+    }
+    std::vector<std::pair<std::string, Result>> sorted(results.begin(), results.end());
+    std::ranges::stable_sort(sorted, std::greater(), [](const auto& one) { return one.second.won; });
+    for (const auto& [hero, result] : sorted) {
+        const float share = static_cast<float>(result.won) / static_cast<float>(std::max(victories, 1));
+        std::cout << FormatText("{0} in {1:P0} of the winning line-ups, wins {2:P0} of his battles", hero, share,
+                                static_cast<float>(result.won) / static_cast<float>(std::max(result.fought, 1)))
+                  << std::endl;
+        if (victories < 100) continue;
+        EXPECT_GT(share, 0.05f) << hero << " is of no use";
+        EXPECT_LT(share, 0.75f) << hero << " is needed everywhere";
     }
 }

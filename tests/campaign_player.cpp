@@ -1,0 +1,251 @@
+#include "campaign_player.h"
+
+#include "account/account.h"
+#include "account/achievement.h"
+#include "account/asset.h"
+#include "figures/figure.h"
+#include "items/chest.h"
+#include "items/item_sets.h"
+#include "items/item_table.h"
+#include "items/product.h"
+#include "items/recipes.h"
+#include "items/unit_recipes.h"
+#include "platform/clock.h"
+#include "platform/frame_loop.h"
+#include "stages/battle_settings.h"
+#include "stages/deck.h"
+#include "units/unit.h"
+#include "units/unit_extension.h"
+#include "units/unit_faction.h"
+#include "units/unit_table.h"
+
+#include <algorithm>
+#include <functional>
+
+namespace {
+Deck& DeckOf(UnitCategoryName category)
+{
+    return *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, category, 0);
+}
+
+std::vector<Unit*> Owned(UnitCategoryName category)
+{
+    return UnitTable::i->FindInstances([&](const Unit& unit) {
+        return unit.attribute.faction() == UnitFactionName::Player && unit.attribute.category() == category;
+    });
+}
+
+bool hasRoomForHeroes()
+{
+    return Account::i->rosterSize() < Account::i->rosterSizeLimit();
+}
+
+template <class T>
+void Request(const char* event, Ref<T> TriggerBlackboard::*field, T& subject)
+{
+    Trigger::i->blackboard.*field = &subject;
+    Trigger::i->Report(event);
+}
+
+// Six different heroes: the best who holds the line, the best who heals, and the best of all others.
+template <class Worth>
+std::vector<Unit*> BestOf(Worth worth)
+{
+    std::vector<Unit*> heroes = Owned(UnitCategoryName::Combatant), chosen;
+    std::ranges::stable_sort(heroes, std::greater(), worth);
+    const auto take = [&](auto isWanted) {
+        const auto found = std::ranges::find_if(heroes, [&](const Unit* hero) {
+            return isWanted(hero->attribute.role()) &&
+                   std::ranges::none_of(chosen, [&](const Unit* other) { return other->model() == hero->model(); });
+        });
+        if (found != heroes.end()) chosen.push_back(*found);
+    };
+    take([](UnitRoleName role) { return role == UnitRoleName::Tanker; });
+    take([](UnitRoleName role) { return role == UnitRoleName::Healer; });
+    for (int i = 0; i < 4; ++i)
+        take([](UnitRoleName role) { return role != UnitRoleName::Tanker && role != UnitRoleName::Healer; });
+    return chosen;
+}
+
+const Item* WornIn(int slot)
+{
+    return Account::i->faction()->equip.currentDeck()->GetSlot(slot)->value();
+}
+
+int SlotOf(ItemCategory category)
+{
+    const auto& slots = BattleSettings::i->equipItemCategory;
+    return static_cast<int>(std::ranges::find(slots, category) - slots.begin());
+}
+
+bool isBetterThanWorn(ItemCategory category, Rarity rarity)
+{
+    const Item* worn = WornIn(SlotOf(category));
+    return !worn || rarity > worn->rarity();
+}
+}
+
+void Player::Prepare()
+{
+    CollectRewards();
+    OpenChests();
+    Forge();
+    Equip();
+    CallHeroes();
+    JoinHeroes();
+    Train();
+    ChooseHeroes();
+}
+
+Asset& Player::Gold()
+{
+    return *AssetExtension::ToAssetEntity(Asset::gold);
+}
+
+Asset& Player::Gems()
+{
+    return *AssetExtension::ToAssetEntity(Asset::gems);
+}
+
+void Player::CollectRewards()
+{
+    for (Achievement* achievement : AchievementTable::i->FindInstances(
+             [](const Achievement& one) { return !one.reference->system && one.isComplete() && !one.isRewarded(); }))
+        Request("GetReward", &TriggerBlackboard::progressingAchievement, *achievement);
+}
+
+void Player::OpenChests()
+{
+    for (Chest* chest : std::vector(ChestTable::i->instanceList))
+        if (chest->content().type != ChestContent::Type::Unit || hasRoomForHeroes()) chest->Open();
+}
+
+// --- equipment: the rarest of each kind
+
+void Player::Forge()
+{
+    for (ItemRecipe* recipe : ItemRecipeTable::i->instanceList) {
+        const ItemReference& made = *recipe->itemReference();
+        if (!recipe->isUnlocked() || !isBetterThanWorn(made.category, made.rarity) || !recipe->IsComposable()) continue;
+        recipe->Compose();
+        recipe->Consume();
+        Trigger::i->blackboard.itemCraftCount = 1;
+        Trigger::i->Report("ItemCraftCountUpdateRequest");
+        Equip();
+    }
+}
+
+void Player::Equip()
+{
+    TriggerBlackboard& asked = Trigger::i->blackboard;
+    for (Item* item : std::vector(ItemTable::i->instanceList)) {
+        if (item->isEquiped() || !isBetterThanWorn(item->category(), item->rarity())) continue;
+        asked.itemEquippingFaction = Account::i->faction();
+        asked.itemEquippingFactionDeckIndex = Account::i->faction()->equip.currentDeckIndex();
+        asked.itemEquippingFactionSlotIndex = SlotOf(item->category());
+        Request("FactionEquipItemRequest", &TriggerBlackboard::equippingFactionItem, *item);
+    }
+    for (Item* item : std::vector(ItemTable::i->instanceList))
+        if (item->CanBeSalvaged()) Request("ItemSalvageRequest", &TriggerBlackboard::salvagingItem, *item);
+}
+
+// --- heroes
+
+// One each day for nothing; for gems when enough are left for the next promotion.
+void Player::CallHeroes()
+{
+    constexpr int gemsForPromotion = 50;
+    for (const char* model : {"Heroes_Free", "Heroes_Epic"}) {
+        Product& call = *ProductTable::i->FindInstance([&](const Product& one) { return one.MID() == model; });
+        if (call.hasFreeStock() && hasRoomForHeroes()) call.RequestPurchase(1, true);
+        const std::int64_t price = call.GetCurrentPrice(1)->amount;
+        while (model == std::string("Heroes_Epic") && hasRoomForHeroes() &&
+               Gems().currentAmount() >= price + gemsForPromotion)
+            call.RequestPurchase(1, false);
+    }
+}
+
+// Those he has no use for go to the altar, three for one with a star more.
+void Player::JoinHeroes()
+{
+    const std::vector<Unit*> wanted = BestOf(&Unit::star);
+    for (UnitRecipe* recipe : UnitRecipeTable::i->instanceList) {
+        if (!recipe->isUnlocked()) continue;
+        UnitRequirement& needed = recipe->requirementList().front();
+        for (Unit* hero : Owned(UnitCategoryName::Combatant))
+            if (needed.currentCount() < needed.count && std::ranges::find(wanted, hero) == wanted.end() &&
+                recipe->IsSelectable(*hero, needed))
+                needed.Select(*hero);
+        if (recipe->CheckCraftable() && recipe->Compose())
+            recipe->Consume();
+        else
+            recipe->Cancel();
+    }
+}
+
+bool Player::Improve(Unit& unit)
+{
+    const int level = unit.level(), grade = unit.grade();
+    Trigger::i->blackboard.unitLevelingAmount = Trigger::i->blackboard.unitGradingAmount = 1;
+    Request("UnitLevelUpRequest", &TriggerBlackboard::levelingUnit, unit);
+    if (unit.level() > level) return true;
+    if (unit.attribute.category() != UnitCategoryName::Combatant) return false;
+    Request("UnitUpgradeRequest", &TriggerBlackboard::upgradingUnit, unit);
+    return unit.grade() > grade;
+}
+
+// The cheapest level comes first, so that nobody falls behind: of those with the most stars, and of the turrets.
+void Player::Train()
+{
+    const auto price = [](const Unit* unit) {
+        const LevelFees* fees = UnitExtension::ToUnitLevelRequirements(*unit);
+        return fees ? (*fees)[0].amount : 0;
+    };
+    for (bool hasSpent = true; hasSpent;) {
+        std::vector<Unit*> pupils = BestOf(&Unit::star);
+        for (Unit* turret : Owned(UnitCategoryName::Turret)) pupils.push_back(turret);
+        std::ranges::stable_sort(pupils, {}, price);
+        hasSpent = std::ranges::any_of(pupils, [](Unit* unit) { return Improve(*unit); });
+    }
+}
+
+// --- the line-up
+
+std::vector<Unit*> Player::LineUp()
+{
+    return DeckOf(UnitCategoryName::Combatant).slot.units();
+}
+
+void Player::SetLineUp(const std::vector<Unit*>& heroes)
+{
+    DeckSlotControl& places = DeckOf(UnitCategoryName::Combatant).slot;
+    for (int i = 0; i < places.Count(); ++i) places.SetSlotUnit(i, i < std::ssize(heroes) ? heroes[i] : nullptr);
+}
+
+// The strongest as they are now; whoever is new trains first. Those who shoot stand behind.
+void Player::ChooseHeroes()
+{
+    std::vector<Unit*> heroes = BestOf([](const Unit* hero) { return UnitExtension::ToBattleScore(*hero); });
+    std::ranges::stable_sort(heroes, {}, [](const Unit* hero) { return hero->attribute.attackType(); });
+    SetLineUp(heroes);
+    DeckSlotControl& posts = DeckOf(UnitCategoryName::Turret).slot;
+    int post = 0;
+    for (Unit* turret : Owned(UnitCategoryName::Turret))
+        if (turret->level() > 0 && post < posts.Count()) posts.SetSlotUnit(post++, turret);
+}
+
+void Player::CastSkills()
+{
+    for (Unit* hero : LineUp())
+        if (hero->isRecognizable() && hero->figure->AI->state->CheckCastable()) hero->figure->AI->state->CastSkill();
+}
+
+void Player::TakeTorch()
+{
+    Asset& torches = *AssetExtension::ToAssetEntity(Asset::stageTicket);
+    if (torches.currentAmount() == 0) {
+        WallClock::Advance(24 * 60 * 60);
+        FrameLoop::Steps(2);
+    }
+    torches.Consume(1);
+}
