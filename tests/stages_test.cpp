@@ -8,6 +8,8 @@
 #include "platform/preferences.h"
 #include "platform/scenes.h"
 #include "platform/sound.h"
+#include "screens/lobby/ui_map_window.h"
+#include "screens/lobby/ui_reentry.h"
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "stages/stage_kinds.h"
@@ -60,9 +62,9 @@ TEST(Stages, LeadFromTheLobbyIntoTheNightAndBack)
     EXPECT_EQ(night.SID(), "Scenario_1_Normal");
     EXPECT_EQ(night.phaseIndex(), 0);
     EXPECT_TRUE(lobby->isConcluded());
-    EXPECT_FALSE(Scenes::isLoaded(lobby->scene().background));
-    EXPECT_TRUE(Scenes::isLoaded(night.scene().pathway));
-    EXPECT_EQ(Sound::Playlist(), night.scene().bgm);
+    EXPECT_FALSE(Scenes::isLoaded(lobby->reference->scene.background));
+    EXPECT_TRUE(Scenes::isLoaded(night.reference->scene.pathway));
+    EXPECT_EQ(Sound::Playlist(), night.reference->scene.bgm);
     FrameLoop::Steps(10);
     for (const Unit* hero : heroes->slot.units()) EXPECT_TRUE(hero->isActivated()) << hero->model();
     const Phase& wave = *night.currentPhase();
@@ -149,4 +151,32 @@ TEST(Contexts, PayWhatIsOwedForBeginningAnew)
     StepUntil([] { return Stage::current()->idx == 4 && !UIMask::isRunning; });
     EXPECT_EQ(gold.currentAmount(), before + 12);
     EXPECT_TRUE(Scenario().snapshot->reward_reentry.isEmpty());
+}
+
+TEST(Contexts, BeginAnewFromTheMapForABonus)
+{
+    StartGame();
+    EnterTheLobby();
+    const auto offered = [] {
+        if (UI::Find("UIMapWindow")) UI::CloseUI("UIMapWindow");
+        auto* map = UI::Open<UIMapWindow>("Windows");
+        FrameLoop::Steps(2);
+        return map->object().GetBelow<UIContextChangeButton>();
+    };
+    EXPECT_FALSE(offered()) << "not to somebody who has hardly begun";
+    Scenario().stageControl.SetCurrentStage(StageQuality::Normal, 12);
+    UIContextChangeButton* button = offered();
+    ASSERT_TRUE(button);
+    button->OnClick();
+    FrameLoop::Steps(2);
+    auto* question = UI::i->object().GetBelow<UIReentryConfirm>();
+    ASSERT_TRUE(question);
+    Asset& gold = *AssetExtension::ToAssetEntity("Currency_001");
+    const std::int64_t before = gold.currentAmount();
+    const Ref<Stage> old = Stage::current();
+    question->OnClick_YES();
+    StepUntil([&] { return old != Stage::current() && !UIMask::isRunning; });
+    EXPECT_TRUE(Stage::currentIsLobby());
+    EXPECT_EQ(Scenario().stageControl.currentStageIdx(), 1);
+    EXPECT_GT(gold.currentAmount(), before);
 }

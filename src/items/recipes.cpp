@@ -52,27 +52,7 @@ ItemRecipeSnapshot::ItemRecipeSnapshot(const ItemRecipeReference& reference)
 
 void ItemRecipe::OnCreate()
 {
-    Listen("ItemRecipeLockRequest",
-           {.validator = Bind<&ItemRecipe::isLocking>(this), .confirm = Bind<&ItemRecipe::Lock>(this)});
-    Listen("ItemRecipeUnlockRequest",
-           {.validator = Bind<&ItemRecipe::isUnlocking>(this), .confirm = Bind<&ItemRecipe::Unlock>(this)});
-    if (Trigger::i) Trigger::i->Register(*this);
-}
-
-bool ItemRecipe::isLocking() const
-{
-    return Trigger::i->blackboard.lockingItemRecipe == this;
-}
-bool ItemRecipe::isUnlocking() const
-{
-    return Trigger::i->blackboard.unlockingItemRecipe == this;
-}
-
-void ItemRecipe::SetUnlocked(bool value)
-{
-    snapshot->isUnlocked = value;
-    SetDirty();
-    Trigger::i->Report(value ? "ItemRecipeUnlockDone" : "ItemRecipeLockDone");
+    ListenToRequests("ItemRecipe", &TriggerBlackboard::unlockingItemRecipe, &TriggerBlackboard::lockingItemRecipe);
 }
 
 ItemReference* ItemRecipe::itemReference() const

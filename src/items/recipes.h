@@ -8,9 +8,9 @@
 
 #include "core/asset_amounts.h"
 #include "data/tables.h"
-#include "data/trigger.h"
 #include "items/item_recipe_snapshot.h"
 #include "items/item_redice_snapshot.h"
+#include "items/learnt_recipe.h"
 #include "stages/lobby_mark.h"
 
 #include <cstdint>
@@ -64,15 +64,12 @@ public:
     void SubInitializeData(const ItemRecipeScheme& scheme);
 };
 
-class ItemRecipe : public ReservedInstance<ItemRecipeSnapshot, ItemRecipeReference, ItemRecipeTable>,
-                   public ITriggerEventListener {
+class ItemRecipe
+    : public LearntRecipe<ItemRecipe, ItemRecipeSnapshot, ItemRecipeReference, ItemRecipeTable> {
 public:
-    using ReservedInstance::ReservedInstance;
+    using LearntRecipe::LearntRecipe;
 
-    const std::string& model() const { return reference->model; }
-    const ItemReward& output() const { return reference->output; }
     ItemReference* itemReference() const; // of what it makes; none without a row
-    bool isUnlocked() const { return snapshot->isUnlocked; }
 
     bool IsComposable() const { return reference->IsConsumable(); }
     bool CheckComposableView() const { return IsComposable(); }
@@ -81,13 +78,6 @@ public:
     void Consume() { reference->Consume(); }
 
     void OnCreate() override;
-
-private:
-    bool isLocking() const;
-    bool isUnlocking() const;
-    void SetUnlocked(bool value);
-    void Lock() { SetUnlocked(false); }
-    void Unlock() { SetUnlocked(true); }
 };
 
 class ItemRecipeTable

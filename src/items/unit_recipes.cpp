@@ -27,27 +27,7 @@ UnitRecipeSnapshot::UnitRecipeSnapshot(const UnitRecipeReference& reference)
 
 void UnitRecipe::OnCreate()
 {
-    Listen("UnitRecipeLockRequest",
-           {.validator = Bind<&UnitRecipe::isLocking>(this), .confirm = Bind<&UnitRecipe::Lock>(this)});
-    Listen("UnitRecipeUnlockRequest",
-           {.validator = Bind<&UnitRecipe::isUnlocking>(this), .confirm = Bind<&UnitRecipe::Unlock>(this)});
-    if (Trigger::i) Trigger::i->Register(*this);
-}
-
-bool UnitRecipe::isLocking() const
-{
-    return Trigger::i->blackboard.lockingUnitRecipe == this;
-}
-bool UnitRecipe::isUnlocking() const
-{
-    return Trigger::i->blackboard.unlockingUnitRecipe == this;
-}
-
-void UnitRecipe::SetUnlocked(bool value)
-{
-    snapshot->isUnlocked = value;
-    SetDirty();
-    Trigger::i->Report(value ? "UnitRecipeUnlockDone" : "UnitRecipeLockDone");
+    ListenToRequests("UnitRecipe", &TriggerBlackboard::unlockingUnitRecipe, &TriggerBlackboard::lockingUnitRecipe);
 }
 
 UnitReference* UnitRecipe::unitReference() const

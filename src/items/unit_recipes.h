@@ -7,7 +7,7 @@
 
 #include "core/asset_amounts.h"
 #include "data/tables.h"
-#include "data/trigger.h"
+#include "items/learnt_recipe.h"
 #include "items/selected_requirement.h"
 #include "items/unit_recipe_snapshot.h"
 #include "stages/lobby_mark.h"
@@ -49,16 +49,13 @@ public:
     void SubInitializeData(const UnitRecipeScheme& scheme);
 };
 
-class UnitRecipe : public ReservedInstance<UnitRecipeSnapshot, UnitRecipeReference, UnitRecipeTable>,
-                   public ITriggerEventListener {
+class UnitRecipe
+    : public LearntRecipe<UnitRecipe, UnitRecipeSnapshot, UnitRecipeReference, UnitRecipeTable> {
 public:
-    using ReservedInstance::ReservedInstance;
+    using LearntRecipe::LearntRecipe;
 
-    const std::string& model() const { return reference->model; }
-    const UnitReward& output() const { return reference->output; }
     std::array<UnitRequirement, 4>& requirementList() const { return reference->requirementList; }
     UnitReference* unitReference() const; // of what it makes; none without a row
-    bool isUnlocked() const { return snapshot->isUnlocked; }
 
     bool Contains(const Unit& unit) const; // it is selected
     // It may be selected for this requirement of the recipe.
@@ -75,11 +72,6 @@ public:
 
 private:
     bool CanFill(std::size_t requirements) const;
-    bool isLocking() const;
-    bool isUnlocking() const;
-    void SetUnlocked(bool value);
-    void Lock() { SetUnlocked(false); }
-    void Unlock() { SetUnlocked(true); }
 };
 
 class UnitRecipeTable

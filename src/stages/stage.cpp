@@ -72,11 +72,6 @@ void Stage::Reset()
     _current = _previous = nullptr;
 }
 
-int Stage::rewardCount() const
-{
-    return BattleSettings::i->stageClearRewardCount;
-}
-
 SceneObject* Stage::GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
                                                int slotIndex) const
 {

@@ -49,12 +49,6 @@ public:
     std::string SID() const { return StageExtension::ToStageSID(reference->context, idx, quality()); }
     StageQuality quality() const { return reference->quality; }
     StageMode mode() const { return reference->mode; }
-    const AssetRequirement& ticket() const { return reference->ticket; }
-    const StageSceneData& scene() const { return reference->scene; }
-    const StageEnemyData& enemy() const { return reference->enemy; }
-    std::string displayTitle() const { return reference->GetDisplayTitle(); }
-    std::string locationName() const { return reference->GetLocationName(); }
-    int rewardCount() const;                     // of a victory
     const MobGroupReference* mobGroup = nullptr; // each none without a row
     const DifficultyMatrixReference* levelTable = nullptr;
     const CreepChanceReference* creepChanceModel = nullptr;

@@ -97,6 +97,12 @@ void BattleStage::ActivateInitializedUnit()
         Log::Error(FormatText(Unit::LOG_FORMAT_ENTITY_NOT_FOUND, ""));
 }
 
+SceneObject* BattleStage::GetUnitDestinationPosition(int phaseIndex, UnitFactionName, UnitCategoryName category,
+                                                     int slotIndex) const
+{
+    return Stage::GetUnitDestinationPosition(phaseIndex, contestedSide(), category, slotIndex);
+}
+
 void BattleStage::OnPhaseEnter(Phase& phase)
 {
     StartRoutine(phase.Initialize());
@@ -174,6 +180,13 @@ int BattleStage::CountRemaining(Phase::Faction Phase::*side, Ref<Deck> Phase::Fa
     return sum;
 }
 
+int BattleStage::CountPhaseFoes() const
+{
+    int sum = 0;
+    for (const Ref<Deck>& deck : currentPhase()->enemy.decks()) sum += CountRemaining(deck);
+    return sum;
+}
+
 void BattleStage::CheckWinOrLose()
 {
     if (isConcluded()) return;
@@ -243,12 +256,6 @@ void DefenceStage::OnCreate()
                           .confirm = {this, [this] { Loot::Drop(*Trigger::i->blackboard.retiringUnit, *this); }}});
 }
 
-SceneObject* DefenceStage::GetUnitDestinationPosition(int phaseIndex, UnitFactionName, UnitCategoryName category,
-                                                      int slotIndex) const
-{
-    return Stage::GetUnitDestinationPosition(phaseIndex, UnitFactionName::Player, category, slotIndex);
-}
-
 bool DefenceStage::CheckStageWin() const
 {
     const bool hasSummoned = std::ranges::any_of(Unit::summonList, [](const Unit* unit) {
@@ -262,23 +269,10 @@ bool DefenceStage::CheckStageLose() const
     return CountRemaining(&Phase::player, &Phase::Faction::core) == 0;
 }
 
-static int CountFoes(const Phase* phase, int (*count)(const Ref<Deck>&))
-{
-    int sum = 0;
-    for (const Ref<Deck>& deck : phase->enemy.decks()) sum += count(deck);
-    return sum;
-}
-
 bool DefenceStage::CheckPhaseWin() const
 {
     const Phase* phase = currentPhase();
-    return phase && !phase->isLast && CountFoes(phase, &BattleStage::CountRemaining) == 0;
-}
-
-SceneObject* SiegeStage::GetUnitDestinationPosition(int phaseIndex, UnitFactionName, UnitCategoryName category,
-                                                    int slotIndex) const
-{
-    return Stage::GetUnitDestinationPosition(phaseIndex, UnitFactionName::Bot, category, slotIndex);
+    return phase && !phase->isLast && CountPhaseFoes() == 0;
 }
 
 bool SiegeStage::CheckStageWin() const
@@ -293,6 +287,5 @@ bool SiegeStage::CheckStageLose() const
 
 bool SiegeStage::CheckPhaseWin() const
 {
-    const Phase* phase = currentPhase();
-    return phase && CountFoes(phase, &BattleStage::CountRemaining) == 0;
+    return currentPhase() && CountPhaseFoes() == 0;
 }

@@ -43,8 +43,14 @@ protected:
     virtual bool CheckStageLose() const = 0;
     virtual bool CheckPhaseWin() const = 0; // asked only where waves don't go by the clock
 
+    // All walk to this side's posts.
+    virtual UnitFactionName contestedSide() const = 0;
+    SceneObject* GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
+                                            int slotIndex) const override;
+
     // Units of a deck that have still to be beaten, those who haven't come yet too.
     static int CountRemaining(const Ref<Deck>& deck);
+    int CountPhaseFoes() const;
     int CountRemaining(Phase::Faction Phase::*side, Ref<Deck> Phase::Faction::*deck) const; // of all phases
 
 private:
@@ -70,11 +76,9 @@ public:
     void OnCreate() override;
     bool useTurretDeck() const override { return true; }
     bool useCoreDeck() const override { return true; }
-    // All head for the player's posts.
-    SceneObject* GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
-                                            int slotIndex) const override;
 
 protected:
+    UnitFactionName contestedSide() const override { return UnitFactionName::Player; }
     bool CheckStageWin() const override;
     bool CheckStageLose() const override;
     bool CheckPhaseWin() const override;
@@ -86,10 +90,9 @@ public:
     using BattleStage::BattleStage;
     bool useTurretDeck() const override { return true; }
     bool useCoreDeck() const override { return true; }
-    SceneObject* GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
-                                            int slotIndex) const override;
 
 protected:
+    UnitFactionName contestedSide() const override { return UnitFactionName::Bot; }
     bool CheckStageWin() const override;
     bool CheckStageLose() const override;
     bool CheckPhaseWin() const override;

@@ -36,7 +36,6 @@ struct StageExtension {
 
     // The place in the interface over a point of the battlefield.
     static Vector3 ToUIPoint(Vector3 pathwayPoint);
-    static Vector3 ToZXPlane(Vector3 position) { return {position.x, 0, position.z}; }
 };
 
 class StageScheme : public InstanceScheme {

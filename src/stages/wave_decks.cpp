@@ -117,7 +117,7 @@ bool HasGuests(const Stage& stage)
 void WaveDecks::Fill(Phase& phase)
 {
     const Stage& stage = *phase.stage;
-    const StageEnemyData::PhaseData& queries = stage.enemy().phase[phase.idx];
+    const StageEnemyData::PhaseData& queries = stage.reference->enemy.phase[phase.idx];
     if (queries.empty() || !stage.mobGroup || !stage.levelTable) return;
     const auto makeFoes = [&](UnitCategoryName category) {
         return ToNpcDeck(stage, UnitFactionName::Bot, Scatter(DrawFoes(stage, queries, category)));

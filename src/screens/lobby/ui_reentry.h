@@ -44,8 +44,9 @@ class UIContextChangeButton : public UIInstance {
 
     ContextName contextName = ContextName::Scenario;
 
+    void Initialize(const std::string&) override {}
     void OnEnableSubRoutine() override;
-    void OnClick();
+    void OnClick() override;
 };
 
 // How far the player is in a game mode, in the label beside it.

@@ -69,7 +69,6 @@ protected:
 
 private:
     void Initialize(UISkillButton& button);
-    bool isAiming() const;
     void UpdateTarget();
     void UpdateRangeCheck();
     void UpdateFocusing();

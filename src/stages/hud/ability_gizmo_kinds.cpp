@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <cmath>
 
+DEFINE_CLASS(AbilityGizmo_CIRCULAR)
 DEFINE_CLASS(AbilityGizmo_SELF_CIRCULAR)
 DEFINE_CLASS(AbilityGizmo_NONTARGET_CIRCULAR)
 DEFINE_CLASS(AbilityGizmo_TARGET)
@@ -81,14 +82,14 @@ static void DrawArrow(const Ref<WorldSprite>& arrow, float width, float length)
 
 // --- circles
 
-void AbilityGizmo_SELF_CIRCULAR::UpdateTransform()
+void AbilityGizmo_CIRCULAR::DrawCircle(Vector3 center, float radius)
 {
-    castingPosition = casterPosition();
-    Place(*this, castingPosition);
-    SetRadius(size, std::max(splashRadius() + casterRadius(), 1.f));
+    castingPosition = center;
+    Place(*this, center);
+    SetRadius(size, std::max(radius, 1.f));
 }
 
-bool AbilityGizmo_SELF_CIRCULAR::CheckTargetIsInSplashArea(const Unit& unit) const
+bool AbilityGizmo_CIRCULAR::CheckTargetIsInSplashArea(const Unit& unit) const
 {
     return isSplashTarget(unit) && size &&
            BATTLEAREA::CircularIntersects(unit, object().WorldPosition(), size->scale.x);
@@ -96,15 +97,7 @@ bool AbilityGizmo_SELF_CIRCULAR::CheckTargetIsInSplashArea(const Unit& unit) con
 
 void AbilityGizmo_NONTARGET_CIRCULAR::UpdateTransform()
 {
-    castingPosition = Flat(dragPoint);
-    Place(*this, castingPosition);
-    SetRadius(size, std::max(splashRadius(), 1.f));
-}
-
-bool AbilityGizmo_NONTARGET_CIRCULAR::CheckTargetIsInSplashArea(const Unit& unit) const
-{
-    return isSplashTarget(unit) && size &&
-           BATTLEAREA::CircularIntersects(unit, object().WorldPosition(), size->scale.x);
+    DrawCircle(Flat(dragPoint), splashRadius());
 }
 
 // --- at a unit

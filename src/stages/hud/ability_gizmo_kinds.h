@@ -5,31 +5,33 @@
 
 #include "stages/hud/ability_gizmo.h"
 
-// A circle, drawn by an object whose scale is the radius.
-class AbilityGizmo_SELF_CIRCULAR : public AbilityGizmo {
-    CLASS(AbilityGizmo_SELF_CIRCULAR, AbilityGizmo)
+// Of the kinds that draw a circle: its scale is the radius.
+class AbilityGizmo_CIRCULAR : public AbilityGizmo {
+    CLASS(AbilityGizmo_CIRCULAR, AbilityGizmo)
     FIELDS_OF(Super, size)
 
     Ref<SceneObject> size;
 
     bool isNonTarget() const override { return true; }
-    bool isFromSelf() const override { return true; }
-    void UpdateTransform() override;
     bool CheckTargetIsInSplashArea(const Unit& unit) const override;
     void OnExecute() override { CastAt(castingPosition, true); }
+
+protected:
+    void DrawCircle(Vector3 center, float radius);
 };
 
-class AbilityGizmo_NONTARGET_CIRCULAR : public AbilityGizmo {
-    CLASS(AbilityGizmo_NONTARGET_CIRCULAR, AbilityGizmo)
-    FIELDS_OF(Super, size)
+class AbilityGizmo_SELF_CIRCULAR : public AbilityGizmo_CIRCULAR {
+    CLASS(AbilityGizmo_SELF_CIRCULAR, AbilityGizmo_CIRCULAR)
 
-    Ref<SceneObject> size;
+    bool isFromSelf() const override { return true; }
+    void UpdateTransform() override { DrawCircle(casterPosition(), splashRadius() + casterRadius()); }
+};
 
-    bool isNonTarget() const override { return true; }
+class AbilityGizmo_NONTARGET_CIRCULAR : public AbilityGizmo_CIRCULAR {
+    CLASS(AbilityGizmo_NONTARGET_CIRCULAR, AbilityGizmo_CIRCULAR)
+
     bool viewRangeGizmo() const override { return true; }
     void UpdateTransform() override;
-    bool CheckTargetIsInSplashArea(const Unit& unit) const override;
-    void OnExecute() override { CastAt(castingPosition, true); }
 };
 
 // Those that aim at a unit. Others are hit when the skill splashes as far as them.

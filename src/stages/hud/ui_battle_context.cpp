@@ -46,15 +46,6 @@ const UIBattleContext::ModeRules UIBattleContext::speedUpRules{
 static constexpr int videosForGems = 5, gems = 200;
 static constexpr int mostPortions = 4; // of time, that can be saved up
 
-int UIBattleContext::AddSkillTimeCount()
-{
-    return Preferences::Int(autoSkillRules.countKey);
-}
-int UIBattleContext::AddSpeedUpTimeCount()
-{
-    return Preferences::Int(speedUpRules.countKey);
-}
-
 void UIBattleContext::ToggleObject::Toggle(bool value)
 {
     for (const Ref<SceneObject>& object : on)

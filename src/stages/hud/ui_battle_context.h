@@ -49,10 +49,6 @@ class UIBattleContext : public UIContext, public ITriggerEventListener {
     TimedMode autoSkillCast, boostBattleSpeed;
     Ref<Button> openBagBtn;
 
-    // Videos watched since the last gems.
-    static int AddSkillTimeCount();
-    static int AddSpeedUpTimeCount();
-
     void OnStartSubRoutine() override;
     void OnDisableSubRoutine() override;
 
@@ -69,7 +65,6 @@ private:
     struct ModeRules; // what the two timed modes differ in besides their widgets
     static const ModeRules autoSkillRules, speedUpRules;
 
-    void ListenToModes();
     SceneObject* AddParticle(const ToggleObject& button);
     void UpdateRepeatStageButton();
     void UpdateMode(TimedMode& mode, const ModeRules& rules);

@@ -10,6 +10,7 @@
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "screens/inventory/ui_asset_icon.h"
+#include "stages/battle_settings.h"
 #include "stages/context.h"
 #include "stages/stage.h"
 #include "stages/stage_bonuses.h"
@@ -166,7 +167,7 @@ void UIVictoryNotice::GetStageReward()
     const ClearBonusChestReference* chest = stage->clearBonusModel;
     for (int i = 0; i < static_cast<int>(clearBonusUI.size()); ++i) {
         UIClearBonus& slot = clearBonusUI[i];
-        const AssetRangeReward* rolled = chest && i < stage->rewardCount() ? chest->table.Throw() : nullptr;
+        const AssetRangeReward* rolled = chest && i < BattleSettings::i->stageClearRewardCount ? chest->table.Throw() : nullptr;
         if (slot.widget) slot.widget->object().SetActive(rolled);
         if (!rolled) continue;
         const AssetReward reward{rolled->model, DiceRoller::RandomInt(static_cast<int>(rolled->amount_from),

@@ -62,7 +62,6 @@ protected:
     bool isLeaving = false; // one way is taken; further taps count for nothing
 
 private:
-    static void CloseCoreWarning();
     void Leave();
 };
 

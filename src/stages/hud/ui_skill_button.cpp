@@ -14,6 +14,7 @@
 #include <ranges>
 
 DEFINE_CLASS(UISkillButton)
+DEFINE_CLASS(UISkillButtonPart)
 DEFINE_CLASS(UISkillButtonCasterIndicator)
 DEFINE_CLASS(UISkillButtonAbilityIndicator)
 DEFINE_CLASS(UISkillButtonCooldownIndicator)
@@ -39,10 +40,10 @@ UISkillButton* UISkillButton::Add(Ability* ability)
     return button;
 }
 
-void UISkillButton::Remove(const Ability& ability, bool dispose)
+void UISkillButton::Remove(const Ability& ability)
 {
     const auto found = std::ranges::find_if(list, [&](UISkillButton* button) { return button->ability == &ability; });
-    if (found != list.end() && dispose) (*found)->Dispose();
+    if (found != list.end()) (*found)->Dispose();
 }
 
 void UISkillButton::Clear()
@@ -54,112 +55,36 @@ void UISkillButton::Clear()
 void UISkillButton::Initialize(Ability& skill)
 {
     ability = &skill;
-    const Unit& caster = *skill.caster;
-    object().name = FormatText("[{0}] {1}", skill.MID(), caster.SID());
-    casterIconAtlas = caster.icon().atlas;
-    casterIconSpriteName = caster.icon().small;
-    abilityIconAtlas = skill.icon().atlasName;
-    abilityIconSpriteName = skill.icon().spriteName;
-    for (Part* part : children())
-        if (part) part->OnSkillButtonInitialize(*this);
-    TellParts(&Part::ResetAppearance);
-    UpdateProperties(true);
+    object().name = FormatText("[{0}] {1}", skill.MID(), skill.caster->SID());
+    for (UISkillButtonPart* part : parts()) {
+        if (!part) continue;
+        part->skillButton = this;
+        part->OnSkillButtonInitialize();
+    }
+    OnLateUpdate();
 }
 
 void UISkillButton::Dispose()
 {
     if (!ability) return;
-    TellParts(&Part::OnSkillButtonDispose);
     ability = nullptr;
     Destroy(object());
 }
 
-void UISkillButton::UpdateProperties(bool forceUpdate)
+void UISkillButton::UpdateProperties()
 {
-    using Event = IUISkillButtonComponent;
-    Unit* caster = ability ? ability->caster.Get() : nullptr;
-    const bool acceptsSkill = caster && caster->isLive() && caster->target->CheckHardTargetCastable(*ability);
-    Set(&UISkillButton::casterIsLive, acceptsSkill, forceUpdate, &Event::OnCasterGetLive, &Event::OnCasterGetNotLive);
-    if (!ability) return; // whoever heard that may have disposed the button
-
-    requiredCooltime = ability->requiredCooltime();
-    currentCooltime = ability->currentCooltime;
-    remainingCooltime =
-        casterIsLive ? std::max(requiredCooltime - currentCooltime, 0.f) : std::numeric_limits<float>::max();
-    cooldownPercent = !casterIsLive          ? 0
-                      : requiredCooltime > 0 ? std::clamp(currentCooltime / requiredCooltime, 0.f, 1.f)
-                                             : 1;
-    Set(&UISkillButton::casterIsAutoCaster, casterIsLive && caster->isAutoCaster(), forceUpdate,
-        &Event::OnCasterGetAutoCaster, &Event::OnCasterGetNotAutoCaster);
-    Set(&UISkillButton::abilityIsCastable, casterIsLive && isCastable(*caster), forceUpdate,
-        &Event::OnAbilityGetCastable, &Event::OnAbilityGetNotCastable);
+    const Unit* caster = ability->caster;
+    const float required = ability->requiredCooltime(), current = ability->currentCooltime;
+    casterIsLive = caster && caster->isLive() && caster->target->CheckHardTargetCastable(*ability);
+    remainingCooltime = casterIsLive ? std::max(required - current, 0.f) : std::numeric_limits<float>::max();
+    cooldownPercent = !casterIsLive ? 0 : required > 0 ? std::clamp(current / required, 0.f, 1.f) : 1;
+    casterIsAutoCaster = casterIsLive && caster->isAutoCaster();
+    abilityIsCastable = casterIsLive && isCastable(*caster);
 }
 
-void UISkillButton::Set(bool UISkillButton::*flag, bool value, bool force, void (IUISkillButtonComponent::*whenTrue)(),
-                        void (IUISkillButtonComponent::*whenFalse)())
+std::array<UISkillButtonPart*, 5> UISkillButton::parts() const
 {
-    if (this->*flag == value && !force) return;
-    this->*flag = value;
-    (this->*(value ? whenTrue : whenFalse))();
-}
-
-std::array<UISkillButton::Part*, 5> UISkillButton::children() const
-{
-    return {casterIndicator.Get(), abilityIndicator.Get(), cooldownIndicator.Get(), autoCastIndicator.Get(),
-            dragAgent.Get()};
-}
-
-void UISkillButton::Tell(void (IUISkillButtonComponent::*event)())
-{
-    for (Part* part : children())
-        if (part && ability) (part->*event)();
-}
-
-void UISkillButton::TellParts(void (Part::*event)())
-{
-    for (Part* part : children())
-        if (part && ability) (part->*event)();
-}
-
-void UISkillButton::OnCasterActivate()
-{
-    Tell(&IUISkillButtonComponent::OnCasterActivate);
-}
-void UISkillButton::OnCasterDeactivate()
-{
-    Tell(&IUISkillButtonComponent::OnCasterDeactivate);
-}
-void UISkillButton::OnCasterGetLive()
-{
-    Tell(&IUISkillButtonComponent::OnCasterGetLive);
-}
-void UISkillButton::OnCasterGetNotLive()
-{
-    Tell(&IUISkillButtonComponent::OnCasterGetNotLive);
-}
-void UISkillButton::OnCasterGetAutoCaster()
-{
-    Tell(&IUISkillButtonComponent::OnCasterGetAutoCaster);
-}
-void UISkillButton::OnCasterGetNotAutoCaster()
-{
-    Tell(&IUISkillButtonComponent::OnCasterGetNotAutoCaster);
-}
-void UISkillButton::OnAbilityGetCastable()
-{
-    Tell(&IUISkillButtonComponent::OnAbilityGetCastable);
-}
-void UISkillButton::OnAbilityGetNotCastable()
-{
-    Tell(&IUISkillButtonComponent::OnAbilityGetNotCastable);
-}
-void UISkillButton::OnSkillButtonDragConfirm()
-{
-    Tell(&IUISkillButtonComponent::OnSkillButtonDragConfirm);
-}
-void UISkillButton::OnSkillButtonDragCancel()
-{
-    Tell(&IUISkillButtonComponent::OnSkillButtonDragCancel);
+    return {casterIndicator, abilityIndicator, cooldownIndicator, autoCastIndicator, dragAgent};
 }
 
 void UISkillButton::OnEnable()
@@ -175,48 +100,49 @@ void UISkillButton::OnDisable()
 void UISkillButton::OnLateUpdate()
 {
     if (!ability) return;
-    UpdateProperties(false);
-    TellParts(&Part::OnSkillButtonLateUpdate);
+    UpdateProperties();
+    for (UISkillButtonPart* part : parts())
+        if (part && ability) part->OnSkillButtonUpdate(); // the end of a drag may dispose of the button
 }
 
 // --- its parts
 
-void IUISkillButtonComponentChildren::OnSkillButtonInitialize(UISkillButton& button)
-{
-    skillButton = &button;
-}
-
-static void ShowIcon(Ref<Sprite>& icon, const std::string& atlas, const std::string& sprite)
+static void ShowIcon(const Ref<Sprite>& icon, const std::string& atlas, const std::string& sprite)
 {
     if (!icon) return;
     icon->atlas = atlas;
     icon->sprite = sprite;
 }
 
-void UISkillButtonCasterIndicator::ResetAppearance()
+static void ShowCaster(const Ref<Sprite>& icon, const UISkillButton& button)
 {
-    ShowIcon(casterIcon, skillButton->casterIconAtlas, skillButton->casterIconSpriteName);
+    const auto& caster = button.ability->caster->icon();
+    ShowIcon(icon, caster.atlas, caster.small);
 }
 
-void UISkillButtonAbilityIndicator::ResetAppearance()
+void UISkillButtonCasterIndicator::OnSkillButtonInitialize()
 {
-    ShowIcon(abilityIcon, skillButton->abilityIconAtlas, skillButton->abilityIconSpriteName);
-    if (costLabel) costLabel->text = ToText(skillButton->ability->costRequired(), "0.#");
-    OnSkillButtonLateUpdate();
+    ShowCaster(casterIcon, *skillButton);
 }
 
-void UISkillButtonAbilityIndicator::OnSkillButtonLateUpdate()
+void UISkillButtonAbilityIndicator::OnSkillButtonInitialize()
+{
+    const Ability& ability = *skillButton->ability;
+    ShowIcon(abilityIcon, ability.icon().atlasName, ability.icon().spriteName);
+    if (costLabel) costLabel->text = ToText(ability.costRequired(), "0.#");
+}
+
+void UISkillButtonAbilityIndicator::OnSkillButtonUpdate()
 {
     if (abilityIndicator) abilityIndicator->SetActive(skillButton->abilityIsCastable);
 }
 
-void UISkillButtonCooldownIndicator::ResetAppearance()
+void UISkillButtonCooldownIndicator::OnSkillButtonInitialize()
 {
-    ShowIcon(cooltimePercentIndicator, skillButton->casterIconAtlas, skillButton->casterIconSpriteName);
-    OnSkillButtonLateUpdate();
+    ShowCaster(cooltimePercentIndicator, *skillButton);
 }
 
-void UISkillButtonCooldownIndicator::OnSkillButtonLateUpdate()
+void UISkillButtonCooldownIndicator::OnSkillButtonUpdate()
 {
     const UISkillButton& button = *skillButton;
     cooltimePercentIndicator->object().SetActive(button.casterIsLive);
@@ -226,7 +152,7 @@ void UISkillButtonCooldownIndicator::OnSkillButtonLateUpdate()
     if (isWaiting) remainingCooltimeIndicator->text = FormatText("{0:F1}", button.remainingCooltime);
 }
 
-void UISkillButtonAutoCastIndicator::ResetAppearance()
+void UISkillButtonAutoCastIndicator::OnSkillButtonUpdate()
 {
     if (autoCastIndicator) autoCastIndicator->SetActive(skillButton->casterIsAutoCaster);
 }

@@ -1,6 +1,6 @@
-// A skill of one of the player's units, to be dragged onto the field. The button derives its state each frame
-// and tells its five parts what changed: the caster's icon, the skill's icon with the sign that it can be cast,
-// the cooltime, the sign of a caster that casts by itself, and the part that is dragged.
+// A skill of one of the player's units, to be dragged onto the field. Each frame the button works out how the skill
+// stands, and then its five parts show it: the caster's icon, the skill's icon with the sign that it can be cast, the
+// cooltime, the sign of a caster that casts by itself, and the part that is dragged.
 #pragma once
 
 #include "platform/box_collider.h"
@@ -19,111 +19,81 @@ class UISkillButton;
 class UISkillButtonDragAgent;
 class Unit;
 
-class IUISkillButtonDragStateListener {
-public:
-    virtual ~IUISkillButtonDragStateListener() = default;
-    virtual void OnSkillButtonDragConfirm() {}
-    virtual void OnSkillButtonDragCancel() {}
-};
+class UISkillButtonPart : public Behaviour {
+    CLASS(UISkillButtonPart, Behaviour)
 
-class IUISkillButtonComponent : public IUISkillButtonDragStateListener {
-public:
-    virtual void OnCasterActivate() {}
-    virtual void OnCasterDeactivate() {}
-    virtual void OnCasterGetLive() {}
-    virtual void OnCasterGetNotLive() {}
-    virtual void OnCasterGetAutoCaster() {}
-    virtual void OnCasterGetNotAutoCaster() {}
-    virtual void OnAbilityGetCastable() {}
-    virtual void OnAbilityGetNotCastable() {}
-};
-
-// A part of the button.
-class IUISkillButtonComponentChildren : public IUISkillButtonComponent {
-public:
     Ref<UISkillButton> skillButton;
 
-    virtual void OnSkillButtonInitialize(UISkillButton& button);
-    virtual void ResetAppearance() {}
-    virtual void OnSkillButtonLateUpdate() {}
-    virtual void OnSkillButtonDispose() {}
+    virtual void OnSkillButtonInitialize() {} // the skill is known
+    virtual void OnSkillButtonUpdate() {}     // once then, and in every frame
 };
 
-class UISkillButtonCasterIndicator : public Behaviour, public IUISkillButtonComponentChildren {
-    CLASS(UISkillButtonCasterIndicator, Behaviour)
+class UISkillButtonCasterIndicator : public UISkillButtonPart {
+    CLASS(UISkillButtonCasterIndicator, UISkillButtonPart)
     FIELDS_OF(Super, casterIndicator, casterIcon)
 
     Ref<SceneObject> casterIndicator;
     Ref<Sprite> casterIcon;
 
-    void ResetAppearance() override;
+    void OnSkillButtonInitialize() override;
 };
 
-class UISkillButtonAbilityIndicator : public Behaviour, public IUISkillButtonComponentChildren {
-    CLASS(UISkillButtonAbilityIndicator, Behaviour)
+class UISkillButtonAbilityIndicator : public UISkillButtonPart {
+    CLASS(UISkillButtonAbilityIndicator, UISkillButtonPart)
     FIELDS_OF(Super, abilityIndicator, abilityIcon, costLabel)
 
     Ref<SceneObject> abilityIndicator; // shown while the skill can be cast
     Ref<Sprite> abilityIcon;
     Ref<Label> costLabel;
 
-    void ResetAppearance() override;
-    void OnSkillButtonLateUpdate() override;
-    void OnAbilityGetCastable() override { OnSkillButtonLateUpdate(); }
-    void OnAbilityGetNotCastable() override { OnSkillButtonLateUpdate(); }
+    void OnSkillButtonInitialize() override;
+    void OnSkillButtonUpdate() override;
 };
 
 // A second icon of the caster that fills as the cooltime runs, with the seconds left.
-class UISkillButtonCooldownIndicator : public Behaviour, public IUISkillButtonComponentChildren {
-    CLASS(UISkillButtonCooldownIndicator, Behaviour)
+class UISkillButtonCooldownIndicator : public UISkillButtonPart {
+    CLASS(UISkillButtonCooldownIndicator, UISkillButtonPart)
     FIELDS_OF(Super, cooltimePercentIndicator, remainingCooltimeIndicator)
 
     Ref<Sprite> cooltimePercentIndicator;
     Ref<Label> remainingCooltimeIndicator;
 
-    void ResetAppearance() override;
-    void OnSkillButtonLateUpdate() override;
+    void OnSkillButtonInitialize() override;
+    void OnSkillButtonUpdate() override;
 };
 
-class UISkillButtonAutoCastIndicator : public Behaviour, public IUISkillButtonComponentChildren {
-    CLASS(UISkillButtonAutoCastIndicator, Behaviour)
+class UISkillButtonAutoCastIndicator : public UISkillButtonPart {
+    CLASS(UISkillButtonAutoCastIndicator, UISkillButtonPart)
     FIELDS_OF(Super, autoCastIndicator)
 
     Ref<SceneObject> autoCastIndicator;
 
-    void ResetAppearance() override;
-    void OnCasterGetAutoCaster() override { ResetAppearance(); }
-    void OnCasterGetNotAutoCaster() override { ResetAppearance(); }
+    void OnSkillButtonUpdate() override;
 };
 
 // What the finger drags. A drag makes the skill's aiming indicator and moves it over the ground; letting go
 // casts, unless it happens in the cancel area or the aim is no good.
-class UISkillButtonDragAgent : public Behaviour, public DragReceiver, public IUISkillButtonComponentChildren {
-    CLASS(UISkillButtonDragAgent, Behaviour)
+class UISkillButtonDragAgent : public UISkillButtonPart, public DragReceiver {
+    CLASS(UISkillButtonDragAgent, UISkillButtonPart)
 
     static inline Ref<UISkillButtonDragAgent> current; // the one whose drag began last
 
-    void OnSkillButtonInitialize(UISkillButton& button) override;
-    void ResetAppearance() override;
-    void OnSkillButtonLateUpdate() override;
-    void OnCasterGetNotLive() override;
-    void OnSkillButtonDragConfirm() override;
-    void OnSkillButtonDragCancel() override;
-
-    // Ends the drag in progress as if the finger had been lifted.
-    void CancelDragging();
+    void OnSkillButtonInitialize() override;
+    void OnSkillButtonUpdate() override;
 
     bool WantsDrag(Vector2 movement) const override;
     void OnDragStart() override;
     void OnDrag(Vector2 movement) override;
     void OnDragEnd() override;
+    void OnDisable() override;
 
 private:
     bool isRefused() const;
     bool isAimed() const;
     bool isOverCancelArea() const;
     void AimAtGround();
-    void Decide();
+    void Decide(); // the drag is over: casts, or leaves all as it was
+    void RemoveGizmo();
 
     static inline Vector3 boxSize; // of the first button's box; a larger caster has a larger one
     Ref<Button> button;
@@ -131,7 +101,7 @@ private:
     Ref<AbilityGizmo> abilityGizmo; // of the drag in progress
 };
 
-class UISkillButton : public Behaviour, public IUISkillButtonComponent {
+class UISkillButton : public Behaviour {
     CLASS(UISkillButton, Behaviour)
     FIELDS_OF(Super, casterIndicator, abilityIndicator, cooldownIndicator, autoCastIndicator, dragAgent)
 
@@ -144,18 +114,17 @@ class UISkillButton : public Behaviour, public IUISkillButtonComponent {
     Ref<UISkillButtonDragAgent> dragAgent;
 
     Ref<Ability> ability; // none once disposed
-    std::string casterIconAtlas, casterIconSpriteName, abilityIconAtlas, abilityIconSpriteName;
 
-    // --- derived each frame
-    bool casterIsLive = false; // and not held by a target that the skill may not be cast on
-    float requiredCooltime = 0, currentCooltime = 0, remainingCooltime = 0; // seconds
-    float cooldownPercent = 0;                                              // 0..1
+    // --- worked out each frame
+    bool casterIsLive = false;   // and not held by a target that the skill may not be cast on
+    float remainingCooltime = 0; // seconds
+    float cooldownPercent = 0;   // 0..1
     bool casterIsAutoCaster = false;
     bool abilityIsCastable = false;
 
     // A new button in the console; none without an ability or a console.
     static UISkillButton* Add(Ability* ability);
-    static void Remove(const Ability& ability, bool dispose);
+    static void Remove(const Ability& ability);
     static void Clear();
 
     // Whether the unit's figure can begin its skill now.
@@ -163,29 +132,12 @@ class UISkillButton : public Behaviour, public IUISkillButtonComponent {
 
     void Initialize(Ability& ability);
     void Dispose();
-    // Tells the parts of each change, or with `forceUpdate` how everything stands.
-    void UpdateProperties(bool forceUpdate);
-
-    void OnCasterActivate() override;
-    void OnCasterDeactivate() override;
-    void OnCasterGetLive() override;
-    void OnCasterGetNotLive() override;
-    void OnCasterGetAutoCaster() override;
-    void OnCasterGetNotAutoCaster() override;
-    void OnAbilityGetCastable() override;
-    void OnAbilityGetNotCastable() override;
-    void OnSkillButtonDragConfirm() override;
-    void OnSkillButtonDragCancel() override;
 
     void OnEnable() override;
     void OnDisable() override;
     void OnLateUpdate() override;
 
 private:
-    using Part = IUISkillButtonComponentChildren;
-    void Tell(void (IUISkillButtonComponent::*event)());
-    void TellParts(void (Part::*event)());
-    void Set(bool UISkillButton::*flag, bool value, bool force, void (IUISkillButtonComponent::*whenTrue)(),
-             void (IUISkillButtonComponent::*whenFalse)());
-    std::array<Part*, 5> children() const; // in the order in which they hear of everything
+    void UpdateProperties();
+    std::array<UISkillButtonPart*, 5> parts() const;
 };

@@ -11,50 +11,34 @@
 
 DEFINE_CLASS(UISkillButtonDragAgent)
 
-void UISkillButtonDragAgent::OnSkillButtonInitialize(UISkillButton& owner)
+void UISkillButtonDragAgent::OnSkillButtonInitialize()
 {
-    IUISkillButtonComponentChildren::OnSkillButtonInitialize(owner);
     button = object().Get<Button>();
     box = object().Get<BoxCollider>();
     if (box) {
         if (boxSize == Vector3{}) boxSize = {box->Box().width, box->Box().height, 0};
-        box->size = boxSize * owner.ability->caster->reference->figureScale;
+        box->size = boxSize * skillButton->ability->caster->reference->figureScale;
     }
-    current = nullptr;
 }
 
-void UISkillButtonDragAgent::ResetAppearance()
+void UISkillButtonDragAgent::OnSkillButtonUpdate()
 {
-    if (button) button->SetEnabled(false);
-    if (current == this) current = nullptr;
-    if (abilityGizmo) Destroy(abilityGizmo->object());
-    abilityGizmo = nullptr;
-    OnSkillButtonLateUpdate();
-}
-
-void UISkillButtonDragAgent::OnSkillButtonLateUpdate()
-{
+    if (current == this && !skillButton->casterIsLive) Decide();
     if (button) button->SetEnabled(!skillButton->casterIsAutoCaster && skillButton->abilityIsCastable);
     if (current != this) object().position = {};
     // Whoever stands under the dragged sign is to be seen.
     if (auto* look = object().Get<Widget>()) look->alpha = current == this ? 0.45f : 1;
 }
 
-void UISkillButtonDragAgent::OnCasterGetNotLive()
+void UISkillButtonDragAgent::OnDisable()
 {
-    if (current == this) CancelDragging();
+    RemoveGizmo();
 }
 
-void UISkillButtonDragAgent::OnSkillButtonDragConfirm()
+void UISkillButtonDragAgent::RemoveGizmo()
 {
-    if (abilityGizmo) abilityGizmo->Execute();
-    ResetAppearance();
-}
-
-void UISkillButtonDragAgent::OnSkillButtonDragCancel()
-{
-    if (abilityGizmo) abilityGizmo->Cancel();
-    ResetAppearance();
+    if (abilityGizmo) Destroy(abilityGizmo->object());
+    abilityGizmo = nullptr;
 }
 
 bool UISkillButtonDragAgent::isRefused() const
@@ -78,12 +62,6 @@ bool UISkillButtonDragAgent::isOverCancelArea() const
     return area->Box().Contains({place.x, place.y});
 }
 
-// What the finger does from here on means nothing any more.
-void UISkillButtonDragAgent::CancelDragging()
-{
-    Decide();
-}
-
 bool UISkillButtonDragAgent::WantsDrag(Vector2 movement) const
 {
     return movement != Vector2{} && button && button->isEnabled();
@@ -91,7 +69,7 @@ bool UISkillButtonDragAgent::WantsDrag(Vector2 movement) const
 
 void UISkillButtonDragAgent::OnDragStart()
 {
-    if (isRefused()) return CancelDragging();
+    if (isRefused()) return Decide();
     current = this;
     abilityGizmo = AbilityGizmo::Load(*skillButton);
 }
@@ -99,7 +77,7 @@ void UISkillButtonDragAgent::OnDragStart()
 void UISkillButtonDragAgent::OnDrag(Vector2 movement)
 {
     if (current != this) return;
-    if (isRefused()) return CancelDragging();
+    if (isRefused()) return Decide();
     object().SetWorldPosition(object().WorldPosition() + Vector3{movement.x, movement.y, 0});
     AimAtGround();
 }
@@ -122,12 +100,15 @@ void UISkillButtonDragAgent::AimAtGround()
     if (ground) abilityGizmo->dragPoint = ray.origin + ray.direction * ground->HitBy(ray.origin, ray.direction);
 }
 
+// What the finger does from here on means nothing any more.
 void UISkillButtonDragAgent::Decide()
 {
     if (current == this) current = nullptr;
-    if (!skillButton) return;
-    if (!isRefused() && !isOverCancelArea() && isAimed())
-        skillButton->OnSkillButtonDragConfirm();
-    else
-        skillButton->OnSkillButtonDragCancel();
+    if (abilityGizmo) {
+        if (!isRefused() && !isOverCancelArea() && isAimed())
+            abilityGizmo->Execute();
+        else
+            abilityGizmo->Cancel();
+    }
+    RemoveGizmo();
 }
