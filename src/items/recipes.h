@@ -64,8 +64,7 @@ public:
     void SubInitializeData(const ItemRecipeScheme& scheme);
 };
 
-class ItemRecipe
-    : public LearntRecipe<ItemRecipe, ItemRecipeSnapshot, ItemRecipeReference, ItemRecipeTable> {
+class ItemRecipe : public LearntRecipe<ItemRecipe, ItemRecipeSnapshot, ItemRecipeReference, ItemRecipeTable> {
 public:
     using LearntRecipe::LearntRecipe;
 

@@ -49,8 +49,7 @@ public:
     void SubInitializeData(const UnitRecipeScheme& scheme);
 };
 
-class UnitRecipe
-    : public LearntRecipe<UnitRecipe, UnitRecipeSnapshot, UnitRecipeReference, UnitRecipeTable> {
+class UnitRecipe : public LearntRecipe<UnitRecipe, UnitRecipeSnapshot, UnitRecipeReference, UnitRecipeTable> {
 public:
     using LearntRecipe::LearntRecipe;
 

@@ -167,7 +167,8 @@ void UIVictoryNotice::GetStageReward()
     const ClearBonusChestReference* chest = stage->clearBonusModel;
     for (int i = 0; i < static_cast<int>(clearBonusUI.size()); ++i) {
         UIClearBonus& slot = clearBonusUI[i];
-        const AssetRangeReward* rolled = chest && i < BattleSettings::i->stageClearRewardCount ? chest->table.Throw() : nullptr;
+        const AssetRangeReward* rolled =
+            chest && i < BattleSettings::i->stageClearRewardCount ? chest->table.Throw() : nullptr;
         if (slot.widget) slot.widget->object().SetActive(rolled);
         if (!rolled) continue;
         const AssetReward reward{rolled->model, DiceRoller::RandomInt(static_cast<int>(rolled->amount_from),
