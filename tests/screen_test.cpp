@@ -104,14 +104,18 @@ TEST(Screen, WhatIsPaintedInPartsLooksAsIfPaintedWhole)
     Screen::OpenHeadless(540, 960);
     SceneObject& top = Show(R"(<Object size="1080 1920">
         <Object size="* *"><Texture picture="Atlases/Common/Lobby_Background" cover="true"/></Object>
+        <Object at="0 0" size="1000 1800"><Sprite sprite="UI_Frame_Popup" sliced="true"/></Object>
         <Use template="Fire" at="0 -136"/><Use template="Lamp" at="-278 -11" seconds="0.7"/>
         <Object name="Turning" at="200 300" size="128 128"><Sprite sprite="Icon_Menu_Forge"/></Object>
         <Object name="Beside" at="260 340" size="111 111" angle="12"><Sprite sprite="Icon_Menu_Shop"/></Object>
         <Object name="Going" at="-300 500" size="300 200"><Sprite sprite="UI_Frame_Popup" sliced="true"/>
-            <Object size="200 60"><Label text="0"/></Object></Object></Object>)");
+            <Object size="200 60"><Label text="0"/></Object></Object>
+        <Object name="Dot" at="100 -700" size="30 30"><ColorBox color="ember"/></Object></Object>)");
     const std::string parts = Application::DataFolder() + "/parts.png",
                       whole = Application::DataFolder() + "/whole.png";
     for (int frame = 0; frame < 24; ++frame) {
+        if (frame == 12) Screen::OpenHeadless(360, 640);
+        top.Child("Dot")->position.x += 31;
         top.Child("Turning")->rotation = Quaternion::FromAngles({0, 0, static_cast<float>(frame / 3 * 7)});
         if (SceneObject* going = top.Child("Going")) {
             going->GetBelow<Label>()->text = std::to_string(frame);
@@ -120,8 +124,8 @@ TEST(Screen, WhatIsPaintedInPartsLooksAsIfPaintedWhole)
         }
         FrameLoop::Step(0.02f);
         Screen::Draw();
-        if (frame > 2) {
-            EXPECT_LT(Painting::PixelsPainted(), 540 * 960 / 3);
+        if (frame > 2 && frame != 12) {
+            EXPECT_LT(Painting::PixelsPainted(), Screen::Width() * Screen::Height() / 3);
         }
         ASSERT_TRUE(Screen::SavePicture(parts));
         Painting::Forget();

@@ -64,6 +64,7 @@ TEST(Tour, PlaysToItsEnd)
         text 烬火
         drag Entry 0 100
         seconds 0.5
+        size 270 480
         picture end)"),
               0);
     EXPECT_TRUE(std::filesystem::exists(Tour::Folder() + "/end.png"));

@@ -157,6 +157,15 @@ std::string WaitUntilGone(const std::string& name)
     return isThere(name) ? "it is still there" : "";
 }
 
+std::string TapUntil(const std::string& argument)
+{
+    const std::size_t space = argument.find(' ');
+    if (space == std::string::npos) return "it needs two names";
+    if (isThere(argument.substr(0, space))) return {};
+    Tap(argument.substr(space + 1));
+    return WaitFor(argument.substr(0, space));
+}
+
 std::string WaitForText(const std::string& text)
 {
     std::string seen;
@@ -218,6 +227,7 @@ constexpr Verb verbs[] = {{"tap", &Tap},
                           {"key", &PressKey},
                           {"wait", &WaitFor},
                           {"gone", &WaitUntilGone},
+                          {"until", &TapUntil},
                           {"text", &WaitForText},
                           {"seconds", &LetPass, Argument::Seconds},
                           {"picture", &TakePicture},

@@ -66,6 +66,7 @@ void Grid::Reposition()
     if (box.y > 0) first.y = (box.y - cell.y) / 2;
     first = first + ScrolledBy(object());
     const int count = static_cast<int>(list.size());
+    if (isCentered) first.y -= std::max(0.f, (box.y - cell.y * static_cast<float>((count + inRow - 1) / inRow)) / 2);
     for (int i = 0; i < count; ++i) {
         const int row = i / inRow, missing = isCentered ? std::max(0, (row + 1) * inRow - count) : 0;
         MoveTo(*list[static_cast<std::size_t>(i)],

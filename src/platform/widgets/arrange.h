@@ -13,7 +13,7 @@ class Grid : public Behaviour {
 
     Vector2 cell{200, 200};
     int columns = 0;         // 0: one row without end, from the left edge of the box
-    bool isCentered = false; // a row that isn't full stands in the middle
+    bool isCentered = false; // what doesn't fill the box or a row stands in the middle
 
     // Done by itself at the start; call it after changing the children.
     void Reposition();

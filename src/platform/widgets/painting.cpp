@@ -94,6 +94,22 @@ void Paint(const Stroke& stroke)
     }
 }
 
+// The part of a flat piece that is needed. The renderer would leave out one for which it needs less than a pixel of the
+// texture.
+void PaintFlat(Stroke stroke, const SDL_Rect& visible)
+{
+    const SDL_Rect whole = stroke.to;
+    if (!SDL_IntersectRect(&whole, &visible, &stroke.to)) return;
+    const auto cut = [](int first, int length, int wholeFirst, int wholeLength, int& source, int& sourceLength) {
+        const int full = sourceLength, before = (first - wholeFirst) * full / wholeLength;
+        sourceLength = std::clamp(length * full / wholeLength, 1, full);
+        source += std::min(before, full - sourceLength);
+    };
+    cut(stroke.to.x, stroke.to.w, whole.x, whole.w, stroke.from.x, stroke.from.w);
+    cut(stroke.to.y, stroke.to.h, whole.y, whole.h, stroke.from.y, stroke.from.h);
+    Paint(stroke);
+}
+
 // Paints what of the frame lies in a place.
 void PaintPlace(const SDL_Rect& place)
 {
@@ -107,7 +123,7 @@ void PaintPlace(const SDL_Rect& place)
         if (!SDL_IntersectRect(&stroke.reach, &place, &visible)) continue;
         SDL_IntersectRect(&stroke.clip, &place, &visible);
         SDL_RenderSetClipRect(renderer, &visible);
-        Paint(stroke);
+        stroke.isFlat ? PaintFlat(stroke, visible) : Paint(stroke);
     }
     pixelsPainted += place.w * place.h;
 }

@@ -1,0 +1,13 @@
+// Shows its object until the player has reached an achievement: the fingers that lead him through his first night.
+#pragma once
+
+#include "platform/scene_object.h"
+
+class UntilAchieved : public Behaviour {
+    CLASS(UntilAchieved, Behaviour)
+    FIELDS_OF(Super, achievement)
+
+    std::string achievement; // its model
+
+    void OnEnable() override;
+};

@@ -1,0 +1,33 @@
+#include "ui/widgets/count_up.h"
+
+#include "core/format.h"
+#include "platform/clock.h"
+#include "platform/widgets/label.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+DEFINE_CLASS(CountUp)
+
+void CountUp::OnEnable()
+{
+    StartRoutine(Count());
+}
+
+Routine CountUp::Count()
+{
+    const Ref<Label> label = object().Get<Label>();
+    if (!label) co_return;
+    const std::string whole = label->text;
+    std::string digits = whole;
+    std::erase(digits, ',');
+    char* end = nullptr;
+    const long long amount = std::strtoll(digits.c_str(), &end, 10);
+    if (digits.empty() || *end != '\0') co_return; // "1.2M" stands as it is
+    for (float passed = 0; passed < seconds; passed += GameTime::delta) {
+        const double left = 1 - passed / seconds; // slower toward the end
+        label->text = ToText(static_cast<std::int64_t>(static_cast<double>(amount) * (1 - left * left)), "N0");
+        co_await NextFrame();
+    }
+    label->text = whole;
+}
