@@ -3,6 +3,8 @@
 #include "common/object_pool.h"
 #include "platform/log.h"
 #include "platform/screen.h"
+#include "abilities/buff.h"
+#include "abilities/projectile.h"
 #include "units/unit_faction.h"
 
 namespace {
@@ -130,4 +132,49 @@ TEST_F(BattlefieldPictures, TenSkillsAtOnceStillRead)
         FrameLoop::Steps(9);
         Picture(FormatText("skills_{0}", picture));
     }
+}
+
+// Each skill of the game by itself, cast into a group. Those that one wants to see alone stand in SKILLS: "Bram,Wren".
+TEST_F(BattlefieldPictures, EachSkillIsSeen)
+{
+    FillPool();
+    constexpr auto Player = UnitFactionName::Player, Bot = UnitFactionName::Bot;
+    const char* const wanted = std::getenv("SKILLS");
+    const auto isWanted = [&](const std::string& unit) {
+        return !wanted || ("," + std::string(wanted) + ",").find("," + unit + ",") != std::string::npos;
+    };
+    for (const UnitReference* kind : UnitTable::i->referenceList()) {
+        if (kind->model.empty() || !AbilityTable::Find(kind->abilitySkill) || !isWanted(kind->model)) continue;
+        const bool isHero = kind->attribute.rank() == UnitRankName::Hero || kind->model == "Hearth";
+        const float ahead = isHero ? 1.0f : -1.0f;
+        const auto add = [&](bool isFriend, float x, float z) -> Unit& {
+            const bool isPlayers = isFriend == isHero;
+            Unit& unit = Add(isPlayers ? Player : Bot, isPlayers ? "Dagna" : "Ghoul", {x * ahead, 0, z * ahead});
+            unit.data.finalized.Set(UnitStat::vision, -1);
+            unit.health->max = unit.health->current = 1e6f;
+            return unit;
+        };
+        Unit& caster = Add(isHero ? Player : Bot, kind->model, {0, 0, -2 * ahead});
+        caster.data.finalized.Set(UnitStat::vision, -1);
+        std::vector<Ref<Unit>> others{&add(true, -1.4f, -2.6f), &add(true, 1.4f, -3.2f)};
+        for (const Vector2 place : {Vector2{-2, 1}, {-0.7f, 0.3f}, {0.7f, 0.6f}, {2, 0.2f}, {0, 1.7f}})
+            others.emplace_back(&add(false, place.x, place.y));
+        FrameLoop::Steps(3);
+        const Ability& skill = *caster.ability.skill;
+        caster.faction()->sharedEnergy = 10;
+        caster.ability.skill->ReduceCooltime(99);
+        const bool helps = skill.main.relation == UnitRelationName::Ally;
+        caster.target->SetPosition({0, 0, (helps ? -2.6f : 0.4f) * ahead});
+        caster.figure->object().SetForward({0, 0, ahead});
+        caster.figure->AI->SetFigureStateID(FigureStateID::Skill_HIT);
+        for (int picture = 1; picture <= 8; ++picture) {
+            FrameLoop::Steps(9);
+            Picture("skill_" + kind->model + "_" + ToText(picture));
+        }
+        SecondsUntil([] { return Projectile::projectileList.empty(); });
+        Buff::Clear();
+        for (Unit* each : std::vector(UnitTable::i->instanceList)) each->Dispose();
+        FrameLoop::Steps(40);
+    }
+    EXPECT_FALSE(Log::Has(LogLevel::Error, ""));
 }

@@ -6,6 +6,7 @@ those templates, below resources/World.
 import math
 import pathlib
 
+from drawing import skills
 from drawing.parts import *
 
 # Colour of the burst, of its core and of its sparks
@@ -80,6 +81,8 @@ def projectiles():
     drawings = {
         'Arrow': lambda: place(20, 64, arrow(74, '#F6EBD8', EMBER)),
         'ArrowRain': lambda: ''.join(place(x, y, arrow(40, '#DDE4F4', '#4FD0BE')) for x, y in ((16, 34), (42, 64), (16, 94))),
+        'Windshaft': lambda: path('M6 64Q40 14 92 30Q58 42 52 64Q58 86 92 98Q40 114 6 64Z', '#9BD05A', 0, .55)
+            + line('M10 40Q50 26 84 44M10 88Q50 102 84 84', '#E4F8B8', 5) + place(22, 64, arrow(74, '#F6FFD8', '#5FA83A')),
         'Bolt': lambda: place(16, 64, limb('M0 0H76', '#8A4E32', 7) + path('M74 -14L108 0L74 14Z', STEEL)
                 + path('M-4 -13H18L28 0L18 13H-4L8 0Z', '#E5605A', 4)),
         'Axe': lambda: place(56, 88, axe(), 30),
@@ -103,16 +106,47 @@ def projectiles():
                     + path('M0 -24L-10 0L0 24Z', '#7FB4DC', 0), 16) for x, y in ((34, 42), (74, 34), (54, 88), (98, 80))),
         'SunRay': lambda: glow(64, 64, 64, '#FFE79A', .7) + path('M4 64L60 50H112Q124 64 112 78H60Z', '#FFE79A', 0)
             + path('M24 64L66 58H108Q114 64 108 70H66Z', '#fff', 0),
+        'Sunfall': lambda: glow(64, 64, 64, '#FFE79A', .9) + path('M0 64L40 34H108Q128 64 108 94H40Z', '#FFD75E', 0)
+            + path('M20 64L50 46H104Q118 64 104 82H50Z', '#fff', 0),
+        'FrostSpear': lambda: glow(64, 64, 60, '#4F9FD8', .7) + path('M64 124L42 70L50 8L64 26L78 8L86 70Z', '#BFEBFF') + path('M64 118V28L76 14L82 70Z', '#5E9AD0', 0),
+        'RiftWave': lambda: path('M6 104L20 54L38 84L60 18L78 78L98 36L108 76L122 104Z', '#3B2F56')
+            + line('M58 34L64 74L52 98M98 52L90 80L98 98M24 68L28 96', '#C79AF6', 6),
+        'ColdCharge': lambda: path('M16 20Q86 28 120 64Q86 100 16 108Q50 86 54 64Q50 42 16 20Z', '#AFC0F0', 0, .85)
+            + path('M4 44Q44 50 62 64Q44 78 4 84Q24 72 26 64Q24 56 4 44Z', '#5E78C0', 0, .8),
         'GroundWave': lambda: path('M8 100L26 62L40 82L58 40L74 74L92 28L106 70L120 100Z', '#8A5A46')
             + line('M58 50L62 78L54 96M92 40L88 72L96 94', '#FFC15E', 6),
-        'Quicksand': lambda: oval(64, 64, 58, 40, '#C79C54', 0, .85)
-            + line('M64 62Q76 54 84 66Q80 82 56 80Q30 72 42 50Q64 34 96 50Q112 74 84 92', '#F0CD85', 6),
-        'Miasma': lambda: path('M22 88C4 84 8 60 26 60C22 36 50 28 62 44C76 24 106 38 98 58C118 62 116 88 98 90C84 104 34 102 22 88Z', '#6E9A3A', 0, .75)
-            + oval(44, 68, 9, 9, '#B8F08A', 0) + oval(74, 56, 7, 7, '#B8F08A', 0) + oval(82, 80, 6, 6, '#B8F08A', 0),
+        'Quicksand': lambda: oval(64, 64, 62, 62, '#C79C54', 0, .8)
+            + line('M64 62Q78 52 86 66Q82 90 56 88Q26 78 38 44Q64 20 100 42Q122 74 90 104Q66 118 40 108', '#F0CD85', 6),
+        'Miasma': lambda: oval(64, 64, 62, 62, '#6E9A3A', 0, .35) + ''.join(
+            oval(64 + far * math.cos(math.radians(angle)), 64 + far * math.sin(math.radians(angle)), size, size, colour, 0, .8)
+            for angle, far, size, colour in ((0, 40, 20, '#6E9A3A'), (60, 42, 17, '#8AB84A'), (120, 38, 21, '#6E9A3A'), (180, 42, 18, '#8AB84A'),
+                (240, 40, 20, '#6E9A3A'), (300, 40, 17, '#8AB84A'), (20, 8, 20, '#8AB84A'), (90, 22, 8, '#D0F8A0'), (210, 24, 7, '#D0F8A0'), (330, 26, 6, '#D0F8A0'))),
         'Charge': lambda: path('M20 24Q84 30 116 64Q84 98 20 104Q56 84 60 64Q56 44 20 24Z', '#F4F8FF', 0, .8)
             + path('M8 44Q48 50 66 64Q48 78 8 84Q28 72 30 64Q28 56 8 44Z', '#8E97BF', 0, .7)}
     for name, draw in drawings.items():
         sprite('Projectiles', name, draw)
+
+
+def skill_pictures():
+    """The ground drawings, what rises from them, and the signs of those whose icon no button shows."""
+    ground = lambda draw: lambda: f'<g stroke-linejoin="round" stroke-linecap="round" stroke="{OUTLINE}" stroke-width="5">\n{draw()}</g>\n'
+    for name, (colour, draw) in skills.GROUNDS.items():
+        write('Particles', f'Fx_{name}', 256, 256, ground(draw))
+        if not (ATLASES / 'Abilities' / f'{name}.svg').exists():
+            write('Particles', f'Fx_Sign_{name}', 128, 128, lambda: (
+                f'<circle cx="64" cy="64" r="60" fill="{dark(colour, .75)}" stroke="{colour}" stroke-width="6"/>\n'
+                f'<g transform="scale(.36)  translate(50 50)" stroke="{OUTLINE}" stroke-linejoin="round" stroke-linecap="round">\n{draw()}</g>\n'))
+    for name, (_, _, draw) in skills.BANDS.items():
+        write('Particles', f'Fx_{name}', 256, 256, ground(draw))
+    for name, draw in skills.RISING.items():
+        sprite('Particles', f'Fx_Rising_{name}', draw)
+    write('Particles', 'Fx_Area', 256, 256, lambda: '<circle cx="128" cy="128" r="123" fill="#fff" fill-opacity=".22" stroke="#fff" stroke-width="7"/>\n')
+    # Bands, stretched over the whole field
+    for name, edges in (('Across', 'M0 3H128M0 125H128'), ('Along', 'M3 0V128M125 0V128')):
+        write('Particles', f'Fx_Area_{name}', 128, 128, lambda: '<path d="M0 0H128V128H0Z" fill="#fff" fill-opacity=".22" stroke="none"/>\n'
+              f'<path d="{edges}" fill="none" stroke="#fff" stroke-width="5"/>\n')
+    sprite('Particles', 'Fx_Cast_Skill', lambda: glow(64, 64, 64, '#FFFFFF', .5) + line('M64 8A56 56 0 1 1 63.9 8', '#FFFFFF', 5)
+           + line('M64 20A44 44 0 1 1 63.9 20', '#FFFFFF', 3) + sparks('#FFFFFF', 50, 8, 5))
 
 
 def loots():
@@ -221,14 +255,64 @@ def particle_templates():
                  'seconds="1" grow="0 0.5, 0.3 1, 1 1.2" rise="0 0, 1 0.8" fade="0 0, 0.2 1, 0.5 1, 1 0"')
 
 
+def skill_templates():
+    """Where a skill hits, all is measured by its reach: the game scales the whole."""
+    def save(name, lifetime, parts):
+        (WORLD / 'Particles' / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
+<!-- Written by tools/draw_effects.py -->
+<Object name="{name}"><Particle lifetime="{lifetime}"/><Timeline/>
+  {parts}
+</Object>
+""")
+
+    def lying_part(sprite, size, x=0, z=0, more='', motion='grow="0 0.3, 0.2 1, 1 1"', seen=1):
+        return (f'<Object at="{number(x)} 0 {number(z)}"><WorldSprite sprite="{sprite}" size="{size}" isLying="true" order="-1"{more}/>'
+                f'<SpriteMotion seconds="0.9" {motion} fade="0 0, 0.08 {seen}, 0.6 {seen}, 1 0"/></Object>')
+
+    def rising(parts, order=0):
+        part, height, places = parts or ('', 0, [])
+        drawn, above = '', f' order="{order}"' if order else ''
+        for index, (x, z) in enumerate(places):
+            late = .04 * (index % 5)
+            motion = (f'grow="0 0.6, 1 1" rise="0 0, 1 {number(height * 2)}"' if part in ('Note', 'Leaf')
+                      else f'grow="0 0, {late + .02:.2f} 0, {late + .14:.2f} 1.15, {late + .22:.2f} 1, 1 1"')
+            drawn += (f'\n  <Object at="{x:.2f} 0 {z:.2f}"><WorldSprite sprite="Fx_Rising_{part}" size="{height} {height}"{above}/>'
+                      f'<SpriteMotion seconds="0.9" {motion} fade="0.65 1, 1 0"/></Object>')
+        return drawn
+
+    for name, (colour, _) in skills.GROUNDS.items():
+        tint = f' color="{colour[1:]}"'
+        isSector = name in ('Aldra_Skill', 'Ignar_Skill', 'Nightrider_Skill', 'Ashwyrm_Skill')
+        part = ' degree="90"' if isSector else ''
+        inward = 'grow="0 1, 1 0.3"' if name in ('Hulda_Skill', 'Eclipse_Skill') else 'grow="0 0.3, 0.2 1, 1 1"'
+        save(f'Fx_{name}', 0.9, lying_part('Fx_Area', '2 2', more=tint + part) + '\n  '
+             + lying_part(f'Fx_{name}', '2 2', more=part, motion=inward, seen=0.55 if name in skills.WIDE else 1) + rising(skills.PARTS.get(name)))
+    for name, parts in skills.STRIKES.items():
+        save(f'Fx_Strike_{name}', 0.9, rising(parts, 1).strip())
+    for name, (colour, isAcross, _) in skills.BANDS.items():
+        area = ('Across', '12 2') if isAcross else ('Along', '2 24')
+        places = [(x, 0) for x in range(-6, 7, 2)] if isAcross else [(0, z) for z in range(-12, 13, 2)]
+        save(f'Fx_{name}', 0.9, lying_part(f'Fx_Area_{area[0]}', area[1], more=f' color="{colour[1:]}"', motion='') + '\n  ' + '\n  '.join(lying_part(f'Fx_{name}', '2 2', x, z, motion='') for x, z in places) + rising(skills.PARTS.get(name)))
+    colours = {name: row[0] for name, row in (skills.GROUNDS | skills.BANDS).items()} | {'Wren_Skill': '#9BD05A', 'Nefra_Skill': '#F0CD85', 'Hexer_Skill': '#B8F08A'}
+    for name, colour in colours.items():
+        sign = 'Abilities', name
+        if not (ATLASES / 'Abilities' / f'{name}.svg').exists():
+            sign = ('Particles', f'Fx_Sign_{name}') if name in skills.GROUNDS else ('Projectiles', 'Miasma')
+        save(f'Fx_Cast_{name}', 0.9, f'<Object><WorldSprite sprite="Fx_Cast_Skill" size="2.2 2.2" isLying="true" order="-1" color="{colour[1:]}"/>'
+             '<SpriteMotion seconds="0.9" grow="0 0.5, 0.3 1, 1 1.05" fade="0 0, 0.15 1, 0.7 1, 1 0"/></Object>')
+        save(f'Fx_Sign_{name}', 0.9, f'<Object><WorldSprite atlas="{sign[0]}" sprite="{sign[1]}" size="0.9 0.9" isCentered="true" order="2"/>'
+             '<SpriteMotion seconds="0.9" grow="0 0.3, 0.12 1.25, 0.2 1, 1 1" rise="0 0.3, 0.2 0.5, 1 0.6" fade="0.75 1, 1 0"/></Object>')
+
+
 def projectile_templates():
-    """What flies points ahead; what stands on the ground or falls from the sky doesn't."""
-    standing = {'Quicksand': 'size="3.2 2.3" isCentered="true" order="-1"', 'Miasma': 'size="2.8 2.8" isCentered="true"',
-                'GroundWave': 'size="1.8 1.8"', 'Hail': 'size="2.4 2.4"', 'ArrowRain': 'size="1.8 1.8" isCentered="true" isAimed="true"',
+    """What flies points ahead; what stands on the ground or falls from the sky doesn't. What stays where it is or passes
+    through those it hits is as large as its reach: two metres here, and the game scales it."""
+    standing = {'Quicksand': 'size="2 2" isLying="true" order="-1"', 'Miasma': 'size="2 2" isLying="true" order="-1"',
+                'GroundWave': 'size="2 2"', 'RiftWave': 'size="2 2"', 'Hail': 'size="2.4 2.4"', 'FrostSpear': 'size="1.8 2.6"','ArrowRain': 'size="1.8 1.8" isCentered="true" isAimed="true"',
                 'Thunderbolt': 'size="1.6 3"'}
-    spinning = {'Axe': 'seconds="0.35" loop="true" turn="0 0, 1 -360"', 'FirePot': 'seconds="0.7" loop="true" turn="0 0, 1 -360"',
+    spinning = {'Axe': 'seconds="0.35" loop="true" turn="0 0, 1 -360"', 'Quicksand': 'seconds="1.2" loop="true" grow="0 0.97, 0.5 1, 1 0.97"', 'FirePot': 'seconds="0.7" loop="true" turn="0 0, 1 -360"',
                 'Miasma': 'seconds="1.4" loop="true" grow="0 0.95, 0.5 1.05, 1 0.95"'}
-    large = {'Arrow': 1.2, 'Anchor': 1.4, 'Bolt': 1.3, 'SunRay': 1.8, 'Charge': 1.6, 'Shell': 1.1}
+    large = {'Arrow': 1.2, 'Anchor': 1.4, 'Bolt': 1.3, 'SunRay': 1.8, 'Sunfall': 2.6, 'Windshaft': 2, 'Axe': 1.6, 'Charge': 1.8, 'ColdCharge': 1.8, 'Shell': 1.1}
     for file in sorted((ATLASES / 'Projectiles').glob('*.svg')):
         size = large.get(file.stem, .9)
         look = standing.get(file.stem, f'size="{size} {size}" isCentered="true" isAimed="true" order="1"')
@@ -273,5 +357,5 @@ def loot_templates():
 
 
 if __name__ == '__main__':
-    for group in (hits_and_blasts, comings_and_goings, projectiles, loots, gizmos, particle_templates, projectile_templates, gizmo_templates, aim_templates, loot_templates):
+    for group in (hits_and_blasts, comings_and_goings, projectiles, skill_pictures, loots, gizmos, particle_templates, skill_templates, projectile_templates, gizmo_templates, aim_templates, loot_templates):
         group()

@@ -92,7 +92,7 @@ void AbilityDelivery::ApplyTo(Ability& ability, const SceneObject* muzzle, Unit*
         Play(target, fx.target.hit, muzzle);
         Play(target, fx.target.abshit, muzzle);
     }
-    FXControl::ApplyFX(targetPosition, fx.position.hit);
+    AbilityAreaFx::Play(ability, targetPosition, fx.position.hit);
     if (ability.summonReference()) StartInStage(SummonUnit(&ability, muzzle, target, targetPosition));
 
     const UnitList splashed = AbilityTargetSearch::FindTargetListInSearchOrigin(

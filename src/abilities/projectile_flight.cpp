@@ -229,6 +229,8 @@ void Flight::Begin(const Shot& shot)
     muzzlePosition = StartOf(muzzlePlace);
     projectile->object().SetWorldPosition(isStanding() ? targetPosition : muzzlePosition);
     LookAtTargetPosition();
+    const bool isAsLargeAsItsArea = isStanding() || data.isPenetration;
+    projectile->object().scale = Vector3{1, 1, 1} * (isAsLargeAsItsArea ? AbilityAreaFx::Reach(*ability) : 1);
 }
 
 Vector3 Flight::PlaceOf(const Unit& followed) const

@@ -1,0 +1,67 @@
+#include "abilities/ability.h"
+#include "abilities/ability_fx.h"
+#include "abilities/ability_target_search.h"
+#include "figures/attachment_control.h"
+#include "figures/figure.h"
+#include "platform/collider.h"
+#include "platform/world/world_sprite.h"
+#include "units/unit.h"
+
+static void LaySector(SceneObject& ground, Vector3 ahead, float degree)
+{
+    ground.SetForward(ahead);
+    for (WorldSprite* part : ground.GetAllBelow<WorldSprite>()) {
+        if (part->degree == 360) continue;
+        part->degree = degree;
+        part->object().SetForward(Quaternion::AboutAxis({0, 1, 0}, -degree / 2) * ahead);
+    }
+}
+
+static const Figure* CasterOf(const Ability& ability)
+{
+    return ability.caster ? ability.caster->figure.Get() : nullptr;
+}
+
+float AbilityAreaFx::Reach(const Ability& ability)
+{
+    const AbilityTargetModel& splash = ability.splash;
+    const Figure* caster = CasterOf(ability);
+    float reach = splash.area == SearchArea::None ? 0 : AbilityTargetSearch::GetSplashRadius(ability);
+    if (splash.origin == SearchOrigin::Self && caster) reach += caster->box->WorldRadius();
+    return reach > 0 ? reach : 1;
+}
+
+static void Lay(SceneObject& ground, const Ability& ability)
+{
+    const AbilityTargetModel& splash = ability.splash;
+    const Figure* caster = CasterOf(ability);
+    const float reach = AbilityAreaFx::Reach(ability);
+
+    Vector3 place = ground.WorldPosition();
+    place.y = 0;
+    ground.scale = Vector3{1, 1, 1} * reach;
+    switch (splash.area) {
+    case SearchArea::Horizontal:
+        place.x = 0;
+        ground.scale.x = 1;
+        break;
+    case SearchArea::Vertical:
+        place.z = 0;
+        ground.scale.y = ground.scale.z = 1;
+        break;
+    case SearchArea::SplashDegree:
+        if (caster) LaySector(ground, caster->object().Forward(), splash.range.degree);
+        break;
+    case SearchArea::DeployDegree:
+        if (caster) LaySector(ground, caster->object().Forward(), ability.projectile.deploy.degree);
+        break;
+    default: break;
+    }
+    ground.SetWorldPosition(place);
+}
+
+void AbilityAreaFx::Play(const Ability& ability, Vector3 place, const FXAttachment& effect)
+{
+    for (const Ref<Particle>& particle : FXControl::ApplyFX(place, effect))
+        if (particle) Lay(particle->object(), ability);
+}
