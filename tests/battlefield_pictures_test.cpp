@@ -1,11 +1,14 @@
 // What one sees on a battlefield, drawn into pictures/battlefield/: each picture has to speak for itself.
+#include "abilities/ability_fx.h"
+#include "abilities/buff.h"
+#include "abilities/projectile.h"
 #include "battlefield.h"
 #include "common/object_pool.h"
 #include "platform/log.h"
 #include "platform/screen.h"
-#include "abilities/buff.h"
-#include "abilities/projectile.h"
 #include "units/unit_faction.h"
+
+#include <set>
 
 namespace {
 struct BattlefieldPictures : Battlefield {
@@ -137,12 +140,14 @@ TEST_F(BattlefieldPictures, TenSkillsAtOnceStillRead)
 // Each skill of the game by itself, cast into a group. Those that one wants to see alone stand in SKILLS: "Bram,Wren".
 TEST_F(BattlefieldPictures, EachSkillIsSeen)
 {
+    Screen::OpenHeadless(540, 960);
     FillPool();
     constexpr auto Player = UnitFactionName::Player, Bot = UnitFactionName::Bot;
     const char* const wanted = std::getenv("SKILLS");
     const auto isWanted = [&](const std::string& unit) {
         return !wanted || ("," + std::string(wanted) + ",").find("," + unit + ",") != std::string::npos;
     };
+    std::set<std::string> signs;
     for (const UnitReference* kind : UnitTable::i->referenceList()) {
         if (kind->model.empty() || !AbilityTable::Find(kind->abilitySkill) || !isWanted(kind->model)) continue;
         const bool isHero = kind->attribute.rank() == UnitRankName::Hero || kind->model == "Hearth";
@@ -161,20 +166,22 @@ TEST_F(BattlefieldPictures, EachSkillIsSeen)
             others.emplace_back(&add(false, place.x, place.y));
         FrameLoop::Steps(3);
         const Ability& skill = *caster.ability.skill;
+        const bool isOwn = signs.insert(skill.fx().casting.hud).second || kind->model.starts_with("Boss");
+        EXPECT_TRUE(isOwn) << kind->model << " casts under another's sign";
         caster.faction()->sharedEnergy = 10;
         caster.ability.skill->ReduceCooltime(99);
         const bool helps = skill.main.relation == UnitRelationName::Ally;
         caster.target->SetPosition({0, 0, (helps ? -2.6f : 0.4f) * ahead});
         caster.figure->object().SetForward({0, 0, ahead});
         caster.figure->AI->SetFigureStateID(FigureStateID::Skill_HIT);
-        for (int picture = 1; picture <= 8; ++picture) {
-            FrameLoop::Steps(9);
+        for (int picture = 1; picture <= 6; ++picture) {
+            FrameLoop::Steps(12);
             Picture("skill_" + kind->model + "_" + ToText(picture));
         }
         SecondsUntil([] { return Projectile::projectileList.empty(); });
         Buff::Clear();
         for (Unit* each : std::vector(UnitTable::i->instanceList)) each->Dispose();
-        FrameLoop::Steps(40);
+        FrameLoop::Steps(5);
     }
     EXPECT_FALSE(Log::Has(LogLevel::Error, ""));
 }
