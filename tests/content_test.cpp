@@ -201,7 +201,6 @@ const struct {
     {"AbilityTable", "summon_model", RowOf("AbilitySummonTable")},
     {"AbilityTable", "fx_model", RowOf("AbilityFxTable")},
     {"AbilityFxTable", "parent", RowOf("AbilityFxTable")},
-    {"AbilityFxTable", "fx_*", Sprite("Particles")},
     {"AbilityFxTable", "fx_*", Template("World/Particles/")},
     {"AbilitySummonTable", "unit_model", RowOf("UnitTable")},
     {"BuffTable", "category", RowOf("BuffMethodTable", "category")},
