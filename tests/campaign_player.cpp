@@ -3,6 +3,7 @@
 #include "account/account.h"
 #include "account/achievement.h"
 #include "account/asset.h"
+#include "account/storages.h"
 #include "figures/figure.h"
 #include "items/chest.h"
 #include "items/item_sets.h"
@@ -35,9 +36,15 @@ std::vector<Unit*> Owned(UnitCategoryName category)
     });
 }
 
+// He buys more room when there is none.
 bool hasRoomForHeroes()
 {
-    return Account::i->rosterSize() < Account::i->rosterSizeLimit();
+    const Storage& roster = Storage::roster;
+    if (roster.size() >= roster.limit() && !roster.isMax()) {
+        Trigger::i->blackboard.storageLevelingData.currentLevel = roster.level();
+        Trigger::i->Report("AccountRosterLevelUpRequest");
+    }
+    return roster.size() < roster.limit();
 }
 
 template <class T>

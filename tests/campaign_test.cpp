@@ -134,7 +134,7 @@ bool Play(int night, Chapter& chapter)
 TEST(Campaign, ANewPlayerWinsTheFirstNights)
 {
     const int first = Told("CAMPAIGN_FIRST", 1), last = Told("CAMPAIGN_LAST", 5);
-    Random::Seed(7);
+    Random::Seed(Told("CAMPAIGN_SEED", 7));
     WallClock::Set(WallClock::UtcTicks());
     StartGame();
     EnterTheLobby();
