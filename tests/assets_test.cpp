@@ -119,6 +119,7 @@ TEST_F(Assets, ARequestIsRefusedOrPaidOnce)
     diamonds.Set(1'000'000);
     EXPECT_EQ(request(), "") << "the highest level";
     EXPECT_EQ(gold.currentAmount(), 1'000'000);
+    EXPECT_FALSE(AssetRequirement(Asset::gold, -1).IsConsumable());
 }
 
 TEST_F(Assets, TheAccountRisesAsOftenAsItsExperienceAllows)

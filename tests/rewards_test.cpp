@@ -10,6 +10,7 @@
 #include "screens/inventory/ui_bag_window.h"
 #include "screens/lobby/ui_achievement_window.h"
 #include "screens/lobby/ui_map_window.h"
+#include "stages/context.h"
 #include "ui/menu.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
@@ -112,4 +113,17 @@ TEST_F(Rewards, ANightThatIsUnlockedOpensOnTheMapThatShows)
     EXPECT_FALSE(second.isEnabledSpot());
     second.spotData->Unlock();
     EXPECT_TRUE(second.isEnabledSpot());
+}
+
+TEST_F(Rewards, ADifficultyStaysOpenForWhoHasBeenThere)
+{
+    auto* window = UI::Open<UIMapWindow>("Windows");
+    ASSERT_TRUE(window);
+    FrameLoop::Steps(2);
+    Toggle& nightmare = *window->qualityList.at(1).tab;
+    nightmare.SetValue(true);
+    EXPECT_FALSE(nightmare.Value());
+    ContextExtension::ToContext(ContextName::Scenario)->stageControl.SetMaxStageIdx(StageQuality::Normal, 200);
+    nightmare.SetValue(true);
+    EXPECT_TRUE(nightmare.Value());
 }

@@ -8,10 +8,12 @@
 #include "platform/preferences.h"
 #include "platform/scenes.h"
 #include "platform/sound.h"
+#include "platform/touch.h"
 #include "screens/lobby/ui_map_window.h"
 #include "screens/lobby/ui_reentry.h"
 #include "stages/context.h"
 #include "stages/deck.h"
+#include "stages/hud/ui_battle_report.h"
 #include "stages/stage_kinds.h"
 #include "started_game.h"
 #include "units/unit.h"
@@ -151,6 +153,38 @@ TEST(Contexts, PayWhatIsOwedForBeginningAnew)
     StepUntil([] { return Stage::current()->idx == 4 && !UIMask::isRunning; });
     EXPECT_EQ(gold.currentAmount(), before + 12);
     EXPECT_TRUE(Scenario().snapshot->reward_reentry.isEmpty());
+}
+
+TEST(BattleReports, LeadOnOnceAndForOneTicket)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    const Ref<Stage> night = Stage::current();
+    UIBattleReport::Open<UIVictoryNotice>(*night, "");
+    const Ref<UIVictoryNotice> report = UI::i->object().GetBelow<UIVictoryNotice>();
+    ASSERT_TRUE(report);
+    const SceneObject& next = report->nextStageButton->object();
+    const auto tapQuickly = [&] {
+        StepUntil([&] { return next.isActive() && next.Parent()->isActive(); });
+        FrameLoop::Steps(20);
+        const Vector3 place = next.WorldPosition();
+        for (int i = 0; i < 5; ++i) {
+            Touch::Tap({place.x, place.y});
+            FrameLoop::Step(0.02f);
+        }
+    };
+    Asset& tickets = *AssetExtension::ToAssetEntity(Asset::stageTicket);
+    tickets.Set(0);
+    tapQuickly();
+    EXPECT_EQ(night, Stage::current());
+    EXPECT_TRUE(next.isActive()) << "there are still ways on";
+    tickets.Set(3);
+    tapQuickly();
+    StepUntil([&] { return night != Stage::current() && !UIMask::isRunning; });
+    EXPECT_EQ(Stage::current()->idx, 2);
+    EXPECT_EQ(tickets.currentAmount(), 2);
+    EXPECT_FALSE(report);
 }
 
 TEST(Contexts, BeginAnewFromTheMapForABonus)

@@ -14,7 +14,7 @@
 bool AssetRequirement::IsConsumable() const
 {
     const Asset* asset = AssetExtension::ToAssetEntity(model);
-    return asset && asset->currentAmount() >= amount;
+    return asset && amount >= 0 && asset->currentAmount() >= amount; // less than nothing would pay the player
 }
 
 void RequirementExtension::Consume(const AssetRequirement& requirement)

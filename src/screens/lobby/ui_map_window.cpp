@@ -55,8 +55,10 @@ void UIMapWindow::OnClick_Tab()
     Block(false);
     const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
     if (!scenario) return;
-    const int cleared = static_cast<int>(scenario->stageControl.currentStageQuality()) +
-                        (scenario->stageControl.currentStageIdx() == lastNight);
+    const auto count = [](StageQuality quality, int idx) { return static_cast<int>(quality) + (idx == lastNight); };
+    const ContextStageControl& stage = scenario->stageControl;
+    const int cleared = std::max(count(stage.currentStageQuality(), stage.currentStageIdx()),
+                                 count(stage.maxStageQuality(), stage.maxStageIdx()));
     Log::Info(ToText(cleared));
     if (cleared < 1) Refuse(StageQuality::Nightmare, "需要通关一般难度全部关卡");
     if (cleared < 2) Refuse(StageQuality::Hell, "需要通关噩梦难度全部关卡");
