@@ -5,6 +5,9 @@
 #include "stages/stage.h"
 #include "ui/ui.h"
 
+#include <algorithm>
+#include <cmath>
+
 DEFINE_CLASS(UIFloatingLabel)
 DEFINE_CLASS(UIFloatingDamage)
 DEFINE_CLASS(UIBuffTimer)
@@ -97,9 +100,24 @@ UIFloatingDamage* UIFloatingDamage::Play(Vector3 worldPosition, const std::strin
         played->Listen("Update", {.confirm = Bind<&UIFloatingDamage::OnBattleUpdate>(played)});
     played->duration = 0;
     played->Show(StageExtension::ToUIPoint(worldPosition), text, setting);
+    played->PushOthersAway();
     played->AnimateNow();
     if (Trigger::i) Trigger::i->Register(*played);
     return played;
+}
+
+void UIFloatingDamage::PushOthersAway()
+{
+    constexpr float pushed = 0.8f; // of its time has gone for a number that has to give way
+    constexpr Vector2 room{90, 70};
+    const Vector3 place = object().WorldPosition();
+    for (const auto& other : object().Parent()->Children()) {
+        auto* number = other->isActiveSelf() && other.get() != &object() ? other->Get<UIFloatingDamage>() : nullptr;
+        if (!number) continue;
+        const Vector3 way = other->WorldPosition() - place;
+        if (std::abs(way.x) < room.x && std::abs(way.y) < room.y)
+            number->duration = std::max(number->duration, pushed * HudSettings::i->floatingDamage.duration);
+    }
 }
 
 void UIFloatingDamage::OnBattleUpdate()

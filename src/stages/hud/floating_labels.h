@@ -54,6 +54,8 @@ protected:
 
 private:
     static Pool shared;
+    // In a hail of hits the older numbers go before they hide the fight.
+    void PushOthersAway();
     void OnBattleUpdate();
     void AnimateNow();
     float duration = 0; // seconds since it appeared

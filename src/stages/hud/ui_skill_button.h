@@ -81,6 +81,7 @@ class UISkillButtonDragAgent : public UISkillButtonPart, public DragReceiver {
     void OnSkillButtonInitialize() override;
     void OnSkillButtonUpdate() override;
 
+    void OnClick() override; // a tap casts nothing, but says what does
     bool WantsDrag(Vector2 movement) const override;
     void OnDragStart() override;
     void OnDrag(Vector2 movement) override;

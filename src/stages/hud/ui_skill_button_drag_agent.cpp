@@ -7,6 +7,7 @@
 #include "stages/hud/ui_skill_console.h"
 #include "stages/stage.h"
 #include "ui/ui.h"
+#include "ui/ui_notice.h"
 #include "units/unit.h"
 
 DEFINE_CLASS(UISkillButtonDragAgent)
@@ -39,6 +40,11 @@ void UISkillButtonDragAgent::RemoveGizmo()
 {
     if (abilityGizmo) Destroy(abilityGizmo->object());
     abilityGizmo = nullptr;
+}
+
+void UISkillButtonDragAgent::OnClick()
+{
+    UIDefaultNotice::Play({"Battle_DragHint"});
 }
 
 bool UISkillButtonDragAgent::isRefused() const
