@@ -1,6 +1,7 @@
 // From the first scene to the lobby: agreements, the account and its loading.
 #include "complaints.h"
 #include "core/job.h"
+#include "figures/figure.h"
 #include "platform/animator.h"
 #include "platform/application.h"
 #include "platform/preferences.h"
@@ -11,6 +12,7 @@
 #include "platform/sound.h"
 #include "platform/touch.h"
 #include "screens/lobby/ui_agreement_popup.h"
+#include "screens/lobby/ui_npc_context.h"
 #include "started_game.h"
 #include "ui/ui_default_confirm.h"
 
@@ -119,13 +121,17 @@ TEST(Start, ThoseWhoStandAboutInTheLobbyAnswerATap)
     StartGame();
     EnterTheLobby();
     FrameLoop::Step(0.02f);
-    const SceneObject& square = *SceneObject::Find("Square")->Parent();
-    for (const char* unit : {"Wren", "Pip"}) {
-        const SceneObject& person = *square.Child(unit);
+    const auto tap = [](const SceneObject& person) {
         Touch::Tap({person.WorldPosition().x, person.WorldPosition().y});
         FrameLoop::Steps(3);
-        EXPECT_EQ(person.GetBelow<Animator>()->CurrentState().name, "Reaction") << unit;
-    }
+    };
+    StepUntil([] { return Figure::list.size() == 5; });
+    for (const auto* place : SceneObject::Root().GetAllBelow<HeroGreeting>()) tap(place->object());
+    for (const Ref<Figure>& hero : Figure::list)
+        EXPECT_EQ(hero->animator->CurrentState().name, "Skill") << hero->object().name;
+
+    tap(*SceneObject::Find("Odo"));
+    EXPECT_TRUE(SceneObject::Find("UIDialogCutscene_002")) << "he has something to tell";
 }
 
 TEST(Start, WhoeverTapsAnywhereFindsNoFault)

@@ -35,8 +35,9 @@ def write_unit(name):
     puppet = Puppet(name)
     puppet.write_sheet()
     puppet.write_body()
-    write('Figures', name, 256, 256, figure)
-    write('Units', name, 128, 128, tile)
+    if puppet.body.attack:
+        write('Figures', name, 256, 256, figure)
+        write('Units', name, 128, 128, tile)
     write('Portraits', name, 520, 480, portrait)
 
 

@@ -27,4 +27,6 @@ bodies = {
     'Hearth': Body('Fire', 'Flare', 'Flare'), 'Ballista': Body('Tower', 'Recoil', 'Recoil'), 'Mortar': Body('Tower', 'Recoil', 'Recoil'),
     'FrostSpire': Body('Tower', 'Shine', 'Shine'), 'SunLens': Body('Tower', 'Shine', 'Shine'),
     'Bonekin': Body('Man', 'Chop', 'Chop'), 'Decoy': Body('Tower', 'Shine', 'Shine'),
+    # Who never fights
+    'Odo': Body('Man', None, None),
 }

@@ -1,4 +1,4 @@
-"""What the city builds and calls: its core, the turrets on the wall and the summoned helpers."""
+"""What the city builds and calls: its core, the turrets on the wall, the summoned helpers, and who looks after the lamps."""
 from drawing.parts import *
 
 STONE = '#7C84A8'
@@ -124,4 +124,23 @@ def Decoy():
         'front': moving('Body', line('M50 158L34 146M50 158L32 160M50 158L38 174M212 158L230 146M212 158L232 160M212 158L226 174', OUTLINE, 11)
             + line('M50 158L34 146M50 158L32 160M50 158L38 174M212 158L230 146M212 158L232 160M212 158L226 174', straw, 5)
             + limb('M94 152L58 158M168 152L204 158', '#6B7FA8', 18)),
+    }
+
+
+@unit('#4f7f86', (0, 0, 1), (30, 8, 240))
+def Odo():
+    coat, moustache = '#4F7F86', '#EDE6DA'
+    return {
+        'back': held(198, 176, glow(0, -128, 46, '#FFD27A') + limb('M0 62V-108', '#8A5A36', 7)
+                + path('M-18 -112H18L13 -148H-13Z', '#FFE09A') + flame(0, -118, .4) + path('M-20 -112H20V-104H-20Z', COPPER)
+                + path('M-18 -148Q0 -168 18 -148Z', COPPER), 6),
+        'body': legs('#3F4A63', '#5B4358') + path('M102 138L80 222Q130 236 180 222L158 138Z', coat)
+            + path('M104 140L82 218Q98 226 112 226L120 142Z', dark(coat), 0) + line('M130 150V226', dark(coat, .45), 4)
+            + oval(140, 166, 4, 4, EMBER, 0) + oval(140, 186, 4, 4, EMBER, 0) + oval(140, 206, 4, 4, EMBER, 0)
+            + path('M98 142Q130 160 162 142L160 156Q130 172 100 156Z', '#C8632B'),
+        'head': head(SKIN) + eyes() + line('M116 84Q124 78 134 83M150 83Q158 78 167 84', moustache, 6)
+            + path('M144 112C132 104 110 112 104 126C118 132 136 130 144 120C152 130 170 132 182 124C176 110 156 104 144 112Z', moustache)
+            + path('M84 78C86 44 108 28 132 28S178 44 178 76Z', dark(coat, .15)) + path('M76 80Q130 58 192 78L196 90Q130 72 78 92Z', coat)
+            + oval(132, 58, 11, 11, COPPER) + flame(132, 66, .26),
+        'front': arm('M98 156Q80 172 76 188', coat, 76, 190, SKIN) + arm('M160 156Q182 166 194 176', coat, 198, 178, SKIN),
     }

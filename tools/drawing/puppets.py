@@ -211,7 +211,7 @@ class Puppet:
                          f'on="{x} {self.height - y - (box[3] - box[1])}"/>'
                          for (x, y), (joint, _, box) in zip(self.corners, self.pieces))
         overrides = ''.join(f'<overrides state="{state}" clip="{clip}"/>'
-                            for state, clip in (('Attack', self.body.attack), ('Skill', self.body.skill)))
+                            for state, clip in (('Attack', self.body.attack), ('Skill', self.body.skill)) if clip)
         joint, muzzle = self.muzzle()
         hand = self.places['Weapon' if 'Weapon' in self.joints else joint]
         top = min(box[1] for _, _, box in self.pieces)
@@ -229,4 +229,5 @@ class Puppet:
   {''.join(f'<Object name="{name}"/>' for name in points)}
 </Object>
 """)
-        save('Units', f'<Use template="World/Parts/Body" name="{self.name}" unit="{self.name}"/>\n')
+        if self.body.attack:
+            save('Units', f'<Use template="World/Parts/Body" name="{self.name}" unit="{self.name}"/>\n')

@@ -1,9 +1,15 @@
 #include "screens/lobby/ui_npc_context.h"
 
+#include "figures/figure.h"
 #include "figures/npc.h"
+#include "figures/pathway.h"
+#include "platform/animator.h"
 #include "platform/touch.h"
+#include "stages/stage_table.h"
+#include "units/unit.h"
 
 DEFINE_CLASS(UINpcContext)
+DEFINE_CLASS(HeroGreeting)
 
 void UINpcContext::TryRaycast()
 {
@@ -12,4 +18,24 @@ void UINpcContext::TryRaycast()
         return !candidate.isBelow(object()) && candidate.layer != "Combatant";
     });
     if (auto* npc = hit ? hit->Get<NPC>() : nullptr) npc->OnClick();
+}
+
+SceneObject* HeroGreeting::post() const
+{
+    return Pathway::i
+               ? Pathway::i->GetUnitPivot(0, UnitFactionName::Player, UnitCategoryName::Combatant, slotIndex)
+               : nullptr;
+}
+
+void HeroGreeting::Greet()
+{
+    for (const Ref<Figure>& figure : Figure::list)
+        if (figure && figure->unit && figure->unit->startPivot == post()) figure->animator->Play("Skill");
+}
+
+// Over the hero's body, which stands on its post.
+void HeroGreeting::OnStart()
+{
+    if (const SceneObject* place = post())
+        object().SetWorldPosition(StageExtension::ToUIPoint(place->WorldPosition()) + Vector3{0, object().size.y / 2, 0});
 }

@@ -10,3 +10,18 @@ class UINpcContext : public UIContext {
     // Acts only in the frame in which the finger lets go.
     void TryRaycast();
 };
+
+// Lies over the post of a slot of the line-up; the hero who stands there answers a tap with his skill's gesture.
+class HeroGreeting : public Behaviour {
+    CLASS(HeroGreeting, Behaviour)
+    FIELDS_OF(Super, slotIndex)
+    HANDLERS(Greet)
+
+    int slotIndex = 0;
+
+    void Greet();
+    void OnStart() override;
+
+private:
+    SceneObject* post() const;
+};

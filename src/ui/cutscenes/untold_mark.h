@@ -1,6 +1,6 @@
 // Somebody has something to tell. The mark goes once the player has heard that story to its end.
 //
-//   <UntoldMark story="Screens/FirstNight"/>
+//   <UntoldMark story="Screens/FirstSteps"/>
 #pragma once
 
 #include "data/trigger.h"
