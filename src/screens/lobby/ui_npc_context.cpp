@@ -22,9 +22,8 @@ void UINpcContext::TryRaycast()
 
 SceneObject* HeroGreeting::post() const
 {
-    return Pathway::i
-               ? Pathway::i->GetUnitPivot(0, UnitFactionName::Player, UnitCategoryName::Combatant, slotIndex)
-               : nullptr;
+    return Pathway::i ? Pathway::i->GetUnitPivot(0, UnitFactionName::Player, UnitCategoryName::Combatant, slotIndex)
+                      : nullptr;
 }
 
 void HeroGreeting::Greet()
@@ -37,5 +36,6 @@ void HeroGreeting::Greet()
 void HeroGreeting::OnStart()
 {
     if (const SceneObject* place = post())
-        object().SetWorldPosition(StageExtension::ToUIPoint(place->WorldPosition()) + Vector3{0, object().size.y / 2, 0});
+        object().SetWorldPosition(StageExtension::ToUIPoint(place->WorldPosition()) +
+                                  Vector3{0, object().size.y / 2, 0});
 }
