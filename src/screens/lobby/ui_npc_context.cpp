@@ -32,8 +32,8 @@ void HeroGreeting::Greet()
         if (figure && figure->unit && figure->unit->startPivot == post()) figure->animator->Play("Skill");
 }
 
-// Over the hero's body, which stands on its post.
-void HeroGreeting::OnStart()
+// The posts come with a scene of their own, later than this.
+void HeroGreeting::OnUpdate()
 {
     if (const SceneObject* place = post())
         object().SetWorldPosition(StageExtension::ToUIPoint(place->WorldPosition()) +

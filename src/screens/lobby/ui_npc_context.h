@@ -20,7 +20,7 @@ class HeroGreeting : public Behaviour {
     int slotIndex = 0;
 
     void Greet();
-    void OnStart() override;
+    void OnUpdate() override;
 
 private:
     SceneObject* post() const;
