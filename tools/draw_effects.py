@@ -242,10 +242,14 @@ def aim_templates():
     save('AbilityRangeGizmo', '<AbilityRangeGizmo size="Size"/>', size(lying('Ring', 'Aim_Range', '2 2', order=-2)))
 
 
+HIT_SOUNDS = {'Physical': 'Hit', 'Earth': 'Thud', 'Fire': 'Burn', 'Ice': 'Frost', 'Lightning': 'Spark', 'Light': 'Ray',
+              'Dark': 'Gloom', 'Heal': 'Heal'}
+
+
 def particle_templates():
     for element in ELEMENTS:
         template('Particles', f'Fx_Hit_{element}', '<Particle lifetime="0.35"/><Timeline/>', 'size="1.1 1.1" isCentered="true" order="1"',
-                 'seconds="0.35" grow="0 0.3, 0.25 1.1, 1 1.2" fade="0.4 1, 1 0"', sound='Hit' if element == 'Physical' else '')
+                 'seconds="0.35" grow="0 0.3, 0.25 1.1, 1 1.2" fade="0.4 1, 1 0"', sound=HIT_SOUNDS[element])
         template('Particles', f'Fx_Blast_{element}', '<Particle lifetime="0.6"/><Timeline/>', 'size="3 2.1" isCentered="true" order="-1"',
                  'seconds="0.6" grow="0 0.2, 0.3 1, 1 1.1" fade="0.4 1, 1 0"', sound='Fire' if element == 'Fire' else '')
     template('Particles', 'Fx_Cast', '<Particle lifetime="0.8"/><Timeline/>', 'size="2 1.4" isCentered="true" order="-1"',
@@ -258,9 +262,11 @@ def particle_templates():
 def skill_templates():
     """Where a skill hits, all is measured by its reach: the game scales the whole."""
     def save(name, lifetime, parts):
+        sound = 'Cast' if name.startswith('Fx_Cast') else '' if name.startswith('Fx_Sign') else 'Blast'
+        made = f'<EnableSound sound="{sound}"/>' if sound else ''
         (WORLD / 'Particles' / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
 <!-- Written by tools/draw_effects.py -->
-<Object name="{name}"><Particle lifetime="{lifetime}"/><Timeline/>
+<Object name="{name}"><Particle lifetime="{lifetime}"/><Timeline/>{made}
   {parts}
 </Object>
 """)

@@ -130,6 +130,18 @@ def sounds():
         "Victory": (0.6, mix((0, 1, melody(["A4", "A4", "C5", "E5"], 0.16, 3)),
                              (0.64, 0.6, pad([frequency(note) for note in ("A3", "E4", "A4")], 1.8)))),
         "Defeat": (0.55, melody(["E4", "D4", "C4", "A3"], 0.3, 3)),
+        # What a skill begins and ends with, and hits that are no blows
+        "Cast": (0.4, mix((0, 1, tone(220, 0.45, attack=0.12, decay=5, glide=2.2)), (0, 0.25, noise(0.4, dice, 7, 0.85)))),
+        "Blast": (0.6, mix((0, 1, tone(95, 0.5, decay=9, glide=0.4)), (0, 0.8, noise(0.4, dice, 12, 0.75)))),
+        "Thud": (0.5, mix((0, 1, tone(105, 0.25, decay=17, glide=0.5)), (0, 0.5, noise(0.15, dice, 30, 0.8)))),
+        "Burn": (0.4, mix((0, 1, noise(0.25, dice, 15, 0.85)), (0, 0.3, tone(240, 0.1, decay=28, glide=0.6)))),
+        "Frost": (0.35, mix(*((i * 0.025, 1 - i * 0.2, tone(pitch, 0.2, decay=22, overtones=(1, 0, 0.4)))
+                              for i, pitch in enumerate((2100, 2650, 3300))))),
+        "Spark": (0.35, mix((0, 1, noise(0.1, dice, 45, 0.1)), (0.02, 0.7, tone(1500, 0.12, decay=28, glide=0.3)))),
+        "Ray": (0.35, mix((0, 1, tone(1320, 0.3, decay=14, overtones=(1, 0.5))), (0, 0.4, tone(1980, 0.2, decay=18)))),
+        "Gloom": (0.45, mix((0, 1, tone(190, 0.3, attack=0.03, decay=11, overtones=(1, 0.6, 0.5), glide=0.7)),
+                            (0, 0.3, noise(0.2, dice, 18, 0.9)))),
+        "Heal": (0.3, mix(*((i * 0.06, 1, tone(frequency(note), 0.35, decay=10)) for i, note in enumerate(("E5", "B5"))))),
     }
 
 

@@ -1,5 +1,6 @@
 #include "platform/sound.h"
 
+#include "platform/clock.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "platform/resources.h"
@@ -18,6 +19,7 @@ struct NamedSound {
     Mix_Chunk* chunk = nullptr;
     bool isLoaded = false;
     int playCount = 0;
+    double lastHeard = -1;
 };
 
 // Never freed: they may still play while the process ends.
@@ -107,7 +109,10 @@ void Sound::Play(const std::string& name, float volume)
     NamedSound& sound = sounds[name];
     ++sound.playCount;
     if (!sound.isLoaded) Load(name, sound);
-    if (!sound.chunk) return;
+    // Many at once are one: a hail of hits would drown everything.
+    constexpr double apart = 0.05; // seconds
+    if (!sound.chunk || GameTime::realNow - sound.lastHeard < apart) return;
+    sound.lastHeard = GameTime::realNow;
     const int channel = Mix_PlayChannel(-1, sound.chunk, 0);
     if (channel >= 0) Mix_Volume(channel, static_cast<int>(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME));
 }
