@@ -58,7 +58,7 @@ void StagePool::Add(const Unit& unit)
 {
     AddFigure(*unit.reference);
     const UnitAbilityData& has = unit.ability;
-    for (const Ref<Ability>& ability : {has.attack, has.skill})
+    for (const Ref<Ability>& ability : {has.attack, has.attackSpecial, has.skill, has.skillSpecial})
         if (ability) Add(*ability);
     for (const auto* list :
          {&has.auraLive, &has.auraIdle, &has.auraMove, &has.counterSelfDamaged, &has.counterSelfRetired,
@@ -69,7 +69,8 @@ void StagePool::Add(const Unit& unit)
 void StagePool::Add(const UnitReference& unit)
 {
     AddFigure(unit);
-    std::vector<std::string> abilities{unit.abilityAttack, unit.abilitySkill};
+    std::vector<std::string> abilities{unit.abilityAttack, unit.abilityAttackSpecial, unit.abilitySkill,
+                                       unit.abilitySkillSpecial};
     for (const auto* list :
          {&unit.abilityAuraLive, &unit.abilityAuraIdle, &unit.abilityAuraMove, &unit.abilityCounterSelfDamaged,
           &unit.abilityCounterSelfRetired, &unit.abilityHookAllyDamaged, &unit.abilityHookAllyRetired,

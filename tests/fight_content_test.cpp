@@ -1,0 +1,222 @@
+// Every attack, reaction and buff that ships, played on a field: none may be without effect.
+#include "abilities/ability_delivery.h"
+#include "abilities/ability_table.h"
+#include "abilities/buff.h"
+#include "abilities/projectile.h"
+#include "battlefield.h"
+#include "stages/battle_settings.h"
+#include "units/unit_extension.h"
+#include "units/unit_faction.h"
+
+#include <set>
+
+using enum FigureStateID;
+
+namespace {
+struct FightContent : Battlefield {
+    static constexpr float strong = 1e6f; // health of who shall neither fall nor be whole
+
+    void SetUp() override
+    {
+        Battlefield::SetUp();
+        FillPool();
+    }
+    Unit& AddIdle(UnitFactionName side, const std::string& model, Vector3 place)
+    {
+        Unit& unit = Add(side, model, place);
+        unit.data.finalized.Set(UnitStat::vision, -1);
+        unit.data.finalized.Set(UnitStat::block_chance, -1);
+        unit.health->max = strong;
+        unit.health->current = strong / 2;
+        FrameLoop::Step(0.02f);
+        return unit;
+    }
+    static std::vector<UnitReference*> Kinds()
+    {
+        return UnitTable::i->FindReferences([](const UnitReference& unit) { return !unit.model.empty(); });
+    }
+    static void ClearField()
+    {
+        SecondsUntil([] { return Projectile::projectileList.empty(); });
+        Buff::Clear();
+        for (Unit* unit : std::vector(UnitTable::i->instanceList)) unit->Dispose();
+        FrameLoop::Steps(2);
+    }
+};
+
+// Which of the buffs somebody has had, as long as one watches.
+struct Witness {
+    std::vector<Unit*> units;
+    std::set<std::string> seen{};
+    void Watch()
+    {
+        for (const Buff* buff : Buff::FindAll([&](const Buff& buff) {
+                 return std::ranges::find(units, buff.target.Get()) != units.end();
+             }))
+            seen.insert(buff->model());
+    }
+    void ExpectAll(const std::vector<std::string>& buffs, const std::string& who) const
+    {
+        for (const std::string& buff : buffs) EXPECT_TRUE(seen.contains(buff)) << who << ": " << buff;
+    }
+};
+}
+
+TEST_F(FightContent, EveryUnitAttacksAsItsTextSays)
+{
+    for (const UnitReference* kind : Kinds()) {
+        Unit& agent = Add(UnitFactionName::Player, kind->model, {0, 0, -1});
+        if (!agent.ability.attack) {
+            ClearField();
+            continue;
+        }
+        agent.ability.skill = nullptr;
+        agent.health->max = strong;
+        agent.health->current = strong / 2;
+        const Ability& attack = *agent.ability.attack;
+        const bool helps = attack.main.relation == UnitRelationName::Ally;
+        const auto side = helps ? UnitFactionName::Player : UnitFactionName::Bot;
+        Unit &first = AddIdle(side, "Raider", {0, 0, 0.6f}), &second = AddIdle(side, "Raider", {0.5f, 0, 0.6f});
+        Witness own{{&agent}}, others{{&first, &second}};
+        const auto isFelt = [&] {
+            own.Watch();
+            others.Watch();
+            return helps ? first.health->current > strong / 2 || second.health->current > strong / 2
+                         : first.health->current < strong / 2 || second.health->current < strong / 2;
+        };
+        const float before = agent.health->current;
+        SecondsUntil(isFelt);
+        FrameLoop::Step(0.02f);
+        isFelt();
+        own.ExpectAll(attack.buff.self, attack.MID());
+        others.ExpectAll(attack.buff.target, attack.MID());
+        others.ExpectAll(attack.buff.splash, attack.MID());
+        EXPECT_TRUE(agent.health->current > before || attack.drain.hit.factor() <= 0) << attack.MID();
+        ClearField();
+    }
+}
+
+TEST_F(FightContent, EveryReactionAnswersItsOccasion)
+{
+    const auto hit = [](Unit& by, Unit& target) {
+        AbilityDelivery::ApplyDamageTo(*by.ability.attack, target, AbilityContext::Default,
+                                       std::make_shared<UnitRefList>());
+    };
+    const auto fell = [](Unit& unit) { unit.figure->AI->SetFigureStateID(Retire); };
+    struct Occasion {
+        UnitAbilityData::AbilityList UnitAbilityData::*reactions;
+        std::function<void(Unit& unit, Unit& ally, Unit& enemy)> happen;
+    };
+    const Occasion occasions[] = {
+        {&UnitAbilityData::auraLive, [](Unit&, Unit&, Unit&) {}},
+        {&UnitAbilityData::counterSelfDamaged, [&](Unit& unit, Unit&, Unit& enemy) { hit(enemy, unit); }},
+        {&UnitAbilityData::hookAllyDamaged, [&](Unit&, Unit& ally, Unit& enemy) { hit(enemy, ally); }},
+        {&UnitAbilityData::hookEnemyDamaged, [&](Unit&, Unit& ally, Unit& enemy) { hit(ally, enemy); }},
+        {&UnitAbilityData::counterSelfRetired, [&](Unit& unit, Unit&, Unit&) { fell(unit); }},
+        {&UnitAbilityData::hookAllyRetired, [&](Unit&, Unit& ally, Unit&) { fell(ally); }},
+        {&UnitAbilityData::hookEnemyRetired, [&](Unit&, Unit&, Unit& enemy) { fell(enemy); }},
+    };
+    int reactions = 0;
+    for (const UnitReference* kind : Kinds())
+        for (const Occasion& occasion : occasions) {
+            Unit& unit = AddIdle(UnitFactionName::Bot, kind->model, {0, 0, 0});
+            if ((unit.ability.*occasion.reactions).empty()) {
+                ClearField();
+                continue;
+            }
+            Unit &ally = AddIdle(UnitFactionName::Bot, "Raider", {0.8f, 0, 0}),
+                 &enemy = AddIdle(UnitFactionName::Player, "Dagna", {-0.8f, 0, 0});
+            for (const Ref<Ability>& reaction : unit.ability.*occasion.reactions) reaction->ReduceCooltime(99);
+            Witness own{{&unit}}, others{{&ally, &enemy}};
+            occasion.happen(unit, ally, enemy);
+            for (int frame = 0; frame < 60; ++frame) {
+                own.Watch();
+                others.Watch();
+                FrameLoop::Step(0.02f);
+            }
+            for (const Ref<Ability>& reaction : unit.ability.*occasion.reactions) {
+                ++reactions;
+                own.ExpectAll(reaction->buff.self, reaction->MID());
+                others.ExpectAll(reaction->buff.splash, reaction->MID());
+                EXPECT_FALSE(reaction->buff.self.empty() && reaction->buff.splash.empty()) << reaction->MID();
+            }
+            ClearField();
+        }
+    EXPECT_GT(reactions, 10);
+}
+
+// What one can see of a unit, its stats and conditions among it.
+static std::vector<float> LookAt(const Unit& unit)
+{
+    std::vector<float> seen{unit.position().x, unit.position().z, unit.health->current,
+                            static_cast<float>(Battlefield::StateOf(unit))};
+    for (const auto& stat : EnumList<UnitStat>()) seen.push_back(unit.data.finalized[stat.value]);
+    for (const IntBoolean* flag : {&unit.isInvisible, &unit.isInvulnerable, &unit.isBerserked, &unit.IsTeleport,
+                                   &unit.IsSummon, &unit.IsRevive})
+        seen.push_back(flag->isTrue());
+    seen.push_back(unit.isWeak());
+    return seen;
+}
+
+TEST_F(FightContent, EveryBuffDoesSomethingAndTakesItBack)
+{
+    for (const BuffReference* buff : BuffTable::i->referenceList()) {
+        if (buff->model.empty()) continue;
+        Unit &caster = AddIdle(UnitFactionName::Player, "Dagna", {0, 0, -2}),
+             &target = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, 1});
+        const std::vector<float> before = LookAt(target);
+        Buff::Add(target, *caster.ability.attack, nullptr, {1, 0, 2}, buff->model);
+        bool isFelt = false;
+        float seconds = SecondsUntil([&] {
+            isFelt = isFelt || !target.isActive() || LookAt(target) != before;
+            return Buff::list().empty();
+        });
+        EXPECT_TRUE(isFelt) << buff->model;
+        EXPECT_NEAR(seconds, buff->duration, 0.1f) << buff->model;
+        if (target.isActive()) {
+            std::vector<float> after = LookAt(target);
+            std::copy_n(before.begin(), 4, after.begin()); // where it stands and how it is: that stays
+            EXPECT_EQ(after, before) << buff->model;
+            EXPECT_FALSE(target.isWeak()) << buff->model;
+        }
+        ClearField();
+    }
+}
+
+// What conditions forbid, beside those that hold the whole body.
+TEST_F(FightContent, ConditionsDoWhatTheirNamesSay)
+{
+    const auto held = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f);
+    Unit &wren = Add(UnitFactionName::Player, "Wren", {0, 0, -2}), &friendly = AddIdle(UnitFactionName::Player, "Dagna", {1, 0, -2}),
+         &foe = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, 1});
+    wren.ability.skill->ReduceCooltime(99);
+    wren.faction()->sharedEnergy = 10;
+    const auto aim = [&] {
+        wren.figure->AI->SetFigureStateID(Idle);
+        wren.target->Reset();
+        FrameLoop::Steps(3);
+        return wren.target->entity();
+    };
+    EXPECT_EQ(aim(), &foe);
+    EXPECT_TRUE(wren.ability.skill->isReady());
+
+    wren.isSilent.AddModifier(held);
+    EXPECT_FALSE(wren.ability.skill->isReady());
+    wren.isSilent.RemoveModifier(held);
+
+    for (IntBoolean* flag : {&foe.isInvisible, &foe.isInvulnerable}) {
+        flag->AddModifier(held);
+        EXPECT_EQ(aim(), nullptr);
+        flag->RemoveModifier(held);
+    }
+    foe.figure->object().SetWorldPosition({0, 0, 5});
+    wren.isConfused.AddModifier(held);
+    EXPECT_EQ(aim(), &friendly) << "who doesn't know friend from foe takes the nearest";
+    wren.isConfused.RemoveModifier(held);
+    const Vector3 place = wren.position();
+    wren.isEntangled.AddModifier(held);
+    wren.target->SetPosition({3, 0, 3});
+    wren.figure->AI->SetFigureStateID(Move);
+    FrameLoop::Steps(50);
+    EXPECT_LT((wren.position() - place).Length(), 0.1f);
+}
