@@ -50,9 +50,8 @@ struct Witness {
     std::set<std::string> seen{};
     void Watch()
     {
-        for (const Buff* buff : Buff::FindAll([&](const Buff& buff) {
-                 return std::ranges::find(units, buff.target.Get()) != units.end();
-             }))
+        for (const Buff* buff : Buff::FindAll(
+                 [&](const Buff& buff) { return std::ranges::find(units, buff.target.Get()) != units.end(); }))
             seen.insert(buff->model());
     }
     void ExpectAll(const std::vector<std::string>& buffs, const std::string& who) const
@@ -151,8 +150,8 @@ static std::vector<float> LookAt(const Unit& unit)
     std::vector<float> seen{unit.position().x, unit.position().z, unit.health->current,
                             static_cast<float>(Battlefield::StateOf(unit))};
     for (const auto& stat : EnumList<UnitStat>()) seen.push_back(unit.data.finalized[stat.value]);
-    for (const IntBoolean* flag : {&unit.isInvisible, &unit.isInvulnerable, &unit.isBerserked, &unit.IsTeleport,
-                                   &unit.IsSummon, &unit.IsRevive})
+    for (const IntBoolean* flag :
+         {&unit.isInvisible, &unit.isInvulnerable, &unit.isBerserked, &unit.IsTeleport, &unit.IsSummon, &unit.IsRevive})
         seen.push_back(flag->isTrue());
     seen.push_back(unit.isWeak());
     return seen;
@@ -187,7 +186,8 @@ TEST_F(FightContent, EveryBuffDoesSomethingAndTakesItBack)
 TEST_F(FightContent, ConditionsDoWhatTheirNamesSay)
 {
     const auto held = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f);
-    Unit &wren = Add(UnitFactionName::Player, "Wren", {0, 0, -2}), &friendly = AddIdle(UnitFactionName::Player, "Dagna", {1, 0, -2}),
+    Unit &wren = Add(UnitFactionName::Player, "Wren", {0, 0, -2}),
+         &friendly = AddIdle(UnitFactionName::Player, "Dagna", {1, 0, -2}),
          &foe = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, 1});
     wren.ability.skill->ReduceCooltime(99);
     wren.faction()->sharedEnergy = 10;
