@@ -135,6 +135,7 @@ void UIDeckWindow::RefreshUnitIncludingDeck()
     RefreshDeckPower();
     ShakeSlots(false);
     ResetWorkingData();
+    ShowSelection();
     RefreshIconList();
 }
 
@@ -152,8 +153,9 @@ void UIDeckWindow::ShakeSlots(bool value)
 
 void UIDeckWindow::ShakeSlot(int index, bool value)
 {
-    auto* animator = deckSlot[index] ? deckSlot[index]->Get<Animator>() : nullptr;
-    if (animator) animator->Play(value ? "Shake" : "Idle");
+    if (!deckSlot[index]) return;
+    if (auto* animator = deckSlot[index]->Get<Animator>()) animator->Play(value ? "Shake" : "Idle");
+    if (SceneObject* light = deckSlot[index]->Child("Light")) light->SetActive(value);
 }
 
 void UIDeckWindow::RequestInclude(Unit& unit, int slotIndex)
