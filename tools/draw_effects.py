@@ -250,7 +250,7 @@ def particle_templates():
     for element in ELEMENTS:
         template('Particles', f'Fx_Hit_{element}', '<Particle lifetime="0.35"/><Timeline/>', 'size="1.1 1.1" isCentered="true" order="1"',
                  'seconds="0.35" grow="0 0.3, 0.25 1.1, 1 1.2" fade="0.4 1, 1 0"', sound=HIT_SOUNDS[element])
-        template('Particles', f'Fx_Blast_{element}', '<Particle lifetime="0.6"/><Timeline/>', 'size="3 2.1" isCentered="true" order="-1"',
+        template('Particles', f'Fx_Blast_{element}', '<Particle lifetime="0.6"/><Timeline/>', 'size="2.5 2.5" isLying="true" order="-1"',
                  'seconds="0.6" grow="0 0.2, 0.3 1, 1 1.1" fade="0.4 1, 1 0"', sound='Fire' if element == 'Fire' else '')
     template('Particles', 'Fx_Cast', '<Particle lifetime="0.8"/><Timeline/>', 'size="2 1.4" isCentered="true" order="-1"',
              'seconds="0.8" grow="0 0.5, 0.3 1, 1 1.05" fade="0 0, 0.2 1, 0.7 1, 1 0"')
@@ -292,7 +292,8 @@ def skill_templates():
         part = ' degree="90"' if isSector else ''
         inward = 'grow="0 1, 1 0.3"' if name in ('Hulda_Skill', 'Eclipse_Skill') else 'grow="0 0.3, 0.2 1, 1 1"'
         save(f'Fx_{name}', 0.9, lying_part('Fx_Area', '2 2', more=tint + part) + '\n  '
-             + lying_part(f'Fx_{name}', '2 2', more=part, motion=inward, seen=0.55 if name in skills.WIDE else 1) + rising(skills.PARTS.get(name)))
+             + lying_part(f'Fx_{name}', '2 2', more=part, motion=inward, seen=0.55 if name in skills.WIDE else 1) + rising(skills.PARTS.get(name)),
+             'Fire' if skills.PARTS.get(name, ' ')[0] in ('Flame', 'DarkFlame') else '')
     for name, parts in skills.STRIKES.items():
         save(f'Fx_Strike_{name}', 0.9, rising(parts, 1).strip())
     for name, (colour, isAcross, _) in skills.BANDS.items():
