@@ -292,8 +292,7 @@ def skill_templates():
         part = ' degree="90"' if isSector else ''
         inward = 'grow="0 1, 1 0.3"' if name in ('Hulda_Skill', 'Eclipse_Skill') else 'grow="0 0.3, 0.2 1, 1 1"'
         save(f'Fx_{name}', 0.9, lying_part('Fx_Area', '2 2', more=tint + part) + '\n  '
-             + lying_part(f'Fx_{name}', '2 2', more=part, motion=inward, seen=0.55 if name in skills.WIDE else 1) + rising(skills.PARTS.get(name)),
-             'Fire' if skills.PARTS.get(name, ' ')[0] in ('Flame', 'DarkFlame') else '')
+             + lying_part(f'Fx_{name}', '2 2', more=part, motion=inward, seen=0.55 if name in skills.WIDE else 1) + rising(skills.PARTS.get(name)))
     for name, parts in skills.STRIKES.items():
         save(f'Fx_Strike_{name}', 0.9, rising(parts, 1).strip())
     for name, (colour, isAcross, _) in skills.BANDS.items():
