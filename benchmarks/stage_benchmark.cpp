@@ -1,12 +1,12 @@
 // How fast a stage plays itself without a window. Tests and the campaign's balance live on that.
 #include "account/account.h"
 #include "app/app.h"
+#include "app/ui_title_cutscene.h"
 #include "common/clock.h"
 #include "measure.h"
 #include "platform/frame_loop.h"
 #include "platform/scenes.h"
 #include "stages/stage.h"
-#include "ui/cutscenes/ui_title_cutscene.h"
 #include "ui/ui.h"
 #include "ui/ui_mask.h"
 

@@ -3,12 +3,12 @@
 
 #include "account/account.h"
 #include "account/asset.h"
-#include "account/dialog.h"
 #include "complaints.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
 #include "loaded_tables.h"
 #include "platform/clock.h"
+#include "ui/cutscenes/dialog.h"
 
 #include <gtest/gtest.h>
 

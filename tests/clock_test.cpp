@@ -1,10 +1,10 @@
 // The battle clock's frame events and speeds, and the calendar's.
+#include "common/battle_settings.h"
 #include "common/clock.h"
 #include "data/day_clock.h"
 #include "diary.h"
 #include "platform/clock.h"
 #include "platform/frame_loop.h"
-#include "stages/battle_settings.h"
 
 #include <gtest/gtest.h>
 

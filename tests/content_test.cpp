@@ -1,14 +1,14 @@
 // The whole content of the game: every name that a row uses exists, and the rules hold without which a
 // battle freezes or never begins. Each fault is named by table, row and column.
 #include "account/account_settings.h"
+#include "common/battle_settings.h"
 #include "common/translation.h"
 #include "complaints.h"
 #include "core/query_data.h"
+#include "core/unit_enums.h"
 #include "data/xml_rows.h"
 #include "loaded_tables.h"
 #include "platform/atlas.h"
-#include "stages/battle_settings.h"
-#include "units/unit_enums.h"
 
 #include <filesystem>
 #include <fnmatch.h>

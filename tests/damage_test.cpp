@@ -1,8 +1,8 @@
 // What one hit takes, figure by figure.
 #include "abilities/damage.h"
 #include "battlefield.h"
+#include "common/battle_settings.h"
 #include "diary.h"
-#include "stages/battle_settings.h"
 
 namespace {
 // Two units without any strength but what a case gives them: power 10, and an ability that hits with all of it.

@@ -1,9 +1,9 @@
 // The question how to sign in.
+#include "app/ui_login_popup.h"
 #include "common/platform_services.h"
 #include "platform/preferences.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
-#include "screens/lobby/ui_login_popup.h"
 #include "started_game.h"
 #include "ui/widgets/toggles.h"
 

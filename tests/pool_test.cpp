@@ -1,9 +1,9 @@
 // Pools hand clones out and take them back; particles live for their time and return by themselves.
+#include "common/hud_settings.h"
 #include "common/object_pool.h"
 #include "common/particle.h"
 #include "core/battle_camera.h"
 #include "diary.h"
-#include "figures/hud_settings.h"
 #include "files.h"
 #include "managers.h"
 #include "platform/frame_loop.h"

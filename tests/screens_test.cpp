@@ -1,12 +1,12 @@
 // Every screen below resources/UI, drawn in both languages into pictures/: its texts fit, and nothing in
 // it is unknown. To look at one: ./test -R UISettingsWindow
 #include "account/account.h"
+#include "app/ui_agreement_popup.h"
 #include "common/translation.h"
 #include "complaints.h"
 #include "loaded_tables.h"
 #include "platform/screen.h"
 #include "platform/widgets/label.h"
-#include "screens/lobby/ui_agreement_popup.h"
 #include "ui/ui.h"
 #include "ui/ui_cancelable.h"
 #include "ui/ui_default_confirm.h"

@@ -1,5 +1,6 @@
 // The settings window with the player's own page.
 #include "common/platform_services.h"
+#include "core/env.h"
 #include "platform/widgets/label.h"
 #include "started_game.h"
 
@@ -18,7 +19,7 @@ TEST(SettingsWindow, ShowsWhoHasSignedIn)
     FrameLoop::Steps(2);
     SceneObject& page = *window.Child("Account");
     EXPECT_FALSE(page.isActive());
-    EXPECT_EQ(TextOf(window, "Version"), "版本 " + std::string(APP::version));
+    EXPECT_EQ(TextOf(window, "Version"), "版本 " + std::string(Env::version));
     page.SetActive(true);
     FrameLoop::Steps(2);
     EXPECT_TRUE(page.Child("SignedOut")->isActive() && !page.Child("SignedIn")->isActive());
@@ -30,7 +31,7 @@ TEST(SettingsWindow, ShowsWhoHasSignedIn)
     EXPECT_EQ(TextOf(page, "SignedIn/ID"), "编号 u1");
     APP::SetLanguage("English");
     EXPECT_EQ(TextOf(page, "SignedIn/Name"), "Name 烬火");
-    EXPECT_EQ(TextOf(window, "Version"), "Version " + std::string(APP::version));
+    EXPECT_EQ(TextOf(window, "Version"), "Version " + std::string(Env::version));
     Trigger::i->Report("AccountLogout");
     EXPECT_TRUE(page.Child("SignedOut")->isActive());
 }

@@ -1,4 +1,5 @@
 // From the first scene to the lobby: agreements, the account and its loading.
+#include "app/ui_agreement_popup.h"
 #include "complaints.h"
 #include "core/job.h"
 #include "figures/figure.h"
@@ -11,7 +12,6 @@
 #include "platform/screen.h"
 #include "platform/sound.h"
 #include "platform/touch.h"
-#include "screens/lobby/ui_agreement_popup.h"
 #include "screens/lobby/ui_npc_context.h"
 #include "started_game.h"
 #include "ui/ui_default_confirm.h"

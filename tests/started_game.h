@@ -3,9 +3,9 @@
 
 #include "account/account.h"
 #include "app/app.h"
+#include "app/ui_title_cutscene.h"
 #include "platform/frame_loop.h"
 #include "platform/scenes.h"
-#include "ui/cutscenes/ui_title_cutscene.h"
 #include "ui/ui.h"
 #include "ui/ui_mask.h"
 

@@ -1,10 +1,10 @@
 // Live units: what their stats are made of, what requests do to them, and what outlives them.
 #include "abilities/ability.h"
 #include "account/asset.h"
+#include "common/battle_settings.h"
 #include "complaints.h"
 #include "items/item.h"
 #include "loaded_tables.h"
-#include "stages/battle_settings.h"
 #include "stages/deck.h"
 #include "started_game.h"
 #include "ui/widgets/new_mark.h"

@@ -1,9 +1,9 @@
 // The small records of which an ability is made. A live ability copies them from its definition.
 #pragma once
 
-#include "abilities/ability_enums.h"
-#include "figures/animator_state.h"
-#include "units/unit_enums.h"
+#include "core/ability_enums.h"
+#include "core/unit_enums.h"
+#include "units/animator_state.h"
 
 #include <string>
 #include <vector>

@@ -1,8 +1,8 @@
 // The particles of abilities: on the caster, at the point where an ability lands, and on whom it hits.
 #pragma once
 
+#include "common/fx_attachment.h"
 #include "data/tables.h"
-#include "figures/fx_attachment.h"
 
 class AbilityFxScheme;
 

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "abilities/ability_target_model.h"
+#include "core/figure_enums.h"
 #include "data/instance_data.h"
 #include "data/xml_rows.h"
-#include "figures/figure_enums.h"
 #include "units/value_boosters.h"
 
 // Who is hit: the fields of AbilityTargetModel, with their defaults, and the columns main_target_… and

@@ -1,7 +1,7 @@
 // What ties an ability to its caster. It has the form of a saved state, though it goes with the battle.
 #pragma once
 
-#include "abilities/ability_enums.h"
+#include "core/ability_enums.h"
 #include "core/format.h"
 #include "data/instance_data.h"
 

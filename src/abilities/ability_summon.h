@@ -1,9 +1,9 @@
 // Whom abilities summon.
 #pragma once
 
-#include "abilities/ability_enums.h"
+#include "core/ability_enums.h"
+#include "core/unit_enums.h"
 #include "data/tables.h"
-#include "units/unit_enums.h"
 
 class UnitReference;
 

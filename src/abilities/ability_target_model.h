@@ -2,9 +2,9 @@
 // hit, and the splash around it.
 #pragma once
 
-#include "abilities/ability_enums.h"
+#include "core/ability_enums.h"
+#include "core/unit_enums.h"
 #include "units/search_attribute.h"
-#include "units/unit_enums.h"
 
 #include <vector>
 

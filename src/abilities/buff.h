@@ -5,8 +5,8 @@
 #pragma once
 
 #include "abilities/buff_table.h"
+#include "core/unit_enums.h"
 #include "platform/geometry.h"
-#include "units/unit_enums.h"
 
 #include <concepts>
 #include <memory>

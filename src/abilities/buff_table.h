@@ -2,12 +2,12 @@
 // one category stack and which particles they show.
 #pragma once
 
-#include "abilities/ability_enums.h"
+#include "common/fx_attachment.h"
+#include "core/ability_enums.h"
 #include "core/modifiable_value.h"
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
-#include "figures/fx_attachment.h"
 #include "units/search_attribute.h"
 #include "units/unit_effect_enums.h"
 

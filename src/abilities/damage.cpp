@@ -1,11 +1,11 @@
 #include "abilities/damage.h"
 
 #include "abilities/ability.h"
+#include "common/battle_settings.h"
 #include "core/dice_roller.h"
 #include "core/format.h"
 #include "data/trigger.h"
 #include "figures/figure_health_control.h"
-#include "stages/battle_settings.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 

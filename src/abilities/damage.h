@@ -2,8 +2,8 @@
 // with every figure on the way to the amount.
 #pragma once
 
-#include "abilities/ability_enums.h"
-#include "units/unit_enums.h"
+#include "core/ability_enums.h"
+#include "core/unit_enums.h"
 #include "units/value_boosters.h"
 
 #include <string>

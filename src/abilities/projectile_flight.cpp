@@ -3,12 +3,12 @@
 #include "abilities/ability.h"
 #include "abilities/ability_fx.h"
 #include "abilities/buff.h"
+#include "common/battle_settings.h"
 #include "common/clock.h"
 #include "common/object_pool.h"
 #include "core/format.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
-#include "stages/battle_settings.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 

@@ -11,12 +11,12 @@
 #include "account/storages.h"
 #include "core/dates.h"
 #include "core/modifiable_value.h"
+#include "core/stage_enums.h"
 #include "core/triggerable_dictionary.h"
+#include "core/unit_enums.h"
 #include "data/account_identity.h"
 #include "data/trigger.h"
 #include "platform/asset.h"
-#include "stages/stage_enums.h"
-#include "units/unit_enums.h"
 
 class Deck;
 class UnitFaction;

@@ -8,12 +8,12 @@
 #pragma once
 
 #include "account/achievement_snapshot.h"
+#include "account/chest_content.h"
 #include "core/query_data.h"
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "data/trigger.h"
-#include "items/chest_content.h"
 #include "stages/lobby_mark.h"
 
 #include <cstdint>

@@ -2,7 +2,6 @@
 
 #include "account/account.h"
 #include "account/asset.h"
-#include "account/dialog.h"
 #include "common/rank_colors.h"
 #include "common/translation.h"
 #include "common/translation_key.h"
@@ -17,6 +16,7 @@
 #include "platform/log.h"
 #include "stages/context.h"
 #include "stages/stage.h"
+#include "ui/cutscenes/dialog.h"
 #include "ui/menu.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"

@@ -6,17 +6,17 @@
 //   gold->Add(500);
 #pragma once
 
-#include "account/asset_enums.h"
 #include "account/asset_snapshot.h"
 #include "core/asset_amounts.h"
+#include "core/asset_enums.h"
 #include "core/ranges.h"
+#include "core/unit_enums.h"
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "data/trigger.h"
 #include "platform/geometry.h"
 #include "stages/lobby_mark.h"
-#include "units/unit_enums.h"
 
 #include <algorithm>
 #include <cstdint>

@@ -6,9 +6,9 @@
 //   std::string name = AccountExtension::ToSortingName(unit, method);
 #pragma once
 
-#include "account/asset_enums.h"
-#include "items/item_enums.h"
-#include "units/unit_enums.h"
+#include "core/asset_enums.h"
+#include "core/item_enums.h"
+#include "core/unit_enums.h"
 
 #include <string>
 #include <string_view>

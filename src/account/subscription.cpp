@@ -1,10 +1,10 @@
 #include "account/subscription.h"
 
 #include "account/account.h"
+#include "account/chest_content.h"
 #include "common/translation.h"
 #include "core/dates.h"
 #include "core/strings.h"
-#include "items/chest_content.h"
 #include "items/message.h"
 #include "ui/ui_notice.h"
 

@@ -1,6 +1,7 @@
 #include "app/app.h"
 
 #include "account/account.h"
+#include "app/ui_agreement_popup.h"
 #include "common/clock.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
@@ -9,9 +10,9 @@
 #include "platform/application.h"
 #include "platform/preferences.h"
 #include "platform/scenes.h"
-#include "screens/lobby/ui_agreement_popup.h"
 #include "stages/stage.h"
 #include "ui/ui.h"
+#include "ui/ui_cancelable.h"
 #include "ui/ui_data.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
@@ -28,11 +29,13 @@ void APP::OnStart()
     Translation::SetLanguage("Chinese (Simplified)");
 }
 
-// What the clock asks of rules that lie above it.
+// What the clock and the interface ask of rules that lie above them.
 void APP::ConnectRules()
 {
     CLOCK::IsStageInPlay = []() -> bool { return Stage::current() && !Stage::currentIsLobby(); };
     CLOCK::IsBoostOn = [] { return Account::i && Account::i->useBoostBattleSpeed(); };
+    UICancelable::IsKeyInUse = [] { return Account::i && Account::i->TutorialCompleted(); };
+    UICutsceneDisplayData::Nickname = [] { return Account::i ? Account::i->nickname() : std::string(); };
 }
 
 Routine APP::ShowTitle()

@@ -17,7 +17,6 @@ class APP : public Singleton<APP>, public AppPreferences {
     FIELDS_OF(Super, gameManagerAssetList, settingAssetList, databaseAssetList, titleCutsceneUIData, agreementTagList,
               accountAsset, progressMaskUIData)
 
-    static constexpr const char* version = "0.1";
     static constexpr const char* rebootSceneName = "Reboot";
 
     // --- in the order in which the start needs them

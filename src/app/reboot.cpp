@@ -1,9 +1,11 @@
 #include "app/reboot.h"
 
+#include "app/app.h"
 #include "platform/application.h"
 #include "platform/preferences.h"
 
 DEFINE_CLASS(Reboot)
+DEFINE_CLASS(RebootAction)
 
 void Reboot::Restart()
 {
@@ -14,4 +16,9 @@ void Reboot::Restart()
 void Reboot::RestartAppForAOS()
 {
     Application::Restart();
+}
+
+void RebootAction::Execute()
+{
+    APP::Reboot();
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/scene_object.h"
+#include "ui/ui_action.h"
 
 class Reboot : public Behaviour {
     CLASS(Reboot, Behaviour)
@@ -11,4 +12,10 @@ class Reboot : public Behaviour {
     void RestartAppForAOS();
 
     void OnWake() override { Restart(); }
+};
+
+// The same by a button.
+class RebootAction : public UIAction {
+    CLASS(RebootAction, UIAction)
+    void Execute() override;
 };

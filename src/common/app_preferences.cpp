@@ -5,7 +5,6 @@
 #include "platform/application.h"
 #include "platform/preferences.h"
 #include "platform/sound.h"
-#include "ui/ui_screen_saver.h"
 
 bool AppPreferences::debugMode()
 {
@@ -47,7 +46,7 @@ bool AppPreferences::useScreenSaver()
 void AppPreferences::SetUseScreenSaver(bool value)
 {
     Preferences::SetInt("UseScreensaver", value);
-    UIScreenSaver::SetEnabled(value);
+    ShowScreenSaver(value);
 }
 
 bool AppPreferences::usePowerSaver()

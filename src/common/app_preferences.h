@@ -34,6 +34,9 @@ public:
     // Takes the quality for saving power, or the normal one, without keeping the choice.
     static void SetPowerSaver(bool value);
 
+    // What the interface does for a choice; until there is one, nothing.
+    static inline void (*ShowScreenSaver)(bool show) = [](bool) {};
+
     static inline PowerSettings::Quality quality; // the one in force
     static inline Event<> onQualityChange;
 };

@@ -1,8 +1,8 @@
 #include "common/clock.h"
 
+#include "common/battle_settings.h"
 #include "core/job.h"
 #include "data/database.h"
-#include "stages/battle_settings.h"
 
 DEFINE_CLASS(CLOCK)
 

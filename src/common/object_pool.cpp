@@ -1,9 +1,9 @@
 #include "common/object_pool.h"
 
+#include "common/hud_settings.h"
 #include "core/job.h"
 #include "core/strings.h"
 #include "data/resource_cache.h"
-#include "figures/hud_settings.h"
 #include "platform/log.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "common/ui_settings.h"
-#include "units/unit_enums.h"
+#include "core/unit_enums.h"
 
 #include <string>
 

@@ -5,6 +5,7 @@
 #include <string_view>
 
 struct Env {
+    static constexpr const char* version = "0.1"; // of the game
     static constexpr std::string_view STRING_KEYWORD_ALL = "All";
     static constexpr std::string_view STRING_KEYWORD_NULL = "Null";
     static constexpr std::string_view STRING_KEYWORD_NONE = "None";

@@ -3,13 +3,13 @@
 // once the subject is gone.
 #pragma once
 
-#include "account/asset_enums.h"
-#include "account/storage_leveling.h"
 #include "core/asset_amounts.h"
-#include "items/item_enums.h"
+#include "core/asset_enums.h"
+#include "core/item_enums.h"
+#include "core/stage_enums.h"
+#include "core/storage_leveling.h"
+#include "core/unit_enums.h"
 #include "platform/object.h"
-#include "stages/stage_enums.h"
-#include "units/unit_enums.h"
 
 #include <string>
 #include <vector>

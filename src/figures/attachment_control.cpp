@@ -1,8 +1,8 @@
 #include "figures/attachment_control.h"
 
+#include "common/hud_settings.h"
 #include "common/object_pool.h"
 #include "core/strings.h"
-#include "figures/hud_settings.h"
 #include "units/unit.h"
 
 #include <algorithm>

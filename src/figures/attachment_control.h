@@ -2,9 +2,9 @@
 // figure's state, and the ring under notable enemies.
 #pragma once
 
+#include "common/fx_attachment.h"
 #include "common/particle.h"
 #include "figures/figure_component.h"
-#include "figures/fx_attachment.h"
 
 #include <string_view>
 

@@ -1,5 +1,6 @@
 #include "figures/fade_states.h"
 
+#include "common/battle_settings.h"
 #include "common/clock.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
@@ -8,7 +9,6 @@
 #include "figures/motion_control.h"
 #include "platform/collider.h"
 #include "platform/navigation.h"
-#include "stages/battle_settings.h"
 #include "units/unit.h"
 
 void FadeState::OnEnter()

@@ -1,9 +1,9 @@
 #include "figures/figure_health_control.h"
 
+#include "common/battle_settings.h"
+#include "common/hud_settings.h"
 #include "figures/figure.h"
-#include "figures/hud_settings.h"
 #include "platform/puppet.h"
-#include "stages/battle_settings.h"
 #include "stages/hud/ui_health_bar.h"
 #include "stages/stage.h"
 #include "ui/ui.h"

@@ -1,8 +1,8 @@
 // Steers and turns figures as their motions say.
 #pragma once
 
-#include "figures/animator_state.h"
 #include "platform/geometry.h"
+#include "units/animator_state.h"
 
 class Figure;
 

@@ -2,8 +2,8 @@
 // and how a living unit regenerates; each adds what is its own.
 #pragma once
 
-#include "figures/animator_state.h"
 #include "figures/finite_state_machine.h"
+#include "units/animator_state.h"
 
 class Ability;
 class Figure;

@@ -1,9 +1,9 @@
 #include "figures/figure_target_control.h"
 
 #include "abilities/ability.h"
+#include "common/battle_settings.h"
 #include "figures/figure.h"
 #include "platform/collider.h"
-#include "stages/battle_settings.h"
 #include "units/unit.h"
 
 namespace {

@@ -10,7 +10,7 @@
 //   const FXAttachment enter = FX_ATTACHMENT(enter_start);       // of the row `scheme`
 #pragma once
 
-#include "figures/fx_attachment.h"
+#include "common/fx_attachment.h"
 
 #define FX_MEMBERS(moment)                                                                                             \
     std::string fx_##moment##_hud, fx_##moment##_center, fx_##moment##_origin, fx_##moment##_shadow;

@@ -1,10 +1,10 @@
 #include "figures/idle_states.h"
 
+#include "common/battle_settings.h"
 #include "common/clock.h"
 #include "figures/figure.h"
 #include "figures/figure_target_control.h"
 #include "figures/speed_control.h"
-#include "stages/battle_settings.h"
 #include "units/unit.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #pragma once
 
 #include "core/singleton.h"
-#include "units/unit_enums.h"
+#include "core/unit_enums.h"
 
 #include <vector>
 

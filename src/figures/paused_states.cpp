@@ -1,12 +1,12 @@
 #include "figures/paused_states.h"
 
+#include "common/battle_settings.h"
 #include "common/clock.h"
 #include "core/collections.h"
 #include "figures/figure.h"
 #include "figures/figure_movement_control.h"
 #include "figures/figure_target_control.h"
 #include "figures/motion_control.h"
-#include "stages/battle_settings.h"
 #include "units/unit.h"
 
 AnimatorState PausedState::GetAnimatorState() const

@@ -4,16 +4,16 @@
 //   if (Chest* chest = Chest::Create("Chest_Scenario_Rare")) chest->Open();
 #pragma once
 
+#include "core/item_enums.h"
 #include "core/ranges.h"
+#include "core/stage_enums.h"
+#include "core/unit_enums.h"
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/trigger.h"
 #include "items/chest_snapshot.h"
-#include "items/item_enums.h"
 #include "platform/geometry.h"
 #include "stages/lobby_mark.h"
-#include "stages/stage_enums.h"
-#include "units/unit_enums.h"
 
 #include <vector>
 

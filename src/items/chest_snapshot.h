@@ -1,9 +1,9 @@
 // The saved state of one chest.
 #pragma once
 
+#include "account/chest_content.h"
 #include "core/format.h"
 #include "data/instance_data.h"
-#include "items/chest_content.h"
 
 class ChestReference;
 

@@ -1,12 +1,12 @@
 #include "items/item.h"
 
 #include "account/asset.h"
+#include "common/battle_settings.h"
 #include "common/translation.h"
 #include "items/item_sets.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
 #include "platform/log.h"
-#include "stages/battle_settings.h"
 #include "ui/ui_notice.h"
 #include "units/salvage_refund.h"
 #include "units/unit.h"

@@ -8,11 +8,11 @@
 // so on.
 #pragma once
 
+#include "core/item_enums.h"
 #include "data/icon_data.h"
 #include "data/instance.h"
 #include "data/translation_data.h"
 #include "data/trigger.h"
-#include "items/item_enums.h"
 #include "items/item_snapshot.h"
 #include "units/unit_effect.h"
 

@@ -1,10 +1,10 @@
 // Items that belong together: what the player has found of each set, and what its pieces give.
 #pragma once
 
+#include "core/item_enums.h"
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
-#include "items/item_enums.h"
 #include "items/item_set_snapshot.h"
 
 #include <array>

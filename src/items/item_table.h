@@ -1,16 +1,16 @@
 // The definitions of items, what their levels and grades cost, and the table of all that the player owns.
 #pragma once
 
+#include "core/item_enums.h"
 #include "core/ranges.h"
+#include "core/unit_enums.h"
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "items/item.h"
-#include "items/item_enums.h"
 #include "stages/lobby_mark.h"
 #include "units/level_tables.h"
 #include "units/unit_effect_enums.h"
-#include "units/unit_enums.h"
 
 class ItemScheme : public ModelScheme {
 public:

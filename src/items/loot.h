@@ -4,9 +4,9 @@
 
 #include "core/dice.h"
 #include "core/ranges.h"
+#include "core/stage_enums.h"
+#include "core/unit_enums.h"
 #include "data/tables.h"
-#include "stages/stage_enums.h"
-#include "units/unit_enums.h"
 
 class Stage;
 class Unit;

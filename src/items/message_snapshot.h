@@ -1,11 +1,11 @@
 // The saved state of one message in the postbox.
 #pragma once
 
+#include "account/chest_content.h"
 #include "core/format.h"
 #include "data/icon_data.h"
 #include "data/instance_data.h"
 #include "data/translation_data.h"
-#include "items/chest_content.h"
 #include "platform/clock.h"
 
 class MessageReference;

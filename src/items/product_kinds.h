@@ -1,7 +1,7 @@
 // What a product gives: an asset, the contents of chests, a hero, a subscription, or nothing but the purchase itself.
 #pragma once
 
-#include "items/chest_content.h"
+#include "account/chest_content.h"
 #include "items/product.h"
 
 #include <vector>

@@ -1,9 +1,9 @@
 // What tunes battles from outside: the levels of foes by difficulty, and who hits whom harder.
 #pragma once
 
+#include "core/unit_enums.h"
 #include "data/tables.h"
 #include "units/search_attribute.h"
-#include "units/unit_enums.h"
 
 #include <span>
 

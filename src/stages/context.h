@@ -2,10 +2,10 @@
 // and what he is still owed for beginning anew. It answers "StageTranslateRequest" and "ContextEnterRequest".
 #pragma once
 
+#include "core/unit_enums.h"
 #include "data/tables.h"
 #include "data/trigger.h"
 #include "stages/context_snapshot.h"
-#include "units/unit_enums.h"
 
 class Context;
 class ContextTable;

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "core/ordered_map.h"
+#include "core/stage_enums.h"
 #include "data/instance_data.h"
-#include "stages/stage_enums.h"
 
 #include <cstdint>
 

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "core/clamped_value.h"
+#include "core/stage_enums.h"
 #include "data/tables.h"
 #include "platform/scene_object.h"
-#include "stages/stage_enums.h"
 
 class CreepChanceScheme : public InstanceScheme {
 public:

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "core/format.h"
+#include "core/stage_enums.h"
+#include "core/unit_enums.h"
 #include "data/instance_data.h"
-#include "stages/stage_enums.h"
-#include "units/unit_enums.h"
 
 #include <vector>
 

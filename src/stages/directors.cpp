@@ -1,8 +1,8 @@
 #include "stages/directors.h"
 
+#include "common/battle_settings.h"
 #include "common/clock.h"
 #include "core/battle_camera.h"
-#include "stages/battle_settings.h"
 #include "ui/ui.h"
 
 #include <cmath>

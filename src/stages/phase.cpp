@@ -1,8 +1,8 @@
 #include "stages/phase.h"
 
+#include "common/battle_settings.h"
 #include "core/job.h"
 #include "data/trigger.h"
-#include "stages/battle_settings.h"
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "stages/stage.h"

@@ -2,9 +2,9 @@
 // made with the stage.
 #pragma once
 
+#include "core/unit_enums.h"
 #include "platform/object.h"
 #include "platform/routine.h"
-#include "units/unit_enums.h"
 
 #include <array>
 #include <vector>

@@ -2,6 +2,7 @@
 
 #include "abilities/buff.h"
 #include "common/audio.h"
+#include "common/battle_settings.h"
 #include "common/object_pool.h"
 #include "common/platform_services.h"
 #include "core/job.h"
@@ -13,7 +14,6 @@
 #include "platform/scenes.h"
 #include "platform/widgets/widget.h"
 #include "stages/battle_matrices.h"
-#include "stages/battle_settings.h"
 #include "stages/context.h"
 #include "stages/creep.h"
 #include "stages/deck.h"

@@ -4,8 +4,8 @@
 #include "core/asset_amounts.h"
 #include "core/dice.h"
 #include "core/ranges.h"
+#include "core/stage_enums.h"
 #include "data/tables.h"
-#include "stages/stage_enums.h"
 
 #include <array>
 

@@ -3,10 +3,10 @@
 
 #include "core/asset_amounts.h"
 #include "core/query_data.h"
+#include "core/stage_enums.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "platform/geometry.h"
-#include "stages/stage_enums.h"
 
 // One column for each wave of foes.
 #define STAGE_PHASE_COLUMNS                                                                                            \

@@ -2,9 +2,9 @@
 // the asset is the identity under which the player's saved state of the menu is kept.
 #pragma once
 
+#include "core/stage_enums.h"
 #include "platform/asset.h"
 #include "platform/scene_object.h"
-#include "stages/stage_enums.h"
 
 #include <vector>
 

@@ -1,5 +1,6 @@
 #include "ui/ui.h"
 
+#include "common/app_preferences.h"
 #include "core/format.h"
 #include "core/job.h"
 #include "core/mask_state.h"
@@ -8,6 +9,7 @@
 #include "platform/resources.h"
 #include "platform/widgets/scroll_view.h"
 #include "ui/ui_cancelable.h"
+#include "ui/ui_screen_saver.h"
 
 #include <algorithm>
 #include <array>
@@ -23,6 +25,7 @@ void UI::OnWake()
     UISingleton::OnWake();
     cam = object().GetBelow<Camera>();
     MaskState::Open = [](const std::string& name) -> Object* { return OpenUI("Masks", name); };
+    AppPreferences::ShowScreenSaver = UIScreenSaver::SetEnabled;
 }
 
 void UI::OnUpdate()

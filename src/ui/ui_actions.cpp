@@ -1,6 +1,6 @@
 #include "ui/ui_actions.h"
 
-#include "app/app.h"
+#include "common/app_preferences.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "data/account_identity.h"
@@ -11,7 +11,6 @@ DEFINE_CLASS(OpenURLAction)
 DEFINE_CLASS(OpenPlatformAchievementAction)
 DEFINE_CLASS(OpenPlatformLeaderboardAction)
 DEFINE_CLASS(ChangeLanguageAction)
-DEFINE_CLASS(RebootAction)
 
 void OpenURLAction::Execute()
 {
@@ -38,10 +37,5 @@ void OpenPlatformLeaderboardAction::Execute()
 
 void ChangeLanguageAction::Execute()
 {
-    APP::SetLanguage(Translation::nextLanguage());
-}
-
-void RebootAction::Execute()
-{
-    APP::Reboot();
+    AppPreferences::SetLanguage(Translation::nextLanguage());
 }

@@ -29,8 +29,3 @@ class ChangeLanguageAction : public UIAction {
     CLASS(ChangeLanguageAction, UIAction)
     void Execute() override;
 };
-
-class RebootAction : public UIAction {
-    CLASS(RebootAction, UIAction)
-    void Execute() override;
-};

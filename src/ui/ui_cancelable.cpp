@@ -1,13 +1,12 @@
 #include "ui/ui_cancelable.h"
 
-#include "account/account.h"
 #include "ui/ui.h"
 
 DEFINE_CLASS(UICancelable)
 
 void UICancelable::Monitor()
 {
-    if (Touch::isKeyPressed(UI::KEY_CANCEL) && Account::i && Account::i->TutorialCompleted()) Cancel();
+    if (Touch::isKeyPressed(UI::KEY_CANCEL) && IsKeyInUse()) Cancel();
 }
 
 void UICancelable::Cancel()

@@ -18,9 +18,10 @@ class UICancelable : public Behaviour {
     // Until this one is hidden, the key does nothing more.
     static inline Ref<UICancelable> cancelingItem;
 
-    // Listens to the key; the interface calls it every frame. The key is dead until the player has
-    // completed the tutorial.
+    // Listens to the key; the interface calls it every frame.
     static void Monitor();
+    // What the account knows: the key is dead until the player has completed the tutorial.
+    static inline bool (*IsKeyInUse)() = [] { return false; };
     // Cancels the newest.
     static void Cancel();
     void OnCancel();

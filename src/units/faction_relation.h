@@ -1,8 +1,8 @@
 // How the sides regard each other. A row says nothing of the opposite direction.
 #pragma once
 
+#include "core/unit_enums.h"
 #include "data/tables.h"
-#include "units/unit_enums.h"
 
 struct FactionRelationData {
     UnitFactionName caster = UnitFactionName::None, target = UnitFactionName::None;

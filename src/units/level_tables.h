@@ -3,8 +3,8 @@
 #pragma once
 
 #include "core/asset_amounts.h"
+#include "core/unit_enums.h"
 #include "data/tables.h"
-#include "units/unit_enums.h"
 
 #include <array>
 

@@ -1,8 +1,8 @@
 // The enemies: which of them come together, and what their rank makes of them.
 #pragma once
 
+#include "core/unit_enums.h"
 #include "data/tables.h"
-#include "units/unit_enums.h"
 
 #include <array>
 

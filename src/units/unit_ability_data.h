@@ -1,7 +1,7 @@
 // The live abilities of one unit, by what fires them. Those of a unit that has none are empty.
 #pragma once
 
-#include "abilities/ability_enums.h"
+#include "core/ability_enums.h"
 #include "units/unit_sub_class.h"
 
 #include <string>

@@ -4,8 +4,8 @@
 //   attribute.Set(UnitRaceName::Orc);          // the value's type tells the scale
 #pragma once
 
+#include "core/unit_enums.h"
 #include "units/search_attribute.h"
-#include "units/unit_enums.h"
 
 #include <array>
 #include <string>

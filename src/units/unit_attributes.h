@@ -3,10 +3,10 @@
 // a battle are more than that: see unit_faction.h.
 #pragma once
 
+#include "core/unit_enums.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "units/unit_attribute_snapshot.h"
-#include "units/unit_enums.h"
 
 class IKillCountEntity {
 public:

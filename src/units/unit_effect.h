@@ -3,11 +3,11 @@
 #pragma once
 
 #include "core/modifiable_value.h"
+#include "core/unit_enums.h"
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "units/unit_effect_enums.h"
-#include "units/unit_enums.h"
 
 #include <array>
 

@@ -2,10 +2,10 @@
 
 #include "account/account_settings.h"
 #include "account/asset.h"
+#include "common/battle_settings.h"
 #include "core/arithmetic.h"
 #include "platform/log.h"
 #include "stages/battle_matrices.h"
-#include "stages/battle_settings.h"
 #include "units/faction_relation.h"
 #include "units/level_tables.h"
 #include "units/unit_table.h"

@@ -3,12 +3,12 @@
 // their tables: AbilityTable::Find, BuffTable::Find …
 #pragma once
 
-#include "abilities/ability_enums.h"
+#include "core/ability_enums.h"
 #include "core/asset_amounts.h"
 #include "core/format.h"
 #include "core/strings.h"
+#include "core/unit_enums.h"
 #include "platform/geometry.h"
-#include "units/unit_enums.h"
 
 #include <string>
 #include <string_view>

@@ -1,9 +1,9 @@
 #include "units/unit_faction.h"
 
 #include "account/account.h"
+#include "common/battle_settings.h"
 #include "common/clock.h"
 #include "core/numeric.h"
-#include "stages/battle_settings.h"
 #include "units/unit_extension.h"
 
 DEFINE_CLASS(UnitFactionTable)

@@ -2,9 +2,9 @@
 // moments. Several units may share one figure.
 #pragma once
 
+#include "common/fx_attachment.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
-#include "figures/fx_attachment.h"
 
 class UnitFigureScheme;
 

@@ -4,7 +4,7 @@
 #include "core/leveling_value.h"
 #include "core/ordered_map.h"
 #include "data/instance_data.h"
-#include "figures/animator_state.h"
+#include "units/animator_state.h"
 #include "units/regeneration.h"
 #include "units/unit_attribute_data.h"
 #include "units/unit_figure_table.h"

@@ -2,10 +2,10 @@
 // of units shares one base row. Only unit_table.cpp needs this: everybody else reads UnitReference.
 #pragma once
 
+#include "core/figure_enums.h"
+#include "core/unit_enums.h"
 #include "data/instance_data.h"
 #include "data/xml_rows.h"
-#include "figures/figure_enums.h"
-#include "units/unit_enums.h"
 #include "units/value_boosters.h"
 
 // contextual_resistance_fire … contextual_resistance_to_boss; see value_boosters.h.

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "core/format.h"
+#include "core/unit_enums.h"
 #include "data/instance_data.h"
-#include "units/unit_enums.h"
 
 #include <vector>
 

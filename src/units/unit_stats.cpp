@@ -1,7 +1,7 @@
 #include "units/unit_stats.h"
 
+#include "common/battle_settings.h"
 #include "core/numeric.h"
-#include "stages/battle_settings.h"
 
 float UnitBattleData::operator[](UnitStat stat) const
 {

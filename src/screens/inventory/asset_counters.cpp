@@ -1,6 +1,8 @@
 #include "screens/inventory/asset_counters.h"
 
+#include "account/account.h"
 #include "account/asset.h"
+#include "common/ui_settings.h"
 #include "core/format.h"
 #include "platform/text_markup.h"
 
@@ -8,6 +10,7 @@
 
 DEFINE_CLASS(UIAssetLabel)
 DEFINE_CLASS(UIAssetCounter)
+DEFINE_CLASS(UIStageTicketCounter)
 DEFINE_CLASS(UIAssetRestockCounter)
 DEFINE_CLASS(UIAssetCounterBar)
 
@@ -60,6 +63,28 @@ std::string UIAssetCounter::text() const
 {
     const std::string amount = ToText(asset->currentAmount(), asset->format());
     return viewMaxAmount ? amount + "/" + ToText(asset->maxAmount(), asset->format()) : amount;
+}
+
+UIStageTicketCounter::UIStageTicketCounter()
+{
+    SID = Asset::stageTicket;
+}
+
+void UIStageTicketCounter::OnStartSubRoutine()
+{
+    Super::OnStartSubRoutine();
+    Listen("AccountStageTicketMaxLevelUpDone", {.confirm = Bind<&UIStageTicketCounter::Refresh>(this)});
+}
+
+std::string UIStageTicketCounter::text() const
+{
+    return Account::i->stageTicketMaxSizeCounterLabel();
+}
+
+Color UIStageTicketCounter::color() const
+{
+    const UISettings::ColorPalette& palette = UISettings::i->color;
+    return Account::i->stageTicketMaxExceed() ? palette.counterMax : palette.counterNormal;
 }
 
 void UIAssetRestockCounter::OnStartSubRoutine()

@@ -47,6 +47,19 @@ private:
     bool IsAssetMatched();
 };
 
+// The tickets held and the most that can be held.
+class UIStageTicketCounter : public UIAssetCounter {
+    CLASS(UIStageTicketCounter, UIAssetCounter)
+
+    UIStageTicketCounter();
+
+    void OnStartSubRoutine() override;
+
+protected:
+    std::string text() const override;
+    Color color() const override;
+};
+
 // The time until the next free one comes; nothing while no more can be held.
 class UIAssetRestockCounter : public UIAssetLabel {
     CLASS(UIAssetRestockCounter, UIAssetLabel)

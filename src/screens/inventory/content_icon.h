@@ -2,7 +2,7 @@
 // as large as `frame`, below which it is made, and takes no taps. None for what doesn't exist.
 #pragma once
 
-#include "items/chest_content.h"
+#include "account/chest_content.h"
 #include "platform/scene_object.h"
 
 SceneObject* AddContentIcon(SceneObject& frame, const ChestContent& content);

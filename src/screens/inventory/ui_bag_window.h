@@ -1,13 +1,13 @@
 // The chests in the bag. A tap opens one, and what was in it stands in its place until the bag is opened again.
 #pragma once
 
+#include "account/chest_content.h"
+#include "core/item_enums.h"
 #include "data/trigger.h"
-#include "items/chest_content.h"
-#include "items/item_enums.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/sprite.h"
+#include "screens/inventory/account_counters.h"
 #include "ui/ui_division.h"
-#include "ui/widgets/counters.h"
 #include "ui/widgets/loop_value_button.h"
 
 #include <string>

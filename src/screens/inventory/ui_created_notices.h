@@ -5,10 +5,10 @@
 // Once all heroes have turned, "UnitListCreate" tells who they are. Those for whom there is no card stay unseen.
 #pragma once
 
+#include "core/unit_enums.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/button.h"
 #include "ui/ui_notice.h"
-#include "units/unit_enums.h"
 
 class UICreateNotice;
 

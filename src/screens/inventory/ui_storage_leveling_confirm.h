@@ -2,7 +2,7 @@
 // storageLevelingData; see Storage::RequestLevelUp.
 #pragma once
 
-#include "account/storage_leveling.h"
+#include "core/storage_leveling.h"
 #include "data/trigger.h"
 #include "platform/widgets/arrange.h"
 #include "screens/inventory/asset_counter_ui.h"

@@ -1,8 +1,8 @@
 #include "screens/lobby/ui_reentry.h"
 
+#include "common/battle_settings.h"
 #include "core/strings.h"
 #include "platform/widgets/arrange.h"
-#include "stages/battle_settings.h"
 #include "stages/context.h"
 #include "stages/stage_bonuses.h"
 #include "ui/ui.h"

@@ -1,8 +1,8 @@
 #include "screens/lobby/ui_settings_window.h"
 
-#include "app/app.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
+#include "core/env.h"
 #include "data/account_identity.h"
 
 DEFINE_CLASS(UISettingsWindow)
@@ -27,7 +27,7 @@ void UISettingsWindow::OnDisableSubRoutine()
 
 void UISettingsWindow::Translate()
 {
-    versionLabel->text = Translation::Get("SettingsWindow_ApplicationVersion", APP::version);
+    versionLabel->text = Translation::Get("SettingsWindow_ApplicationVersion", Env::version);
 }
 
 void UISettingWindow_AccountPanel::OnStart()

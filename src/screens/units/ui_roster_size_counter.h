@@ -1,9 +1,9 @@
 // How many fighters the player owns, and how many the roster holds.
 #pragma once
 
-#include "ui/widgets/counters.h"
+#include "core/unit_enums.h"
+#include "screens/inventory/account_counters.h"
 #include "ui/widgets/loop_value_button.h"
-#include "units/unit_enums.h"
 
 class UIRosterSizeCounter : public UIStorageLevelCounter {
     CLASS(UIRosterSizeCounter, UIStorageLevelCounter)

@@ -2,6 +2,7 @@
 // shows the same roster below its posts, does something else with him.
 #pragma once
 
+#include "core/unit_enums.h"
 #include "data/trigger.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/label.h"
@@ -10,7 +11,6 @@
 #include "ui/menu_data.h"
 #include "ui/sortable_item.h"
 #include "ui/ui_division.h"
-#include "units/unit_enums.h"
 
 #include <string>
 #include <vector>

@@ -4,7 +4,7 @@
 // in World/Gizmos.
 #pragma once
 
-#include "abilities/ability_enums.h"
+#include "core/ability_enums.h"
 #include "platform/scene_object.h"
 #include "platform/world/world_sprite.h"
 

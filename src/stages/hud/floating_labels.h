@@ -3,8 +3,8 @@
 // filled before the battle. They run in battle time.
 #pragma once
 
+#include "common/hud_settings.h"
 #include "data/trigger.h"
-#include "figures/hud_settings.h"
 #include "platform/widgets/label.h"
 #include "ui/ui_hud_instance.h"
 

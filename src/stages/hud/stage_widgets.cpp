@@ -1,8 +1,6 @@
 #include "stages/hud/stage_widgets.h"
 
-#include "account/account.h"
 #include "account/asset.h"
-#include "common/ui_settings.h"
 #include "core/format.h"
 #include "data/resource_cache.h"
 #include "platform/clock.h"
@@ -14,7 +12,6 @@
 
 DEFINE_CLASS(UIStageIndexSign)
 DEFINE_CLASS(UIStageIndexSignAnimator)
-DEFINE_CLASS(UIStageTicketCounter)
 
 // --- the sign
 
@@ -72,30 +69,6 @@ Routine UIStageIndexSign::Fill(int step)
 void UIStageIndexSignAnimator::OnEnterComplete()
 {
     if (auto* sign = object().GetAbove<UIStageIndexSign>()) sign->EndWaiting();
-}
-
-// --- the tickets
-
-UIStageTicketCounter::UIStageTicketCounter()
-{
-    SID = Asset::stageTicket;
-}
-
-void UIStageTicketCounter::OnStartSubRoutine()
-{
-    Super::OnStartSubRoutine();
-    Listen("AccountStageTicketMaxLevelUpDone", {.confirm = Bind<&UIStageTicketCounter::Refresh>(this)});
-}
-
-std::string UIStageTicketCounter::text() const
-{
-    return Account::i->stageTicketMaxSizeCounterLabel();
-}
-
-Color UIStageTicketCounter::color() const
-{
-    const UISettings::ColorPalette& palette = UISettings::i->color;
-    return Account::i->stageTicketMaxExceed() ? palette.counterMax : palette.counterNormal;
 }
 
 // --- the fee

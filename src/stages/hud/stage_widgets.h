@@ -1,11 +1,9 @@
-// Small things that tell of a stage: the sign at its beginning with the waves' progress, the tickets that the
-// player holds, and the fee of a stage.
+// Small things that tell of a stage: the sign at its beginning with the waves' progress, and its fee.
 #pragma once
 
 #include "data/trigger.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/sprite.h"
-#include "screens/inventory/asset_counters.h"
 #include "ui/ui_hud_instance.h"
 
 #include <string>
@@ -45,19 +43,6 @@ class UIStageIndexSignAnimator : public Behaviour {
     HANDLERS(OnEnterComplete)
 
     void OnEnterComplete();
-};
-
-// The tickets held and the most that can be held.
-class UIStageTicketCounter : public UIAssetCounter {
-    CLASS(UIStageTicketCounter, UIAssetCounter)
-
-    UIStageTicketCounter();
-
-    void OnStartSubRoutine() override;
-
-protected:
-    std::string text() const override;
-    Color color() const override;
 };
 
 // What it costs to enter a stage; hidden for a free one.

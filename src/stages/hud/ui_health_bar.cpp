@@ -1,11 +1,11 @@
 #include "stages/hud/ui_health_bar.h"
 
 #include "common/clock.h"
+#include "common/hud_settings.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
 #include "figures/figure_state_colors.h"
-#include "figures/hud_settings.h"
 #include "stages/stage.h"
 #include "units/unit.h"
 

@@ -1,10 +1,9 @@
 #include "ui/cutscenes/ui_cutscene_display_data.h"
 
-#include "account/account.h"
 #include "common/translation.h"
 
 UICutsceneDisplayData::UICutsceneDisplayData()
-    : property{{"{Account.Nickname}", [] { return Account::i ? Account::i->nickname() : std::string(); }}}
+    : property{{"{Account.Nickname}", [] { return Nickname(); }}}
 {}
 
 std::string UICutsceneDisplayData::Tokenize(const std::string& format) const

@@ -9,6 +9,9 @@ class UICutsceneDisplayData {
 public:
     std::vector<std::pair<std::string, std::string (*)()>> property; // a token, and what stands in its place
 
+    // What the account knows.
+    static inline std::string (*Nickname)() = [] { return std::string(); };
+
     UICutsceneDisplayData();
 
     // The translation of a term or text, with its tokens replaced.

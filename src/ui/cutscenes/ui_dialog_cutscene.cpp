@@ -1,7 +1,7 @@
 #include "ui/cutscenes/ui_dialog_cutscene.h"
 
-#include "account/dialog.h"
 #include "common/audio.h"
+#include "ui/cutscenes/dialog.h"
 
 DEFINE_CLASS(UIDialogCutsceneTemplate)
 DEFINE_CLASS(UIDialogCutsceneActor)

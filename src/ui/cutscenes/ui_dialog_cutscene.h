@@ -1,6 +1,6 @@
 // The story: who speaks, what they say, and who stands beside them. A dialog cutscene is a box for the
 // speech and a row of segments (ui_cutscene_segment.h), each of which leads to the next; its template has
-// the name of its dialog (account/dialog.h). See resources/UI/Cutscenes/UIDialogCutscene_001.xml.
+// the name of its dialog (dialog.h). See resources/UI/Cutscenes/UIDialogCutscene_001.xml.
 #pragma once
 
 #include "platform/widgets/button.h"

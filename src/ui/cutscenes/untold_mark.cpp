@@ -1,6 +1,6 @@
 #include "ui/cutscenes/untold_mark.h"
 
-#include "account/dialog.h"
+#include "ui/cutscenes/dialog.h"
 
 DEFINE_CLASS(UntoldMark)
 

@@ -2,8 +2,8 @@
 // cutscene is the template of the same name below resources/UI/Cutscenes/.
 #pragma once
 
-#include "account/dialog_snapshot.h"
 #include "data/tables.h"
+#include "ui/cutscenes/dialog_snapshot.h"
 
 class DialogTable;
 class UIDialogCutscene;

@@ -1,8 +1,8 @@
 // What floats above figures in battle: numbers, health bars, countdowns, and the particles of their states.
 #pragma once
 
+#include "common/fx_attachment.h"
 #include "data/world_settings.h"
-#include "figures/fx_attachment.h"
 #include "platform/curve.h"
 #include "platform/scene_object.h"
 

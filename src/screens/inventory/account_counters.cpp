@@ -1,4 +1,4 @@
-#include "ui/widgets/counters.h"
+#include "screens/inventory/account_counters.h"
 
 #include "account/account.h"
 

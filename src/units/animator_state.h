@@ -1,7 +1,7 @@
 // One motion of a unit, an ability or a figure's state. An empty one plays nothing and moves nothing.
 #pragma once
 
-#include "figures/figure_enums.h"
+#include "core/figure_enums.h"
 #include "platform/fields.h"
 
 #include <string>

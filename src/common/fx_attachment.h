@@ -2,7 +2,7 @@
 // "None" is no particle.
 #pragma once
 
-#include "figures/figure_enums.h"
+#include "core/figure_enums.h"
 #include "platform/fields.h"
 
 #include <string>

@@ -1,10 +1,10 @@
-#include "screens/lobby/ui_agreement_popup.h"
+#include "app/ui_agreement_popup.h"
 
 #include "account/account.h"
 #include "app/app.h"
+#include "app/ui_title_cutscene.h"
 #include "common/translation.h"
 #include "platform/resources.h"
-#include "ui/cutscenes/ui_title_cutscene.h"
 
 DEFINE_CLASS(UIAgreementPopup)
 

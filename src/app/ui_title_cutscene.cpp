@@ -1,4 +1,4 @@
-#include "ui/cutscenes/ui_title_cutscene.h"
+#include "app/ui_title_cutscene.h"
 
 #include "app/app.h"
 

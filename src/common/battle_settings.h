@@ -1,9 +1,9 @@
 // The tuning values of the battle.
 #pragma once
 
+#include "core/item_enums.h"
 #include "core/ranges.h"
 #include "data/world_settings.h"
-#include "items/item_enums.h"
 #include "platform/curve.h"
 
 class BattleSettings : public WorldSettingsOf<BattleSettings> {

@@ -1,4 +1,4 @@
-#include "account/dialog.h"
+#include "ui/cutscenes/dialog.h"
 
 #include "data/trigger.h"
 #include "ui/cutscenes/ui_dialog_cutscene.h"

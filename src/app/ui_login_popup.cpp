@@ -1,4 +1,4 @@
-#include "screens/lobby/ui_login_popup.h"
+#include "app/ui_login_popup.h"
 
 #include "account/account.h"
 #include "app/app.h"

@@ -1,0 +1,3 @@
+#include "common/battle_settings.h"
+
+DEFINE_CLASS(BattleSettings)

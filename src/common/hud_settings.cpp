@@ -1,0 +1,3 @@
+#include "common/hud_settings.h"
+
+DEFINE_CLASS(HudSettings)

@@ -1,3 +1,0 @@
-#include "figures/hud_settings.h"
-
-DEFINE_CLASS(HudSettings)

@@ -1,3 +1,0 @@
-#include "stages/battle_settings.h"
-
-DEFINE_CLASS(BattleSettings)

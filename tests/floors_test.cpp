@@ -1,0 +1,33 @@
+// The folders of src/ stand on each other: a header includes only its own folder and those below. So do all
+// files of the lower five, which know nothing of the game's rules.
+#include "files.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <regex>
+#include <string>
+#include <vector>
+
+TEST(Floors, NothingBelowKnowsWhatStandsAboveIt)
+{
+    const std::vector<std::string> floors{"platform",  "core",   "data",    "common", "ui",       "units",   "figures",
+                                          "abilities", "stages", "account", "items",  "services", "screens", "app"};
+    const auto floorOf = [&](const std::string& folder) {
+        return std::find(floors.begin(), floors.end(), folder) - floors.begin();
+    };
+    const std::regex include("#include \"(\\w+)/[^\"]*\"");
+    int count = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
+        const std::filesystem::path path = file.path().lexically_relative("src");
+        if (!path.has_parent_path() || !file.is_regular_file()) continue;
+        const auto floor = floorOf(path.begin()->string());
+        ASSERT_LT(floor, std::ssize(floors)) << path << " lies in a new folder: say here on what it stands";
+        if (path.extension() != ".h" && floor > floorOf("ui")) continue;
+        const std::string text = ReadFile(file.path());
+        for (std::sregex_iterator found(text.begin(), text.end(), include), end; found != end; ++found, ++count)
+            EXPECT_LE(floorOf((*found)[1]), floor) << path << ": " << found->str();
+    }
+    EXPECT_GT(count, 0);
+}
