@@ -5,7 +5,7 @@
 //   Player::CastSkills();       // as soon as they are ready; call it a few times a second
 #pragma once
 
-#include "units/unit_enums.h"
+#include "core/unit_enums.h"
 
 #include <string>
 #include <vector>
