@@ -1,4 +1,4 @@
-#include "ui/until_achieved.h"
+#include "account/until_achieved.h"
 
 #include "account/achievement.h"
 
