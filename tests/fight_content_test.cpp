@@ -4,7 +4,7 @@
 #include "abilities/buff.h"
 #include "abilities/projectile.h"
 #include "battlefield.h"
-#include "stages/battle_settings.h"
+#include "common/battle_settings.h"
 #include "units/unit_extension.h"
 #include "units/unit_faction.h"
 
