@@ -2,9 +2,7 @@
 
 #include "common/translation.h"
 
-UICutsceneDisplayData::UICutsceneDisplayData()
-    : property{{"{Account.Nickname}", [] { return Nickname(); }}}
-{}
+UICutsceneDisplayData::UICutsceneDisplayData() : property{{"{Account.Nickname}", [] { return Nickname(); }}} {}
 
 std::string UICutsceneDisplayData::Tokenize(const std::string& format) const
 {
