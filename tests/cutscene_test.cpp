@@ -1,5 +1,4 @@
 // Dialogs as the player sees them: who stands where, what is typed, what a tap does; and tutorials.
-#include "account/account.h"
 #include "loaded_tables.h"
 #include "platform/log.h"
 #include "platform/touch.h"
@@ -25,10 +24,8 @@ protected:
     {
         LoadTables({"DialogTable"});
         Show(R"(<Object name="UI"><ScreenRoot/><UI/></Object>)");
-        Account::i = &CreateAsset<Account>();
-        Account::i->stringData.Set(Account::KEY_STRING_NICKNAME, "Ember");
+        UICutsceneDisplayData::Nickname = [] { return std::string("Ember"); };
     }
-    ~Cutscene() override { Account::i = nullptr; }
 
     // Opens a cutscene with a tap area, Aldra's portrait and these segments.
     static UIDialogCutscene& Open(const std::string& segments)
