@@ -382,6 +382,64 @@ TEST_F(Fight, EverySkillDoesWhatItsTextSays)
     EXPECT_GT(skills, 30);
 }
 
+// What each boss does by itself can be seen and learned: it answers one kind of event, in a way of its own.
+TEST_F(Fight, EveryBossAnswersInItsOwnWay)
+{
+    enum Event { Near, HitsIt, HitsItsCompany, FellsItsCompany, FellsAHero };
+    const struct {
+        const char* boss;
+        Event event;
+        bool isForItself; // the buff: else it takes whoever stands close
+        const char* buff;
+    } answers[] = {
+        {"BossRaider", FellsItsCompany, true, "Guard"},        {"BossCrusher", FellsAHero, true, "Berserk"},
+        {"BossIronhoof", HitsIt, false, "Knockback"},          {"BossHexer", HitsIt, false, "Toll"},
+        {"Ashwyrm", FellsItsCompany, true, "Might"},           {"BossFrostwight", Near, false, "Chill"},
+        {"BossGargoyle", HitsItsCompany, true, "Stoneskin"},   {"BossStormheart", Near, false, "Silence"},
+        {"BossNightrider", FellsItsCompany, false, "Possess"}, {"Eclipse", HitsIt, true, "Totality"},
+    };
+    for (const auto& [model, event, isForItself, buff] : answers) {
+        Unit& boss = AddIdle(UnitFactionName::Bot, model, {0, 0, 0});
+        Unit& company = AddIdle(UnitFactionName::Bot, "Raider", {6, 0, 6});
+        Unit& close = AddIdle(UnitFactionName::Player, "Wren", {0, 0, -2});
+        Unit& far = AddIdle(UnitFactionName::Player, "Wren", {0, 0, -7});
+        FrameLoop::Steps(750, 0.02f); // until it is ready
+        const auto has = [&, name = std::string(buff)](const Unit& unit) {
+            return !Buff::FindAll([&](const Buff& each) {
+                        return each.target == &unit && each.model() == name;
+                    }).empty();
+        };
+        EXPECT_EQ(has(isForItself ? boss : close), event == Near) << model;
+        if (event == HitsIt) Cast(boss);
+        if (event == HitsItsCompany) Cast(company);
+        if (event == FellsItsCompany || event == FellsAHero) {
+            Unit& victim = event == FellsAHero ? far : company;
+            victim.health->current = 1;
+            AbilityDelivery::Execute(event == FellsAHero ? *company.ability.attack : *ability, nullptr, victim);
+            FrameLoop::Steps(5, 0.02f);
+        }
+        EXPECT_TRUE(has(isForItself ? boss : close)) << model << " " << buff;
+        EXPECT_FALSE(has(far)) << model;
+        Buff::Clear();
+        for (Unit* unit : {&boss, &company, &close, &far})
+            if (!unit->isDisposed()) unit->Dispose();
+        FrameLoop::Step(0.02f);
+    }
+}
+
+TEST_F(Fight, BombsDontReachWhatFlies)
+{
+    Unit& bat = AddIdle(UnitFactionName::Bot, "Duskbat", {0, 0, 0});
+    const struct {
+        const char* model;
+        bool reaches;
+    } cases[] = {{"Pip", false}, {"Mortar", false}, {"Hearth", true}, {"Wren", true}};
+    for (const auto& [model, reaches] : cases) {
+        const Ability& attack = *AddIdle(UnitFactionName::Player, model, {0, 0, -3}).ability.attack;
+        EXPECT_EQ(AbilityTargetValidation::IsValidCombatantTarget(&bat, attack, attack.main), reaches) << model;
+    }
+}
+
 // Whatever state a buff or a rush has taken its figure to, something stronger may end it at any moment.
 TEST_F(Fight, NobodyStaysBehindInAStateThatHasNoEnd)
 {

@@ -111,7 +111,10 @@ TEST(Bodies, HaveAllStatesWithTheirHitsAndEnds)
             FrameLoop::Steps(32, 0.05f);
             const bool stays = state == "Run" || state == "Retire";
             EXPECT_EQ(animator.CurrentState().name, stays ? state : "Idle");
-            EXPECT_EQ(events, state == "Attack" || state == "Skill" ? state + ":" + state + "Hit " : "");
+            const bool hitsAsItRuns = path == "World/Units/Ironhoof" && state == "Run";
+            EXPECT_EQ(events, state == "Attack" || state == "Skill" ? state + ":" + state + "Hit "
+                              : hitsAsItRuns                        ? "Run:Hit Run:Hit "
+                                                                    : "");
         }
         for (const char* point : {"Hud", "Center", "Muzzle", "Shadow"}) EXPECT_TRUE(body.Descendant(point)) << point;
         Destroy(body);

@@ -130,9 +130,9 @@ def skills():
     ability('Ignar_Skill', '#E0531F', path('M16 64L96 20Q116 42 100 50Q120 58 104 68Q118 80 98 84Q106 104 86 106Z', '#FF6A2A')
             + path('M30 64L86 38Q100 50 88 56Q100 64 86 74Q94 84 78 90Z', '#FFC15E', 0)
             + path('M42 64L74 52Q82 62 72 76Z', '#FFF3D0', 0))
-    ability('Umbra_Skill', '#7A4FA0', path('M26 96C12 70 26 50 44 54C40 30 56 20 64 14C62 30 66 38 72 42C78 28 90 26 100 26C92 36 92 46 94 54C104 50 112 54 116 62C104 62 102 72 98 82C88 104 46 116 26 96Z', '#7D62AE')
-            + path('M40 94C30 82 34 68 44 66C52 70 50 78 56 84C60 74 70 72 78 74C76 84 80 88 78 94C68 104 50 104 40 94Z', '#4A3870', 0)
-            + teeth([(34, 56), (62, 18), (98, 28), (112, 62)], 12, True, '#F03FA8'))
+    ability('Umbra_Skill', '#9A5AD0', line('M74 22V34', OUTLINE, 26) + line('M74 22V34', STEEL, 16) + line('M74 22V34', dark('#9A5AD0', .6), 5),
+            limb('M74 42V76C74 106 36 106 38 74', '#DCE4F4', 11), path('M24 82L36 52L54 78L42 74Z', '#DCE4F4'),
+            path(star(98, 62, 13), '#FF6FC0', 4), path(star(94, 94, 9), '#FF6FC0', 3))
     ability('Aurel_Skill', '#F4C542', path('M44 8H84V96H44Z', '#FFF0B8') + path('M56 8H72V96H56Z', '#fff', 0)
             + path(star(64, 94, 34, 8, .55), YELLOW) + oval(64, 94, 11, 11, '#fff', 0))
     ability('Hearth_Skill', EMBER, line('M20 72A45 45 0 0 1 108 72M34 82A31 31 0 0 1 94 82', OUTLINE, 15)

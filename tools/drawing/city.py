@@ -89,20 +89,27 @@ def SunLens():
     }
 
 
-@unit('#8f8a76', (0, 10, .92), (42, 39, 233))
-def Bonekin():
+def servant(bone, glowing, hat, spoon, lid):
+    """A small skeleton with a spoon for a sword and a lid for a shield."""
     return {
-        'body': pair('M116 206V232M146 206V232', BONE, 9, (oval(118, 240, 13, 6, BONE), oval(150, 240, 13, 6, BONE)))
-            + limb('M131 140V206', BONE, 9)
-            + limb('M108 158Q131 168 154 158M110 174Q131 184 152 174M114 190Q131 198 148 190', BONE, 6)
-            + path('M110 200H152L146 214H116Z', BONE),
-        'head': skull(BONE, '#4FE08A') + path('M90 66Q132 28 176 64L180 76Q132 54 84 78Z', '#8A4E32'),
-        'front': moving('ArmBack', limb('M110 156Q84 168 78 182', BONE, 7), (110, 156))
-            + held(74, 184, limb('M0 24V-34', '#B0713F', 6) + oval(0, -46, 14, 18, '#B0713F')
-                + oval(0, -46, 7, 10, '#8A4E32', 0), -16, joint='WeaponBack') + moving('ArmBack', oval(76, 186, 8, 8, BONE))
-            + limb('M152 156Q178 166 188 176', BONE, 7) + oval(196, 182, 32, 36, STEEL)
-            + oval(196, 182, 21, 25, dark(STEEL, .2), 4) + path('M186 176H206V188H186Z', '#3A4170', 4),
+        'body': pair('M116 206V232M146 206V232', bone, 9, (oval(118, 240, 13, 6, bone), oval(150, 240, 13, 6, bone)))
+            + limb('M131 140V206', bone, 9)
+            + limb('M108 158Q131 168 154 158M110 174Q131 184 152 174M114 190Q131 198 148 190', bone, 6)
+            + path('M110 200H152L146 214H116Z', bone),
+        'head': skull(bone, glowing) + hat,
+        'front': moving('ArmBack', limb('M110 156Q84 168 78 182', bone, 7), (110, 156))
+            + held(74, 184, limb('M0 24V-34', spoon, 6) + oval(0, -46, 14, 18, spoon)
+                + oval(0, -46, 7, 10, dark(spoon), 0), -16, joint='WeaponBack') + moving('ArmBack', oval(76, 186, 8, 8, bone))
+            + limb('M152 156Q178 166 188 176', bone, 7) + oval(196, 182, 32, 36, lid)
+            + oval(196, 182, 21, 25, dark(lid, .2), 4) + path('M186 176H206V188H186Z', '#3A4170', 4),
     }
+
+
+@unit('#a8743c', (0, 6, .86), (42, 14, 233))
+def Bonekin():
+    pot = (limb('M172 60H212', '#8A4E32', 9) + path('M88 66C86 36 92 26 100 24H164C172 26 178 36 176 66Z', COPPER)
+        + path('M97 62C95 42 98 34 104 30H118C108 38 106 50 108 63Z', light(COPPER, .5), 0) + path('M82 62H182V76H82Z', light(COPPER, .25)))
+    return servant(BONE, '#4FE08A', pot, '#B0713F', STEEL)
 
 
 @unit('#c79a3e', (0, 10, .92), (24, 15, 240))

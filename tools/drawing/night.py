@@ -1,4 +1,5 @@
 """The creatures of the night: dark bodies, each with one cold light."""
+from drawing.city import servant
 from drawing.parts import *
 
 
@@ -66,25 +67,36 @@ def BoneArcher():
     }
 
 
-@unit('#3a4058', (52, 40, .82), (3, 29, 251))
-def Nightwolf():
-    fur = '#3C4262'
+def wolf(fur, rim, light_of_eyes, mane=''):
+    """A line of cold light runs along its back, so that it stands out against dark ground."""
     return {
-        'back': moving('Tail', limb('M70 184Q28 176 22 130', fur, 20) + path('M8 140L20 104L36 138Z', fur), (70, 184))
+        'back': moving('Tail', limb('M70 184Q28 176 22 130', fur, 20) + path('M8 140L20 104L36 138Z', fur) + line('M20 116L14 134Q20 158 48 172', rim, 5), (70, 184))
             + pair('M88 196Q82 216 92 232M168 196Q176 216 166 232', dark(fur, .4), 17, ('', ''), ('FarLegBack', 'FarLegFront')),
         'body': path('M60 178C56 150 86 138 116 142C134 118 152 110 176 112L190 170C180 206 150 206 130 200C104 214 66 208 60 178Z', fur)
-            + path('M84 146L92 124L104 142L116 118L126 138L142 108L150 130Z', fur)
+            + path('M84 146L92 124L104 142L116 118L126 138L142 108L150 130Z', fur) + mane
+            + line('M64 164Q72 150 88 148L94 132L104 148L117 126L127 144L142 116', rim, 5)
             + pair('M76 190Q58 214 68 232M146 190Q146 214 140 232', fur, 18,
                    each('M54 246Q56 230 70 230Q90 232 90 246ZM126 246Q128 230 142 230Q162 232 162 246Z', fur))
-            + line('M76 160Q98 150 122 158M108 186Q128 190 144 180', '#5E6690', 5),
-        'head': path('M134 92L132 40L162 66Z', fur) + path('M172 64L196 34L198 80Z', fur)
+            + line('M76 160Q98 150 122 158M108 186Q128 190 144 180', light(fur, .2), 5),
+        'head': path('M134 92L132 40L162 66Z', fur) + line('M138 82L137 50L152 63', rim, 5) + path('M172 64L196 34L198 80Z', fur)
             + path('M130 104C128 76 150 60 176 62C196 64 204 78 210 92L244 108Q250 124 238 136L206 158Q170 168 150 150L128 152L136 134L118 124Z', fur)
-            + path('M158 124Q196 128 238 114L230 136L204 152Q176 158 158 124Z', '#0B0D1A', 0)
+            + path('M158 124Q196 128 238 114L230 136L204 152Q176 158 158 124Z', '#0B0D1A', 0) + line('M160 68Q186 62 203 84L212 96L234 106', rim, 5)
             + teeth([(170, 130), (184, 131), (198, 129), (212, 126), (226, 122)], 13, False, '#fff')
             + teeth([(180, 152), (194, 152), (208, 148)], 11, True, '#fff')
-            + path('M236 104L248 110L240 118Z', '#0B0D1A', 0) + glow(176, 96, 30, '#DDE8FF', .7)
-            + gaze('#FFFFFF', (164, 96), (194, 94), 11),
+            + path('M236 104L248 110L240 118Z', '#0B0D1A', 0) + glow(176, 96, 30, light_of_eyes, .7)
+            + gaze(light(light_of_eyes, .6), (164, 96), (194, 94), 11),
     }
+
+
+@unit('#4d5a86', (52, 40, .82), (3, 29, 251))
+def Nightwolf():
+    return wolf('#414A72', '#93A6E0', '#DDE8FF')
+
+
+@unit('#7a4058', (46, 34, .74), (3, 19, 251))
+def Packleader():
+    mane = path('M74 158L66 126L92 136L98 104L118 122L130 90L146 110L160 84L172 108L184 176L150 196L120 176L96 184Z', '#C9D2EA')
+    return wolf('#4A3550', '#E6ECFA', '#FF6A8A', mane)
 
 
 @unit('#7a4f9e', (0, 28, .7), (7, 17, 255))
@@ -154,7 +166,7 @@ def Sparkthief():
     }
 
 
-@unit('#4a4f63', (0, 2, .92), (11, 23, 244))
+@unit('#7c3038', (0, 2, .92), (11, 23, 244))
 def Raider():
     plate, red = '#4E5470', '#FF3B3B'
     spike = lambda x, y, turn: place(x, y, path('M-9 4L0 -26L9 4Z', STEEL), turn)
@@ -169,8 +181,8 @@ def Raider():
         'head': path('M84 88C82 56 104 42 131 42C160 42 180 56 178 88V120L160 142H104L86 124Z', plate)
             + path('M87 88C86 62 100 50 116 46C102 70 102 110 116 140H106L89 122Z', dark(plate, .4), 0)
             + path('M98 86L136 94L174 84V104L138 108L98 104Z', '#0B0D1A', 0) + gaze(red, (122, 96), (156, 94), 11)
-            + path('M126 40H140V88H126Z', '#6B2A33') + line('M120 122V136M134 124V138M148 122V136', '#0B0D1A', 5)
-            + path('M90 60L56 30Q54 66 84 80ZM174 58L206 28Q210 64 180 78Z', STEEL),
+            + path('M126 40H140V88H126Z', STEEL) + line('M120 122V136M134 124V138M148 122V136', '#0B0D1A', 5)
+            + path('M112 46C100 20 118 4 150 6C182 8 202 28 204 62L190 54L192 78L174 62Q160 40 140 42Z', '#D8404A') + line('M128 30Q156 18 184 46', '#FF8A80', 5),
         'front': arm('M80 164Q60 172 60 180', plate, 60, 184, '#2A2D42', 20) + spike(164, 130, -8)
             + spike(194, 124, 0) + spike(224, 130, 8)
             + place(194, 188, shield(90, 118, '#3A3F58', STEEL)
@@ -211,7 +223,7 @@ def Frostwight():
     plate, ice = '#6C8FB4', '#E6F8FF'
     return {
         'back': path('M92 142C62 172 54 210 48 236L66 226L78 240L96 228L116 236L150 150Z', '#3E5478'),
-        'behind': path('M92 62L60 40L70 80ZM170 60L202 38L192 78Z', ice),
+        'behind': path('M84 76L70 30L96 48L104 12L122 40L136 -2L150 40L168 14L172 50L194 34L178 78Z', ice) + path('M88 70L78 40L96 54L106 22L112 60ZM136 8L128 52H140Z', '#A9D3EC', 0),
         'body': legs('#47648A', '#3E5478', 108, 154) + torso(plate, 48)
             + path('M110 170L131 210L152 170L131 160Z', '#47648A') + oval(90, 154, 23, 20, plate)
             + oval(172, 154, 22, 19, plate)
@@ -231,7 +243,7 @@ def Frostwight():
     }
 
 
-@unit('#8a5440', (0, 0, .74), (19, 11, 243))
+@unit('#b0652e', (0, 0, .74), (19, 11, 243))
 def Ironhoof():
     rust, iron, steam = '#8E5642', '#6B7088', '#F4F8FF'
     return {
@@ -247,7 +259,7 @@ def Ironhoof():
             + path('M95 84C92 62 104 50 118 46C106 74 106 120 124 146Q104 142 99 118Z', dark(iron, .35), 0)
             + path('M126 44H142V110H126Z', '#A9B4D6') + line('M104 84H120M148 84H166', '#3A3F58', 6)
             + ''.join(oval(x, y, 3.5, 3.5, '#C9D2E8', 0) for x, y in ((106, 66), (160, 66), (108, 106), (162, 106)))
-            + path('M108 118H164L158 138H114Z', '#1B1E33', 4) + line('M122 122V134M136 122V134M150 122V134', iron, 5),
+            + path('M108 118H164L158 138H114Z', '#1B1E33', 4) + line('M122 122V134M136 122V134M150 122V134', iron, 5) + line('M122 138C122 162 150 162 150 138', OUTLINE, 13) + line('M122 138C122 162 150 162 150 138', '#FFC145', 6),
         'front': moving('Head', oval(186, 138, 13, 10, steam, 0, .85) + oval(206, 132, 16, 13, steam, 0, .7)
             + oval(228, 122, 13, 11, steam, 0, .5) + oval(84, 140, 11, 9, steam, 0, .7))
             + pair('M72 166Q44 186 48 206M190 166Q218 186 214 206', rust, 28,
@@ -255,9 +267,9 @@ def Ironhoof():
     }
 
 
-@unit('#5c4a3e', (0, -4, .84), (21, 16, 238))
+@unit('#2f7a58', (6, 4, .98), (21, 16, 238))
 def Gravecaller():
-    cloak, green, bone = '#5E4A42', '#4FF08A', '#DDD2B4'
+    cloak, green, bone = '#54405E', '#4FF08A', '#DDD2B4'
     return {
         'back': held(62, 170, limb('M0 66V-76', '#8A5A36', 8)
                 + path('M-24 -84H24V-112Q20 -144 0 -150Q-20 -144 -24 -112Z', STEEL)
@@ -276,9 +288,15 @@ def Gravecaller():
     }
 
 
-@unit('#a5813e', (0, -18, .84), (17, 25, 256))
+@unit('#35507c', (0, 10, .92), (42, 30, 233))
+def Gravekin():
+    hood = path('M80 92C74 52 100 32 132 32C166 32 190 54 182 96L172 72Q132 46 94 74L92 102Z', '#3A4A78') + path('M132 32L142 18L152 36Z', '#3A4A78')
+    return servant('#A9BBDD', '#8FF0FF', hood, '#59618C', '#4A5684')
+
+
+@unit('#3f5f86', (2, -14, .92), (17, 25, 256))
 def Crusher():
-    skin, red = '#A98645', '#FF4A3A'
+    skin, red = '#B5754A', '#FFE14A'
     return {
         'body': legs('#5B4358', skin, 104, 162, 200)
             + path('M52 210C44 140 74 100 130 100C188 100 218 140 208 210Q130 230 52 210Z', skin)
@@ -287,10 +305,10 @@ def Crusher():
             + line('M116 160Q130 168 146 160', dark(skin, .5), 5),
         'head': path('M88 72C88 42 108 30 131 30C156 30 176 42 176 72C186 96 176 122 132 122C88 122 78 96 88 72Z', skin)
             + path('M91 72C91 50 102 38 116 34C104 56 104 96 118 119C90 116 82 94 91 72Z', dark(skin, .3), 0)
-            + path('M84 60L112 70L136 76L176 60L172 46Q130 30 90 48Z', dark(skin, .25), 0)
+            + path('M82 66L112 70L136 76L180 64L176 46Q130 16 88 48Z', '#59618C') + oval(98, 58, 4, 4, STEEL, 0) + oval(132, 62, 4, 4, STEEL, 0) + oval(166, 57, 4, 4, STEEL, 0)
             + gaze(red, (118, 78), (154, 77), 11)
             + path('M104 98Q134 92 166 98Q162 114 134 114Q108 114 104 98Z', OUTLINE, 0)
-            + teeth([(114, 108), (132, 111), (154, 108)], 15) + line('M142 34L152 52', '#D98A6A', 5),
+            + path('M100 110L104 78L118 108ZM152 108L166 78L172 108Z', CREAM),
         'front': moving('ArmBack', limb('M70 140Q36 160 40 204', skin, 30) + oval(42, 214, 20, 18, skin), (70, 140))
             + moving('ArmFront', limb('M190 140Q214 150 204 176', skin, 28), (190, 140))
             + held(180, 194, path('M-56 -26H44V26H-56Z', '#8A5A36') + line('M-48 -10H36M-48 10H36', '#5E3A24', 4)
@@ -328,9 +346,9 @@ def Gargoyle():
     }
 
 
-@unit('#2f4a86', (0, 22, .54), (7, 0, 253))
+@unit('#4a3f9a', (3, -22, 1.02), (7, 0, 253))
 def Stormheart():
-    cloud, yellow, bone = '#33477E', '#FFE93A', '#B9BED0'
+    cloud, yellow, bone = '#4A5FA6', '#FFE93A', '#C9CFE4'
     rib = lambda y, half, drop: f'M131 {y}C{131 - half} {y - 8} {131 - half - 10} {y + drop} {131 - half + 14} {y + drop + 14}M131 {y}C{131 + half} {y - 8} {131 + half + 10} {y + drop} {131 + half - 14} {y + drop + 14}'
     return {
         'behind': moving('Back', glow(131, 130, 122, '#6C8FFF', .5)
@@ -339,8 +357,8 @@ def Stormheart():
             + line('M122 46Q144 30 162 48M190 66Q210 68 210 88', '#7C93D8', 6)),
         'body': glow(131, 130, 60, yellow) + path('M142 84L98 138H126L112 186L170 122H138Z', yellow)
             + path('M136 98L110 132H130Z', '#FFFBD0', 0),
-        'head': moving('Body', limb('M131 52V214', bone, 10) + limb(rib(70, 58, 22), bone, 9) + limb(rib(104, 70, 26), bone, 9)
-            + limb(rib(142, 58, 24), bone, 9)) + place(76, -14, skull(bone, yellow), 0, .42),
+        'head': moving('Body', limb('M131 100V214', bone, 11) + limb(rib(122, 68, 26), bone, 11)
+            + limb(rib(160, 54, 22), bone, 11)) + place(39, -4, skull('#E4E8F6', yellow), 0, .72),
         'front': pair('M40 130Q14 160 26 190M220 130Q246 160 234 190', bone, 9,
                       each('M12 186L20 222L28 200L40 220L42 186ZM218 186L222 220L234 200L242 222L248 186Z', bone), ('ArmBack', 'ArmFront'))
             + moving('Body', path('M112 210L98 232L112 230L104 248L132 224H118L126 210Z', yellow, 4)
@@ -348,9 +366,9 @@ def Stormheart():
     }
 
 
-@unit('#3a4a6e', (10, 14, .56), (10, 0, 253))
+@unit('#3f7f96', (-36, 22, 1.5), (10, 0, 253))
 def Nightrider():
-    steed, plate, ice = '#2E3656', '#4C5880', '#7FE3FF'
+    steed, plate, ice = '#38426A', '#5A6898', '#7FE3FF'
     return {
         'back': path('M98 96C58 104 30 140 16 180L38 172L40 194L62 176L120 150Z', '#24406E')
             + moving('Tail', limb('M60 178Q24 190 20 226', ice, 9), (60, 178))
@@ -359,7 +377,7 @@ def Nightrider():
         'body': path('M52 176C50 148 90 142 120 150C146 152 164 140 176 128L200 160C188 196 160 204 130 200C96 208 56 204 52 176Z', steed)
             + pair('M68 190Q54 214 62 230M144 192Q150 214 144 230', steed, 15,
                    each('M48 246L54 230H74L80 246ZM130 246L136 230H156L162 246Z', ice))
-            + line('M68 164Q92 156 116 166', '#5E6EA0', 5),
+            + line('M57 172Q62 150 92 148', '#A9BCF0', 5) + line('M68 164Q92 156 116 166', '#5E6EA0', 5),
         'head': moving('Rider', path('M92 68Q126 44 160 68L158 132Q126 146 94 132Z', plate)
             + path('M95 70L97 130Q106 136 112 136L108 60Z', dark(plate, .4), 0)
             + path('M106 54Q128 42 148 54L144 64H110Z', ice) + oval(88, 78, 18, 16, plate)
@@ -370,8 +388,8 @@ def Nightrider():
             + path('M206 102L220 104L212 112Z', ice, 0) + oval(238, 130, 3, 3, ice, 0)
             + moving('Rider', limb('M90 86Q66 104 84 118', plate, 15)
             + path('M62 118C60 98 76 88 92 90C108 92 116 104 112 120L106 138H70Z', STEEL)
-            + path('M70 110L92 114L110 108V118L92 122L70 118Z', '#12182E', 0) + oval(82, 115, 4, 3, ice, 0)
-            + oval(101, 114, 4, 3, ice, 0) + path('M86 90C78 74 86 64 98 62C94 72 100 80 98 92Z', ice)),
+            + path('M70 110L92 114L110 108V118L92 122L70 118Z', '#12182E', 0) + oval(82, 115, 5, 4, '#FFFFFF', 0)
+            + oval(101, 114, 5, 4, '#FFFFFF', 0) + path('M86 90C78 74 86 64 98 62C94 72 100 80 98 92Z', ice)),
         'front': moving('Rider', limb('M168 84Q186 100 178 118', plate, 14) + oval(176, 122, 9, 9, '#2A2D42')),
     }
 
