@@ -427,6 +427,33 @@ TEST_F(Fight, EveryBossAnswersInItsOwnWay)
     }
 }
 
+// What the texts of these heroes promise against whom another hero has caught.
+TEST_F(Fight, HeroesRewardEachOther)
+{
+    const struct {
+        const char *hero, *buff;
+        float boost;
+    } cases[] = {{"Dagna", "Freeze", 0.5f},    {"Nib", "Stun", 0.5f},     {"Aldra", "Burn", 0.25f},
+                 {"Tamsin", "Entangle", 0.5f}, {"Fenn", "Bleed", 0.3f},   {"Zephra", "Chill", 0.3f},
+                 {"Skarr", "Taunt", 0.3f},     {"Ignar", "Hooked", 0.3f}, {"Vesper", "Weaken", 0.25f},
+                 {"Umbra", "Blind", 0.3f}};
+    for (const auto& [model, buff, boost] : cases) {
+        Unit& hero = AddIdle(UnitFactionName::Player, model, {0, 0, -3});
+        Unit& foe = AddFoe({0, 0, 0});
+        const auto factor = [&] {
+            return Damage(*hero.ability.skill, foe, AbilityContext::Splash).casterStatusBoostFactor;
+        };
+        EXPECT_EQ(factor(), 0) << model;
+        Buffed(foe, buff);
+        FrameLoop::Steps(2, 0.02f);
+        EXPECT_FLOAT_EQ(factor(), boost) << model;
+        Buff::Clear();
+        hero.Dispose();
+        foe.Dispose();
+        FrameLoop::Step(0.02f);
+    }
+}
+
 TEST_F(Fight, BombsDontReachWhatFlies)
 {
     Unit& bat = AddIdle(UnitFactionName::Bot, "Duskbat", {0, 0, 0});

@@ -46,6 +46,7 @@ void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
     stage = &shown;
     if (stageTitle) stageTitle->text = shown.GetDisplayTitle();
     if (stageLocation) stageLocation->text = shown.GetLocationName();
+    if (stageDescription) stageDescription->text = Translation::Get(shown.translation.description);
     const auto enemies = FindEnemies(shown);
     for (std::size_t i = 0; i < enemyInfoList.size(); ++i) {
         enemyInfoList[i]->object().SetActive(i < enemies.size());

@@ -22,10 +22,10 @@ class UIMapWindow_StageInfo_EnemyInfo : public Behaviour {
 
 class UIMapWindow_StageInfo : public Behaviour {
     CLASS(UIMapWindow_StageInfo, Behaviour)
-    FIELDS_OF(Super, stageTitle, stageLocation, feeUI, rewardViewList, enemyInfoList)
+    FIELDS_OF(Super, stageTitle, stageLocation, feeUI, rewardViewList, enemyInfoList, stageDescription)
     HANDLERS(OnClick_PlayStageButton, OnClick_CloseStageInfoButton)
 
-    Ref<Label> stageTitle, stageLocation;
+    Ref<Label> stageTitle, stageLocation, stageDescription;
     UIStageEntryFee feeUI;
     std::vector<Ref<SceneObject>> rewardViewList;
     std::vector<Ref<UIMapWindow_StageInfo_EnemyInfo>> enemyInfoList;

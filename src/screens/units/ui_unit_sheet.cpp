@@ -136,4 +136,15 @@ void UIUnitDetailTextModule::Refresh()
     Super::Refresh();
     ShowTitle(*unit, unitName, unitForce, unitStar);
     UIUnitDetailText::FillGrid(detailGrid, unitSID, UnitDisplayData::property_long);
+    if (!habits) return;
+    habits->text.clear();
+    const auto tell = [this](const Ability* ability) {
+        if (!ability) return;
+        if (!habits->text.empty()) habits->text += "\n";
+        habits->text += Translation::Get("Ability_Habit_FORMAT", ability->GetTitle(), ability->GetDescription());
+    };
+    const UnitAbilityData& own = unit->ability;
+    tell(own.attack);
+    for (const auto* list : {&own.auraLive, &own.counterSelfDamaged, &own.hookAllyDamaged, &own.hookEnemyRetired})
+        for (const Ref<Ability>& ability : *list) tell(ability);
 }

@@ -78,11 +78,12 @@ class UIUnitSheet : public UIModule {
 // All that is known of a unit, on a page of its own.
 class UIUnitDetailTextModule : public UIUnitSheet {
     CLASS(UIUnitDetailTextModule, UIUnitSheet)
-    FIELDS_OF(Super, unitName, unitForce, unitStar, detailGrid)
+    FIELDS_OF(Super, unitName, unitForce, unitStar, detailGrid, habits)
 
     Ref<Label> unitName;
     Ref<Sprite> unitForce, unitStar;
     Ref<Grid> detailGrid; // the long list
+    Ref<Label> habits;    // its attack, and what it does by itself
 
     void Refresh() override;
 };
