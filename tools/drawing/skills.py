@@ -99,6 +99,8 @@ GROUNDS = {
                      + around(20, path('M0 -14C6 -4 8 4 5 9Q0 13 -5 9C-8 4 -4 -4 0 -14Z', '#FFE09A', 0), 98)),
 
     'Raider_Skill': ('#F0CD85', lambda: star(116, '#F0CD85', 7, .45) + star(66, '#FFFFFF', 7, .45)),
+    'Packleader_Skill': ('#AFC0F0', lambda: ''.join(place(128, 128, ''.join(path(f'M{x - 15} -96L{x} {-44 - abs(x) // 4}L{x + 15} -96Z', colour, 0) for x in (-56, -28, 0, 28, 56))
+                                                          + line('M-86 -78Q0 -120 86 -78', colour, 14), turn) for turn, colour in ((0, '#F4F8FF'), (180, '#8FA0D8')))),
     'Ironhoof_Skill': ('#8FA8E0', lambda: around(3, path('M-22 22C-40 -34 40 -34 22 22L10 18C20 -14 -20 -14 -10 18Z', '#AFC0F0', 0), 62)),
     'Frostwight_Skill': ('#8FD8F6', lambda: around(6, line('M0 0V-104M-22 -92L0 -70L22 -92M-17 -58L0 -40L17 -58', '#E4F8FF', 8), 4)),
     'Gravecaller_Skill': ('#6FD0A0', lambda: star(112, '#2A4A4A', 5, .5) + star(74, '#6FD0A0', 5, .4)),
@@ -140,6 +142,7 @@ RISING = {
     'Pillar': lambda: '<path d="M30 0H98V128H30Z" fill="#FFE79A" fill-opacity=".6" stroke="none"/>\n<path d="M48 0H80V128H48Z" fill="#FFFFFF" stroke="none"/>\n',
     'Hourglass': lambda: path('M36 16H92V28C92 52 72 56 72 66S92 82 92 104V116H36V104C36 82 56 76 56 66S36 52 36 28Z', '#F4F0FF') + path('M46 108C48 90 60 88 64 70C68 88 80 90 82 108Z', '#E5405A', 0)
         + path('M28 8H100V22H28ZM28 110H100V124H28Z', '#7A2444'),
+    'Fangs': lambda: path('M20 34Q64 8 108 34L98 62L86 40L74 66L64 42L54 66L42 40L30 62Z', '#F4F8FF') + path('M26 104Q64 126 102 104L92 80L80 100L70 78L58 78L48 100L36 80Z', '#C5CDE4'),
     'Star': lambda: path('M64 12L78 46L116 48L86 72L98 110L64 88L30 110L42 72L12 48L50 46Z', '#FFE09A') + path('M64 30L73 54L64 80L46 90L52 68L36 56L55 54Z', '#FFFFFF', 0),
     'Smoke': lambda: path('M26 104C6 100 10 74 30 76C24 46 54 34 64 54C78 30 108 46 98 70C120 72 118 100 100 102C88 116 40 116 26 104Z', '#7A5A96', 0, .9) + oval(50, 76, 15, 13, '#B89AD0', 0, .8)}
 
@@ -165,5 +168,5 @@ PARTS = {
 # What rises before each one who is hit, in metres: for skills that reach hardly further than one body
 STRIKES = {
     'Nib_Skill': ('Smoke', 1, [(-.25, 0), (.3, .1)]), 'Vesper_Skill': ('Hourglass', .8, [(0, 0)]), 'Umbra_Skill': ('DarkFlame', .9, [(0, 0)]),
-    'Raider_Skill': ('Star', .45, [(-.45, .3), (0, .6), (.45, .3)]), 'Gravecaller_Skill': ('Hand', .7, [(-.3, 0), (.3, 0)]),
+    'Packleader_Skill': ('Fangs', .9, [(0, 0)]), 'Raider_Skill': ('Star', .45, [(-.45, .3), (0, .6), (.45, .3)]), 'Gravecaller_Skill': ('Hand', .7, [(-.3, 0), (.3, 0)]),
     'Gargoyle_Skill': ('Rubble', .8, [(-.25, 0), (.25, .05)])}
