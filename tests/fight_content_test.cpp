@@ -95,6 +95,28 @@ TEST_F(FightContent, EveryUnitAttacksAsItsTextSays)
     }
 }
 
+// Special attacks belong to motions: here, to running.
+TEST_F(FightContent, SpecialAttacksHitWhomOneRunsPast)
+{
+    int runners = 0;
+    for (const UnitReference* kind : Kinds()) {
+        if (!AbilityTable::Find(kind->abilityAttackSpecial)) continue;
+        ++runners;
+        Unit& runner = Add(UnitFactionName::Bot, kind->model, {0, 0, 4});
+        runner.ability.skill = nullptr;
+        Unit& aim = AddIdle(UnitFactionName::Player, "Dagna", {0, 0, -4});
+        std::vector<Unit*> passed;
+        for (const float z : {2.0f, 1.0f, 0.0f, -1.0f})
+            passed.push_back(&AddIdle(UnitFactionName::Player, "Dagna", {0.8f, 0, z}));
+        runner.target->SetTaunted(&aim);
+        SecondsUntil([&] { return aim.health->current < strong / 2; });
+        EXPECT_TRUE(std::ranges::any_of(passed, [](Unit* unit) { return unit->health->current < strong / 2; }))
+            << kind->model;
+        ClearField();
+    }
+    EXPECT_GT(runners, 0);
+}
+
 TEST_F(FightContent, EveryReactionAnswersItsOccasion)
 {
     const auto hit = [](Unit& by, Unit& target) {
@@ -142,6 +164,27 @@ TEST_F(FightContent, EveryReactionAnswersItsOccasion)
             ClearField();
         }
     EXPECT_GT(reactions, 10);
+}
+
+// An answer to hits comes with every hit, and an aura every second: their cooltimes only delay the first. Whoever they
+// held, threw about or made untouchable would stay so for good.
+TEST_F(FightContent, NothingThatComesWithEveryHitHoldsAnybody)
+{
+    using enum UnitEffectProperty;
+    static constexpr UnitEffectProperty tooMuch[] = {SetStopped, SetStunned,  SetFrozen,    SetStonized,    SetShocked,
+                                                     SetBlind,   SetPanicked, SetPossessed, SetInvulnerable};
+    for (const UnitReference* kind : Kinds())
+        for (const auto* reactions : {&kind->abilityAuraLive, &kind->abilityCounterSelfDamaged,
+                                      &kind->abilityHookAllyDamaged, &kind->abilityHookEnemyDamaged})
+            for (const std::string& MID : *reactions) {
+                const AbilityReference& reaction = *AbilityTable::Find(MID);
+                for (const auto* buffs : {&reaction.buff.self, &reaction.buff.splash})
+                    for (const std::string& model : *buffs) {
+                        const BuffReference& buff = *BuffTable::Find(model);
+                        EXPECT_FALSE(std::ranges::count(tooMuch, buff.flag) || buff.force.isValid())
+                            << kind->model << ": " << MID << " " << model;
+                    }
+            }
 }
 
 // What one can see of a unit, its stats and conditions among it.
