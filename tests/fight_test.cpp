@@ -392,11 +392,16 @@ TEST_F(Fight, EveryBossAnswersInItsOwnWay)
         bool isForItself; // the buff: else it takes whoever stands close
         const char* buff;
     } answers[] = {
-        {"BossRaider", FellsItsCompany, true, "Guard"},        {"BossCrusher", FellsAHero, true, "Berserk"},
-        {"BossIronhoof", HitsIt, false, "Knockback"},          {"BossHexer", HitsIt, false, "Toll"},
-        {"Ashwyrm", FellsItsCompany, true, "Might"},           {"BossFrostwight", Near, false, "Chill"},
-        {"BossGargoyle", HitsItsCompany, true, "Stoneskin"},   {"BossStormheart", Near, false, "Silence"},
-        {"BossNightrider", FellsItsCompany, false, "Possess"}, {"Eclipse", HitsIt, true, "Totality"},
+        {"BossRaider", FellsItsCompany, true, "Guard"},
+        {"BossCrusher", FellsAHero, true, "Berserk"},
+        {"BossIronhoof", HitsIt, true, "Haste"},
+        {"BossHexer", FellsItsCompany, false, "Toll"},
+        {"Ashwyrm", FellsItsCompany, true, "Might"},
+        {"BossFrostwight", Near, false, "Chill"},
+        {"BossGargoyle", HitsItsCompany, true, "Stoneskin"},
+        {"BossStormheart", Near, false, "Silence"},
+        {"BossNightrider", FellsItsCompany, false, "Possess"},
+        {"Eclipse", FellsAHero, true, "Totality"},
     };
     for (const auto& [model, event, isForItself, buff] : answers) {
         Unit& boss = AddIdle(UnitFactionName::Bot, model, {0, 0, 0});
