@@ -120,8 +120,10 @@ void CompareFighters(int count)
     FrameLoop::Steps(100);
     dtCrowd& crowd = MakeCrowd(count);
     Compare(
-        "a frame of a battle of " + std::to_string(count), 2, [] { FrameLoop::Step(0.005f); },
-        [&] { crowd.update(0.005f, nullptr); });
+        "60 frames of a battle of " + std::to_string(count), 2, [] { FrameLoop::Steps(60, 0.02f); },
+        [&] {
+            for (int frame = 0; frame < 60; ++frame) crowd.update(0.02f, nullptr);
+        });
 }
 }
 

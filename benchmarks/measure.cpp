@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
+#include <filesystem>
 #include <string_view>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -67,6 +69,18 @@ std::string Percent(double percent)
     return text;
 }
 
+// The player's own saves are none of a measure's business.
+struct OwnDataFolder {
+    std::string path = (std::filesystem::temp_directory_path() / "emberwall-measure-XXXXXX").string();
+
+    OwnDataFolder()
+    {
+        setenv("EMBERWALL_DATA", mkdtemp(path.data()), 1);
+        setenv("SDL_AUDIODRIVER", "dummy", 0);
+    }
+    ~OwnDataFolder() { std::filesystem::remove_all(path); }
+};
+
 double QuickestOf(const std::function<void()>& work)
 {
     double best = 1e9;
@@ -127,7 +141,10 @@ int main(int count, char** arguments)
         if (!isAsked(measure)) continue;
         const pid_t child = fork();
         if (child == 0) {
-            measure.run();
+            {
+                const OwnDataFolder folder;
+                measure.run();
+            }
             _exit(isTooSlow ? 1 : 0);
         }
         int status = 0;

@@ -7,7 +7,7 @@
 //       Compare("report to 1,000 listeners", 2.0, [&] { bus.Report(); }, [&] { CallAll(functions); });
 //   }
 //
-// Each function runs in a process of its own; `benchmarks/run BusReport` runs that one alone.
+// Each function runs in a process and with a data folder of its own; `benchmarks/run BusReport` runs that one alone.
 #pragma once
 
 #include <functional>

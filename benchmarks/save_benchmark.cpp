@@ -2,11 +2,10 @@
 #include "../tests/loaded_tables.h"
 #include "data/tables.h"
 #include "measure.h"
+#include "platform/application.h"
 #include "platform/save_package.h"
 #include "units/unit_snapshot.h"
 
-#include <cstdlib>
-#include <filesystem>
 #include <sqlite3.h>
 
 namespace {
@@ -38,17 +37,6 @@ class RecruitTable : public DisposableDatabase<RecruitTable, Recruit, UnitSnapsh
 };
 DEFINE_CLASS(RecruitTable)
 
-struct DataFolder {
-    DataFolder()
-    {
-        std::string name = std::filesystem::temp_directory_path() / "emberwall-save-XXXXXX";
-        path = mkdtemp(name.data());
-        Application::SetDataFolder(path);
-    }
-    ~DataFolder() { std::filesystem::remove_all(path); }
-    std::string path;
-};
-
 std::shared_ptr<UnitSnapshot> MakeSnapshot(int number)
 {
     auto snapshot = std::make_shared<UnitSnapshot>();
@@ -61,7 +49,6 @@ std::shared_ptr<UnitSnapshot> MakeSnapshot(int number)
 
 MEASURE(SavingInstances)
 {
-    const DataFolder folder;
     InstallTables({&CreateAsset<RecruitTable>()});
     for (int i = 0; i < 1000; ++i) CreateInstance<Recruit>(RecruitTable::i->FindFirstReference(), MakeSnapshot(i));
     FrameLoop::Steps(2);
@@ -71,7 +58,7 @@ MEASURE(SavingInstances)
         records.emplace_back(recruit->SID(), *SavePackage::Load("Default/Recruit.txt", recruit->SID()));
     sqlite3* bare = nullptr;
     sqlite3_stmt* replace = nullptr;
-    sqlite3_open((folder.path + "/bare").c_str(), &bare);
+    sqlite3_open((Application::DataFolder() + "/bare").c_str(), &bare);
     sqlite3_exec(bare,
                  "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
                  "CREATE TABLE records(place INTEGER PRIMARY KEY, tag TEXT NOT NULL, record BLOB NOT NULL)",
@@ -102,7 +89,6 @@ MEASURE(SavingInstances)
 
 MEASURE(FirstStart)
 {
-    const DataFolder folder;
     CompareWithLimit("first start: 1,500 records in 35 new files", 0.5, [] {
         SavePackage::DeleteFolder("Default");
         for (int i = 0; i < 1500; ++i) {

@@ -7,9 +7,7 @@
 
 #include <chrono>
 #include <cstdio>
-#include <filesystem>
 #include <pugixml.hpp>
-#include <unistd.h>
 
 #define TEN(macro, type, name)                                                                                         \
     macro(type, name##0), macro(type, name##1), macro(type, name##2), macro(type, name##3), macro(type, name##4),      \
@@ -103,8 +101,6 @@ struct LoadingSteps : Database {
 
 MEASURE(AllTables)
 {
-    const auto folder = std::filesystem::temp_directory_path() / FormatText("emberwall-tables-{0}", getpid());
-    Application::SetDataFolder(folder);
     InstallSettings();
     const std::vector<std::string> names = ShippedTables();
     LoadTables(names);
@@ -136,5 +132,4 @@ MEASURE(AllTables)
     std::printf("  of that, making definitions of the rows: %.0f %%\n",
                 100.0 * static_cast<double>(making.count()) / static_cast<double>((reading + making).count()));
     std::fflush(stdout);
-    std::filesystem::remove_all(folder);
 }

@@ -253,18 +253,4 @@ TEST_F(Interface, NoticesWaitForEachOther)
     EXPECT_EQ(shown(), "") << "nobody ended the lost one";
     UIDefaultNotice::Play({"next"});
     StepUntil([&] { return shown() == "waits"; });
-
-    // A term follows the language while it shows.
-    const std::string language = Translation::language();
-    UIDefaultNotice::Play({"Error_EmptyDeck"});
-    const std::string first = shown();
-    EXPECT_EQ(first, Translation::Get("Error_EmptyDeck"));
-    Translation::SetLanguage(Translation::nextLanguage());
-    FrameLoop::Step(0.02f);
-    EXPECT_NE(shown(), first);
-    EXPECT_EQ(shown(), Translation::Get("Error_EmptyDeck"));
-    UIDefaultNotice::Play({"a name"});
-    FrameLoop::Step(0.02f);
-    EXPECT_EQ(shown(), "a name");
-    Translation::SetLanguage(language);
 }

@@ -5,6 +5,7 @@
 #include "platform/application.h"
 #include "platform/preferences.h"
 #include "platform/sound.h"
+#include "platform/widgets/label.h"
 
 bool AppPreferences::debugMode()
 {
@@ -69,6 +70,8 @@ void AppPreferences::SetLanguage(const std::string& value)
 {
     Translation::SetLanguage(value);
     Preferences::SetText("Language", Translation::language());
+    for (Label* label : SceneObject::Root().GetAllBelow<Label>(true))
+        if (label->markup) label->text = Translation::Again(label->text);
     if (Trigger::i) Trigger::i->Report("OnLanguageChanged");
 }
 

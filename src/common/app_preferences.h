@@ -24,7 +24,7 @@ public:
     static bool usePowerSaver();
     static void SetUsePowerSaver(bool value);
     static std::string language();
-    // An unknown language changes nothing. Reports "OnLanguageChanged" on the event bus.
+    // Says again whatever shows, and reports "OnLanguageChanged" on the event bus. An unknown language changes nothing.
     static void SetLanguage(const std::string& value);
     static std::string titleCutscene();
     static void SetTitleCutscene(const std::string& value);

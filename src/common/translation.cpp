@@ -9,6 +9,7 @@
 #include "platform/utf8.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 namespace {
 // Texts may be needed before the settings are installed, and in tests without any.
@@ -35,6 +36,27 @@ Translation::Culture currentCulture;
     Localisation::displayOfGame = [](const std::string& term) { return Translation::Get(term); };
     return true;
 }();
+
+// How a text was made, so that it can be said again in another language.
+struct Said {
+    std::string term;
+    Translation::MessageOption option;
+    std::vector<FormatArgument> arguments;
+    std::vector<std::string> texts; // that the arguments refer to
+};
+constexpr std::size_t mostSaid = 10000;
+std::unordered_map<std::string, Said> saidLately;
+
+void Remember(const std::string& text, std::string_view term, Translation::MessageOption option,
+              std::span<const FormatArgument> arguments)
+{
+    // What formats itself may be gone later.
+    if (text == term || std::ranges::count(arguments, FormatArgument::Kind::Other, &FormatArgument::kind)) return;
+    if (saidLately.size() >= mostSaid) saidLately.clear();
+    Said& said = saidLately[text];
+    said = {std::string(term), option, {arguments.begin(), arguments.end()}, {}};
+    for (const FormatArgument& argument : arguments) said.texts.emplace_back(argument.text);
+}
 
 // False when the brackets don't match, or a term inside leads too deep.
 bool ReplaceTerms(std::string& text)
@@ -63,7 +85,19 @@ std::string Translation::Fill(std::string_view term, MessageOption option, std::
 {
     std::string text = ApplyOption(SubTranslation(GetMessage(term)), option);
     if (!arguments.empty()) text = FormatList(text, arguments);
-    return GetLocalizedMessage(text, language());
+    text = GetLocalizedMessage(text, language());
+    Remember(text, term, option, arguments);
+    return text;
+}
+
+std::string Translation::Again(const std::string& text)
+{
+    const auto found = saidLately.find(text);
+    if (found == saidLately.end()) return text;
+    Said said = found->second;
+    for (std::size_t i = 0; i < said.arguments.size(); ++i)
+        said.arguments[i].text = said.texts[i] = Again(said.texts[i]);
+    return Fill(said.term, said.option, said.arguments);
 }
 
 std::string Translation::GetMessage(std::string_view term)

@@ -69,6 +69,9 @@ public:
     // One of them; `term` itself when it exists, or nothing begins with it.
     static std::string SearchSingleTerm(std::string_view term, TermSearchOption option, std::string_view category = {});
 
+    // The same in the current language, for a text that Get has made in another; any other stays as it is.
+    static std::string Again(const std::string& text);
+
     // --- languages. The player changes his with APP::SetLanguage, which also keeps it and tells everybody.
     static const std::string& language() { return Localisation::Language(); }
     static void SetLanguage(const std::string& language) { Localisation::SetLanguage(language); }

@@ -71,10 +71,8 @@ void UIDefaultNotice::Initialize(const Message& text)
 {
     const bool hasIcon = text.size() >= 3;
     icon->object().SetActive(hasIcon);
-    const std::string line = text.empty() ? "" : text[0];
-    const bool isTerm = !hasIcon && Translation::Exists(line);
-    message->term = isTerm ? line : "";
-    message->text = isTerm ? Translation::Get(line) : hasIcon ? FormatText(" {0}", line) : line;
+    const std::string line = text.empty() ? "" : Translation::Again(Translation::Get(text[0]));
+    message->text = hasIcon ? " " + line : line;
     if (!hasIcon) return;
     icon->atlas = text[1];
     icon->sprite = text[2];

@@ -63,8 +63,7 @@ public:
     static T* i() { return static_cast<T*>(KindOf(T::className).notice.Get()); }
 };
 
-// A line of text, or a text with an icon: {text, atlas, sprite}. A term of the translations in place of the text
-// follows the language while it shows.
+// A line of text or a term of the translations, alone or with an icon: {text, atlas, sprite}.
 class UIDefaultNotice : public UINoticeOf<UIDefaultNotice> {
     CLASS(UIDefaultNotice, UINotice)
     FIELDS_OF(Super, message, icon)

@@ -1,0 +1,56 @@
+// Whatever shows when the player changes his language changes with it.
+#include "common/translation.h"
+#include "platform/utf8.h"
+#include "platform/widgets/label.h"
+#include "stages/stage.h"
+#include "started_game.h"
+#include "ui/ui_notice.h"
+
+namespace {
+bool isChinese(const std::string& text)
+{
+    for (std::size_t place = 0; place < text.size();)
+        if (NextCharacter(text, place) >= 0x4e00) return true;
+    return false;
+}
+
+std::string ChineseThatShows()
+{
+    std::string found;
+    for (const auto* label : SceneObject::Root().GetAllBelow<Label>())
+        if (isChinese(label->text)) found += label->object().name + ": " + label->text + "\n";
+    return found;
+}
+
+void ExpectTheLanguageIsFollowed()
+{
+    APP::SetLanguage("Chinese (Simplified)");
+    FrameLoop::Steps(5);
+    EXPECT_NE(ChineseThatShows(), "");
+    APP::SetLanguage("English");
+    FrameLoop::Steps(5);
+    EXPECT_EQ(ChineseThatShows(), "");
+}
+}
+
+TEST(Language, IsFollowedByWhateverShows)
+{
+    StartGame();
+    EnterTheLobby();
+    UI::OpenUI("Windows", "UISettingsWindow");
+    UIDefaultNotice::Play(
+        {Translation::Get("Achievement_Notice_ITEM_RECIPE_UNLOCKED_FORMAT", Translation::Get("#ENUM_RARITY_EPIC"))});
+    UIDefaultNotice::Play(true, {Translation::Get("Error_EmptyDeck")}); // waits
+    ExpectTheLanguageIsFollowed();
+    FrameLoop::Steps(150);
+    EXPECT_EQ(ChineseThatShows(), "");
+    for (const char* window : {"UIAchievementWindow", "UIDeckWindow", "UIMapWindow"}) {
+        UI::OpenUI("Windows", window);
+        ExpectTheLanguageIsFollowed();
+    }
+    UI::CloseUI("UIMapWindow");
+    Stage::Translate(ContextName::Scenario, StageQuality::Normal, 1);
+    StepUntil([] { return Stage::current() && !Stage::currentIsLobby() && !UIMask::isRunning; });
+    FrameLoop::Steps(100);
+    ExpectTheLanguageIsFollowed();
+}
