@@ -37,6 +37,7 @@ std::vector<Step> steps;
 std::size_t current = 0;
 int framesOfStep = 0;
 float patience = 20;
+int width = 540, height = 960; // of the pictures
 bool isPlaying = false, hasFailed = false;
 Vector2 dragBegan;
 int dragFrames = 0;
@@ -193,7 +194,6 @@ std::string TakePicture(const std::string& name)
 std::string SetSize(const std::string& argument)
 {
     std::istringstream numbers(argument);
-    int width = 0, height = 0;
     if (!(numbers >> width >> height) || width <= 0 || height <= 0) return "it needs a width and a height";
     Screen::OpenHeadless(width, height);
     return {};
@@ -293,9 +293,9 @@ void End()
     isPlaying = false;
     LookForErrors();
     if (Application::isRestarting() && !hasFailed) {
-        const std::string state =
-            std::to_string(current) + " " + std::to_string(WallClock::UtcTicks()) + " " + std::to_string(patience);
-        setenv(restartVariable, state.c_str(), 1);
+        std::ostringstream state;
+        state << current << ' ' << WallClock::UtcTicks() << ' ' << patience << ' ' << width << ' ' << height;
+        setenv(restartVariable, state.str().c_str(), 1);
         return;
     }
     if (!hasFailed && current < steps.size()) Fail(steps[current].line, "the game ended before the tour");
@@ -337,14 +337,14 @@ bool Tour::Begin(const std::string& file)
     folder = files::read_symlink("/proc/self/exe").parent_path() / "tours" / files::path(file).stem();
     std::int64_t ticks = firstMoment;
     if (const char* state = std::getenv(restartVariable))
-        std::istringstream(state) >> current >> ticks >> patience;
+        std::istringstream(state) >> current >> ticks >> patience >> width >> height;
     else
         files::remove_all(folder);
     Application::SetDataFolder(folder + "/data");
     WallClock::Set(ticks);
     Random::Seed(1);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
-    Screen::OpenHeadless();
+    Screen::OpenHeadless(width, height);
     Screen::Draw();
     isPlaying = true;
     FrameLoop::onFrameEnd.Add(&OnFrameEnd);
