@@ -303,14 +303,23 @@ void End()
     Application::Quit(hasFailed ? EXIT_FAILURE : EXIT_SUCCESS);
 }
 
+// Who has waited for a while looks less often: searching the screen costs more than a frame of the game.
+bool isPausing(const Step& step)
+{
+    constexpr int patiently = 50, pause = 10; // frames
+    return step.deed != &LetPass && dragFrames == 0 && framesOfStep > patiently && framesOfStep % pause != 0;
+}
+
 void OnFrameEnd()
 {
     LookForErrors();
     if (!hasFailed && !Application::isQuitting()) {
         if (current < steps.size()) {
             const Step& step = steps[current];
-            const std::string missing = step.deed(step.argument);
+            const bool pauses = isPausing(step);
+            const std::string missing = pauses ? "" : step.deed(step.argument);
             ++framesOfStep;
+            if (pauses) return;
             const bool isTooLong = static_cast<float>(framesOfStep) * Tour::frameSeconds > patience;
             if (missing.empty()) {
                 ++current;
