@@ -8,6 +8,7 @@
 #include "stages/hud/ability_gizmo.h"
 #include "stages/hud/ui_skill_button.h"
 #include "stages/stage.h"
+#include "stages/stage_table.h"
 #include "started_game.h"
 #include "units/unit_faction.h"
 
@@ -22,9 +23,14 @@ struct Aiming : testing::Test {
     // A first night without anybody, but that one far foe keeps it going.
     void SetUp() override
     {
+        Random::Seed(1);
         Screen::OpenHeadless(540, 960);
         StartGame();
         EnterTheLobby();
+        StageReference* night = StageTable::i->FindReference([](const StageReference& row) {
+            return row.context == ContextName::Scenario && row.quality == StageQuality::Normal && row.idx == 1;
+        });
+        night->enemy.timer = 1e6f; // the other waves stay away
         ASSERT_TRUE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 1));
         StepUntil([] { return UI::Find("UIBattleContext") && !UIMask::isRunning; });
         Battlefield::FillPool();
