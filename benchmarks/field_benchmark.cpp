@@ -158,11 +158,13 @@ MEASURE(FieldDrawn)
         body.position = {static_cast<float>(i % 8) * 1.3f - 4.5f, 0, static_cast<float>(i / 8) * 2.5f - 9};
         bodies.push_back(&body);
     }
-    const auto step = [] { FrameLoop::Step(0.02f); };
-    for (int frame = 0; frame < 150; ++frame) { // until each pose was seen once
-        step();
-        Screen::Draw();
-    }
+    const auto drawFrames = [](int count) {
+        for (int frame = 0; frame < count; ++frame) {
+            FrameLoop::Step(0.02f);
+            Screen::Draw();
+        }
+    };
+    drawFrames(150); // until each pose was seen once
 
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 540, 960, 32, SDL_PIXELFORMAT_ARGB8888);
     SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
@@ -179,12 +181,14 @@ MEASURE(FieldDrawn)
         bare.emplace_back(texture, place);
         bare.emplace_back(texture, SDL_Rect{place.x, place.y + 30, place.w, place.h / 3}); // for the shadow
     }
+    // Not each frame finds every body in another pose than the last.
     Compare(
-        "60 bodies on the field drawn", 2, &Screen::Draw,
+        "a second of 60 bodies on the field drawn", 2, [&] { drawFrames(50); },
         [&] {
-            SDL_RenderClear(renderer);
-            for (const auto& [texture, place] : bare) SDL_RenderCopy(renderer, texture, nullptr, &place);
-            SDL_RenderFlush(renderer);
-        },
-        step);
+            for (int frame = 0; frame < 50; ++frame) {
+                SDL_RenderClear(renderer);
+                for (const auto& [texture, place] : bare) SDL_RenderCopy(renderer, texture, nullptr, &place);
+                SDL_RenderFlush(renderer);
+            }
+        });
 }

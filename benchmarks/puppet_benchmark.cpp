@@ -57,12 +57,20 @@ MEASURE(PuppetsDrawn)
         SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
         bare.emplace_back(texture, place);
     }
+    // Not each frame finds every body in another pose than the last.
     Compare(
-        "60 puppets drawn", 2, &Screen::Draw,
-        [&] {
-            SDL_RenderClear(renderer);
-            for (const auto& [texture, place] : bare) SDL_RenderCopy(renderer, texture, nullptr, &place);
-            SDL_RenderFlush(renderer);
+        "a second of 60 puppets drawn", 2,
+        [] {
+            for (int frame = 0; frame < 50; ++frame) {
+                FrameLoop::Step(0.02f);
+                Screen::Draw();
+            }
         },
-        [] { FrameLoop::Step(0.02f); });
+        [&] {
+            for (int frame = 0; frame < 50; ++frame) {
+                SDL_RenderClear(renderer);
+                for (const auto& [texture, place] : bare) SDL_RenderCopy(renderer, texture, nullptr, &place);
+                SDL_RenderFlush(renderer);
+            }
+        });
 }
