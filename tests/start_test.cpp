@@ -170,6 +170,17 @@ TEST(Start, InstallsEveryTableThatShips)
     }
 }
 
+TEST(Start, SaysWhereNothingCanBeSavedAndGoesOn)
+{
+    Application::SetDataFolder("/proc/emberwall"); // where nobody may make anything
+    Scenes::Load(Scenes::first);
+    StepUntil([] { return UI::Find("UIDefaultConfirm"); });
+    auto* message = UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>();
+    EXPECT_NE(message->description->text.find("/proc/emberwall"), std::string::npos) << message->description->text;
+    message->OnClick_NO();
+    StepUntil([] { return UITitleCutscene::current != nullptr; });
+}
+
 TEST(Start, ASecondCopySaysSoAndEnds)
 {
     int ready[2];
