@@ -193,7 +193,9 @@ TEST(Fuzz, RandomDeedsInsideEveryHookBreakNothing)
     const char* asked = std::getenv("FUZZ_FRAMES");
     const int frames = asked ? std::atoi(asked) : 1000;
     const char* again = std::getenv("FUZZ_SEED");
-    const unsigned seed = again && *again ? static_cast<unsigned>(std::atoll(again)) : asked ? std::random_device()() : 1;
+    const unsigned seed = again && *again ? static_cast<unsigned>(std::atoll(again))
+                          : asked         ? std::random_device()()
+                                          : 1;
     std::printf("seed %u\n", seed);
     dice.seed(seed);
     const auto point = [] { return Vector2{static_cast<float>(Roll(300) - 150), static_cast<float>(Roll(300) - 150)}; };
