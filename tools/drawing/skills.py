@@ -154,7 +154,7 @@ def ring(count, reach, turn=0):
 
 # What rises where: the part, its height and its places, all as shares of the reach; for bands in metres.
 PARTS = {
-    'Pip_Skill': ('Flame', .9, [(0, 0)]), 'Mosa_Skill': ('Leaf', .22, ring(5, .6)), 'Dagna_Skill': ('Stone', .9, [(-.4, .1), (.4, -.1)]),
+    'Pip_Skill': ('Flame', .6, [(0, 0)]), 'Mosa_Skill': ('Leaf', .22, ring(5, .6)), 'Dagna_Skill': ('Stone', .9, [(-.4, .1), (.4, -.1)]),
     'Aldra_Skill': ('Flame', .28, [(-.62, .52), (-.3, .75), (.3, .75), (.62, .52)]),
     'Zuma_Skill': ('Note', .24, ring(4, .6, 45)), 'Morrow_Skill': ('Hand', .9, ring(3, .55)),
     'Lume_Skill': ('Candle', .24, ring(6, .7, 30)), 'Ignar_Skill': ('Flame', .34, [(0, .35), (-.18, .6), (.18, .6), (-.4, .82), (0, .9), (.4, .82)]),
