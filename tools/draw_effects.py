@@ -310,6 +310,22 @@ def skill_templates():
              '<SpriteMotion seconds="0.9" grow="0 0.3, 0.12 1.25, 0.2 1, 1 1" rise="0 0.3, 0.2 0.5, 1 0.6" fade="0.75 1, 1 0"/></Object>')
 
 
+# Buffs whose sign rises over whoever gets them. The others can be seen on the body.
+SIGNS = ('Attract', 'Bleed', 'Blind', 'Confuse', 'Entangle', 'Focus', 'Guard', 'Haste', 'Might', 'Invulnerable', 'Possess',
+         'Regrowth', 'Silence', 'Taunt', 'Weaken')
+
+
+def buff_templates():
+    for index, name in enumerate(SIGNS):
+        aside = (index % 3 - 1) * .3  # two at once stand side by side
+        (WORLD / 'Particles' / f'Fx_Buff_{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
+<!-- Written by tools/draw_effects.py -->
+<Object name="Fx_Buff_{name}"><Particle lifetime="1"/><Timeline/>
+  <Object at="{number(aside)} 0 0"><WorldSprite atlas="Buffs" sprite="{name}" size="0.45 0.45" isCentered="true" order="1"/><SpriteMotion seconds="1" grow="0 0.3, 0.15 1.3, 0.25 1, 1 1" rise="0 0.1, 0.25 0.3, 1 0.55" fade="0.6 1, 1 0"/></Object>
+</Object>
+""")
+
+
 def projectile_templates():
     """What flies points ahead; what stands on the ground or falls from the sky doesn't. What stays where it is or passes
     through those it hits is as large as its reach: two metres here, and the game scales it."""
@@ -363,5 +379,5 @@ def loot_templates():
 
 
 if __name__ == '__main__':
-    for group in (hits_and_blasts, comings_and_goings, projectiles, skill_pictures, loots, gizmos, particle_templates, skill_templates, projectile_templates, gizmo_templates, aim_templates, loot_templates):
+    for group in (hits_and_blasts, comings_and_goings, projectiles, skill_pictures, loots, gizmos, particle_templates, skill_templates, buff_templates, projectile_templates, gizmo_templates, aim_templates, loot_templates):
         group()

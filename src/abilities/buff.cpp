@@ -6,6 +6,7 @@
 #include "common/battle_settings.h"
 #include "common/clock.h"
 #include "core/format.h"
+#include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "stages/battle_area.h"
 #include "units/unit.h"
@@ -126,6 +127,7 @@ void Buff::Initialize(Unit& newTarget)
     if (buffFlag) ValueModifierExtension::AddModifier(newTarget.data.buffed, reference->flag, buffFlag, false);
     if (buffModifier)
         ValueModifierExtension::AddModifier(newTarget.data.buffed, reference->property, buffModifier, false);
+    ShowOnTarget(&FXSequence::start);
     if (reference->damage.context == BuffContext::Initialize) AddDamage();
     if (target) OnInitialize();
 }
@@ -158,7 +160,15 @@ void Buff::AddDamage()
     const float share = data.context == BuffContext::Tick ? BattleSettings::i->tickInterval : 1;
     if (data.factor > 0) damage.AddFactor(share * data.factor);
     if (data.bonus > 0) damage.AddBonus(share * data.bonus);
-    if (damage.finalPower > 0) DamageExtension::AddDamage(*target, damage);
+    if (damage.finalPower <= 0) return;
+    DamageExtension::AddDamage(*target, damage);
+    ShowOnTarget(&FXSequence::hit);
+}
+
+void Buff::ShowOnTarget(FXAttachment FXSequence::*moment) const
+{
+    const BuffFxReference* fx = BuffFxTable::Find(reference->fx);
+    if (fx && target && target->figure) FXControl::ApplyFX(*target->figure->attachmentControl, fx->data.*moment, nullptr);
 }
 
 void Buff::AddForce()
@@ -177,6 +187,7 @@ void Buff::AddForce()
 
 void Buff::Expire()
 {
+    ShowOnTarget(&FXSequence::end);
     if (reference->damage.context == BuffContext::Expire) AddDamage();
     OnExpire();
     Cancel();

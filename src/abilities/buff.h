@@ -90,6 +90,7 @@ private:
     void AddDamage();
     void AddForce();
     void Leave();
+    void ShowOnTarget(FXAttachment FXSequence::*moment) const;
 
     static inline std::vector<Ref<Buff>> active, ended;
     std::shared_ptr<ValueModifier> buffModifier, buffFlag;

@@ -3,6 +3,7 @@
 #include "abilities/ability.h"
 #include "abilities/ability_fx.h"
 #include "abilities/ability_summon.h"
+#include "abilities/buff_table.h"
 #include "common/object_pool.h"
 #include "core/collections.h"
 #include "stages/deck.h"
@@ -85,6 +86,7 @@ void StagePool::Add(const UnitReference& unit)
 void StagePool::Add(const Ability& ability)
 {
     Add(ability.projectile, &ability.fx());
+    Add(ability.buff);
     const AbilitySummonReference* summon = ability.summonReference();
     if (const UnitReference* minion = summon ? summon->GetSummonUnitReference() : nullptr) Add(*minion);
 }
@@ -94,6 +96,16 @@ void StagePool::Add(const AbilityReference& ability)
     const AbilityFxReference* fx = AbilityFxTable::i->FindReference(
         [&](const AbilityFxReference& reference) { return reference.model == ability.fx; });
     Add(ability.projectile, fx ? &fx->data : nullptr);
+    Add(ability.buff);
+}
+
+void StagePool::Add(const AbilityBuffData& buffs)
+{
+    for (const auto* list : {&buffs.self, &buffs.target, &buffs.splash})
+        for (const std::string& model : *list) {
+            const BuffReference* buff = BuffTable::Find(model);
+            if (const BuffFxReference* fx = buff ? BuffFxTable::Find(buff->fx) : nullptr) Add(fx->data, forEachUnit);
+        }
 }
 
 void StagePool::Add(const AbilityProjectileData& projectile, const AbilityFxData* fx)

@@ -14,6 +14,7 @@ class Deck;
 class Phase;
 class Unit;
 class UnitReference;
+struct AbilityBuffData;
 struct AbilityFxData;
 struct AbilityProjectileData;
 struct FXAttachment;
@@ -38,6 +39,7 @@ public:
 
 private:
     void Add(const AbilityProjectileData& projectile, const AbilityFxData* fx);
+    void Add(const AbilityBuffData& buffs);
     void AddFigure(const UnitReference& unit);
     void AddParticle(const std::string& name, int count);
 };
