@@ -49,7 +49,7 @@ TEST_F(BattlefieldPictures, BothSidesComeAreHeldAndFall)
     constexpr auto Player = UnitFactionName::Player, Bot = UnitFactionName::Bot;
     constexpr auto Turret = UnitCategoryName::Turret, Combatant = UnitCategoryName::Combatant;
     const char* const playersUnits[]{"Bram", "Aldra", "Dagna", "Fenn", "Hulda", "Ignar", "Wren", "Mosa"};
-    const char* const night[]{"Ghoul", "Bonekin", "Nightwolf", "Gloomling", "Raider", "Hexer", "Crusher", "Duskbat"};
+    const char* const night[]{"Ghoul", "Gravekin", "Nightwolf", "Nightrider", "Raider", "Hexer", "Crusher", "Duskbat"};
     for (int slot = 0; slot < 2; ++slot) {
         const Vector3 place = Pathway::i->GetUnitPivot(0, Player, Turret, slot)->WorldPosition();
         Send(Player, "Ballista", Turret, slot, place);

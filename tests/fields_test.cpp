@@ -26,7 +26,7 @@ TEST_P(EveryField, ShowsBothSides)
     Scenes::LoadAdditively("Path_" + GetParam());
     FrameLoop::Steps(2);
     const char* const heroes[]{"Bram", "Aldra", "Dagna", "Fenn", "Hulda", "Ignar"};
-    const char* const night[]{"Ghoul", "Bonekin", "Nightwolf", "Gloomling", "Raider", "Hexer", "Crusher", "Duskbat"};
+    const char* const night[]{"Ghoul", "Gravekin", "Nightwolf", "Nightrider", "Raider", "Hexer", "Crusher", "Duskbat"};
     using enum UnitCategoryName;
     constexpr auto player = UnitFactionName::Player, bot = UnitFactionName::Bot;
     const auto post = [](UnitFactionName side, UnitCategoryName category, int slot) {

@@ -142,7 +142,7 @@ def SaltHusk():
     }
 
 
-@unit('#4f5a4a', (6, 10, .86), (23, 37, 241))
+@unit('#a8502a', (6, 10, .86), (23, 37, 241))
 def Sparkthief():
     soot, green = '#5C6650', '#B6FF3A'
     return {
@@ -288,10 +288,10 @@ def Gravecaller():
     }
 
 
-@unit('#35507c', (0, 10, .92), (42, 30, 233))
+@unit('#5f7fae', (0, 10, .92), (42, 39, 233))
 def Gravekin():
-    hood = path('M80 92C74 52 100 32 132 32C166 32 190 54 182 96L172 72Q132 46 94 74L92 102Z', '#3A4A78') + path('M132 32L142 18L152 36Z', '#3A4A78')
-    return servant('#A9BBDD', '#8FF0FF', hood, '#59618C', '#4A5684')
+    crack = line('M118 47L128 60L120 68L130 78', OUTLINE, 4) + path('M150 46L172 62L166 72L156 64Z', '#8FF0FF', 4)
+    return servant('#56648F', '#8FF0FF', crack, '#3A4170', '#39446E')
 
 
 @unit('#3f5f86', (2, -14, .92), (17, 25, 256))
