@@ -27,9 +27,7 @@ STAGES_IN_CHAPTER = 20
 STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
 STAGES_IN_DIFFICULTY = 5
 LAST_LEVEL = STAGES * len(QUALITIES) // STAGES_IN_DIFFICULTY
-SECONDS_IN_WAVE = 24
-# Two or three foes are soon gone: in the first nights the next ones come when the first skills are ready for them.
-FIRST_NIGHTS, SECONDS_AT_FIRST, WAVES_AT_FIRST = 10, 13, 5
+SECONDS_IN_WAVE = 14
 # The player's line-up has six places; guests stand behind it.
 GUEST_SLOT = 7
 
@@ -114,6 +112,12 @@ def waves_of(quality, chapter, stage):
         yield "&".join(f"{rank}={number}" for rank, number in ranks.items() if number)
 
 
+def without_pauses(waves):
+    """A wave is gone after some ten seconds, and nobody likes to wait: the next one comes soon, and most come twice."""
+    count = round(len(waves) * 1.7)
+    return [waves[wave * len(waves) // count] for wave in range(count - 1)] + waves[-1:]
+
+
 def stages():
     yield {
         "context": "Lobby", "quality": "Normal", "idx": 0, "difficulty": 1, "mode": "Base",
@@ -125,10 +129,7 @@ def stages():
         for chapter, (name, guest) in enumerate(CHAPTERS.items()):
             for stage in range(1, STAGES_IN_CHAPTER + 1):
                 index = chapter * STAGES_IN_CHAPTER + stage
-                waves = list(waves_of(quality, chapter, stage))
-                is_early = quality == 0 and index <= FIRST_NIGHTS
-                if is_early:
-                    waves = waves[:WAVES_AT_FIRST - len(waves)] + waves
+                waves = without_pauses(list(waves_of(quality, chapter, stage)))
                 row = {
                     "context": "Scenario", "quality": quality_name, "idx": index, "display_idx": index,
                     "difficulty": difficulty_of(quality, index), "mode": "Defence",
@@ -136,7 +137,7 @@ def stages():
                     "ticket_model": TICKET, "ticket_amount": 1,
                     "scene_bgm": "Battle",
                     "scene_pathway": f"Path_{name}", "scene_background": f"Field_{name}", "app_background": "Battle",
-                    "enemy_model": name, "enemy_phase_timer": SECONDS_AT_FIRST if is_early else SECONDS_IN_WAVE,
+                    "enemy_model": name, "enemy_phase_timer": SECONDS_IN_WAVE,
                 }
                 for wave, foes in enumerate(waves):
                     row[f"enemy_phase_{wave}"] = f"Bot?{foes}"
