@@ -42,13 +42,13 @@ struct Battles : Battlefield {
     // A few of any kind, and always somebody who can go and decide it.
     void AddSide(UnitFactionName side, SceneObject& middle)
     {
-        const auto isFighter = [](const UnitReference& unit) {
+        const auto canDecide = [](const UnitReference& unit) {
             return unit.attribute.category() == UnitCategoryName::Combatant &&
                    unit.attribute.role() != UnitRoleName::Healer;
         };
         std::vector<UnitReference*> group;
         for (int i = Random::Range(1, 7); i > 0; --i) group.push_back(&AnyUnit());
-        while (!isFighter(*group[0])) group[0] = &AnyUnit();
+        while (!canDecide(*group[0])) group[0] = &AnyUnit();
         const int level = Random::Range(1, 30);
         for (UnitReference* reference : group) {
             const Vector3 place{Random::Range(-3.0f, 3.0f), 0,
@@ -61,13 +61,23 @@ struct Battles : Battlefield {
         }
     }
 
+    // Whose fall decides the battle.
+    static bool isFighter(const Unit& unit)
+    {
+        return !unit.isMinion() && unit.attribute.category() == UnitCategoryName::Combatant &&
+               unit.attribute.role() != UnitRoleName::Healer;
+    }
     static bool isStanding(UnitFactionName side)
     {
-        return std::ranges::any_of(Unit::activeList, [&](const Unit* unit) {
-            return unit->attribute.faction() == side && !unit->isMinion() &&
-                   unit->attribute.category() == UnitCategoryName::Combatant &&
-                   unit->attribute.role() != UnitRoleName::Healer;
-        });
+        return std::ranges::any_of(
+            Unit::activeList, [&](const Unit* unit) { return unit->attribute.faction() == side && isFighter(*unit); });
+    }
+    static float Health()
+    {
+        float sum = 0;
+        for (const Unit* unit : Unit::activeList)
+            if (isFighter(*unit)) sum += unit->health->current;
+        return sum;
     }
 
     void Check(Unit& unit)
@@ -109,9 +119,14 @@ struct Battles : Battlefield {
         AddSide(UnitFactionName::Bot, middle);
         for (Unit* unit : std::vector(UnitTable::i->instanceList)) unit->Activate();
 
-        while (isStanding(UnitFactionName::Player) && isStanding(UnitFactionName::Bot) && time < 600) {
+        // Two bosses may need long for each other; a battle hangs when nobody is nearer to his end than before.
+        float health = Health(), sinceHurt = 0;
+        while (isStanding(UnitFactionName::Player) && isStanding(UnitFactionName::Bot) && sinceHurt < 120) {
             FrameLoop::Step(frame);
             time += frame;
+            const float now = Health();
+            sinceHurt = now < health ? 0 : sinceHurt + frame;
+            health = std::min(health, now);
             if (time > 120) SendHealersAway();
             const std::vector<Unit*> units = Unit::activeList;
             for (Unit* unit : units) {
@@ -123,7 +138,7 @@ struct Battles : Battlefield {
                     unit->figure->AI->state->CastSkill();
             }
         }
-        if (time >= 600) {
+        if (sinceHurt >= 120) {
             Complain("it doesn't end");
             for (const Unit* unit : Unit::activeList)
                 std::printf("    %s %s %.1f %.1f health %.0f of %.0f\n", unit->SID().c_str(),
