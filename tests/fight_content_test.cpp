@@ -95,6 +95,46 @@ TEST_F(FightContent, EveryUnitAttacksAsItsTextSays)
     }
 }
 
+// Whoever stands in the way of what pierces is hit, at the very end of it, too.
+TEST_F(FightContent, WhatPiercesMissesNobodyOnItsWay)
+{
+    for (const UnitReference* kind : Kinds()) {
+        const AbilityReference* skill = AbilityTable::Find(kind->abilitySkill);
+        if (!skill || !skill->projectile.isPenetration || skill->projectile.isStatic()) continue;
+        for (float way = 1; way <= skill->main.range.max; way += 0.5f) {
+            Unit& agent = AddIdle(UnitFactionName::Player, kind->model, {0, 0, -4});
+            Unit& foe = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, way - 4});
+            AbilityDelivery::Execute(*agent.ability.skill, &agent.figure->object(), foe.position());
+            SecondsUntil([] { return Projectile::projectileList.empty(); });
+            EXPECT_LT(foe.health->current, strong / 2) << kind->model << " over " << way << " metres";
+            ClearField();
+        }
+    }
+}
+
+// What spins through a group, or stands in it, cuts again and again.
+TEST_F(FightContent, SkillsWithTicksHitMoreThanOnce)
+{
+    int hits = 0;
+    TriggerRegistry hitCount("UnitDamage", {.confirm = {Trigger::i, [&] { ++hits; }}});
+    Trigger::i->Register(hitCount);
+    for (const UnitReference* kind : Kinds()) {
+        const AbilityReference* skill = AbilityTable::Find(kind->abilitySkill);
+        if (!skill || !skill->projectile.useTickDamage) continue;
+        Unit& agent = AddIdle(UnitFactionName::Player, kind->model, {0, 0, -2});
+        Unit& foe = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, 1});
+        Buff::Clear();
+        hits = 0;
+        AbilityDelivery::Execute(*agent.ability.skill, &agent.figure->object(), foe.position());
+        SecondsUntil([] {
+            Buff::Clear(); // only its own hits count
+            return Projectile::projectileList.empty();
+        });
+        EXPECT_GT(hits, 1) << kind->model;
+        ClearField();
+    }
+}
+
 // Special attacks belong to motions: here, to running.
 TEST_F(FightContent, SpecialAttacksHitWhomOneRunsPast)
 {

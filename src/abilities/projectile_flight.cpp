@@ -292,7 +292,8 @@ void Flight::CheckCompletion()
 {
     static constexpr float near = 0.1f; // square metres
     if (isStanding() ? lifetime > 0 : (place() - targetPosition).LengthSquared() > near) return;
-    if (!isStanding() && !ability->projectile.isPenetration) OnCollide(target);
+    // What pierces hits at intervals: those at the end of its way would else stand between the last one and nothing.
+    if (!isStanding()) OnCollide(ability->projectile.isPenetration ? nullptr : target.Get());
     OnComplete();
 }
 
