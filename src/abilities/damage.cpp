@@ -239,11 +239,12 @@ std::string Damage::ToString() const
 void DamageExtension::AddDamage(Unit& target, const Damage& damage)
 {
     FigureHealthControl& health = *target.health;
-    const float change = damage.isHeal ? damage.finalPower : -damage.finalPower;
+    const float change = damage.isHeal ? damage.finalPower : -damage.finalPower, before = health.current;
     health.current = std::clamp(health.current + change, 0.0f, std::max(health.max, 0.0f));
     if (!damage.isHeal)
         target.isStucked.SetBaseValue(std::max(target.isStucked.value(), damage.calculatedStuckDuration));
-    UnitExtension::FloatDamageText(&target, damage);
+    // Healers never rest: what heals nobody isn't told.
+    if (!damage.isHeal || health.current > before) UnitExtension::FloatDamageText(&target, damage);
     if (damage.isHeal || !Trigger::i) return;
 
     // The first report may end the target; the others are told all the same.
