@@ -11,6 +11,7 @@
 #include "screens/lobby/ui_achievement_window.h"
 #include "screens/lobby/ui_map_window.h"
 #include "stages/context.h"
+#include "stages/stage_table.h"
 #include "ui/menu.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
@@ -18,6 +19,7 @@
 #include "units/unit_extension.h"
 
 #include <gtest/gtest.h>
+#include <set>
 
 namespace {
 struct Rewards : testing::Test {
@@ -126,4 +128,26 @@ TEST_F(Rewards, ADifficultyStaysOpenForWhoHasBeenThere)
     ContextExtension::ToContext(ContextName::Scenario)->stageControl.SetMaxStageIdx(StageQuality::Normal, 200);
     nightmare.SetValue(true);
     EXPECT_TRUE(nightmare.Value());
+}
+
+TEST_F(Rewards, EveryNightShowsItsFoesBesideEachOther)
+{
+    auto* window = UI::Open<UIMapWindow>("Windows");
+    ASSERT_TRUE(window);
+    FrameLoop::Steps(2);
+    UIMapWindow_StageInfo& info = *window->stageInfo;
+    for (const int night : {1, 100}) {
+        info.Refresh(*StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, night));
+        info.object().SetActive(true);
+        FrameLoop::Steps(2);
+        std::set<std::pair<float, float>> places;
+        int foes = 0;
+        for (const auto& foe : info.enemyInfoList) {
+            if (!foe->object().isActive()) continue;
+            ++foes;
+            places.emplace(foe->object().position.x, foe->object().position.y);
+        }
+        EXPECT_GT(foes, 1);
+        EXPECT_EQ(places.size(), foes);
+    }
 }

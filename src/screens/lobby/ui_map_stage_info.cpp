@@ -4,6 +4,7 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/format.h"
+#include "platform/widgets/arrange.h"
 #include "screens/inventory/ui_asset_icon.h"
 #include "screens/lobby/ui_lobby_context.h"
 #include "stages/stage.h"
@@ -37,7 +38,9 @@ std::vector<const UnitReference*> UIMapWindow_StageInfo::FindEnemies(const Stage
                 UnitTable::i->FindReference([&](const UnitReference& row) { return row.model == model; });
             if (unit && std::ranges::find(enemies, unit) == enemies.end()) enemies.push_back(unit);
         }
-    std::ranges::stable_sort(enemies, std::greater(), [](const UnitReference* unit) { return unit->order; });
+    std::ranges::stable_sort(enemies, std::greater(), [](const UnitReference* unit) {
+        return std::pair(unit->order, unit->attribute.rank());
+    });
     return enemies;
 }
 
@@ -59,6 +62,7 @@ void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
         if (isOffered) UIAssetDetailButton::Show(*rewardViewList[i], chest->reward[i].model);
     }
     feeUI.Initialize(&shown);
+    for (Grid* grid : object().GetAllBelow<Grid>(true)) grid->Reposition(); // another night, other foes
 }
 
 void UIMapWindow_StageInfo_EnemyInfo::Initialize(const UnitReference& enemy, const StageReference& stage)
