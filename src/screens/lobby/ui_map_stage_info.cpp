@@ -38,9 +38,8 @@ std::vector<const UnitReference*> UIMapWindow_StageInfo::FindEnemies(const Stage
                 UnitTable::i->FindReference([&](const UnitReference& row) { return row.model == model; });
             if (unit && std::ranges::find(enemies, unit) == enemies.end()) enemies.push_back(unit);
         }
-    std::ranges::stable_sort(enemies, std::greater(), [](const UnitReference* unit) {
-        return std::pair(unit->order, unit->attribute.rank());
-    });
+    std::ranges::stable_sort(enemies, std::greater(),
+                             [](const UnitReference* unit) { return std::pair(unit->order, unit->attribute.rank()); });
     return enemies;
 }
 
