@@ -1,5 +1,7 @@
 #include "ui/menu_button.h"
 
+#include "ui/ui_notice.h"
+
 #include <algorithm>
 
 DEFINE_CLASS(MenuButton)
@@ -47,7 +49,9 @@ void MenuButton::Refresh()
 void MenuButton::OnClick()
 {
     Menu* menu = menuData ? menuData->Required() : nullptr;
-    if (!menu || !menu->isUnlocked()) return;
+    if (!menu) return;
+    if (!menu->isUnlocked()) return UIDefaultNotice::Play({"Menu_Locked"});
+    if (!menuData->prefab && menuData->childMenuList.empty()) return UIDefaultNotice::Play({"Menu_Unfinished"});
     if (menu->isActivated() && isCloseable) {
         menu->Close();
         return;

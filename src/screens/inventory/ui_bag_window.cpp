@@ -28,6 +28,7 @@ DEFINE_CLASS(UIBagSizeCounter)
 void UIBagWindow::OnStartSubRoutine()
 {
     Listen("ChestOpen", {.confirm = Bind<&UIBagWindow::ChestOpenConfirm>(this)});
+    Listen("ChestLoot", {.confirm = Bind<&UIBagWindow::ChestLootConfirm>(this)});
 }
 
 void UIBagWindow::OnEnableSubRoutine()
@@ -53,10 +54,22 @@ void UIBagWindow::RefreshList()
     };
     for (Chest* chest : ChestTable::i->FindInstances(isEmpty)) chest->Dispose();
     for (const Chest* chest : ChestTable::i->instanceList) AddSlot(*chest);
+    RefreshGrid(true);
+}
+
+void UIBagWindow::RefreshGrid(bool toStart)
+{
     const bool hasChests = !ChestTable::i->instanceList.empty();
     if (OpenAllButton) OpenAllButton->object().SetActive(hasChests);
     if (emptyNotice) emptyNotice->SetActive(!hasChests);
-    UI::ResetGrid(chestIconGrid, true);
+    UI::ResetGrid(chestIconGrid, toStart);
+}
+
+// In a battle more come while the bag is open.
+void UIBagWindow::ChestLootConfirm()
+{
+    if (const Chest* chest = Trigger::i->blackboard.lootingChest) AddSlot(*chest);
+    RefreshGrid(false);
 }
 
 void UIBagWindow::AddSlot(const Chest& chest)

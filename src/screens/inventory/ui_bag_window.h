@@ -39,6 +39,8 @@ class UIBagWindow : public UIWindow, public ITriggerEventListener {
 
 private:
     void AddSlot(const Chest& chest);
+    void RefreshGrid(bool toStart);
+    void ChestLootConfirm();
     void OpenAll();
     void ChestOpenConfirm();
 };
