@@ -185,7 +185,7 @@ TEST_F(FightContent, EveryReactionAnswersItsOccasion)
                 ClearField();
                 continue;
             }
-            Unit &ally = AddIdle(UnitFactionName::Bot, "Raider", {0.8f, 0, 0}),
+            Unit &ally = AddIdle(UnitFactionName::Bot, "Ghoul", {0.8f, 0, 0}),
                  &enemy = AddIdle(UnitFactionName::Player, "Dagna", {-0.8f, 0, 0});
             for (const Ref<Ability>& reaction : unit.ability.*occasion.reactions) reaction->ReduceCooltime(99);
             Witness own{{&unit}}, others{{&ally, &enemy}};
