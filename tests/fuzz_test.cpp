@@ -1,17 +1,31 @@
 // Random deeds inside every hook: objects are made, moved, copied, pooled, hidden and destroyed while others are
 // being told. Whoever breaks a list or touches freed memory is found within minutes; tests/fuzz runs it longer.
+// The same for saved things that come and go while others hear of it, and for a player who taps whatever he finds.
+#include "account/asset.h"
+#include "complaints.h"
+#include "data/tables.h"
+#include "loaded_tables.h"
+#include "platform/application.h"
 #include "platform/box_collider.h"
 #include "platform/event.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
+#include "platform/random.h"
+#include "platform/save_package.h"
+#include "platform/screen.h"
 #include "platform/spawn_pool.h"
 #include "platform/touch.h"
+#include "platform/widgets/button.h"
 #include "platform/widgets/shown.h"
 #include "platform/widgets/tween.h"
+#include "stages/stage.h"
+#include "started_game.h"
+#include "ui/menu.h"
 
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <map>
 #include <random>
 
 namespace {
@@ -188,16 +202,98 @@ void DoSomething(Behaviour* who)
 }
 }
 
-TEST(Fuzz, RandomDeedsInsideEveryHookBreakNothing)
+namespace {
+class CinderTable;
+
+class CinderScheme : public InstanceScheme {
+public:
+    std::string model = "Cinder";
+    FIELDS(model)
+
+protected:
+    std::string GetMID() const override { return model; }
+};
+
+class CinderReference : public InstanceReference {
+public:
+    void SubInitializeData(const CinderScheme&) {}
+};
+
+class CinderSnapshot : public InstanceSnapshot {
+public:
+    int number = 0, heat = 0;
+    CinderSnapshot() = default;
+    CinderSnapshot(const CinderReference& reference, int number) : InstanceSnapshot(reference), number(number) {}
+    FIELDS(_SID, MID, number, heat, is_new, timestamp_created, timestamp_modified)
+
+protected:
+    std::string GetSID() const override { return std::to_string(number); }
+};
+
+// Hears of all others, and does something each time.
+class Cinder : public DisposableInstance<CinderSnapshot, CinderReference, CinderTable>, public ITriggerEventListener {
+public:
+    using DisposableInstance::DisposableInstance;
+
+    static void Deed();
+    void OnCreate() override
+    {
+        for (const char* name : {"CinderCreate", "CinderDestroy", "Update", "LateUpdate"})
+            Listen(name, {.condition = {this, [] { return Roll(9) > 0; }}, .confirm = {this, [] { Deed(); }}});
+        Trigger::i->Register(*this);
+        Trigger::i->Report("CinderCreate");
+    }
+    void OnDispose() override { Trigger::i->Report("CinderDestroy"); }
+};
+
+class CinderTable : public DisposableDatabase<CinderTable, Cinder, CinderSnapshot, CinderScheme, CinderReference> {
+    CLASS(CinderTable, Database)
+    std::vector<CinderScheme> ReadRows() override { return std::vector<CinderScheme>(1); }
+};
+DEFINE_CLASS(CinderTable)
+
+void Cinder::Deed()
 {
-    const char* asked = std::getenv("FUZZ_FRAMES");
-    const int frames = asked ? std::atoi(asked) : 1000;
-    const char* again = std::getenv("FUZZ_SEED");
-    const unsigned seed = again && *again ? static_cast<unsigned>(std::atoll(again))
-                          : asked         ? std::random_device()()
-                                          : 1;
+    static int number = 0;
+    const auto& all = CinderTable::i->instanceList;
+    const int count = static_cast<int>(all.size());
+    if (depth > 4 || Roll(4)) return;
+    const struct Level {
+        Level() { ++depth; }
+        ~Level() { --depth; }
+    } level;
+    if (count < 10 || (count < 40 && Roll(6) == 0)) {
+        CinderReference* reference = CinderTable::i->FindFirstReference();
+        CreateInstance<Cinder>(reference, std::make_shared<CinderSnapshot>(*reference, ++number));
+        return;
+    }
+    Cinder& cinder = *all[Roll(count)];
+    switch (Roll(6)) {
+    case 0: return cinder.Dispose();
+    case 1: return Trigger::i->Unregister(cinder);
+    case 2: return Trigger::i->Register(cinder);
+    case 3: return cinder.triggerRegistryList.clear();
+    case 4: throw std::runtime_error("a deed gone wrong");
+    default: ++cinder.snapshot->heat; cinder.SetDirty();
+    }
+}
+}
+
+// How many frames to go on for: as tests/fuzz asks, else so many.
+static int Begin(int frames)
+{
+    const char *asked = std::getenv("FUZZ_FRAMES"), *again = std::getenv("FUZZ_SEED");
+    unsigned seed = 1;
+    if (asked) seed = std::random_device()();
+    if (again && *again) seed = static_cast<unsigned>(std::atoll(again));
     std::printf("seed %u\n", seed);
     dice.seed(seed);
+    return asked ? std::atoi(asked) : frames;
+}
+
+TEST(Fuzz, RandomDeedsInsideEveryHookBreakNothing)
+{
+    const int frames = Begin(1000);
     const auto point = [] { return Vector2{static_cast<float>(Roll(300) - 150), static_cast<float>(Roll(300) - 150)}; };
     for (int frame = 0; frame < frames; ++frame) {
         for (int deed = 0; deed < 3; ++deed) RunSafely("Fuzz", [] { DoSomething(nullptr); });
@@ -216,4 +312,57 @@ TEST(Fuzz, RandomDeedsInsideEveryHookBreakNothing)
             if (top) Destroy(*top);
     }
     EXPECT_EQ(Imp::ghosts, 0);
+}
+
+TEST(Fuzz, WhatIsThereIsSavedWhateverItsListenersDo)
+{
+    const int frames = Begin(1000);
+    InstallTables({&CreateAsset<CinderTable>()});
+    for (int frame = 0; frame < frames; ++frame) {
+        RunSafely("Fuzz", &Cinder::Deed);
+        FrameLoop::Step(0.02f);
+        std::map<std::string, std::string> saved, expected;
+        for (const std::string& tag : SavePackage::Tags("Default/Cinder.txt"))
+            saved[tag] = *SavePackage::Load("Default/Cinder.txt", tag);
+        for (const Cinder* cinder : CinderTable::i->instanceList) expected[cinder->SID()] = ToRecord(*cinder->snapshot);
+        saved.erase("ID"); // whose file it is
+        ASSERT_EQ(saved, expected) << "in frame " << frame;
+        if (Log::Lines().size() > 1000) Log::Clear();
+    }
+}
+
+TEST(Fuzz, WhoeverTapsAnywhereFindsNoFault)
+{
+    const int frames = Begin(5000);
+    Random::Seed(static_cast<unsigned>(Roll(1000000)));
+    Screen::OpenHeadless();
+    StartGame();
+    EnterTheLobby();
+    Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, true); // the back key works
+    if (Roll(2))                                                          // he can pay for everything
+        for (Asset* asset : AssetTable::i->instanceList) asset->Add(1000000);
+    for (Menu* menu : MenuTable::i->instanceList)
+        if (Roll(2)) menu->Unlock();
+    for (int frame = 0; frame < frames; ++frame) {
+        Vector2 point{static_cast<float>(Roll(1080) - 540), static_cast<float>(Roll(1920) - 960)};
+        if (const auto buttons = SceneObject::Root().GetAllBelow<Button>(); !buttons.empty() && Roll(2))
+            point = Touch::TapPoint(buttons[Roll(static_cast<int>(buttons.size()))]->object()).value_or(point);
+        const SceneObject* touched = Touch::Receiver(point);
+        if (touched && touched->name == "Restart") continue; // would end it all
+        switch (Roll(20)) {
+        case 0: Touch::PressKey(Touch::backKey); break;
+        case 1: Touch::Press(point); break;
+        case 2: Touch::Drag(point); break;
+        case 3: Touch::Release(point); break;
+        case 4: Touch::Wheel(point, 1); break;
+        case 5:
+            if (Roll(50) == 0 && Stage::currentIsLobby() && !UIMask::isRunning)
+                Stage::Translate(ContextName::Scenario, StageQuality::Normal, 1 + Roll(40));
+            break;
+        case 6:
+        case 7: Touch::Tap(point); break;
+        }
+        FrameLoop::Step(0.02f);
+        ASSERT_FALSE(Log::Has(LogLevel::Error, "")) << Complaints() << "in frame " << frame;
+    }
 }

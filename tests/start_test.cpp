@@ -17,7 +17,6 @@
 #include "ui/ui_default_confirm.h"
 
 #include <csignal>
-#include <random>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -132,30 +131,6 @@ TEST(Start, ThoseWhoStandAboutInTheLobbyAnswerATap)
 
     tap(*SceneObject::Find("Odo"));
     EXPECT_TRUE(SceneObject::Find("UIDialogCutscene_002")) << "he has something to tell";
-}
-
-TEST(Start, WhoeverTapsAnywhereFindsNoFault)
-{
-    Screen::OpenHeadless();
-    StartGame();
-    EnterTheLobby();
-    Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, true); // the back key works
-    std::mt19937 random(8);
-    const auto within = [&](int side) { return static_cast<float>(random() % side) - static_cast<float>(side) / 2; };
-    for (int frame = 0; frame < 5000; ++frame) {
-        const Vector2 point{within(1080), within(1920)};
-        switch (random() % 20) {
-        case 0: Touch::PressKey(Touch::backKey); break;
-        case 1: Touch::Press(point); break;
-        case 2: Touch::Drag(point); break;
-        case 3: Touch::Release(point); break;
-        case 4: Touch::Wheel(point, 1); break;
-        default: Touch::Tap(point);
-        }
-        FrameLoop::Step(0.02f);
-        if (Application::isQuitting()) break; // restarted from the settings
-    }
-    EXPECT_EQ(Complaints(), "");
 }
 
 TEST(Start, InstallsEveryTableThatShips)
