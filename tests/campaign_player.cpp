@@ -158,28 +158,37 @@ void Player::Equip()
 
 // --- heroes
 
-// One each day for nothing; for gems when enough are left for the next promotion.
+// One each day for nothing, and more for gems, as long as enough are left for the next promotion. When the city is full
+// he buys gold.
 void Player::CallHeroes()
 {
     constexpr int gemsForPromotion = 50;
-    for (const char* model : {"Heroes_Free", "Heroes_Epic"}) {
-        Product& call = *ProductTable::i->FindInstance([&](const Product& one) { return one.MID() == model; });
-        if (call.hasFreeStock() && hasRoomForHeroes()) call.RequestPurchase(1, true);
-        const std::int64_t price = call.GetCurrentPrice(1)->amount;
-        while (model == std::string("Heroes_Epic") && hasRoomForHeroes() &&
-               Gems().currentAmount() >= price + gemsForPromotion)
-            call.RequestPurchase(1, false);
-    }
+    const auto find = [](const char* model) {
+        return ProductTable::i->FindInstance([&](const Product& product) { return product.MID() == model; });
+    };
+    const auto canSpareFor = [](const Product& product) {
+        return Gems().currentAmount() >= product.GetCurrentPrice(1)->amount + gemsForPromotion;
+    };
+    Product &free = *find("Heroes_Free"), &call = *find("Heroes_Epic"), &gold = *find("Gold");
+    if (free.hasFreeStock() && hasRoomForHeroes()) free.RequestPurchase(1, true);
+    while (canSpareFor(call) && hasRoomForHeroes()) call.RequestPurchase(1, false);
+    while (canSpareFor(gold) && !hasRoomForHeroes()) gold.RequestPurchase(1, false);
 }
 
-// Those he has no use for go to the altar, three for one with a star more.
+// Those he has no use for go to the altar, three for one with a star more, if that one is new and has more stars than
+// somebody whom he trains.
 void Player::JoinHeroes()
 {
     const std::vector<Unit*> wanted = BestOf(&Unit::star);
+    const int fewest = (*std::ranges::min_element(wanted, {}, &Unit::star))->star();
     for (UnitRecipe* recipe : UnitRecipeTable::i->instanceList) {
-        if (!recipe->isUnlocked()) continue;
+        const std::vector<Unit*> heroes = Owned(UnitCategoryName::Combatant);
+        const auto& [model, stars] = recipe->output();
+        if (!recipe->isUnlocked() || stars <= fewest ||
+            std::ranges::any_of(heroes, [&](const Unit* hero) { return hero->model() == model; }))
+            continue;
         UnitRequirement& needed = recipe->requirementList().front();
-        for (Unit* hero : Owned(UnitCategoryName::Combatant))
+        for (Unit* hero : heroes)
             if (needed.currentCount() < needed.count && std::ranges::find(wanted, hero) == wanted.end() &&
                 recipe->IsSelectable(*hero, needed))
                 needed.Select(*hero);

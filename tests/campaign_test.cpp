@@ -135,7 +135,7 @@ TEST(Campaign, ANewPlayerWinsTheFirstNights)
 {
     const int first = Told("CAMPAIGN_FIRST", 1), last = Told("CAMPAIGN_LAST", 5);
     Random::Seed(Told("CAMPAIGN_SEED", 7));
-    WallClock::Set(WallClock::UtcTicks());
+    WallClock::Set(WallClock::ToTicks({2031, 3, 7, 18, 0, 0, 0, 0}));
     StartGame();
     EnterTheLobby();
     Chapter chapter;

@@ -3,7 +3,8 @@
 
 Run it after changing something; a second run changes nothing.
 """
-from make_tables import CHAPTERS, GEM, GOLD, HEROES as HEROES_BY_RARITY, QUALITIES, STAGES, STAGES_IN_CHAPTER, TICKET, difficulty_of, fees, gold_of, write_table
+from make_tables import CHAPTERS, GEM, GOLD, HEROES as HEROES_BY_RARITY, QUALITIES, STAGES, STAGES_IN_CHAPTER, TICKET, difficulty_of, fees, gold_of, waves_of, write_table
+import re
 from pathlib import Path
 from xml.sax.saxutils import quoteattr
 
@@ -172,11 +173,13 @@ def chest_contents():
 
 
 def loot_chances():
-    """Eight foes of a stage or so drop gold: together about what a hero's next level costs."""
+    """Three foes of ten drop gold: together, in one night, about what a hero's next level costs."""
     for quality, name in enumerate(QUALITIES):
         for chapter in range(len(CHAPTERS)):
             first = chapter * STAGES_IN_CHAPTER + 1
-            gold = gold_of(difficulty_of(quality, first + STAGES_IN_CHAPTER // 2)) / 8
+            middle = STAGES_IN_CHAPTER // 2
+            foes = sum(int(number) for wave in waves_of(quality, chapter, middle) for number in re.findall(r"\d+", wave))
+            gold = gold_of(difficulty_of(quality, first + middle)) / (0.3 * foes)
             yield {
                 "context": "Scenario", "hook": list(CHAPTERS)[chapter], "quality": name, "stage_from": first,
                 "stage_to": first + STAGES_IN_CHAPTER - 1 if chapter < len(CHAPTERS) - 1 else STAGES,

@@ -10,18 +10,19 @@ FOLDER = Path(__file__).resolve().parent.parent / "resources" / "Database" / "Xm
 
 GOLD, GEM, TICKET = "Currency_001", "Currency_002", "StageToken_Normal"
 QUALITIES = ["Normal", "Nightmare", "Hell"]
-# Each chapter has a mob group, a battlefield and texts of its own name, and a hero who lends a hand at its start.
+# Each chapter has a mob group, a battlefield and texts of its own name, a hero who lends a hand at its start, and a crowd:
+# fewer come where each is worse. tests/campaign shows whether a chapter stands out.
 CHAPTERS = {
-    "OuterWall": "Ignar",
-    "WitheredFields": "Hulda",
-    "Wolfwood": "Fenn",
-    "DrownedBell": "Zuma",
-    "CinderVale": "Ilse",
-    "FrostPass": "Zephra",
-    "SaltTombs": "Nefra",
-    "StormSteppe": "Umbra",
-    "GraveCity": "Morrow",
-    "EclipseGate": "Aurel",
+    "OuterWall": ("Ignar", 1.2),
+    "WitheredFields": ("Hulda", 1.1),
+    "Wolfwood": ("Fenn", 1.05),
+    "DrownedBell": ("Zuma", 0.78),
+    "CinderVale": ("Ilse", 1.03),
+    "FrostPass": ("Zephra", 1),
+    "SaltTombs": ("Nefra", 0.78),
+    "StormSteppe": ("Umbra", 1.15),
+    "GraveCity": ("Morrow", 0.9),
+    "EclipseGate": ("Aurel", 0.97),
 }
 STAGES_IN_CHAPTER = 20
 STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
@@ -81,41 +82,43 @@ def gold_of(level):
 def account_exp_of(level):
     """All experience with which an account leaves a level.
 
-    A new player has level 2 after his first night, 3 after the fifth, 8 after the first chapter, and the last one near
-    the end of the third difficulty.
+    The keep rises with the account, so this keeps it at the level of the foes: 2 after the first night, 4 after the first
+    chapter, 50 after the first difficulty, and the last one near the end of the third.
     """
-    return round(80 * level**2.7 / 10) * 10
+    return 70 * level**3
 
 
 def difficulty_of(quality, stage):
-    """A difficulty is the level of its regular foes: one more every five stages, on through all three qualities."""
+    """One more every five stages, on through all three qualities."""
     return 1 + (quality * STAGES + stage - 1) // STAGES_IN_DIFFICULTY
 
 
-def waves_of(quality, chapter, stage):
-    """The foes of one stage as counts by rank. A wave has a budget; a regular foe costs 1, an elite 2, a champion 4, a boss 8.
+def foe_level_of(difficulty):
+    """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets."""
+    return round(difficulty + min(0.47 * max(difficulty - 3, 0), 18))
 
-    The budget rises quickly in the first chapter and more slowly ever after; a new chapter begins with a little rest.
-    The last wave of every fifth stage has a champion to guard it.
+
+def waves_of(quality, chapter, stage):
+    """The foes of one stage as counts by rank.
+
+    A wave has a budget; a regular foe costs 1, an elite 3, a champion 6, a boss 16. It grows through the first three
+    chapters, and a little within each one; after that the foes' levels make the nights harder. The last wave of every
+    fifth stage has a champion to guard it.
     """
-    count = min(3 + (20 * chapter + stage - 1) // 7, 4 if stage <= 10 else 5)
-    middle = 2 + 2.6 * (chapter + stage / STAGES_IN_CHAPTER) ** 0.5 + 2 * quality
+    count = min(5 + (STAGES_IN_CHAPTER * chapter + stage - 1) // 7, 8)
+    _, crowd = list(CHAPTERS.values())[chapter]
+    part = stage / STAGES_IN_CHAPTER
+    full = 19 if quality else min(3 + 5 * (chapter + part), 19)
     for wave in range(count):
         last = wave == count - 1
         boss = 1 if last and stage == STAGES_IN_CHAPTER else 0
         guard = 1 if last and not boss and stage % 5 == 0 else 0
-        budget = max(int(middle * (0.85 + 0.01 * stage)) + wave - 8 * boss - 4 * guard, 2)
-        champion = budget // 8
-        elite = (budget - 4 * champion) // 5
-        regular = budget - 4 * champion - 2 * elite
-        ranks = {"Regular": regular, "Elite": elite, "Champion": champion + guard, "Boss": boss}
+        budget = max(int(crowd * full * (0.85 + 0.15 * part + 0.04 * wave)) - 16 * boss - 6 * guard, 2)
+        champion = max(budget - 14, 0) // 8
+        elite = (budget - 6 * champion) // 5
+        regular = budget - 6 * champion - 3 * elite
+        ranks = {"Boss": boss, "Champion": champion + guard, "Elite": elite, "Regular": regular}
         yield "&".join(f"{rank}={number}" for rank, number in ranks.items() if number)
-
-
-def without_pauses(waves):
-    """A wave is gone after some ten seconds, and nobody likes to wait: the next one comes soon, and most come twice."""
-    count = round(len(waves) * 1.7)
-    return [waves[wave * len(waves) // count] for wave in range(count - 1)] + waves[-1:]
 
 
 def stages():
@@ -126,10 +129,9 @@ def stages():
         "scene_bgm": "Lobby", "scene_pathway": "Path_City", "scene_background": "Field_City", "app_background": "City",
     }
     for quality, quality_name in enumerate(QUALITIES):
-        for chapter, (name, guest) in enumerate(CHAPTERS.items()):
+        for chapter, (name, (guest, _)) in enumerate(CHAPTERS.items()):
             for stage in range(1, STAGES_IN_CHAPTER + 1):
                 index = chapter * STAGES_IN_CHAPTER + stage
-                waves = without_pauses(list(waves_of(quality, chapter, stage)))
                 row = {
                     "context": "Scenario", "quality": quality_name, "idx": index, "display_idx": index,
                     "difficulty": difficulty_of(quality, index), "mode": "Defence",
@@ -139,7 +141,7 @@ def stages():
                     "scene_pathway": f"Path_{name}", "scene_background": f"Field_{name}", "app_background": "Battle",
                     "enemy_model": name, "enemy_phase_timer": SECONDS_IN_WAVE,
                 }
-                for wave, foes in enumerate(waves):
+                for wave, foes in enumerate(waves_of(quality, chapter, stage)):
                     row[f"enemy_phase_{wave}"] = f"Bot?{foes}"
                 if quality == 0 and stage in (2, 3):
                     row["enemy_phase_0"] += f",Guest?Model={guest}&Slot={GUEST_SLOT}"
@@ -147,9 +149,10 @@ def stages():
 
 
 def difficulties():
-    for level in range(1, LAST_LEVEL + 1):
+    for difficulty in range(1, LAST_LEVEL + 1):
+        level = foe_level_of(difficulty)
         yield {
-            "difficulty": level, "enemy_faction_level": level, "enemy_rank_regular_level": level,
+            "difficulty": difficulty, "enemy_faction_level": level, "enemy_rank_regular_level": level,
             "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": level + 3,
         }
 
