@@ -134,9 +134,10 @@ TEST_F(Heroes, AFilmGivesThreeLevelsForTheFeeOfOne)
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/offer.png"));
     Tap("Accept");
     EXPECT_EQ(hero.level(), 1) << "not before it has ended";
+    const std::int64_t fee = UnitExtension::ToUnitLevelRequirements(hero)->front().amount;
     film();
     EXPECT_EQ(hero.level(), 4);
-    EXPECT_EQ(AssetExtension::ToAssetEntity(Asset::gold)->currentAmount(), 960);
+    EXPECT_EQ(AssetExtension::ToAssetEntity(Asset::gold)->currentAmount(), 1000 - fee);
     EXPECT_FALSE(page.VoidUpgrade->isActive());
 }
 
