@@ -29,6 +29,7 @@ STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
 STAGES_IN_DIFFICULTY = 5
 LAST_LEVEL = STAGES * len(QUALITIES) // STAGES_IN_DIFFICULTY
 SECONDS_IN_WAVE = 14
+PLACES_ON_FIELD = 15
 # The player's line-up has six places; guests stand behind it.
 GUEST_SLOT = 7
 
@@ -94,8 +95,9 @@ def difficulty_of(quality, stage):
 
 
 def foe_level_of(difficulty):
-    """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets."""
-    return round(difficulty + min(0.47 * max(difficulty - 3, 0), 18))
+    """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. At the end they wait for
+    them, because no hero rises above the last level."""
+    return min(round(difficulty + min(0.5 * max(difficulty - 3, 0), 20)), LAST_LEVEL + 14)
 
 
 def waves_of(quality, chapter, stage):
@@ -108,7 +110,7 @@ def waves_of(quality, chapter, stage):
     count = min(5 + (STAGES_IN_CHAPTER * chapter + stage - 1) // 7, 8)
     _, crowd = list(CHAPTERS.values())[chapter]
     part = stage / STAGES_IN_CHAPTER
-    full = 19 if quality else min(3 + 5 * (chapter + part), 19)
+    full = 20 if quality else min(3 + 5 * (chapter + part), 20)
     for wave in range(count):
         last = wave == count - 1
         boss = 1 if last and stage == STAGES_IN_CHAPTER else 0
@@ -116,7 +118,7 @@ def waves_of(quality, chapter, stage):
         budget = max(int(crowd * full * (0.85 + 0.15 * part + 0.04 * wave)) - 16 * boss - 6 * guard, 2)
         champion = max(budget - 14, 0) // 8
         elite = (budget - 6 * champion) // 5
-        regular = budget - 6 * champion - 3 * elite
+        regular = min(budget - 6 * champion - 3 * elite, PLACES_ON_FIELD - boss - guard - champion - elite)
         ranks = {"Boss": boss, "Champion": champion + guard, "Elite": elite, "Regular": regular}
         yield "&".join(f"{rank}={number}" for rank, number in ranks.items() if number)
 
