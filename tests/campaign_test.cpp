@@ -156,7 +156,7 @@ TEST(Campaign, ANewPlayerWinsTheFirstNights)
 TEST(Campaign, EveryHeroIsWorthAPlace)
 {
     const int first = Told("CAMPAIGN_FIRST", 1), last = Told("CAMPAIGN_LAST", 20), rounds = Told("LINEUPS", 5);
-    constexpr int places = 6, calibrations = 10;
+    constexpr int places = 6, calibrations = 20;
     Random::Seed(7);
     StartGame();
     EnterTheLobby();
