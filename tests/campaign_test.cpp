@@ -128,7 +128,6 @@ bool Play(int night, Chapter& chapter)
     std::cout << "night " << night << " can't be won" << std::endl;
     return false;
 }
-
 }
 
 TEST(Campaign, ANewPlayerWinsTheFirstNights)

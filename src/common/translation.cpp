@@ -52,6 +52,7 @@ void Remember(const std::string& text, std::string_view term, Translation::Messa
 {
     // What formats itself may be gone later.
     if (text == term || std::ranges::count(arguments, FormatArgument::Kind::Other, &FormatArgument::kind)) return;
+    if (const auto known = saidLately.find(text); known != saidLately.end() && known->second.term == term) return;
     if (saidLately.size() >= mostSaid) saidLately.clear();
     Said& said = saidLately[text];
     said = {std::string(term), option, {arguments.begin(), arguments.end()}, {}};

@@ -28,8 +28,9 @@ SceneObject* HeroGreeting::post() const
 
 void HeroGreeting::Greet()
 {
+    const SceneObject* place = post();
     for (const Ref<Figure>& figure : Figure::list)
-        if (figure && figure->unit && figure->unit->startPivot == post()) figure->animator->Play("Skill");
+        if (figure && figure->unit && figure->unit->startPivot == place) figure->animator->Play("Skill");
 }
 
 // The posts come with a scene of their own, later than this.

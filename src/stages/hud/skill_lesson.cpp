@@ -2,10 +2,9 @@
 
 #include "abilities/ability.h"
 #include "abilities/ability_target_search.h"
-#include "figures/pathway.h"
 #include "platform/clock.h"
-#include "stages/directors.h"
 #include "stages/hud/ui_skill_button.h"
+#include "stages/stage_table.h"
 #include "units/unit.h"
 
 #include <algorithm>
@@ -36,11 +35,9 @@ void UISkillLesson::OnUpdate()
 void UISkillLesson::Show(const UISkillButton& button, Vector3 target)
 {
     constexpr float pressed = 0.3f, arrived = 1.2f, gone = 1.6f, again = 2; // seconds
-    const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
-    if (!director || !director->cam) return;
     content->SetActive(true);
     time = time < again ? time + GameTime::realDelta : 0;
-    const Vector3 from = button.dragAgent->object().WorldPosition(), to = director->cam->ToInterface(target);
+    const Vector3 from = button.dragAgent->object().WorldPosition(), to = StageExtension::ToUIPoint(target);
     const float way = std::clamp((time - pressed) / (arrived - pressed), 0.f, 1.f);
     finger->object().SetWorldPosition(from + (Vector3{to.x, to.y, 0} - from) * (way * way * (3 - 2 * way)));
     finger->alpha = std::min(time / pressed, std::clamp((gone - time) / (gone - arrived), 0.f, 1.f));

@@ -11,7 +11,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <ranges>
 
 DEFINE_CLASS(UISkillButton)
 DEFINE_CLASS(UISkillButtonPart)
@@ -38,18 +37,6 @@ UISkillButton* UISkillButton::Add(Ability* ability)
     if (button) button->Initialize(*ability);
     grid.Reposition();
     return button;
-}
-
-void UISkillButton::Remove(const Ability& ability)
-{
-    const auto found = std::ranges::find_if(list, [&](UISkillButton* button) { return button->ability == &ability; });
-    if (found != list.end()) (*found)->Dispose();
-}
-
-void UISkillButton::Clear()
-{
-    const std::vector<UISkillButton*> buttons = list;
-    for (UISkillButton* button : std::views::reverse(buttons)) button->Dispose();
 }
 
 void UISkillButton::Initialize(Ability& skill)

@@ -125,8 +125,6 @@ class UISkillButton : public Behaviour {
 
     // A new button in the console; none without an ability or a console.
     static UISkillButton* Add(Ability* ability);
-    static void Remove(const Ability& ability);
-    static void Clear();
 
     // Whether the unit's figure can begin its skill now.
     static bool isCastable(const Unit& caster);
