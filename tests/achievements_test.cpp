@@ -7,7 +7,7 @@
 #include "items/item_table.h"
 #include "items/recipes.h"
 #include "loaded_tables.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "ui/cutscenes/dialog.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 // The rules on which every fight hangs: when an animator's states begin, tell their events and end.
 #include "platform/animator.h"
 
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/template.h"
 #include "platform/time_scale.h"
 #include "show.h"

@@ -6,7 +6,7 @@
 #include "account/sort_keys.h"
 #include "complaints.h"
 #include "loaded_tables.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "ui/ui_notice.h"
 
 #include <gtest/gtest.h>

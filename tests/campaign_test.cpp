@@ -6,7 +6,7 @@
 #include "core/job.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/random.h"
 #include "stages/context.h"
 #include "stages/stage.h"

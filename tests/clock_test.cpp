@@ -3,8 +3,8 @@
 #include "common/clock.h"
 #include "data/day_clock.h"
 #include "diary.h"
-#include "platform/clock.h"
 #include "platform/frame_loop.h"
+#include "platform/game_time.h"
 
 #include <gtest/gtest.h>
 

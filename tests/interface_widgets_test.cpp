@@ -2,7 +2,7 @@
 #include "account/account.h"
 #include "common/time_controller.h"
 #include "diary.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/screen.h"
 #include "platform/sound.h"
 #include "platform/touch.h"

@@ -16,7 +16,7 @@
 #include "items/recipes.h"
 #include "items/unit_recipes.h"
 #include "loaded_tables.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/log.h"
 #include "platform/random.h"
 #include "platform/screen.h"

@@ -1,7 +1,7 @@
 // Resources are loaded once, and all that ship load without a mistake: the log names each by file and line.
 #include "complaints.h"
 #include "files.h"
-#include "platform/asset.h"
+#include "platform/data_asset.h"
 #include "platform/frame_loop.h"
 #include "platform/localisation.h"
 #include "platform/resources.h"

@@ -1,7 +1,7 @@
 // Save files over restarts, faults of the disk and foreign bytes: no record may be lost or overwritten.
 #include "files.h"
-#include "platform/clock.h"
 #include "platform/frame_loop.h"
+#include "platform/game_time.h"
 #include "platform/log.h"
 #include "platform/save_package.h"
 

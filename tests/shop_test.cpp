@@ -6,7 +6,7 @@
 #include "items/chest.h"
 #include "items/message.h"
 #include "items/product.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "started_game.h"
 
 namespace {

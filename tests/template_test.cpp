@@ -1,7 +1,7 @@
 // Templates and assets from text: what they make, and that each mistake names its file and line.
 #include "diary.h"
 #include "files.h"
-#include "platform/asset.h"
+#include "platform/data_asset.h"
 #include "platform/event_list.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"

@@ -2,7 +2,7 @@
 #include "core/env.h"
 #include "core/strings.h"
 #include "core/type_parsing.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 
 #include <gtest/gtest.h>
 

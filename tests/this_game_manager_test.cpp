@@ -1,8 +1,8 @@
 // What the game counts about the player, over pauses.
 #include "common/this_game_manager.h"
 
-#include "platform/clock.h"
 #include "platform/frame_loop.h"
+#include "platform/game_time.h"
 #include "platform/preferences.h"
 #include "platform/resources.h"
 

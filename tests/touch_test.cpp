@@ -3,7 +3,7 @@
 
 #include "diary.h"
 #include "platform/box_collider.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/button.h"
 #include "platform/widgets/scroll_view.h"

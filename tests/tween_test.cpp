@@ -1,7 +1,7 @@
 // Tweens and the typewriter: they run on real time and call their listeners when all is done.
 #include "platform/widgets/tween.h"
 
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/widgets/typewriter.h"
 #include "show.h"
 

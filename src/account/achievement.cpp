@@ -1,7 +1,7 @@
 #include "account/achievement.h"
 
 #include "common/translation.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "ui/ui_notice.h"
 
 #include <algorithm>

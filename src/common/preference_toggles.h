@@ -2,7 +2,7 @@
 // such as "Toggles/Music".
 #pragma once
 
-#include "platform/asset.h"
+#include "platform/data_asset.h"
 
 class ToggleableData : public DataAsset {
     CLASS(ToggleableData, DataAsset)

@@ -1,7 +1,7 @@
 #include "common/sprite_animation.h"
 
 #include "common/clock.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/random.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/ordered_map.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/observable.h"
 #include "platform/scene_object.h"
 

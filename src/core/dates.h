@@ -9,7 +9,7 @@
 // % begins a pattern of one letter.
 #pragma once
 
-#include "platform/clock.h"
+#include "platform/game_time.h"
 
 #include <compare>
 #include <cstdint>

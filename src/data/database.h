@@ -4,7 +4,7 @@
 #pragma once
 
 #include "data/instance.h"
-#include "platform/asset.h"
+#include "platform/data_asset.h"
 #include "platform/routine.h"
 
 #include <memory>

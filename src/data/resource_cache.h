@@ -5,8 +5,8 @@
 //   if (body) Clone(*body);
 #pragma once
 
-#include "platform/asset.h"
 #include "platform/atlas.h"
+#include "platform/data_asset.h"
 #include "platform/resources.h"
 #include "platform/scene_object.h"
 

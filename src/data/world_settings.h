@@ -9,7 +9,7 @@
 //   BattleSettings::i->boostModeTimescale
 #pragma once
 
-#include "platform/asset.h"
+#include "platform/data_asset.h"
 #include "platform/routine.h"
 
 #include <string_view>

@@ -3,7 +3,7 @@
 #include "core/numeric.h"
 #include "data/trigger.h"
 #include "figures/animator_extension.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 
 DEFINE_CLASS(NPC)
 DEFINE_CLASS(NPCAnimatorStateBehaviour)

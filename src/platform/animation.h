@@ -12,8 +12,8 @@
 //   </AnimatorController>
 #pragma once
 
-#include "platform/asset.h"
 #include "platform/curve.h"
+#include "platform/data_asset.h"
 
 #include <string>
 #include <string_view>

@@ -1,6 +1,6 @@
 #include "platform/atlas.h"
 
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/log.h"
 #include "platform/resources.h"
 #include "platform/widgets/canvas.h"

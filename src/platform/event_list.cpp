@@ -1,6 +1,6 @@
 #include "platform/event_list.h"
 
-#include "platform/asset.h"
+#include "platform/data_asset.h"
 #include "platform/log.h"
 #include "platform/scene_object.h"
 

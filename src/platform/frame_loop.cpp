@@ -1,6 +1,6 @@
 #include "platform/frame_loop.h"
 
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/log.h"
 #include "platform/scene_object.h"
 

@@ -1,7 +1,7 @@
 #include "platform/navigation.h"
 
 #include "platform/box_collider.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/log.h"
 #include "platform/time_scale.h"
 

@@ -1,7 +1,7 @@
 #include "platform/puppet.h"
 
 #include "platform/atlas.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 
 #include <algorithm>
 #include <cmath>

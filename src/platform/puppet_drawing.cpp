@@ -1,7 +1,7 @@
 // Puts the pieces of puppets together, pixel by pixel, once for each pose. What a frame then draws is one picture
 // for each body, which may fade and be tinted as a whole.
 #include "platform/atlas.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/puppet.h"
 #include "platform/screen.h"
 #include "platform/widgets/canvas.h"

@@ -6,7 +6,7 @@
 // still be read of it goes on in a new one. Both say so in the log.
 #pragma once
 
-#include "platform/clock.h"
+#include "platform/game_time.h"
 
 #include <cstdint>
 #include <memory>

@@ -1,7 +1,7 @@
 #include "platform/resources.h"
 
-#include "platform/asset.h"
 #include "platform/atlas.h"
+#include "platform/data_asset.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "platform/scene_object.h"

@@ -1,6 +1,6 @@
 #include "platform/routine.h"
 
-#include "platform/clock.h"
+#include "platform/game_time.h"
 
 namespace {
 // What the awaited routine threw, on its way to the one that awaits it.

@@ -8,9 +8,9 @@
 // classes, arrays and ordered maps of them.
 #pragma once
 
-#include "platform/clock.h"
 #include "platform/enum.h"
 #include "platform/fields.h"
+#include "platform/game_time.h"
 
 #include <concepts>
 #include <cstdint>

@@ -1,7 +1,7 @@
 #include "platform/sound.h"
 
-#include "platform/clock.h"
 #include "platform/frame_loop.h"
+#include "platform/game_time.h"
 #include "platform/log.h"
 #include "platform/resources.h"
 

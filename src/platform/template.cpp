@@ -2,8 +2,8 @@
 // set, since a field may point at anything in the tree.
 #include "platform/template.h"
 
-#include "platform/asset.h"
 #include "platform/atlas.h"
+#include "platform/data_asset.h"
 #include "platform/resources.h"
 #include "platform/scene_object.h"
 

@@ -1,6 +1,6 @@
 #include "platform/time_scale.h"
 
-#include "platform/clock.h"
+#include "platform/game_time.h"
 
 DEFINE_CLASS(ScaledClock)
 DEFINE_CLASS(GlobalClock)

@@ -1,8 +1,8 @@
 #include "platform/tour.h"
 
 #include "platform/application.h"
-#include "platform/clock.h"
 #include "platform/frame_loop.h"
+#include "platform/game_time.h"
 #include "platform/log.h"
 #include "platform/random.h"
 #include "platform/screen.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/stage_enums.h"
-#include "platform/asset.h"
+#include "platform/data_asset.h"
 #include "platform/scene_object.h"
 
 #include <vector>

@@ -1,6 +1,6 @@
 #include "ui/show_when_idle.h"
 
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/touch.h"
 
 DEFINE_CLASS(ShowWhenIdle)

@@ -1,7 +1,7 @@
 // An asset that names one screen's template, so that scenes and other assets can open and close it.
 #pragma once
 
-#include "platform/asset.h"
+#include "platform/data_asset.h"
 #include "platform/scene_object.h"
 
 class UIData : public DataAsset {

@@ -5,7 +5,7 @@
 #include "core/format.h"
 #include "core/job.h"
 #include "data/trigger.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/utf8.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/tween.h"

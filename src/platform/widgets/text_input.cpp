@@ -1,7 +1,7 @@
 #include "platform/widgets/text_input.h"
 
 #include "platform/box_collider.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/localisation.h"
 #include "platform/screen.h"
 #include "platform/touch.h"

@@ -2,7 +2,7 @@
 
 #include "common/translation.h"
 #include "core/format.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/log.h"
 #include "stages/context.h"
 #include "stages/stage_table.h"

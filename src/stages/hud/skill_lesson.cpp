@@ -2,7 +2,7 @@
 
 #include "abilities/ability.h"
 #include "abilities/ability_target_search.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "stages/hud/ui_skill_button.h"
 #include "stages/stage_table.h"
 #include "units/unit.h"

@@ -3,7 +3,7 @@
 #include "account/asset.h"
 #include "core/format.h"
 #include "data/resource_cache.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "stages/phase.h"
 #include "stages/stage.h"
 #include "ui/ui.h"

@@ -3,7 +3,7 @@
 #include "common/translation.h"
 #include "core/strings.h"
 #include "platform/animator.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/widgets/tween.h"
 #include "ui/ui.h"
 

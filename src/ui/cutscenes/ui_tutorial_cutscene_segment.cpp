@@ -2,7 +2,7 @@
 
 #include "core/type_parsing.h"
 #include "data/trigger.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/log.h"
 #include "platform/widgets/slider.h"
 #include "platform/widgets/sounds.h"

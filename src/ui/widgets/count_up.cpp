@@ -1,7 +1,7 @@
 #include "ui/widgets/count_up.h"
 
 #include "core/format.h"
-#include "platform/clock.h"
+#include "platform/game_time.h"
 #include "platform/widgets/label.h"
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-#include "platform/asset.h"
+#include "platform/data_asset.h"
 
 #include "platform/frame_loop.h"
 #include "platform/log.h"

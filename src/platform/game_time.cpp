@@ -1,4 +1,4 @@
-#include "platform/clock.h"
+#include "platform/game_time.h"
 
 #include <chrono>
 #include <ctime>
