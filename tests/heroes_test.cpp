@@ -119,7 +119,7 @@ TEST_F(Heroes, AFilmGivesThreeLevelsForTheFeeOfOne)
             EXPECT_EQ(UIUnitDetailModule::IsOffered(level, roll), roll >= lowest && roll <= highest) << level;
 
     static Operation<void()> film;
-    PlatformServices::ShowVideo = [](std::string, Operation<void()> onWatched) { film = std::move(onWatched); };
+    PlatformServices::ShowVideo = [](Film shown) { film = std::move(shown.onWatched); };
     AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
     Unit& hero = Hero("Bram");
     Open(hero);

@@ -3,12 +3,11 @@
 #include "platform/frame_loop.h"
 #include "platform/routine.h"
 
-static Routine Reward(Operation<void()> onWatched)
+static Routine Reward(Film film)
 {
     co_await NextFrame();
-    if (onWatched) onWatched();
+    for (const auto& step : {film.onStarted, film.onWatched, film.onClosed})
+        if (step) step();
 }
 
-void (*PlatformServices::ShowVideo)(std::string, Operation<void()>) = [](std::string, Operation<void()> onWatched) {
-    FrameLoop::StartRoutine(Reward(std::move(onWatched)));
-};
+void (*PlatformServices::ShowVideo)(Film) = [](Film film) { FrameLoop::StartRoutine(Reward(std::move(film))); };

@@ -7,6 +7,16 @@
 
 #include <string>
 
+// A film that the player may watch for a reward. Each operation is called at most once, later than the
+// request, and only while its owner lives: what gives the reward belongs to somebody who outlives the screen.
+struct Film {
+    std::string placement;                // what it is watched for, as the makers count it: "LevelUp"
+    Operation<void()> onStarted = {};     // it begins
+    Operation<void()> onWatched = {};     // it was watched to its end: the reward's only place
+    Operation<void()> onUnavailable = {}; // none is ready; the player has been told
+    Operation<void()> onClosed = {};      // last of all, however it went
+};
+
 struct PlatformServices {
     using Answer = Operation<void(bool, std::string)>; // whether it went well, and what the platform says
 
@@ -26,8 +36,8 @@ struct PlatformServices {
 
     // --- advertisements over the whole screen, and the store's page for a rating
     static inline void (*ShowInterstitial)() = [] {};
-    // Whoever watches a film to its end is rewarded, later than the call. Until somebody shows films, all are watched.
-    static void (*ShowVideo)(std::string placement, Operation<void()> onWatched);
+    // Until somebody shows films, each counts as watched.
+    static void (*ShowVideo)(Film film);
     static inline bool (*CanRate)() = [] { return false; };
     static inline void (*AskForRating)(Operation<void()> onReturn) = [](Operation<void()>) {};
 

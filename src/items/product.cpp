@@ -231,7 +231,7 @@ void Product::RequestPurchase(int count, bool isFree)
     if (reference->store != ProductStoreType::Ad) return ReportPurchaseRequest(count, isFree);
     Trigger::i->blackboard.purchasingProductCount = count;
     Trigger::i->blackboard.isFreePurchasing = isFree;
-    PlatformServices::ShowVideo(reference->model, Bind<&Product::ReceiveAdReward>(this));
+    PlatformServices::ShowVideo({.placement = reference->model, .onWatched = Bind<&Product::ReceiveAdReward>(this)});
 }
 
 void Product::ReceiveAdReward()

@@ -105,7 +105,8 @@ bool UIBagWindow::OnClick_OpenChest(const std::string& chestSID)
 
 void UIBagWindow::OnClick_OpenAllChest()
 {
-    if (!chestIconList.empty()) PlatformServices::ShowVideo("OpenAllChest", Bind<&UIBagWindow::OpenAll>(this));
+    if (!chestIconList.empty())
+        PlatformServices::ShowVideo({.placement = "OpenAllChest", .onWatched = Bind<&UIBagWindow::OpenAll>(this)});
 }
 
 void UIBagWindow::OpenAll()

@@ -44,7 +44,8 @@ void UIStorageLevelingConfirm::OnClick_AbortButton()
 
 void UIStorageLevelingConfirm::OnClick_ConfirmButton()
 {
-    PlatformServices::ShowVideo("StorageExpansion", Bind<&UIStorageLevelingConfirm::RequestFree>(this));
+    PlatformServices::ShowVideo(
+        {.placement = "StorageExpansion", .onWatched = Bind<&UIStorageLevelingConfirm::RequestFree>(this)});
 }
 
 // The level is left for good, so nobody pays its fee any more.

@@ -130,7 +130,7 @@ void UIUnitDetailModule::OnClick_LevelUp()
 
 void UIUnitDetailModule::OnClickVoid_LevelUp()
 {
-    PlatformServices::ShowVideo("LevelUp", Bind<&UIUnitDetailModule::FinishOffer>(this));
+    PlatformServices::ShowVideo({.placement = "LevelUp", .onWatched = Bind<&UIUnitDetailModule::FinishOffer>(this)});
 }
 
 void UIUnitDetailModule::FinishOffer()

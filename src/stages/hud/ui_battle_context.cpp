@@ -181,7 +181,8 @@ void UIBattleContext::ShowTime(TimedMode& mode, const ModeRules& rules, int seco
 
 void UIBattleContext::AskForVideo(TimedMode& mode, const ModeRules& rules)
 {
-    PlatformServices::ShowVideo(rules.placement, {this, [this, &mode, &rules] { RewardVideo(mode, rules); }});
+    PlatformServices::ShowVideo(
+        {.placement = rules.placement, .onWatched = {this, [this, &mode, &rules] { RewardVideo(mode, rules); }}});
 }
 
 void UIBattleContext::RewardVideo(TimedMode& mode, const ModeRules& rules)
