@@ -99,12 +99,18 @@ void Account::UpdateNickname()
     SetNickname(Trigger::i->blackboard.queryingAccountNickname);
 }
 
+// The player keeps his new name here, whatever others think.
+static void TellWhetherRanked(bool isRanked)
+{
+    if (!isRanked) UIDefaultNotice::Play({"Rank_NameTaken"});
+}
+
 void Account::SetNickname(const std::string& name)
 {
     stringData.Set(KEY_STRING_NICKNAME, name);
     Trigger::i->Report("ChangeNicknameDone");
     Log::Info("设置名称！" + name);
-    PlatformServices::RankUserName(name);
+    PlatformServices::RankUserName(name, &TellWhetherRanked);
 }
 
 UnitFaction* Account::faction() const

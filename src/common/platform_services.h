@@ -30,8 +30,14 @@ struct PlatformServices {
     // Of the banner that shows now, with the sign of its edge; whoever shows one writes it.
     static inline DelegatedValue<float> bannerHeight{0};
 
-    // What the ranking board is to show of the player. Nobody waits for an answer.
-    static inline void (*RankUserName)(const std::string& name) = [](const std::string&) {};
+    // --- the ranking board's own names. No answer comes while the ranking service can't be reached.
+    // The name under which the board lists the player.
+    static inline void (*AskRankUserName)(Operation<void(std::string)> answer) = [](Operation<void(std::string)>) {};
+    // Asks for another. Each name is one player's alone: the answer is false when somebody else has it, and the old
+    // one stays on the board.
+    static inline void (*RankUserName)(const std::string& name,
+                                       Operation<void(bool)> answer) = [](const std::string&, Operation<void(bool)>) {};
+    // The account has risen to this level. Nobody waits for an answer.
     static inline void (*RankLevel)(int accountLevel) = [](int) {};
 
     // --- advertisements over the whole screen, and the store's page for a rating
