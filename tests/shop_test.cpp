@@ -119,6 +119,8 @@ TEST(Shop, FilmsPayUntilTheirStockIsSeenAndTheNextDayAgain)
         for (int film = 0; film < 10; ++film) {
             Trigger::i->blackboard.isFreePurchasing = false;
             if (Offer("Gems").CheckPurchasingProductPurchasable()) Offer("Gems").RequestPurchase(1, false);
+            FrameLoop::Steps(6);
+            FrameLoop::Step(9); // the whole film
             FrameLoop::Steps(3);
         }
     };

@@ -10,6 +10,7 @@
 #include "platform/application.h"
 #include "platform/preferences.h"
 #include "platform/scenes.h"
+#include "services/cloud_account.h"
 #include "stages/stage.h"
 #include "ui/ui.h"
 #include "ui/ui_cancelable.h"
@@ -109,6 +110,8 @@ Routine APP::DatabaseLoadRoutine()
 
 void APP::SetLogin()
 {
+    // Whose save is in use is settled already, so this takes a new start.
+    if (Account::i) return CloudAccount::Login();
     if (PlatformServices::SignIn(Bind<&APP::LoginCheckCallback>(this))) return;
     UIDefaultNotice::Play({"Account_Notice_LOGIN_UNAVAILABLE"});
     LoginCheckCallback(false, "");

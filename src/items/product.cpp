@@ -229,16 +229,9 @@ void Product::UpdateRemainingDuration()
 void Product::RequestPurchase(int count, bool isFree)
 {
     if (reference->store != ProductStoreType::Ad) return ReportPurchaseRequest(count, isFree);
-    Trigger::i->blackboard.purchasingProductCount = count;
-    Trigger::i->blackboard.isFreePurchasing = isFree;
-    PlatformServices::ShowVideo({.placement = reference->model, .onWatched = Bind<&Product::ReceiveAdReward>(this)});
-}
-
-void Product::ReceiveAdReward()
-{
-    const TriggerBlackboard& blackboard = Trigger::i->blackboard;
-    ReportPurchaseRequest(blackboard.purchasingProductCount, blackboard.isFreePurchasing);
-    Report(&TriggerBlackboard::purchasingProduct, "OnPurchaseAdClosed");
+    PlatformServices::ShowProductVideo(
+        {this, [this] { Report(&TriggerBlackboard::purchasingProduct, "OnPurchaseAdClosed"); }},
+        {this, [this, count, isFree] { ReportPurchaseRequest(count, isFree); }});
 }
 
 void Product::ReportPurchaseRequest(int count, bool isFree)

@@ -146,7 +146,6 @@ private:
     void UpdateRemainingDuration();
     void TryRestock();
     void TryFreeRestock();
-    void ReceiveAdReward();
 
     float durationDelta = -1; // seconds since its remaining time was last told; below 0 while it stands still
 };

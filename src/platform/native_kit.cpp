@@ -1,0 +1,64 @@
+#include "platform/native_kit.h"
+
+#include "platform/frame_loop.h"
+
+#include <map>
+#include <utility>
+
+namespace {
+std::map<std::string, NativeKit::Class>& Classes()
+{
+    static std::map<std::string, NativeKit::Class> classes;
+    return classes;
+}
+
+struct Post {
+    std::map<std::string, Operation<void(std::string)>> receivers;
+    std::vector<std::pair<std::string, std::string>> messages;
+
+    Post() { FrameLoop::onInput.Add(&Deliver); }
+    static Post& Office()
+    {
+        static Post office;
+        return office;
+    }
+    static void Deliver()
+    {
+        for (auto& [receiver, message] : std::exchange(Office().messages, {}))
+            if (const auto hear = Office().receivers[receiver]) hear(std::move(message));
+    }
+};
+}
+
+void NativeKit::Provide(const std::string& className, Class methods)
+{
+    Classes()[className] = std::move(methods);
+}
+
+NativeKit::Value NativeKit::Call(const std::string& className, std::string_view method, const Arguments& arguments)
+{
+    const Class methods = Classes()[className];
+    return methods ? methods(method, arguments) : Value();
+}
+
+bool NativeKit::Ask(const std::string& className, std::string_view method, const Arguments& arguments)
+{
+    const Value answer = Call(className, method, arguments);
+    return std::holds_alternative<bool>(answer) && std::get<bool>(answer);
+}
+
+std::string NativeKit::Text(const std::string& className, std::string_view method, const Arguments& arguments)
+{
+    const Value answer = Call(className, method, arguments);
+    return std::holds_alternative<std::string>(answer) ? std::get<std::string>(answer) : std::string();
+}
+
+void NativeKit::Listen(const std::string& receiver, Operation<void(std::string)> hear)
+{
+    Post::Office().receivers[receiver] = std::move(hear);
+}
+
+void NativeKit::Send(const std::string& receiver, std::string message)
+{
+    Post::Office().messages.emplace_back(receiver, std::move(message));
+}

@@ -1,0 +1,81 @@
+#include "services/ad_manager.h"
+
+#include "common/platform_services.h"
+#include "services/social_manager.h"
+
+#include <utility>
+
+DEFINE_CLASS(AdController)
+DEFINE_CLASS(AdManager)
+DEFINE_CLASS(FilmAdController)
+
+static void RunOnce(Operation<void()>& operation)
+{
+    if (const auto once = std::exchange(operation, {})) once();
+}
+
+void AdManager::OnAwakeRoutine()
+{
+    PlatformServices::ShowProductVideo = &RewardAdPlayRequest;
+}
+
+void AdManager::OnStartRoutine()
+{
+    for (const Ref<AdController>& controller : AdControllers)
+        if (controller) controller->Initialize();
+}
+
+void AdManager::RewardAdPlayRequest(Operation<void()> adClosed, Operation<void()> reward)
+{
+    if (!i) return;
+    i->adClosedCallback = std::move(adClosed);
+    i->rewardCallback = std::move(reward);
+    i->OnAdPlayRequest(AdPlayType::Reward);
+}
+
+void AdManager::InterstitialAdPlayRequest(Operation<void()> adClosed)
+{
+    if (!i) return;
+    i->adClosedCallback = std::move(adClosed);
+    i->OnAdPlayRequest(AdPlayType::Interstitial);
+}
+
+bool AdManager::OnAdPlayRequest(AdPlayType type)
+{
+    if (AdControllers.empty()) return false;
+    const Ref<AdController>& controller = AdControllers[static_cast<std::size_t>(adCount++) % AdControllers.size()];
+    if (controller && controller->IsReady(type)) StartRoutine(Play(controller, type));
+    return true;
+}
+
+Routine AdManager::Play(Ref<AdController> controller, AdPlayType type)
+{
+    co_await NextFrame();
+    if (controller) controller->PlayAd(type);
+}
+
+Routine AdManager::Reward()
+{
+    co_await NextFrame();
+    RunOnce(rewardCallback);
+}
+
+void AdController::OnAdEnded()
+{
+    if (AdManager::i) RunOnce(AdManager::i->adClosedCallback);
+}
+
+void AdController::OnAdRewarded()
+{
+    if (AdManager::i) AdManager::i->StartRoutine(AdManager::i->Reward());
+}
+
+void FilmAdController::PlayAd(AdPlayType type)
+{
+    if (type == AdPlayType::Reward)
+        return SocialManager::ShowVideo({.placement = "Product",
+                                         .onWatched = {this, [] { OnAdRewarded(); }},
+                                         .onClosed = {this, [] { OnAdEnded(); }}});
+    SocialManager::ShowInterstitial({});
+    OnAdEnded();
+}

@@ -1,0 +1,57 @@
+// Films that pay for products of the shop. Several providers may stand in the manager's template; they take turns, one
+// for each request.
+#pragma once
+
+#include "core/singleton.h"
+#include "platform/enum.h"
+#include "platform/operation.h"
+
+#include <vector>
+
+ENUM(AdPlayType, Interstitial, Reward)
+
+// One provider. It plays what it is asked for, and calls the operations below as the film goes.
+class AdController : public Behaviour {
+    CLASS(AdController, Behaviour)
+
+    virtual void Initialize() {}
+    virtual bool IsReady(AdPlayType type) const = 0;
+    virtual void PlayAd(AdPlayType type) = 0;
+
+protected:
+    static void OnAdEnded();
+    static void OnAdRewarded(); // the reward comes with the next frame
+};
+
+class AdManager : public MonoSingleton<AdManager> {
+    CLASS(AdManager, Behaviour)
+    FIELDS_OF(Super, AdControllers)
+
+    std::vector<Ref<AdController>> AdControllers;
+
+    // Each operation runs once at most, and only if no later request has taken its place. A provider that isn't
+    // ready loses its turn, and nothing runs.
+    static void RewardAdPlayRequest(Operation<void()> adClosed, Operation<void()> reward);
+    static void InterstitialAdPlayRequest(Operation<void()> adClosed);
+
+    void OnAwakeRoutine() override;
+    void OnStartRoutine() override;
+    void OnDestroyRoutine() override {}
+
+private:
+    friend class AdController;
+    bool OnAdPlayRequest(AdPlayType type);
+    static Routine Play(Ref<AdController> controller, AdPlayType type);
+    Routine Reward();
+
+    Operation<void()> adClosedCallback, rewardCallback;
+    int adCount = 0; // of the requests
+};
+
+// Our own provider: the films of SocialManager, who also says so when there is none.
+class FilmAdController : public AdController {
+    CLASS(FilmAdController, AdController)
+
+    bool IsReady(AdPlayType) const override { return true; }
+    void PlayAd(AdPlayType type) override;
+};

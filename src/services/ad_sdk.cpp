@@ -1,0 +1,148 @@
+#include "services/ad_sdk.h"
+
+#include "common/platform_services.h"
+#include "platform/json.h"
+#include "platform/preferences.h"
+#include "platform/sound.h"
+#include "platform/touch.h"
+#include "services/pavo_sdk.h"
+
+#include <array>
+#include <utility>
+
+DEFINE_CLASS(AdSDK)
+
+namespace {
+Operation<void()> videoComplete, videoSkipped;
+
+// What the player had muted himself stays so.
+class Silence {
+public:
+    void Begin()
+    {
+        End();
+        music = Sound::isMusicMuted();
+        sounds = Sound::areSoundsMuted();
+        isOn = true;
+        Sound::MuteMusic(true);
+        Sound::MuteSounds(true);
+    }
+    void End()
+    {
+        if (!std::exchange(isOn, false)) return;
+        Sound::MuteMusic(music);
+        Sound::MuteSounds(sounds);
+    }
+
+private:
+    bool isOn = false, music = false, sounds = false;
+} silence;
+
+void EndVideo(bool isWatched)
+{
+    silence.End();
+    const auto complete = std::exchange(videoComplete, {}), skipped = std::exchange(videoSkipped, {});
+    if (const auto& next = isWatched ? complete : skipped) next();
+}
+}
+
+bool AdSDK::IsAvailable(const char* question, const std::string& placement)
+{
+    return IsInternetAvailable() && NativeKit::Ask(kit, question, {placement});
+}
+
+void AdSDK::ShowVideo(const std::string& placement, Operation<void()> complete, Operation<void()> skipped)
+{
+    videoComplete = std::move(complete);
+    videoSkipped = std::move(skipped);
+    if (!IsVideoAvailable(placement)) return EndVideo(false);
+    silence.Begin();
+    NativeKit::Call(kit, "showVideo", {placement});
+}
+
+void AdSDK::ShowInterstitial(const std::string& placement)
+{
+    if (!IsInternetAvailable()) return;
+    if (IsFullVideoAvailable(placement)) {
+        NativeKit::Call(kit, "showFullVideo", {placement});
+    } else if (IsInterstitialAvailable(placement)) {
+        NativeKit::Call(kit, "showInterstitial", {placement});
+    } else {
+        NativeKit::Call(kit, "initFullVideo", {placement});
+        NativeKit::Call(kit, "initInterstitial", {placement});
+    }
+}
+
+void AdSDK::ShowBanner(float height)
+{
+    PlatformServices::bannerHeight.SetValue(height);
+    NativeKit::Call(kit, "showBanner", {"", height > 0 ? 1 : 0});
+}
+
+void AdSDK::HideBanner()
+{
+    PlatformServices::bannerHeight.SetValue(0);
+    NativeKit::Call(kit, "hideBanner", {""});
+}
+
+bool AdSDK::IsShowSplash()
+{
+    return Preferences::Int("IsShowHalvardSplash", 1) == 1;
+}
+
+void AdSDK::SetShowSplash(bool value)
+{
+    Preferences::SetInt("IsShowHalvardSplash", value ? 1 : 0);
+}
+
+void AdSDK::OnWake()
+{
+    NativeKit::Listen(receiver, Bind<&AdSDK::onCallbackAd>(this));
+}
+
+void AdSDK::OnStart()
+{
+    StartRoutine(InitAd());
+}
+
+Routine AdSDK::InitAd()
+{
+    while (!IsInternetAvailable()) co_await NextFrame();
+    const HalvardBuildSetting& build = PavoSDK::buildSetting();
+    NativeKit::Call(kit, "initAd",
+                    {build.gameId, std::string(EnumName(build.androidChannel)), build.isShowSplash && IsShowSplash(),
+                     std::string(receiver)});
+}
+
+// What is missing is asked for again with each touch.
+void AdSDK::OnUpdate()
+{
+    if (std::exchange(wasHeld, Touch::isHeld()) || !wasHeld) return;
+    constexpr std::array<std::pair<const char*, const char*>, 4> kinds{{{"isVideoAvailable", "initVideo"},
+                                                                        {"isFullVideoAvailable", "initFullVideo"},
+                                                                        {"isInterstitialAvailable", "initInterstitial"},
+                                                                        {"isBannerAvailable", "initBanner"}}};
+    for (const auto& [question, load] : kinds)
+        if (!IsAvailable(question, "")) NativeKit::Call(kit, load, {""});
+}
+
+void AdSDK::OnDestroy()
+{
+    EndVideo(false);
+}
+
+void AdSDK::onCallbackAd(std::string json)
+{
+    const auto message = ReadJsonObject(json);
+    const auto found = message ? message->find("callback") : decltype(message->end())();
+    if (!message || found == message->end()) return;
+    const std::string& name = found->second;
+    if (name == "onVideoComplete" || name == "onVideoSkipped") return EndVideo(name == "onVideoComplete");
+    constexpr std::array<std::pair<std::string_view, AdType>, 5> clicks{{{"onBannerClicked", AdType::Banner},
+                                                                         {"onInterstitialClicked", AdType::Instal},
+                                                                         {"onVideoClicked", AdType::RewardVideo},
+                                                                         {"onFullVideoClicked", AdType::FullVideo},
+                                                                         {"onSplashClicked", AdType::Splash}}};
+    for (const auto& [click, type] : clicks)
+        if (name == click) OnAdsClicked.Raise(type);
+}

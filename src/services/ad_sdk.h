@@ -1,0 +1,61 @@
+// The bridge to the publisher's advertisement kit: it asks what is ready, shows it, and hears how it ended. Only the
+// gateway above it (social_manager.h) talks to it. While a film runs every sound is muted.
+//
+// Off a phone the class "AdKit" is the city's own (city_films.h).
+#pragma once
+
+#include "platform/enum.h"
+#include "platform/event.h"
+#include "platform/native_kit.h"
+#include "platform/scene_object.h"
+
+#include <string>
+
+ENUM(AdType, Splash, Banner, FullVideo, Instal, RewardVideo)
+
+class AdSDK : public Behaviour {
+    CLASS(AdSDK, Behaviour)
+
+    static constexpr const char* kit = "AdKit";
+    static constexpr const char* receiver = "AdSDK.onCallbackAd";
+
+    // What the device says of its network. The city's own films need none.
+    static inline bool (*IsInternetAvailable)() = [] { return true; };
+
+    static bool IsVideoAvailable(const std::string& placement) { return IsAvailable("isVideoAvailable", placement); }
+    static bool IsFullVideoAvailable(const std::string& placement)
+    {
+        return IsAvailable("isFullVideoAvailable", placement);
+    }
+    static bool IsInterstitialAvailable(const std::string& placement)
+    {
+        return IsAvailable("isInterstitialAvailable", placement);
+    }
+    static bool IsBannerAvailable() { return IsAvailable("isBannerAvailable", ""); }
+
+    // Runs `complete` after a film that was watched to its end, else `skipped`, also when none could begin.
+    static void ShowVideo(const std::string& placement, Operation<void()> complete, Operation<void()> skipped);
+    // One that fills the screen, or asks the kit to load one for the next time.
+    static void ShowInterstitial(const std::string& placement);
+    // In units; below 0 it lies at the upper edge.
+    static void ShowBanner(float height);
+    static void HideBanner();
+
+    // Whether the kit may greet the player with a picture when the game starts.
+    static bool IsShowSplash();
+    static void SetShowSplash(bool value);
+
+    static inline Event<AdType> OnAdsClicked;
+
+    void OnWake() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnDestroy() override;
+
+private:
+    static bool IsAvailable(const char* question, const std::string& placement);
+    Routine InitAd();
+    void onCallbackAd(std::string json);
+
+    bool wasHeld = false;
+};

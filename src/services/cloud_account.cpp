@@ -1,0 +1,122 @@
+#include "services/cloud_account.h"
+
+#include "account/account.h"
+#include "common/translation.h"
+#include "core/job.h"
+#include "platform/application.h"
+#include "platform/save_package.h"
+#include "platform/scenes.h"
+#include "services/platform_manager.h"
+#include "ui/ui.h"
+#include "ui/ui_default_confirm.h"
+#include "ui/ui_notice.h"
+
+#include <filesystem>
+
+DEFINE_CLASS(AccountLoginAction)
+DEFINE_CLASS(AccountLogoutAction)
+DEFINE_CLASS(CloudSaveAction)
+DEFINE_CLASS(CloudLoadAction)
+
+namespace {
+void Reboot()
+{
+    Scenes::Load("Reboot");
+}
+
+Routine WaitCallbackRoutine()
+{
+    while (CloudAccount::InProcess) co_await NextFrame();
+}
+
+void StartWaitCallback()
+{
+    CloudAccount::InProcess = true;
+    Job::i->Enqueue(WaitCallbackRoutine());
+    Job::i->Run("UILoadingMask");
+}
+
+std::string zipPath()
+{
+    return Application::DataFolder() + "/SaveData.zip";
+}
+
+// Whether the cloud may be asked now for the save that is in use.
+bool CanAskCloud()
+{
+    if (CloudAccount::InProcess) return false;
+    if (!PlatformManager::LoginCheck()) {
+        UIDefaultNotice::Play({"Account_Notice_LOGIN_REQUIRED"});
+        return false;
+    }
+    if (AccountIdentity::localUserID == AccountIdentity::ID) return true;
+    AccountIdentity::OnSaveFileError();
+    return false;
+}
+
+using Answer = PlatformController::Answer;
+
+Answer Finish(void (*finish)(bool))
+{
+    return {PlatformManager::i, [finish](bool isSuccess, std::string) {
+                CloudAccount::InProcess = false;
+                finish(isSuccess);
+            }};
+}
+}
+
+void CloudAccount::Login()
+{
+    if (InProcess || PlatformManager::LoginCheck()) return;
+    Account::ChangeSocialMode(static_cast<int>(Platform::GameServices));
+    StartWaitCallback();
+    PlatformManager::i->OnLoginRequest(
+        Platform::GameServices, Finish([](bool isSuccess) {
+            UIDefaultNotice::Play({isSuccess ? "Account_Notice_LOGIN_SUCCESS" : "Account_Notice_LOGIN_FAILED"});
+            if (!isSuccess) return;
+            Trigger::i->Report("AccountLogin");
+            Reboot();
+        }));
+}
+
+void CloudAccount::Logout()
+{
+    if (InProcess || !PlatformManager::LoginCheck()) return;
+    Account::ChangeSocialMode(static_cast<int>(Platform::None));
+    PlatformManager::i->OnLogoutRequest();
+    Trigger::i->Report("AccountLogout");
+    Reboot();
+}
+
+void CloudAccount::CloudSave()
+{
+    if (!CanAskCloud()) return;
+    StartWaitCallback();
+    PlatformManager::i->SaveFilePath = zipPath();
+    std::error_code error;
+    std::filesystem::remove(zipPath(), error);
+    PlatformManager::i->OnCloudSaveRequest(Finish([](bool isSuccess) {
+        UIDefaultNotice::Play({isSuccess ? "Account_Notice_SAVE_SUCCESS" : "Account_Notice_SAVE_FAILED"});
+    }));
+}
+
+void CloudAccount::CloudLoad()
+{
+    if (!CanAskCloud()) return;
+    StartWaitCallback();
+    PlatformManager::i->SaveFilePath = zipPath();
+    PlatformManager::i->OnCloudLoadRequest(Finish([](bool isSuccess) {
+        UIDefaultNotice::Play({isSuccess ? "Account_Notice_LOAD_SUCCESS" : "Account_Notice_LOAD_FAILED"});
+        if (!isSuccess) return;
+        // The next start puts the loaded save in the place of this one.
+        SavePackage::StopWriting();
+        Reboot();
+    }));
+}
+
+void CloudLoadAction::Execute()
+{
+    UI::Open<UIDefaultConfirm>("Confirms")
+        ->Initialize(Translation::Get("Account_CloudLoad_Title"), Translation::Get("Account_CloudLoad_Text"),
+                     {this, [] { CloudAccount::CloudLoad(); }});
+}

@@ -1,0 +1,90 @@
+#include "services/pavo_sdk.h"
+
+#include "core/dates.h"
+#include "core/format.h"
+#include "platform/game_time.h"
+#include "platform/native_kit.h"
+#include "platform/preferences.h"
+#include "platform/resources.h"
+
+#include <utility>
+
+DEFINE_CLASS(HalvardBuildSetting)
+DEFINE_CLASS(PavoSDK)
+DEFINE_CLASS(MobileHideObj)
+
+static constexpr const char* unknown = "0";
+
+static bool isKelvo()
+{
+    return PavoSDK::buildSetting().androidChannel == AndroidChannel::Kelvo;
+}
+
+static std::string RatingPage()
+{
+    return PavoSDK::getConfigJsonData(isKelvo() ? "rate_url_kelvo" : "rate_url_brindle");
+}
+
+const HalvardBuildSetting& PavoSDK::buildSetting()
+{
+    static const HalvardBuildSetting none;
+    const auto* asset = dynamic_cast<const HalvardBuildSetting*>(Resources::FindAsset("Settings/AndroidBuild"));
+    return asset ? *asset : none;
+}
+
+std::string PavoSDK::GetUnicode()
+{
+    return NativeKit::Text(kit, "getStatlyID");
+}
+
+bool PavoSDK::IsShowRate()
+{
+    return buildSetting().isShowRate && RatingPage() != unknown;
+}
+
+void PavoSDK::appraise(Operation<void()> complete)
+{
+    instance->appraiseComplete = std::move(complete);
+    NativeKit::Call(kit, "toolAppraise",
+                    {std::string(isKelvo() ? "kelvo" : "brindle"), RatingPage(), std::string(receiver)});
+}
+
+void PavoSDK::AppraiseCompleteCallback(std::string)
+{
+    if (appraiseComplete) appraiseComplete();
+}
+
+void PavoSDK::Pavo_Init()
+{
+    static bool hasBegun = false;
+    if (std::exchange(hasBegun, true)) return;
+    const std::string channel(EnumName(buildSetting().androidChannel));
+    NativeKit::Call(kit, "initQarn", {GetGameId()});
+    NativeKit::Call(kit, "initStatly", {getConfigJsonData("statly_key"), channel});
+    NativeKit::Call(kit, "setStatlyLog", {true});
+    const std::string key = getConfigJsonData("TTKey");
+    NativeKit::Call(kit, "initTT", {key, channel, getConfigJsonData("TTName")});
+    if (key == unknown || Preferences::Has("TTRegister")) return;
+    Preferences::SetInt("TTRegister", 1);
+    const DateTime now = WallClock::Now();
+    NativeKit::Call(kit, "TTeventRegister",
+                    {FormatText("{0:0000}-{1:00}-{2:00}T{3:00}:{4:00}:{5:00}", now.year, now.month, now.day, now.hour,
+                                now.minute, now.second)});
+}
+
+void PavoSDK::OnWake()
+{
+    instance = this;
+    NativeKit::Listen(receiver, Bind<&PavoSDK::AppraiseCompleteCallback>(this));
+}
+
+void PavoSDK::OnApplicationPause(bool paused)
+{
+    NativeKit::Call(kit, paused ? "onPause" : "onResume");
+}
+
+void MobileHideObj::OnEnable()
+{
+    const bool isThisShop = PavoSDK::buildSetting().androidChannel == androidChannel;
+    if (executeInAndroid && (isHideAllChannel || isThisShop != isExcept)) object().SetActive(false);
+}

@@ -1,0 +1,70 @@
+// The bridge to the publisher's channel kit: who this build and this device are, and the store's page for a rating.
+// resources/Settings/AndroidBuild.xml describes the build.
+#pragma once
+
+#include "platform/data_asset.h"
+#include "platform/enum.h"
+#include "platform/operation.h"
+#include "platform/scene_object.h"
+
+#include <string>
+
+// The shops through which the game comes to its players.
+ENUM(AndroidChannel, Brindle, Kelvo, Miravel, C7120, Hollis, ORVO, VELA)
+
+class HalvardBuildSetting : public DataAsset {
+    CLASS(HalvardBuildSetting, DataAsset)
+    FIELDS(gameId, androidChannel, isShowRate, isShowSplash)
+
+    std::string gameId; // a number
+    AndroidChannel androidChannel = AndroidChannel::Brindle;
+    bool isShowRate = true;    // the player may be asked for a rating
+    bool isShowSplash = false; // the advertisement kit may greet him
+};
+
+class PavoSDK : public Behaviour {
+    CLASS(PavoSDK, Behaviour)
+
+    static constexpr const char* kit = "CommonKit";
+    static constexpr const char* receiver = "PavoSDK.AppraiseCompleteCallback";
+
+    static inline Ref<PavoSDK> instance;
+
+    static const HalvardBuildSetting& buildSetting();
+    static std::string GetGameId() { return buildSetting().gameId; }
+    // What tells this device from all others. Without a kit it is made up once, and kept.
+    static std::string GetUnicode();
+
+    // A value of the publisher's configuration; "0" when there is none. Whoever fetches it answers here.
+    static inline std::string (*getConfigJsonData)(const std::string& key) = [](const std::string&) {
+        return std::string("0");
+    };
+
+    // Whether the player may be asked: the build allows it, and there is a page to lead him to.
+    static bool IsShowRate();
+    // Opens that page; `complete` runs when he comes back.
+    static void appraise(Operation<void()> complete);
+
+    // Tells the kit to begin, once the configuration is there. Only the first call counts.
+    static void Pavo_Init();
+
+    void OnWake() override;
+    void OnApplicationPause(bool paused) override;
+
+private:
+    void AppraiseCompleteCallback(std::string message);
+    Operation<void()> appraiseComplete;
+};
+
+// Hides its object in the builds of a shop, or in all others.
+class MobileHideObj : public Behaviour {
+    CLASS(MobileHideObj, Behaviour)
+    FIELDS_OF(Super, executeInAndroid, executeInIos, androidChannel, isHideAllChannel, isExcept)
+
+    bool executeInAndroid = false, executeInIos = false;
+    AndroidChannel androidChannel = AndroidChannel::Brindle;
+    bool isHideAllChannel = false;
+    bool isExcept = false; // this shop keeps it, the others don't
+
+    void OnEnable() override;
+};

@@ -1,0 +1,128 @@
+#include "services/social_manager.h"
+
+#include "common/translation.h"
+#include "core/format.h"
+#include "platform/game_time.h"
+#include "platform/log.h"
+#include "platform/screen.h"
+#include "services/analytics_manager.h"
+#include "services/city_kits.h"
+#include "services/pavo_sdk.h"
+#include "ui/ui.h"
+#include "ui/ui_default_confirm.h"
+
+#include <utility>
+
+DEFINE_CLASS(SocialManager)
+
+static void Run(const Operation<void()>& operation)
+{
+    if (operation) operation();
+}
+
+static void CountFilm(const std::string& event, const std::string& placement)
+{
+    if (AnalyticsManager::i) AnalyticsManager::i->LogEvent(event, {{"rewarded", 1}, {"placement_id", placement}});
+}
+
+void SocialManager::OnAwakeRoutine()
+{
+    CityKits::Provide();
+    PlatformServices::ShowVideo = &ShowVideo;
+    PlatformServices::ShowBanner = &ShowBanner;
+    PlatformServices::ShowInterstitial = [] { AdSDK::ShowInterstitial(""); };
+    PlatformServices::CanRate = &PavoSDK::IsShowRate;
+    PlatformServices::AskForRating = &Appraise;
+    PlatformServices::Track = &TrackingManager::Tracking;
+}
+
+void SocialManager::OnUpdate()
+{
+    if (interstitialTime > 0) time += GameTime::delta;
+}
+
+void SocialManager::OnDestroyRoutine()
+{
+    EndFilm(false);
+}
+
+// --- films
+
+void SocialManager::ShowVideo(Film film)
+{
+    if (i) i->StartRoutine(i->Play(std::move(film)));
+}
+
+Routine SocialManager::Play(Film film)
+{
+    co_await NextFrame();
+    if (isExamine) {
+        for (const auto& step : {film.onStarted, film.onWatched, film.onClosed}) Run(step);
+        co_return;
+    }
+    if (playing || !AdSDK::IsVideoAvailable("")) {
+        // Who taps twice sees one film.
+        if (!playing)
+            UI::Open<UIDefaultConfirm>("Confirms")
+                ->Initialize(Translation::Get("暂无网络"), Translation::Get("无法播放广告"), {});
+        Run(film.onUnavailable);
+        Run(film.onClosed);
+        co_return;
+    }
+    time = 0;
+    CountFilm("ad_start", film.placement);
+    Log::Info("播放广告");
+    playing = std::move(film);
+    GameTime::scale = 0;
+    Run(playing->onStarted);
+    AdSDK::ShowVideo("", {this, [this] { EndFilm(true); }}, {this, [this] { EndFilm(false); }});
+}
+
+// The game goes on first, whatever the reward does.
+void SocialManager::EndFilm(bool isWatched)
+{
+    if (!playing) return;
+    const Film film = *std::exchange(playing, std::nullopt);
+    GameTime::scale = 1;
+    if (isWatched) {
+        CountFilm("ad_complete", film.placement);
+        Run(film.onWatched);
+    }
+    Run(film.onClosed);
+}
+
+// --- the rest
+
+void SocialManager::ShowInterstitial(Operation<void()> before)
+{
+    if (!i || i->isExamine || i->time < i->interstitialTime) return;
+    i->time = 0;
+    if (!AdSDK::IsInterstitialAvailable("")) return;
+    Run(before);
+    TrackingManager::Tracking(FormatText("{0}_{1}", TrackKey::AdsTrack, AdType::Instal));
+    AdSDK::ShowInterstitial("");
+}
+
+void SocialManager::ShowBanner(int height)
+{
+    if (height == 0) return AdSDK::HideBanner();
+    if (!i || i->isExamine || !AdSDK::IsBannerAvailable()) return;
+    constexpr float usualProportion = 0.5625f;
+    const float proportion = static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height());
+    AdSDK::ShowBanner(proportion / usualProportion * static_cast<float>(height));
+}
+
+void SocialManager::Appraise(Operation<void()> complete)
+{
+    if (i && !i->isExamine && PavoSDK::IsShowRate()) PavoSDK::appraise(std::move(complete));
+}
+
+void TrackingManager::Tracking(std::string name, std::string key, std::string value)
+{
+    if (AnalyticsManager::i) AnalyticsManager::i->LogEvent(name, {{key, value}});
+}
+
+void TrackingManager::Tracking(const std::string& name)
+{
+    if (AnalyticsManager::i) AnalyticsManager::i->LogEvent(name);
+}

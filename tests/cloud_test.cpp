@@ -1,0 +1,150 @@
+// Signing in on this machine, and the copy of the save in its cloud folder.
+#include "common/platform_services.h"
+#include "complaints.h"
+#include "files.h"
+#include "platform/application.h"
+#include "platform/archive.h"
+#include "platform/preferences.h"
+#include "platform/save_package.h"
+#include "services/cloud_account.h"
+#include "services/platform_manager.h"
+#include "started_game.h"
+
+#include <filesystem>
+#include <fstream>
+#include <zip.h>
+
+namespace {
+namespace files = std::filesystem;
+
+std::string answers;
+
+PlatformController::Answer Tell()
+{
+    return {PlatformManager::i, [](bool ok, std::string message) { answers += (ok ? "yes " : "no ") + message; }};
+}
+
+class Cloud : public testing::Test {
+protected:
+    // As the player who signed in before the game started anew.
+    void SetUp() override
+    {
+        setenv("USER", "mara", 1);
+        StartGame();
+        PlatformManager::i->OnLoginRequest(Platform::GameServices, {});
+        Restart();
+    }
+    static void Restart()
+    {
+        FrameLoop::Steps(3);
+        StartGame();
+        FrameLoop::Steps(3);
+        EnterTheLobby();
+        PlatformManager::i->SaveFilePath = Fetched();
+    }
+    static std::string Ask(bool (PlatformManager::*request)(PlatformController::Answer))
+    {
+        answers.clear();
+        EXPECT_TRUE((PlatformManager::i->*request)(Tell()));
+        EXPECT_EQ(answers, "") << "never inside the call";
+        FrameLoop::Steps(4);
+        return answers;
+    }
+    static std::string Fetched() { return Application::DataFolder() + "/SaveData.zip"; }
+    static std::string InCloud() { return Application::DataFolder() + "/Cloud/Player-mara/SaveData.zip"; }
+    static int Mark() { return Account::i->intData.Get("mark"); }
+    static void SetMark(int value)
+    {
+        Account::i->intData.Set("mark", value);
+        FrameLoop::Steps(2);
+    }
+};
+}
+
+TEST_F(Cloud, BringsThePlayerBackToWhereHeWas)
+{
+    EXPECT_EQ(Account::ID, "Player-mara");
+    EXPECT_EQ(PlatformServices::userName, "mara");
+    SetMark(1);
+    EXPECT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+    SetMark(2);
+    Restart();
+    EXPECT_EQ(Mark(), 2);
+    EXPECT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+    EXPECT_EQ(Mark(), 2) << "until the next start";
+    Restart();
+    EXPECT_EQ(Mark(), 1);
+    EXPECT_FALSE(files::exists(Fetched()));
+    SetMark(3);
+    Restart();
+    EXPECT_EQ(Mark(), 3) << "it is taken over once";
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST_F(Cloud, RefusesWhatIsNotThePlayersOwnWholeSave)
+{
+    SetMark(7);
+    EXPECT_TRUE(Ask(&PlatformManager::OnCloudLoadRequest).starts_with("no Nothing in the cloud"));
+
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+    const std::string bytes = ReadFile(InCloud());
+    const std::vector<void (*)(const std::string&)> faults = {
+        [](const std::string&) { std::ofstream(InCloud()) << "no archive"; },
+        [](const std::string& whole) { files::resize_file(InCloud(), whole.size() / 2); },
+        [](const std::string& whole) {
+            std::fstream file(InCloud(), std::ios::in | std::ios::out | std::ios::binary);
+            file.seekp(static_cast<std::streamoff>(whole.size() / 2));
+            file << "damaged";
+        },
+        [](const std::string&) { // of somebody else
+            files::create_directory(Application::DataFolder() + "/Other");
+            std::ofstream(Application::DataFolder() + "/Other/saves.db") << "x";
+            ASSERT_TRUE(Archive::Pack(Application::DataFolder() + "/Other", InCloud(), "Emberwall: Player-odo"));
+        },
+        [](const std::string&) { // it would write beside its folder
+            zip_t* zip = zip_open(InCloud().c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+            zip_file_add(zip, "../../evil", zip_source_buffer(zip, "x", 1, 0), 0);
+            zip_set_archive_comment(zip, "Emberwall: Player-mara", 22);
+            ASSERT_EQ(zip_close(zip), 0);
+        }};
+    for (std::size_t fault = 0; fault < faults.size(); ++fault) {
+        WriteFile(InCloud(), bytes);
+        faults[fault](bytes);
+        EXPECT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "no The archive in the cloud can't be used") << fault;
+        EXPECT_FALSE(files::exists(Fetched()));
+        // The same when it lies there at the next start.
+        files::copy_file(InCloud(), Fetched());
+        Restart();
+        EXPECT_EQ(Mark(), 7) << fault;
+        EXPECT_FALSE(files::exists(Fetched()));
+    }
+    EXPECT_FALSE(files::exists(Application::DataFolder() + "/../evil"));
+}
+
+TEST_F(Cloud, NothingIsSavedBetweenALoadAndTheRestart)
+{
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+    CloudAccount::CloudLoad();
+    StepUntil([] { return Application::isRestarting(); });
+    const std::string file = Account::ID + "/Test.txt";
+    SavePackage::Save(file, "tag", "late");
+    FrameLoop::Steps(2);
+    EXPECT_FALSE(SavePackage::Exists(file));
+    EXPECT_TRUE(files::exists(Fetched()));
+}
+
+TEST_F(Cloud, ASecondSignInWaitsForTheFirst)
+{
+    answers.clear();
+    EXPECT_TRUE(PlatformManager::i->OnLoginRequest(Platform::GameServices, Tell()));
+    EXPECT_FALSE(PlatformManager::i->OnLoginRequest(Platform::GameServices, Tell()));
+    EXPECT_EQ(answers, "no Already In Process");
+    FrameLoop::Steps(3);
+    EXPECT_EQ(answers, "no Already In Processyes ");
+    PlatformManager::i->OnLogoutRequest();
+    answers.clear();
+    EXPECT_FALSE(PlatformManager::i->OnCloudSaveRequest(Tell()));
+    EXPECT_EQ(answers, "no Not Logged In");
+    Restart();
+    EXPECT_EQ(Account::ID, Account::defaultID);
+}

@@ -1,0 +1,112 @@
+// Films: what they pay, and that the game goes on afterwards.
+#include "common/platform_services.h"
+#include "complaints.h"
+#include "platform/screen.h"
+#include "platform/sound.h"
+#include "platform/touch.h"
+#include "services/ad_sdk.h"
+#include "services/city_kits.h"
+#include "services/social_manager.h"
+#include "started_game.h"
+
+namespace {
+std::string story; // what the film's operations told, in order
+
+class Films : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        Screen::OpenHeadless();
+        StartGame();
+        Log::Clear();
+        Sound::MuteMusic(true);
+        Sound::MuteSounds(false);
+    }
+
+    static void Ask()
+    {
+        story.clear();
+        const auto tell = [](const char* part) { return Operation<void()>(UI::i, [part] { story += part; }); };
+        PlatformServices::ShowVideo({.placement = "Test",
+                                     .onStarted = tell("started "),
+                                     .onWatched = tell("watched "),
+                                     .onUnavailable = tell("none "),
+                                     .onClosed = tell("closed")});
+        EXPECT_EQ(story, "") << "never inside the call";
+    }
+    static UIFilmOverlay* film() { return UI::i->object().GetBelow<UIFilmOverlay>(); }
+    static void ExpectTheGameGoesOn()
+    {
+        EXPECT_EQ(GameTime::scale, 1);
+        EXPECT_TRUE(Sound::isMusicMuted()) << "the player's own choice";
+        EXPECT_FALSE(Sound::areSoundsMuted());
+        EXPECT_FALSE(film());
+        EXPECT_EQ(Complaints(), "");
+    }
+};
+}
+
+TEST_F(Films, PayOnceWhenTheyWereWatchedToTheirEnd)
+{
+    Ask();
+    FrameLoop::Steps(3);
+    EXPECT_EQ(story, "started ");
+    EXPECT_EQ(GameTime::scale, 0);
+    EXPECT_TRUE(Sound::isMusicMuted() && Sound::areSoundsMuted());
+    FrameLoop::Steps(200);
+    EXPECT_TRUE(Screen::SavePicture("pictures/film.png"));
+    FrameLoop::Steps(250);
+    EXPECT_EQ(story, "started watched closed");
+    ExpectTheGameGoesOn();
+}
+
+TEST_F(Films, PayNothingWhenTheyEndEarly)
+{
+    const std::vector<void (*)()> ends = {[] { EXPECT_TRUE(Touch::Tap(*film()->object().Child("Leave"))); },
+                                          [] { Destroy(film()->object()); }};
+    for (const auto& end : ends) {
+        Ask();
+        FrameLoop::Steps(30);
+        ASSERT_TRUE(film());
+        end();
+        FrameLoop::Steps(20);
+        EXPECT_EQ(story, "started closed");
+        ExpectTheGameGoesOn();
+    }
+}
+
+TEST_F(Films, SayWhenThereIsNone)
+{
+    Ask();
+    Ask(); // tapped twice: only one shows
+    FrameLoop::Steps(2);
+    EXPECT_EQ(story, "started none closed");
+    EXPECT_FALSE(UI::Find("UIDefaultConfirm"));
+    film()->Leave();
+    FrameLoop::Steps(20);
+
+    AdSDK::IsInternetAvailable = [] { return false; };
+    Ask();
+    FrameLoop::Steps(20);
+    EXPECT_EQ(story, "none closed");
+    EXPECT_TRUE(UI::Find("UIDefaultConfirm"));
+    ExpectTheGameGoesOn();
+
+    // The network goes between the question and the film.
+    static int questions;
+    questions = 0;
+    AdSDK::IsInternetAvailable = [] { return ++questions == 1; };
+    Ask();
+    FrameLoop::Steps(20);
+    EXPECT_EQ(story, "started closed");
+    ExpectTheGameGoesOn();
+}
+
+TEST_F(Films, AreNotShownToExaminers)
+{
+    SocialManager::i->isExamine = true;
+    Ask();
+    FrameLoop::Steps(2);
+    EXPECT_EQ(story, "started watched closed");
+    ExpectTheGameGoesOn();
+}
