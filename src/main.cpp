@@ -1,9 +1,10 @@
-// The game's entry: opens the window, or plays a tour without one, and runs the frames.
+// The game's entry: opens the window, or plays a tour without one, and runs the frames. Or it serves the ranking.
 #include "platform/application.h"
 #include "platform/frame_loop.h"
 #include "platform/scenes.h"
 #include "platform/screen.h"
 #include "platform/tour.h"
+#include "services/ranking_service.h"
 
 #include <algorithm>
 #include <chrono>
@@ -33,8 +34,10 @@ int main(int count, char** arguments)
 {
     if (count == 3 && std::string_view(arguments[1]) == "--tour") {
         if (!Tour::Begin(arguments[2])) return wrongUse;
+    } else if (count == 2 && std::string_view(arguments[1]) == "--ranking") {
+        return RankingService::Run();
     } else if (count > 1) {
-        std::fputs("usage: emberwall [--tour FILE]\n", stderr);
+        std::fputs("usage: emberwall [--tour FILE | --ranking]\n", stderr);
         return wrongUse;
     } else if (!Screen::Open("Emberwall 烬城")) {
         std::puts("There is no display here to open the game's window on.");

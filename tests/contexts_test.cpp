@@ -62,7 +62,7 @@ TEST(UILobbyContext, OpensTheRankingBoardOfTheSceneOverItsMask)
     top.Get<UILobbyContext>()->OpenRank();
     EXPECT_TRUE(canvas.Child("Board")->isActive());
     EXPECT_TRUE(top.Child("Mask")->isActive());
-    canvas.Child("Board")->Get<RankController>()->Close();
+    canvas.Child("Board")->Get<RankController>()->CloseRankPlan();
     EXPECT_FALSE(canvas.Child("Board")->isActive());
     EXPECT_FALSE(top.Child("Mask")->isActive());
 }

@@ -7,6 +7,8 @@
 #include "loaded_tables.h"
 #include "platform/screen.h"
 #include "platform/widgets/label.h"
+#include "services/rank_controller.h"
+#include "services/rank_data_controller.h"
 #include "ui/ui.h"
 #include "ui/ui_cancelable.h"
 #include "ui/ui_default_confirm.h"
@@ -40,6 +42,10 @@ void Fill(SceneObject& screen)
                             Translation::Get("Account_Inventory_LevelUpConfirm_Description"), {});
     if (auto* subtitle = screen.Get<UILocationNameSubtitle>())
         subtitle->Initialize(Translation::Get("Stage_WitheredFields_Title"));
+    if (auto* board = screen.Get<RankController>()) {
+        if (!RankDataController::_instance) Clone(*Resources::Template("Managers/RankDataController"));
+        board->SwitchRankDataView(board->rankType);
+    }
     if (screen.Get<UIDefaultNotice>()) UIDefaultNotice::Play({Translation::Get("Error_EmptyDeck")});
 }
 

@@ -1,13 +1,92 @@
-// The ranking board of the lobby.
+// The ranking board of the lobby: who leads in power, in nights held and in level, and where the player stands. The
+// names and scores come from the ranking service (rank_data_controller.h).
 #pragma once
 
-#include "platform/scene_object.h"
+#include "platform/atlas.h"
+#include "platform/widgets/label.h"
+#include "platform/widgets/scroll_view.h"
+#include "platform/widgets/sprite.h"
+#include "services/rank_protocol.h"
+#include "ui/widgets/tab.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+// A line of the board.
+class ItemView : public Behaviour {
+    CLASS(ItemView, Behaviour)
+    FIELDS_OF(Super, firstObj, secondObj, thirdObj, ownObj, RankingText, NameText, RankNumber)
+
+    struct ItemData {
+        int Ranking = 0; // the first is 1
+        std::string Name;
+        std::string RankNumber;
+        bool isOwn = false;
+    };
+
+    Ref<SceneObject> firstObj, secondObj, thirdObj; // medals
+    Ref<SceneObject> ownObj;                        // shown on the player's own line
+    Ref<Label> RankingText, NameText, RankNumber;
+
+    void SetData(const ItemData& data);
+};
 
 class RankController : public Behaviour {
     CLASS(RankController, Behaviour)
-    HANDLERS(Close)
+    FIELDS_OF(Super, rankType, viewTemplate, list, powerToggle, LevelPassToggle, levelToggle, RankTypeText,
+              myRankValueTxt, emptyNotice, screenshotContent, showScreenshotImg)
+    HANDLERS(OnSwitchRankDataViewBtnClick, OnShareScreenShotBtnClick, CloseRankPlan)
 
+    static constexpr int MAX_ITEM_COUNT = 100;
+
+    OmbrecastRankType rankType = OmbrecastRankType::Power; // the board that shows
+    Ref<SceneObject> viewTemplate;                         // of a line
+    Ref<ScrollView> list;                                  // its first child holds the lines
+    Ref<UITab> powerToggle, LevelPassToggle, levelToggle;
+    Ref<Label> RankTypeText, myRankValueTxt;
+    Ref<SceneObject> emptyNotice;       // shown while nobody is listed
+    Ref<SceneObject> screenshotContent; // shows the picture that is shared
+    Ref<Texture> showScreenshotImg;
     Ref<SceneObject> BoardMask; // lies behind the board and goes with it
 
-    void Close();
+    // --- the player. His name as the service knows it, once it has answered; ShownName is for players' eyes.
+    static inline std::string UserName;
+    static std::string ShownName(const std::string& name);
+    static void TakeUserName(const RealtimeValues& answer);
+    // What was last sent to each board: the player's own line is found by it.
+    static int LocalStorePower();
+    static void SetLocalStorePower(int score);
+    static int LocalStoreStage();
+    static int LocalStoreLevel();
+    static void SetLocalStoreLevel(int level);
+
+    static const char* GetRankTypeStr(OmbrecastRankType type);
+
+    void SwitchRankDataView(OmbrecastRankType type);
+    void OnSwitchRankDataViewBtnClick();
+    void OnShareScreenShotBtnClick();
+    void CloseRankPlan();
+
+    void OnStart() override;
+    void OnEnable() override;
+
+private:
+    struct Entry {
+        std::string name;
+        int score;
+    };
+    int StoredScore() const;
+    bool isOwn(const Entry& entry) const;
+    void TakeBoard(OmbrecastRankType type, const RealtimeValues& answer);
+    void ShowList();
+    void ShowOwnPlace(const std::vector<Entry>& board);
+    Routine Share();
+
+    std::map<OmbrecastRankType, std::vector<Entry>> rankResponseDic; // as answered since the board was opened
+    std::vector<Ref<ItemView>> lines;
+    std::unique_ptr<Picture> screenShot;
+    Vector3 screenshotPlace;
+    bool isSharing = false;
 };

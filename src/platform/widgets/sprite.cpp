@@ -93,6 +93,12 @@ Picture* Texture::Find() const
     return found;
 }
 
+void Texture::Show(Picture& own)
+{
+    foundPath = picture;
+    found = &own;
+}
+
 std::string Texture::FieldProblem() const
 {
     return picture.empty() || Picture::Find(picture) ? "" : "there is no picture '" + picture + "'";

@@ -42,6 +42,9 @@ class Texture : public Widget {
     Flip flip = Flip::Nothing;
     bool cover = false; // keeps its proportions and fills the box, cutting what stands over
 
+    // One that is no resource, for as long as it lives.
+    void Show(Picture& own);
+
     std::string FieldProblem() const override;
     void OnWake() override;
     void Draw(Canvas& canvas) override;

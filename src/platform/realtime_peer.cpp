@@ -1,0 +1,224 @@
+#include "platform/realtime_peer.h"
+
+#include "platform/game_time.h"
+#include "platform/log.h"
+
+#include <enet/enet.h>
+#include <fcntl.h>
+
+#include <atomic>
+#include <charconv>
+#include <thread>
+#include <utility>
+
+namespace {
+constexpr std::size_t mostServed = 1000;     // at once
+constexpr std::size_t longestRequest = 4096; // in bytes
+constexpr std::size_t longestAnswer = 1 << 16;
+constexpr int longestVisit = 10'000;                         // milliseconds
+constexpr int shortestSilence = 2000, longestSilence = 5000; // before a connection counts as lost
+
+struct CloseHost {
+    void operator()(ENetHost* host) const { enet_host_destroy(host); }
+};
+using Host = std::unique_ptr<ENetHost, CloseHost>;
+
+Host CreateHost(const ENetAddress* address, std::size_t peers, std::size_t longestMessage)
+{
+    static const bool isReady = enet_initialize() == 0;
+    Host host(isReady ? enet_host_create(address, peers, 1, 0, 0) : nullptr);
+    if (!host) return host;
+    host->maximumPacketSize = longestMessage;
+    host->maximumWaitingData = 2 * longestMessage;
+    fcntl(host->socket, F_SETFD, FD_CLOEXEC); // a restart of the game doesn't inherit it
+    return host;
+}
+
+// What both ends must name alike.
+enet_uint32 Mark(const std::string& application)
+{
+    ENetBuffer buffer{const_cast<char*>(application.data()), application.size()};
+    return enet_crc32(&buffer, 1);
+}
+
+void SendTo(ENetPeer* peer, const RealtimeMessage& message, enet_uint32 flags)
+{
+    const std::string bytes = message.ToBytes();
+    ENetPacket* packet = enet_packet_create(bytes.data(), bytes.size(), flags);
+    if (packet && enet_peer_send(peer, 0, packet) < 0) enet_packet_destroy(packet);
+}
+
+std::optional<RealtimeMessage> Take(const ENetEvent& event)
+{
+    const std::string_view bytes(reinterpret_cast<const char*>(event.packet->data), event.packet->dataLength);
+    auto message = RealtimeMessage::FromBytes(bytes);
+    enet_packet_destroy(event.packet);
+    return message;
+}
+
+// To look a name up may take seconds, so it goes on beside the frames, and may outlive the peer.
+struct Lookup {
+    ENetAddress address{};
+    std::atomic<bool> isDone = false, isFound = false;
+};
+
+std::shared_ptr<Lookup> LookUp(const std::string& place)
+{
+    auto lookup = std::make_shared<Lookup>();
+    const std::size_t colon = place.rfind(':');
+    const std::string host = place.substr(0, colon);
+    if (colon != std::string::npos)
+        std::from_chars(place.data() + colon + 1, place.data() + place.size(), lookup->address.port);
+    if (enet_address_set_host_ip(&lookup->address, host.c_str()) == 0) {
+        lookup->isFound = lookup->isDone = true;
+        return lookup;
+    }
+    std::thread([lookup, host] {
+        lookup->isFound = enet_address_set_host(&lookup->address, host.c_str()) == 0;
+        lookup->isDone = true;
+    }).detach();
+    return lookup;
+}
+}
+
+// --- the one who asks
+
+struct RealtimePeer::State {
+    Listener& listener;
+    Host host = nullptr;
+    ENetPeer* server = nullptr; // none without a connection
+    std::shared_ptr<Lookup> lookup = nullptr;
+    enet_uint32 mark = 0;
+
+    void Begin()
+    {
+        const auto found = std::exchange(lookup, nullptr);
+        if (!host) host = CreateHost(nullptr, 1, longestAnswer);
+        if (host && found->isFound) server = enet_host_connect(host.get(), &found->address, 1, mark);
+        if (!server) return listener.OnStatusChanged(Disconnected);
+        enet_peer_timeout(server, 0, shortestSilence, longestSilence);
+    }
+};
+
+RealtimePeer::RealtimePeer(Listener& listener) : state(std::make_unique<State>(State{listener})) {}
+
+RealtimePeer::~RealtimePeer()
+{
+    if (state->server) enet_peer_disconnect_now(state->server, 0);
+}
+
+void RealtimePeer::Connect(const std::string& address, const std::string& application)
+{
+    if (state->server || state->lookup) return;
+    state->mark = Mark(application);
+    state->lookup = LookUp(address);
+}
+
+void RealtimePeer::Serve()
+{
+    if (state->lookup && state->lookup->isDone) state->Begin();
+    ENetEvent event;
+    while (state->server && enet_host_service(state->host.get(), &event, 0) > 0) {
+        if (event.type == ENET_EVENT_TYPE_CONNECT) {
+            state->listener.OnStatusChanged(Connected);
+        } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
+            state->server = nullptr;
+            state->listener.OnStatusChanged(Disconnected);
+        } else if (const auto message = Take(event)) {
+            state->listener.OnResponse(*message);
+        }
+    }
+}
+
+void RealtimePeer::Send(const RealtimeMessage& request)
+{
+    if (state->server) SendTo(state->server, request, 0);
+}
+
+void RealtimePeer::Disconnect()
+{
+    if (state->server) enet_peer_disconnect(state->server, 0);
+}
+
+// --- the one who answers
+
+struct RealtimeServer::State {
+    Host host;
+    enet_uint32 mark = 0;
+    std::vector<Stopwatch> visits; // by the peer's place
+    Stopwatch sinceRounds;
+
+    // None when he has left since he asked.
+    ENetPeer* Find(const Request& request) const
+    {
+        ENetPeer& peer = host->peers[request.peer];
+        return peer.state == ENET_PEER_STATE_CONNECTED && peer.connectID == request.connection ? &peer : nullptr;
+    }
+
+    // Each connection is for a few questions: whoever keeps his place takes it from others.
+    void SendLingerersAway()
+    {
+        if (sinceRounds.Milliseconds() < 1000) return;
+        sinceRounds.Restart();
+        for (std::size_t i = 0; i < host->peerCount; ++i)
+            if (host->peers[i].state == ENET_PEER_STATE_CONNECTED && visits[i].Milliseconds() > longestVisit)
+                enet_peer_disconnect(&host->peers[i], 0);
+    }
+};
+
+RealtimeServer::RealtimeServer() : state(std::make_unique<State>()) {}
+
+RealtimeServer::~RealtimeServer() = default;
+
+bool RealtimeServer::Open(int port, const std::string& application, bool isPrivate)
+{
+    ENetAddress address{ENET_HOST_ANY, static_cast<enet_uint16>(port)};
+    if (isPrivate) enet_address_set_host_ip(&address, "127.0.0.1");
+    state->mark = Mark(application);
+    state->host = CreateHost(&address, mostServed, longestRequest);
+    state->visits.resize(mostServed);
+    return state->host != nullptr;
+}
+
+int RealtimeServer::Port() const
+{
+    return state->host ? state->host->address.port : 0;
+}
+
+std::vector<RealtimeServer::Request> RealtimeServer::Receive(int milliseconds)
+{
+    std::vector<Request> requests;
+    if (!state->host) return requests;
+    state->SendLingerersAway();
+    ENetEvent event;
+    for (; enet_host_service(state->host.get(), &event, milliseconds) > 0; milliseconds = 0) {
+        const std::size_t place = event.peer - state->host->peers;
+        if (event.type == ENET_EVENT_TYPE_CONNECT) {
+            state->visits[place].Restart();
+            enet_peer_timeout(event.peer, 0, shortestSilence, longestSilence);
+            if (event.data != state->mark) enet_peer_disconnect(event.peer, 0);
+        } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
+            if (auto message = Take(event))
+                requests.push_back({std::move(*message), place, event.peer->connectID});
+            else
+                enet_peer_disconnect(event.peer, 0);
+        }
+        if (requests.size() >= mostServed) break;
+    }
+    return requests;
+}
+
+void RealtimeServer::Answer(const Request& request, const RealtimeMessage& answer)
+{
+    if (ENetPeer* peer = state->Find(request)) SendTo(peer, answer, ENET_PACKET_FLAG_RELIABLE);
+}
+
+void RealtimeServer::Refuse(const Request& request)
+{
+    if (ENetPeer* peer = state->Find(request)) enet_peer_disconnect(peer, 0);
+}
+
+void RealtimeServer::Flush()
+{
+    if (state->host) enet_host_flush(state->host.get());
+}

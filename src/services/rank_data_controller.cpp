@@ -1,0 +1,133 @@
+#include "services/rank_data_controller.h"
+
+#include "common/platform_services.h"
+#include "core/env.h"
+#include "core/strings.h"
+#include "platform/preferences.h"
+#include "platform/utf8.h"
+#include "services/rank_controller.h"
+#include "services/ranking_service.h"
+
+#include <utility>
+
+DEFINE_CLASS(RankDataController)
+
+using Code = RankDataOperationCode;
+using Key = RankDataParamCode;
+
+static constexpr int patience = 5000; // milliseconds for an answer
+
+static std::string DeviceIdentity()
+{
+    static constexpr const char* key = "device_identity";
+    if (!Preferences::Has(key)) Preferences::SetText(key, Get::GUID());
+    return Preferences::Text(key);
+}
+
+// --- what the rules ask for
+
+static void SendRecord(std::string record, int value)
+{
+    if (record == "Power") RankController::SetLocalStorePower(value);
+    RankDataController::SendRankRequest(Code::SET_RANK_DATA, {{Key::RECORD_ID, record}, {Key::RECORD_VALUE, value}});
+}
+
+static void SendLevel(int level)
+{
+    RankController::SetLocalStoreLevel(level);
+    SendRecord("Level", level);
+}
+
+static void AskName(Operation<void(std::string)> answer)
+{
+    RankDataController::SendRankRequest(
+        Code::QUERY_USERNAME, {}, {RankDataController::_instance.Get(), [answer](int, const RealtimeValues& values) {
+                                       RankController::TakeUserName(values);
+                                       if (answer) answer(RankController::ShownName(RankController::UserName));
+                                   }});
+}
+
+static void SendName(const std::string& name, Operation<void(bool)> answer)
+{
+    const std::string sent(FirstCharacters(TrimWhiteSpace(name), RankingService::longestName));
+    RankDataController::SendRankRequest(
+        Code::MODIFY_USERNAME, {{Key::USERNAME, sent}},
+        {RankDataController::_instance.Get(), [answer, sent](int, const RealtimeValues& values) {
+             RankController::TakeUserName(values);
+             if (answer) answer(RankController::UserName == sent);
+         }});
+}
+
+// --- one request after the other
+
+RankDataController::RankDataController() : peer(*this) {}
+
+RankDataController::~RankDataController() = default;
+
+void RankDataController::OnWake()
+{
+    _instance = this;
+    PlatformServices::SendRankRecord = &SendRecord;
+    PlatformServices::RankLevel = &SendLevel;
+    PlatformServices::AskRankUserName = &AskName;
+    PlatformServices::RankUserName = &SendName;
+}
+
+void RankDataController::SendRankRequest(int operation, RealtimeValues values, Response response)
+{
+    RankDataController* client = _instance.Get();
+    if (!client) return;
+    values[Key::GAME_ID] = RankingService::GameId();
+    values[Key::UNICODE] = DeviceIdentity();
+    client->waiting = {{static_cast<std::uint8_t>(operation), std::move(values)}, std::move(response)};
+    if (!client->isBusy) client->Connect();
+}
+
+void RankDataController::Connect()
+{
+    isBusy = true;
+    peer.Connect(Address(), RankProtocol::application);
+}
+
+std::string RankDataController::Address()
+{
+    const std::string port = ":" + std::to_string(RankProtocol::port);
+    if (isLocalhost) return "localhost" + port;
+    if (!serverAddress.empty()) return serverAddress + port;
+    if (!ownService) {
+        ownService = std::make_unique<RankingService>("ranking.db");
+        ownService->Open(0, true);
+    }
+    return "127.0.0.1:" + std::to_string(ownService->Port());
+}
+
+void RankDataController::OnUpdate()
+{
+    if (!isBusy) return;
+    if (ownService) ownService->Serve();
+    peer.Serve();
+    if (sent && sinceSent.Milliseconds() > patience) peer.Disconnect();
+}
+
+void RankDataController::OnStatusChanged(int status)
+{
+    if (status == RealtimePeer::Connected) {
+        wasConnected = true;
+        sent = std::exchange(waiting, std::nullopt);
+        sinceSent.Restart();
+        peer.Send(sent->message);
+    } else if (status == RealtimePeer::Disconnected) {
+        // What waited for a connection that never stood goes with it, or the game would try for ever.
+        if (!std::exchange(wasConnected, false)) waiting.reset();
+        sent.reset();
+        isBusy = false;
+        if (waiting) Connect();
+    }
+}
+
+void RankDataController::OnResponse(const RealtimeMessage& response)
+{
+    const std::optional<Request> answered = std::exchange(sent, std::nullopt);
+    peer.Disconnect();
+    if (answered && answered->response) answered->response(answered->message.operation, response.values);
+}

@@ -1,0 +1,278 @@
+// The ranking service, the game's client and the board, over the loopback.
+#include "services/ranking_service.h"
+
+#include "common/platform_services.h"
+#include "complaints.h"
+#include "files.h"
+#include "platform/json.h"
+#include "platform/preferences.h"
+#include "services/rank_controller.h"
+#include "services/rank_data_controller.h"
+#include "show.h"
+
+#include <chrono>
+#include <random>
+#include <thread>
+
+namespace {
+using Code = RankDataOperationCode;
+using Key = RankDataParamCode;
+
+constexpr const char* ownFile = "ranking.db"; // of the service in the game's process
+
+// Turns until the condition holds; none of them waits for the network longer than a few seconds.
+template <class Turn, class Condition>
+bool TurnUntil(Turn turn, Condition condition)
+{
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(8);
+    while (!condition()) {
+        if (std::chrono::steady_clock::now() > end) return false;
+        turn();
+    }
+    return true;
+}
+
+struct Client : RealtimePeer::Listener {
+    RealtimePeer peer{*this};
+    RealtimeMessage request;
+    std::optional<RealtimeMessage> answer;
+    bool isGone = false;
+
+    void OnStatusChanged(int status) override
+    {
+        if (status == RealtimePeer::Connected) peer.Send(request);
+        if (status == RealtimePeer::Disconnected) isGone = true;
+    }
+    void OnResponse(const RealtimeMessage& response) override
+    {
+        answer = response;
+        peer.Disconnect();
+    }
+};
+
+RealtimeValues Ask(RankingService& service, const std::string& player, int operation, RealtimeValues values = {})
+{
+    Client client;
+    values[Key::GAME_ID] = RankingService::GameId();
+    values[Key::UNICODE] = player;
+    client.request = {static_cast<std::uint8_t>(operation), std::move(values)};
+    client.peer.Connect("127.0.0.1:" + std::to_string(service.Port()), RankProtocol::application);
+    const auto turn = [&] {
+        service.Serve();
+        client.peer.Serve();
+    };
+    EXPECT_TRUE(TurnUntil(turn, [&] { return client.isGone; })) << player;
+    return client.answer ? client.answer->values : RealtimeValues{};
+}
+
+std::string Rename(RankingService& service, const std::string& player, const std::string& name)
+{
+    return CommonExtension::GetStringData(Ask(service, player, Code::MODIFY_USERNAME, {{Key::USERNAME, name}}),
+                                          Key::USERNAME);
+}
+
+void SetScore(RankingService& service, const std::string& player, const std::string& board, int score)
+{
+    Ask(service, player, Code::SET_RANK_DATA, {{Key::RECORD_ID, board}, {Key::RECORD_VALUE, score}});
+}
+
+std::string BoardOf(RankingService& service, const std::string& board, RealtimeValues values = {})
+{
+    values[Key::RECORD_ID] = board;
+    return CommonExtension::GetStringData(Ask(service, "anybody", Code::QUERY_RANK_DATA, values), Key::RECORD_VALUE);
+}
+
+// A service whose boards hold nobody but these, each with the same score on all.
+void Prepare(const std::vector<std::pair<std::string, int>>& players)
+{
+    WriteResource("Settings/RankingLegends.xml", "<RankingLegends/>");
+    RankingService service(ownFile);
+    ASSERT_TRUE(service.Open(0, true));
+    for (const auto& [name, score] : players) {
+        Rename(service, "device of " + name, name);
+        for (const auto& board : EnumList<OmbrecastRankType>())
+            SetScore(service, "device of " + name, std::string(board.name), score);
+    }
+}
+}
+
+TEST(RealtimeMessage, ArrivesWholeOrNotAtAll)
+{
+    const RealtimeMessage message{10, {{0, -7}, {2, std::string("烬\0城", 7)}, {255, std::string()}}};
+    const std::string bytes = message.ToBytes();
+    const auto read = RealtimeMessage::FromBytes(bytes);
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->operation, 10);
+    EXPECT_EQ(read->values, message.values);
+    const std::size_t whole[] = {1, 7, 20, 26}; // where a value ends
+    for (std::size_t length = 0; length <= bytes.size(); ++length)
+        EXPECT_EQ(RealtimeMessage::FromBytes(bytes.substr(0, length)).has_value(),
+                  std::ranges::count(whole, length) == 1)
+            << length;
+    EXPECT_FALSE(RealtimeMessage::FromBytes(std::string("\x02\x02t\x01\0\0\0\xff", 8))); // no UTF-8
+    EXPECT_FALSE(RealtimeMessage::FromBytes("\x02\x02t\xff\xff\xff\xffx"));              // longer than all there is
+}
+
+TEST(RankingService, ListsEachPlayerByHisLastScoreAndANameOfHisOwn)
+{
+    WriteResource("Settings/RankingLegends.xml",
+                  R"(<RankingLegends><legends name="Hald" Power="850"/></RankingLegends>)");
+    {
+        RankingService service("test.db");
+        ASSERT_TRUE(service.Open(0, true));
+        EXPECT_EQ(Rename(service, "a", "Ana"), "Ana");
+        const std::string given = Rename(service, "b", "Ana"); // taken
+        EXPECT_TRUE(given.starts_with('#')) << given;
+        for (const char* refused : {"", " Bo", "#Hald", "Bo\n", "a name that goes on for ever"})
+            EXPECT_EQ(Rename(service, "b", refused), given) << refused;
+        EXPECT_EQ(Rename(service, "b", "Bo \"&\" 烬"), "Bo \"&\" 烬");
+        SetScore(service, "a", "Power", 999);
+        SetScore(service, "b", "Power", 800);
+        SetScore(service, "a", "Power", 800); // his deck is weaker now: he has this score later than Bo
+        SetScore(service, "a", "Level", 3);
+        SetScore(service, "a", "Wealth", 3); // no such board
+        SetScore(service, "a", "Power", -1);
+    }
+    RankingService service("test.db");
+    ASSERT_TRUE(service.Open(0, true));
+    EXPECT_EQ(BoardOf(service, "Power"), R"({"#Hald":850,"Bo \"&\" 烬":800,"Ana":800})");
+    EXPECT_EQ(BoardOf(service, "Power", {{Key::QUERY_COUNT, 1}}), R"({"#Hald":850})");
+    EXPECT_EQ(BoardOf(service, "Power", {{Key::QUERY_COUNT, 1}, {Key::ORDER_BY, 1}}), R"({"Ana":800})");
+    EXPECT_EQ(BoardOf(service, "Power", {{Key::QUERY_IS_DAILY, 1}}), R"({"Bo \"&\" 烬":800,"Ana":800})");
+    EXPECT_EQ(BoardOf(service, "Level"), R"({"Ana":3,"#Hald":0})");
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST(RankingService, LosesNothingOfAThousandClients)
+{
+    WriteResource("Settings/RankingLegends.xml", "<RankingLegends/>");
+    constexpr int clients = 1000;
+    const auto nameOf = [](int i) { return "Player " + std::to_string(i); };
+    const auto deviceOf = [](int i) { return "device " + std::to_string(i); };
+    {
+        RankingService service("test.db");
+        ASSERT_TRUE(service.Open(0, true));
+        for (int i = 0; i < clients; ++i) {
+            SetScore(service, deviceOf(i), "Power", i);
+            ASSERT_EQ(Rename(service, deviceOf(i), nameOf(i)), nameOf(i));
+        }
+    }
+    RankingService service("test.db");
+    ASSERT_TRUE(service.Open(0, true));
+    for (int i = 0; i < clients; ++i) {
+        // The lowest so far leaves the board once he has been seen.
+        ASSERT_EQ(BoardOf(service, "Power", {{Key::QUERY_COUNT, 1}, {Key::ORDER_BY, 1}}),
+                  "{\"" + nameOf(i) + "\":" + std::to_string(i) + "}");
+        SetScore(service, deviceOf(i), "Power", clients + i);
+    }
+}
+
+TEST(RankingService, StrangersNeitherStopItNorReachTheirNeighbours)
+{
+    WriteResource("Settings/RankingLegends.xml",
+                  R"(<RankingLegends><legends name="Hald" Power="5"/></RankingLegends>)");
+    RankingService service("test.db");
+    ASSERT_TRUE(service.Open(0, true));
+    Rename(service, "a", "Ana");
+    SetScore(service, "a", "Power", 7);
+    std::minstd_rand random(1);
+    const std::string sound = RealtimeMessage{
+        Code::SET_RANK_DATA | Code::MODIFY_USERNAME | Code::QUERY_RANK_DATA,
+        {{Key::GAME_ID, RankingService::GameId()},
+         {Key::UNICODE, std::string("\nHald")}, // the legend's own place
+         {Key::USERNAME, std::string("Ana")},
+         {Key::RECORD_ID, std::string("Power")},
+         {Key::RECORD_VALUE,
+          1'000'000}}}.ToBytes();
+    for (int i = 0; i < 20'000; ++i) {
+        std::string bytes = sound;
+        for (int change = 0; change < i % 4; ++change) bytes[random() % bytes.size()] = static_cast<char>(random());
+        if (i % 5 == 0) bytes.resize(random() % bytes.size());
+        // Whoever has made himself a device by chance may have a place: not that of another.
+        if (const auto message = RealtimeMessage::FromBytes(bytes)) service.Answer(*message);
+    }
+    const auto board = ReadJsonObject(BoardOf(service, "Power"));
+    ASSERT_TRUE(board);
+    EXPECT_EQ(board->at("Ana"), "7");
+    EXPECT_EQ(board->at("#Hald"), "5");
+
+    // Bytes that are no message, and an application that is none of ours.
+    Client stranger;
+    stranger.peer.Connect("127.0.0.1:" + std::to_string(service.Port()), "Somebody");
+    const auto turn = [&] {
+        service.Serve();
+        stranger.peer.Serve();
+    };
+    EXPECT_TRUE(TurnUntil(turn, [&] { return stranger.isGone; }));
+    EXPECT_FALSE(stranger.answer);
+    EXPECT_EQ(Rename(service, "a", "Ana"), "Ana");
+}
+
+TEST(RankDataController, KeepsTheNewestRequestThatWaitsAndGivesEachItsOwnAnswer)
+{
+    Prepare({});
+    Show("<Object><RankDataController/></Object>");
+    std::vector<std::string> answers;
+    const auto note = [&](const std::string& who) {
+        return RankDataController::Response{RankDataController::_instance.Get(),
+                                            [&answers, who](int operation, const RealtimeValues& values) {
+                                                answers.push_back(who + std::to_string(operation) +
+                                                                  (values.contains(Key::RECORD_VALUE) ? " board" : ""));
+                                            }};
+    };
+    const auto frame = [] { FrameLoop::Step(0.02f); };
+    const RealtimeValues power{{Key::RECORD_ID, std::string("Power")}, {Key::GAME_ID, 4}};
+    RankDataController::SendRankRequest(Code::QUERY_USERNAME, {}, note("replaced "));
+    RankDataController::SendRankRequest(Code::QUERY_RANK_DATA, power, note("first "));
+    // The moment in which the first is on its way.
+    EXPECT_TRUE(TurnUntil(frame, [&] { return RankDataController::_instance->isWaitingForAnswer(); }));
+    RankDataController::SendRankRequest(Code::SET_RANK_DATA, power, note("replaced "));
+    RankDataController::SendRankRequest(Code::QUERY_USERNAME, {}, note("second "));
+    EXPECT_TRUE(TurnUntil(frame, [&] { return answers.size() == 2; }));
+    EXPECT_EQ(answers, (std::vector<std::string>{"first 8 board", "second 2"}));
+}
+
+TEST(RankDataController, GivesUpWhereNobodyListensAndAsksAnewLater)
+{
+    Show(R"(<Object><RankDataController serverAddress="127.0.0.1"/></Object>)");
+    RankDataController::SendRankRequest(Code::QUERY_USERNAME);
+    const auto frame = [] { FrameLoop::Step(0.02f); };
+    EXPECT_TRUE(TurnUntil(frame, [] { return RankDataController::_instance->isIdle(); }));
+    RankDataController::_instance->serverAddress = "";
+    std::string name;
+    PlatformServices::AskRankUserName(
+        {RankDataController::_instance.Get(), [&](const std::string& answer) { name = answer; }});
+    EXPECT_TRUE(TurnUntil(frame, [&] { return !name.empty(); }));
+}
+
+TEST(RankController, ShowsWhoLeadsAndWhereThePlayerStands)
+{
+    Prepare({{"A", 900}, {"B", 800}, {"C", 800}});
+    Preferences::SetText("device_identity", "device of C");
+    Preferences::SetInt("StorePower", 800);
+    Preferences::SetInt("StoreLevel", 700);
+    Show("<Object><RankDataController/></Object>");
+    WriteResource("UI/Row.xml", R"(<Object><ItemView firstObj="1" secondObj="2" thirdObj="3" NameText="Name"/>
+        <Object name="1"/><Object name="2"/><Object name="3"/><Object name="Name"><Label/></Object></Object>)");
+    SceneObject& top = Show(R"(<Object><RankController viewTemplate="UI/Row" list="List" myRankValueTxt="Own"/>
+        <Object name="List"><ScrollView/><Object name="Lines"/></Object><Object name="Own"><Label/></Object></Object>)");
+    auto& board = *top.Get<RankController>();
+    const auto& lines = top.Child("List/Lines")->Children();
+    const auto frame = [] { FrameLoop::Step(0.02f); };
+    EXPECT_TRUE(TurnUntil(frame, [&] { return lines.size() == 3; }));
+    EXPECT_EQ(RankController::UserName, "C");
+    const auto& own = *top.Child("Own")->Get<Label>();
+    EXPECT_EQ(own.text, "3");
+    for (int i = 0; i < 3; ++i)
+        for (int medal = 0; medal < 3; ++medal) EXPECT_EQ(lines[i]->Children()[medal]->isActiveSelf(), i == medal);
+
+    // The player changes his mind before the answer comes: it is kept for the board that he asked for.
+    board.SwitchRankDataView(OmbrecastRankType::Level);
+    EXPECT_TRUE(TurnUntil(frame, [] { return RankDataController::_instance->isWaitingForAnswer(); }));
+    board.SwitchRankDataView(OmbrecastRankType::Power);
+    EXPECT_TRUE(TurnUntil(frame, [] { return RankDataController::_instance->isIdle(); }));
+    EXPECT_EQ(own.text, "3");
+    board.SwitchRankDataView(OmbrecastRankType::Level);
+    EXPECT_EQ(own.term, "未上榜"); // another score than he has sent last
+    EXPECT_TRUE(RankDataController::_instance->isIdle());
+}
