@@ -6,6 +6,7 @@
 #include "files.h"
 #include "platform/json.h"
 #include "platform/preferences.h"
+#include "services/city_kits.h"
 #include "services/rank_controller.h"
 #include "services/rank_data_controller.h"
 #include "show.h"
@@ -19,6 +20,12 @@ using Code = RankDataOperationCode;
 using Key = RankDataParamCode;
 
 constexpr const char* ownFile = "ranking.db"; // of the service in the game's process
+
+void WriteLegends(const std::string& legends)
+{
+    WriteResource("Settings/AndroidBuild.xml", R"(<HalvardBuildSetting gameId="77"/>)");
+    WriteResource("Settings/RankingLegends.xml", "<RankingLegends>" + legends + "</RankingLegends>");
+}
 
 // Turns until the condition holds; none of them waits for the network longer than a few seconds.
 template <class Turn, class Condition>
@@ -85,7 +92,8 @@ std::string BoardOf(RankingService& service, const std::string& board, RealtimeV
 // A service whose boards hold nobody but these, each with the same score on all.
 void Prepare(const std::vector<std::pair<std::string, int>>& players)
 {
-    WriteResource("Settings/RankingLegends.xml", "<RankingLegends/>");
+    CityKits::Provide();
+    WriteLegends("");
     RankingService service(ownFile);
     ASSERT_TRUE(service.Open(0, true));
     for (const auto& [name, score] : players) {
@@ -115,8 +123,7 @@ TEST(RealtimeMessage, ArrivesWholeOrNotAtAll)
 
 TEST(RankingService, ListsEachPlayerByHisLastScoreAndANameOfHisOwn)
 {
-    WriteResource("Settings/RankingLegends.xml",
-                  R"(<RankingLegends><legends name="Hald" Power="850"/></RankingLegends>)");
+    WriteLegends(R"(<legends name="Hald" Power="850"/>)");
     {
         RankingService service("test.db");
         ASSERT_TRUE(service.Open(0, true));
@@ -145,7 +152,7 @@ TEST(RankingService, ListsEachPlayerByHisLastScoreAndANameOfHisOwn)
 
 TEST(RankingService, LosesNothingOfAThousandClients)
 {
-    WriteResource("Settings/RankingLegends.xml", "<RankingLegends/>");
+    WriteLegends("");
     constexpr int clients = 1000;
     const auto nameOf = [](int i) { return "Player " + std::to_string(i); };
     const auto deviceOf = [](int i) { return "device " + std::to_string(i); };
@@ -169,8 +176,7 @@ TEST(RankingService, LosesNothingOfAThousandClients)
 
 TEST(RankingService, StrangersNeitherStopItNorReachTheirNeighbours)
 {
-    WriteResource("Settings/RankingLegends.xml",
-                  R"(<RankingLegends><legends name="Hald" Power="5"/></RankingLegends>)");
+    WriteLegends(R"(<legends name="Hald" Power="5"/>)");
     RankingService service("test.db");
     ASSERT_TRUE(service.Open(0, true));
     Rename(service, "a", "Ana");
@@ -234,6 +240,7 @@ TEST(RankDataController, KeepsTheNewestRequestThatWaitsAndGivesEachItsOwnAnswer)
 
 TEST(RankDataController, GivesUpWhereNobodyListensAndAsksAnewLater)
 {
+    CityKits::Provide();
     Show(R"(<Object><RankDataController serverAddress="127.0.0.1"/></Object>)");
     RankDataController::SendRankRequest(Code::QUERY_USERNAME);
     const auto frame = [] { FrameLoop::Step(0.02f); };

@@ -7,6 +7,7 @@
 #include "loaded_tables.h"
 #include "platform/screen.h"
 #include "platform/widgets/label.h"
+#include "services/city_kits.h"
 #include "services/rank_controller.h"
 #include "services/rank_data_controller.h"
 #include "ui/ui.h"
@@ -43,7 +44,8 @@ void Fill(SceneObject& screen)
     if (auto* subtitle = screen.Get<UILocationNameSubtitle>())
         subtitle->Initialize(Translation::Get("Stage_WitheredFields_Title"));
     if (auto* board = screen.Get<RankController>()) {
-        if (!RankDataController::_instance) Clone(*Resources::Template("Managers/RankDataController"));
+        CityKits::Provide();
+        if (!RankDataController::_instance) SceneObject::Create("Ranking").Add<RankDataController>();
         board->SwitchRankDataView(board->rankType);
     }
     if (screen.Get<UIDefaultNotice>()) UIDefaultNotice::Play({Translation::Get("Error_EmptyDeck")});

@@ -2,18 +2,31 @@
 
 #include <nlohmann/json.hpp>
 
-template <class Json, class Members>
-static std::optional<Members> ReadMembers(std::string_view text)
+// Null when the text is no JSON.
+template <class Json>
+static Json Parse(std::string_view text)
 {
     // Writing a value back takes some stack for each level.
     constexpr int deepest = 100;
     bool isTooDeep = false;
     const auto isWanted = [&](int depth, auto, const auto&) { return !(isTooDeep |= depth > deepest); };
-    const auto json = Json::parse(text, isWanted, false);
-    if (isTooDeep || !json.is_object()) return std::nullopt;
+    Json json = Json::parse(text, isWanted, false);
+    return isTooDeep || json.is_discarded() ? Json() : json;
+}
+
+template <class Json>
+static std::string ToText(const Json& value)
+{
+    return value.is_string() ? value.template get<std::string>() : value.dump();
+}
+
+template <class Json, class Members>
+static std::optional<Members> ReadMembers(std::string_view text)
+{
+    const Json json = Parse<Json>(text);
+    if (!json.is_object()) return std::nullopt;
     Members members;
-    for (const auto& [name, value] : json.items())
-        members.insert(members.end(), {name, value.is_string() ? value.template get<std::string>() : value.dump()});
+    for (const auto& [name, value] : json.items()) members.insert(members.end(), {name, ToText(value)});
     return members;
 }
 
@@ -25,6 +38,15 @@ std::optional<std::map<std::string, std::string>> ReadJsonObject(std::string_vie
 std::optional<std::vector<std::pair<std::string, std::string>>> ReadJsonMembers(std::string_view text)
 {
     return ReadMembers<nlohmann::ordered_json, std::vector<std::pair<std::string, std::string>>>(text);
+}
+
+std::vector<std::string> ReadJsonList(std::string_view text)
+{
+    std::vector<std::string> list;
+    const auto json = Parse<nlohmann::json>(text);
+    if (json.is_array())
+        for (const auto& element : json) list.push_back(ToText(element));
+    return list;
 }
 
 std::string WriteJsonObject(const std::vector<std::pair<std::string, int>>& members)

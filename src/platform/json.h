@@ -14,5 +14,8 @@ std::optional<std::map<std::string, std::string>> ReadJsonObject(std::string_vie
 // The same in the order in which the text has them.
 std::optional<std::vector<std::pair<std::string, std::string>>> ReadJsonMembers(std::string_view text);
 
+// The elements of a JSON array as text; none when the text is something else.
+std::vector<std::string> ReadJsonList(std::string_view text);
+
 // An object of these names and numbers, in this order. Each name may come once.
 std::string WriteJsonObject(const std::vector<std::pair<std::string, int>>& members);

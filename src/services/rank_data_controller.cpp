@@ -1,10 +1,9 @@
 #include "services/rank_data_controller.h"
 
 #include "common/platform_services.h"
-#include "core/env.h"
 #include "core/strings.h"
-#include "platform/preferences.h"
 #include "platform/utf8.h"
+#include "services/pavo_sdk.h"
 #include "services/rank_controller.h"
 #include "services/ranking_service.h"
 
@@ -16,13 +15,6 @@ using Code = RankDataOperationCode;
 using Key = RankDataParamCode;
 
 static constexpr int patience = 5000; // milliseconds for an answer
-
-static std::string DeviceIdentity()
-{
-    static constexpr const char* key = "device_identity";
-    if (!Preferences::Has(key)) Preferences::SetText(key, Get::GUID());
-    return Preferences::Text(key);
-}
 
 // --- what the rules ask for
 
@@ -78,7 +70,7 @@ void RankDataController::SendRankRequest(int operation, RealtimeValues values, R
     RankDataController* client = _instance.Get();
     if (!client) return;
     values[Key::GAME_ID] = RankingService::GameId();
-    values[Key::UNICODE] = DeviceIdentity();
+    values[Key::UNICODE] = PavoSDK::GetUnicode();
     client->waiting = {{static_cast<std::uint8_t>(operation), std::move(values)}, std::move(response)};
     if (!client->isBusy) client->Connect();
 }

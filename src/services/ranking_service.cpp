@@ -5,8 +5,10 @@
 #include "platform/json.h"
 #include "platform/resources.h"
 #include "platform/utf8.h"
+#include "services/pavo_sdk.h"
 
 #include <algorithm>
+#include <charconv>
 #include <csignal>
 #include <cstdio>
 #include <random>
@@ -68,7 +70,10 @@ bool RankingService::Place::operator<(const Place& other) const
 
 int RankingService::GameId()
 {
-    return 1001;
+    const std::string text = PavoSDK::GetGameId();
+    int number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
 }
 
 RankingService::RankingService(const std::string& file) : records(file)

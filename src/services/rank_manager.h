@@ -1,0 +1,34 @@
+// The publisher's ranking on the web: best records, boards, and the player's name there. The game's own board asks the
+// realtime service instead (rank_data_controller.h).
+//
+// Each operation is one request, answered once and later; without a device identity, or without an address in
+// resources/Settings/WebServices.xml, at once and with a failure.
+#pragma once
+
+#include "platform/operation.h"
+
+#include <string>
+#include <vector>
+
+struct RankData {
+    int rank = 0;
+    std::string username, recordvalue;
+};
+
+struct ResponseQueryRank {
+    int recordid = 0;
+    std::vector<RankData> recordarray;
+};
+
+class RankManager {
+public:
+    static inline std::string UserName; // as last heard
+
+    static void SetBestRecord(int recordId, int recordValue, int orderBy);
+    static void GetUserName(Operation<void(bool)> response);
+    static void ModifyUserName(const std::string& newName, Operation<void(bool)> response);
+    static void QueryBestRecord(int recordId, bool isDaily, Operation<void(int)> response);
+    // The board is empty on a failure.
+    static void QueryRank(int recordId, bool isDaily, Operation<void(bool, const ResponseQueryRank&)> response,
+                          int count, int orderBy);
+};

@@ -1,0 +1,211 @@
+// The web client and what asks through it, against a small server of this machine.
+#include "platform/web_request.h"
+
+#include "complaints.h"
+#include "files.h"
+#include "platform/preferences.h"
+#include "services/city_kits.h"
+#include "services/pavo_sdk.h"
+#include "services/rank_manager.h"
+#include "services/web_services.h"
+#include "show.h"
+
+#include <arpa/inet.h>
+#include <atomic>
+#include <chrono>
+#include <mutex>
+#include <sys/socket.h>
+#include <thread>
+#include <unistd.h>
+
+namespace {
+// Gives every request the same answer and notes its first line.
+class Server {
+public:
+    Server()
+    {
+        socket = ::socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in place{};
+        place.sin_family = AF_INET;
+        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof place;
+        EXPECT_EQ(bind(socket, reinterpret_cast<sockaddr*>(&place), size), 0);
+        EXPECT_EQ(listen(socket, 8), 0);
+        getsockname(socket, reinterpret_cast<sockaddr*>(&place), &size);
+        address = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port));
+        thread = std::thread([this] { Serve(); });
+    }
+    ~Server()
+    {
+        shutdown(socket, SHUT_RDWR);
+        thread.join();
+        close(socket);
+    }
+
+    void SetAnswer(const std::string& body, const std::string& status = "200 OK")
+    {
+        const std::lock_guard lock(mutex);
+        answer = "HTTP/1.1 " + status + "\r\nConnection: close\r\n\r\n" + body;
+    }
+    std::string TakeRequests()
+    {
+        const std::lock_guard lock(mutex);
+        return std::exchange(requests, "");
+    }
+
+    std::string address;
+
+private:
+    void Serve()
+    {
+        for (int client; (client = accept(socket, nullptr, nullptr)) >= 0; close(client)) {
+            const timeval patience{2, 0};
+            setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+            std::string text;
+            char buffer[4096];
+            for (ssize_t count;
+                 text.find("\r\n\r\n") == std::string::npos && (count = recv(client, buffer, sizeof buffer, 0)) > 0;)
+                text.append(buffer, count);
+            const std::lock_guard lock(mutex);
+            requests += text.substr(0, text.find(" HTTP")) + "\n";
+            for (std::size_t sent = 0; sent < answer.size();) {
+                const ssize_t count = send(client, answer.data() + sent, answer.size() - sent, MSG_NOSIGNAL);
+                if (count <= 0) break;
+                sent += count;
+            }
+        }
+    }
+
+    int socket;
+    std::thread thread;
+    std::mutex mutex;
+    std::string answer, requests;
+};
+
+template <class Condition>
+bool StepUntil(Condition condition)
+{
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (!condition() && std::chrono::steady_clock::now() < end) {
+        FrameLoop::Step(0.02f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return condition();
+}
+
+void SetServices(const std::string& attributes)
+{
+    CityKits::Provide();
+    Preferences::SetText("device_identity", "me");
+    WriteResource("Settings/AndroidBuild.xml", R"(<HalvardBuildSetting gameId="77"/>)");
+    WriteResource("Settings/WebServices.xml", "<WebServices " + attributes + "/>");
+}
+}
+
+TEST(WebRequest, AnswersOnceAndLaterWhateverHappens)
+{
+    Server server;
+    SceneObject& owner = Show("<Object/>");
+    std::vector<WebRequest::Answer> answers;
+    const auto ask = [&](const std::string& address) {
+        answers.clear();
+        WebRequest::Get(address, {{"name", "A&B 烬"}, {"b", ""}},
+                        {&owner, [&](const WebRequest::Answer& answer) { answers.push_back(answer); }});
+        EXPECT_TRUE(answers.empty());
+        EXPECT_TRUE(StepUntil([&] { return !answers.empty(); })) << address;
+        FrameLoop::Steps(3);
+        EXPECT_EQ(answers.size(), 1u);
+        return answers.empty() ? WebRequest::Answer() : answers.front();
+    };
+    server.SetAnswer("all is well");
+    EXPECT_EQ(ask(server.address + "/path").text, "all is well");
+    EXPECT_EQ(server.TakeRequests(), "GET /path?name=A%26B%20%E7%83%AC&b=\n");
+    server.SetAnswer("an error page", "500 Internal Server Error");
+    EXPECT_FALSE(ask(server.address).isSuccess);
+    server.SetAnswer(std::string(5'000'000, 'x')); // more than anybody wants
+    EXPECT_FALSE(ask(server.address).isSuccess);
+    EXPECT_FALSE(ask("http://127.0.0.1:1").isSuccess); // nobody there
+    EXPECT_FALSE(ask("file:///etc/passwd").isSuccess);
+}
+
+TEST(RemoteConfiguration, AddsToWhatItHasAndAsksAgainAfterAPause)
+{
+    Server server;
+    SetServices("configuration=\"" + server.address + "\"");
+    server.SetAnswer(R"({"errno":0,"errstr":"SUCCESS","info":{"TTKey":"0","TTName":"烬城","count":5}})");
+    Show("<Object><PavoSDK/><RemoteConfiguration/></Object>");
+    EXPECT_EQ(PavoSDK::getConfigJsonData("TTName"), "0");
+    EXPECT_TRUE(StepUntil([] { return PavoSDK::getConfigJsonData("TTName") == "烬城"; }));
+    EXPECT_EQ(PavoSDK::getConfigJsonData("count"), "5");
+    EXPECT_EQ(PavoSDK::getConfigJsonData("statly_key"), "0");
+    EXPECT_EQ(server.TakeRequests(), "GET /capi/config?gameid=77&type=a\n");
+    EXPECT_EQ(Complaints(), "");
+
+    const auto comeBack = [&](const std::string& answer) {
+        server.SetAnswer(answer);
+        Log::Clear();
+        FrameLoop::TellPause(true);
+        FrameLoop::TellPause(false);
+        FrameLoop::TellPause(false);
+    };
+    for (const char* nonsense : {R"({"errstr":"SUCCESS"})", "<html>", R"([{"errstr":"SUCCESS","info":{"count":9}}])"}) {
+        comeBack(nonsense);
+        EXPECT_TRUE(StepUntil([] { return Complaints() != ""; })) << nonsense;
+    }
+    comeBack(R"({"errstr":"SUCCESS","info":{"count":6}})");
+    EXPECT_TRUE(StepUntil([] { return PavoSDK::getConfigJsonData("count") == "6"; }));
+    EXPECT_EQ(PavoSDK::getConfigJsonData("TTName"), "烬城");
+}
+
+TEST(RemoteConfiguration, IsSilentWithoutAnAddress)
+{
+    SetServices("");
+    Show("<Object><PavoSDK/><RemoteConfiguration/></Object>");
+    FrameLoop::Steps(10);
+    EXPECT_EQ(PavoSDK::getConfigJsonData("TTKey"), "0");
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST(RankManager, AsksTheRankingOnTheWeb)
+{
+    Server server;
+    SetServices("ranking=\"" + server.address + "\"");
+    SceneObject& owner = Show("<Object/>");
+    std::string heard;
+    const auto hears = [&](const std::string& expected) {
+        EXPECT_TRUE(StepUntil([&] { return !heard.empty(); }));
+        EXPECT_EQ(std::exchange(heard, ""), expected);
+    };
+    const Operation<void(bool)> hear{&owner, [&](bool success) { heard = success ? RankManager::UserName : "no"; }};
+    const Operation<void(int)> hearScore{&owner, [&](int score) { heard = std::to_string(score); }};
+    const Operation<void(bool, const ResponseQueryRank&)> hearBoard{
+        &owner, [&](bool success, const ResponseQueryRank& board) {
+            heard = success ? std::to_string(board.recordid) : "no";
+            for (const RankData& line : board.recordarray)
+                heard += " " + std::to_string(line.rank) + line.username + line.recordvalue;
+        }};
+
+    server.SetAnswer(R"({"errno":0,"errstr":"SUCCESS","info":"Ana"})");
+    RankManager::GetUserName(hear);
+    hears("Ana");
+    RankManager::ModifyUserName("Bo & Co", hear);
+    hears("Bo & Co");
+    server.SetAnswer(R"({"errno":3,"errstr":"TAKEN","info":"1200"})");
+    RankManager::ModifyUserName("Ana", hear);
+    hears("no");
+    RankManager::QueryBestRecord(2, true, hearScore);
+    hears("1200");
+    server.SetAnswer(R"({"errstr":"SUCCESS","info":{"recordid":2,"recordarray":[
+        {"rank":1,"username":"Ana","recordvalue":"9"},{"rank":2,"username":"Bo","recordvalue":8},7]}})");
+    RankManager::QueryRank(2, false, hearBoard, 10, 0);
+    hears("2 1Ana9 2Bo8 0");
+    server.SetAnswer("nothing");
+    RankManager::QueryRank(2, true, hearBoard, 10, 0);
+    hears("no");
+    EXPECT_EQ(server.TakeRequests(), "GET /api/rank/checkuser?gameid=77&idfa=me\n"
+                                     "GET /api/rank/username?gameid=77&idfa=me&newname=Bo%20%26%20Co\n"
+                                     "GET /api/rank/username?gameid=77&idfa=me&newname=Ana\n"
+                                     "GET /api/rank/queryselfdailyrecord?gameid=77&idfa=me&recordid=2\n"
+                                     "GET /api/rank/queryrecord?gameid=77&recordid=2&orderby=0&count=10\n"
+                                     "GET /api/rank/querydailyrecord?gameid=77&recordid=2&orderby=0&count=10\n");
+}
