@@ -1,10 +1,15 @@
 // A game that changes, makes and disposes things every frame is killed at random moments. After each
 // restart every record must be whole and not older than the last finished frame, and what one frame wrote to
-// several files must be there together. tests/torture runs
-// the same for longer.
+// several files must be there together. A score to which the ranking service has answered must be kept.
+// tests/torture runs the same for longer.
 #include "data/tables.h"
 #include "loaded_tables.h"
+#include "platform/json.h"
 #include "platform/save_package.h"
+#include "services/city_kits.h"
+#include "services/pavo_sdk.h"
+#include "services/rank_data_controller.h"
+#include "services/ranking_service.h"
 
 #include <algorithm>
 #include <array>
@@ -76,6 +81,7 @@ DEFINE_CLASS(CoalTable)
 // change: it exists while the version is odd.
 struct Witness {
     std::array<std::atomic<int>, things> finished, attempted;
+    std::atomic<int> scoreAnswered, scoreSent; // to the ranking service, one higher each time
     std::atomic<int> losses, starts;
 };
 
@@ -87,8 +93,37 @@ int CountOf(const std::string& file)
     return std::atoi(SavePackage::Load(file, "count").value_or("0").c_str());
 }
 
+// What the ranking service has of this device.
+int KeptScore()
+{
+    using Key = RankDataParamCode;
+    RankingService service("ranking.db");
+    const auto answer = service.Answer({RankDataOperationCode::QUERY_USERNAME | RankDataOperationCode::QUERY_RANK_DATA,
+                                        {{Key::GAME_ID, RankingService::GameId()},
+                                         {Key::UNICODE, PavoSDK::GetUnicode()},
+                                         {Key::RECORD_ID, std::string("Power")}}});
+    auto board = ReadJsonObject(CommonExtension::GetStringData(answer->values, Key::RECORD_VALUE));
+    return std::atoi((*board)[CommonExtension::GetStringData(answer->values, Key::USERNAME)].c_str());
+}
+
+void SendNextScore(Witness& witness)
+{
+    if (!RankDataController::_instance->isIdle()) return;
+    const int score = ++witness.scoreSent;
+    RankDataController::SendRankRequest(
+        RankDataOperationCode::SET_RANK_DATA,
+        {{RankDataParamCode::RECORD_ID, std::string("Power")}, {RankDataParamCode::RECORD_VALUE, score}},
+        {RankDataController::_instance.Get(),
+         [&witness, score](int, const RealtimeValues&) { witness.scoreAnswered = score; }});
+}
+
 void CheckAfterRestart(Witness& witness)
 {
+    if (const int score = KeptScore(); score < witness.scoreAnswered || score > witness.scoreSent) {
+        std::printf("the ranking has %d, was left at %d to %d\n", score, witness.scoreAnswered.load(),
+                    witness.scoreSent.load());
+        ++witness.losses;
+    }
     for (const std::string& file : purse)
         if (CountOf(file) != CountOf(purse[0])) {
             std::printf("torn: %d in %s, %d in %s\n", CountOf(purse[0]), purse[0].c_str(), CountOf(file), file.c_str());
@@ -134,8 +169,11 @@ void ChangeSomething(Witness& witness, std::minstd_rand& random)
     prctl(PR_SET_PDEATHSIG, SIGKILL); // never outlives the test
     std::minstd_rand random(seed);
     InstallTables({&CreateAsset<CoalTable>()});
+    CityKits::Provide();
     CheckAfterRestart(witness);
+    SceneObject::Create("Ranking").Add<RankDataController>();
     for (;;) {
+        SendNextScore(witness);
         ChangeSomething(witness, random);
         const std::string count = std::to_string(CountOf(purse[0]) + 1);
         for (const std::string& file : purse) SavePackage::Save(file, "count", count);
@@ -178,5 +216,6 @@ TEST(Torture, KillsAtRandomMomentsLoseNothing)
     }
     std::printf("%d kills, %d restarts checked, %d losses\n", kills, witness.starts.load(), witness.losses.load());
     EXPECT_GE(witness.starts, rounds / 2);
+    EXPECT_GT(witness.scoreAnswered, 0);
     EXPECT_EQ(witness.losses, 0);
 }

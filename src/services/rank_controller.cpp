@@ -10,8 +10,7 @@
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/tween.h"
 #include "services/rank_data_controller.h"
-#include "ui/ui.h"
-#include "ui/ui_default_confirm.h"
+#include "ui/ui_notice.h"
 
 #include <charconv>
 
@@ -209,8 +208,7 @@ Routine RankController::Share()
     }
     isSharing = false;
     if (!object().isActive()) co_return; // the player has left meanwhile
-    Application::OpenUrl("file://" + file);
+    if (isTaken) Application::OpenUrl("file://" + file); // from there he can send it
     PlatformServices::Track("social_share", "type", "rank-share");
-    if (auto* message = UI::Open<UIDefaultConfirm>("Confirms"))
-        message->Initialize(Translation::Get("分享"), Translation::Get(isTaken ? "分享成功" : "分享失败", file), {});
+    UIDefaultNotice::Play({isTaken ? "分享成功" : "分享失败"});
 }
