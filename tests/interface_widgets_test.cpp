@@ -7,7 +7,7 @@
 #include "platform/sound.h"
 #include "platform/touch.h"
 #include "platform/widgets/text_input.h"
-#include "screens/inventory/account_counters.h"
+#include "screens/parts/account_counters.h"
 #include "show.h"
 #include "ui/widgets/amount_label.h"
 #include "ui/widgets/button_enable_listener.h"

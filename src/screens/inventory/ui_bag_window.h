@@ -6,7 +6,7 @@
 #include "data/trigger.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/sprite.h"
-#include "screens/inventory/account_counters.h"
+#include "screens/parts/account_counters.h"
 #include "ui/ui_division.h"
 #include "ui/widgets/loop_value_button.h"
 

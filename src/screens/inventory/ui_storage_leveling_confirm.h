@@ -5,7 +5,7 @@
 #include "core/storage_leveling.h"
 #include "data/trigger.h"
 #include "platform/widgets/arrange.h"
-#include "screens/inventory/asset_counter_ui.h"
+#include "screens/parts/asset_counter_ui.h"
 #include "ui/ui_division.h"
 
 class UIStorageLevelingConfirm : public UIConfirm, public ITriggerEventListener {

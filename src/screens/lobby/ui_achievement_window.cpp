@@ -3,7 +3,7 @@
 #include "account/achievement.h"
 #include "common/translation.h"
 #include "core/format.h"
-#include "screens/inventory/content_icon.h"
+#include "screens/parts/content_icon.h"
 #include "ui/ui.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/unit_enums.h"
-#include "screens/inventory/account_counters.h"
+#include "screens/parts/account_counters.h"
 #include "ui/widgets/loop_value_button.h"
 
 class UIRosterSizeCounter : public UIStorageLevelCounter {

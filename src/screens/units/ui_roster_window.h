@@ -7,7 +7,7 @@
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/toggle.h"
-#include "screens/units/ui_unit_icon.h"
+#include "screens/parts/ui_unit_icon.h"
 #include "ui/menu_data.h"
 #include "ui/sortable_item.h"
 #include "ui/ui_division.h"

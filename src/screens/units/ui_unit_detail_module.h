@@ -7,7 +7,7 @@
 #include "platform/widgets/button.h"
 #include "platform/widgets/slider.h"
 #include "platform/widgets/toggle.h"
-#include "screens/inventory/asset_counter_ui.h"
+#include "screens/parts/asset_counter_ui.h"
 #include "screens/units/ui_unit_sheet.h"
 
 #include <vector>

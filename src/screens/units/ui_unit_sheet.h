@@ -5,7 +5,7 @@
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/sprite.h"
-#include "screens/units/ui_unit_icon.h"
+#include "screens/parts/ui_unit_icon.h"
 #include "ui/ui_division.h"
 #include "units/unit_display_data.h"
 

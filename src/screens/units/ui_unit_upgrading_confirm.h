@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/widgets/button.h"
-#include "screens/inventory/asset_counter_ui.h"
+#include "screens/parts/asset_counter_ui.h"
 #include "ui/ui_division.h"
 
 #include <string>

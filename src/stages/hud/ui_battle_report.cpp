@@ -10,7 +10,7 @@
 #include "core/format.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
-#include "screens/inventory/ui_asset_icon.h"
+#include "screens/parts/ui_asset_icon.h"
 #include "stages/context.h"
 #include "stages/stage.h"
 #include "stages/stage_bonuses.h"

@@ -1,4 +1,4 @@
-#include "screens/inventory/account_counters.h"
+#include "screens/parts/account_counters.h"
 
 #include "account/account.h"
 

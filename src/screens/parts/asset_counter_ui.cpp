@@ -1,4 +1,4 @@
-#include "screens/inventory/asset_counter_ui.h"
+#include "screens/parts/asset_counter_ui.h"
 
 #include "account/asset.h"
 #include "core/format.h"

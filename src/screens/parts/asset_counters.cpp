@@ -1,4 +1,4 @@
-#include "screens/inventory/asset_counters.h"
+#include "screens/parts/asset_counters.h"
 
 #include "account/account.h"
 #include "account/asset.h"

@@ -1,4 +1,4 @@
-#include "screens/inventory/ui_item_icon.h"
+#include "screens/parts/ui_item_icon.h"
 
 #include "core/format.h"
 #include "items/item.h"

@@ -1,8 +1,8 @@
-#include "screens/inventory/ui_asset_icon.h"
+#include "screens/parts/ui_asset_icon.h"
 
 #include "account/asset.h"
 #include "core/format.h"
-#include "screens/inventory/ui_asset_detail_popup.h"
+#include "screens/parts/ui_asset_detail_popup.h"
 #include "ui/ui.h"
 
 DEFINE_CLASS(UIAssetIcon)

@@ -1,4 +1,4 @@
-#include "screens/inventory/ui_asset_detail_popup.h"
+#include "screens/parts/ui_asset_detail_popup.h"
 
 #include "account/asset.h"
 #include "account/condition_menu.h"

@@ -1,4 +1,4 @@
-#include "screens/units/ui_unit_icon.h"
+#include "screens/parts/ui_unit_icon.h"
 
 #include "core/format.h"
 #include "ui/ui.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/widgets/label.h"
-#include "screens/inventory/ui_asset_icon.h"
+#include "screens/parts/ui_asset_icon.h"
 #include "ui/menu_data.h"
 #include "ui/ui_division.h"
 
