@@ -7,7 +7,7 @@
 #include "platform/resources.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
-#include "screens/units/ui_roster_window.h"
+#include "screens/units/ui_deck_window.h"
 #include "screens/units/ui_unit_detail_module.h"
 #include "screens/units/ui_unit_upgrading_confirm.h"
 #include "screens/units/ui_unit_window.h"
@@ -164,9 +164,9 @@ TEST_F(Heroes, AreFoundByForceAndOrder)
     const std::vector<Unit*> heroes = MakeAll();
     heroes[7]->SetLevel(9);
     heroes[3]->SetLevel(5);
-    dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Units"))->Open();
+    dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Deck"))->Open();
     FrameLoop::Steps(20);
-    auto& window = *UI::i->object().GetBelow<UIRosterWindow>();
+    auto& window = *UI::i->object().GetBelow<UIDeckWindow>();
     // Row by row.
     const auto shown = [&] {
         std::vector<const UIUnitIcon*> icons;
@@ -179,20 +179,29 @@ TEST_F(Heroes, AreFoundByForceAndOrder)
     };
     EXPECT_EQ(shown().size(), heroes.size() + 5) << "with those of a new player";
 
-    Tap("Horde", "UIRosterWindow");
+    Tap("Horde", "UIDeckWindow");
     EXPECT_FALSE(shown().empty());
     for (const UIUnitIcon* icon : shown()) EXPECT_EQ(icon->unit->attribute.force(), UnitForceName::Horde);
-    Tap("Horde", "UIRosterWindow");
+    Tap("Horde", "UIDeckWindow");
     EXPECT_EQ(shown().size(), heroes.size() + 5);
 
+    Tap("Alliance", "UIDeckWindow");
+    const auto first = shown();
+    ASSERT_GT(first.size(), 1u);
+    ASSERT_EQ(first[0]->unit->model(), first[1]->unit->model());
+    EXPECT_NE(std::ranges::find(heroes, first[0]->unit.Get()), heroes.end()) << "of equal ones the newest comes first";
+    EXPECT_EQ(std::ranges::find(heroes, first[1]->unit.Get()), heroes.end());
+    Tap("Alliance", "UIDeckWindow");
+
     for (int i = 0; i < 20 && Account::i->rosterSortMethod() != UnitSortMethod::LevelDescending; ++i)
-        Tap("Sort", "UIRosterWindow");
+        Tap("Sort", "UIDeckWindow");
     const auto icons = shown();
     EXPECT_EQ(icons[0]->unit, heroes[7]);
     EXPECT_EQ(icons[1]->unit, heroes[3]);
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/roster.png"));
     Touch::Tap({icons[1]->object().WorldPosition().x, icons[1]->object().WorldPosition().y});
     FrameLoop::Steps(20);
+    Tap("Detail", "UIDeckWindow");
     EXPECT_EQ(UI::i->object().GetBelow<UIUnitWindow>()->unit, heroes[3]);
     EXPECT_EQ(Complaints(), "");
 }

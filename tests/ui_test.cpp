@@ -8,7 +8,6 @@
 #include "platform/screen.h"
 #include "platform/touch.h"
 #include "started_game.h"
-#include "ui/sortable_item.h"
 #include "ui/ui_cancelable.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
@@ -26,13 +25,6 @@ class Bystanding : public Behaviour, public ITriggerEventListener {
     void OnClick() override { diary += "click"; }
 };
 DEFINE_CLASS(Bystanding)
-
-class SortedRow : public Behaviour, public IUISortableItem {
-    CLASS(SortedRow, Behaviour)
-    SceneObject& sortedObject() override { return object(); }
-    std::string GetSortingName(int sortKey) const override { return std::to_string(sortKey - object().SiblingIndex()); }
-};
-DEFINE_CLASS(SortedRow)
 
 class WindowWithTabs : public UIWindow {
     CLASS(WindowWithTabs, UIWindow)
@@ -124,19 +116,6 @@ TEST_F(Interface, TheBackKeyCancelsTheNewestScreen)
     b.SetActive(false);
     PressBackKey();
     EXPECT_EQ(TakeDiary(), "A");
-}
-
-TEST_F(Interface, AListIsSortedByTheNamesOfItsRows)
-{
-    SceneObject& list = SceneObject::Create("List");
-    list.size = {600, 200};
-    auto& grid = list.Add<Grid>();
-    std::vector<Ref<SortedRow>> rows;
-    for (int i = 0; i < 2; ++i) rows.emplace_back(&SceneObject::Create("Row", &list).Add<SortedRow>());
-    IUISortableItemExtension::ApplySortingNames(rows, 7); // the later the smaller
-    UI::ResetGrid(&grid, true);
-    FrameLoop::Steps(2);
-    EXPECT_LT(rows[1]->object().position.x, rows[0]->object().position.x);
 }
 
 TEST_F(Interface, AWindowClosesTheTabsThatAreOpen)

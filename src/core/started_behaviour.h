@@ -17,14 +17,19 @@ public:
     {
         if (std::exchange(isStarted, true)) return;
         OnStartRoutine();
-        OnEnableRoutine();
+        OnShown();
     }
     void OnEnable() override
     {
-        if (isStarted) OnEnableRoutine();
+        if (isStarted) OnShown();
     }
     void OnDisable() override
     {
-        if (isStarted) OnDisableRoutine();
+        if (isStarted) OnHidden();
     }
+
+private:
+    // For a base that does something around both routines.
+    virtual void OnShown() { OnEnableRoutine(); }
+    virtual void OnHidden() { OnDisableRoutine(); }
 };

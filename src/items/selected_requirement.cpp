@@ -10,7 +10,12 @@ ItemRequirement::ItemRequirement(ItemCategory category, UnitAttackTypeName type,
 
 bool ItemRequirement::IsConsumable(const Item& item) const
 {
-    return !item.isLocked() && !item.isEquiped() && (category == ItemCategory::All || item.category() == category) &&
+    return !item.isLocked() && !item.isEquiped() && Fits(item);
+}
+
+bool ItemRequirement::Fits(const Item& item) const
+{
+    return (category == ItemCategory::All || item.category() == category) &&
            (type == UnitAttackTypeName::All || item.type() == type) &&
            (StringValidationExtension::IsNotValid(model) || item.model() == model) && item.star() == star;
 }
@@ -23,7 +28,12 @@ UnitRequirement::UnitRequirement(UnitForceName force, std::string model, int sta
 
 bool UnitRequirement::IsConsumable(const Unit& unit) const
 {
-    return unit.attribute.category() == UnitCategoryName::Combatant && !unit.isSoftLocked() &&
+    return !unit.isSoftLocked() && Fits(unit);
+}
+
+bool UnitRequirement::Fits(const Unit& unit) const
+{
+    return unit.attribute.category() == UnitCategoryName::Combatant &&
            (force == UnitForceName::All || unit.attribute.force() == force) &&
            (StringValidationExtension::IsNotValid(model) || unit.model() == model) && unit.star() == star;
 }

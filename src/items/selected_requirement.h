@@ -13,7 +13,8 @@ class SelectedRequirement : public Requirement {
 public:
     int count = 0;
 
-    virtual bool IsConsumable(const T& thing) const = 0; // it may serve
+    virtual bool Fits(const T& thing) const = 0;         // it is of the kind that is asked for
+    virtual bool IsConsumable(const T& thing) const = 0; // and nothing holds it back
     // The selection is complete, and all of it may serve.
     bool IsConsumable() const override
     {
@@ -61,6 +62,7 @@ public:
     int star;
 
     Context context() const override { return Context::Item; }
+    bool Fits(const Item& item) const override;
     bool IsConsumable(const Item& item) const override;
 };
 
@@ -76,5 +78,6 @@ public:
     int star = 0;
 
     Context context() const override { return Context::Unit; }
+    bool Fits(const Unit& unit) const override;
     bool IsConsumable(const Unit& unit) const override;
 };

@@ -132,6 +132,16 @@ SceneObject* FindForField(std::string_view path, FieldContext& context)
     return nullptr;
 }
 
+std::vector<SceneObject*> FindChildrenForField(std::string_view path, FieldContext& context)
+{
+    if (!path.ends_with("/*")) return {};
+    const SceneObject* parent = FindForField(path.substr(0, path.size() - 2), context);
+    std::vector<SceneObject*> children;
+    if (parent)
+        for (const auto& child : parent->Children()) children.push_back(child.get());
+    return children;
+}
+
 Behaviour* FindBehaviourForField(std::string_view path, FieldContext& context, bool (*matches)(const Behaviour&))
 {
     SceneObject* object = FindForField(path, context);

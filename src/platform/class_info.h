@@ -80,12 +80,20 @@ bool ReadField(std::string_view text, Ref<T>& field, FieldContext& context)
 
 // The pieces between commas, trimmed.
 std::vector<std::string_view> SplitList(std::string_view text);
+// The children of the object at a path like "Slots/*", as they stand there; none for any other path.
+std::vector<SceneObject*> FindChildrenForField(std::string_view path, FieldContext& context);
 
 template <class T>
 bool ReadField(std::string_view text, std::vector<T>& field, FieldContext& context)
 {
     std::vector<T> list;
     for (const auto piece : SplitList(text)) {
+        for (SceneObject* child : FindChildrenForField(piece, context)) {
+            FieldContext place{child, context.root, false, {}};
+            if (!ReadField(".", list.emplace_back(), place)) return false;
+        }
+        if (!context.problem.empty()) return false;
+        if (piece.ends_with("/*")) continue;
         T element{};
         if (!ReadField(piece, element, context)) return false;
         list.push_back(std::move(element));

@@ -18,8 +18,9 @@
 // below the object, then below those above it, then anywhere in the template; "." is the object itself
 // and "/" the template's top. It may also take the resource path of another template. A field that
 // points at an asset takes its resource path, a list of handlers "Class.Method"
-// (event_list.h), any other list its values between commas. A field that is a record stands inside as
-// an element of its name, and a list of records as one such element for each:
+// (event_list.h), any other list its values between commas, where "Slots/*" stands for all children of
+// "Slots". A field that is a record stands inside as an element of its name, and a list of records as one
+// such element for each:
 //
 //   <TimeController><countdowns key="AutoSkill" allSeconds="600"/><countdowns key="GameSpeedUp"/></TimeController>
 //

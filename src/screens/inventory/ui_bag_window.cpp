@@ -33,14 +33,12 @@ void UIBagWindow::OnStartSubRoutine()
 
 void UIBagWindow::OnEnableSubRoutine()
 {
-    Trigger::i->Register(*this);
     RefreshList();
     if (!Stage::currentIsLobby()) PlatformServices::ShowBanner(0);
 }
 
 void UIBagWindow::OnDisableSubRoutine()
 {
-    if (Trigger::i) Trigger::i->Unregister(*this);
     if (!Stage::currentIsLobby()) PlatformServices::ShowBanner(-MenuButton::BANNER_HEIGHT);
 }
 

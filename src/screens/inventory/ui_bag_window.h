@@ -16,7 +16,7 @@
 class Chest;
 class UIBagWindow_List_UIChestIcon;
 
-class UIBagWindow : public UIWindow, public ITriggerEventListener {
+class UIBagWindow : public UIWindow {
     CLASS(UIBagWindow, UIWindow)
     FIELDS_OF(Super, chestIconGrid, OpenAllButton, emptyNotice)
     HANDLERS(OnClick_OpenAllChest, OnClick_PurchaseContainer)

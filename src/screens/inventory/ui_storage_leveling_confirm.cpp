@@ -26,11 +26,6 @@ void UIStorageLevelingConfirm::OnEnableSubRoutine()
     Trigger::i->Register(*this);
 }
 
-void UIStorageLevelingConfirm::OnDisableSubRoutine()
-{
-    if (Trigger::i) Trigger::i->Unregister(*this);
-}
-
 void UIStorageLevelingConfirm::Request()
 {
     Trigger::i->blackboard.storageLevelingData = data;

@@ -8,7 +8,7 @@
 #include "screens/parts/asset_counter_ui.h"
 #include "ui/ui_division.h"
 
-class UIStorageLevelingConfirm : public UIConfirm, public ITriggerEventListener {
+class UIStorageLevelingConfirm : public UIConfirm {
     CLASS(UIStorageLevelingConfirm, UIConfirm)
     FIELDS_OF(Super, title, description, currentSize, nextSize, feeGrid, feeUI)
     HANDLERS(OnClick_ConfirmButton, OnClick_AbortButton, Abort)
@@ -18,7 +18,6 @@ class UIStorageLevelingConfirm : public UIConfirm, public ITriggerEventListener 
     std::vector<AssetCounterUI> feeUI;
 
     void OnEnableSubRoutine() override;
-    void OnDisableSubRoutine() override;
 
     void OnClick_AbortButton();   // pays
     void OnClick_ConfirmButton(); // watches

@@ -20,16 +20,6 @@ void UIAchievementWindow::OnStartSubRoutine()
     UI::ResetGrid(grid, true);
 }
 
-void UIAchievementWindow::OnEnableSubRoutine()
-{
-    Trigger::i->Register(*this);
-}
-
-void UIAchievementWindow::OnDisableSubRoutine()
-{
-    if (Trigger::i) Trigger::i->Unregister(*this);
-}
-
 void UIAchievementWindow::Rebuild()
 {
     for (const auto& row : list)

@@ -52,7 +52,7 @@ private:
     bool isChanging = false;
 };
 
-class UIAchievementWindow : public UIWindow, public ITriggerEventListener {
+class UIAchievementWindow : public UIWindow {
     CLASS(UIAchievementWindow, UIWindow)
     FIELDS_OF(Super, grid)
 
@@ -60,8 +60,6 @@ class UIAchievementWindow : public UIWindow, public ITriggerEventListener {
     std::vector<Ref<UIAchievementDetail>> list;
 
     void OnStartSubRoutine() override;
-    void OnEnableSubRoutine() override;
-    void OnDisableSubRoutine() override;
 
     void Rebuild();
     void Refresh(); // in the next frame, once for all that ask

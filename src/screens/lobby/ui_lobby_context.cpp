@@ -23,18 +23,12 @@ void UILobbyContext::OnStartSubRoutine()
 
 void UILobbyContext::OnEnableSubRoutine()
 {
-    Trigger::i->Register(*this);
     RefreshMapWindowButton();
     PlatformServices::ShowBanner(MenuButton::BANNER_HEIGHT);
     MenuButton::MenuOpenCount = 0;
     const bool opensMap = Account::i && std::exchange(Account::i->openMapOnEnterLobby, false);
     Menu* map = opensMap && mapWindowMenuData ? mapWindowMenuData->Required() : nullptr;
     if (map && map->isUnlocked()) map->Open(true); // as its button does
-}
-
-void UILobbyContext::OnDisableSubRoutine()
-{
-    if (Trigger::i) Trigger::i->Unregister(*this);
 }
 
 void UILobbyContext::RefreshMapWindowButton()

@@ -5,7 +5,7 @@
 #include "ui/menu_data.h"
 #include "ui/ui_division.h"
 
-class UILobbyContext : public UIContext, public ITriggerEventListener {
+class UILobbyContext : public UIContext {
     CLASS(UILobbyContext, UIContext)
     FIELDS_OF(Super, enabledMapWindowButton, disabledMapWindowButton, mapWindowMenuData, RankMask)
     HANDLERS(EmptyDeckWarning, OpenRank)
@@ -23,5 +23,4 @@ class UILobbyContext : public UIContext, public ITriggerEventListener {
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;
-    void OnDisableSubRoutine() override;
 };

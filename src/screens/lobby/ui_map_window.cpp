@@ -34,13 +34,7 @@ void UIMapWindow::OnStartSubRoutine()
 
 void UIMapWindow::OnEnableSubRoutine()
 {
-    Trigger::i->Register(*this);
     if (stageInfo) stageInfo->object().SetActive(false);
-}
-
-void UIMapWindow::OnDisableSubRoutine()
-{
-    if (Trigger::i) Trigger::i->Unregister(*this);
 }
 
 void UIMapWindow::RefreshUnlockedSpot()

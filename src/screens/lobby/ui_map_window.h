@@ -77,7 +77,7 @@ private:
     int slides = 0; // a newer slide takes the place of one that still runs
 };
 
-class UIMapWindow : public UIWindow, public ITriggerEventListener {
+class UIMapWindow : public UIWindow {
     CLASS(UIMapWindow, UIWindow)
     FIELDS_OF(Super, unlockParticleTemplate, currentStageParticleTemplate, blockArea, qualityList, stageInfo)
     HANDLERS(OnClick_Tab)
@@ -100,7 +100,6 @@ class UIMapWindow : public UIWindow, public ITriggerEventListener {
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;
-    void OnDisableSubRoutine() override;
 
 private:
     void RefreshUnlockedSpot();

@@ -16,13 +16,7 @@ void UISettingsWindow::OnStartSubRoutine()
 
 void UISettingsWindow::OnEnableSubRoutine()
 {
-    Trigger::i->Register(*this);
     accountPanel->SetActive(false);
-}
-
-void UISettingsWindow::OnDisableSubRoutine()
-{
-    if (Trigger::i) Trigger::i->Unregister(*this);
 }
 
 void UISettingsWindow::Translate()

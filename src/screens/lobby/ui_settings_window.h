@@ -6,7 +6,7 @@
 #include "platform/widgets/label.h"
 #include "ui/ui_division.h"
 
-class UISettingsWindow : public UIWindow, public ITriggerEventListener {
+class UISettingsWindow : public UIWindow {
     CLASS(UISettingsWindow, UIWindow)
     FIELDS_OF(Super, versionLabel, accountPanel)
 
@@ -15,7 +15,6 @@ class UISettingsWindow : public UIWindow, public ITriggerEventListener {
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;
-    void OnDisableSubRoutine() override;
 
 private:
     void Translate();

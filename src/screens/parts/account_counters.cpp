@@ -14,13 +14,7 @@ void UIValueCounter::OnStartSubRoutine()
 
 void UIValueCounter::OnEnableSubRoutine()
 {
-    if (Trigger::i) Trigger::i->Register(*this);
     Refresh();
-}
-
-void UIValueCounter::OnDisableSubRoutine()
-{
-    if (Trigger::i) Trigger::i->Unregister(*this);
 }
 
 Routine UIValueCounter::RefreshSoon()

@@ -14,7 +14,7 @@
 #include <string>
 #include <vector>
 
-class UIValueCounter : public UIInstance, public ITriggerEventListener {
+class UIValueCounter : public UIInstance {
     CLASS(UIValueCounter, UIInstance)
     FIELDS_OF(Super, label)
 
@@ -29,7 +29,6 @@ class UIValueCounter : public UIInstance, public ITriggerEventListener {
     void Initialize(const std::string&) override {}
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;
-    void OnDisableSubRoutine() override;
 
 protected:
     // Shows what else belongs to the number.

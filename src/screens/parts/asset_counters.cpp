@@ -20,13 +20,11 @@ void UIAssetLabel::Initialize(const std::string& identifier)
     label = object().Get<Label>();
     asset = AssetExtension::ToAssetEntity(SID);
     if (!asset) return;
-    Trigger::i->Register(*this);
     Refresh();
 }
 
 void UIAssetLabel::OnDisableSubRoutine()
 {
-    if (asset && Trigger::i) Trigger::i->Unregister(*this);
     asset = nullptr;
 }
 

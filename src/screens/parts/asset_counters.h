@@ -11,7 +11,7 @@
 class Asset;
 
 // What both counters do: they listen while they show an asset that exists.
-class UIAssetLabel : public UIInstance, public ITriggerEventListener {
+class UIAssetLabel : public UIInstance {
     CLASS(UIAssetLabel, UIInstance)
     FIELDS_OF(Super, SID)
 

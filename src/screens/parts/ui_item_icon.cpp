@@ -11,18 +11,9 @@ UIItemIcon* UIItemIcon::Create(SceneObject& parent)
     return UI::AddInstance<UIItemIcon>(parent);
 }
 
-void UIItemIcon::Show(const Ref<Sprite>& mark, bool isShown)
+void UIItemIcon::Initialize(const std::string& identifier)
 {
-    if (mark) mark->object().SetActive(isShown);
-}
-
-void UIItemIcon::Initialize(const std::string& SID)
-{
-    if (itemSID != SID) {
-        Show(checkForeground, false);
-        Show(selectBackground, false);
-    }
-    itemSID = SID;
+    ChangeSID(identifier);
     item = ItemExtension::ToItemEntity(SID);
     if (!item) return;
     Refresh();
@@ -32,11 +23,8 @@ void UIItemIcon::Initialize(const std::string& SID)
 void UIItemIcon::Refresh()
 {
     if (!item) return;
-    if (buttonSprite) {
-        buttonSprite->atlas = item->icon().atlasName;
-        buttonSprite->sprite = item->icon().spriteName;
-    }
-    if (frame) frame->sprite = FormatText("UI_Frame_Rarity_{0}", item->rarity());
+    SetPicture(item->icon().atlasName, item->icon().spriteName);
+    if (frame) frame->sprite = FormatText(SPRITE_FORMAT_RARITY_FRAME, item->rarity());
     if (star) star->sprite = FormatText(SPRITE_FORMAT_VERTICALSTAR, item->star());
     Show(star, true);
     Show(newMark, item->isNew());
@@ -45,23 +33,15 @@ void UIItemIcon::Refresh()
 
 void UIItemIcon::PseudoInitialize(const std::string& atlasName, const std::string& spriteName)
 {
-    if (buttonSprite) {
-        buttonSprite->atlas = atlasName;
-        buttonSprite->sprite = spriteName;
-    }
+    SetPicture(atlasName, spriteName);
     Show(star, false);
     HideMarks();
     object().SetActive(true);
-}
-
-void UIItemIcon::HideMarks()
-{
-    for (const auto& mark : {newMark, lockIcon, checkForeground, selectBackground}) Show(mark, false);
 }
 
 void UIItemIcon::Deinitialize()
 {
     object().SetActive(false);
     item = nullptr;
-    itemSID.clear();
+    SID.clear();
 }

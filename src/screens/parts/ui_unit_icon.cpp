@@ -1,5 +1,6 @@
 #include "screens/parts/ui_unit_icon.h"
 
+#include "common/translation.h"
 #include "core/format.h"
 #include "ui/ui.h"
 #include "units/unit.h"
@@ -12,18 +13,9 @@ UIUnitIcon* UIUnitIcon::Create(SceneObject& parent)
     return UI::AddInstance<UIUnitIcon>(parent);
 }
 
-void UIUnitIcon::Show(const Ref<Sprite>& mark, bool isShown)
+void UIUnitIcon::Initialize(const std::string& identifier)
 {
-    if (mark) mark->object().SetActive(isShown);
-}
-
-void UIUnitIcon::Initialize(const std::string& SID)
-{
-    if (unitSID != SID) {
-        Show(checkForeground, false);
-        Show(selectBackground, false);
-    }
-    unitSID = SID;
+    ChangeSID(identifier);
     unit = UnitExtension::ToUnitEntity(SID);
     if (!unit) return;
     Refresh();
@@ -52,10 +44,7 @@ void UIUnitIcon::ShowStars(int count)
 
 void UIUnitIcon::PseudoInitialize(const std::string& atlasName, const std::string& spriteName, int stars)
 {
-    if (buttonSprite) {
-        buttonSprite->atlas = atlasName;
-        buttonSprite->sprite = spriteName;
-    }
+    SetPicture(atlasName, spriteName);
     if (button) button->SetNormalSprite(spriteName);
     ShowStars(stars);
     if (level) level->object().SetActive(false);
@@ -66,21 +55,18 @@ void UIUnitIcon::Deinitialize()
 {
     object().SetActive(false);
     unit = nullptr;
-    unitSID.clear();
-}
-
-void UIUnitIcon::OverrideOnClickEvent(const EventList& onClick)
-{
-    if (button) button->onClick = onClick;
-}
-
-void UIUnitIcon::SetDepth(int depth)
-{
-    if (auto* widget = object().Get<Widget>()) widget->depth = depth;
+    SID.clear();
 }
 
 void UIUnitIcon::HideMarks()
 {
-    for (const Ref<Sprite>& mark : {newMark, lockIcon, fragmentIcon, checkForeground, selectBackground})
-        Show(mark, false);
+    Super::HideMarks();
+    Show(fragmentIcon, false);
+}
+
+void UIUnitIcon::ShowName()
+{
+    if (!nameLabel || !unit) return;
+    nameLabel->object().SetActive(true);
+    nameLabel->text = Translation::Get(unit->translation().title);
 }

@@ -8,9 +8,11 @@
 #include "platform/animator.h"
 #include "platform/box_collider.h"
 #include "platform/log.h"
+#include "screens/units/ui_unit_window.h"
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "stages/stage.h"
+#include "ui/menu.h"
 #include "ui/ui.h"
 #include "units/unit.h"
 
@@ -29,7 +31,7 @@ static int TappedIndex(const std::vector<Ref<SceneObject>>& objects)
 
 void UIDeckWindow::OnStartSubRoutine()
 {
-    Super::OnStartSubRoutine();
+    ListenToRoster();
     ListenToDecks();
     ListenToSelection();
 }
@@ -45,7 +47,7 @@ void UIDeckWindow::OnEnableSubRoutine()
     ResetWorkingData();
     RefreshDeck();
     ShakeSlots(false);
-    Super::OnEnableSubRoutine();
+    BuildRoster();
     if (unitQuickMenu) unitQuickMenu->SetActive(false);
 }
 
@@ -54,7 +56,6 @@ void UIDeckWindow::OnDisableSubRoutine()
 {
     if (workingDeck && Stage::current() && !Stage::current()->isConcluded())
         UI::i->StartRoutine(StageExtension::Initialize(workingDeck, 0));
-    Super::OnDisableSubRoutine();
 }
 
 // --- the line-up
@@ -126,7 +127,7 @@ void UIDeckWindow::RefreshFocusedDeck()
     workingDeck = Trigger::i->blackboard.focusingDeck;
     ResetWorkingData();
     RefreshDeck();
-    RefreshIconList();
+    RefreshRoster();
 }
 
 void UIDeckWindow::RefreshUnitIncludingDeck()
@@ -136,14 +137,14 @@ void UIDeckWindow::RefreshUnitIncludingDeck()
     ShakeSlots(false);
     ResetWorkingData();
     ShowSelection();
-    RefreshIconList();
+    RefreshRoster();
 }
 
 void UIDeckWindow::RefreshUnitExcludingDeck()
 {
     RefreshDeckSlot(Trigger::i->blackboard.unitExcludingDeckSlotIndex);
     RefreshDeckPower();
-    RefreshIconList();
+    RefreshRoster();
 }
 
 void UIDeckWindow::ShakeSlots(bool value)
@@ -219,7 +220,7 @@ void UIDeckWindow_Slot_UIUnitIcon::Initialize(const std::string& SID)
 
 void UIDeckWindow_Slot_UIUnitIcon::SetSelect(bool value)
 {
-    UIUnitIcon::Show(icon()->selectBackground, value);
+    icon()->SetSelect(value);
 }
 
 void UIDeckWindow_Slot_UIUnitIcon::OnClick()
@@ -256,13 +257,12 @@ void UIDeckWindow::ResetWorkingData()
 void UIDeckWindow::ShowSelection()
 {
     const auto isChosen = [this](const UIUnitIcon* icon) {
-        return workingUnit && icon && icon->unitSID == workingUnit->SID();
+        return workingUnit && icon && icon->SID == workingUnit->SID();
     };
     for (const Ref<SceneObject>& slot : deckSlot)
         if (auto* entry = slot ? slot->GetBelow<UIDeckWindow_Slot_UIUnitIcon>() : nullptr)
             entry->SetSelect(isChosen(entry->icon()));
-    for (const auto& entry : unitIconList)
-        if (entry) entry->SetSelect(isChosen(entry->icon()));
+    for (auto* entry : roster.All()) entry->icon()->SetSelect(isChosen(entry->icon()));
 }
 
 void UIDeckWindow::OpenUnitQuickMenu(Unit& unit)
@@ -315,6 +315,10 @@ void UIDeckWindow::OnClick_QuickMenu_CloseButton()
 
 void UIDeckWindow::OnClick_QuickMenu_DetailButton()
 {
-    if (workingUnit)
-        OpenUnitWindow(*workingUnit, workingDeck && workingUnit->IsTouring(*workingDeck) ? workingDeck : nullptr);
+    Menu* menu = workingUnit && unitWindowMenuData ? unitWindowMenuData->Required() : nullptr;
+    if (!menu) return;
+    menu->Open(false);
+    auto* window = UI::i->object().GetBelow<UIUnitWindow>();
+    const bool isInDeck = workingDeck && workingUnit->IsTouring(*workingDeck);
+    if (window) window->Initialize(workingUnit->SID(), isInDeck ? workingDeck : nullptr);
 }

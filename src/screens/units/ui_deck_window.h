@@ -6,18 +6,38 @@
 #pragma once
 
 #include "platform/widgets/button.h"
-#include "screens/units/ui_roster_window.h"
+#include "screens/parts/icon_list.h"
+#include "screens/parts/ui_unit_icon.h"
+#include "ui/cutscenes/ui_tutorial_cutscene_segment.h"
+#include "ui/menu_data.h"
+#include "ui/ui_division.h"
+#include "ui/widgets/filter.h"
 
-#include <string>
 #include <vector>
 
 class Context;
+class Deck;
+class UIDeckWindow;
 
-class UIDeckWindow : public UIRosterWindow {
-    CLASS(UIDeckWindow, UIRosterWindow)
-    FIELDS_OF(Super, deckSelectButton, deckSlot, deckPowerLabel, deckEmptyWarning, unitQuickMenu, unitSetButton_SET,
-              unitSetButton_UNSET, unitSetButton_OCCUPIED)
-    HANDLERS(OnClick_DeckSelectButton, OnClick_EmptySlot, OnClick_QuickMenu_DetailButton, OnClick_QuickMenu_SetButton,
+// A unit of the roster.
+class UIDeckWindow_List_UIUnitIcon : public ListEntry<UIUnitIcon, UIDeckWindow>, public IUIDeckIconConnector {
+    CLASS(UIDeckWindow_List_UIUnitIcon, Behaviour)
+
+    void Refresh() override;
+    void OnClick() override;
+
+    // The tutorial points at the newest one.
+    SceneObject& pseudoButtonTarget() override { return object(); }
+    bool Shows(const Unit& unit) const override { return icon()->unit == &unit; }
+};
+
+class UIDeckWindow : public UIWindow {
+    CLASS(UIDeckWindow, UIWindow)
+    FIELDS_OF(Super, deckSelectButton, deckSlot, deckPowerLabel, deckEmptyWarning, rosterFilter, rosterSortButtonLabel,
+              rosterGrid, unitWindowMenuData, unitQuickMenu, unitSetButton_SET, unitSetButton_UNSET,
+              unitSetButton_OCCUPIED)
+    HANDLERS(OnClick_DeckSelectButton, OnClick_EmptySlot, ShowFilteredRoster, OnClick_RosterSortButton,
+             OnClick_RosterLevelUpButton, OnClick_QuickMenu_DetailButton, OnClick_QuickMenu_SetButton,
              OnClick_QuickMenu_UnsetButton, OnClick_QuickMenu_CloseButton)
 
     static constexpr const char* SPRITE_FORMAT_DECK_SELECT_BUTTON_ON = "UI_Control_Check0_Radio_B_Checked";
@@ -27,6 +47,10 @@ class UIDeckWindow : public UIRosterWindow {
     std::vector<Ref<SceneObject>> deckSlot; // one for each post, with a button and the states "Shake" and "Idle"
     Ref<Label> deckPowerLabel;
     Ref<SceneObject> deckEmptyWarning;
+    Ref<Filter> rosterFilter;
+    Ref<Label> rosterSortButtonLabel;
+    Ref<Grid> rosterGrid;
+    Ref<MenuData> unitWindowMenuData;
     Ref<SceneObject> unitQuickMenu; // with the place "Frame/Unit Frame" for an icon
     Ref<Button> unitSetButton_SET, unitSetButton_UNSET, unitSetButton_OCCUPIED;
 
@@ -38,7 +62,9 @@ class UIDeckWindow : public UIRosterWindow {
     void OnClick_DeckSelectButton();
     void OnClick_EmptySlot();
     void OnClick_DeckUnitIcon(Unit* unit);
-    void OnClick_RosterUnitIcon(Unit* unit) override;
+    void OnClick_RosterUnitIcon(Unit* unit);
+    void OnClick_RosterSortButton();
+    void OnClick_RosterLevelUpButton();
     void OnClick_QuickMenu_DetailButton();
     void OnClick_QuickMenu_SetButton();
     void OnClick_QuickMenu_UnsetButton();
@@ -58,18 +84,25 @@ private:
     void ShakeSlot(int index, bool value);
     void RequestInclude(Unit& unit, int slotIndex);
 
+    // --- the roster (ui_deck_window_roster.cpp)
+    friend class UIDeckWindow_List_UIUnitIcon;
+    void ListenToRoster();
+    void BuildRoster();
+    void RefreshRoster();
+    void SortRoster();
+    void ShowFilteredRoster();
+
     // --- the chosen unit
     void ListenToSelection();
     void OpenUnitQuickMenu(Unit& unit);
     void ShowSelection();
     void ResetWorkingData();
 
-    const Deck* checkedDeck() const override { return workingDeck; }
-
     Ref<Context> workingContext;
     Ref<Deck> workingDeck;
     int workingDeckSlotIndex = -1; // the chosen post
     Ref<Unit> workingUnit;         // the chosen unit
+    IconList<UIDeckWindow_List_UIUnitIcon> roster;
 };
 
 // A unit at its post.

@@ -42,16 +42,6 @@ void UIUnitDetailModule::OnStartSubRoutine()
     Listen("UnitLevelUpDone", announce(&TriggerBlackboard::levelingUnit, "UnitDetailPopup_Promotion_DONE"));
 }
 
-void UIUnitDetailModule::OnEnableSubRoutine()
-{
-    Trigger::i->Register(*this);
-}
-
-void UIUnitDetailModule::OnDisableSubRoutine()
-{
-    if (Trigger::i) Trigger::i->Unregister(*this);
-}
-
 void UIUnitDetailModule::Refresh()
 {
     if (!unit) return;

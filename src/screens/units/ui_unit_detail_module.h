@@ -12,7 +12,7 @@
 
 #include <vector>
 
-class UIUnitDetailModule : public UIUnitSheet, public ITriggerEventListener {
+class UIUnitDetailModule : public UIUnitSheet {
     CLASS(UIUnitDetailModule, UIUnitSheet)
     FIELDS_OF(Super, levelLabel, levelBar, upgradeInfoBackground, upgradeInfo, upgradeButton, lockButton, feeUI,
               levelUp_FeeInfo, levelUp_Exceed, levelUp_Button, Frame, VoidUpgrade)
@@ -30,8 +30,6 @@ class UIUnitDetailModule : public UIUnitSheet, public ITriggerEventListener {
     Ref<SceneObject> Frame, VoidUpgrade; // the levels, or the offer of more of them for a film
 
     void OnStartSubRoutine() override;
-    void OnEnableSubRoutine() override;
-    void OnDisableSubRoutine() override;
 
     void Refresh() override;
     void RefreshUpgradeInfo();

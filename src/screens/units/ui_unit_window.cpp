@@ -23,16 +23,6 @@ void UIUnitWindow::OnStartSubRoutine()
                 .confirm = Bind<&UIUnitWindow::Cheer>(this)});
 }
 
-void UIUnitWindow::OnEnableSubRoutine()
-{
-    Trigger::i->Register(*this);
-}
-
-void UIUnitWindow::OnDisableSubRoutine()
-{
-    if (Trigger::i) Trigger::i->Unregister(*this);
-}
-
 void UIUnitWindow::Cheer()
 {
     if (auto* animator = actorFrame ? actorFrame->GetBelow<Animator>() : nullptr) animator->Play("Enter");

@@ -12,7 +12,7 @@
 class Deck;
 class Unit;
 
-class UIUnitWindow : public UIWindow, public ITriggerEventListener {
+class UIUnitWindow : public UIWindow {
     CLASS(UIUnitWindow, UIWindow)
     FIELDS_OF(Super, nav, unitName, unitForce, unitStar, forceBackgroundFrame, actorFrame)
     HANDLERS(OnClick_NavPrevButton, OnClick_NavNextButton, Cheer)
@@ -26,8 +26,6 @@ class UIUnitWindow : public UIWindow, public ITriggerEventListener {
     Ref<SceneObject> forceBackgroundFrame, actorFrame;
 
     void OnStartSubRoutine() override;
-    void OnEnableSubRoutine() override;
-    void OnDisableSubRoutine() override;
 
     void Initialize(const std::string& SID, Deck* shownDeck);
     void OnClick_NavPrevButton();

@@ -69,7 +69,6 @@ void UIBattleContext::OnStartSubRoutine()
     Listen("SetAutoRepeatStage", {.confirm = Bind<&UIBattleContext::UpdateRepeatStageButton>(this)});
     Listen("UnlockAutoSkillCastDone", {.confirm = Bind<&UIBattleContext::UnlockRefreshAutoSkillCast>(this)});
     Listen("UnlockBattleSpeedDone", {.confirm = Bind<&UIBattleContext::UnlockRefreshBattleSpeed>(this)});
-    if (Trigger::i) Trigger::i->Register(*this);
 
     repeatStageButtonParticle = AddParticle(repeatStageButtonObject);
     autoSkillCast.particle = AddParticle(autoSkillCast.button);
@@ -91,7 +90,6 @@ void UIBattleContext::OnStartSubRoutine()
 
 void UIBattleContext::OnDisableSubRoutine()
 {
-    if (Trigger::i) Trigger::i->Unregister(*this);
     PlatformServices::ShowBanner(0);
 }
 

@@ -14,7 +14,7 @@
 #include <string>
 #include <vector>
 
-class UIBattleContext : public UIContext, public ITriggerEventListener {
+class UIBattleContext : public UIContext {
     CLASS(UIBattleContext, UIContext)
     FIELDS_OF(Super, townPortalConfirmUIData, repeatStageConfirmUIData, buttonGrid, repeatStageButtonObject,
               particlePrefab, autoSkillCast, boostBattleSpeed, openBagBtn)

@@ -269,12 +269,6 @@ void UIVictoryNotice::OnEndPlay()
     Trigger::i->Report("VictoryNoticeExit");
 }
 
-void UIVictoryNotice::OnDestroy()
-{
-    if (Trigger::i) Trigger::i->Unregister(*this);
-    UIBattleReport::OnDestroy();
-}
-
 // --- defeat
 
 void UIDefeatNotice::Initialize(Stage& ended, const std::string& title)

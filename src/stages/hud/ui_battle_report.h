@@ -89,7 +89,7 @@ class UIRewardChest : public Behaviour {
     void OnAnimationEnd() { onAnimationEnd.Execute(); }
 };
 
-class UIVictoryNotice : public UIBattleReport, public ITriggerEventListener {
+class UIVictoryNotice : public UIBattleReport {
     CLASS(UIVictoryNotice, UIBattleReport)
     FIELDS_OF(Super, nextStageButtonLabel, clearBonusUI, clearBonusGrid, repeatStageFeeUI, nextStageFeeUI, repeatButton,
               nextStageButton, buttonBackground, autoButtonLabel, autoButtonParticlePrefab, repeatStageConfirmUIData,
@@ -116,7 +116,6 @@ class UIVictoryNotice : public UIBattleReport, public ITriggerEventListener {
     void GoRate();
     void ClouseRate();
 
-    void OnDestroy() override;
 
 protected:
     void OnClickRoutine(const std::string& actionName) override;

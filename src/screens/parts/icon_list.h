@@ -1,0 +1,97 @@
+// Lists of icons: a grid of copies of one icon, each with a small entry of the screen's own beside it, which hands a
+// tap to the screen.
+//
+//   class UIBarracks_List_UIUnitIcon : public ListEntry<UIUnitIcon, UIBarracks> {
+//       CLASS(UIBarracks_List_UIUnitIcon, Behaviour)
+//       void OnClick() override { screen()->OnClick_ListUnit(*icon()->unit); }
+//   };
+//   IconList<UIBarracks_List_UIUnitIcon> list;
+//
+//   list.Build(grid, units);                                                        // as they come
+//   list.Sort([&](const Unit& unit) { return AccountExtension::ToSortingName(unit, method); });
+//   list.ShowOnly([&](const Unit& unit) { return filter->Includes(unit.attribute.force()); });
+//   if (auto* entry = list.Find(unit.SID())) entry->Refresh();
+#pragma once
+
+#include "core/format.h"
+#include "platform/widgets/arrange.h"
+#include "ui/ui.h"
+
+#include <limits>
+#include <string>
+#include <vector>
+
+template <class IconType, class Screen>
+class ListEntry : public Behaviour {
+public:
+    using Icon = IconType;
+
+    Icon* icon() const { return object().template Get<Icon>(); }
+    Screen* screen() const { return object().template GetAbove<Screen>(); }
+    // Shows the thing again; an entry adds its own marks.
+    virtual void Refresh() { icon()->Initialize(icon()->SID); }
+};
+
+template <class Entry>
+class IconList {
+public:
+    using Icon = typename Entry::Icon;
+    using Thing = typename Icon::Thing;
+
+    // One icon for each thing, in place of all that was below the grid.
+    void Build(Grid* shownIn, const std::vector<Thing*>& things)
+    {
+        grid = shownIn;
+        entries.clear();
+        if (!grid) return;
+        while (!grid->object().Children().empty()) Destroy(*grid->object().Children().back());
+        for (const Thing* thing : things) {
+            Icon* icon = Icon::Create(grid->object());
+            if (!icon) return;
+            icon->SID = thing->SID();
+            auto& entry = icon->object().template Add<Entry>();
+            entries.emplace_back(&entry);
+            entry.Refresh();
+        }
+        UI::ResetGrid(grid, true);
+    }
+    // A grid lays its children out by their names. Of equal things the newest comes first.
+    template <class NameOf>
+    void Sort(NameOf nameOf)
+    {
+        int age = std::numeric_limits<int>::max();
+        for (Entry* entry : All())
+            if (const Thing* thing = entry->icon()->thing())
+                entry->object().name = nameOf(*thing) + "_" + ToText(--age, "D10");
+        UI::ResetGrid(grid, false);
+    }
+    template <class Passes>
+    void ShowOnly(Passes passes)
+    {
+        for (Entry* entry : All())
+            if (const Thing* thing = entry->icon()->thing()) entry->object().SetActive(passes(*thing));
+        UI::ResetGrid(grid, false);
+    }
+    void Refresh()
+    {
+        for (Entry* entry : All()) entry->Refresh();
+    }
+    // None for what isn't in the list.
+    Entry* Find(const std::string& SID) const
+    {
+        for (const Ref<Entry>& entry : entries)
+            if (entry && entry->icon()->SID == SID) return entry;
+        return nullptr;
+    }
+    std::vector<Entry*> All() const // that are still there, in the order of Build
+    {
+        std::vector<Entry*> there;
+        for (const Ref<Entry>& entry : entries)
+            if (entry) there.push_back(entry);
+        return there;
+    }
+
+private:
+    Ref<Grid> grid;
+    std::vector<Ref<Entry>> entries;
+};

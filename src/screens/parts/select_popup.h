@@ -1,0 +1,82 @@
+// The pickers: which of the player's heroes or items fill a requirement of a recipe. The screen that opens one says
+// what may be chosen and is told when the choice stands; taken back, it is as it was.
+//
+//   class UIAlterCraftTab : public UIModule, public IUnitSelectAgent { … };
+//
+//   if (auto* popup = UI::Open<UIUnitSelectPopup>("Popups")) popup->Initialize(this, requirement, index);
+#pragma once
+
+#include "items/selected_requirement.h"
+#include "screens/parts/icon_list.h"
+#include "screens/parts/ui_item_icon.h"
+#include "screens/parts/ui_unit_icon.h"
+
+#include <vector>
+
+template <class Thing, class Requirement>
+class ISelectAgent {
+public:
+    virtual ~ISelectAgent() = default;
+    virtual bool Contains(const Thing& thing) const = 0; // it is chosen
+    virtual bool IsSelectable(const Thing& thing, const Requirement& requirement) const = 0;
+    virtual void Refresh() = 0; // the choice stands
+};
+using IUnitSelectAgent = ISelectAgent<Unit, UnitRequirement>;
+using IItemSelectAgent = ISelectAgent<Item, ItemRequirement>;
+
+template <class Entry, class Requirement>
+class UISelectPopup : public UIPopup {
+public:
+    using Thing = typename Entry::Icon::Thing;
+    using Agent = ISelectAgent<Thing, Requirement>;
+    FIELDS_OF(UIPopup, grid, countLabel, heldBackLabel)
+
+    Ref<Grid> grid;
+    Ref<Label> countLabel;    // how many are chosen of how many
+    Ref<Label> heldBackLabel; // how many would fit, were they not locked or in use
+
+    // The requirement stays with its recipe; whoever opened the popup may go.
+    void Initialize(Ref<Agent> openedBy, Requirement& filled);
+
+    void OnClick_ListThing(Thing& thing);
+    void OnClick_Confirm();
+    void OnClick_Cancel();
+
+protected:
+    virtual std::vector<Thing*> FindAll() const = 0;
+
+private:
+    void ShowChoice();
+
+    IconList<Entry> list;
+    Ref<Agent> agent;
+    Requirement* requirement = nullptr;
+    std::vector<Ref<Thing>> before; // what was chosen when it opened
+};
+
+class UIUnitSelectPopup_List_UIUnitIcon : public ListEntry<UIUnitIcon, class UIUnitSelectPopup> {
+    CLASS(UIUnitSelectPopup_List_UIUnitIcon, Behaviour)
+    void OnClick() override;
+};
+class UIItemSelectPopup_List_UIItemIcon : public ListEntry<UIItemIcon, class UIItemSelectPopup> {
+    CLASS(UIItemSelectPopup_List_UIItemIcon, Behaviour)
+    void OnClick() override;
+};
+using UnitSelectPopup = UISelectPopup<UIUnitSelectPopup_List_UIUnitIcon, UnitRequirement>;
+using ItemSelectPopup = UISelectPopup<UIItemSelectPopup_List_UIItemIcon, ItemRequirement>;
+
+class UIUnitSelectPopup : public UnitSelectPopup {
+    CLASS(UIUnitSelectPopup, UnitSelectPopup)
+    HANDLERS(OnClick_Confirm, OnClick_Cancel)
+
+protected:
+    std::vector<Unit*> FindAll() const override;
+};
+
+class UIItemSelectPopup : public ItemSelectPopup {
+    CLASS(UIItemSelectPopup, ItemSelectPopup)
+    HANDLERS(OnClick_Confirm, OnClick_Cancel)
+
+protected:
+    std::vector<Item*> FindAll() const override;
+};

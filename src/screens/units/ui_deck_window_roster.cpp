@@ -1,0 +1,81 @@
+#include "account/account.h"
+#include "screens/parts/saved_order.h"
+#include "screens/units/ui_deck_window.h"
+#include "stages/deck.h"
+#include "units/unit.h"
+#include "units/unit_table.h"
+
+DEFINE_CLASS(UIDeckWindow_List_UIUnitIcon)
+
+static constexpr SavedOrder rosterOrder{&Account::rosterSortMethod, "ChangeUnitSortMethod",
+                                        &TriggerBlackboard::unitSortMethod};
+
+void UIDeckWindow::ListenToRoster()
+{
+    const auto isFighter = [](const Unit& unit) { return unit.attribute.category() == UnitCategoryName::Combatant; };
+    const auto refresh = [this](const Unit& unit) {
+        if (auto* entry = roster.Find(unit.SID())) entry->Refresh();
+    };
+    ListenFor("UnitLevelUpDone", &TriggerBlackboard::levelingUnit, isFighter, refresh);
+    ListenFor("UnitUpgradeDone", &TriggerBlackboard::upgradingUnit, isFighter, refresh);
+    ListenFor("UnitLockDone", &TriggerBlackboard::lockingUnit, isFighter, refresh);
+    ListenFor("UnitUnlockDone", &TriggerBlackboard::unlockingUnit, isFighter, refresh);
+    ListenFor("UnitReadDone", &TriggerBlackboard::readingUnit, isFighter, refresh);
+    ListenFor("UnitUnreadDone", &TriggerBlackboard::unreadingUnit, isFighter, refresh);
+    Listen("ChangeUnitSortMethodDone", {.confirm = Bind<&UIDeckWindow::SortRoster>(this)});
+}
+
+void UIDeckWindow::BuildRoster()
+{
+    if (rosterFilter) rosterFilter->Clear();
+    roster.Build(rosterGrid, UnitTable::i->FindInstances([](const Unit& unit) {
+        return unit.attribute.faction() == UnitFactionName::Player &&
+               unit.attribute.category() == UnitCategoryName::Combatant;
+    }));
+    SortRoster();
+}
+
+void UIDeckWindow::RefreshRoster()
+{
+    roster.Refresh();
+    ShowFilteredRoster();
+    SortRoster();
+}
+
+void UIDeckWindow::SortRoster()
+{
+    rosterOrder.ShowOn(rosterSortButtonLabel);
+    roster.Sort(rosterOrder.Names());
+}
+
+void UIDeckWindow::ShowFilteredRoster()
+{
+    roster.ShowOnly(
+        [this](const Unit& unit) { return !rosterFilter || rosterFilter->Includes(unit.attribute.force()); });
+}
+
+void UIDeckWindow::OnClick_RosterSortButton()
+{
+    Trigger::i->blackboard.unitSortingCategory = UnitCategoryName::Combatant;
+    rosterOrder.AskForNext();
+}
+
+void UIDeckWindow::OnClick_RosterLevelUpButton()
+{
+    Account::i->RequestRosterLevelUp();
+}
+
+void UIDeckWindow_List_UIUnitIcon::Refresh()
+{
+    icon()->SetDepth(1);
+    ListEntry::Refresh();
+    const Unit* unit = icon()->unit;
+    const UIDeckWindow* window = screen();
+    icon()->ShowName();
+    icon()->SetCheck(unit && window && window->workingDeck && unit->IsTouring(*window->workingDeck));
+}
+
+void UIDeckWindow_List_UIUnitIcon::OnClick()
+{
+    if (UIDeckWindow* window = screen()) window->OnClick_RosterUnitIcon(icon()->unit);
+}

@@ -1,0 +1,21 @@
+#include "ui/widgets/filter.h"
+
+#include "platform/widgets/toggle.h"
+
+DEFINE_CLASS(Filter)
+
+void Filter::OnClick_Choice()
+{
+    const Toggle* tapped = Toggle::current;
+    if (!tapped) return;
+    chosen = tapped->Value() ? tapped->object().name : "";
+    for (Toggle* toggle : object().GetAllBelow<Toggle>())
+        if (toggle != tapped) toggle->SetValueQuietly(false);
+    onChange.Execute();
+}
+
+void Filter::Clear()
+{
+    chosen.clear();
+    for (Toggle* toggle : object().GetAllBelow<Toggle>()) toggle->SetValueQuietly(false);
+}
