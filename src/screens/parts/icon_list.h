@@ -48,7 +48,7 @@ public:
         for (const Thing* thing : things) {
             Icon* icon = Icon::Create(grid->object());
             if (!icon) return;
-            icon->SID = thing->SID();
+            icon->Initialize(thing->SID());
             auto& entry = icon->object().template Add<Entry>();
             entries.emplace_back(&entry);
             entry.Refresh();
