@@ -1,0 +1,63 @@
+#include "screens/parts/recipe_icons.h"
+
+#include "core/format.h"
+#include "items/item_table.h"
+#include "items/recipes.h"
+#include "items/unit_recipes.h"
+#include "ui/ui.h"
+#include "units/unit_figure_table.h"
+#include "units/unit_reference.h"
+
+DEFINE_CLASS(UIUnitRecipeIcon)
+DEFINE_CLASS(UIItemRecipeIcon)
+
+template <class Table>
+static auto* FindRecipe(const std::string& SID)
+{
+    return Table::i->FindInstance([&](const auto& recipe) { return recipe.SID() == SID; });
+}
+
+UIUnitRecipeIcon* UIUnitRecipeIcon::Create(SceneObject& parent)
+{
+    return UI::AddInstance<UIUnitRecipeIcon>(parent);
+}
+
+void UIUnitRecipeIcon::Initialize(const std::string& identifier)
+{
+    SID = identifier;
+    recipe = FindRecipe<UnitRecipeTable>(SID);
+    if (recipe) Refresh();
+}
+
+void UIUnitRecipeIcon::Refresh()
+{
+    const UnitReference* hero = recipe ? recipe->unitReference() : nullptr;
+    if (!hero || !hero->figure()) return;
+    SetPicture(hero->figure()->icon.atlas, hero->figure()->icon.small);
+    if (star) star->sprite = FormatText(SPRITE_FORMAT_HORIZONTALSTAR, hero->star);
+    Show(isCraftable, false);
+    HideMarks();
+}
+
+UIItemRecipeIcon* UIItemRecipeIcon::Create(SceneObject& parent)
+{
+    return UI::AddInstance<UIItemRecipeIcon>(parent);
+}
+
+void UIItemRecipeIcon::Initialize(const std::string& identifier)
+{
+    SID = identifier;
+    recipe = FindRecipe<ItemRecipeTable>(SID);
+    if (recipe) Refresh();
+}
+
+void UIItemRecipeIcon::Refresh()
+{
+    const ItemReference* item = recipe ? recipe->itemReference() : nullptr;
+    if (!item) return;
+    SetPicture(item->icon.atlasName, item->icon.spriteName);
+    if (frame) frame->sprite = FormatText(SPRITE_FORMAT_RARITY_FRAME, item->rarity);
+    if (star) star->sprite = FormatText(SPRITE_FORMAT_VERTICALSTAR, static_cast<int>(item->rarity));
+    Show(isComposable, false);
+    HideMarks();
+}

@@ -1,0 +1,155 @@
+#include "screens/parts/ui_item_detail.h"
+
+#include "common/rank_colors.h"
+#include "common/translation.h"
+#include "core/format.h"
+#include "items/item.h"
+#include "items/item_sets.h"
+#include "items/item_table.h"
+#include "screens/parts/ui_icon.h"
+#include "ui/ui.h"
+
+#include <algorithm>
+#include <map>
+
+DEFINE_CLASS(UIItemReferenceDetail_OptionData)
+DEFINE_CLASS(UIItemSheet)
+DEFINE_CLASS(UIItemDetail)
+DEFINE_CLASS(UIItemReferenceDetail)
+DEFINE_CLASS(UIItemSubOptionListPopup)
+
+static void Write(const Ref<Label>& label, const std::string& text)
+{
+    if (label) label->text = text;
+}
+
+// --- a row
+
+void UIItemReferenceDetail_OptionData::Initialize(const std::string& effectModel)
+{
+    if (const auto* effect = UnitEffectExtension::ToUnitEffectModel(effectModel))
+        Initialize(*effect, UnitEffectExtension::ToValueText(*effect));
+}
+
+void UIItemReferenceDetail_OptionData::Initialize(const UnitEffectReference& effect, const std::string& valueText)
+{
+    Write(label, UnitEffectExtension::ToKeyText(effect));
+    Write(value, valueText);
+}
+
+// The grid keeps the order in which its rows are added.
+static UIItemReferenceDetail_OptionData* AddRow(Grid& grid, std::size_t place)
+{
+    auto* row = UI::AddInstance<UIItemReferenceDetail_OptionData>(grid.object());
+    if (!row) return nullptr;
+    row->object().name = ToText(place, "D2");
+    return row;
+}
+
+static void Clear(Grid& grid)
+{
+    while (!grid.object().Children().empty()) Destroy(*grid.object().Children().back());
+}
+
+void UIItemReferenceDetail_OptionData::FillGrid(Grid* grid, const std::vector<std::string>& effectModels)
+{
+    if (!grid) return;
+    struct Range {
+        const UnitEffectReference* first = nullptr;
+        std::vector<std::string> amounts;
+    };
+    std::map<UnitEffectProperty, Range> ranges;
+    for (const std::string& model : effectModels)
+        if (const auto* effect = UnitEffectExtension::ToUnitEffectModel(model)) {
+            Range& range = ranges[effect->property];
+            if (!range.first) range.first = effect;
+            range.amounts.push_back(ToText(effect->amount));
+        }
+    Clear(*grid);
+    for (const auto& [property, range] : ranges)
+        if (auto* row = AddRow(*grid, grid->object().Children().size())) {
+            const bool isRange =
+                std::ranges::adjacent_find(range.amounts, std::ranges::not_equal_to()) != range.amounts.end();
+            row->Initialize(*range.first, isRange ? UnitEffectExtension::ToValueMinMaxText(*range.first, range.amounts)
+                                                  : UnitEffectExtension::ToValueText(*range.first));
+        }
+    UI::ResetGrid(grid, true);
+}
+
+// --- the head
+
+void UIItemSheet::ShowHead(const ItemReference& item, int stars, const std::string& mainValue)
+{
+    if (frame) frame->sprite = FormatText(UIIcon::SPRITE_FORMAT_RARITY_FRAME, item.rarity);
+    if (icon) {
+        icon->atlas = item.icon.atlasName;
+        icon->sprite = item.icon.spriteName;
+    }
+    UIIcon::Show(star, stars > 0);
+    if (star && stars > 0) star->sprite = FormatText(UIIcon::SPRITE_FORMAT_VERTICALSTAR, stars);
+    Write(nameLabel, Translation::Get(item.translation.title));
+    Write(rarityLabel, Translation::Get(RarityExtensions::ToTranslationKey(item.rarity)));
+    if (rarityLabel) rarityLabel->color = ColorExtensionMethods::ToColorData(item.rarity).main;
+    const ItemSetReference* set = ItemSetTable::Find(item.set);
+    Write(setLabel, set ? Translation::Get(set->translation.title) : "");
+    Write(mainLabel, Translation::Get(FormatText("Passive_Item_{0}Up_Title", item.main.property)) + " " + mainValue);
+}
+
+// --- an item
+
+void UIItemDetail::Initialize(const std::string& SID)
+{
+    item = ItemExtension::ToItemEntity(SID);
+    if (item) Refresh();
+}
+
+void UIItemDetail::Refresh()
+{
+    if (!item) return;
+    const UnitEffectReference& main = item->main();
+    ShowHead(*item->reference, item->star(), Translation::Get(main.textFormat, ToText(item->snapshot->value, "0.#")));
+    Write(level, Translation::Get("Common_Level_FORMAT", item->level()));
+    if (!option) return;
+
+    std::vector<UnitEffectReference*> effects = item->subOptions();
+    std::ranges::stable_sort(effects, {}, &UnitEffectReference::property);
+    effects.insert(effects.begin(), {item->mainOption(), item->uniqueOption()});
+    std::erase(effects, nullptr);
+    Clear(*option);
+    for (std::size_t i = 0; i < effects.size(); ++i)
+        if (auto* row = AddRow(*option, i)) row->Initialize(effects[i]->MID);
+    UI::ResetGrid(option, false);
+}
+
+// --- what could be one
+
+void UIItemReferenceDetail::Initialize(const std::string& MID)
+{
+    reference = ItemTable::Find(MID);
+    if (reference) Refresh();
+}
+
+void UIItemReferenceDetail::Refresh()
+{
+    if (!reference) return;
+    const auto bound = [](float value) { return ToText(value, "0.#"); };
+    ShowHead(*reference, 0,
+             Translation::Get(FormatText("Passive_Item_{0}Up_Condition", reference->main.property),
+                              bound(reference->main.value.min), bound(reference->main.value.max)));
+    UIItemReferenceDetail_OptionData::FillGrid(mainOption, reference->option.mains);
+    UIItemReferenceDetail_OptionData::FillGrid(uniqueOption, reference->option.uniques);
+    const int count = reference->option.count;
+    Write(subOptionLabel, count > 0 ? Translation::Get("ItemReferenceDetail_SubOptionCount_FORMAT", count) : "");
+    if (subOptionButton) subOptionButton->SetActive(count > 0);
+}
+
+void UIItemReferenceDetail::OpenSubOptionList()
+{
+    if (!reference || reference->option.availables.empty()) return;
+    if (auto* popup = UI::Open<UIItemSubOptionListPopup>("Popups")) popup->Initialize(reference->option.availables);
+}
+
+void UIItemSubOptionListPopup::Initialize(const std::vector<std::string>& effectModels)
+{
+    UIItemReferenceDetail_OptionData::FillGrid(grid, effectModels);
+}

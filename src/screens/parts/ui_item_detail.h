@@ -1,0 +1,85 @@
+// All that can be told of an item: one that the player has (UIItemDetail), or one that he could get, with all that it
+// might be able to do (UIItemReferenceDetail).
+//
+//   if (auto* detail = UI::AddInstance<UIItemDetail>(*frame)) detail->Initialize(item.SID());
+//   if (auto* detail = UI::AddInstance<UIItemReferenceDetail>(*frame)) detail->Initialize(recipe.output().model);
+#pragma once
+
+#include "platform/widgets/arrange.h"
+#include "platform/widgets/label.h"
+#include "platform/widgets/sprite.h"
+#include "ui/ui_division.h"
+
+#include <string>
+#include <vector>
+
+class Item;
+class ItemReference;
+class UnitEffectReference;
+
+// One thing that an item does, with its value.
+class UIItemReferenceDetail_OptionData : public UIInstance {
+    CLASS(UIItemReferenceDetail_OptionData, UIInstance)
+    FIELDS_OF(Super, label, value)
+
+    Ref<Label> label, value;
+
+    void Initialize(const std::string& effectModel) override;
+    void Initialize(const UnitEffectReference& effect, const std::string& valueText);
+
+    // Fills a grid anew: a row for each property that these effects change, from the least to the greatest of its
+    // values.
+    static void FillGrid(Grid* grid, const std::vector<std::string>& effectModels);
+};
+
+class UIItemSheet : public UIInstance {
+    CLASS(UIItemSheet, UIInstance)
+    FIELDS_OF(Super, frame, icon, star, nameLabel, rarityLabel, setLabel, mainLabel)
+
+    Ref<Sprite> frame, icon, star;
+    Ref<Label> nameLabel, rarityLabel;
+    Ref<Label> setLabel;  // which it belongs to
+    Ref<Label> mainLabel; // its main value
+
+protected:
+    void ShowHead(const ItemReference& item, int stars, const std::string& mainValue);
+};
+
+class UIItemDetail : public UIItemSheet {
+    CLASS(UIItemDetail, UIItemSheet)
+    FIELDS_OF(Super, level, option)
+
+    Ref<Item> item;
+    Ref<Label> level;
+    Ref<Grid> option; // what it does: the main thing, what is its own, and the others in the order of their properties
+
+    // An unknown item changes nothing.
+    void Initialize(const std::string& SID) override;
+    void Refresh();
+};
+
+class UIItemReferenceDetail : public UIItemSheet {
+    CLASS(UIItemReferenceDetail, UIItemSheet)
+    FIELDS_OF(Super, mainOption, uniqueOption, subOptionLabel, subOptionButton)
+    HANDLERS(OpenSubOptionList)
+
+    const ItemReference* reference = nullptr;
+    Ref<Grid> mainOption, uniqueOption; // one of each will be its own
+    Ref<Label> subOptionLabel;          // how many come besides
+    Ref<SceneObject> subOptionButton;   // opens the list of those
+
+    // By its model; an unknown one changes nothing.
+    void Initialize(const std::string& MID) override;
+    void Refresh();
+    void OpenSubOptionList();
+};
+
+// What else an item may be able to do.
+class UIItemSubOptionListPopup : public UIPopup {
+    CLASS(UIItemSubOptionListPopup, UIPopup)
+    FIELDS_OF(Super, grid)
+
+    Ref<Grid> grid;
+
+    void Initialize(const std::vector<std::string>& effectModels);
+};

@@ -1,0 +1,79 @@
+// What the sheets and icons tell of items, heroes and recipes, whether the player has them or not.
+#include "complaints.h"
+#include "items/item.h"
+#include "items/recipes.h"
+#include "items/unit_recipes.h"
+#include "platform/resources.h"
+#include "platform/screen.h"
+#include "platform/widgets/widget.h"
+#include "screens/parts/recipe_icons.h"
+#include "screens/parts/ui_item_detail.h"
+#include "started_game.h"
+
+namespace {
+struct Details : testing::Test {
+    Details()
+    {
+        Screen::OpenHeadless();
+        StartGame();
+        EnterTheLobby();
+        board = &AddChild(UI::i->object(), *Resources::Template("UI/Parts/Popup"));
+        board->size = {1000, 1700};
+        FrameLoop::Steps(20);
+    }
+    template <class T>
+    T& Add(float y, float x = 0)
+    {
+        T& added = *UI::AddInstance<T>(*board);
+        added.object().position = {x, y, 0};
+        return added;
+    }
+
+    SceneObject* board;
+};
+}
+
+TEST_F(Details, AnItemTellsAllThatItDoes)
+{
+    const Item& item = *Item::Create("Sword_Legendary");
+    auto& detail = Add<UIItemDetail>(560);
+    detail.Initialize(item.SID());
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(detail.option->object().Children().size(), 6u) << "the main one, the unique one and four more";
+
+    auto& possible = Add<UIItemReferenceDetail>(40);
+    possible.Initialize("Sword_Legendary");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(possible.mainOption->object().Children().size(), 2u);
+    EXPECT_TRUE(possible.subOptionButton->isActive());
+    auto& plain = Add<UIItemReferenceDetail>(-560);
+    plain.Initialize("Helmet_Normal");
+    EXPECT_FALSE(plain.subOptionButton->isActive());
+    FrameLoop::Steps(10);
+    EXPECT_TRUE(Screen::SavePicture("pictures/details/items.png"));
+
+    possible.OpenSubOptionList();
+    FrameLoop::Steps(20);
+    auto* popup = UI::i->object().GetBelow<UIItemSubOptionListPopup>();
+    ASSERT_TRUE(popup);
+    EXPECT_GT(popup->grid->object().Children().size(), 6u);
+    EXPECT_TRUE(Screen::SavePicture("pictures/details/options.png"));
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST_F(Details, RecipesShowWhatTheyMake)
+{
+    const auto add = [&]<class Icon, class Table>(float y) {
+        for (int i = 0; i < 5; ++i) {
+            Icon& icon = Add<Icon>(y, 190.f * static_cast<float>(i - 2));
+            icon.Initialize(Table::i->instanceList[i]->SID());
+            EXPECT_NE(icon.buttonSprite->sprite, "");
+            EXPECT_FALSE(icon.newMark->object().isActive());
+        }
+    };
+    add.operator()<UIUnitRecipeIcon, UnitRecipeTable>(300);
+    add.operator()<UIItemRecipeIcon, ItemRecipeTable>(0);
+    FrameLoop::Steps(10);
+    EXPECT_TRUE(Screen::SavePicture("pictures/details/recipes.png"));
+    EXPECT_EQ(Complaints(), "");
+}
