@@ -292,8 +292,7 @@ TABLES = {
     "RosterLevelTable": sizes("spec_roster_size", 30, 5, 14),
     "InventoryLevelTable": sizes("spec_inventory_size", 40, 10, 16),
     "BagLevelTable": sizes("spec_bag_size", 20, 5, 16),
-    # Nobody charges for the torch rack, so no fee is shown.
-    "StageTicketMaxLevelTable": ({**row, **fees(0, 0), "fee_0_model": "None", "fee_1_model": "None"} for row in sizes("spec_stage_ticket_max_size", 20, 5, 10)),
+    "StageTicketMaxLevelTable": sizes("spec_stage_ticket_max_size", 20, 5, 10),
     "ClearBonusChestTable": clear_chests(),
     "ReentryBonusTable": reentry_bonuses(),
     "UnitEffectTable": effects(),

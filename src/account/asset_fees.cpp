@@ -87,6 +87,7 @@ constexpr Fee fees[] = {
     {"AccountBagLevelUpRequest", &StorageLevelUp<Storage::bag>},
     {"AccountRosterLevelUpRequest", &StorageLevelUp<Storage::roster>},
     {"AccountInventoryLevelUpRequest", &StorageLevelUp<Storage::inventory>},
+    {"AccountStageTicketMaxLevelUpRequest", &StorageLevelUp<Storage::stageTicketMax>},
 };
 }
 

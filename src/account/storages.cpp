@@ -6,7 +6,7 @@
 #include "core/arithmetic.h"
 #include "items/chest.h"
 #include "items/item_table.h"
-#include "ui/ui.h"
+#include "screens/inventory/ui_storage_leveling_confirm.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
 #include "units/unit_table.h"
@@ -110,17 +110,18 @@ void Storage::RequestLevelUp() const
     if (!CanLevelUp()) return;
     StoreLevelReference* row = Find(level());
     if (!row) return;
-    Trigger::i->blackboard.storageLevelingData = {.requestEventName = FormatText("Account{0}LevelUpRequest", name),
-                                                  .doneEventName = FormatText("Account{0}LevelUpDone", name),
-                                                  .title = TextOf(*this, "LevelUpConfirm_Title"),
-                                                  .description = TextOf(*this, "LevelUpConfirm_Description"),
-                                                  .description_MAX = TextOf(*this, "MaxLevelNotice"),
-                                                  .currentLevel = level(),
-                                                  .currentSize = row->spec.size,
-                                                  .nextLevel = level() + 1,
-                                                  .nextSize = Find(level() + 1)->spec.size,
-                                                  .fee = &row->requirement};
-    UI::OpenUI("Confirms", "UIStorageLevelingConfirm");
+    UIStorageLevelingConfirm::Show({.requestEventName = FormatText("Account{0}LevelUpRequest", name),
+                                    .doneEventName = FormatText("Account{0}LevelUpDone", name),
+                                    .title = TextOf(*this, "LevelUpConfirm_Title"),
+                                    .description = TextOf(*this, "LevelUpConfirm_Description"),
+                                    .description_MAX = TextOf(*this, "MaxLevelNotice"),
+                                    .currentLevel = level(),
+                                    .currentSize = row->spec.size,
+                                    .nextLevel = level() + 1,
+                                    .nextSize = Find(level() + 1)->spec.size,
+                                    .fee = &row->requirement},
+                                   // The makers call the roster's film so.
+                                   FormatText("{0}Expansion", this == &roster ? "Hero" : name));
 }
 
 void Storage::LevelUp() const

@@ -3,12 +3,22 @@
 #include "common/platform_services.h"
 #include "core/format.h"
 #include "core/strings.h"
+#include "ui/ui.h"
 
 DEFINE_CLASS(UIStorageLevelingConfirm)
 
-void UIStorageLevelingConfirm::OnEnableSubRoutine()
+void UIStorageLevelingConfirm::Show(const StorageLevelingData& data, const std::string& film)
 {
-    data = Trigger::i->blackboard.storageLevelingData;
+    auto* confirm = UI::Open<UIStorageLevelingConfirm>("Confirms");
+    if (!confirm) return;
+    confirm->film = film;
+    confirm->Initialize(data);
+}
+
+void UIStorageLevelingConfirm::Initialize(const StorageLevelingData& shown)
+{
+    data = shown;
+    isWatching = false;
     if (title) title->text = data.title;
     if (description) description->text = data.description;
     if (currentSize) currentSize->text = ToText(data.currentSize);
@@ -26,7 +36,7 @@ void UIStorageLevelingConfirm::OnEnableSubRoutine()
     Trigger::i->Register(*this);
 }
 
-void UIStorageLevelingConfirm::Request()
+static void Request(const StorageLevelingData& data)
 {
     Trigger::i->blackboard.storageLevelingData = data;
     Trigger::i->Report(data.requestEventName);
@@ -34,21 +44,22 @@ void UIStorageLevelingConfirm::Request()
 
 void UIStorageLevelingConfirm::OnClick_AbortButton()
 {
-    Request();
+    if (!isWatching) Request(data);
 }
 
 void UIStorageLevelingConfirm::OnClick_ConfirmButton()
 {
+    if (isWatching) return;
+    isWatching = true;
+    // Who has watched gets the room that he was asked about, also when this has closed or asks about another store.
+    const auto grow = [asked = data] {
+        // The level is left for good, so nobody pays its fee any more.
+        if (asked.fee)
+            for (AssetRequirement& fee : *asked.fee) fee.amount = 0;
+        Request(asked);
+    };
     PlatformServices::ShowVideo(
-        {.placement = "StorageExpansion", .onWatched = Bind<&UIStorageLevelingConfirm::RequestFree>(this)});
-}
-
-// The level is left for good, so nobody pays its fee any more.
-void UIStorageLevelingConfirm::RequestFree()
-{
-    if (data.fee)
-        for (AssetRequirement& fee : *data.fee) fee.amount = 0;
-    Request();
+        {.placement = film, .onWatched = {Trigger::i, grow}, .onClosed = {this, [this] { isWatching = false; }}});
 }
 
 void UIStorageLevelingConfirm::Abort()

@@ -1,9 +1,7 @@
-// Asks whether a store shall grow, for a fee or for a watched film. What it shows stands in the blackboard's
-// storageLevelingData; see Storage::RequestLevelUp.
+// Asks whether a store shall grow, for a fee or for a watched film; see Storage::RequestLevelUp.
 #pragma once
 
 #include "core/storage_leveling.h"
-#include "data/trigger.h"
 #include "platform/widgets/arrange.h"
 #include "screens/parts/asset_counter_ui.h"
 #include "ui/ui_division.h"
@@ -17,14 +15,16 @@ class UIStorageLevelingConfirm : public UIConfirm {
     Ref<Grid> feeGrid;
     std::vector<AssetCounterUI> feeUI;
 
-    void OnEnableSubRoutine() override;
+    // There is one question at a time: an open one makes room for the next. `film` is what the makers call the film.
+    static void Show(const StorageLevelingData& data, const std::string& film);
+    void Initialize(const StorageLevelingData& data);
 
     void OnClick_AbortButton();   // pays
     void OnClick_ConfirmButton(); // watches
     void Abort();                 // closes
 
 private:
-    void Request();
-    void RequestFree();
     StorageLevelingData data;
+    std::string film;
+    bool isWatching = false; // who watches doesn't pay as well
 };

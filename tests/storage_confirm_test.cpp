@@ -1,0 +1,82 @@
+// The question whether a store shall grow, in the running game.
+#include "account/asset.h"
+#include "account/storages.h"
+#include "common/platform_services.h"
+#include "complaints.h"
+#include "platform/screen.h"
+#include "screens/inventory/ui_storage_leveling_confirm.h"
+#include "started_game.h"
+
+namespace {
+struct StorageConfirm : testing::Test {
+    StorageConfirm()
+    {
+        Screen::OpenHeadless();
+        StartGame();
+        EnterTheLobby();
+        PlatformServices::ShowVideo = [](Film shown) { film = std::move(shown); };
+        for (const char* asset : {Asset::gold, Asset::gems}) AssetExtension::ToAssetEntity(asset)->Set(0);
+    }
+    static UIStorageLevelingConfirm* Confirm() { return UI::i->object().GetBelow<UIStorageLevelingConfirm>(); }
+    static inline Film film;
+};
+}
+
+TEST_F(StorageConfirm, EachStoreGrowsForItsFeeOrForAFilm)
+{
+    for (const Storage* store : {&Storage::bag, &Storage::inventory, &Storage::roster, &Storage::stageTicketMax}) {
+        const int level = store->level();
+        store->RequestLevelUp();
+        ASSERT_TRUE(Confirm());
+        EXPECT_EQ(Confirm()->currentSize->text, ToText(store->Find(level)->spec.size));
+        FrameLoop::Steps(20);
+        EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/storages/{0}.png", store->name)));
+        const LevelFees& fees = store->Find(level)->requirement;
+        if (!fees.empty() && fees[0].amount > 0) {
+            Confirm()->OnClick_AbortButton();
+            EXPECT_EQ(store->level(), level) << "nobody has paid";
+            for (const AssetRequirement& fee : fees)
+                if (fee.amount > 0) AssetExtension::ToAssetEntity(fee.model)->Set(fee.amount);
+        }
+        Confirm()->OnClick_AbortButton();
+        EXPECT_EQ(store->level(), level + 1);
+        for (const AssetRequirement& fee : fees)
+            if (fee.amount > 0) {
+                EXPECT_EQ(AssetExtension::ToAssetEntity(fee.model)->currentAmount(), 0);
+            }
+        FrameLoop::Steps(2);
+        EXPECT_FALSE(Confirm()) << "it has its answer";
+
+        store->RequestLevelUp();
+        Confirm()->OnClick_ConfirmButton();
+        EXPECT_EQ(store->level(), level + 1) << "the film has only begun";
+        Confirm()->OnClick_AbortButton();
+        EXPECT_EQ(store->level(), level + 1) << "who watches doesn't pay as well";
+        film.onWatched();
+        EXPECT_EQ(store->level(), level + 2);
+        FrameLoop::Steps(2);
+        EXPECT_FALSE(Confirm());
+    }
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST_F(StorageConfirm, AFilmCountsForTheStoreItWasWatchedFor)
+{
+    const int bag = Storage::bag.level(), roster = Storage::roster.level();
+    Storage::bag.RequestLevelUp();
+    Confirm()->OnClick_ConfirmButton();
+    Storage::roster.RequestLevelUp();
+    EXPECT_EQ(Confirm()->currentSize->text, ToText(Storage::roster.Find(roster)->spec.size)) << "filled at once";
+    film.onWatched();
+    EXPECT_EQ(Storage::bag.level(), bag + 1);
+    EXPECT_EQ(Storage::roster.level(), roster);
+    FrameLoop::Steps(2);
+    ASSERT_TRUE(Confirm()) << "the other question stands";
+
+    Confirm()->OnClick_ConfirmButton();
+    Confirm()->Abort();
+    FrameLoop::Steps(2);
+    film.onWatched();
+    EXPECT_EQ(Storage::roster.level(), roster + 1) << "watched is watched";
+    EXPECT_EQ(Complaints(), "");
+}
