@@ -135,7 +135,11 @@ TEST_F(Heroes, AFilmGivesThreeLevelsForTheFeeOfOne)
     Tap("Accept");
     EXPECT_EQ(hero.level(), 1) << "not before it has ended";
     const std::int64_t fee = UnitExtension::ToUnitLevelRequirements(hero)->front().amount;
+    page.Initialize(Hero("Aldra").SID());
+    EXPECT_FALSE(page.VoidUpgrade->isActive()) << "the film isn't hers";
     film();
+    EXPECT_EQ(Hero("Aldra").level(), 1);
+    page.Initialize(hero.SID());
     EXPECT_EQ(hero.level(), 4);
     EXPECT_EQ(AssetExtension::ToAssetEntity(Asset::gold)->currentAmount(), 1000 - fee);
     EXPECT_FALSE(page.VoidUpgrade->isActive());
@@ -212,6 +216,7 @@ TEST_F(Heroes, CanAllBeReadInEveryLanguage)
     UIUnitWindow& window = Open(Hero("Aldra"));
     UI::i->object().GetBelow<UIUnitDetailModule>()->OnClick_DetailTextButton();
     auto* sheet = UI::i->object().GetBelow<UIUnitDetailTextModule>();
+    auto* offered = UI::Open<UIUnitReferenceDetailModule>("Modules"); // who isn't there yet
     const std::vector<Unit*> heroes = MakeAll();
     EXPECT_GE(heroes.size(), 16u);
     for (const std::string& language : Translation::languageList()) {
@@ -219,14 +224,17 @@ TEST_F(Heroes, CanAllBeReadInEveryLanguage)
         for (const Unit* hero : heroes) {
             window.Initialize(hero->SID(), nullptr);
             sheet->Initialize(hero->SID());
+            offered->Initialize(hero->MID());
             FrameLoop::Step(0.02f);
-            for (const SceneObject* screen : {&window.object(), &sheet->object()})
+            for (const SceneObject* screen : {&window.object(), &sheet->object(), &offered->object()})
                 for (const auto* label : screen->GetAllBelow<Label>()) {
                     EXPECT_LE(label->TextSize().y, label->object().size.y + 1) << label->text;
                     EXPECT_GE(label->ShownFont(), 28) << label->text;
                 }
         }
     }
+    EXPECT_TRUE(Screen::SavePicture("pictures/heroes/offered.png"));
+    offered->OnClick_CloseButton();
     Destroy(sheet->object());
     for (const Unit* hero : heroes) {
         window.Initialize(hero->SID(), nullptr);

@@ -48,6 +48,7 @@ void UIUnitDetailModule::Refresh()
     if (lockButton) lockButton->SetValueQuietly(unit->isLocked());
     Super::Refresh();
     RefreshUpgradeInfo();
+    ShowOffer();
 }
 
 static const char* ButtonSprite(bool isOn)
@@ -92,16 +93,16 @@ bool UIUnitDetailModule::IsOffered(int level, int roll)
     return level < 97 && roll <= 3;
 }
 
-void UIUnitDetailModule::ShowOffer(bool value)
+void UIUnitDetailModule::ShowOffer()
 {
-    if (Frame) Frame->SetActive(!value);
-    if (VoidUpgrade) VoidUpgrade->SetActive(value);
+    const bool isOffered = unit && offeredUnit == unit;
+    if (Frame) Frame->SetActive(!isOffered);
+    if (VoidUpgrade) VoidUpgrade->SetActive(isOffered);
 }
 
-void UIUnitDetailModule::RequestLevelUp(int amount)
+void UIUnitDetailModule::RequestLevelUp(Unit& hero, int amount)
 {
-    if (!unit) return;
-    Trigger::i->blackboard.levelingUnit = unit;
+    Trigger::i->blackboard.levelingUnit = &hero;
     Trigger::i->blackboard.unitLevelingAmount = amount;
     Trigger::i->Report("UnitLevelUpRequest");
 }
@@ -112,31 +113,33 @@ void UIUnitDetailModule::OnClick_LevelUp()
     const int roll = Random::Range(1, 100);
     const bool isTutorial = SceneObject::Root().Descendant("UIDialogCutscene_003");
     if (!isTutorial && UnitExtension::IsLevelUpPossible(*unit) && UnitExtension::IsLevelUpConsumable(*unit) &&
-        IsOffered(unit->level(), roll))
-        ShowOffer(true);
-    else
-        RequestLevelUp(1);
+        IsOffered(unit->level(), roll)) {
+        offeredUnit = unit;
+        ShowOffer();
+    } else {
+        RequestLevelUp(*unit, 1);
+    }
 }
 
 void UIUnitDetailModule::OnClickVoid_LevelUp()
 {
-    PlatformServices::ShowVideo({.placement = "LevelUp", .onWatched = Bind<&UIUnitDetailModule::FinishOffer>(this)});
-}
-
-void UIUnitDetailModule::FinishOffer()
-{
-    RequestLevelUp(3);
-    ShowOffer(false);
+    // The page may be closed by then.
+    const auto rise = [hero = offeredUnit, page = Ref<UIUnitDetailModule>(this)] {
+        if (hero) RequestLevelUp(*hero, 3);
+        if (page && page->offeredUnit == hero) page->OnClickDeselect_LevelUp();
+    };
+    PlatformServices::ShowVideo({.placement = "LevelUp", .onWatched = {Trigger::i, rise}});
 }
 
 void UIUnitDetailModule::OnClickDeselect_LevelUp()
 {
-    ShowOffer(false);
+    offeredUnit = nullptr;
+    ShowOffer();
 }
 
 void UIUnitDetailModule::OnClick_LevelUp100()
 {
-    RequestLevelUp(200);
+    if (unit) RequestLevelUp(*unit, 200);
 }
 
 void UIUnitDetailModule::OnClick_Upgrade()

@@ -16,8 +16,8 @@ class UIUnitDetailModule : public UIUnitSheet {
     CLASS(UIUnitDetailModule, UIUnitSheet)
     FIELDS_OF(Super, levelLabel, levelBar, upgradeInfoBackground, upgradeInfo, upgradeButton, lockButton, feeUI,
               levelUp_FeeInfo, levelUp_Exceed, levelUp_Button, Frame, VoidUpgrade)
-    HANDLERS(OnClick_Upgrade, OnClick_LevelUp, OnClickVoid_LevelUp, OnClickDeselect_LevelUp, OnClick_LevelUp100,
-             OnClick_LockButton, OnClick_DetailTextButton)
+    HANDLERS(OnClick_Upgrade, OnClick_LevelUp, OnClickVoid_LevelUp, OnClickDeselect_LevelUp, OnClick_LockButton,
+             OnClick_DetailTextButton)
 
     Ref<Label> levelLabel; // the level, and the highest of his grade
     Ref<Slider> levelBar;
@@ -38,7 +38,7 @@ class UIUnitDetailModule : public UIUnitSheet {
     void OnClick_LevelUp(); // now and then offers a film
     void OnClickVoid_LevelUp();
     void OnClickDeselect_LevelUp();
-    void OnClick_LevelUp100(); // for developers
+    void OnClick_LevelUp100(); // for developers: no template can bind it
     void OnClick_LockButton();
     void OnClick_DetailTextButton();
 
@@ -46,7 +46,8 @@ class UIUnitDetailModule : public UIUnitSheet {
     static bool IsOffered(int level, int roll);
 
 private:
-    void ShowOffer(bool value);
-    void RequestLevelUp(int amount);
-    void FinishOffer();
+    void ShowOffer();
+    static void RequestLevelUp(Unit& hero, int amount);
+
+    Ref<Unit> offeredUnit; // who may rise by a film; others may be looked at meanwhile
 };

@@ -1,6 +1,7 @@
 #include "screens/units/ui_unit_sheet.h"
 
 #include "abilities/ability.h"
+#include "abilities/ability_table.h"
 #include "common/rank_colors.h"
 #include "common/translation.h"
 #include "core/format.h"
@@ -8,16 +9,24 @@
 #include "platform/box_collider.h"
 #include "ui/ui.h"
 #include "units/unit.h"
+#include "units/unit_display_data.h"
 #include "units/unit_extension.h"
+#include "units/unit_table.h"
 
-#include <algorithm>
+#include <cmath>
 
 DEFINE_CLASS(UIUnitDetailText)
 DEFINE_CLASS(UIUnitDetailModule_Main_UIUnitIcon)
 DEFINE_CLASS(UIUnitSheet)
 DEFINE_CLASS(UIUnitDetailTextModule)
+DEFINE_CLASS(UIUnitReferenceDetailModule)
 
-void UIUnitDetailText::Initialize(float width, const std::string& SID, std::string_view key, const List& list)
+void UIUnitDetailText::Initialize(const std::string& key)
+{
+    if (title) title->text = Translation::Get(FormatText("UnitData_{0}_Key", key));
+}
+
+void UIUnitDetailText::Initialize(float width, const std::string& key, const Value& ToText)
 {
     if (widget) {
         const float growth = std::trunc(width) - widget->object().size.x;
@@ -25,43 +34,34 @@ void UIUnitDetailText::Initialize(float width, const std::string& SID, std::stri
         if (title) title->object().size.x += growth;
         if (value) value->object().position.x += growth / 2;
     }
-    dict = &list;
-    valueKey = key;
-    Initialize(SID);
+    Initialize(key);
+    if (value)
+        value->text = ToText(!valueFormat.empty() ? valueFormat
+                                                  : Translation::Get(FormatText("UnitData_{0}_Value_FORMAT", key),
+                                                                     Translation::MessageOption::SingleLine));
 }
 
-void UIUnitDetailText::Initialize(const std::string& SID)
-{
-    unitSID = SID;
-    unit = UnitExtension::ToUnitEntity(SID);
-    if (unit) Refresh();
-}
-
-void UIUnitDetailText::Refresh()
-{
-    if (!dict || !unit) return;
-    if (title) title->text = Translation::Get(FormatText("UnitData_{0}_Key", valueKey));
-    const auto property = std::ranges::find(*dict, valueKey, &UnitDisplayProperty::key);
-    if (!value || property == dict->end()) return;
-    const std::string format = !valueFormat.empty()
-                                   ? valueFormat
-                                   : Translation::Get(FormatText("UnitData_{0}_Value_FORMAT", valueKey),
-                                                      Translation::MessageOption::SingleLine);
-    value->text = property->ToText(*unit, format);
-}
-
-void UIUnitDetailText::FillGrid(Grid* grid, const std::string& SID, const List& list)
+void UIUnitDetailText::FillGrid(Grid* grid, const List& list)
 {
     if (!grid) return;
     while (!grid->object().Children().empty()) Destroy(*grid->object().Children().back());
     int place = 0;
-    for (const UnitDisplayProperty& property : list) {
+    for (const auto& [key, value] : list) {
         auto* row = UI::AddInstance<UIUnitDetailText>(grid->object());
         if (!row) return;
         row->object().name = ToText(place++, "D2"); // the grid keeps this order
-        row->Initialize(grid->cell.x, SID, property.key, list);
+        row->Initialize(grid->cell.x, key, value);
     }
     UI::ResetGrid(grid, false);
+}
+
+static UIUnitDetailText::List ValuesOf(const Unit& unit, const std::vector<UnitDisplayProperty>& properties)
+{
+    UIUnitDetailText::List values;
+    for (const UnitDisplayProperty& property : properties)
+        values.Add(std::string(property.key),
+                   [&unit, &property](std::string_view format) { return property.ToText(unit, format); });
+    return values;
 }
 
 void UIUnitDetailModule_Main_UIUnitIcon::Initialize(const std::string& SID)
@@ -71,15 +71,33 @@ void UIUnitDetailModule_Main_UIUnitIcon::Initialize(const std::string& SID)
     icon()->HideMarks();
 }
 
+void UIUnitDetailModule_Main_UIUnitIcon::Initialize(const UnitReference& hero)
+{
+    if (auto* box = object().Get<BoxCollider>()) box->SetEnabled(false);
+    if (hero.figure()) icon()->PseudoInitialize(hero.figure()->icon.atlas, hero.figure()->icon.small, hero.star);
+    icon()->HideMarks();
+}
+
 void UIUnitSheet::Initialize(const std::string& SID)
 {
     unitSID = SID;
     unit = UnitExtension::ToUnitEntity(SID);
-    if (unit) Refresh();
+    if (!unit) return;
+    reference = unit->reference;
+    Refresh();
+}
+
+void UIUnitSheet::Initialize(const UnitReference& hero)
+{
+    unitSID.clear();
+    unit = nullptr;
+    reference = &hero;
+    Refresh();
 }
 
 void UIUnitSheet::Refresh()
 {
+    ShowTitle(*reference, unitName, unitForce, unitStar);
     RefreshUnitIcon();
     RefreshUnitInfo();
 }
@@ -91,60 +109,92 @@ void UIUnitSheet::RefreshUnitIcon()
     if (!entry)
         if (auto* icon = UIUnitIcon::Create(unitIconFrame->object()))
             entry = &icon->object().Add<UIUnitDetailModule_Main_UIUnitIcon>();
-    if (entry) entry->Initialize(unitSID);
+    if (entry) unit ? entry->Initialize(unitSID) : entry->Initialize(*reference);
+}
+
+static void Write(const Ref<Label>& label, const std::string& text)
+{
+    if (label) label->text = text;
 }
 
 void UIUnitSheet::RefreshUnitInfo()
 {
-    const auto write = [](const Ref<Label>& label, std::string text) {
-        if (label) label->text = std::move(text);
-    };
-    write(unitDescription, Translation::Get(unit->translation().description, Translation::MessageOption::SingleLine));
-    write(mainPower, UnitExtension::ToBattleScoreLabel(*unit, "N0"));
+    if (reference->figure())
+        Write(unitDescription,
+              Translation::Get(reference->figure()->translation.description, Translation::MessageOption::SingleLine));
+    Write(mainPower, unit ? UnitExtension::ToBattleScoreLabel(*unit, "N0") : "");
 
-    const Rarity rarity = unit->attribute.rarity();
-    write(rarityLabel, Translation::Get(RarityExtensions::ToTranslationKey(rarity)));
+    const Rarity rarity = reference->attribute.rarity();
+    Write(rarityLabel, Translation::Get(RarityExtensions::ToTranslationKey(rarity)));
     if (rarityLabel) {
         rarityLabel->color = ColorExtensionMethods::ToColorData(rarity).main;
         rarityLabel->effectColor = ColorExtensionMethods::ToColorData(rarity).border;
     }
-    const UnitRoleName role = unit->attribute.role();
-    write(roleLabel, Translation::Get(ToUpper(FormatText(TRANSLATION_FORMAT_ROLE, role))));
+    const UnitRoleName role = reference->attribute.role();
+    Write(roleLabel, Translation::Get(ToUpper(FormatText(TRANSLATION_FORMAT_ROLE, role))));
     if (roleIcon) roleIcon->sprite = FormatText(SPRITE_FORMAT_ROLE, role);
 
-    const Ability* skill = unit->ability.skill;
-    for (const Ref<Widget>& widget :
-         {Ref<Widget>(abilityIcon.Get()), Ref<Widget>(abilityTitle.Get()), Ref<Widget>(abilityDescription.Get())})
-        if (widget) widget->object().SetActive(skill);
-    if (skill) {
-        if (abilityIcon) abilityIcon->sprite = skill->icon().spriteName;
-        write(abilityTitle, skill->GetTitle());
-        write(abilityDescription, skill->GetDescription());
-    }
-    UIUnitDetailText::FillGrid(fieldGrid, unitSID, UnitDisplayData::property_short);
+    UIUnitDetailText::FillGrid(fieldGrid,
+                               unit ? ValuesOf(*unit, UnitDisplayData::property_short) : reference->display().property);
+    ShowAbilities();
 }
 
-void UIUnitSheet::ShowTitle(const Unit& unit, Label* name, Sprite* force, Sprite* star)
+// An ability of his tells the values that it has by now, its definition those with which it comes.
+void UIUnitSheet::ShowAbilities()
 {
-    if (name) name->text = Translation::Get(unit.translation().title);
-    if (force) force->sprite = FormatText(SPRITE_FORMAT_RACE, unit.attribute.force());
-    if (star) star->sprite = FormatText(SPRITE_FORMAT_STAR, unit.star());
+    for (const Ref<Widget>& widget :
+         {Ref<Widget>(abilityIcon.Get()), Ref<Widget>(abilityTitle.Get()), Ref<Widget>(abilityDescription.Get())})
+        if (widget) widget->object().SetActive(false);
+    const auto showSkill = [this](const IconData& icon, const auto& skill) {
+        if (abilityIcon) abilityIcon->sprite = icon.spriteName;
+        Write(abilityTitle, skill.GetTitle());
+        Write(abilityDescription, skill.GetDescription());
+        for (const Ref<Widget>& widget :
+             {Ref<Widget>(abilityIcon.Get()), Ref<Widget>(abilityTitle.Get()), Ref<Widget>(abilityDescription.Get())})
+            if (widget) widget->object().SetActive(true);
+    };
+    std::string told;
+    const auto tell = [&told](const auto* ability) {
+        if (!ability) return;
+        if (!told.empty()) told += "\n";
+        told += Translation::Get("Ability_Habit_FORMAT", ability->GetTitle(), ability->GetDescription());
+    };
+    if (unit) {
+        const UnitAbilityData& own = unit->ability;
+        if (own.skill) showSkill(own.skill->icon(), *own.skill);
+        tell(own.attack.Get());
+        for (const auto* list : {&own.auraLive, &own.counterSelfDamaged, &own.hookAllyDamaged, &own.hookEnemyRetired})
+            for (const Ref<Ability>& ability : *list) tell(ability.Get());
+    } else {
+        if (const auto* skill = AbilityTable::Find(reference->abilitySkill)) showSkill(skill->icon, *skill);
+        tell(AbilityTable::Find(reference->abilityAttack));
+        for (const auto* list : {&reference->abilityAuraLive, &reference->abilityCounterSelfDamaged,
+                                 &reference->abilityHookAllyDamaged, &reference->abilityHookEnemyRetired})
+            for (const std::string& model : *list) tell(AbilityTable::Find(model));
+    }
+    Write(habits, told);
+}
+
+void UIUnitSheet::ShowTitle(const UnitReference& hero, Label* name, Sprite* force, Sprite* star)
+{
+    if (name && hero.figure()) name->text = Translation::Get(hero.figure()->translation.title);
+    if (force) force->sprite = FormatText(SPRITE_FORMAT_RACE, hero.attribute.force());
+    if (star) star->sprite = FormatText(UIIcon::SPRITE_FORMAT_HORIZONTALSTAR, hero.star);
 }
 
 void UIUnitDetailTextModule::Refresh()
 {
     Super::Refresh();
-    ShowTitle(*unit, unitName, unitForce, unitStar);
-    UIUnitDetailText::FillGrid(detailGrid, unitSID, UnitDisplayData::property_long);
-    if (!habits) return;
-    habits->text.clear();
-    const auto tell = [this](const Ability* ability) {
-        if (!ability) return;
-        if (!habits->text.empty()) habits->text += "\n";
-        habits->text += Translation::Get("Ability_Habit_FORMAT", ability->GetTitle(), ability->GetDescription());
-    };
-    const UnitAbilityData& own = unit->ability;
-    tell(own.attack);
-    for (const auto* list : {&own.auraLive, &own.counterSelfDamaged, &own.hookAllyDamaged, &own.hookEnemyRetired})
-        for (const Ref<Ability>& ability : *list) tell(ability);
+    if (unit) UIUnitDetailText::FillGrid(detailGrid, ValuesOf(*unit, UnitDisplayData::property_long));
+}
+
+void UIUnitReferenceDetailModule::Initialize(const std::string& MID)
+{
+    if (const auto* hero = UnitTable::i->FindReference([&](const UnitReference& unit) { return unit.MID == MID; }))
+        Super::Initialize(*hero);
+}
+
+void UIUnitReferenceDetailModule::OnClick_CloseButton()
+{
+    UI::CloseUI(className);
 }

@@ -55,7 +55,7 @@ static SceneObject* Fill(SceneObject* frame, const SceneObject* original)
 
 void UIUnitWindow::RefreshInfo()
 {
-    UIUnitSheet::ShowTitle(*unit, unitName, unitForce, unitStar);
+    UIUnitSheet::ShowTitle(*unit->reference, unitName, unitForce, unitStar);
     Fill(forceBackgroundFrame,
          ResourceCache::LoadUI<SceneObject>({"Force Backgrounds", EnumName(unit->attribute.force())}));
     if (SceneObject* actor =
