@@ -142,6 +142,18 @@ def sounds():
         "Gloom": (0.45, mix((0, 1, tone(190, 0.3, attack=0.03, decay=11, overtones=(1, 0.6, 0.5), glide=0.7)),
                             (0, 0.3, noise(0.2, dice, 18, 0.9)))),
         "Heal": (0.3, mix(*((i * 0.06, 1, tone(frequency(note), 0.35, decay=10)) for i, note in enumerate(("E5", "B5"))))),
+        # Somebody or something new: each rarity says more than the one before, and before the last the light gathers
+        "Reveal_Normal": (0.4, mix((0, 1, tone(frequency("E5"), 0.35, decay=10)), (0, 0.4, noise(0.12, dice, 25, 0.8)))),
+        "Reveal_Magic": (0.45, melody(["A4", "E5"], 0.09, 6)),
+        "Reveal_Rare": (0.5, mix((0, 1, melody(["A4", "C5", "G5"], 0.08, 5)),
+                                 (0.2, 0.25, tone(frequency("E6"), 0.8, decay=6, overtones=(1, 0, 0.4))))),
+        "Reveal_Epic": (0.55, mix((0, 1, melody(["D4", "A4", "D5", "F5", "A5"], 0.07, 3.5)),
+                                  (0, 0.5, noise(0.5, dice, 8, 0.9)),
+                                  (0.2, 0.5, pad([frequency(note) for note in ("D4", "A4", "F5")], 1.6)))),
+        "Reveal_Legendary": (0.65, mix((0, 0.7, tone(110, 1.1, attack=1.0, decay=0, overtones=(1, 0.5, 0.4), glide=2)),
+                                       (1.1, 1.1, tone(82, 1.0, decay=5, glide=0.5)), (1.1, 0.7, noise(0.9, dice, 6, 0.85)),
+                                       (1.1, 0.9, melody(["A4", "C5", "E5", "A5", "C6", "E6"], 0.085, 2.6)),
+                                       (1.15, 0.9, pad([frequency(note) for note in ("A3", "E4", "A4", "C5")], 2.6)))),
     }
 
 

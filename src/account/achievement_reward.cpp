@@ -133,7 +133,9 @@ void AchievementReward::Read(const QueryData& text)
     case Type::CreateUnit:
         content = {ChestContentType::Unit, Parameter<std::string>(text, "model"), Parameter<int>(text, "star")};
         OnExecute = [given = *content] {
-            Unit::Create(true, UnitFactionName::Player, given.model, static_cast<int>(given.value), 1);
+            const Unit* unit =
+                Unit::Create(true, UnitFactionName::Player, given.model, static_cast<int>(given.value), 1);
+            if (unit && UI::i) UINotice::PlayQueued("UICreateUnitNotice", {unit->SID()});
         };
         break;
     case Type::LoadStage:
@@ -174,7 +176,10 @@ void AchievementReward::Read(const QueryData& text)
     case Type::UnlockBattleSpeed: OnExecute = report("UnlockBattleSpeedRequest"); break;
     case Type::CreateItem:
         content = {ChestContentType::Item, Parameter<std::string>(text, "model"), 0};
-        OnExecute = [model = content->model] { Item::Create(model); };
+        OnExecute = [model = content->model] {
+            const Item* item = Item::Create(model);
+            if (item && UI::i) UINotice::PlayQueued("UICreateItemNotice", {item->SID()});
+        };
         break;
     case Type::UnlockItemRecipe:
         OnExecute = [rarity = Parameter<Rarity>(text, "rarity")] {

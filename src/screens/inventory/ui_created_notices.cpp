@@ -1,122 +1,170 @@
 #include "screens/inventory/ui_created_notices.h"
 
+#include "common/rank_colors.h"
 #include "common/translation.h"
 #include "core/format.h"
 #include "items/item.h"
+#include "screens/parts/ui_item_detail.h"
+#include "screens/parts/ui_unit_icon.h"
+#include "screens/units/ui_unit_sheet.h"
+#include "ui/ui.h"
 #include "units/unit.h"
-#include "units/unit_extension.h"
+#include "units/unit_table.h"
 
 #include <algorithm>
 
-DEFINE_CLASS(UICreatedCard)
-DEFINE_CLASS(UICreateNotice)
+DEFINE_CLASS(UICreateUnitNotice_Slot_Item)
 DEFINE_CLASS(UICreateUnitNotice)
 DEFINE_CLASS(UICreateItemNotice)
 
-// --- a card
-
-void UICreatedCard::Play()
+// What the notice shows comes in a little before its entrance is over.
+static void ComeIn(const Ref<SceneObject>& text, float entrance)
 {
-    if (isPlayed) return;
-    isPlayed = true;
-    if (face) face->SetActive(true);
-    if (turning) turning->PlayForward();
+    if (!text) return;
+    TweenAlpha& tween = TweenAlpha::Begin(*text, 0.25f, 1, std::max(0.0f, entrance - 0.5f));
+    tween.from = 0;
+    tween.Sample(0);
 }
 
-void UICreatedCard::Done()
-{
-    if (auto* notice = object().GetAbove<UICreateNotice>()) notice->OnCardTurned(*this);
-}
+// --- a hero's card
 
-void UICreatedCard::ShowName()
+void UICreateUnitNotice_Slot_Item::Initialize(Unit* shown)
 {
-    auto* notice = object().GetAbove<UICreateNotice>();
-    if (notice && isPlayed) notice->ShowName(*this);
-}
-
-// --- the notice
-
-void UICreateNotice::Initialize(const Message& SIDs)
-{
-    shownSIDs = SIDs;
-    if (nameLabel) nameLabel->text.clear();
-    if (closeButton) closeButton->object().SetActive(false);
-    if (skipButton) skipButton->object().SetActive(SIDs.size() > 1);
-    for (std::size_t i = 0; i < cards.size(); ++i) {
-        if (!cards[i]) continue;
-        UICreatedCard& card = *cards[i];
-        card.isPlayed = false;
-        if (card.face) card.face->SetActive(false);
-        card.object().SetActive(i < SIDs.size());
-        if (i >= SIDs.size()) continue;
-        const Created made = Describe(SIDs[i]);
-        if (card.frame) card.frame->sprite = FormatText("UI_Frame_Rarity_{0}", made.rarity);
-        if (card.picture) {
-            card.picture->atlas = made.atlas;
-            card.picture->sprite = made.sprite;
-        }
-        if (card.stars) card.stars->sprite = FormatText("UI_Enum_Star_Horizontal_{0:D2}", made.stars);
+    unit = shown;
+    object().SetActive(unit);
+    if (face) face->SetActive(false);
+    if (light) light->object().SetActive(false);
+    if (!unit) return;
+    const Rarity rarity = unit->attribute.rarity();
+    if (frame) frame->sprite = FormatText(UIIcon::SPRITE_FORMAT_RARITY_FRAME, rarity);
+    if (light) light->color = ColorExtensionMethods::ToColorData(rarity).main;
+    if (picture) {
+        picture->atlas = unit->icon().atlas;
+        picture->sprite = unit->icon().small;
     }
-    if (grid) grid->Reposition();
-    if (!cards.empty() && cards.front()) cards.front()->Play();
+    if (stars) stars->sprite = FormatText(UIIcon::SPRITE_FORMAT_HORIZONTALSTAR, unit->star());
 }
 
-std::size_t UICreateNotice::PlaceOf(const UICreatedCard& card) const
+void UICreateUnitNotice_Slot_Item::Play(float delay)
 {
-    return std::ranges::find(cards, &card, &Ref<UICreatedCard>::Get) - cards.begin();
+    if (!face || !unit) return;
+    face->SetActive(true);
+    if (auto* turning = face->Get<Tweener>()) {
+        turning->delay = delay;
+        turning->ToBeginning();
+        turning->PlayForward();
+    }
+    if (light) light->object().SetActive(unit->attribute.rarity() >= Rarity::Epic);
 }
 
-void UICreateNotice::ShowName(const UICreatedCard& card)
+void UICreateUnitNotice_Slot_Item::ShowAgain()
 {
-    const std::size_t place = PlaceOf(card);
-    if (nameLabel && place < shownSIDs.size()) nameLabel->text = Describe(shownSIDs[place]).title;
+    auto* notice = object().GetAbove<UICreateUnitNotice>();
+    if (notice && unit && face && face->isActive()) notice->ShowUnit(*unit, false);
 }
 
-void UICreateNotice::OnCardTurned(const UICreatedCard& card)
+// --- new heroes
+
+void UICreateUnitNotice::Initialize(const Message& SIDs)
 {
-    ShowName(card);
-    const std::size_t next = PlaceOf(card) + 1;
-    if (next < std::min(shownSIDs.size(), cards.size())) return cards[next]->Play();
+    unitSIDList = SIDs;
+    std::vector<Unit*> units;
+    for (const std::string& SID : SIDs)
+        if (Unit* unit = UnitTable::i->FindInstance([&](const Unit& each) { return each.SID() == SID; }))
+            units.push_back(unit);
+    shown = std::min(units.size(), slotList.size());
+    turned = 0;
+    if (shown == 0) return EndPlay();
+
+    for (std::size_t i = 0; i < slotList.size(); ++i) slotList[i]->Initialize(i < shown ? units[i] : nullptr);
+    if (slotGrid) {
+        slotGrid->Reposition();
+        slotGrid->object().SetActive(shown > 1);
+    }
+    // A single one needs no card, and has their room, too.
+    if (hero) hero->position.y = shown > 1 ? 0 : -170;
+    if (closeButton) closeButton->object().SetActive(false);
+    if (skipButton) skipButton->object().SetActive(shown > 1);
+    PlayNext();
+}
+
+void UICreateUnitNotice::PlayNext()
+{
+    if (turned < shown) {
+        UICreateUnitNotice_Slot_Item& card = *slotList[turned++];
+        card.Play();
+        return card.unit ? ShowUnit(*card.unit, true) : PlayNext();
+    }
     if (skipButton) skipButton->object().SetActive(false);
     if (closeButton) closeButton->object().SetActive(true);
-    OnAllTurned(shownSIDs);
-}
-
-void UICreateNotice::Skip()
-{
-    if (skipButton) skipButton->object().SetActive(false);
-    StartRoutine(SkipRoutine());
-}
-
-Routine UICreateNotice::SkipRoutine()
-{
-    for (std::size_t i = 0; i < std::min(shownSIDs.size(), cards.size()); ++i) {
-        if (cards[i]->isPlayed) continue;
-        cards[i]->Play();
-        co_await Seconds(0.1f);
-    }
-}
-
-// --- the two kinds
-
-UICreateNotice::Created UICreateUnitNotice::Describe(const std::string& SID) const
-{
-    const Unit* unit = UnitExtension::ToUnitEntity(SID);
-    if (!unit) return {};
-    return {unit->icon().atlas, unit->icon().small, Translation::Get(unit->translation().title), unit->star(),
-            unit->attribute.rarity()};
-}
-
-void UICreateUnitNotice::OnAllTurned(const std::vector<std::string>& SIDs)
-{
-    Trigger::i->blackboard.creatingUnitSIDList = SIDs;
+    Trigger::i->blackboard.creatingUnitSIDList = unitSIDList;
     Trigger::i->Report("UnitListCreate");
 }
 
-UICreateNotice::Created UICreateItemNotice::Describe(const std::string& SID) const
+void UICreateUnitNotice::ShowUnit(Unit& unit, bool isEntering)
 {
-    const Item* item = ItemExtension::ToItemEntity(SID);
-    if (!item) return {};
-    return {item->icon().atlasName, item->icon().spriteName, Translation::Get(item->translation().title),
-            static_cast<int>(item->rarity()), item->rarity()};
+    if (!reveal && stage) reveal = UI::AddInstance<UIReveal>(*stage);
+    if (!reveal) return;
+    reveal->Initialize(unit.SID());
+    UIUnitSheet::ShowTitle(*unit.reference, unitName, unitForce, star);
+    const Rarity rarity = unit.attribute.rarity();
+    if (rarityLabel) {
+        rarityLabel->text = Translation::Get(RarityExtensions::ToTranslationKey(rarity));
+        rarityLabel->color = ColorExtensionMethods::ToColorData(rarity).main;
+    }
+    const float entrance = isEntering ? reveal->Play() : 0;
+    ComeIn(title, entrance);
+    if (isEntering) Wait(entrance + 0.25f);
+}
+
+void UICreateUnitNotice::Wait(float seconds)
+{
+    if (!clock) return;
+    clock->duration = seconds;
+    clock->ToBeginning();
+    clock->PlayForward();
+}
+
+void UICreateUnitNotice::Skip()
+{
+    if (skipButton) skipButton->object().SetActive(false);
+    Unit* rarest = nullptr;
+    for (float delay = 0; turned < shown; delay += 0.1f) {
+        UICreateUnitNotice_Slot_Item& card = *slotList[turned++];
+        card.Play(delay);
+        if (card.unit && (!rarest || card.unit->attribute.rarity() > rarest->attribute.rarity())) rarest = card.unit;
+    }
+    rarest ? ShowUnit(*rarest, true) : Wait(0);
+}
+
+// --- new items
+
+void UICreateItemNotice::Initialize(const Message& SIDs)
+{
+    itemSIDList = SIDs;
+    std::erase_if(itemSIDList, [](const std::string& SID) { return !Item::Find(SID); });
+    index = 0;
+    itemSIDList.empty() ? EndPlay() : ShowItem();
+}
+
+void UICreateItemNotice::ShowItem()
+{
+    const bool isLast = index + 1 >= itemSIDList.size();
+    if (nextButton) nextButton->SetActive(!isLast);
+    if (skipButton) skipButton->SetActive(!isLast);
+    if (closeButton) closeButton->SetActive(isLast);
+    if (countLabel)
+        countLabel->text = itemSIDList.size() > 1 ? FormatText("{0}/{1}", index + 1, itemSIDList.size()) : "";
+    if (!reveal && stage) reveal = UI::AddInstance<UIReveal>(*stage);
+    if (!detail && detailPivot) detail = UI::AddInstance<UIItemDetail>(*detailPivot);
+    if (detail) detail->Initialize(itemSIDList[index]);
+    if (!reveal) return;
+    reveal->Initialize(itemSIDList[index]);
+    ComeIn(detailPivot, reveal->Play());
+}
+
+void UICreateItemNotice::OnClick()
+{
+    ++index;
+    index < itemSIDList.size() ? ShowItem() : EndPlay();
 }

@@ -1,78 +1,91 @@
-// Shows new heroes or new items: a card for each, which turn over one after the other.
+// New heroes and new items, each in its light (ui_reveal.h). Whoever has made some, says so in one line:
 //
-//   UICreateUnitNotice::Play({unit->SID()});
+//   UICreateUnitNotice::Play(true, {unit->SID()});      after those that show or wait
+//   UICreateItemNotice::Play(true, itemSIDs);
 //
-// Once all heroes have turned, "UnitListCreate" tells who they are. Those for whom there is no card stay unseen.
+// An empty list shows nothing, and neither do things that are gone by now.
 #pragma once
 
-#include "core/unit_enums.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/button.h"
+#include "screens/parts/ui_reveal.h"
 #include "ui/ui_notice.h"
 
-class UICreateNotice;
+class UIItemDetail;
+class Unit;
 
-class UICreatedCard : public Behaviour {
-    CLASS(UICreatedCard, Behaviour)
-    FIELDS_OF(Super, face, frame, picture, stars, turning)
-    HANDLERS(Done, ShowName)
+// A hero's card. It lies face down until his turn has come.
+class UICreateUnitNotice_Slot_Item : public Behaviour {
+    CLASS(UICreateUnitNotice_Slot_Item, Behaviour)
+    FIELDS_OF(Super, face, frame, picture, stars, light)
+    HANDLERS(ShowAgain)
 
-    Ref<SceneObject> face; // the upper side
+    Ref<SceneObject> face; // the upper side; its tween turns it over
     Ref<Sprite> frame, picture, stars;
-    Ref<Tweener> turning; // ends with UICreatedCard.Done
-    bool isPlayed = false;
+    Ref<Sprite> light; // behind the rare ones
+    Ref<Unit> unit;
 
-    void Play();
-    void Done(); // it has turned
-    void ShowName();
+    void Initialize(Unit* shown); // none hides the card
+    void Play(float delay = 0);
+    void ShowAgain(); // once he is known
 };
 
-class UICreateNotice : public UINotice {
-    CLASS(UICreateNotice, UINotice)
-    FIELDS_OF(Super, nameLabel, cards, grid, closeButton, skipButton)
-    HANDLERS(Skip, OnClick)
+// The heroes come one after the other, then each can be tapped. At the end "UnitListCreate" tells who they are. Those
+// for whom there is no card stay unseen.
+class UICreateUnitNotice : public UINoticeOf<UICreateUnitNotice> {
+    CLASS(UICreateUnitNotice, UINotice)
+    FIELDS_OF(Super, hero, stage, title, unitName, unitForce, rarityLabel, star, slotList, slotGrid, closeButton, skipButton,
+              clock)
+    HANDLERS(PlayNext, Skip, OnClick)
 
-    Ref<Label> nameLabel; // of the card that was tapped or turned last
-    std::vector<Ref<UICreatedCard>> cards;
-    Ref<Grid> grid;
+    Ref<SceneObject> hero;  // the one in the light, above the cards:
+    Ref<SceneObject> stage; // where he enters
+    Ref<SceneObject> title; // who he is
+    Ref<Label> unitName, rarityLabel;
+    Ref<Sprite> unitForce, star;
+    std::vector<Ref<UICreateUnitNotice_Slot_Item>> slotList;
+    Ref<Grid> slotGrid;
     Ref<Button> closeButton, skipButton;
+    Ref<Tweener> clock; // runs while one enters, and ends with PlayNext
 
-    void Skip(); // turns all that are left quickly
+    void PlayNext();
+    void Skip(); // turns all that are left, and shows the rarest of them
     void OnClick() { EndPlay(); }
-
-    void OnCardTurned(const UICreatedCard& card);
-    void ShowName(const UICreatedCard& card);
+    void ShowUnit(Unit& unit, bool isEntering);
 
 protected:
-    struct Created {
-        std::string atlas, sprite, title;
-        int stars = 0;
-        Rarity rarity = Rarity::Normal;
-    };
     void Initialize(const Message& SIDs) override;
-    virtual Created Describe(const std::string& SID) const = 0;
-    virtual void OnAllTurned(const std::vector<std::string>&) {}
 
 private:
-    Routine SkipRoutine();
-    std::size_t PlaceOf(const UICreatedCard& card) const;
+    void Wait(float seconds);
 
-    std::vector<std::string> shownSIDs;
+    std::vector<std::string> unitSIDList;
+    std::size_t turned = 0, shown = 0; // of the cards
+    Ref<UIReveal> reveal;
 };
 
-class UICreateUnitNotice : public UICreateNotice {
-    CLASS(UICreateUnitNotice, UICreateNotice)
-    static void Play(const Message& SIDs) { UINotice::Play(className, SIDs); }
+// The items come one by one, with all that they do.
+class UICreateItemNotice : public UINoticeOf<UICreateItemNotice> {
+    CLASS(UICreateItemNotice, UINotice)
+    FIELDS_OF(Super, stage, detailPivot, countLabel, nextButton, closeButton, skipButton)
+    HANDLERS(OnClick, Skip)
+
+    Ref<SceneObject> stage;
+    Ref<SceneObject> detailPivot; // of all that it does
+    Ref<Label> countLabel;        // the how manieth of how many
+    Ref<SceneObject> nextButton, closeButton, skipButton;
+
+    void OnClick(); // the next, or the end
+    void Skip() { EndPlay(); }
 
 protected:
-    Created Describe(const std::string& SID) const override;
-    void OnAllTurned(const std::vector<std::string>& SIDs) override;
-};
+    void Initialize(const Message& SIDs) override;
 
-class UICreateItemNotice : public UICreateNotice {
-    CLASS(UICreateItemNotice, UICreateNotice)
-    static void Play(const Message& SIDs) { UINotice::Play(className, SIDs); }
+private:
+    void ShowItem();
 
-protected:
-    Created Describe(const std::string& SID) const override;
+    std::vector<std::string> itemSIDList;
+    std::size_t index = 0;
+    Ref<UIReveal> reveal;
+    Ref<UIItemDetail> detail;
 };

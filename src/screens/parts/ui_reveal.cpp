@@ -1,0 +1,55 @@
+#include "screens/parts/ui_reveal.h"
+
+#include "common/audio.h"
+#include "common/rank_colors.h"
+#include "core/format.h"
+#include "data/resource_cache.h"
+#include "items/item.h"
+#include "platform/animator.h"
+#include "platform/widgets/puppet_view.h"
+#include "platform/widgets/tween.h"
+#include "units/unit.h"
+#include "units/unit_table.h"
+
+DEFINE_CLASS(UIReveal)
+
+void UIReveal::Initialize(const std::string& SID)
+{
+    const Unit* unit = UnitTable::i->FindInstance([&](const Unit& each) { return each.SID() == SID; });
+    const Item* item = unit ? nullptr : Item::Find(SID);
+    if (!unit && !item) return;
+    rarity = unit ? unit->attribute.rarity() : item->rarity();
+    ShowActor(unit ? unit->icon().fullshot : "");
+    if (picture) {
+        picture->object().SetActive(item);
+        if (item) {
+            picture->atlas = item->icon().atlasName;
+            picture->sprite = item->icon().spriteName;
+        }
+    }
+    for (auto* tween : object().GetAllBelow<Tweener>())
+        if (tween->repeat == Repeat::Once) tween->SampleEnd();
+    for (const Ref<Widget>& light : lights)
+        if (light) light->color = ColorExtensionMethods::ToColorData(rarity).main;
+    if (rays) rays->SetActive(rarity >= Rarity::Epic);
+    if (sparks) sparks->SetActive(rarity == Rarity::Legendary);
+}
+
+void UIReveal::ShowActor(const std::string& puppet)
+{
+    if (!actorFrame) return;
+    while (!actorFrame->Children().empty()) Destroy(*actorFrame->Children().back());
+    const auto* original = puppet.empty() ? nullptr : ResourceCache::LoadWorld<SceneObject>({"Puppets", puppet});
+    if (!original) return;
+    SceneObject& actor = AddChild(*actorFrame, *original);
+    actor.size = actorFrame->size;
+    actor.Add<PuppetView>();
+}
+
+float UIReveal::Play()
+{
+    Audio::PlayOneshot(FormatText("Reveal_{0}", rarity));
+    if (auto* actor = actorFrame ? actorFrame->GetBelow<Animator>() : nullptr) actor->Play("Enter");
+    auto* animator = object().Get<Animator>();
+    return animator && animator->Play(EnumName(rarity)) ? animator->CurrentState().length : 0;
+}
