@@ -85,6 +85,22 @@ TEST_F(Achievements, ATaskCountsAndPaysWhenItIsCollected)
     Start();
     Collect(Find("Craft"));
     EXPECT_EQ(gold(), 34) << "paid once";
+
+    // A later version puts another before it.
+    Load(Task("New", "CreateUnitList", "None") +
+         Task("Craft", "ItemCraftCount?amount=5", "AddAsset?model=Gold&amp;amount=30", "<sub_idx>1</sub_idx>"));
+    EXPECT_EQ(AchievementTable::i->instanceList.size(), 2);
+    EXPECT_TRUE(Find("Craft").isComplete());
+    EXPECT_FALSE(Find("New").isComplete());
+}
+
+TEST_F(Achievements, AConditionSaysAtOnceWhatIsWrongWithIt)
+{
+    for (const char* kind : {"Activate", "Enter", "Fade", "Dissolve"}) {
+        Load(Task(kind, FormatText("RankedUnit{0}?context=Scenario&amp;stage=1&amp;faction=Bot&amp;rank=Bosss", kind),
+                  "None"));
+        EXPECT_NE(Complaints().find(FormatText("RankedUnit{0} (", kind)), std::string::npos);
+    }
 }
 
 TEST_F(Achievements, ADialogHoldsUpTheRewardsBehindIt)

@@ -89,6 +89,7 @@ TEST_F(Assets, TorchesAreReplacedWhileTheGameIsClosed)
     WallClock::Advance(-86400);
     FrameLoop::Steps(2);
     EXPECT_EQ(Find(Asset::stageTicket).currentAmount(), 5);
+    EXPECT_EQ(nightPasses(10), 6) << "as soon as ever, though the clock was set back";
 }
 
 TEST_F(Assets, ARequestIsRefusedOrPaidOnce)
@@ -113,6 +114,16 @@ TEST_F(Assets, ARequestIsRefusedOrPaidOnce)
     Storage::bag.AddBonus(5);
     Storage::bag.AddBonus(5);
     EXPECT_EQ(Account::i->bagSizeLimit(), 35);
+
+    // The rack for torches costs as much.
+    Trigger::i->blackboard.storageLevelingData.currentLevel = Account::i->stageTicketMaxLevel();
+    diamonds.Set(19);
+    Trigger::i->Report("AccountStageTicketMaxLevelUpRequest");
+    EXPECT_EQ(Account::i->stageTicketMaxSizeLimit(), 20);
+    diamonds.Set(20);
+    Trigger::i->Report("AccountStageTicketMaxLevelUpRequest");
+    EXPECT_EQ(Account::i->stageTicketMaxSizeLimit(), 25);
+    EXPECT_EQ(diamonds.currentAmount(), 0);
 
     Account::i->intData.Set(Account::KEY_INT_LEVEL_BAG, 16);
     gold.Set(1'000'000);

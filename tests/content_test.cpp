@@ -309,10 +309,12 @@ bool IsModel(const Row& row, const std::string& column)
     return row[column] == row["model"];
 }
 
-// Each body has one speed for all that it does.
+// Each body has one speed for all that it does, and a side casts when its player says so.
 bool IsRead(const Row& row, const std::string& column)
 {
-    return !row[column].ends_with("CastSpeed");
+    const std::string property = row[column];
+    return !property.ends_with("CastSpeed") && property != "SetChainCaster" &&
+           !(property == "SetAutoCaster" && row["scope"] == "Account");
 }
 
 bool IsAny(const Row&)
@@ -415,6 +417,20 @@ TEST(Content, NothingFreezesABattle)
     ForEachField(AccountSettings::i->unitLevelUpCostFactor,
                  [](const char* name, float factor) { EXPECT_GT(factor, 0) << "unitLevelUpCostFactor, " << name; });
     EXPECT_GT(AccountSettings::i->unitExpFactor.Regular, 0);
+}
+
+TEST(Content, FillsNoColumnThatNothingReads)
+{
+    const std::pair<const char*, std::vector<const char*>> unread[] = {
+        {"AbilityTable",
+         {"contextual_boost_*", "penetration_*", "stack_*", "impact_interval", "*_count_max", "regeneration_live_*"}},
+        {"BuffTable", {"data_[0-2]"}}};
+    for (const auto& [table, columns] : unread)
+        for (const Row& row : Table(table))
+            for (const auto& [column, text] : row.cells)
+                for (const char* pattern : columns)
+                    if (!text.empty() && fnmatch(pattern, column.c_str(), 0) == 0)
+                        Fault(row, column, "nothing reads it");
 }
 
 // --- rows that must be there

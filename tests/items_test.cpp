@@ -169,6 +169,10 @@ TEST_F(Items, AChestsItemIsWornImprovedAndFoundAgainAfterARestart)
         redice.Consume();
         drawn.insert(made.snapshot->mainOptionModel);
     }
+    Equip(made);
+    Redice(made);
+    redice.Consume(); // nothing, for whoever wears it has its old options
+    Equip(found);
     EXPECT_EQ(drawn, (std::set<std::string>{"AttackPower_Magic", "Power_Magic"}));
     EXPECT_EQ(Find("Material_Iron").currentAmount(), 100'000 - 8 - 40 * 2);
     made.Lock();
@@ -387,7 +391,8 @@ TEST_F(Items, StocksRefillWhileTheGameIsClosed)
                 Cells("model=Bread&output_type=FixedAsset&output_model=Currency_001&output_value_first_time=5&"
                       "output_value_standard=3&output_value_bonus=1&initial_enability=true&stock_initial=4&"
                       "stock_consume=1&stock_max=4&restock_cooldown=100&restock_amount=1&free_stock_initial=1&"
-                      "free_stock_consume=1&free_stock_max=1&free_restock_cooldown=1000&free_restock_amount=1") +
+                      "free_stock_consume=1&free_stock_max=1&free_restock_cooldown=1000&free_restock_amount=1&"
+                      "price_standard_01_model=Currency_002&price_standard_01_value=1") +
                 "</Item>");
     Find(Asset::gold).Set(0);
     Product* bread = ProductTable::i->instanceList.front();
@@ -413,6 +418,76 @@ TEST_F(Items, StocksRefillWhileTheGameIsClosed)
     FrameLoop::Steps(2);
     EXPECT_EQ(bread->snapshot->stock_current, 4);
     EXPECT_TRUE(bread->hasFreeStock());
+
+    bread->SetStock(0);
+    bread->SetFreeStock(0);
+    WallClock::Advance(-8 * 3600); // a journey west
+    FrameLoop::Steps(2);
+    WallClock::Advance(1100);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(bread->snapshot->stock_current, 4);
+    EXPECT_TRUE(bread->hasFreeStock());
+}
+
+TEST_F(Items, WhoeverFailsToListenCostsNobodyAnything)
+{
+    Replace("ProductTable", "<Item>" +
+                                Cells("model=Gems&output_type=FixedAsset&output_model=Currency_002&"
+                                      "output_value_first_time=7&output_value_standard=5&"
+                                      "price_standard_01_model=Currency_001&price_standard_01_value=10") +
+                                "</Item>");
+    std::list<TriggerRegistry> listeners;
+    for (const char* event : {"AssetCurrentAmountChange", "ProductStockChange", "ChestOpen", "ChestDestroy"})
+        Trigger::i->Register(listeners.emplace_back(
+            event, TriggerHandlers{.confirm = {Trigger::i, [] { throw std::runtime_error("broken"); }}}));
+    Find(Asset::gems).Set(0);
+    const std::int64_t gold = Gold();
+    ProductTable::i->instanceList.front()->RequestPurchase(1, false);
+    ProductTable::i->instanceList.front()->RequestPurchase(1, false);
+    EXPECT_EQ(Gold(), gold - 20);
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 7 + 5);
+
+    Chest& chest = *Chest::Get("Chest_Scenario_Epic", {ChestContent::Type::Asset, Asset::gems, 30});
+    chest.Open();
+    chest.Open();
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 12 + 30);
+    EXPECT_TRUE(chest.isDisposed());
+}
+
+TEST_F(Items, TheShopSellsWhatHasAPriceAndFits)
+{
+    Replace("ProductTable", "<Item>" +
+                                Cells("model=Torches&output_type=FixedAsset&output_model=StageToken_Normal&"
+                                      "output_value_first_time=10&output_value_standard=10&"
+                                      "price_standard_01_model=Currency_002&price_standard_01_value=1") +
+                                "</Item>");
+    Product& offer = *ProductTable::i->instanceList.front();
+    Asset &torches = Find(Asset::stageTicket), &gems = Find(Asset::gems);
+    const struct {
+        int owned, count;
+        bool isSold;
+    } cases[] = {{0, 10, false}, {0, 1, true}, {9989, 1, true}, {9990, 1, false}, {9999, 1, false}};
+    for (const auto& [owned, count, isSold] : cases) {
+        torches.Set(owned);
+        gems.Set(100);
+        offer.RequestPurchase(count, false);
+        EXPECT_EQ(gems.currentAmount(), isSold ? 99 : 100) << owned << ", " << count;
+        EXPECT_EQ(torches.currentAmount(), isSold ? owned + 10 : owned);
+    }
+    BlackMarketProduct deal{BlackMarketProduct::Type::Asset, Asset::stageTicket, 5, Asset::gold, 10};
+    EXPECT_FALSE(deal.Purchase());
+}
+
+TEST_F(Items, RareThingsAreRareInChests)
+{
+    Replace("ChestContentTable", "<Item>" + Cells("model=Box&idx=0&chance=95&type=Asset&content=Iron") +
+                                     "</Item><Item>" + Cells("model=Box&idx=1&chance=5&type=Asset&content=Crown") +
+                                     "</Item>");
+    Random::Seed(1);
+    int crowns = 0;
+    for (int i = 0; i < 1000; ++i) crowns += ChestContentTable::Roll("Box").model == "Crown";
+    EXPECT_GT(crowns, 20);
+    EXPECT_LT(crowns, 90);
 }
 
 TEST_F(Items, TheBlackMarketTakesNoPriceForNothing)

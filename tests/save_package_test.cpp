@@ -116,6 +116,25 @@ TEST(SavePackage, UnreadableFilesAndRecordsAreKeptAside)
     EXPECT_NE(ReadFile(Path(database)).find("of no use"), std::string::npos);
 }
 
+TEST(SavePackage, ALostPageTakesOnlyWhatWasOnIt)
+{
+    for (int i = 0; i < 1000; ++i) SavePackage::Save(file, std::to_string(i), std::string(100, 'r'));
+    Reopen();
+    std::string bytes = ReadFile(Path(database));
+    constexpr std::size_t page = 4096;
+    ASSERT_GT(bytes.size(), 20 * page);
+    std::fill_n(bytes.begin() + 10 * page, page, '\0');
+    WriteFile(Path(database), bytes);
+    const Texts tags = SavePackage::Tags(file);
+    EXPECT_GT(tags.size(), 900u);
+    EXPECT_LT(tags.size(), 1000u);
+    EXPECT_EQ(tags.front(), "0");
+    EXPECT_EQ(tags.back(), "999");
+    EXPECT_TRUE(SavePackage::wasDamaged(file));
+    Reopen();
+    EXPECT_EQ(SavePackage::Tags(file), tags);
+}
+
 TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)
 {
     SavePackage::Save(file, "a", "old");

@@ -212,5 +212,26 @@ TEST(Contexts, BeginAnewFromTheMapForABonus)
     StepUntil([&] { return old != Stage::current() && !UIMask::isRunning; });
     EXPECT_TRUE(Stage::currentIsLobby());
     EXPECT_EQ(Scenario().stageControl.currentStageIdx(), 1);
-    EXPECT_GT(gold.currentAmount(), before);
+    const std::int64_t paid = gold.currentAmount();
+    EXPECT_GT(paid, before);
+
+    const auto again = [&](int stage) {
+        Scenario().stageControl.SetCurrentStage(StageQuality::Normal, stage);
+        offered()->OnClick();
+        FrameLoop::Steps(2);
+        const Ref<Stage> left = Stage::current();
+        UI::i->object().GetBelow<UIReentryConfirm>()->OnClick_YES();
+        StepUntil([&] { return left != Stage::current() && !UIMask::isRunning; });
+        return gold.currentAmount();
+    };
+    EXPECT_EQ(again(12), paid) << "the same way isn't paid for twice";
+    const std::int64_t farther = again(30);
+    EXPECT_GT(farther, paid);
+
+    Account::i->SetTutorialComplete();
+    FrameLoop::Steps(2);
+    StartGame();
+    EnterTheLobby();
+    FrameLoop::Steps(2);
+    EXPECT_EQ(AssetExtension::ToAssetEntity("Currency_001")->currentAmount(), farther) << "nor at the next start";
 }

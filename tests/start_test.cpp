@@ -15,9 +15,13 @@
 #include "screens/lobby/ui_npc_context.h"
 #include "started_game.h"
 #include "ui/ui_default_confirm.h"
+#include "units/unit.h"
+#include "units/unit_table.h"
 
 #include <csignal>
+#include <filesystem>
 #include <sys/prctl.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -154,6 +158,54 @@ TEST(Start, SaysWhereNothingCanBeSavedAndGoesOn)
     EXPECT_NE(message->description->text.find("/proc/emberwall"), std::string::npos) << message->description->text;
     message->OnClick_NO();
     StepUntil([] { return UITitleCutscene::current != nullptr; });
+}
+
+TEST(Start, SaysWhenTheDiskIsFull)
+{
+    StartGame();
+    EnterTheLobby();
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full{1000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    Account::i->SetNickname("Moth");
+    StepUntil([] { return UI::Find("UIDefaultConfirm"); });
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_EQ(UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>()->title->text, "进度无法保存");
+}
+
+TEST(Start, EndsBeforeSavesThatCannotBeRead)
+{
+    std::filesystem::create_directories(Application::DataFolder() + "/Default/saves.db");
+    StartGame();
+    APP::i->agreementTagList.clear();
+    TapTitle();
+    StepUntil([] { return UI::Find("UIDefaultConfirm"); });
+    EXPECT_FALSE(Application::isQuitting());
+    UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>()->OnClick_NO();
+    StepUntil([] { return Application::isQuitting(); });
+}
+
+TEST(Start, TheFirstHeroesComeOnceUnlessAllAreLost)
+{
+    const auto restart = [] {
+        FrameLoop::Steps(2);
+        StartGame();
+        EnterTheLobby();
+    };
+    restart();
+    Account::i->SetTutorialComplete();
+    const std::size_t first = UnitTable::i->instanceList.size();
+    FrameLoop::Steps(2);
+    SavePackage::Save("Default/Account.txt", "AccountSnapshot", "unreadable");
+    restart();
+    EXPECT_EQ(UnitTable::i->instanceList.size(), first);
+
+    const std::vector<Unit*> all = UnitTable::i->instanceList;
+    for (Unit* unit : all) unit->Dispose();
+    restart();
+    EXPECT_EQ(UnitTable::i->instanceList.size(), first);
 }
 
 TEST(Start, ASecondCopySaysSoAndEnds)

@@ -1,5 +1,5 @@
 // The event bus: who hears a report, in which order, and what a handler may do meanwhile.
-#include "data/trigger.h"
+#include "data/tell.h"
 
 #include "diary.h"
 #include "platform/frame_loop.h"
@@ -173,6 +173,16 @@ TEST_F(Bus, AHeartbeatReachesAllWhoeverFails)
                             [](const LogLine& line) { return line.text.ends_with("Listener: broken"); }),
               2)
         << "each is named once";
+}
+
+TEST_F(Bus, WhatHasHappenedIsToldWhoeverFails)
+{
+    HearAll("WindowOpen");
+    a->onConfirm = [] { throw std::runtime_error("broken"); };
+    SceneObject& window = SceneObject::Create("Window");
+    Tell(&TriggerBlackboard::openingWindow, window, "WindowOpen");
+    EXPECT_EQ(TakeDiary(), "A? B? C? Ac Bc Cc A! B! C! ");
+    EXPECT_EQ(bus.blackboard.openingWindow, &window);
 }
 
 TEST_F(Bus, AHandlerLivesUntilItHasReturned)

@@ -80,7 +80,10 @@ void Account::Initialize()
         BeginRecord();
         // The record is lost, but the tables still hold the player's things. Without this the next start
         // would delete them as those of a tutorial that was never completed.
-        if (hasPlayed) boolData.Set(KEY_BOOL_TUTORIAL_COMPLETED, true);
+        if (hasPlayed) {
+            boolData.Set(KEY_BOOL_TUTORIAL_COMPLETED, true);
+            boolData.Set(KEY_BOOL_INITIAL_UNIT_RESERVED, true);
+        }
     } else if (wasGuest) {
         snapshot.ID = ID;
         Save();
@@ -145,11 +148,22 @@ Routine Account::AccountLevelInitialize()
     co_return;
 }
 
-// The heroes of a new account, each in the deck and the slot that its row names.
+static bool HasUnits(UnitCategoryName category)
+{
+    return UnitTable::i->InstanceExists([category](const Unit& unit) {
+        return unit.attribute.faction() == UnitFactionName::Player && unit.attribute.category() == category;
+    });
+}
+
+// The heroes of a new account, each in the deck and the slot that its row names. They come again only to a player
+// who has lost all of their kind, with a damaged save: he could not fight without.
 Routine Account::AllocateUnits()
 {
-    if (i->boolData.Get(KEY_BOOL_INITIAL_UNIT_RESERVED) || !UnitTable::i) co_return;
-    for (UnitReference* row : UnitTable::i->FindReferences([](const UnitReference& row) { return row.isInitial; })) {
+    if (!UnitTable::i) co_return;
+    const bool wasGiven = i->boolData.Get(KEY_BOOL_INITIAL_UNIT_RESERVED);
+    std::vector<UnitReference*> rows = UnitTable::i->FindReferences(
+        [&](const UnitReference& row) { return row.isInitial && !(wasGiven && HasUnits(row.attribute.category())); });
+    for (UnitReference* row : rows) {
         Unit& unit = Unit::Create(true, UnitFactionName::Player, row->initialLevel, *row);
         Deck* deck = !DeckTable::i ? nullptr : DeckTable::i->FindInstance([row](const Deck& deck) {
             return deck.faction() == UnitFactionName::Player && deck.SID().starts_with(row->initialDeckSID);

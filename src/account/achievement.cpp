@@ -1,6 +1,7 @@
 #include "account/achievement.h"
 
 #include "common/translation.h"
+#include "data/moved_rows.h"
 #include "platform/game_time.h"
 #include "ui/ui_notice.h"
 
@@ -52,6 +53,10 @@ void Achievement::OnCreate()
     Listen("DateChange", {.validator = Bind<&Achievement::CheckIsDailyAchievement>(this),
                           .confirm = Bind<&Achievement::Reset>(this)});
     Trigger::i->Register(*this);
+    if (snapshot->timestamp_created > Get::timestamp()) { // the clock was ahead
+        snapshot->timestamp_created = Get::timestamp();
+        SetDirty();
+    }
     // The day may have changed while the game was closed.
     if (CheckIsDailyAchievement() && DayOf(snapshot->timestamp_created) < DayOf(Get::timestamp())) Reset();
     CheckInfiniteAchievementReset();
@@ -124,6 +129,12 @@ void Achievement::Reset()
     *snapshot = AchievementSnapshot(*reference);
     SetDirty();
     database()->RefreshNewMark();
+}
+
+Routine AchievementTable::PolyfillSnapshotList()
+{
+    FollowMovedRows(*this);
+    return ReservedDatabase::PolyfillSnapshotList();
 }
 
 AchievementReference* AchievementTable::GetReferenceToAllocate(const AchievementSnapshot& snapshot) const

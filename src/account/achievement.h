@@ -167,6 +167,7 @@ class AchievementTable : public ReservedDatabase<AchievementTable, Achievement, 
     void RefreshNewMark() { newMark.Refresh(); }
 
 protected:
+    Routine PolyfillSnapshotList() override;
     AchievementReference* GetReferenceToAllocate(const AchievementSnapshot& snapshot) const override;
 };
 

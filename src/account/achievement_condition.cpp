@@ -46,14 +46,25 @@ bool CheckBagSize(ContextName context, int bagSize)
     return stage && stage->context->model() == context && Account::i->bagSize() >= bagSize;
 }
 
-bool CheckRankedUnit(const QueryData& text, const Unit* unit)
-{
-    const Stage* stage = Stage::current();
-    return stage && !stage->isConcluded() && stage->context->stageModel() == Parameter<ContextName>(text, "context") &&
-           stage->idx == Parameter<int>(text, "stage") && unit &&
-           unit->attribute.faction() == Parameter<UnitFactionName>(text, "faction") &&
-           unit->attribute.rank() == Parameter<UnitRankName>(text, "rank");
-}
+// A unit of one side and rank, on one stage.
+struct RankedUnit {
+    ContextName context;
+    int stage;
+    UnitFactionName faction;
+    UnitRankName rank;
+
+    explicit RankedUnit(const QueryData& text)
+        : context(Parameter<ContextName>(text, "context")), stage(Parameter<int>(text, "stage")),
+          faction(Parameter<UnitFactionName>(text, "faction")), rank(Parameter<UnitRankName>(text, "rank"))
+    {}
+
+    bool Is(const Unit* unit) const
+    {
+        const Stage* current = Stage::current();
+        return current && !current->isConcluded() && current->context->stageModel() == context &&
+               current->idx == stage && unit && unit->attribute.faction() == faction && unit->attribute.rank() == rank;
+    }
+};
 }
 
 void AchievementCondition::Read(const QueryData& text)
@@ -62,8 +73,7 @@ void AchievementCondition::Read(const QueryData& text)
     const Type type = StringAndGenericTypeExchangeExtension::ToType<Type>(text.app);
 
     const auto setRankedUnit = [&](const char* event, Ref<Unit> TriggerBlackboard::*field) {
-        CheckRankedUnit(text, nullptr); // throws when a parameter is wrong
-        SetStep(event, [text, field] { return CheckRankedUnit(text, Blackboard().*field); });
+        SetStep(event, [wanted = RankedUnit(text), field] { return wanted.Is(Blackboard().*field); });
     };
     const auto setAsset = [&](const char* event, Ref<Asset> TriggerBlackboard::*field, const char* fieldName,
                               std::int64_t (Asset::*amount)() const) {

@@ -9,6 +9,7 @@
 #include "core/dates.h"
 #include "core/saturated.h"
 #include "core/strings.h"
+#include "data/tell.h"
 #include "items/loot_particle.h"
 #include "items/recipes.h"
 #include "platform/atlas.h"
@@ -140,8 +141,7 @@ void Asset::Raise(std::int64_t& counter, std::int64_t value, Ref<Asset> TriggerB
 
 void Asset::Tell(Ref<Asset> TriggerBlackboard::*field, const char* eventName)
 {
-    Trigger::i->blackboard.*field = this;
-    Trigger::i->Report(eventName);
+    ::Tell(field, *this, eventName);
 }
 
 void Asset::Loot(const std::string& SID, const std::string& templateName, int amount, Vector3 position)
@@ -185,7 +185,8 @@ void Asset::GetFreeAsset()
     const bool wasFull = std::exchange(isFull, AssetExtension::CheckIsMax(*this));
     const std::int64_t cooltime = reference->freeAssetCooltime * WallClock::ticksPerSecond;
     const std::int64_t portions = (WallClock::LocalTicks() - freeAssetTime) / cooltime;
-    if (isFull != wasFull) {
+    const bool isClockSetBack = freeAssetTime > WallClock::LocalTicks();
+    if (isFull != wasFull || isClockSetBack) {
         SetFreeAssetTime(WallClock::LocalTicks());
     } else if (portions >= 1) {
         SetFreeAssetTime(freeAssetTime + portions * cooltime);

@@ -2,9 +2,12 @@
 
 #include "account/account.h"
 #include "account/asset.h"
+#include "common/translation.h"
+#include "core/saturated.h"
 #include "items/item.h"
 #include "items/item_table.h"
 #include "items/product.h"
+#include "ui/ui_notice.h"
 #include "units/level_tables.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
@@ -105,4 +108,11 @@ void AssetFeeHandler::Listen(Asset& asset)
                                     }},
                       .confirm = {&asset, [&asset, ShareOf] { asset.Consume(ShareOf(asset, true).value_or(0)); }}});
     }
+}
+
+bool CheckRoomFor(const Asset& asset, std::int64_t amount)
+{
+    if (SaturatedPlus(asset.currentAmount(), amount) <= asset.reference->range.to) return true;
+    UIDefaultNotice::Play({Translation::Get("Error_Asset_NoRoom_FORMAT", asset.GetTitle())});
+    return false;
 }

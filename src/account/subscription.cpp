@@ -60,6 +60,8 @@ void Account::CheckDailyReward()
     constexpr std::int64_t day = 86400 * WallClock::ticksPerSecond;
     for (const SubscriptionRewardReference* row : SubscriptionRewardTable::i->referenceList()) {
         const std::string key = FormatText(KEY_STRING_TIMESTAMP_LAST_SUBSCRIPTION_REWARD_STRUCTURE, row->model);
+        if (ReadStamp(key) > WallClock::LocalTicks()) // the clock was ahead
+            stringData.Set(key, FormatValue(WallClock::Now()));
         if (row->reward_type == SubscriptionRewardType::None ||
             GetSubscriptionExpireRemainTime(row->model).ticks == 0 ||
             ReadStamp(key) / day >= WallClock::LocalTicks() / day)

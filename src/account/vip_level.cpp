@@ -3,6 +3,7 @@
 #include "account/account.h"
 #include "account/asset.h"
 #include "core/query_parameter.h"
+#include "data/moved_rows.h"
 #include "platform/log.h"
 #include "units/unit.h"
 
@@ -86,6 +87,12 @@ void VipLevel::Progress()
 void VipLevel::GetBuffReward() const
 {
     for (const Reward& reward : buffReward) reward();
+}
+
+Routine VipLevelTable::PolyfillSnapshotList()
+{
+    FollowMovedRows(*this);
+    return ReservedDatabase::PolyfillSnapshotList();
 }
 
 VipLevelReference* VipLevelTable::GetReferenceToAllocate(const VipLevelSnapshot& snapshot) const

@@ -63,5 +63,6 @@ class VipLevelTable
     CLASS(VipLevelTable, Database)
 
 protected:
+    Routine PolyfillSnapshotList() override;
     VipLevelReference* GetReferenceToAllocate(const VipLevelSnapshot& snapshot) const override;
 };

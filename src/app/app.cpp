@@ -9,6 +9,7 @@
 #include "data/database.h"
 #include "platform/application.h"
 #include "platform/preferences.h"
+#include "platform/save_package.h"
 #include "platform/scenes.h"
 #include "services/cloud_account.h"
 #include "stages/stage.h"
@@ -58,6 +59,8 @@ Routine APP::ShowTitle()
     if (!Application::isDataFolderWritable())
         co_await Tell(Translation::Get("Start_NOT_WRITABLE_TITLE"),
                       Translation::Get("Start_NOT_WRITABLE", Application::DataFolder()));
+    else
+        StartRoutine(TellOfFailingSaves());
     if (titleCutsceneUIData) titleCutsceneUIData->Open();
 }
 
@@ -68,6 +71,26 @@ Routine APP::Tell(std::string title, std::string text)
     if (!message) co_return;
     message->Initialize(title, text, {});
     while (UI::Find(UIDefaultConfirm::className)) co_await NextFrame();
+}
+
+// Once: the disk may be full, or only this file closed.
+Routine APP::TellOfFailingSaves()
+{
+    while (!SavePackage::isFailing()) co_await NextFrame();
+    co_await Tell(Translation::Get("Start_NOT_WRITABLE_TITLE"),
+                  Translation::Get("Start_NOT_SAVED", Application::DataFolder()));
+}
+
+Routine APP::TellOfDamagedSaves()
+{
+    if (SavePackage::isInaccessible(Account::ID)) {
+        co_await Tell(Translation::Get("Start_NOT_READABLE_TITLE"),
+                      Translation::Get("Start_NOT_READABLE", Application::DataFolder()));
+        Application::Quit();
+    } else if (SavePackage::wasDamaged(Account::ID + "/Account.txt")) {
+        co_await Tell(Translation::Get("Start_DAMAGED_TITLE"),
+                      Translation::Get("Start_DAMAGED", Application::DataFolder()));
+    }
 }
 
 void APP::AgreementCheck()
@@ -87,6 +110,7 @@ Routine APP::AgreementCheckRoutine()
         co_return;
     }
     co_await Account::Install(accountAsset);
+    if (!Application::isQuitting()) co_await TellOfDamagedSaves();
     isChecking = false;
     if (!Application::isQuitting()) DatabaseLoadStart(); // a save of somebody else ends the game
 }

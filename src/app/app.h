@@ -48,6 +48,8 @@ private:
     static void ConnectRules();
     Routine ShowTitle();
     Routine Tell(std::string title, std::string text);
+    Routine TellOfFailingSaves();
+    Routine TellOfDamagedSaves();
     Routine AgreementCheckRoutine();
     Routine DatabaseLoadRoutine();
 

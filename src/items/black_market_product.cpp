@@ -2,6 +2,7 @@
 
 #include "account/account.h"
 #include "account/asset.h"
+#include "account/asset_fees.h"
 #include "common/translation.h"
 #include "core/dice.h"
 #include "ui/ui_notice.h"
@@ -55,6 +56,7 @@ bool BlackMarketProduct::Purchase()
         UIDefaultNotice::Play({Translation::Get("Account_Roster_ExceedNotice")});
         return false;
     }
+    if (bought && !CheckRoomFor(*bought, output_amount)) return false;
 
     paying->Consume(price_amount);
     if (bought) {

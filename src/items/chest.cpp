@@ -5,6 +5,7 @@
 #include "common/object_pool.h"
 #include "core/dice.h"
 #include "core/env.h"
+#include "data/tell.h"
 #include "items/item.h"
 #include "units/unit.h"
 
@@ -63,9 +64,7 @@ Chest* Chest::Loot(ContextName context, Rarity rarity, Vector3 position)
 
 void Chest::Report(Ref<Chest> TriggerBlackboard::*field, const char* eventName)
 {
-    if (!Trigger::i) return;
-    Trigger::i->blackboard.*field = this;
-    Trigger::i->Report(eventName);
+    Tell(field, *this, eventName);
 }
 
 void Chest::OnCreate()
@@ -92,11 +91,13 @@ void Chest::Deliver()
 {
     TriggerBlackboard& blackboard = Trigger::i->blackboard;
     const auto& [type, model, value] = content();
+    blackboard.chestContainingItem = nullptr; // of the last one
+    blackboard.chestContainingUnit = nullptr;
+    blackboard.chestContainingAsset = nullptr;
     if (type == ChestContent::Type::Item) {
-        if (Item* item = Item::Create(model)) blackboard.chestContainingItem = item;
+        blackboard.chestContainingItem = Item::Create(model);
     } else if (type == ChestContent::Type::Unit) {
-        if (Unit* unit = Unit::Create(true, UnitFactionName::Player, model, value, 1))
-            blackboard.chestContainingUnit = unit;
+        blackboard.chestContainingUnit = Unit::Create(true, UnitFactionName::Player, model, value, 1);
     } else if (Asset* asset = AssetExtension::ToAssetEntity(model)) {
         asset->Add(value);
         blackboard.chestContainingAsset = asset;

@@ -3,6 +3,7 @@
 #include "account/asset.h"
 #include "common/battle_settings.h"
 #include "common/translation.h"
+#include "data/tell.h"
 #include "items/item_sets.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
@@ -145,9 +146,7 @@ bool Item::IsApplicable(const Unit& unit) const
 
 void Item::Report(Ref<Item> TriggerBlackboard::*field, std::string_view eventName)
 {
-    if (!Trigger::i) return;
-    Trigger::i->blackboard.*field = this;
-    Trigger::i->Report(eventName);
+    Tell(field, *this, eventName);
 }
 
 template <Ref<Item> TriggerBlackboard::*field>
@@ -155,6 +154,12 @@ bool Item::IsNamed() const
 {
     const Item* named = Trigger::i->blackboard.*field;
     return named && named->SID() == SID();
+}
+
+static void SetRediceRefused(const Item& item, bool value)
+{
+    if (ItemRedice* cost = ItemRediceTable::i ? ItemExtension::ToItemRediceEntity(item) : nullptr)
+        cost->wasRefused = value;
 }
 
 void Item::ListenToRequests()
@@ -172,7 +177,8 @@ void Item::ListenToRequests()
                                   .confirm = Bind<&Item::LevelUp>(this)});
     Listen("ItemRediceRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::redicingItem>>(this),
                                  .condition = Bind<&Item::CanBeRediced>(this),
-                                 .confirm = Bind<&Item::Redice>(this)});
+                                 .confirm = Bind<&Item::Redice>(this),
+                                 .abort = {this, [this] { SetRediceRefused(*this, true); }}});
     Listen("ItemSalvageRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::salvagingItem>>(this),
                                   .condition = Bind<&Item::CanBeSalvaged>(this),
                                   .confirm = Bind<&Item::Salvage>(this)});
@@ -247,6 +253,7 @@ void Item::Enchant(UnitEffectReference&)
 
 void Item::Redice()
 {
+    SetRediceRefused(*this, false);
     snapshot->RollOptions(*reference);
     Report(&TriggerBlackboard::redicingItem, "ItemRediceDone");
     SetDirty();

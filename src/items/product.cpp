@@ -5,6 +5,7 @@
 #include "core/dates.h"
 #include "core/env.h"
 #include "core/strings.h"
+#include "data/tell.h"
 #include "items/product_kinds.h"
 #include "platform/log.h"
 
@@ -64,15 +65,9 @@ void Product::OnCreate()
     if (reference->freeStock.restockCooldown > 0) Listen("Update", {.confirm = Bind<&Product::TryFreeRestock>(this)});
     Listen("ProductPurchaseDone", {.validator = ofThis, .confirm = Bind<&Product::UpdatePurchaseCount>(this)});
     Listen("ProductPurchaseRequest", {.validator = ofThis,
-                                      .condition = Bind<&Product::CheckDeliverable>(this),
+                                      .condition = Bind<&Product::CheckPurchasable>(this),
                                       .confirm = Bind<&Product::CompletePurchase>(this)});
     if (Trigger::i) Trigger::i->Register(*this);
-}
-
-void Product::Report(Ref<Product> TriggerBlackboard::*field, const char* eventName)
-{
-    Trigger::i->blackboard.*field = this;
-    Trigger::i->Report(eventName);
 }
 
 // --- price and output
@@ -105,7 +100,7 @@ void Product::SetStock(int value)
         std::clamp(value, reference->stock.min, std::max(reference->stock.min, reference->stock.max));
     if (reference->output.duration > 0) snapshot->duration_remaining = reference->output.duration;
     SetDirty();
-    Report(&TriggerBlackboard::stockChangingProduct, "ProductStockChange");
+    Tell(&TriggerBlackboard::stockChangingProduct, *this, "ProductStockChange");
 }
 
 void Product::SetFreeStock(int value)
@@ -113,7 +108,7 @@ void Product::SetFreeStock(int value)
     const auto& stock = reference->freeStock;
     snapshot->free_stock_current = std::clamp(value, stock.min, std::max(stock.min, stock.max));
     SetDirty();
-    Report(&TriggerBlackboard::stockChangingProduct, "ProductStockChange");
+    Tell(&TriggerBlackboard::stockChangingProduct, *this, "ProductStockChange");
 }
 
 // One piece comes from the free stock whenever there is one, paid or not; ten take as much as one.
@@ -127,11 +122,16 @@ void Product::ConsumeStock()
     }
 }
 
-// A stamp that can't be read counts from now on.
-static std::int64_t TicksOf(const std::string& stamp)
+// A stamp that can't be read counts from now on, and so does one from a time when the clock was ahead.
+static bool IsUsable(const std::string& stamp)
 {
     const auto date = ParseDate(stamp);
-    return date ? WallClock::ToTicks(*date) : WallClock::LocalTicks();
+    return date && WallClock::ToTicks(*date) <= WallClock::LocalTicks();
+}
+
+static std::int64_t TicksOf(const std::string& stamp)
+{
+    return IsUsable(stamp) ? WallClock::ToTicks(*ParseDate(stamp)) : WallClock::LocalTicks();
 }
 
 static double SecondsSince(const std::string& stamp)
@@ -152,10 +152,10 @@ void Product::TryRestock()
 {
     const auto& stock = reference->stock;
     std::string& stamp = snapshot->last_restock_time;
-    if (!ParseDate(stamp)) {
+    if (!IsUsable(stamp)) {
         stamp = FormatValue(WallClock::Now());
     } else if (SecondsSince(stamp) < stock.restockCooldown) {
-        Report(&TriggerBlackboard::restockCooltimeUpdatingProduct, "ProductRestockCooltimeUpdate");
+        Tell(&TriggerBlackboard::restockCooltimeUpdatingProduct, *this, "ProductRestockCooltimeUpdate");
     } else {
         const int refills = TakeRefills(stamp, stock.restockCooldown);
         ++snapshot->restock_count;
@@ -168,10 +168,10 @@ void Product::TryFreeRestock()
 {
     const auto& stock = reference->freeStock;
     std::string& stamp = snapshot->last_free_restock_time;
-    if (snapshot->free_stock_current >= stock.max || !ParseDate(stamp)) {
+    if (snapshot->free_stock_current >= stock.max || !IsUsable(stamp)) {
         stamp = FormatValue(WallClock::Now());
     } else if (SecondsSince(stamp) < stock.restockCooldown) {
-        Report(&TriggerBlackboard::freeRestockCooltimeUpdatingProduct, "ProductFreeRestockCooltimeUpdate");
+        Tell(&TriggerBlackboard::freeRestockCooltimeUpdatingProduct, *this, "ProductFreeRestockCooltimeUpdate");
     } else {
         const int refills = TakeRefills(stamp, stock.restockCooldown);
         SetFreeStock(snapshot->free_stock_current + refills * stock.restockAmount);
@@ -215,12 +215,12 @@ void Product::UpdateRemainingDuration()
         if (durationDelta < 1) return;
         durationDelta = 0;
         SetDirty();
-        Report(&TriggerBlackboard::durationUpdatingProduct, "ProductDurationUpdate");
+        Tell(&TriggerBlackboard::durationUpdatingProduct, *this, "ProductDurationUpdate");
     } else {
         snapshot->duration_remaining = 0;
         durationDelta = -1;
         SetDirty();
-        Report(&TriggerBlackboard::expiringProduct, "ProductExpire");
+        Tell(&TriggerBlackboard::expiringProduct, *this, "ProductExpire");
     }
 }
 
@@ -229,8 +229,9 @@ void Product::UpdateRemainingDuration()
 void Product::RequestPurchase(int count, bool isFree)
 {
     if (reference->store != ProductStoreType::Ad) return ReportPurchaseRequest(count, isFree);
+    if (!isDeliverable(count)) return; // before he has watched it
     PlatformServices::ShowProductVideo(
-        {this, [this] { Report(&TriggerBlackboard::purchasingProduct, "OnPurchaseAdClosed"); }},
+        {this, [this] { Tell(&TriggerBlackboard::purchasingProduct, *this, "OnPurchaseAdClosed"); }},
         {this, [this, count, isFree] { ReportPurchaseRequest(count, isFree); }});
 }
 
@@ -238,12 +239,13 @@ void Product::ReportPurchaseRequest(int count, bool isFree)
 {
     Trigger::i->blackboard.purchasingProductCount = count;
     Trigger::i->blackboard.isFreePurchasing = isFree;
-    Report(&TriggerBlackboard::purchasingProduct, "ProductPurchaseRequest");
+    Trigger::i->blackboard.purchasingProduct = this;
+    Trigger::i->Report("ProductPurchaseRequest");
 }
 
 void Product::ReportPurchaseCancel()
 {
-    Report(&TriggerBlackboard::purchasingProduct, "ProductPurchaseCencel");
+    Tell(&TriggerBlackboard::purchasingProduct, *this, "ProductPurchaseCencel");
 }
 
 bool Product::CheckPurchasingProduct() const
@@ -251,11 +253,12 @@ bool Product::CheckPurchasingProduct() const
     return Trigger::i->blackboard.purchasingProduct == this;
 }
 
-bool Product::CheckDeliverable() const
+// The assets only ask for their price, and would give away what has none.
+bool Product::CheckPurchasable() const
 {
-    if (isDeliverable()) return true;
-    Log::Error(FormatText("The shop sells what doesn't exist: {0}", MID()));
-    return false;
+    const TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    const int count = blackboard.purchasingProductCount;
+    return (isRemote() || blackboard.isFreePurchasing || GetCurrentPrice(count)) && isDeliverable(count);
 }
 
 void Product::CompletePurchase()
@@ -263,7 +266,7 @@ void Product::CompletePurchase()
     const int count = Trigger::i->blackboard.purchasingProductCount;
     ReceiveProduct(count);
     Trigger::i->blackboard.purchasingProductCount = count;
-    Report(&TriggerBlackboard::purchasingProduct, "ProductPurchaseDone");
+    Tell(&TriggerBlackboard::purchasingProduct, *this, "ProductPurchaseDone");
 }
 
 void Product::UpdatePurchaseCount()

@@ -130,15 +130,14 @@ public:
     void OnCreate() override;
 
 protected:
-    // What it sells exists; otherwise nobody can buy it.
-    virtual bool isDeliverable() const { return true; }
+    // What it sells exists, and the player has room for it; otherwise he can't buy it.
+    virtual bool isDeliverable(int /*count*/) const { return true; }
     // Gives the player what he has bought.
     virtual void ReceiveProduct(int count) = 0;
 
 private:
-    void Report(Ref<Product> TriggerBlackboard::*field, const char* eventName);
     bool CheckPurchasingProduct() const;
-    bool CheckDeliverable() const;
+    bool CheckPurchasable() const;
     void ConsumeStock();
     void CompletePurchase();
     void UpdatePurchaseCount();

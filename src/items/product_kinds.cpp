@@ -3,8 +3,10 @@
 #include "account/account.h"
 #include "account/account_levels.h"
 #include "account/asset.h"
+#include "account/asset_fees.h"
 #include "items/chest.h"
 #include "items/item.h"
+#include "platform/log.h"
 #include "ui/ui_notice.h"
 #include "units/unit_table.h"
 
@@ -16,15 +18,27 @@ static void Give(Asset& asset, std::int64_t amount)
     asset.PlayAddedNotice(amount);
 }
 
-bool AssetProduct::isDeliverable() const
+// Whoever asks for a chest, a hero or an asset that no row describes has found a mistake in the table.
+static bool Expect(const Product& product, bool exists)
 {
-    return AssetExtension::ToAssetEntity(reference->output.model);
+    if (!exists) Log::Error(FormatText("The shop sells what doesn't exist: {0}", product.MID()));
+    return exists;
+}
+
+std::int64_t AssetProduct::GetAmount(int count) const
+{
+    return std::llrint(GetAssetAmountFactor(count) * static_cast<float>(outputValue()));
+}
+
+bool AssetProduct::isDeliverable(int count) const
+{
+    const Asset* asset = AssetExtension::ToAssetEntity(reference->output.model);
+    return Expect(*this, asset) && CheckRoomFor(*asset, GetAmount(count));
 }
 
 void AssetProduct::ReceiveProduct(int count)
 {
-    if (Asset* asset = AssetExtension::ToAssetEntity(reference->output.model))
-        Give(*asset, std::llrint(GetAssetAmountFactor(count) * static_cast<float>(outputValue())));
+    if (Asset* asset = AssetExtension::ToAssetEntity(reference->output.model)) Give(*asset, GetAmount(count));
 }
 
 float LeveledAssetProduct::GetAssetAmountFactor(int count) const
@@ -33,9 +47,9 @@ float LeveledAssetProduct::GetAssetAmountFactor(int count) const
     return (level ? level->tradingFactor : 1) * static_cast<float>(count);
 }
 
-bool ChestProduct::isDeliverable() const
+bool ChestProduct::isDeliverable(int) const
 {
-    return ChestTable::Find(reference->output.model);
+    return Expect(*this, ChestTable::Find(reference->output.model));
 }
 
 void ChestProduct::ReceiveProduct(int count)
@@ -76,9 +90,9 @@ void UnitChestProduct::Treat(const std::vector<ChestContent>& contents)
     Trigger::i->Report("UnitSummonCountUpdateRequest");
 }
 
-bool UnitProduct::isDeliverable() const
+bool UnitProduct::isDeliverable(int) const
 {
-    return UnitTable::Find(reference->output.model, reference->output.grade);
+    return Expect(*this, UnitTable::Find(reference->output.model, reference->output.grade));
 }
 
 void UnitProduct::ReceiveProduct(int)

@@ -14,9 +14,12 @@ public:
     using Product::Product;
 
 protected:
-    bool isDeliverable() const override;
+    bool isDeliverable(int count) const override;
     virtual float GetAssetAmountFactor(int count) const = 0;
     void ReceiveProduct(int count) override;
+
+private:
+    std::int64_t GetAmount(int count) const;
 };
 
 class FixedAssetProduct : public AssetProduct {
@@ -42,7 +45,7 @@ public:
     using Product::Product;
 
 protected:
-    bool isDeliverable() const override;
+    bool isDeliverable(int count) const override;
     void ReceiveProduct(int count) override;
     virtual void Treat(const std::vector<ChestContent>& contents) = 0;
 };
@@ -76,7 +79,7 @@ public:
     using Product::Product;
 
 protected:
-    bool isDeliverable() const override;
+    bool isDeliverable(int count) const override;
     void ReceiveProduct(int count) override;
 };
 

@@ -106,7 +106,13 @@ public:
 
     bool IsConsumable() const { return reference->IsConsumable(); }
     bool CheckComposableView() const { return IsConsumable(); }
-    void Consume() { reference->Consume(); }
+    // What was refused costs nothing.
+    void Consume()
+    {
+        if (!std::exchange(wasRefused, false)) reference->Consume();
+    }
+
+    bool wasRefused = false; // the last request; the item says so
 };
 
 class ItemRediceTable

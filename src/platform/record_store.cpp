@@ -37,11 +37,21 @@ public:
                Prepare("DELETE FROM records WHERE place = ?", remove);
     }
 
+    // The way through a damaged file ends where a page is gone; from the other end it leads to what lies behind.
     template <class Visitor>
     bool ReadAll(Visitor&& visit)
     {
+        static constexpr const char* select = "SELECT place, file, tag, record FROM records ORDER BY place";
+        if (Read(select, visit)) return true;
+        if (isMalformed()) Read((std::string(select) + " DESC").c_str(), visit);
+        return false;
+    }
+
+    template <class Visitor>
+    bool Read(const char* command, Visitor&& visit)
+    {
         sqlite3_stmt* select = nullptr;
-        if (!Prepare("SELECT place, file, tag, record FROM records ORDER BY place", select)) return false;
+        if (!Prepare(command, select)) return false;
         int step;
         bool isWhole = true;
         while ((step = sqlite3_step(select)) == SQLITE_ROW)
@@ -245,8 +255,11 @@ void RecordStore::Clear()
 bool RecordStore::ReadFrom(Connection& source)
 {
     return source.ReadAll([this](std::int64_t place, std::string file, std::string tag, std::string text) {
+        if (const auto tags = places.find(file); tags != places.end())
+            if (const auto known = tags->second.find(tag); known != tags->second.end() && known->second >= place)
+                return;
         SetAside(file, tag);
-        lastPlace = place;
+        lastPlace = std::max(lastPlace, place);
         places[file][tag] = place;
         records[place] = {std::move(file), std::move(tag), std::move(text)};
     });

@@ -38,6 +38,8 @@ public:
     // By another copy of the game.
     bool isInUse() const { return inUse; }
     bool wasDamaged() const { return damaged; }
+    // What has changed can't be written, and waits.
+    bool hasFailed() const { return isFailing; }
 
 private:
     class Connection;

@@ -5,6 +5,7 @@
 #include "platform/log.h"
 #include "platform/record_store.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <map>
 #include <memory>
@@ -99,6 +100,11 @@ bool SavePackage::wasDamaged(const std::string& file)
     return store && store->wasDamaged();
 }
 
+bool SavePackage::isFailing()
+{
+    return std::ranges::any_of(OpenFolders(), [](const auto& open) { return open.second->hasFailed(); });
+}
+
 std::vector<std::string> SavePackage::Tags(const std::string& file)
 {
     const auto [store, name] = Find(file);
@@ -128,6 +134,11 @@ bool SavePackage::HoldsRecords(const std::string& folder)
     if (!isFolderName(folder)) return false;
     const RecordStore& store = StoreOf(folder);
     return store.isInaccessible() || !store.isEmpty();
+}
+
+bool SavePackage::isInaccessible(const std::string& folder)
+{
+    return isFolderName(folder) && StoreOf(folder).isInaccessible();
 }
 
 bool SavePackage::MoveFolder(const std::string& from, const std::string& to)

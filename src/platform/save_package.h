@@ -20,6 +20,8 @@ public:
     static bool Exists(const std::string& file, const std::string& tag);
     // Whether its folder's database was found damaged, so that records may be missing.
     static bool wasDamaged(const std::string& file);
+    // Whether changes wait because they can't be written.
+    static bool isFailing();
     // In the order in which they were first saved; a replaced record keeps its place.
     static std::vector<std::string> Tags(const std::string& file);
     static void Delete(const std::string& file, const std::string& tag);
@@ -32,6 +34,8 @@ public:
     static bool isFolderName(std::string_view name);
     // Whether any file in it holds a record.
     static bool HoldsRecords(const std::string& folder);
+    // Whether its saves are closed to us: nothing in them can be read or is written over.
+    static bool isInaccessible(const std::string& folder);
     static bool MoveFolder(const std::string& from, const std::string& to);
     static bool DeleteFolder(const std::string& folder);
     // Writes and closes the folder's database, so that it may be copied or packed; false when some change

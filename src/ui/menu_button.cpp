@@ -46,12 +46,18 @@ void MenuButton::Refresh()
         if (object) object->SetActive(!isOpen);
 }
 
+bool MenuButton::CheckAccess(const Menu& menu)
+{
+    const bool isThere = menu.data && (menu.data->prefab || !menu.data->childMenuList.empty());
+    if (menu.isUnlocked() && isThere) return true;
+    UIDefaultNotice::Play({menu.isUnlocked() ? "Menu_Unfinished" : "Menu_Locked"});
+    return false;
+}
+
 void MenuButton::OnClick()
 {
     Menu* menu = menuData ? menuData->Required() : nullptr;
-    if (!menu) return;
-    if (!menu->isUnlocked()) return UIDefaultNotice::Play({"Menu_Locked"});
-    if (!menuData->prefab && menuData->childMenuList.empty()) return UIDefaultNotice::Play({"Menu_Unfinished"});
+    if (!menu || !CheckAccess(*menu)) return;
     if (menu->isActivated() && isCloseable) {
         menu->Close();
         return;

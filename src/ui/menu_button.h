@@ -30,6 +30,8 @@ class MenuButton : public Behaviour, public ITriggerEventListener {
     EventList OnActivateEvent, OnDeactiveEvent;         // at each refresh
 
     static void RefreshAll(const MenuData* data);
+    // Whether the menu opens; tells the player when it is locked, or not there yet.
+    static bool CheckAccess(const Menu& menu);
     void Refresh();
 
     void OnWake() override;

@@ -1,7 +1,7 @@
 #include "ui/ui_division.h"
 
 #include "common/clock.h"
-#include "data/trigger.h"
+#include "data/tell.h"
 #include "ui/ui.h"
 
 DEFINE_CLASS(UIDivision)
@@ -24,29 +24,22 @@ void UIDivision::OnDestroy()
     if (UI::i) UI::i->Unregister(object());
 }
 
-static void Report(const char* eventName, Ref<SceneObject> TriggerBlackboard::*field, SceneObject& window)
-{
-    if (!Trigger::i) return;
-    Trigger::i->blackboard.*field = &window;
-    Trigger::i->Report(eventName);
-}
-
 void UIWindow::OnStartRoutine()
 {
     OnStartSubRoutine();
-    Report("WindowLoad", &TriggerBlackboard::loadingWindow, object());
+    Tell(&TriggerBlackboard::loadingWindow, object(), "WindowLoad");
 }
 
 void UIWindow::OnEnableRoutine()
 {
     OnEnableSubRoutine();
-    Report("WindowOpen", &TriggerBlackboard::openingWindow, object());
+    Tell(&TriggerBlackboard::openingWindow, object(), "WindowOpen");
 }
 
 void UIWindow::OnDisableRoutine()
 {
     OnDisableSubRoutine();
-    Report("WindowClose", &TriggerBlackboard::closingWindow, object());
+    Tell(&TriggerBlackboard::closingWindow, object(), "WindowClose");
 }
 
 static void PauseBattle(int change)

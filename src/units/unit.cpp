@@ -1,6 +1,7 @@
 #include "units/unit.h"
 
 #include "abilities/buff.h"
+#include "data/tell.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
 #include "figures/figure_hooks.h"
@@ -152,9 +153,7 @@ const UnitFigure::FXData& Unit::fx() const
 
 void Unit::Report(Ref<Unit> TriggerBlackboard::*field, std::string_view eventName)
 {
-    if (!Trigger::i) return;
-    Trigger::i->blackboard.*field = this;
-    Trigger::i->Report(eventName);
+    Tell(field, *this, eventName);
 }
 
 template <Ref<Unit> TriggerBlackboard::*field>

@@ -1,5 +1,6 @@
 #include "screens/lobby/ui_reentry.h"
 
+#include "account/account.h"
 #include "common/battle_settings.h"
 #include "core/strings.h"
 #include "platform/widgets/arrange.h"
@@ -26,15 +27,27 @@ static void ShowRewards(const std::vector<AssetCounterUI>& places, const List& r
     for (; place != places.end(); ++place) place->Deinitialize();
 }
 
+// In the account's intData: up to which stage of a difficulty he has been paid.
+static std::string PaidKey(const Context& scenario)
+{
+    return FormatText("REENTRY_PAID_{0}", scenario.stageControl.currentStageQuality());
+}
+
+// The map leads back to where he was, and the same way isn't paid for twice.
+static const ReentryBonusReference* FindBonus(const Context& scenario)
+{
+    const auto* row = ReentryBonusTable::Find(scenario.stageModel(), scenario.stageControl.currentStageIdx());
+    const bool isPaid = row && Account::i && Account::i->intData.Get(PaidKey(scenario)) >= row->progress.from;
+    return isPaid ? nullptr : row;
+}
+
 void UIReentryConfirm::OnEnableSubRoutine()
 {
     isClicked = false;
     const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
-    rewardReference =
-        scenario ? ReentryBonusTable::Find(scenario->stageModel(), scenario->stageControl.currentStageIdx()) : nullptr;
-    if (rewardReference)
-        ShowRewards(rewardUI, rewardReference->reward,
-                    [](const AssetReward& reward) { return std::pair(reward.model, reward.amount); });
+    rewardReference = scenario ? FindBonus(*scenario) : nullptr;
+    ShowRewards(rewardUI, rewardReference ? rewardReference->reward : decltype(rewardReference->reward){},
+                [](const AssetReward& reward) { return std::pair(reward.model, reward.amount); });
 }
 
 void UIReentryConfirm::OnClick_YES()
@@ -43,6 +56,8 @@ void UIReentryConfirm::OnClick_YES()
     Context* lobby = ContextExtension::ToContext(ContextName::Lobby);
     if (std::exchange(isClicked, true) || !scenario || !lobby) return;
     TriggerBlackboard& blackboard = Trigger::i->blackboard;
+    if (rewardReference && Account::i)
+        Account::i->intData.Set(PaidKey(*scenario), scenario->stageControl.currentStageIdx());
     blackboard.exitingContext = scenario;
     scenario->stageControl.SetCurrentStage(scenario->stageControl.currentStageQuality(), 0);
     blackboard.enteringContext = lobby;

@@ -4,8 +4,7 @@
 #include "account/condition_menu.h"
 #include "common/app_preferences.h"
 #include "core/arithmetic.h"
-#include "platform/log.h"
-#include "ui/menu.h"
+#include "ui/menu_button.h"
 #include "ui/ui.h"
 
 #include <algorithm>
@@ -72,11 +71,8 @@ void UIAssetDetailPopup_SupplyMethod::Initialize(const std::string& text, const 
 void UIAssetDetailPopup_SupplyMethod::OnClick_SupplyMethod()
 {
     for (const Ref<MenuData>& data : menuData) {
-        Menu* menu = data ? data->control() : nullptr;
-        if (menu && menu->isUnlocked())
-            menu->Open(false);
-        else
-            Log::Warning("Menu Locked");
+        Menu* menu = data ? data->Required() : nullptr;
+        if (menu && MenuButton::CheckAccess(*menu)) menu->Open(false);
     }
     UI::CloseUI(UIAssetDetailPopup::className);
 }
