@@ -6,12 +6,15 @@
 #include "core/job.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
+#include "items/item.h"
 #include "platform/game_time.h"
 #include "platform/random.h"
 #include "stages/context.h"
+#include "stages/deck.h"
 #include "stages/stage.h"
 #include "started_game.h"
 #include "units/unit.h"
+#include "units/unit_faction.h"
 #include "units/unit_table.h"
 
 #include <algorithm>
@@ -203,4 +206,40 @@ TEST(Campaign, EveryHeroIsWorthAPlace)
         EXPECT_GT(share, 0.05f) << hero << " is of no use";
         EXPECT_LT(share, 0.75f) << hero << " is needed everywhere";
     }
+}
+
+TEST(Campaign, WhatIsWornMakesANightEasier)
+{
+    constexpr int night = 6;
+    WallClock::Set(WallClock::ToTicks({2031, 3, 7, 18, 0, 0, 0, 0}));
+    StartGame();
+    EnterTheLobby();
+    struct Outcome {
+        float score = 0, seconds = 0, health = 0; // of all heroes, when it was over
+        bool isWon = false;
+    };
+    const auto fight = [&] {
+        Random::Seed(7);
+        const Deck* deck =
+            DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
+        Outcome outcome{.score = DeckExtension::ToBattleScore(*deck)};
+        const Battle battle = Fight(night);
+        outcome.isWon = battle.isWon;
+        outcome.seconds = battle.seconds;
+        for (const Unit* unit : deck->slot.units())
+            if (unit->isLive()) outcome.health += unit->health->percent();
+        std::cout << FormatText("score {0:N0}: {1} after {2:F0} s, health {3:P0}", outcome.score,
+                                outcome.isWon ? "won" : "lost", outcome.seconds, outcome.health)
+                  << std::endl;
+        return outcome;
+    };
+    const Outcome bare = fight();
+    UnitFaction& player = *UnitFactionTable::Find(UnitFactionName::Player);
+    int place = 0;
+    for (const char* model : {"Sword_Epic", "Shield_Epic", "Helmet_Epic", "Armor_Epic", "Amulet_Epic", "Rune_Epic"})
+        player.equip.currentDeck()->GetSlot(place++)->SetValue(Item::Create(model));
+    const Outcome worn = fight();
+    EXPECT_GT(worn.score, bare.score);
+    EXPECT_TRUE(worn.isWon);
+    EXPECT_TRUE(!bare.isWon || worn.seconds < bare.seconds);
 }

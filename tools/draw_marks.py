@@ -55,6 +55,12 @@ def mark(name, ground, sign):
               f'stroke-width="3" transform="translate(6.4 6.4) scale(.9)"/>\n' + small)
 
 
+def place_of(name, sign):
+    """Stands in the empty place for an item of this category."""
+    write('Common', f'UI_Enum_ItemCategory_{name}', 128, 128, lambda: (
+        f'<path d="{sign}" fill="{OFF}" fill-rule="evenodd" stroke="#20243F" stroke-width="4" stroke-linejoin="round"/>\n'))
+
+
 def star(x, y, radius):
     points = [(radius if i % 2 == 0 else radius * .54, math.radians(i * 36 - 90)) for i in range(10)]
     return 'M' + 'L'.join(f'{number(x + r * math.cos(a))} {number(y + r * math.sin(a))}' for r, a in points) + 'Z'
@@ -134,5 +140,7 @@ if __name__ == '__main__':
     for kind, marks in (('UnitForce', FORCES), ('UnitRole', ROLES), ('ItemCategory', CATEGORIES)):
         for name, (ground, sign) in marks.items():
             mark(f'{kind}_{name}', ground, sign)
+    for name, (_, sign) in CATEGORIES.items():
+        place_of(name, sign)
     for group in (stars, grades, rarities, radios, levels, account_portraits):
         group()

@@ -267,10 +267,10 @@ def assets():
         asset(GOLD, "Currency", "Normal", "Asset_Gold", "FFC93AFF", menus="Battle, Shop", seed=500),
         asset(GEM, "Currency", "Epic", "Asset_Diamond", "FF8A35FF", menus="Shop, Quest", seed=50),
         asset(TICKET, "Token", "Normal", "Asset_Torch", "C98A4BFF", menus="Shop", seed=20, most=9999, free_asset_cooltime=600, free_asset_amount=1),
-        asset("Material_Iron", "Material", "Normal", "Asset_Material_Iron", RARITY_COLORS["Normal"]),
-        asset("Material_Leather", "Material", "Normal", "Asset_Material_Leather", RARITY_COLORS["Normal"]),
-        asset("Material_Emberglass", "Material", "Rare", "Asset_Material_Emberglass", RARITY_COLORS["Rare"]),
-        asset("Material_Nightshard", "Material", "Epic", "Asset_Material_Nightshard", RARITY_COLORS["Epic"]),
+        asset("Material_Iron", "Material", "Normal", "Asset_Material_Iron", RARITY_COLORS["Normal"], menus="Battle"),
+        asset("Material_Leather", "Material", "Normal", "Asset_Material_Leather", RARITY_COLORS["Normal"], menus="Battle"),
+        asset("Material_Emberglass", "Material", "Rare", "Asset_Material_Emberglass", RARITY_COLORS["Rare"], menus="Battle"),
+        asset("Material_Nightshard", "Material", "Epic", "Asset_Material_Nightshard", RARITY_COLORS["Epic"], menus="Battle"),
     ]
     for star, (rarity, heroes) in enumerate(HEROES.items(), 1):
         for hero in heroes.split():

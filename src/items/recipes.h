@@ -17,6 +17,7 @@
 #include <vector>
 
 class Item;
+class ItemRequirement;
 class ItemRecipeTable;
 class ItemReference;
 class ItemRediceTable;
@@ -75,6 +76,11 @@ public:
     bool CheckMainComposableView() const; // there is enough of the first material
     Item* Compose();                      // none when there is nothing to make
     void Consume() { reference->Consume(); }
+
+    // Of a choice of items. The forge takes materials alone: there is nothing to choose, and nothing to give back.
+    bool Contains(const Item&) const { return true; }
+    bool IsSelectable(const Item&, const ItemRequirement&) const { return true; }
+    void Cancel() {}
 
     void OnCreate() override;
 };

@@ -17,6 +17,7 @@ class Asset;
 class UIAssetIcon : public UIInstance {
     CLASS(UIAssetIcon, UIInstance)
     FIELDS_OF(Super, button, sprite, fragmentIcon, counter)
+    using Thing = Asset;
 
     Ref<Button> button;
     Ref<Sprite> sprite;
@@ -28,6 +29,7 @@ class UIAssetIcon : public UIInstance {
     static UIAssetIcon* Create(SceneObject& parent);
 
     Asset* asset() const;
+    Asset* thing() const { return asset(); }
     void Initialize(const std::string& identifier) override;
     void Refresh();
     void ShowAmount(std::int64_t amount);

@@ -14,8 +14,8 @@ void Filter::OnClick_Choice()
     onChange.Execute();
 }
 
-void Filter::Clear()
+void Filter::Choose(const std::string& value)
 {
-    chosen.clear();
-    for (Toggle* toggle : object().GetAllBelow<Toggle>()) toggle->SetValueQuietly(false);
+    chosen = value;
+    for (Toggle* toggle : object().GetAllBelow<Toggle>()) toggle->SetValueQuietly(toggle->object().name == value);
 }

@@ -26,7 +26,8 @@ class Filter : public Behaviour {
     {
         return chosen.empty() || EnumName(value) == chosen;
     }
-    // Shows everything again, without telling anyone.
-    void Clear();
+    // One value, or with an empty one everything, without telling anyone.
+    void Choose(const std::string& value);
+    void Clear() { Choose({}); }
     void OnClick_Choice(); // each toggle's onChange
 };

@@ -1,0 +1,268 @@
+#include "screens/inventory/ui_forge_window.h"
+
+#include "account/asset.h"
+#include "common/translation.h"
+#include "items/item_table.h"
+#include "screens/inventory/ui_created_notices.h"
+#include "screens/parts/saved_order.h"
+#include "screens/parts/show_in.h"
+#include "screens/parts/ui_asset_icon.h"
+#include "screens/parts/ui_item_detail.h"
+#include "ui/ui_notice.h"
+#include "ui/widgets/amount_label.h"
+
+DEFINE_CLASS(UIForgeWindow)
+DEFINE_CLASS(UIForgeTab)
+DEFINE_CLASS(UIForgeCraftTab)
+DEFINE_CLASS(UIForgeCraftTab_List_UIItemRecipeIcon)
+DEFINE_CLASS(UIForgeRediceTab)
+DEFINE_CLASS(UIForgeRediceTab_List_UIItemIcon)
+
+static constexpr SavedOrder recipeOrder{&Account::itemRecipeSortMethod, "ChangeItemRecipeSortMethod",
+                                        &TriggerBlackboard::itemRecipeSortMethod};
+static constexpr SavedOrder itemOrder{&Account::inventoryEquipSortMethod, "ChangeInventorySortMethod",
+                                      &TriggerBlackboard::inventorySortMethod};
+
+void UIForgeWindow::OnDisableSubRoutine()
+{
+    if (!UI::i) return;
+    std::vector<Ref<UIForgeTab>> tabs{UI::i->object().GetBelow<UIForgeTab>()};
+    CloseTabs(tabs);
+}
+
+// --- what both tabs show
+
+static void ShowAmount(Label* counter, const Asset& asset, std::int64_t needed, std::int64_t many, bool isAffordable)
+{
+    if (counter)
+        AmountLabelExtensions::SetAvailableAmountFormat(*counter, "{0}/{1}", asset.currentAmount(), needed,
+                                                        asset.format(), many, isAffordable);
+}
+
+void UIForgeTab::ShowCosts(const ForgeReference* costs, std::int64_t manyMaterials)
+{
+    static constexpr std::int64_t manyFees = 1000;
+    static constexpr float missingAlpha = 0.5f;
+    if (header) header->SetActive(costs);
+    if (hint) hint->SetActive(!costs);
+    const bool isAffordable = costs && costs->IsConsumable();
+    if (forgeButton)
+        forgeButton->SetNormalSprite(isAffordable ? UI::SPRITE_FORMAT_BUTTON_ON : UI::SPRITE_FORMAT_BUTTON_OFF);
+    const auto cost = [](const std::vector<AssetRequirement>& list, std::size_t i) {
+        return i < list.size() && list[i].amount > 0 ? &list[i] : nullptr;
+    };
+    for (std::size_t i = 0; i < slotFrames.size(); ++i) {
+        const AssetRequirement* needed = costs ? cost(costs->requirementList, i) : nullptr;
+        const Asset* asset = needed ? AssetExtension::ToAssetEntity(needed->model) : nullptr;
+        slotFrames[i].widget->SetActive(asset);
+        if (!asset) continue;
+        if (UIAssetIcon* icon = UIAssetDetailButton::Show(*slotFrames[i].frame, asset->SID()); icon && icon->sprite)
+            icon->sprite->alpha = needed->IsConsumable() ? 1 : missingAlpha;
+        ShowAmount(slotFrames[i].counter, *asset, needed->amount, manyMaterials, isAffordable);
+    }
+    for (std::size_t i = 0; i < fee.size(); ++i) {
+        const AssetRequirement* needed = costs ? cost(costs->feeList, i) : nullptr;
+        const Asset* asset = needed ? AssetExtension::ToAssetEntity(needed->model) : nullptr;
+        fee[i].feeObject->SetActive(asset);
+        if (!asset) continue;
+        if (fee[i].icon) {
+            fee[i].icon->atlas = asset->icon().atlasName;
+            fee[i].icon->sprite = asset->icon().spriteName;
+            fee[i].icon->alpha = needed->IsConsumable() ? 1 : missingAlpha;
+        }
+        ShowAmount(fee[i].counter, *asset, needed->amount, manyFees, isAffordable);
+    }
+}
+
+// --- making
+
+void UIForgeCraftTab::OnStartSubRoutine()
+{
+    Listen("ChangeItemRecipeSortMethodDone", {.confirm = Bind<&UIForgeCraftTab::SortItemsByMethod>(this)});
+}
+
+void UIForgeCraftTab::OnEnableSubRoutine()
+{
+    if (filter) filter->Clear();
+    icons.Build(iconGrid,
+                ItemRecipeTable::i->FindInstances([](const ItemRecipe& recipe) { return recipe.isUnlocked(); }));
+    if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
+    SortItemsByMethod();
+    Select(nullptr);
+}
+
+void UIForgeCraftTab::OnDisableSubRoutine()
+{
+    if (selectedRecipe) selectedRecipe->Cancel();
+}
+
+void UIForgeCraftTab::SortItemsByMethod()
+{
+    recipeOrder.ShowOn(sortButtonLabel);
+    icons.Sort(recipeOrder.Names());
+}
+
+void UIForgeCraftTab::Refresh()
+{
+    icons.Refresh();
+    static constexpr std::int64_t manyMaterials = 1'000'000;
+    ShowCosts(selectedRecipe ? selectedRecipe->reference : nullptr, manyMaterials);
+    if (selectedRecipe) ShowIn<UIItemReferenceDetail>(*detailPivot, selectedRecipe->output().model);
+}
+
+void UIForgeCraftTab::Select(ItemRecipe* recipe)
+{
+    if (selectedRecipe) selectedRecipe->Cancel();
+    selectedRecipe = recipe;
+    Refresh();
+}
+
+void UIForgeCraftTab::OnClick_SortItemsButton()
+{
+    recipeOrder.AskForNext();
+}
+
+void UIForgeCraftTab::OnClick_FilterItemsButton()
+{
+    icons.ShowOnly([this](const ItemRecipe& recipe) {
+        const ItemReference* made = recipe.itemReference();
+        return !made || filter->Includes(made->category);
+    });
+}
+
+// What can't be made yet stays new.
+void UIForgeCraftTab::OnClick_RecipeIcon(ItemRecipe& recipe)
+{
+    if (recipe.isNew() && recipe.CheckComposableView()) {
+        recipe.MarkAsRead();
+        ItemRecipeTable::i->RefreshNewMark();
+    }
+    Select(&recipe);
+}
+
+void UIForgeCraftTab::OnClick_CancelButton()
+{
+    Select(nullptr);
+}
+
+void UIForgeCraftTab::OnClick_CraftButton()
+{
+    const auto refuse = [](const char* reason) { UIDefaultNotice::Play({Translation::Get(reason)}); };
+    const Ref<ItemRecipe> recipe = selectedRecipe;
+    if (!recipe) return refuse("ForgeWindow_ForgeCraftTab_Notice_RECIPE_NOT_SELECTED");
+    if (!recipe->IsComposable()) return refuse("ForgeWindow_ForgeCraftTab_Notice_NOT_ENOUGH_REQUIREMENTS");
+    const Item* made = recipe->Compose();
+    if (!made) return;
+    UICreateItemNotice::Play(true, {made->SID()});
+    recipe->Consume();
+    Select(nullptr);
+    Trigger::i->blackboard.itemCraftCount = 1;
+    Trigger::i->Report("ItemCraftCountUpdateRequest");
+}
+
+bool UIForgeCraftTab::Contains(const Item& item) const
+{
+    return selectedRecipe && selectedRecipe->Contains(item);
+}
+
+bool UIForgeCraftTab::IsSelectable(const Item& item, const ItemRequirement& requirement) const
+{
+    return selectedRecipe && selectedRecipe->IsSelectable(item, requirement);
+}
+
+void UIForgeCraftTab_List_UIItemRecipeIcon::Refresh()
+{
+    static constexpr float missingAlpha = 0.5f;
+    ListEntry::Refresh();
+    const ItemRecipe* recipe = icon()->thing();
+    if (!recipe) return;
+    const bool isComposable = recipe->CheckComposableView();
+    icon()->Show(icon()->isComposable, isComposable);
+    icon()->Show(icon()->newMark, isComposable && recipe->isNew());
+    if (icon()->buttonSprite) icon()->buttonSprite->alpha = recipe->CheckMainComposableView() ? 1 : missingAlpha;
+    icon()->SetSelect(screen() && screen()->selectedRecipe == recipe);
+}
+
+void UIForgeCraftTab_List_UIItemRecipeIcon::OnClick()
+{
+    if (ItemRecipe* recipe = icon()->thing(); recipe && screen()) screen()->OnClick_RecipeIcon(*recipe);
+}
+
+// --- drawing anew
+
+void UIForgeRediceTab::OnStartSubRoutine()
+{
+    Listen("ChangeInventorySortMethodDone", {.confirm = Bind<&UIForgeRediceTab::SortItemsByMethod>(this)});
+}
+
+void UIForgeRediceTab::OnEnableSubRoutine()
+{
+    if (filter) filter->Clear();
+    icons.Build(iconGrid, ItemTable::i->FindInstances([](const Item& item) {
+        return ItemExtension::ToItemRediceEntity(item) && !item.isLocked() && !item.isEquiped();
+    }));
+    if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
+    SortItemsByMethod();
+    Select(nullptr);
+}
+
+void UIForgeRediceTab::SortItemsByMethod()
+{
+    itemOrder.ShowOn(sortButtonLabel);
+    icons.Sort(itemOrder.Names());
+}
+
+void UIForgeRediceTab::Refresh()
+{
+    icons.Refresh();
+    static constexpr std::int64_t manyMaterials = 1000;
+    const ItemRedice* redice = selectedItem ? ItemExtension::ToItemRediceEntity(*selectedItem) : nullptr;
+    ShowCosts(redice ? redice->reference : nullptr, manyMaterials);
+    if (selectedItem) ShowIn<UIItemDetail>(*detailPivot, selectedItem->SID());
+}
+
+void UIForgeRediceTab::Select(Item* item)
+{
+    selectedItem = item;
+    Refresh();
+}
+
+void UIForgeRediceTab::OnClick_SortItemsButton()
+{
+    itemOrder.AskForNext();
+}
+
+void UIForgeRediceTab::OnClick_FilterItemsButton()
+{
+    icons.ShowOnly([this](const Item& item) { return filter->Includes(item.category()); });
+}
+
+void UIForgeRediceTab::OnClick_RediceButton()
+{
+    const auto refuse = [](const char* reason) { UIDefaultNotice::Play({Translation::Get(reason)}); };
+    const Ref<Item> item = selectedItem;
+    if (!item) return refuse("ForgeWindow_ForgeRediceTab_Notice_ITEM_NOT_SELECTED");
+    ItemRedice* redice = ItemExtension::ToItemRediceEntity(*item);
+    if (!redice || !redice->IsConsumable()) return refuse("ForgeWindow_ForgeRediceTab_Notice_NOT_ENOUGH_REQUIREMENTS");
+    Trigger::i->blackboard.redicingItem = item;
+    Trigger::i->Report("ItemRediceRequest");
+    redice->Consume();
+    UICreateItemNotice::Play(true, {item->SID()});
+    Select(nullptr);
+}
+
+void UIForgeRediceTab_List_UIItemIcon::Refresh()
+{
+    static constexpr float missingAlpha = 0.5f;
+    ListEntry::Refresh();
+    const Item* item = icon()->thing();
+    const ItemRedice* redice = item ? ItemExtension::ToItemRediceEntity(*item) : nullptr;
+    icon()->HideMarks();
+    icon()->SetSelect(item && screen() && screen()->selectedItem == item);
+    if (icon()->buttonSprite) icon()->buttonSprite->alpha = redice && redice->IsConsumable() ? 1 : missingAlpha;
+}
+
+void UIForgeRediceTab_List_UIItemIcon::OnClick()
+{
+    if (Item* item = icon()->thing(); item && screen()) screen()->OnClick_ItemIcon(*item);
+}

@@ -1,0 +1,120 @@
+// The forge. On one tab items are made from materials, on the other the options of an item are drawn anew. Both look
+// alike: what is chosen stands above with what it takes, the list below.
+#pragma once
+
+#include "items/item.h"
+#include "items/recipes.h"
+#include "platform/widgets/arrange.h"
+#include "platform/widgets/button.h"
+#include "platform/widgets/label.h"
+#include "screens/parts/icon_list.h"
+#include "screens/parts/recipe_icons.h"
+#include "screens/parts/select_popup.h"
+#include "screens/parts/ui_item_icon.h"
+#include "ui/ui_division.h"
+#include "ui/widgets/filter.h"
+
+#include <vector>
+
+class UIForgeWindow : public UIWindow {
+    CLASS(UIForgeWindow, UIWindow)
+    void OnDisableSubRoutine() override;
+};
+
+class UIForgeTab : public UIModule {
+    CLASS(UIForgeTab, UIModule)
+    FIELDS_OF(Super, header, hint, detailPivot, slotFrames, fee, forgeButton, iconGrid, emptyNotice, sortButtonLabel,
+              filter)
+
+    struct Slot {
+        Ref<SceneObject> widget, frame; // the frame takes the asset's icon
+        Ref<Label> counter;
+        FIELDS(widget, frame, counter)
+    };
+    struct FeeUI {
+        Ref<SceneObject> feeObject;
+        Ref<Sprite> icon;
+        Ref<Label> counter;
+        FIELDS(feeObject, icon, counter)
+    };
+
+    Ref<SceneObject> header, hint; // shown while something is chosen, and while nothing is
+    Ref<SceneObject> detailPivot;
+    std::vector<Slot> slotFrames; // one for each material
+    std::vector<FeeUI> fee;
+    Ref<Button> forgeButton; // green when the player has it all
+    Ref<Grid> iconGrid;
+    Ref<SceneObject> emptyNotice; // shown while the list has nothing
+    Ref<Label> sortButtonLabel;
+    Ref<Filter> filter;
+
+protected:
+    // None while nothing is chosen. From `manyMaterials` on it doesn't matter how much there is.
+    void ShowCosts(const ForgeReference* costs, std::int64_t manyMaterials);
+};
+
+// --- making
+
+class UIForgeCraftTab_List_UIItemRecipeIcon : public ListEntry<UIItemRecipeIcon, class UIForgeCraftTab> {
+    CLASS(UIForgeCraftTab_List_UIItemRecipeIcon, Behaviour)
+    void Refresh() override;
+    void OnClick() override;
+};
+
+class UIForgeCraftTab : public UIForgeTab, public IItemSelectAgent {
+    CLASS(UIForgeCraftTab, UIForgeTab)
+    HANDLERS(OnClick_SortItemsButton, OnClick_FilterItemsButton, OnClick_CraftButton, OnClick_CancelButton)
+
+    Ref<ItemRecipe> selectedRecipe;
+
+    void OnClick_SortItemsButton();
+    void OnClick_FilterItemsButton();
+    void OnClick_RecipeIcon(ItemRecipe& recipe);
+    void OnClick_CraftButton();
+    void OnClick_CancelButton();
+
+    bool Contains(const Item& item) const override;
+    bool IsSelectable(const Item& item, const ItemRequirement& requirement) const override;
+    void Refresh() override;
+
+    void OnStartSubRoutine() override;
+    void OnEnableSubRoutine() override;
+    void OnDisableSubRoutine() override;
+
+private:
+    void SortItemsByMethod();
+    void Select(ItemRecipe* recipe);
+
+    IconList<UIForgeCraftTab_List_UIItemRecipeIcon> icons;
+};
+
+// --- drawing anew
+
+class UIForgeRediceTab_List_UIItemIcon : public ListEntry<UIItemIcon, class UIForgeRediceTab> {
+    CLASS(UIForgeRediceTab_List_UIItemIcon, Behaviour)
+    void Refresh() override;
+    void OnClick() override;
+};
+
+class UIForgeRediceTab : public UIForgeTab {
+    CLASS(UIForgeRediceTab, UIForgeTab)
+    HANDLERS(OnClick_SortItemsButton, OnClick_FilterItemsButton, OnClick_RediceButton, OnClick_CancelButton)
+
+    Ref<Item> selectedItem;
+
+    void OnClick_SortItemsButton();
+    void OnClick_FilterItemsButton();
+    void OnClick_ItemIcon(Item& item) { Select(&item); }
+    void OnClick_RediceButton();
+    void OnClick_CancelButton() { Select(nullptr); }
+    void Refresh();
+
+    void OnStartSubRoutine() override;
+    void OnEnableSubRoutine() override;
+
+private:
+    void SortItemsByMethod();
+    void Select(Item* item);
+
+    IconList<UIForgeRediceTab_List_UIItemIcon> icons;
+};

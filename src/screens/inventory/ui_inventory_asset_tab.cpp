@@ -1,0 +1,63 @@
+#include "screens/inventory/ui_inventory_asset_tab.h"
+
+#include "account/asset.h"
+#include "common/app_preferences.h"
+#include "screens/parts/saved_order.h"
+#include "screens/parts/ui_asset_detail_popup.h"
+
+DEFINE_CLASS(UIInventoryAssetTab)
+DEFINE_CLASS(UIInventoryAssetTab_List_UIAssetIcon)
+
+static constexpr SavedOrder assetOrder{&Account::assetSortMethod, "ChangeInventoryAssetSortMethod",
+                                       &TriggerBlackboard::assetSortMethod};
+
+void UIInventoryAssetTab::OnStartSubRoutine()
+{
+    Listen("ChangeInventoryAssetSortMethodDone", {.confirm = Bind<&UIInventoryAssetTab::SortItemsByMethod>(this)});
+    Listen("AssetCurrentAmountChange", {.confirm = {this, [this] { requireRefresh = true; }}});
+    Listen("LateUpdate", {.validator = {this, [this] { return requireRefresh; }},
+                          .confirm = Bind<&UIInventoryAssetTab::Refresh>(this)});
+    for (const Ref<SceneObject>& button : {addButton, removeButton})
+        if (button) button->SetActive(AppPreferences::debugMode());
+}
+
+// Currencies stand in the lobby, parts of heroes at the altar.
+void UIInventoryAssetTab::RebuildList()
+{
+    icons.Build(assetIconGrid, AssetTable::i->FindInstances([](const Asset& asset) {
+        return asset.category() != AssetCategory::Currency && asset.category() != AssetCategory::Fragment &&
+               asset.currentAmount() > 0;
+    }));
+    if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
+    SortItemsByMethod();
+}
+
+void UIInventoryAssetTab::SortItemsByMethod()
+{
+    assetOrder.ShowOn(assetSortButtonLabel);
+    icons.Sort(assetOrder.Names());
+}
+
+// What has run out stays until the tab is opened again.
+void UIInventoryAssetTab::Refresh()
+{
+    requireRefresh = false;
+    icons.Refresh();
+    SortItemsByMethod();
+}
+
+void UIInventoryAssetTab::OnClick_AssetSortButton()
+{
+    assetOrder.AskForNext();
+}
+
+void UIInventoryAssetTab::ChangeAll(int amount)
+{
+    for (Asset* asset : AssetTable::i->instanceList) asset->Add(amount);
+    RebuildList();
+}
+
+void UIInventoryAssetTab_List_UIAssetIcon::OnClick()
+{
+    if (auto* popup = UI::Open<UIAssetDetailPopup>("Popups")) popup->Initialize(icon()->SID);
+}

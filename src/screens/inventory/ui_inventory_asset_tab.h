@@ -1,0 +1,41 @@
+// The materials, tokens and scrolls in the store. A tap tells what one is for and where more of it can be got.
+#pragma once
+
+#include "screens/parts/icon_list.h"
+#include "screens/parts/ui_asset_icon.h"
+#include "ui/ui_division.h"
+
+class UIInventoryAssetTab;
+
+class UIInventoryAssetTab_List_UIAssetIcon : public ListEntry<UIAssetIcon, UIInventoryAssetTab> {
+    CLASS(UIInventoryAssetTab_List_UIAssetIcon, Behaviour)
+    void OnClick() override;
+};
+
+class UIInventoryAssetTab : public UIModule {
+    CLASS(UIInventoryAssetTab, UIModule)
+    FIELDS_OF(Super, assetIconGrid, emptyNotice, assetSortButtonLabel, addButton, removeButton, value)
+    HANDLERS(OnClick_AssetSortButton, OnClick_AddButton, OnClick_RemoveButton)
+
+    Ref<Grid> assetIconGrid;
+    Ref<SceneObject> emptyNotice; // shown while there is nothing
+    Ref<Label> assetSortButtonLabel;
+    Ref<SceneObject> addButton, removeButton; // shown in debug mode: change all assets by `value`
+    int value = 1000;
+
+    void OnClick_AssetSortButton();
+    void OnClick_AddButton() { ChangeAll(value); }
+    void OnClick_RemoveButton() { ChangeAll(-value); }
+
+    void OnStartSubRoutine() override;
+    void OnEnableSubRoutine() override { RebuildList(); }
+
+private:
+    void RebuildList();
+    void SortItemsByMethod();
+    void Refresh();
+    void ChangeAll(int amount);
+
+    bool requireRefresh = false; // amounts have changed in this frame
+    IconList<UIInventoryAssetTab_List_UIAssetIcon> icons;
+};

@@ -1,0 +1,229 @@
+// The stores and the forge: items find their places and their ends, and materials become items.
+#include "account/account.h"
+#include "account/asset.h"
+#include "complaints.h"
+#include "items/item_table.h"
+#include "items/recipes.h"
+#include "loaded_tables.h"
+#include "platform/screen.h"
+#include "screens/inventory/ui_forge_window.h"
+#include "screens/inventory/ui_inventory_asset_tab.h"
+#include "screens/inventory/ui_inventory_equip_tab.h"
+#include "stages/deck.h"
+#include "ui/menu.h"
+#include "units/unit.h"
+#include "units/unit_faction.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+struct Stores : testing::Test {
+    void SetUp() override
+    {
+        Screen::OpenHeadless(720, 1280);
+        AddManagers();
+        Clone(*Resources::Template("Managers/UI"));
+        InstallSettings();
+        FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
+        FrameLoop::Steps(4);
+        std::vector<std::string> tables = ShippedTables();
+        tables.insert(tables.begin(), "UnitFactionTable");
+        tables.emplace_back("MenuTable");
+        LoadTables(tables);
+    }
+
+    template <class Tab>
+    Tab& Open(const char* window, const char* tab)
+    {
+        for (const char* menu : {window, tab}) {
+            dynamic_cast<MenuData*>(Resources::FindAsset(FormatText("Menus/{0}", menu)))->Open();
+            FrameLoop::Steps(3);
+        }
+        return *UI::i->object().GetBelow<Tab>();
+    }
+    // As a finger does, whatever lies above it.
+    static void Tap(const SceneObject& object, const std::string& path)
+    {
+        SceneObject* tapped = object.Descendant(path);
+        ASSERT_TRUE(tapped && tapped->isActive()) << path;
+        tapped->SendClick();
+        FrameLoop::Steps(2);
+    }
+    template <class Entry>
+    static void Tap(const SceneObject& list, const std::string& SID)
+    {
+        for (auto* entry : list.GetAllBelow<Entry>())
+            if (entry->icon()->SID == SID) {
+                entry->object().SendClick();
+                FrameLoop::Steps(2);
+                return;
+            }
+        ADD_FAILURE() << "not shown: " << SID;
+    }
+    static std::int64_t Held(const std::string& model) { return AssetExtension::ToAssetEntity(model)->currentAmount(); }
+    static void Picture(const std::string& name)
+    {
+        FrameLoop::Steps(60);
+        EXPECT_TRUE(Screen::SavePicture("pictures/" + name + ".png"));
+    }
+};
+
+using ListIcon = UIInventoryEquipTab_List_UIItemIcon;
+using SlotIcon = UIInventoryEquipTab_Slot_UIItemIcon;
+}
+
+TEST_F(Stores, AnItemFindsItsPlaceFromEitherSide)
+{
+    Unit& hero = *Unit::Create(true, UnitFactionName::Player, "Aldra", 3, 1);
+    Deck& deck = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
+    deck.slot.SetSlotUnit(0, &hero);
+    const Ref<Item> sword = Item::Create("Sword_Rare"), axe = Item::Create("Axe_Epic"),
+                    helmet = Item::Create("Helmet_Normal");
+    auto& tab = Open<UIInventoryEquipTab>("Inventory", "InventoryEquipTab");
+    const auto score = [&] { return DeckExtension::ToBattleScore(deck); };
+    const float bare = score();
+    const auto* worn = tab.deck->control();
+
+    // The item first, then its place.
+    Tap<ListIcon>(tab.list->object(), sword->SID());
+    EXPECT_FALSE(sword->isNew());
+    Picture("stores_item");
+    Tap(tab.detail->object(), "Wear");
+    EXPECT_FALSE(tab.detail->object().isActive());
+    Picture("stores_place");
+    Tap(tab.deck->object(), "2");
+    EXPECT_FALSE(sword->isEquiped()) << "no helmet";
+    Tap(tab.deck->object(), "0");
+    EXPECT_EQ(worn->GetSlotIndexOf(*sword), 0);
+    EXPECT_GT(score(), bare);
+    EXPECT_EQ(tab.deck->battleScoreLabel->text, "      " + ToText(score(), "N0"));
+
+    // The place first: only what fits there is shown.
+    Tap(tab.deck->object(), "2");
+    int shown = 0;
+    for (auto* entry : tab.list->object().GetAllBelow<ListIcon>()) shown += entry->object().isActive();
+    EXPECT_EQ(shown, 1);
+    Tap<ListIcon>(tab.list->object(), helmet->SID());
+    EXPECT_EQ(worn->GetSlotIndexOf(*helmet), 2);
+    EXPECT_EQ(tab.list->filter->chosen, "");
+
+    // In another's place, and off again.
+    Tap<ListIcon>(tab.list->object(), axe->SID());
+    Tap(tab.detail->object(), "Wear");
+    Tap<SlotIcon>(tab.deck->object(), sword->SID());
+    EXPECT_EQ(worn->GetSlotIndexOf(*axe), 0);
+    EXPECT_FALSE(sword->isEquiped());
+    Picture("stores_worn");
+    Tap<SlotIcon>(tab.deck->object(), axe->SID());
+    Tap(tab.detail->object(), "TakeOff");
+    EXPECT_FALSE(axe->isEquiped());
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST_F(Stores, WhatIsWornOrLockedIsNeverTakenApart)
+{
+    std::vector<Ref<Item>> items;
+    for (const char* model : {"Sword_Normal", "Axe_Normal", "Helmet_Normal", "Mace_Normal", "Rune_Epic"})
+        items.emplace_back(Item::Create(model));
+    items[0]->Lock();
+    auto& tab = Open<UIInventoryEquipTab>("Inventory", "InventoryEquipTab");
+    ASSERT_TRUE(tab.deck->Equip(*items[2], 2));
+    tab.detail->Initialize(*items[1]);
+    const std::int64_t gold = Held(Asset::gold);
+    const int salvaged = Account::i->itemSalvageCount();
+
+    Tap(tab.list->object(), "Several");
+    Tap(tab.list->object(), "Normal");
+    Picture("stores_several");
+    Tap(tab.list->object(), "Tools/Salvage");
+    EXPECT_EQ(Account::i->inventorySize(), 3);
+    EXPECT_FALSE(items[1]);
+    EXPECT_EQ(Held(Asset::gold), gold + 200);
+    EXPECT_EQ(Account::i->itemSalvageCount(), salvaged + 2);
+    EXPECT_FALSE(tab.detail->object().isActive()) << "its item is gone";
+    EXPECT_EQ(tab.list->object().GetAllBelow<ListIcon>().size(), 3u);
+
+    // All are locked, and on a second tap unlocked.
+    Tap(tab.list->object(), "Several");
+    for (const int i : {0, 4}) Tap<ListIcon>(tab.list->object(), items[i]->SID());
+    Tap(tab.list->object(), "Tools/Lock");
+    EXPECT_TRUE(items[4]->isLocked());
+    Tap(tab.list->object(), "Tools/Lock");
+    EXPECT_FALSE(items[0]->isLocked() || items[4]->isLocked());
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST_F(Stores, AmountsFollowAndWhatRanOutStays)
+{
+    AssetExtension::ToAssetEntity("Material_Iron")->Set(7);
+    auto& tab = Open<UIInventoryAssetTab>("Inventory", "InventoryAssetTab");
+    const auto entries = tab.object().GetAllBelow<UIInventoryAssetTab_List_UIAssetIcon>();
+    const auto iron = std::ranges::find(entries, "Material_Iron", [](auto* entry) { return entry->icon()->SID; });
+    ASSERT_NE(iron, entries.end());
+    for (const auto* entry : entries) EXPECT_NE(entry->icon()->asset()->category(), AssetCategory::Currency);
+    AssetExtension::ToAssetEntity("Material_Iron")->Set(0);
+    FrameLoop::Steps(2);
+    EXPECT_EQ((*iron)->icon()->counter->text, "0");
+    (*iron)->object().SendClick();
+    Picture("stores_asset");
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST_F(Stores, TheForgeTakesItsPriceForAnItemOnly)
+{
+    auto& tab = Open<UIForgeCraftTab>("Forge", "ForgeCraftTab");
+    const auto craft = [&] { Tap(tab.object(), "Forge"); };
+    const int crafted = Account::i->itemCraftCount();
+    tab.OnClick_CraftButton(); // nothing is chosen
+    const Ref<ItemRecipe> recipe =
+        ItemRecipeTable::i->FindInstance([](const ItemRecipe& each) { return each.model() == "Sword_Magic"; });
+    AssetExtension::ToAssetEntity("Material_Iron")->Set(7);
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
+    tab.OnClick_RecipeIcon(*recipe);
+    EXPECT_TRUE(recipe->isNew()) << "it can't be made yet";
+    craft();
+    EXPECT_EQ(Account::i->inventorySize(), 0);
+
+    AssetExtension::ToAssetEntity("Material_Iron")->Set(10);
+    tab.OnClick_RecipeIcon(*recipe);
+    EXPECT_FALSE(recipe->isNew());
+    Picture("forge_recipe");
+    craft();
+    EXPECT_EQ(Account::i->inventorySize(), 1);
+    EXPECT_EQ(Held("Material_Iron"), 2);
+    EXPECT_EQ(Held(Asset::gold), 100);
+    EXPECT_EQ(Account::i->itemCraftCount(), crafted + 1);
+    EXPECT_FALSE(tab.selectedRecipe);
+    EXPECT_EQ(Complaints(), "");
+
+    // Of a recipe that makes nothing.
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
+    AssetExtension::ToAssetEntity("Material_Iron")->Set(10);
+    recipe->reference->output.model = "Nothing";
+    tab.selectedRecipe = recipe;
+    tab.OnClick_CraftButton();
+    EXPECT_EQ(Held(Asset::gold), 1000);
+    EXPECT_EQ(Account::i->itemCraftCount(), crafted + 1);
+    EXPECT_EQ(Complaints(), "Item Not Found: Nothing\n");
+}
+
+TEST_F(Stores, ReforgingDrawsTheOptionsAnewForItsPrice)
+{
+    const Ref<Item> sword = Item::Create("Sword_Legendary"), locked = Item::Create("Sword_Rare");
+    locked->Lock();
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(100'000);
+    for (const char* model : {"Material_Iron", "Material_Emberglass", "Material_Nightshard"})
+        AssetExtension::ToAssetEntity(model)->Set(100);
+    auto& tab = Open<UIForgeRediceTab>("Forge", "ForgeRediceTab");
+    EXPECT_EQ(tab.object().GetAllBelow<UIForgeRediceTab_List_UIItemIcon>().size(), 1u);
+    Tap<UIForgeRediceTab_List_UIItemIcon>(tab.object(), sword->SID());
+    Picture("forge_reforge");
+    const auto options = sword->snapshot->subOptionModels;
+    Tap(tab.object(), "Forge");
+    EXPECT_NE(sword->snapshot->subOptionModels, options);
+    EXPECT_EQ(Held(Asset::gold), 100'000 - 6075);
+    EXPECT_EQ(Held("Material_Iron"), 95);
+    EXPECT_FALSE(tab.selectedItem);
+    Picture("forge_reforged");
+    EXPECT_EQ(Complaints(), "");
+}
