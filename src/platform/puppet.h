@@ -91,6 +91,7 @@ private:
     int BoneOf(std::string_view joint) const;
     void PlaceBones();
     void PlaceFollowers();
+    int SizeFor(float pixelsPerUnit);
     Drawn PutTogether(int size, bool isLeft, bool isWhite) const;
     Drawn Moved(Drawn drawn) const;
 
@@ -102,6 +103,7 @@ private:
     Ref<Picture> sheet;
     const AnimationClip* clip = nullptr; // the pose
     int pose = -1;
+    int shownSize = -99; // in steps; none yet
     Quaternion lastTurned;
     float side = 1; // -1 when it faces left; between the two while it turns
 };

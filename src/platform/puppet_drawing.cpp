@@ -191,11 +191,20 @@ const Kept* FindNeighbour(const Key& key)
 }
 }
 
+// A body isn't drawn anew for coming a little nearer, as all do when the picture shakes.
+int Puppet::SizeFor(float pixelsPerUnit)
+{
+    const float wanted = std::log2(pixelsPerUnit) * stepsInDouble;
+    if (wanted > static_cast<float>(shownSize) + 0.6f || wanted < static_cast<float>(shownSize) - 1.2f)
+        shownSize = std::clamp(static_cast<int>(std::ceil(wanted - 0.2f)), -16, 12);
+    return shownSize;
+}
+
 Puppet::Drawn Puppet::Draw(float pixelsPerUnit, bool white)
 {
     if (!sheet || pixelsPerUnit <= 0) return {};
     Forget();
-    const int size = std::clamp(static_cast<int>(std::ceil(std::log2(pixelsPerUnit) * stepsInDouble - 0.2f)), -16, 12);
+    const int size = SizeFor(pixelsPerUnit);
     const Key key{sheet.Get(), clip, pose, size, side < 0, white};
     auto place = kept.find(key);
     if (place == kept.end()) {
