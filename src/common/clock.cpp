@@ -14,7 +14,7 @@ void CLOCK::OnAwakeRoutine()
     pausingScreenCount.onChange.Add(Bind<&CLOCK::UpdatePause>(this));
     Job::onEnd.Add(Bind<&CLOCK::EndAllEffects>(this));
     Listen("StageEnter", {.confirm = Bind<&CLOCK::UpdateBattleStageTimeScale>(this)});
-    Listen("OnToggleBoostBattleSpeed", {.confirm = Bind<&CLOCK::UpdateBattleStageTimeScale>(this)});
+    Listen("OnToggleBoostBattleSpeed", {.confirm = {this, [this] { UpdateEffectSpeed(0); }}});
 }
 
 void CLOCK::OnStart()

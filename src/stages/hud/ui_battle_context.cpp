@@ -164,26 +164,47 @@ void UIBattleContext::Unlock(TimedMode& mode, const ModeRules& rules)
     if (buttonGrid) buttonGrid->Reposition();
 }
 
+static int PortionOf(TimeCtrlKey countdown)
+{
+    return std::max(TimeController::GetCountdownDefaultValue(countdown), 1);
+}
+
+static bool isFull(TimeCtrlKey countdown, int seconds)
+{
+    return seconds >= mostPortions * PortionOf(countdown);
+}
+
 // The mode is on exactly while time is left.
 void UIBattleContext::ShowTime(TimedMode& mode, const ModeRules& rules, int seconds)
 {
     if (mode.timeText) mode.timeText->text = TimeController::GetCountdownStr(seconds);
+    const bool wasOn = rules.isOn();
     if (Account::i) rules.Switch(seconds > 0);
     UpdateMode(mode, rules);
-    if (Trigger::i) Trigger::i->Report(rules.event);
+    if (Trigger::i && rules.isOn() != wasOn) Trigger::i->Report(rules.event);
 
-    const int portion = std::max(TimeController::GetCountdownDefaultValue(rules.countdown), 1);
+    const int portion = PortionOf(rules.countdown);
     ShowPips(mode.energy, (seconds + portion - 1) / portion);
-    if (mode.addButton) mode.addButton->SetEnabled(seconds < mostPortions * portion);
+    if (mode.addButton) mode.addButton->SetEnabled(!isFull(rules.countdown, seconds));
 }
 
 void UIBattleContext::AskForVideo(TimedMode& mode, const ModeRules& rules)
 {
-    PlatformServices::ShowVideo(
-        {.placement = rules.placement, .onWatched = {this, [this, &mode, &rules] { RewardVideo(mode, rules); }}});
+    if (mode.isFilmRunning) return;
+    if (isFull(rules.countdown, TimeController::GetCountdown(rules.countdown).Value()))
+        return UIDefaultNotice::Play({Translation::Get("Battle_TimeFull")});
+    mode.isFilmRunning = true;
+    // The reward comes even if the battle has been left meanwhile.
+    PlatformServices::ShowVideo({.placement = rules.placement,
+                                 .onWatched = {TimeController::instance,
+                                               [self = Ref<UIBattleContext>(this), &mode, &rules] {
+                                                   const int count = RewardVideo(rules);
+                                                   if (self) self->ShowThanks(mode, count);
+                                               }},
+                                 .onClosed = {this, [&mode] { mode.isFilmRunning = false; }}});
 }
 
-void UIBattleContext::RewardVideo(TimedMode& mode, const ModeRules& rules)
+int UIBattleContext::RewardVideo(const ModeRules& rules)
 {
     int count = Preferences::Int(rules.countKey) + 1;
     TimeController::AddCountdown(rules.countdown, TimeController::GetCountdownDefaultValue(rules.countdown));
@@ -193,6 +214,11 @@ void UIBattleContext::RewardVideo(TimedMode& mode, const ModeRules& rules)
         UIDefaultNotice::Play({Translation::Get("恭喜获得200钻石")});
     }
     Preferences::SetInt(rules.countKey, count);
+    return count;
+}
+
+void UIBattleContext::ShowThanks(const TimedMode& mode, int count)
+{
     if (mode.image) mode.image->SetActive(true);
     ShowPips(mode.count, count);
 }

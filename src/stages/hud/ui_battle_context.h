@@ -40,6 +40,7 @@ class UIBattleContext : public UIContext {
         Ref<SceneObject> count;  // its children: one lit for each video towards the gems
         Ref<Button> addButton;
         Ref<SceneObject> particle;
+        bool isFilmRunning = false;
     };
 
     Ref<UIData> townPortalConfirmUIData, repeatStageConfirmUIData;
@@ -71,7 +72,8 @@ private:
     void Unlock(TimedMode& mode, const ModeRules& rules);
     void ShowTime(TimedMode& mode, const ModeRules& rules, int seconds);
     void AskForVideo(TimedMode& mode, const ModeRules& rules);
-    void RewardVideo(TimedMode& mode, const ModeRules& rules);
+    static int RewardVideo(const ModeRules& rules); // how many were watched since the last gems
+    void ShowThanks(const TimedMode& mode, int count);
 
     void UnlockRefreshAutoSkillCast() { Unlock(autoSkillCast, autoSkillRules); }
     void UnlockRefreshBattleSpeed() { Unlock(boostBattleSpeed, speedUpRules); }

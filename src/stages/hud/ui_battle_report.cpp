@@ -315,10 +315,8 @@ void UIClearBonus::Initialize(const AssetReward& rolled)
     if (clearBonusIconFrame) {
         SceneObject& frame = clearBonusIconFrame->object();
         while (!frame.Children().empty()) Destroy(*frame.Children().back());
-        if (auto* icon = UIAssetIcon::Create(frame)) {
-            icon->Initialize(reward.model);
-            icon->HideCounter();
-        }
+        const auto* panel = frame.GetAbove<Panel>();
+        UIAssetDetailButton::Show(frame, reward.model, panel ? panel->depth : 0);
     }
     const Asset* asset = AssetExtension::ToAssetEntity(reward.model);
     if (clearBonusAmountLabel) clearBonusAmountLabel->text = ToText(reward.amount, asset ? asset->format() : "N0");
