@@ -1,11 +1,15 @@
 // Skills are dragged onto the field in each of the eleven ways of aiming. What lies on the ground then goes to
 // pictures/aiming/: it has to say where the skill will strike.
+#include "account/asset.h"
 #include "battlefield.h"
 #include "common/clock.h"
+#include "common/platform_services.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
+#include "stages/battle_area.h"
 #include "stages/directors.h"
 #include "stages/hud/ability_gizmo.h"
+#include "stages/hud/ui_battle_context.h"
 #include "stages/hud/ui_skill_button.h"
 #include "stages/stage.h"
 #include "stages/stage_table.h"
@@ -155,6 +159,10 @@ TEST_F(Aiming, IsTakenBackWithTheFinger)
     DragTo(OnScreen({2, 0, 1}));
     EXPECT_TRUE(CLOCK::i->isSlow());
     EXPECT_TRUE(SceneObject::Root().GetBelow<AbilityGizmo>());
+    const auto marked = std::ranges::find_if(foes, [](const auto& foe) { return foe->isFocused.isTrue(); });
+    ASSERT_NE(marked, foes.end());
+    (*marked)->Deactivate();
+    EXPECT_FALSE((*marked)->isFocused.isTrue()) << "the mark goes with the body";
     DragTo(home() + Vector2{60, 0});
     Touch::Release(home() + Vector2{60, 0});
     FrameLoop::Steps(3);
@@ -164,4 +172,58 @@ TEST_F(Aiming, IsTakenBackWithTheFinger)
     FrameLoop::Steps(150);
     EXPECT_TRUE(button->abilityIsCastable);
     EXPECT_EQ(Which([](const Unit& foe) { return foe.health->current < 1e6f; }), std::string(15, '.'));
+}
+
+TEST_F(Aiming, LiesOnTheFieldWhereverTheFingerGoes)
+{
+    PlaceFoes();
+    for (const char* model : {"Pip", "Nefra", "Hulda", "Morrow"}) {
+        SCOPED_TRACE(model);
+        PlaceHero(model);
+        const Vector2 sky{0, 900};
+        DragTo(sky);
+        EXPECT_TRUE(BATTLEAREA::Contains(SceneObject::Root().GetBelow<AbilityGizmo>()->dragPoint));
+        Touch::Release(sky);
+        StepUntil([&] { return hero->ability.skill->currentCooltime < 1; });
+        StepUntil([&] { return hero->figure->AI->figureStateID() == FigureStateID::Idle; });
+    }
+}
+
+TEST_F(Aiming, ReachesAsFarFromAPointAboveTheGround)
+{
+    PlaceHero("Dagna");
+    AbilityGizmo& gizmo = *AbilityGizmo::Load(*button);
+    const auto reach = [&](float height) {
+        gizmo.dragPoint = {0, height, 1};
+        gizmo.UpdateTransform();
+        return gizmo.castingPosition;
+    };
+    EXPECT_EQ(reach(4), reach(0));
+    Destroy(gizmo.object());
+}
+
+// Time for automatic casting is earned by films, up to a limit.
+TEST_F(Aiming, EarnedTimeEndsSomewhereAndSwitchesOnce)
+{
+    PlatformServices::ShowVideo = [](Film film) {
+        film.onWatched();
+        film.onClosed();
+    };
+    int switches = 0;
+    TriggerRegistry switched("OnToggleAutoSkillCast", {.confirm = {Trigger::i, [&] { ++switches; }}});
+    Account::i->SetUnlockAutoSkillCast(true);
+    FrameLoop::Steps(3);
+    Trigger::i->Register(switched);
+    auto* context = UI::i->object().GetBelow<UIBattleContext>();
+    Asset& gems = *AssetExtension::ToAssetEntity("Currency_002");
+    const std::int64_t before = gems.currentAmount();
+    for (int i = 0; i < 60; ++i) {
+        context->AddAutoSkillTimer();
+        if (i % 2) FrameLoop::Steps(2);
+    }
+    FrameLoop::Steps(150);
+    EXPECT_LE(gems.currentAmount(), before + 200);
+    EXPECT_LE(TimeController::GetCountdown(TimeCtrlKey::AutoSkill).Value(),
+              5 * TimeController::GetCountdownDefaultValue(TimeCtrlKey::AutoSkill));
+    EXPECT_EQ(switches, 1);
 }

@@ -182,7 +182,7 @@ const struct {
     {"UnitFigureTable", "icon_small", Sprite()},
     {"UnitFigureTable", "icon_portrait", Sprite()},
     {"UnitFigureTable", "icon_fullshot", Template("UI/Actors/")},
-    {"UnitFigureTable", "fx_*", Sprite("Particles")},
+    {"UnitFigureTable", "fx_*", Template("World/Particles/")},
     {"UnitEffectTable", "text_format", IsTranslated},
     {"UnitEffectTable", "range_text_format", IsTranslated},
     {"MobGroupTable", "model_*", RowOf("UnitTable")},

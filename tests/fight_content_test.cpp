@@ -112,27 +112,30 @@ TEST_F(FightContent, WhatPiercesMissesNobodyOnItsWay)
     }
 }
 
-// What spins through a group, or stands in it, cuts again and again.
-TEST_F(FightContent, SkillsWithTicksHitMoreThanOnce)
+// However near the aim is and however fast the game runs.
+TEST_F(FightContent, WhatHitsAgainAndAgainKeepsItsWord)
 {
     int hits = 0;
     TriggerRegistry hitCount("UnitDamage", {.confirm = {Trigger::i, [&] { ++hits; }}});
     Trigger::i->Register(hitCount);
-    for (const UnitReference* kind : Kinds()) {
-        const AbilityReference* skill = AbilityTable::Find(kind->abilitySkill);
-        if (!skill || !skill->projectile.useTickDamage) continue;
-        Unit& agent = AddIdle(UnitFactionName::Player, kind->model, {0, 0, -2});
-        Unit& foe = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, 1});
-        Buff::Clear();
+    const auto countHits = [&](const char* hero, float way, float frame) {
+        Unit& agent = AddIdle(UnitFactionName::Player, hero, {0, 0, -3});
+        Unit& foe = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, way - 3});
         hits = 0;
         AbilityDelivery::Execute(*agent.ability.skill, &agent.figure->object(), foe.position());
-        SecondsUntil([] {
+        do {
             Buff::Clear(); // only its own hits count
-            return Projectile::projectileList.empty();
-        });
-        EXPECT_GT(hits, 1) << kind->model;
+            FrameLoop::Step(frame);
+        } while (!Projectile::projectileList.empty());
         ClearField();
+        return hits;
+    };
+    for (const float frame : {1 / 144.0f, 1 / 60.0f, 1 / 30.0f, 1 / 20.0f, 2 / 30.0f, 2 / 20.0f}) {
+        EXPECT_EQ(countHits("Nefra", 3, frame), 25) << frame;
+        for (const float way : {0.6f, 1.5f, 2.3f, 3.7f, 5.0f})
+            EXPECT_GT(countHits("Skarr", way, frame), 1) << way << " metres, " << frame;
     }
+    EXPECT_GT(countHits("Hexer", 3, 1 / 30.0f), 10);
 }
 
 // Special attacks belong to motions: here, to running.

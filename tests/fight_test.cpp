@@ -5,12 +5,15 @@
 #include "abilities/projectile.h"
 #include "battlefield.h"
 #include "common/battle_settings.h"
+#include "common/clock.h"
 #include "common/object_pool.h"
+#include "common/particle.h"
 #include "stages/battle_area.h"
 #include "stages/deck.h"
 #include "stages/stage.h"
 #include "started_game.h"
 #include "units/unit_extension.h"
+#include "units/unit_faction.h"
 
 #include <set>
 
@@ -313,7 +316,7 @@ TEST_F(Fight, EachScriptDoesWhatItSays)
     Buff::Add(*caster, *ability, nullptr, {2, 0, 99}, "Blink");
     EXPECT_EQ(StateOf(*caster), Cinematic);
     SecondsUntil([] { return Buff::list().empty(); });
-    EXPECT_EQ(caster->position(), UnitExtension::ClosestPointInBattleGround({2, 0, 99})) << "on the edge of the field";
+    EXPECT_EQ(caster->position(), BATTLEAREA::ClosestPoint({2, 0, 99})) << "on the edge of the field";
     EXPECT_EQ(StateOf(*caster), Idle);
 
     Buff::Add(foe, *ability, nullptr, {}, "Summon", 0.5f);
@@ -492,6 +495,89 @@ TEST_F(Fight, NobodyStaysBehindInAStateThatHasNoEnd)
     Buffed(foe, "Kidnap");
     caster->Deactivate();
     SecondsUntil([&] { return StateOf(foe) == Idle; });
+}
+
+TEST_F(Fight, WhoCantArriveGivesUpAndPaysNothing)
+{
+    float& energy = caster->faction()->sharedEnergy = 10;
+    caster->target->SetPosition({0, 0, 99});
+    caster->figure->AI->SetFigureStateID(Skill_START);
+    EXPECT_EQ(StateOf(*caster), Skill_MOVE);
+    SecondsUntil([&] { return StateOf(*caster) == Idle; });
+    EXPECT_GE(energy, 10);
+}
+
+TEST_F(Fight, TheBlindPoisonNobody)
+{
+    Unit& blind = Add(UnitFactionName::Bot, "Nib", {0, 0, -2.2f});
+    blind.ability.skill = nullptr;
+    Buffed(blind, "Blind");
+    SecondsUntil([&] {
+        if (!blind.isBlind.isTrue()) return true;
+        EXPECT_NE(StateOf(blind), Attack_HIT);
+        return false;
+    });
+    SecondsUntil([&] { return StateOf(blind) == Attack_HIT; });
+    Buffed(blind, "Blind"); // in the middle of the blow
+    SecondsUntil([&] { return StateOf(blind) != Attack_HIT; });
+    EXPECT_FALSE(caster->isPoisoned.isTrue());
+    SecondsUntil([&] { return caster->isPoisoned.isTrue(); });
+}
+
+TEST_F(Fight, TheFallenMakeRoomForTheSummoned)
+{
+    Unit& summoner = AddIdle(UnitFactionName::Player, "Morrow", {0, 0, -1});
+    Ability& skill = *summoner.ability.skill;
+    skill.currentCooltime = 99;
+    summoner.faction()->sharedEnergy = 10;
+    for (int i = 0; i < 3; ++i) {
+        BattleSettings::i->maxUnitCount = static_cast<int>(Unit::activeList.size()) + 1;
+        EXPECT_TRUE(skill.isReady()) << i;
+        AbilityDelivery::Execute(skill, nullptr, {0, 0, 1});
+        const auto isSummoned = [](const Unit* unit) { return unit->isMinion() && unit->isLive(); };
+        SecondsUntil([&] {
+            return std::ranges::count_if(Unit::activeList, isSummoned) >= skill.summonReference()->summonAmount;
+        });
+        EXPECT_FALSE(skill.isReady()) << i;
+        summoner.figure->AI->SetFigureStateID(Skill_HIT);
+        EXPECT_EQ(StateOf(summoner), Idle) << "who can't summon pays nothing";
+        EXPECT_GE(summoner.faction()->sharedEnergy, 10);
+        for (Unit* unit : std::vector(Unit::activeList))
+            if (isSummoned(unit)) unit->figure->AI->SetFigureStateID(Retire);
+        SecondsUntil([&] { return std::ranges::none_of(Unit::activeList, &Unit::isMinion); });
+    }
+}
+
+TEST_F(Fight, TheSideCastsNoFurtherThanItsEnergyGoes)
+{
+    Unit& other = AddIdle(UnitFactionName::Player, "Dagna", {2, 0, -3});
+    float& energy = caster->faction()->sharedEnergy = caster->ability.skill->costRequired() + 1;
+    for (Unit* unit : {caster, &other}) unit->figure->AI->SetFigureStateID(Skill_HIT);
+    EXPECT_EQ(StateOf(*caster), Skill_HIT);
+    EXPECT_EQ(StateOf(other), Idle);
+    EXPECT_FLOAT_EQ(energy, 1);
+}
+
+TEST_F(Fight, FallingBodiesLeaveWhatTheirFigureSays)
+{
+    FillPool();
+    int shakes = 0;
+    TriggerRegistry shaken("RequestStartCamShake", {.confirm = {Trigger::i, [&] { ++shakes; }}});
+    Trigger::i->Register(shaken);
+    const auto shows = [](const std::string& name) {
+        return std::ranges::any_of(SceneObject::Root().GetAllBelow<Particle>(), [&](const Particle* particle) {
+            return ObjectPool::GetPrefabNameFromClone(particle->object()) == name;
+        });
+    };
+    AddFoe({0, 0, 1}).figure->AI->SetFigureStateID(Retire);
+    FrameLoop::Step(0.02f);
+    EXPECT_TRUE(shows("Fx_Retire_Ash"));
+    EXPECT_EQ(shakes, 0);
+    AddIdle(UnitFactionName::Bot, "BossCrusher", {0, 0, 2}).figure->AI->SetFigureStateID(Retire);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(shakes, 1);
+    EXPECT_TRUE(CLOCK::i->isSlow());
+    SecondsUntil([] { return !CLOCK::i->isSlow(); });
 }
 
 TEST(FightOnAStage, TheFallenComeBackToTheirPosts)

@@ -1,14 +1,18 @@
 // Going from place to place: what a stage builds, what it tells, and what it leaves behind.
+#include "abilities/ability.h"
+#include "abilities/damage.h"
 #include "account/asset.h"
 #include "common/clock.h"
 #include "complaints.h"
 #include "core/job.h"
 #include "figures/figure.h"
+#include "figures/figure_health_control.h"
 #include "figures/pathway.h"
 #include "platform/preferences.h"
 #include "platform/scenes.h"
 #include "platform/sound.h"
 #include "platform/touch.h"
+#include "screens/parts/ui_asset_icon.h"
 #include "screens/lobby/ui_map_window.h"
 #include "screens/lobby/ui_reentry.h"
 #include "stages/context.h"
@@ -17,8 +21,10 @@
 #include "stages/stage_kinds.h"
 #include "started_game.h"
 #include "units/unit.h"
+#include "units/unit_faction.h"
 #include "units/unit_table.h"
 
+#include <map>
 #include <set>
 
 namespace {
@@ -155,6 +161,100 @@ TEST(Contexts, PayWhatIsOwedForBeginningAnew)
     EXPECT_TRUE(Scenario().snapshot->reward_reentry.isEmpty());
 }
 
+TEST(BattleReports, PayOnceWhatTheyShow)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    int victories = 0;
+    TriggerRegistry won("StageWin", {.confirm = {Trigger::i, [&] { ++victories; }}});
+    Trigger::i->Register(won);
+    std::map<std::string, std::int64_t> owned, shown;
+    for (const Asset* asset : AssetTable::i->instanceList) owned[asset->SID()] = asset->currentAmount();
+
+    const std::vector<Ref<Unit>> field(Unit::activeList.begin(), Unit::activeList.end());
+    for (const auto& phase : Stage::current()->phaseList)
+        for (Unit* foe : phase->enemy.combatant->slot.units()) foe->isConsumed = true;
+    for (const Ref<Unit>& unit : field) unit->Deactivate();
+    Trigger::i->Report("UnitDeactivate"); // somebody goes when all is decided
+    EXPECT_EQ(victories, 1);
+
+    auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
+    ASSERT_TRUE(report);
+    for (const UIClearBonus& slot : report->clearBonusUI) {
+        if (slot.reward.amount == 0) continue;
+        shown[slot.reward.model] += slot.reward.amount;
+        const Asset& asset = *AssetExtension::ToAssetEntity(slot.reward.model);
+        EXPECT_EQ(slot.clearBonusAmountLabel->text, ToText(slot.reward.amount, asset.format()));
+    }
+    EXPECT_FALSE(shown.empty());
+    report->OnChestOpen();
+    report->clearBonusUI[0]
+        .clearBonusIconFrame->object()
+        .GetBelow<UIAssetDetailButton>()
+        ->OnClick_OpenAssetDetailButton();
+    EXPECT_TRUE(UI::Find("UIAssetDetailPopup")) << "a reward tells what it is";
+    for (const Asset* asset : AssetTable::i->instanceList)
+        EXPECT_EQ(asset->currentAmount(), owned[asset->SID()] + shown[asset->SID()]) << asset->SID();
+}
+
+TEST(BattleStages, CastByThemselvesAsFarAsTheEnergyGoes)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    const std::vector<Unit*> heroes = Stage::current()->CombatantDeck(0, UnitFactionName::Player)->slot.units();
+    const auto isFoe = [](const Unit* unit) {
+        return unit->isRecognizable() && unit->attribute.faction() == UnitFactionName::Bot;
+    };
+    StepUntil([&] {
+        return std::ranges::all_of(heroes, &Unit::isRecognizable) && std::ranges::any_of(Unit::activeList, isFoe);
+    });
+    ASSERT_GE(heroes.size(), 2u);
+    for (Unit* hero : heroes) {
+        hero->data.finalized.Set(UnitStat::vision, 50);
+        hero->ability.skill->ReduceCooltime(99);
+    }
+    const float energy = heroes[0]->ability.skill->costRequired() + 1;
+    heroes[0]->faction()->sharedEnergy = energy;
+    Account::i->SetUnlockAutoSkillCast(true);
+    Account::i->ToggleAutoSkillCast(true);
+    Trigger::i->Report("OnToggleAutoSkillCast");
+    FrameLoop::Step(0.02f);
+    float cost = 0;
+    for (const Unit* hero : heroes)
+        if (hero->figure->AI->figureStateID() >= FigureStateID::Skill_START)
+            cost += hero->ability.skill->costRequired();
+    EXPECT_GT(cost, 0);
+    EXPECT_LE(cost, energy);
+}
+
+// Two sides that only heal would never come to an end.
+TEST(BattleStages, HealLessAndLessWhileNobodyFalls)
+{
+    StartGame();
+    EnterTheLobby();
+    StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, 1)->enemy.timer = 1e6f;
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    for (Unit* unit : std::vector(Unit::activeList))
+        if (!unit->isCore()) unit->Deactivate();
+    Unit& core = *Unit::activeList.at(0);
+    const auto heal = [&] {
+        core.health->current = 1;
+        DamageExtension::ExecuteRegeneration(core, 100);
+        return core.health->current - 1;
+    };
+    FrameLoop::Steps(800, 0.1f);
+    EXPECT_EQ(heal(), 100);
+    FrameLoop::Steps(400, 0.1f);
+    EXPECT_NEAR(heal(), 50, 5);
+    FrameLoop::Steps(400, 0.1f);
+    EXPECT_EQ(heal(), 0);
+    Unit* foe = Stage::current()->CombatantDeck(0, UnitFactionName::Bot)->slot.units().at(0);
+    foe->Report(&TriggerBlackboard::retiringUnit, "UnitRetire");
+    EXPECT_EQ(heal(), 100);
+}
+
 TEST(BattleReports, LeadOnOnceAndForOneTicket)
 {
     StartGame();
@@ -180,6 +280,10 @@ TEST(BattleReports, LeadOnOnceAndForOneTicket)
     EXPECT_EQ(night, Stage::current());
     EXPECT_TRUE(next.isActive()) << "there are still ways on";
     tickets.Set(3);
+    UIMask::isRunning = true; // the game is on its way already
+    tapQuickly();
+    UIMask::isRunning = false;
+    EXPECT_EQ(tickets.currentAmount(), 3) << "a night that doesn't begin costs nothing";
     tapQuickly();
     StepUntil([&] { return night != Stage::current() && !UIMask::isRunning; });
     EXPECT_EQ(Stage::current()->idx, 2);

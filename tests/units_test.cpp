@@ -140,8 +140,7 @@ TEST_F(Units, PassivesCountOnceForEachLivingUnit)
     first.ability.AddAllPassives();
     EXPECT_FLOAT_EQ(bonus(), 4);
     second.Dispose();
-    EXPECT_FLOAT_EQ(bonus(), 2);
-    EXPECT_EQ(4, 4) << "its abilities went with it";
+    EXPECT_FLOAT_EQ(bonus(), 2) << "its abilities went with it";
 }
 
 TEST_F(Units, RequestsChangeTheUnitThatTheyName)

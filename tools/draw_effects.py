@@ -257,6 +257,15 @@ def particle_templates():
     for kind in ('Ember', 'Ash', 'Rubble'):
         template('Particles', f'Fx_Retire_{kind}', '<Particle lifetime="1"/><Timeline/>', 'size="1.4 1.4" isCentered="true" order="1"',
                  'seconds="1" grow="0 0.5, 0.3 1, 1 1.2" rise="0 0, 1 0.8" fade="0 0, 0.2 1, 0.5 1, 1 0"')
+    # What the heaviest blows and the falls of bosses do to the picture itself
+    for name, effects, lifetime in (('Fx_Quake', 'isShakeEffectParticle="true"', 0.5),
+                                    ('Fx_Downfall', 'isShakeEffectParticle="true" isFlashEffectParticle="true" isSlowEffectParticle="true"', 0.35)):
+        (WORLD / 'Particles' / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
+<!-- Written by tools/draw_effects.py -->
+<Object name="{name}"><Particle lifetime="{lifetime}" {effects}/><Timeline/>
+  <Object><WorldSprite sprite="Fx_Blast_Earth" size="5 5" isLying="true" order="-1"/><SpriteMotion seconds="{lifetime}" grow="0 0.3, 0.4 1, 1 1.1" fade="0 0.7, 1 0"/></Object>
+</Object>
+""")
 
 
 def skill_templates():
@@ -334,11 +343,13 @@ def projectile_templates():
                 'Thunderbolt': 'size="1.6 3"'}
     spinning = {'Axe': 'seconds="0.35" loop="true" turn="0 0, 1 -360"', 'Quicksand': 'seconds="1.2" loop="true" grow="0 0.97, 0.5 1, 1 0.97"', 'FirePot': 'seconds="0.7" loop="true" turn="0 0, 1 -360"',
                 'Miasma': 'seconds="1.4" loop="true" grow="0 0.95, 0.5 1.05, 1 0.95"'}
+    # Hits by its own beat
+    beating = {'Quicksand': '<SpriteMotion seconds="0.2" loop="true" onRound="Projectile.OnHit"/>'}
     large = {'Arrow': 1.2, 'Anchor': 1.4, 'Bolt': 1.3, 'SunRay': 1.8, 'Sunfall': 2.6, 'Windshaft': 2, 'Axe': 1.6, 'Charge': 1.8, 'ColdCharge': 1.8, 'Shell': 1.1}
     for file in sorted((ATLASES / 'Projectiles').glob('*.svg')):
         size = large.get(file.stem, .9)
         look = standing.get(file.stem, f'size="{size} {size}" isCentered="true" isAimed="true" order="1"')
-        template('Projectiles', file.stem, '<Projectile/><Timeline/>', look, spinning.get(file.stem, ''), 'Size',
+        template('Projectiles', file.stem, '<Projectile/><Timeline/>' + beating.get(file.stem, ''), look, spinning.get(file.stem, ''), 'Size',
                  'Shot' if file.stem in ('Arrow', 'Bolt', 'Shell') else '')
 
 

@@ -1,5 +1,6 @@
 #include "abilities/ability.h"
 
+#include "abilities/ability_delivery.h"
 #include "abilities/ability_fx.h"
 #include "abilities/ability_summon.h"
 #include "common/clock.h"
@@ -57,6 +58,7 @@ bool Ability::isReady() const
 {
     const UnitFaction* side = caster ? caster->faction() : nullptr;
     if (!side || side->sharedEnergy < costRequired() || currentCooltime < requiredCooltime()) return false;
+    if (!AbilityDelivery::HasRoom(*this)) return false;
     return type == AbilityType::Attack ? !caster->isBlind.isTrue() : !caster->isSilent.isTrue();
 }
 

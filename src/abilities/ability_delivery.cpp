@@ -140,6 +140,15 @@ static MinionDestinationType DestinationOf(StageMode mode, UnitFactionName caste
     return followsCaster ? MinionDestinationType::ParentDestination : MinionDestinationType::SummonPosition;
 }
 
+bool AbilityDelivery::HasRoom(const Ability& ability)
+{
+    if (!ability.summonReference()) return true;
+    const auto isUp = [](const Unit* unit) { return !unit->isConsumed; };
+    const auto isOnItsWay = [](const Unit* unit) { return !unit->isConsumed && !unit->isActivated(); };
+    return std::ranges::count_if(Unit::activeList, isUp) + std::ranges::count_if(Unit::summonList, isOnItsWay) <
+           BattleSettings::i->maxUnitCount;
+}
+
 Routine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObject> muzzle, Ref<Unit> target,
                                     Vector3 targetPosition)
 {
@@ -148,8 +157,7 @@ Routine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObject>
     const MinionDestinationType destination = stage ? DestinationOf(stage->mode(), ability->caster->attribute.faction())
                                                     : MinionDestinationType::SummonPosition;
     const Ref<Unit> caster = ability->caster;
-    if (static_cast<int>(Unit::summonList.size() + Unit::activeList.size()) >= BattleSettings::i->maxUnitCount)
-        co_return;
+    if (!HasRoom(*ability)) co_return;
     if (!target && summon.summonPosition == SummonPosition::Target) co_return;
     UnitReference* reference = summon.GetSummonUnitReference();
     if (!reference) co_return;

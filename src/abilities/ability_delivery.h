@@ -28,6 +28,9 @@ struct AbilityDelivery {
     // One hit on one unit, and what it gives back to the caster.
     static void ApplyDamageTo(Ability& ability, Unit& target, AbilityContext context, const TargetBlacklist& blacklist);
 
+    // A field holds so many, and the fallen don't count. Always true for an ability that summons nobody.
+    static bool HasRoom(const Ability& ability);
+
 private:
     static Routine SummonUnit(Ref<Ability> ability, Ref<const SceneObject> muzzle, Ref<Unit> target,
                               Vector3 targetPosition);

@@ -106,6 +106,46 @@ Buff* Buff::FindUnitRetargetable(UnitFactionName faction, UnitRelationName relat
     });
 }
 
+// --- those that change hands
+
+static void MoveBuffs(const Ability& ability, int level, int count, UnitRelationName from, UnitRelationName to)
+{
+    if (level == 0) return;
+    const UnitFactionName side = ability.caster->attribute.faction();
+    for (int i = 0; i < count; ++i) {
+        Buff* buff = Buff::FindUnitRetargetable(side, from, level);
+        if (!buff) return;
+        if (Unit* target = Unit::FindBuffReasignable(side, to, buff->model())) buff->Transfer(*target);
+    }
+}
+
+static void EndBuffs(const Ability& ability, int level, int count, UnitRelationName relation)
+{
+    if (level == 0) return;
+    for (int i = 0; i < count; ++i) {
+        Buff* buff = Buff::FindUnitRetargetable(ability.caster->attribute.faction(), relation, level);
+        if (!buff) return;
+        buff->Expire();
+    }
+}
+
+void Buff::StealBuff(const Ability& ability, int level, int count)
+{
+    MoveBuffs(ability, level, count, UnitRelationName::Enemy, UnitRelationName::Ally);
+}
+void Buff::TossNuff(const Ability& ability, int level, int count)
+{
+    MoveBuffs(ability, level, count, UnitRelationName::Ally, UnitRelationName::Enemy);
+}
+void Buff::RemoveBuff(const Ability& ability, int level, int count)
+{
+    EndBuffs(ability, level, count, UnitRelationName::Enemy);
+}
+void Buff::RemoveNuff(const Ability& ability, int level, int count)
+{
+    EndBuffs(ability, level, count, UnitRelationName::Ally);
+}
+
 // --- the life of one
 
 Buff::Buff(BuffReference* reference, Ability& ability, const SceneObject* muzzle, Vector3 position, float duration)

@@ -52,6 +52,12 @@ public:
     // The first of at most this level that may be taken from units in this relation to the side.
     static Buff* FindUnitRetargetable(UnitFactionName faction, UnitRelationName relation, int level);
 
+    // Moving those of at most this level between the caster's side and its enemies, or ending them.
+    static void StealBuff(const Ability& ability, int level, int count);
+    static void TossNuff(const Ability& ability, int level, int count);
+    static void RemoveBuff(const Ability& ability, int level, int count);
+    static void RemoveNuff(const Ability& ability, int level, int count);
+
     Buff(BuffReference* reference, Ability& ability, const SceneObject* muzzle, Vector3 position, float duration);
 
     const std::string SID; // alike for all of one caster, ability and model

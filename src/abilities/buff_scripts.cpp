@@ -14,7 +14,6 @@
 #include "stages/phase.h"
 #include "stages/stage.h"
 #include "units/unit.h"
-#include "units/unit_extension.h"
 
 #include <optional>
 
@@ -77,7 +76,7 @@ void Carried::Release(Unit* unit)
 void Teleport::OnInitialize()
 {
     Take(caster);
-    position = UnitExtension::ClosestPointInBattleGround(position);
+    position = BATTLEAREA::ClosestPoint(position);
 }
 
 void Teleport::OnExpire()
@@ -121,9 +120,15 @@ void Kidnap::OnCancel()
 
 // --- the ends of summoned and self-destroying units
 
+static void ShowExpiry(const Unit& unit)
+{
+    if (unit.figure) FXControl::ApplyFX(*unit.figure->attachmentControl, unit.fx().expire, nullptr);
+}
+
 void Summon::OnExpire()
 {
     if (!target || target->isDisposed()) return;
+    ShowExpiry(*target);
     target->ReportFade();
     if (target && target->isLive()) SetState(target, FigureStateID::Retire);
 }
@@ -131,6 +136,7 @@ void Summon::OnExpire()
 void SuicideExplosion::OnExpire()
 {
     if (!target) return;
+    ShowExpiry(*target);
     target->isConsumed = true;
     target->ReportFade();
     if (target && target->isLive()) target->Deactivate();

@@ -2,10 +2,15 @@
 
 #include "abilities/ability.h"
 #include "common/battle_settings.h"
+#include "common/hud_settings.h"
 #include "core/dice_roller.h"
 #include "core/format.h"
 #include "data/trigger.h"
+#include "figures/attachment_control.h"
+#include "figures/figure.h"
 #include "figures/figure_health_control.h"
+#include "stages/hud/floating_labels.h"
+#include "stages/stage_kinds.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 
@@ -236,15 +241,33 @@ std::string Damage::ToString() const
 
 // --- what it does to the target
 
+static void Float(const Unit* target, float value, bool isHeal, bool isCritical)
+{
+    if (!target || !target->figure) return;
+    const auto& settings = HudSettings::i->floatingDamage;
+    const bool isPlayers = target->attribute.faction() == UnitFactionName::Player;
+    const auto& side = isPlayers ? settings.ally : settings.enemy;
+    const auto& style =
+        isHeal ? (isCritical ? side.heal_CRITICAL : side.heal) : (isCritical ? side.damage_CRITICAL : side.damage);
+    UIFloatingDamage::Play(target->figure->attachmentControl->hud->WorldPosition(), ToText(value, "F0"), style);
+}
+
+static void FloatDamage(const Unit* target, const Damage& damage)
+{
+    if (damage.context == AbilityContext::Buff && !HudSettings::i->floatingDamage.useFloatingDamageByBuff) return;
+    if (damage.finalPower > 0) Float(target, damage.finalPower, damage.isHeal, damage.isCritical);
+}
+
 void DamageExtension::AddDamage(Unit& target, const Damage& damage)
 {
     FigureHealthControl& health = *target.health;
-    const float change = damage.isHeal ? damage.finalPower : -damage.finalPower, before = health.current;
+    const float change = damage.isHeal ? damage.finalPower * BattleStage::HealingFactor() : -damage.finalPower;
+    const float before = health.current;
     health.current = std::clamp(health.current + change, 0.0f, std::max(health.max, 0.0f));
     if (!damage.isHeal)
         target.isStucked.SetBaseValue(std::max(target.isStucked.value(), damage.calculatedStuckDuration));
     // Healers never rest: what heals nobody isn't told.
-    if (!damage.isHeal || health.current > before) UnitExtension::FloatDamageText(&target, damage);
+    if (!damage.isHeal || health.current > before) FloatDamage(&target, damage);
     if (damage.isHeal || !Trigger::i) return;
 
     // The first report may end the target; the others are told all the same.
@@ -265,6 +288,7 @@ void DamageExtension::ExecuteRegeneration(Unit& target, float value)
 {
     FigureHealthControl& health = *target.health;
     const float before = health.current;
+    value *= BattleStage::HealingFactor();
     health.current = std::clamp(before + value, 0.0f, std::max(health.max, 0.0f));
-    if (health.current > before) UnitExtension::FloatRegenerationText(&target, value);
+    if (health.current > before) Float(&target, value, true, false);
 }

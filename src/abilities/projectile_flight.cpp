@@ -9,8 +9,8 @@
 #include "core/format.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
+#include "stages/battle_area.h"
 #include "units/unit.h"
-#include "units/unit_extension.h"
 
 #include <algorithm>
 
@@ -120,8 +120,8 @@ protected:
     {
         LookAtTargetPosition();
         const Vector3 next = MoveTowards(place(), targetPosition, speed * passed());
-        const bool isInside = UnitExtension::IsInBattleGround(next);
-        const Vector3 reached = isInside ? next : UnitExtension::ClosestPointInBattleGround(next);
+        const bool isInside = BATTLEAREA::Contains(next);
+        const Vector3 reached = isInside ? next : BATTLEAREA::ClosestPoint(next);
         projectile->object().SetWorldPosition(reached);
         if (const Unit* caster = ability->caster; caster && caster->figure)
             caster->figure->object().SetWorldPosition(OnGround(reached));
@@ -293,7 +293,10 @@ void Flight::CheckCompletion()
     static constexpr float near = 0.1f; // square metres
     if (isStanding() ? lifetime > 0 : (place() - targetPosition).LengthSquared() > near) return;
     // What pierces hits at intervals: those at the end of its way would else stand between the last one and nothing.
-    if (!isStanding()) OnCollide(ability->projectile.isPenetration ? nullptr : target.Get());
+    if (!isStanding()) {
+        if (ability->projectile.useTickDamage) targetBlacklist->clear();
+        OnCollide(ability->projectile.isPenetration ? nullptr : target.Get());
+    }
     OnComplete();
 }
 

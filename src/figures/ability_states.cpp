@@ -57,6 +57,7 @@ SceneObject* AbilityState::muzzle() const
 
 void AbilityState::Deliver(Ability& fired) const
 {
+    if (fired.isAttack() && unit().isBlind.isTrue()) return; // blinded in the middle of the blow
     if (HasTargetFor(fired))
         AbilityDelivery::Execute(fired, muzzle(), *unit().target->entity());
     else
@@ -75,11 +76,24 @@ AnimatorState WalkState::GetAnimatorState() const
 
 bool WalkState::isStuck() const
 {
-    return figure().speedControl->movementSpeed() <= 0 && isTargetValid() && !isTargetInRange();
+    static constexpr float patience = 1.5f; // seconds
+    if (isTargetInRange()) return false;
+    return sinceLastStep > patience || (figure().speedControl->movementSpeed() <= 0 && isTargetValid());
+}
+
+void WalkState::WatchProgress()
+{
+    static constexpr float step = 0.1f; // metres
+    sinceLastStep += figure().timeline->deltaTime();
+    if ((figure().position() - lastPlace).Length() < step) return;
+    lastPlace = figure().position();
+    sinceLastStep = 0;
 }
 
 void WalkState::OnEnter()
 {
+    lastPlace = figure().position();
+    sinceLastStep = 0;
     PlayMotion();
     UpdateMovement();
     if (isStuck()) Go(FigureStateID::Idle);

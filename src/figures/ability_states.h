@@ -2,6 +2,7 @@
 #pragma once
 
 #include "figures/figure_state.h"
+#include "platform/geometry.h"
 
 class AbilityState : public FigureState {
 public:
@@ -34,14 +35,19 @@ protected:
     void OnMotionHit() override;
 };
 
-// Walks until the target is in range.
+// Walks until the target is in range, or until it comes no further.
 class WalkState : public ApproachState {
 protected:
     using ApproachState::ApproachState;
 
     AnimatorState GetAnimatorState() const override;
     void OnEnter() override;
-    bool isStuck() const; // the target is out of range, and the figure doesn't walk
+    bool isStuck() const; // the target is out of range, and the figure can't get there
+    void WatchProgress(); // each frame on the way
+
+private:
+    Vector3 lastPlace;       // where it has come to
+    float sinceLastStep = 0; // seconds of its own time
 };
 
 // Plays the hit motion until all hits are delivered.

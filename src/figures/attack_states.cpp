@@ -7,9 +7,10 @@
 
 namespace {
 
-bool IsCooledDown(const Ability& ability)
+// The blind wait until they see again.
+bool CanStrike(const Ability& ability)
 {
-    return ability.currentCooltime >= ability.requiredCooltime();
+    return ability.currentCooltime >= ability.requiredCooltime() && !ability.caster->isBlind.isTrue();
 }
 
 } // namespace
@@ -45,14 +46,15 @@ void AttackState_IDLE::OnStay()
         const bool canWalk = figure().speedControl->movementSpeedBase() > 0;
         return Go(canWalk ? FigureStateID::Attack_MOVE : FigureStateID::Idle);
     }
-    if (IsCooledDown(*ability())) return Go(FigureStateID::Attack_HIT);
+    if (CanStrike(*ability())) return Go(FigureStateID::Attack_HIT);
     FaceTarget();
     UpdateMovement();
 }
 
 void AttackState_MOVE::OnStay()
 {
+    WatchProgress();
     if (isStuck() || !isTargetValid()) return Go(FigureStateID::Idle);
-    if (isTargetInRange()) return Go(IsCooledDown(*ability()) ? FigureStateID::Attack_HIT : FigureStateID::Attack_IDLE);
+    if (isTargetInRange()) return Go(CanStrike(*ability()) ? FigureStateID::Attack_HIT : FigureStateID::Attack_IDLE);
     UpdateMovement();
 }

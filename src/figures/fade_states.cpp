@@ -36,7 +36,10 @@ void FadeState::OnStay()
         isDissolving = true;
         return unit().Report(&TriggerBlackboard::dissolvingUnit, "UnitDissolve");
     }
-    if (dissolveDelta < 0) return unit().Deactivate();
+    if (dissolveDelta < 0) {
+        OnDissolved();
+        return unit().Deactivate();
+    }
     figure().materialControl->SetDissolve(dissolveDelta);
     dissolveDelta -= CLOCK::i->deltaTime();
 }
@@ -44,6 +47,22 @@ void FadeState::OnStay()
 AnimatorState RetireState::GetAnimatorState() const
 {
     return ClipMotion("Retire");
+}
+
+void RetireState::OnEnter()
+{
+    FXControl::ApplyFX(*figure().attachmentControl, unit().fx().retire.start, nullptr);
+    FadeState::OnEnter();
+}
+
+void RetireState::OnMotionHit()
+{
+    FXControl::ApplyFX(*figure().attachmentControl, unit().fx().retire.hit, nullptr);
+}
+
+void RetireState::OnDissolved()
+{
+    FXControl::ApplyFX(*figure().attachmentControl, unit().fx().retire.end, nullptr);
 }
 
 AnimatorState SurrenderState::GetAnimatorState() const

@@ -13,6 +13,7 @@ protected:
     void OnStay() override;
     // Whether the body may dissolve, while the state's motion plays.
     virtual bool isReadyToDissolve() const = 0;
+    virtual void OnDissolved() {}
 
 private:
     bool isDissolving = false;
@@ -26,6 +27,9 @@ public:
 
 private:
     AnimatorState GetAnimatorState() const override;
+    void OnEnter() override;
+    void OnMotionHit() override;
+    void OnDissolved() override;
     bool isReadyToDissolve() const override { return true; }
 };
 

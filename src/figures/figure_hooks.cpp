@@ -3,6 +3,7 @@
 #include "abilities/ability.h"
 #include "abilities/ability_delivery.h"
 #include "common/clock.h"
+#include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
@@ -48,6 +49,7 @@ void FigureHook::ExecuteAbility()
         ~Answer() { isAnsweringHit = before; }
     } answer{std::exchange(isAnsweringHit, isAnsweringHit || isForHits())};
 
+    if (particles && unit.figure) FXControl::ApplyFX(*unit.figure->attachmentControl, unit.fx().*particles, nullptr);
     AbilityList ready;
     for (const Ref<Ability>& ability : abilityList())
         if (ability->currentCooltime >= ability->requiredCooltime()) ready.push_back(ability);
@@ -79,10 +81,12 @@ OnFigureRetireHook::OnFigureRetireHook(Unit& unit)
     : FigureHook(unit, &UnitAbilityData::hookEnemyRetired,
                  {"UnitRetire", &TriggerBlackboard::retiringUnit, UnitRelationName::Enemy})
 {}
-OnFigureIdleHook::OnFigureIdleHook(Unit& unit) : FigureHook(unit, &UnitAbilityData::auraIdle) {}
-OnFigureMoveHook::OnFigureMoveHook(Unit& unit) : FigureHook(unit, &UnitAbilityData::auraMove) {}
+OnFigureIdleHook::OnFigureIdleHook(Unit& unit) : FigureHook(unit, &UnitAbilityData::auraIdle, &UnitFigure::FXData::idle)
+{}
+OnFigureMoveHook::OnFigureMoveHook(Unit& unit) : FigureHook(unit, &UnitAbilityData::auraMove, &UnitFigure::FXData::move)
+{}
 
-OnFigureLiveHook::OnFigureLiveHook(Unit& unit) : FigureHook(unit, &UnitAbilityData::auraLive)
+OnFigureLiveHook::OnFigureLiveHook(Unit& unit) : FigureHook(unit, &UnitAbilityData::auraLive, &UnitFigure::FXData::live)
 {
     unit.figureTriggerRegistryList.emplace_back("Update",
                                                 TriggerHandlers{.confirm = Bind<&OnFigureLiveHook::Update>(this)});

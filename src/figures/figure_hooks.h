@@ -4,6 +4,7 @@
 
 #include "data/trigger.h"
 #include "figures/figure_sub_class.h"
+#include "units/unit_figure_table.h"
 
 #include <vector>
 
@@ -32,7 +33,10 @@ protected:
         UnitRelationName relation;
     };
 
-    FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities) : FigureSubClass(unit), abilities(abilities) {}
+    // Shows its particles each time.
+    FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities, FXAttachment UnitFigure::FXData::*particles)
+        : FigureSubClass(unit), abilities(abilities), particles(particles)
+    {}
     FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities, Occasion occasion);
 
 private:
@@ -40,6 +44,7 @@ private:
     bool IsValid() const;
 
     AbilityList UnitAbilityData::*abilities;
+    FXAttachment UnitFigure::FXData::*particles = nullptr;
     Occasion occasion{};
 };
 

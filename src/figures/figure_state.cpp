@@ -1,6 +1,7 @@
 #include "figures/figure_state.h"
 
 #include "abilities/ability.h"
+#include "abilities/ability_delivery.h"
 #include "abilities/ability_target_search.h"
 #include "abilities/damage.h"
 #include "common/battle_settings.h"
@@ -11,6 +12,7 @@
 #include "figures/figure_target_control.h"
 #include "figures/motion_control.h"
 #include "figures/speed_control.h"
+#include "stages/battle_area.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 #include "units/unit_faction.h"
@@ -102,7 +104,8 @@ void FigureState::Go(FigureStateID next) const
 
 void FigureState::PlayMotion(bool forceStart) const
 {
-    UnitExtension::PlayMotion(figure(), motion, isPausedState(), forceStart);
+    if (StringValidationExtension::IsValid(motion.state))
+        figure().motionControl->Play(motion.state, motion.duration, isPausedState(), forceStart);
 }
 
 void FigureState::UpdateMovement() const
@@ -121,6 +124,7 @@ AnimatorState FigureState::ClipMotion(std::string_view clip) const
     motion.state = clip;
     motion.duration = figure().motionControl->ClipLength(clip);
     motion.muzzle = PivotName::ORIGIN;
+    motion.ability = MotionAbilityType::Self;
     return motion;
 }
 
@@ -145,7 +149,7 @@ void FigureState::Exit()
 
 void FigureState::Stay()
 {
-    if (isLiveState() && !unit().isRecognizable()) unit().SetRecognizable(UnitExtension::IsInBattleGround(figure()));
+    if (isLiveState() && !unit().isRecognizable()) unit().SetRecognizable(BATTLEAREA::Contains(figure()));
     if (!unit().isRecognizable() || isPausedState() || !(TryCastSkill() || TryCastAttack())) OnStay();
     if (unit().isRecognizable()) Regenerate();
 }
@@ -170,7 +174,7 @@ bool FigureState::TryAbilityCostConsume() const
     if (!ability || ability->costConsumeState() != costConsumeState()) return true;
 
     float& energy = unit().faction()->sharedEnergy;
-    if (ability->costRequired() > energy) return false;
+    if (ability->costRequired() > energy || !AbilityDelivery::HasRoom(*ability)) return false;
     energy -= ability->costRequired();
     ability->ResetCooltime();
     return true;

@@ -2,6 +2,7 @@
 
 #include "common/battle_settings.h"
 #include "common/clock.h"
+#include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_target_control.h"
 #include "figures/speed_control.h"
@@ -66,6 +67,25 @@ AnimatorState MotionState::GetAnimatorState() const
 void MotionState::OnEnter()
 {
     unit().target->Reset();
+    FXControl::ApplyFX(*figure().attachmentControl, fx().start, nullptr);
     PlayMotion();
     UpdateMovement();
+}
+
+void MotionState::OnMotionEnd()
+{
+    FXControl::ApplyFX(*figure().attachmentControl, fx().end, nullptr);
+    Go(FigureStateID::Idle);
+}
+
+void MotionState::OnMotionHit()
+{
+    FXControl::ApplyFX(*figure().attachmentControl, fx().hit, nullptr);
+}
+
+const FXSequence& MotionState::fx() const
+{
+    static const FXSequence nothing;
+    if (figureStateID() == FigureStateID::Enter) return unit().fx().enter;
+    return figureStateID() == FigureStateID::Spawn ? unit().fx().spawn : nothing;
 }

@@ -1,6 +1,7 @@
 // A figure that isn't fighting: it stands at its post, walks back to it, or plays one clip and goes on.
 #pragma once
 
+#include "common/fx_attachment.h"
 #include "figures/figure_state.h"
 
 class IdleState : public FigureState {
@@ -29,9 +30,11 @@ private:
 class MotionState : public FigureState {
 public:
     using FigureState::FigureState;
-    void OnMotionEnd() override { Go(FigureStateID::Idle); }
+    void OnMotionEnd() override;
 
 private:
     AnimatorState GetAnimatorState() const override;
     void OnEnter() override;
+    void OnMotionHit() override;
+    const FXSequence& fx() const;
 };

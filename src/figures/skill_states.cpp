@@ -36,6 +36,7 @@ void SkillState_START::OnEnter()
 
 void SkillState_MOVE::OnStay()
 {
+    WatchProgress();
     // What the player has aimed is cast where its target fell.
     if (isStuck() || (unit().isAutoCaster() && !isTargetValid())) return Go(FigureStateID::Idle);
     if (isTargetInRange()) return Go(FigureStateID::Skill_HIT);

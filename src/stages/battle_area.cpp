@@ -1,10 +1,13 @@
 #include "stages/battle_area.h"
 
+#include "core/numeric.h"
 #include "figures/figure.h"
+#include "figures/pathway.h"
+#include "platform/box_collider.h"
 #include "platform/collider.h"
 #include "platform/random.h"
+#include "stages/directors.h"
 #include "units/unit.h"
-#include "units/unit_extension.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,6 +19,38 @@ static Bounds BoundsOf(const Unit& unit)
     return unit.figure->box->WorldBounds();
 }
 
+// None without a battlefield.
+static const BoxCollider* BattleGround()
+{
+    const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
+    return director ? director->box.Get() : nullptr;
+}
+
+bool BATTLEAREA::Contains(const Figure& figure)
+{
+    const BoxCollider* ground = BattleGround();
+    return ground && figure.box && ground->WorldBounds().Meets(figure.box->WorldBounds());
+}
+
+bool BATTLEAREA::Contains(Vector3 position)
+{
+    const BoxCollider* ground = BattleGround();
+    return ground && ground->WorldBounds().Meets({position, {}});
+}
+
+Vector3 BATTLEAREA::ClosestPoint(Vector3 position)
+{
+    const BoxCollider* ground = BattleGround();
+    if (!ground) return position;
+    const Bounds bounds = ground->WorldBounds();
+    const auto within = [](float value, float center, float extent) {
+        return NumericExtension::Clamp(value, center - extent, center + extent);
+    };
+    return {within(position.x, bounds.center.x, bounds.extents.x),
+            within(position.y, bounds.center.y, bounds.extents.y),
+            within(position.z, bounds.center.z, bounds.extents.z)};
+}
+
 Vector3 BATTLEAREA::RandomPoint(Vector3 center, float radius)
 {
     const float way = radius * std::sqrt(Random::Range(0.0f, 1.0f)), angle = Random::Range(0.0f, 6.2831853f);
@@ -24,9 +59,8 @@ Vector3 BATTLEAREA::RandomPoint(Vector3 center, float radius)
 
 void BATTLEAREA::Drag(Figure& figure, Vector3 position)
 {
-    const bool leaves =
-        UnitExtension::IsInBattleGround(figure.position()) && !UnitExtension::IsInBattleGround(position);
-    figure.object().SetWorldPosition(leaves ? UnitExtension::ClosestPointInBattleGround(position) : position);
+    const bool leaves = BATTLEAREA::Contains(figure.position()) && !BATTLEAREA::Contains(position);
+    figure.object().SetWorldPosition(leaves ? BATTLEAREA::ClosestPoint(position) : position);
 }
 
 bool BATTLEAREA::CircularIntersects(const Bounds& target, Vector3 center, float radius)

@@ -75,6 +75,8 @@ void Director::OnWake()
 
 void Director::OnStart()
 {
-    Listen("RequestStartFlash", {.confirm = {this, [] { UI::OpenUI("Overlays", "UIColorOverlay"); }}});
+    Listen("RequestStartFlash", {.confirm = {this, [] {
+                                                 if (UI::i) UI::OpenUI("Overlays", "UIColorOverlay");
+                                             }}});
     CameraDirector::OnStart();
 }

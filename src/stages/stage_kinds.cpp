@@ -64,11 +64,19 @@ void BaseStage::OnPhaseEnter(Phase& phase)
 
 // --- battles
 
+// One whom the night itself has sent.
+static bool isFoe(const Unit* unit)
+{
+    return unit && unit->attribute.faction() == UnitFactionName::Bot && !unit->isMinion();
+}
+
 void BattleStage::OnCreate()
 {
     Stage::OnCreate();
     Listen("UnitDeactivate", {.confirm = Bind<&BattleStage::CheckWinOrLose>(this)});
     Listen("UnitInitialize", {.confirm = Bind<&BattleStage::ActivateInitializedUnit>(this)});
+    Listen("UnitRetire", {.validator = {this, [] { return isFoe(Trigger::i->blackboard.retiringUnit); }},
+                          .confirm = {this, [this] { sinceProgress = 0; }}});
     phaseTriggers.emplace_back("Update", TriggerHandlers{.confirm = Bind<&BattleStage::UpdateTimer>(this)});
     phaseTriggers.emplace_back("OnToggleAutoSkillCast",
                                TriggerHandlers{.confirm = Bind<&BattleStage::RefreshAutoSkillCast>(this)});
@@ -107,7 +115,7 @@ void BattleStage::OnPhaseEnter(Phase& phase)
 {
     StartRoutine(phase.Initialize());
     if (phase.idx == 0) UIStageIndexSign::Play(phase);
-    phaseTimer = 0;
+    phaseTimer = sinceProgress = 0;
     RefreshAutoSkillCast();
     Trigger::i->Register(phaseTriggers);
 }
@@ -117,8 +125,16 @@ void BattleStage::OnPhaseExit(Phase&)
     if (Trigger::i) Trigger::i->Unregister(phaseTriggers);
 }
 
+float BattleStage::HealingFactor()
+{
+    static constexpr float patience = 90, fading = 60; // seconds
+    const auto* battle = dynamic_cast<const BattleStage*>(Stage::current());
+    return battle ? std::clamp(1 - (battle->sinceProgress - patience) / fading, 0.0f, 1.0f) : 1;
+}
+
 void BattleStage::UpdateTimer()
 {
+    sinceProgress += CLOCK::i->deltaTime();
     if (autoSkillCast && (autoCastTimer -= CLOCK::i->deltaTime()) <= 0) {
         autoCastTimer += BattleSettings::i->autoCastSkillInterval;
         AutoCastSkill();
@@ -247,12 +263,7 @@ void BattleStage::OnStageLose()
 void DefenceStage::OnCreate()
 {
     BattleStage::OnCreate();
-    Listen("UnitRetire", {.validator = {this,
-                                        [] {
-                                            const Unit* unit = Trigger::i->blackboard.retiringUnit;
-                                            return unit && unit->attribute.faction() == UnitFactionName::Bot &&
-                                                   !unit->isMinion();
-                                        }},
+    Listen("UnitRetire", {.validator = {this, [] { return isFoe(Trigger::i->blackboard.retiringUnit); }},
                           .confirm = {this, [this] { Loot::Drop(*Trigger::i->blackboard.retiringUnit, *this); }}});
 }
 

@@ -35,6 +35,10 @@ public:
 
     float phaseTimer = 0; // seconds of battle in this phase
 
+    // What is left of each heal in the present battle. When for a long time no foe has come or fallen it is less and
+    // less: two sides that only heal would never come to an end.
+    static float HealingFactor();
+
 protected:
     Routine OnStageEnterRoutine() override;
     Routine OnStageExitRoutine() override;
@@ -65,6 +69,7 @@ private:
     void UnlockNextSpots();
 
     TriggerRegistryList phaseTriggers; // on the bus while a phase runs
+    float sinceProgress = 0;           // seconds of battle
     bool autoSkillCast = false;
     float autoCastTimer = 0; // seconds until the next turn of casting
 };

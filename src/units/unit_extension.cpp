@@ -1,5 +1,6 @@
 #include "units/unit_extension.h"
 
+#include "abilities/ability.h"
 #include "account/account_settings.h"
 #include "account/asset.h"
 #include "common/battle_settings.h"
@@ -9,6 +10,11 @@
 #include "units/faction_relation.h"
 #include "units/level_tables.h"
 #include "units/unit_table.h"
+
+Ability& UnitExtension::ToAbilityEntity(AbilityReference& reference, const Unit& caster, AbilityType type)
+{
+    return CreateInstance<Ability>(&reference, std::make_shared<AbilitySnapshot>(reference, caster.SID(), type));
+}
 
 // --- relations
 

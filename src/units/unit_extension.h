@@ -1,5 +1,5 @@
 // Questions about units that need more than one table or unit: how they stand to each other, what they may
-// become, what they are worth, and where they are on the battleground. Look-ups by identifier stand with
+// become and what they are worth. Look-ups by identifier stand with
 // their tables: AbilityTable::Find, BuffTable::Find …
 #pragma once
 
@@ -8,7 +8,6 @@
 #include "core/format.h"
 #include "core/strings.h"
 #include "core/unit_enums.h"
-#include "platform/geometry.h"
 
 #include <string>
 #include <string_view>
@@ -18,13 +17,10 @@ class Ability;
 class AbilityReference;
 class ConditionalValueBooster;
 class ContextualValueBooster;
-class Damage;
-class Figure;
 class Unit;
 class UnitGradeReference;
 class UnitLevelReference;
 class UnitModelAttributeData;
-struct AnimatorState;
 
 struct UnitExtension {
     // --- relations
@@ -66,24 +62,6 @@ struct UnitExtension {
     static Ability& ToAbilityEntity(AbilityReference& reference, const Unit& caster, AbilityType type);
     static std::string ToUnitMID(const std::string& fragmentSID);
     static std::string ToFragmentSID(const std::string& unitSID);
-    static std::vector<Unit*> ToUnitList(const std::vector<Figure*>& figureList);
-    static std::vector<Figure*> ToFigureList(const std::vector<Unit*>& unitList);
-
-    // --- moving buffs of at most a level between the caster's side and its enemies, or ending them
-    static void StealBuff(const Ability& ability, int level, int count);
-    static void TossNuff(const Ability& ability, int level, int count);
-    static void RemoveBuff(const Ability& ability, int level, int count);
-    static void RemoveNuff(const Ability& ability, int level, int count);
-
-    // --- on the battleground
-    static void FloatDamageText(const Unit* target, const Damage& damage);
-    static void FloatRegenerationText(const Unit* target, float value);
-    static bool IsInBattleGround(const Figure& figure);
-    static bool IsInBattleGround(Vector3 position);
-    static Vector3 ClosestPointInBattleGround(Vector3 position);
-    // False when the state has no name or no duration.
-    static bool PlayMotion(Figure& figure, const AnimatorState& state, bool isCrossFade = false,
-                           bool forceStart = false);
 
     // The term of a value's name, such as "#ENUM_UNIT_RANK_BOSS" of UnitRankName::Boss.
     template <NamedEnum Scale>

@@ -90,6 +90,7 @@ void Unit::Deactivate()
     onDeactivate.Raise();
     figure->Dispose();
     figure = nullptr;
+    isFocused.SetBaseValue(false); // the mark goes with the body
     if (minionDestinationPivot) Destroy(*minionDestinationPivot);
     Report(&TriggerBlackboard::deactivatingUnit, "UnitDeactivate");
 }
@@ -99,6 +100,7 @@ void Unit::UpdatePivot()
     const Stage* stage = Stage::current();
     if (!Pathway::i)
         throw std::runtime_error(FormatText("Pathway Not Ready: {0}", stage ? stage->reference->scene.pathway : ""));
+    if (!currentDeck) return; // who was summoned has no post of his own
     const int slotIndex = currentDeck->slot.IndexOf(*this);
     startPivot = Pathway::i->GetUnitPivot(stage->phaseIndex(), attribute.faction(), attribute.category(), slotIndex);
     destinationPivot =

@@ -22,9 +22,12 @@ void SpriteMotion::OnEnable()
 
 void SpriteMotion::OnMotion(float realSeconds)
 {
+    const float before = time;
     time += (timeline ? timeline->deltaTime() : realSeconds) / std::max(seconds, 0.001f);
+    int rounds = loop ? static_cast<int>(time) : before < 1 && time >= 1;
     time = loop ? time - std::floor(time) : std::min(time, 1.0f);
     Show();
+    for (; rounds > 0 && object().isActive(); --rounds) onRound.Execute();
 }
 
 void SpriteMotion::Show() const

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "platform/curve.h"
+#include "platform/event_list.h"
 #include "platform/scene_object.h"
 #include "platform/widgets/motion.h"
 
@@ -13,15 +14,16 @@ class WorldSprite;
 
 class SpriteMotion : public Behaviour, private Moving {
     CLASS(SpriteMotion, Behaviour)
-    FIELDS_OF(Super, seconds, loop, grow, turn, rise, fade)
+    FIELDS_OF(Super, seconds, loop, grow, turn, rise, fade, onRound)
 
     float seconds = 1;
     bool loop = false;
     // Each over the whole time, from 0 to 1; one without points changes nothing.
-    Curve grow; // parts of the sprite's size
-    Curve turn; // degrees
-    Curve rise; // metres above its place
-    Curve fade; // how much of it is seen
+    Curve grow;        // parts of the sprite's size
+    Curve turn;        // degrees
+    Curve rise;        // metres above its place
+    Curve fade;        // how much of it is seen
+    EventList onRound; // at the end of each time through
 
     void OnEnable() override;
     void OnDisable() override { StopMoving(); }

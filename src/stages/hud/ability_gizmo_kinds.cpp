@@ -208,7 +208,7 @@ float AbilityGizmo_NONTARGET_RADIAL_SPLASH_DEGREE::degree() const
 
 Vector3 AbilityGizmo_NONTARGET_RADIAL_DEPLOY_DEGREE::castingPoint() const
 {
-    return casterPosition() + (dragPoint - casterPosition()).Normalized() * radius();
+    return casterPosition() + (Flat(dragPoint) - Flat(casterPosition())).Normalized() * radius();
 }
 
 float AbilityGizmo_NONTARGET_RADIAL_DEPLOY_DEGREE::degree() const
@@ -220,7 +220,7 @@ float AbilityGizmo_NONTARGET_RADIAL_DEPLOY_DEGREE::degree() const
 
 void AbilityGizmo_LINEAR::UpdateTransform()
 {
-    const Vector3 direction = (dragPoint - casterPosition()).Normalized();
+    const Vector3 direction = (Flat(dragPoint) - Flat(casterPosition())).Normalized();
     castingPosition = casterPosition() + direction * length();
     Place(*this, casterPosition(), direction);
     DrawArrow(linearArrow, 2 * splashRadius(), length());

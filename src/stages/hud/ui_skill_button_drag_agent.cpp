@@ -1,6 +1,7 @@
 #include "abilities/ability.h"
 #include "figures/figure.h"
 #include "figures/pathway.h"
+#include "stages/battle_area.h"
 #include "stages/directors.h"
 #include "stages/hud/ability_gizmo.h"
 #include "stages/hud/ui_skill_button.h"
@@ -93,7 +94,7 @@ void UISkillButtonDragAgent::OnDragEnd()
     if (current == this) Decide();
 }
 
-// Where the button is held over the ground. Beyond the field's end the last point stays.
+// Where the button is held over the ground, or the nearest point of the field.
 void UISkillButtonDragAgent::AimAtGround()
 {
     static constexpr const char* plane = "SkillDragPlane";
@@ -103,7 +104,10 @@ void UISkillButtonDragAgent::AimAtGround()
     const Ray ray = camera->ScreenRay(object().WorldPosition());
     const Collider* ground =
         Collider::FirstHit(ray.origin, ray.direction, [](const SceneObject& hit) { return hit.layer == plane; });
-    if (ground) abilityGizmo->dragPoint = ray.origin + ray.direction * ground->HitBy(ray.origin, ray.direction);
+    if (!ground) return;
+    const Vector3 hit = ray.origin + ray.direction * ground->HitBy(ray.origin, ray.direction);
+    const Vector3 aim = BATTLEAREA::ClosestPoint(hit);
+    abilityGizmo->dragPoint = {aim.x, 0, aim.z};
 }
 
 // What the finger does from here on means nothing any more.
