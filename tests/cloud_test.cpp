@@ -8,6 +8,7 @@
 #include "platform/save_package.h"
 #include "services/cloud_account.h"
 #include "services/platform_manager.h"
+#include "services/rank_controller.h"
 #include "started_game.h"
 
 #include <filesystem>
@@ -119,6 +120,13 @@ TEST_F(Cloud, RefusesWhatIsNotThePlayersOwnWholeSave)
         EXPECT_FALSE(files::exists(Fetched()));
     }
     EXPECT_FALSE(files::exists(Application::DataFolder() + "/../evil"));
+}
+
+TEST_F(Cloud, ShowsTheCitysOwnBoards)
+{
+    EXPECT_TRUE(PlatformServices::ShowLeaderboard());
+    FrameLoop::Steps(2);
+    EXPECT_TRUE(UI::i->object().GetBelow<RankController>());
 }
 
 TEST_F(Cloud, NothingIsSavedBetweenALoadAndTheRestart)

@@ -1,13 +1,19 @@
 // Films: what they pay, and that the game goes on afterwards.
+#include "account/asset.h"
 #include "common/platform_services.h"
+#include "common/this_game_manager.h"
 #include "complaints.h"
+#include "platform/preferences.h"
+#include "platform/resources.h"
 #include "platform/screen.h"
 #include "platform/sound.h"
 #include "platform/touch.h"
 #include "services/ad_sdk.h"
 #include "services/city_kits.h"
 #include "services/social_manager.h"
+#include "services/video_gifts.h"
 #include "started_game.h"
+#include "ui/ui_default_confirm.h"
 
 namespace {
 std::string story; // what the film's operations told, in order
@@ -108,5 +114,59 @@ TEST_F(Films, AreNotShownToExaminers)
     Ask();
     FrameLoop::Steps(2);
     EXPECT_EQ(story, "started watched closed");
+    ExpectTheGameGoesOn();
+}
+
+TEST_F(Films, BringMoneyAFewTimesADay)
+{
+    EnterTheLobby();
+    Log::Clear();
+    auto& gift = *AddChild(UI::i->object(), *Resources::Template("UI/Parts/FreeGift")).Get<FreeCurrency>();
+    Asset& gems = *AssetExtension::ToAssetEntity(Asset::gems);
+    gems.Set(5);
+    const auto watch = [&](bool toTheEnd) {
+        if (!gift.button->isEnabled()) return false;
+        gift.Get();
+        FrameLoop::Steps(3);
+        toTheEnd ? FrameLoop::Step(9) : film()->Leave();
+        FrameLoop::Steps(3);
+        return true;
+    };
+    EXPECT_TRUE(watch(true));
+    EXPECT_EQ(gems.currentAmount(), 205);
+    EXPECT_EQ(gift.countText->text, "4/5");
+    EXPECT_TRUE(watch(false));
+    EXPECT_EQ(gems.currentAmount(), 205);
+    EXPECT_EQ(gift.countText->text, "3/5") << "spent all the same";
+    while (watch(true)) {
+    }
+    EXPECT_EQ(gems.currentAmount(), 805);
+    EXPECT_EQ(gift.countText->text, "0/5");
+    gift.Get();
+    FrameLoop::Steps(3);
+    ExpectTheGameGoesOn();
+}
+
+TEST_F(Films, OpenASlotForGood)
+{
+    EnterTheLobby();
+    Log::Clear();
+    const auto unlock = [](const char* key, bool toTheEnd) {
+        SceneObject& object = SceneObject::Create("Slot");
+        auto& slot = object.Add<LockChange>();
+        slot.key = key;
+        slot.Lock = &SceneObject::Create("Lock", &object);
+        slot.OnClick_ResolveUnlock();
+        UI::i->object().GetBelow<UIDefaultConfirm>()->OnClick_YES();
+        FrameLoop::Steps(3);
+        toTheEnd ? FrameLoop::Step(9) : film()->Leave();
+        FrameLoop::Steps(3);
+        EXPECT_EQ(slot.IsUnlock(), toTheEnd);
+        EXPECT_EQ(slot.Lock->isActive(), !toTheEnd);
+    };
+    unlock("slot_4", false);
+    EXPECT_EQ(ThisGameManager::currAlterNum(), 4);
+    for (const char* key : {"slot_4", "slot_5", "slot_6", "slot_7", "slot_8"}) unlock(key, true);
+    EXPECT_EQ(ThisGameManager::currAlterNum(), 8);
     ExpectTheGameGoesOn();
 }

@@ -1,15 +1,20 @@
 // A game that changes, makes and disposes things every frame is killed at random moments. After each
 // restart every record must be whole and not older than the last finished frame, and what one frame wrote to
 // several files must be there together. A score to which the ranking service has answered must be kept.
-// tests/torture runs the same for longer.
+// tests/torture runs the same for longer. The second test does so with the whole game, while films pay and saves come
+// from the cloud.
+#include "account/asset.h"
+#include "common/platform_services.h"
 #include "data/tables.h"
 #include "loaded_tables.h"
 #include "platform/json.h"
 #include "platform/save_package.h"
 #include "services/city_kits.h"
 #include "services/pavo_sdk.h"
+#include "services/platform_manager.h"
 #include "services/rank_data_controller.h"
 #include "services/ranking_service.h"
+#include "started_game.h"
 
 #include <algorithm>
 #include <array>
@@ -181,6 +186,79 @@ void ChangeSomething(Witness& witness, std::minstd_rand& random)
         for (int idx = 0; idx < things; ++idx) witness.finished[idx] = witness.attempted[idx].load();
     }
 }
+
+// What the films have paid, each one gem and one mark in the account, and the copy in the cloud.
+struct Purse {
+    std::atomic<int> finished, attempted, inCloud, onTheWayToCloud;
+    std::atomic<bool> isLoading;
+    std::atomic<int> losses, starts;
+};
+
+void CheckPurse(Purse& purse)
+{
+    const int paid = Account::i->intData.Get("films");
+    const auto gems = AssetExtension::ToAssetEntity(Asset::gems)->currentAmount();
+    const bool isKept = paid >= purse.finished && paid <= purse.attempted;
+    const bool isLoaded = purse.isLoading && (paid == purse.inCloud || paid == purse.onTheWayToCloud);
+    if (gems != 50 + paid || !(isKept || isLoaded)) {
+        std::printf("lost: %d films and %d gems; %d to %d were paid, %d were in the cloud\n", paid,
+                    static_cast<int>(gems), purse.finished.load(), purse.attempted.load(), purse.inCloud.load());
+        ++purse.losses;
+    }
+    purse.finished = purse.attempted = paid;
+    purse.isLoading = false;
+    ++purse.starts;
+}
+
+void Watch(Purse& purse)
+{
+    ++purse.attempted;
+    PlatformServices::ShowVideo(
+        {.placement = "Test", .onWatched = {Account::i, [] {
+                                                AssetExtension::ToAssetEntity(Asset::gems)->Add(1);
+                                                Account::i->intData.Set("films", Account::i->intData.Get("films") + 1);
+                                            }}});
+    FrameLoop::Steps(3);
+    FrameLoop::Step(9); // the whole film
+    FrameLoop::Steps(2);
+    purse.finished = purse.attempted.load();
+}
+
+[[noreturn]] void PlayWithServices(Purse& purse)
+{
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    for (;;) {
+        StartGame();
+        FrameLoop::Steps(2);
+        if (!PlatformManager::LoginCheck()) {
+            PlatformManager::i->OnLoginRequest(Platform::GameServices, {});
+            FrameLoop::Steps(3);
+            continue;
+        }
+        EnterTheLobby();
+        Account::i->SetTutorialComplete();
+        FrameLoop::Steps(2);
+        CheckPurse(purse);
+        for (int film = 0; film < 3; ++film) Watch(purse);
+        purse.onTheWayToCloud = purse.finished.load();
+        PlatformManager::i->OnCloudSaveRequest({});
+        FrameLoop::Steps(4);
+        purse.inCloud = purse.finished.load();
+        Watch(purse);
+        purse.isLoading = true;
+        PlatformManager::i->SaveFilePath = Application::DataFolder() + "/SaveData.zip";
+        PlatformManager::i->OnCloudLoadRequest({});
+        FrameLoop::Steps(4);
+    }
+}
+
+void Kill(pid_t game)
+{
+    ASSERT_EQ(kill(game, SIGKILL), 0);
+    int status = 0;
+    waitpid(game, &status, 0);
+    ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << "the game ended by itself";
+}
 }
 
 TEST(Torture, KillsAtRandomMomentsLoseNothing)
@@ -208,14 +286,35 @@ TEST(Torture, KillsAtRandomMomentsLoseNothing)
             usleep(100);
         }
         usleep(random() % 30000);
-        ASSERT_EQ(kill(game, SIGKILL), 0);
-        int status = 0;
-        waitpid(game, &status, 0);
-        ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << "the game ended by itself";
+        ASSERT_NO_FATAL_FAILURE(Kill(game));
         ++kills;
     }
     std::printf("%d kills, %d restarts checked, %d losses\n", kills, witness.starts.load(), witness.losses.load());
     EXPECT_GE(witness.starts, rounds / 2);
     EXPECT_GT(witness.scoreAnswered, 0);
     EXPECT_EQ(witness.losses, 0);
+}
+
+TEST(Torture, KillsDuringFilmsAndCloudLoadsNeitherLoseNorPayTwice)
+{
+    void* shared = mmap(nullptr, sizeof(Purse), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    ASSERT_NE(shared, MAP_FAILED);
+    Purse& purse = *new (shared) Purse{};
+    const char* asked = std::getenv("TORTURE_ROUNDS");
+    const int rounds = asked ? std::atoi(asked) / 10 : 6;
+    std::minstd_rand random(asked ? std::random_device()() : 1);
+    for (int round = 0; round < rounds; ++round) {
+        const int before = purse.starts;
+        const pid_t game = fork();
+        if (game == 0) PlayWithServices(purse);
+        while (purse.starts == before) {
+            ASSERT_EQ(waitpid(game, nullptr, WNOHANG), 0) << "the game ended by itself";
+            usleep(100);
+        }
+        usleep(random() % 1000000);
+        ASSERT_NO_FATAL_FAILURE(Kill(game));
+    }
+    std::printf("%d kills among films and cloud loads, %d restarts checked, %d losses\n", rounds, purse.starts.load(),
+                purse.losses.load());
+    EXPECT_EQ(purse.losses, 0);
 }

@@ -1,14 +1,16 @@
 #include "services/local_platform.h"
 
 #include "common/platform_services.h"
-#include "common/translation.h"
-#include "common/translation_key.h"
 #include "data/account_identity.h"
 #include "platform/application.h"
 #include "platform/archive.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
+#include "platform/resources.h"
 #include "platform/save_package.h"
+#include "screens/lobby/ui_lobby_context.h"
+#include "ui/menu_data.h"
+#include "ui/ui.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -74,6 +76,16 @@ void LocalPlatform::Logout()
 {
     Preferences::Remove(signedInKey);
     SetPlayer("");
+}
+
+void LocalPlatform::ViewAchievement()
+{
+    if (auto* tasks = dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Quest"))) tasks->Open();
+}
+
+void LocalPlatform::ViewLeaderboard()
+{
+    if (auto* lobby = UI::i->object().GetBelow<UILobbyContext>()) lobby->OpenRank();
 }
 
 void LocalPlatform::CloudSave()

@@ -11,6 +11,8 @@ class LocalPlatform : public PlatformController {
     void Initialize() override;
     void Login(Answer answer) override;
     void Logout() override;
+    void ViewAchievement() override; // the city's own tasks
+    void ViewLeaderboard() override; // and its ranking board
     void CloudSave() override;
     void CloudLoad() override;
 

@@ -1,0 +1,81 @@
+#include "services/video_gifts.h"
+
+#include "account/account.h"
+#include "account/asset.h"
+#include "common/platform_services.h"
+#include "common/this_game_manager.h"
+#include "common/translation.h"
+#include "core/format.h"
+#include "platform/preferences.h"
+#include "ui/ui.h"
+#include "ui/ui_default_confirm.h"
+#include "ui/ui_notice.h"
+
+DEFINE_CLASS(FreeCurrency)
+DEFINE_CLASS(LockChange)
+
+void FreeCurrency::Refresh()
+{
+    const int left = TimeController::GetIntDailyRefresh(counter).Value();
+    if (button) button->SetEnabled(left > 0);
+    if (countText)
+        countText->text = FormatText("{0}/{1}", left, TimeController::GetIntDailyRefreshDefaultValue(counter));
+}
+
+void FreeCurrency::Get()
+{
+    auto& left = TimeController::GetIntDailyRefresh(counter);
+    if (left.Value() <= 0) return;
+    left.Set(left.Value() - 1);
+    // The player gets it also when this screen is gone by then.
+    PlatformServices::ShowVideo({.placement = placement,
+                                 .onWatched = {Account::i,
+                                               [asset = asset, amount = amount, notice = notice] {
+                                                   if (Asset* given = AssetExtension::ToAssetEntity(asset))
+                                                       given->Add(amount);
+                                                   UIDefaultNotice::Play({Translation::Get(notice)});
+                                               }},
+                                 .onClosed = Bind<&FreeCurrency::Refresh>(this)});
+}
+
+bool LockChange::IsUnlock() const
+{
+    return Preferences::Has(key);
+}
+
+void LockChange::Refresh()
+{
+    if (Lock) Lock->SetActive(!IsUnlock());
+    if (Unlock) Unlock->SetActive(IsUnlock());
+}
+
+void LockChange::OnClick_RosterUnlock()
+{
+    Ask("RosterUnlock", "观看视频可永久解锁阵容栏");
+}
+
+void LockChange::OnClick_ItemUnlock()
+{
+    Ask("ItemUnlock", "观看视频可永久解锁首饰装备栏");
+}
+
+void LockChange::OnClick_ResolveUnlock()
+{
+    Ask("ResolveUnlock", "观看视频可永久解锁当前栏位", true);
+}
+
+void LockChange::Ask(const char* placement, const char* title, bool isAltar)
+{
+    static constexpr int mostAltarSlots = 8;
+    const auto unlock = [slot = Ref<LockChange>(this), key = key, isAltar] {
+        if (isAltar && !Preferences::Has(key) && ThisGameManager::currAlterNum() < mostAltarSlots)
+            ThisGameManager::SetCurrAlterNum(ThisGameManager::currAlterNum() + 1);
+        Preferences::SetText(key, "Unlock");
+        if (slot) slot->Refresh();
+    };
+    UI::Open<UIDefaultConfirm>("Confirms")
+        ->Initialize(Translation::Get("Unlock_Title"), Translation::Get(title),
+                     {Account::i, [placement, unlock] {
+                          PlatformServices::ShowVideo({.placement = placement, .onWatched = {Account::i, unlock}});
+                      }});
+}

@@ -1,0 +1,51 @@
+// Small things that a watched film brings: gems and gold a few times a day, and slots that open for good.
+#pragma once
+
+#include "common/time_controller.h"
+#include "platform/operation.h"
+#include "platform/widgets/button.h"
+#include "platform/widgets/label.h"
+
+#include <string>
+
+// A button that gives money for a film. What is left of the day's gifts is spent before the film.
+class FreeCurrency : public Behaviour {
+    CLASS(FreeCurrency, Behaviour)
+    FIELDS_OF(Super, button, countText, counter, asset, amount, placement, notice)
+    HANDLERS(Get)
+
+    Ref<Button> button;
+    Ref<Label> countText; // "3/5"
+    TimeCtrlKey counter = TimeCtrlKey::None;
+    std::string asset;
+    int amount = 0;
+    std::string placement, notice; // of the film; the term that tells what he got
+
+    void Get();
+    void OnStart() override { Refresh(); }
+
+private:
+    void Refresh();
+};
+
+// On a slot that is closed until the player has watched a film for it, once and for all.
+class LockChange : public Behaviour {
+    CLASS(LockChange, Behaviour)
+    FIELDS_OF(Super, key, Lock, Unlock)
+    HANDLERS(OnClick_RosterUnlock, OnClick_ItemUnlock, OnClick_ResolveUnlock)
+
+    std::string key;               // the preference that tells it is open
+    Ref<SceneObject> Lock, Unlock; // shown while it is closed, open
+
+    bool IsUnlock() const;
+    void Refresh();
+    void OnStart() override { Refresh(); }
+
+    void OnClick_RosterUnlock();
+    void OnClick_ItemUnlock();
+    // One hero more can be taken apart at the altar at once.
+    void OnClick_ResolveUnlock();
+
+private:
+    void Ask(const char* placement, const char* title, bool isAltar = false);
+};
