@@ -19,8 +19,10 @@ DEFINE_CLASS(CloudSaveAction)
 DEFINE_CLASS(CloudLoadAction)
 
 namespace {
+// Until then the player can ask for nothing more.
 void Reboot()
 {
+    CloudAccount::InProcess = true;
     Scenes::Load("Reboot");
 }
 
