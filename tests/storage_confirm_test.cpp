@@ -4,6 +4,7 @@
 #include "common/platform_services.h"
 #include "complaints.h"
 #include "platform/screen.h"
+#include "platform/widgets/sprite.h"
 #include "screens/inventory/ui_storage_leveling_confirm.h"
 #include "started_game.h"
 
@@ -35,6 +36,7 @@ TEST_F(StorageConfirm, EachStoreGrowsForItsFeeOrForAFilm)
         if (!fees.empty() && fees[0].amount > 0) {
             Confirm()->OnClick_AbortButton();
             EXPECT_EQ(store->level(), level) << "nobody has paid";
+            EXPECT_TRUE(Confirm()->payButton->object().Get<Sprite>()->sprite.ends_with("Grey"));
             for (const AssetRequirement& fee : fees)
                 if (fee.amount > 0) AssetExtension::ToAssetEntity(fee.model)->Set(fee.amount);
         }

@@ -1,5 +1,6 @@
 #include "screens/inventory/ui_storage_leveling_confirm.h"
 
+#include "account/asset.h"
 #include "common/platform_services.h"
 #include "core/format.h"
 #include "core/strings.h"
@@ -29,11 +30,19 @@ void UIStorageLevelingConfirm::Initialize(const StorageLevelingData& shown)
         isAsked ? feeUI[i].Initialize((*data.fee)[i].model, (*data.fee)[i].amount) : feeUI[i].Deinitialize();
     }
     if (feeGrid) feeGrid->Reposition();
+    RefreshPayButton();
 
     triggerRegistryList.clear();
-    if (data.doneEventName.empty()) return;
-    Listen(data.doneEventName, {.confirm = Bind<&UIStorageLevelingConfirm::Abort>(this)});
+    Listen("AssetCurrentAmountChange", {.confirm = Bind<&UIStorageLevelingConfirm::RefreshPayButton>(this)});
+    if (!data.doneEventName.empty())
+        Listen(data.doneEventName, {.confirm = Bind<&UIStorageLevelingConfirm::Abort>(this)});
     Trigger::i->Register(*this);
+}
+
+void UIStorageLevelingConfirm::RefreshPayButton()
+{
+    const bool canPay = !data.fee || RequirementExtension::IsConsumable(*data.fee);
+    if (payButton) payButton->SetNormalSprite(canPay ? UI::SPRITE_FORMAT_BUTTON_ON : UI::SPRITE_FORMAT_BUTTON_OFF);
 }
 
 static void Request(const StorageLevelingData& data)

@@ -3,17 +3,19 @@
 
 #include "core/storage_leveling.h"
 #include "platform/widgets/arrange.h"
+#include "platform/widgets/button.h"
 #include "screens/parts/asset_counter_ui.h"
 #include "ui/ui_division.h"
 
 class UIStorageLevelingConfirm : public UIConfirm {
     CLASS(UIStorageLevelingConfirm, UIConfirm)
-    FIELDS_OF(Super, title, description, currentSize, nextSize, feeGrid, feeUI)
+    FIELDS_OF(Super, title, description, currentSize, nextSize, feeGrid, feeUI, payButton)
     HANDLERS(OnClick_ConfirmButton, OnClick_AbortButton, Abort)
 
     Ref<Label> title, description, currentSize, nextSize;
     Ref<Grid> feeGrid;
     std::vector<AssetCounterUI> feeUI;
+    Ref<Button> payButton; // green for who can pay
 
     // There is one question at a time: an open one makes room for the next. `film` is what the makers call the film.
     static void Show(const StorageLevelingData& data, const std::string& film);
@@ -24,6 +26,8 @@ class UIStorageLevelingConfirm : public UIConfirm {
     void Abort();                 // closes
 
 private:
+    void RefreshPayButton();
+
     StorageLevelingData data;
     std::string film;
     bool isWatching = false; // who watches doesn't pay as well
