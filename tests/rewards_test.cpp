@@ -8,6 +8,7 @@
 #include "loaded_tables.h"
 #include "platform/screen.h"
 #include "screens/inventory/ui_bag_window.h"
+#include "screens/inventory/ui_created_notices.h"
 #include "screens/lobby/ui_achievement_window.h"
 #include "screens/lobby/ui_map_window.h"
 #include "stages/context.h"
@@ -74,6 +75,12 @@ TEST_F(Rewards, AChestShowsWhatWasInItAndStaysShutWithoutRoom)
     EXPECT_EQ(Item::Find(window->chestIconList[1]->contentSID)->model(), "Sword_Rare");
     EXPECT_EQ(UnitExtension::ToUnitEntity(window->chestIconList[2]->contentSID)->model(), "Aldra");
     EXPECT_EQ(window->object().GetBelow<UIBagSizeCounter>()->label->text, "0/20");
+    EXPECT_TRUE(UICreateUnitNotice::isPlaying());
+    EXPECT_FALSE(UICreateItemNotice::isPlaying()) << "one after the other";
+    UICreateUnitNotice::i()->EndPlay();
+    FrameLoop::Steps(2);
+    EXPECT_TRUE(UICreateItemNotice::isPlaying());
+    UICreateItemNotice::i()->EndPlay();
     Picture("bag_open");
 }
 

@@ -3,6 +3,7 @@
 #include "abilities/damage.h"
 #include "account/asset.h"
 #include "common/clock.h"
+#include "common/translation.h"
 #include "complaints.h"
 #include "core/job.h"
 #include "figures/figure.h"
@@ -12,14 +13,17 @@
 #include "platform/scenes.h"
 #include "platform/sound.h"
 #include "platform/touch.h"
-#include "screens/parts/ui_asset_icon.h"
+#include "screens/lobby/lobby_guide.h"
 #include "screens/lobby/ui_map_window.h"
 #include "screens/lobby/ui_reentry.h"
+#include "screens/parts/ui_asset_icon.h"
+#include "stages/advice.h"
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "stages/hud/ui_battle_report.h"
 #include "stages/stage_kinds.h"
 #include "started_game.h"
+#include "ui/menu.h"
 #include "units/unit.h"
 #include "units/unit_faction.h"
 #include "units/unit_table.h"
@@ -46,6 +50,15 @@ void Enter(ContextName context, StageQuality quality, int index)
 int CountUnits(const Ref<Deck>& deck)
 {
     return deck ? static_cast<int>(deck->slot.units().size()) : 0;
+}
+
+void Win()
+{
+    const std::vector<Ref<Unit>> field(Unit::activeList.begin(), Unit::activeList.end());
+    for (const auto& phase : Stage::current()->phaseList)
+        for (Unit* foe : phase->enemy.combatant->slot.units()) foe->isConsumed = true;
+    for (const Ref<Unit>& unit : field) unit->Deactivate();
+    Trigger::i->Report("UnitDeactivate"); // somebody goes when all is decided
 }
 
 Context& Scenario()
@@ -172,18 +185,14 @@ TEST(BattleReports, PayOnceWhatTheyShow)
     std::map<std::string, std::int64_t> owned, shown;
     for (const Asset* asset : AssetTable::i->instanceList) owned[asset->SID()] = asset->currentAmount();
 
-    const std::vector<Ref<Unit>> field(Unit::activeList.begin(), Unit::activeList.end());
-    for (const auto& phase : Stage::current()->phaseList)
-        for (Unit* foe : phase->enemy.combatant->slot.units()) foe->isConsumed = true;
-    for (const Ref<Unit>& unit : field) unit->Deactivate();
-    Trigger::i->Report("UnitDeactivate"); // somebody goes when all is decided
+    Win();
     EXPECT_EQ(victories, 1);
 
     auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
     ASSERT_TRUE(report);
     for (const UIClearBonus& slot : report->clearBonusUI) {
         if (slot.reward.amount == 0) continue;
-        shown[slot.reward.model] += slot.reward.amount;
+        EXPECT_TRUE(shown.emplace(slot.reward.model, slot.reward.amount).second) << "equal ones are added up";
         const Asset& asset = *AssetExtension::ToAssetEntity(slot.reward.model);
         EXPECT_EQ(slot.clearBonusAmountLabel->text, ToText(slot.reward.amount, asset.format()));
     }
@@ -253,6 +262,50 @@ TEST(BattleStages, HealLessAndLessWhileNobodyFalls)
     Unit* foe = Stage::current()->CombatantDeck(0, UnitFactionName::Bot)->slot.units().at(0);
     foe->Report(&TriggerBlackboard::retiringUnit, "UnitRetire");
     EXPECT_EQ(heal(), 100);
+}
+
+TEST(BattleStages, TheFireFallsSoonWhenNobodyDefendsIt)
+{
+    StartGame();
+    EnterTheLobby();
+    StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, 1)->enemy.timer = 1e6f;
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    const std::vector<Unit*> heroes = Stage::current()->CombatantDeck(0, UnitFactionName::Player)->slot.units();
+    for (Unit* unit : std::vector(Unit::activeList))
+        if (!unit->isCore()) unit->Deactivate();
+    for (std::size_t i = 1; i < heroes.size(); ++i) heroes[i]->isConsumed = true;
+    FrameLoop::Steps(500, 0.02f);
+    EXPECT_FALSE(Stage::current()->isConcluded()) << "one may come back";
+    heroes[0]->isConsumed = true;
+    FrameLoop::Steps(350, 0.02f);
+    EXPECT_TRUE(UI::i->object().GetBelow<UIDefeatNotice>());
+}
+
+TEST(LobbyGuide, PointsAtOneThingAfterTheOther)
+{
+    StartGame();
+    EnterTheLobby();
+    const auto guide = [] {
+        FrameLoop::Steps(200, 0.02f);
+        return UI::i->object().GetBelow<UILobbyGuide>();
+    };
+    EXPECT_FALSE(guide()->content->isActive()) << "the first night comes first";
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    Win();
+    Enter(ContextName::Lobby, StageQuality::Normal, 1);
+    EXPECT_EQ(guide()->line->text, Translation::Get("Guide_Growth"));
+    Advice::isDue = true; // a night was lost
+    EXPECT_FALSE(Advice::Find().menu.empty());
+    guide()->Dismiss();
+    EXPECT_FALSE(Advice::isDue);
+    guide()->Dismiss();
+    EXPECT_EQ(guide()->line->text, Translation::Get("Guide_Bag"));
+    Menu* bag = MenuTable::i->FindInstance([](const Menu& menu) { return menu.name() == "Bag"; });
+    bag->Open(true);
+    EXPECT_EQ(guide()->line->text, Translation::Get("Guide_Quest")) << "he has found the door";
+    bag->Close();
+    guide()->Dismiss();
+    EXPECT_FALSE(guide()->content->isActive());
 }
 
 TEST(BattleReports, LeadOnOnceAndForOneTicket)

@@ -199,9 +199,15 @@ def stage_ranges():
 
 
 def clear_chests():
-    """What a victory rolls: mostly gold, sometimes tickets, now and then gems."""
+    """What a victory rolls: mostly gold, sometimes tickets, now and then gems. The night of a boss pays four times as much."""
+    ranges = []
     for quality, first, last, gold in stage_ranges():
-        rewards = [(GOLD, gold // 2, gold, 65), (TICKET, 1, 2, 15), (GEM, 3, 7, 20)]
+        if last % STAGES_IN_CHAPTER:
+            ranges.append((quality, first, last, gold, 1))
+        else:
+            ranges += [(quality, first, last - 1, gold, 1), (quality, last, last, gold, 4)]
+    for quality, first, last, gold, times in ranges:
+        rewards = [(GOLD, times * (gold // 2), times * gold, 65), (TICKET, times, 2 * times, 15), (GEM, 3 * times, 7 * times, 20)]
         row = {"context": "Scenario", "quality": quality, "stage_from": first, "stage_to": last}
         for place, (model, least, most, weight) in enumerate(rewards):
             row |= {

@@ -165,6 +165,7 @@ Routine Account::AllocateUnits()
         [&](const UnitReference& row) { return row.isInitial && !(wasGiven && HasUnits(row.attribute.category())); });
     for (UnitReference* row : rows) {
         Unit& unit = Unit::Create(true, UnitFactionName::Player, row->initialLevel, *row);
+        unit.MarkAsRead(); // nobody is new where all begin
         Deck* deck = !DeckTable::i ? nullptr : DeckTable::i->FindInstance([row](const Deck& deck) {
             return deck.faction() == UnitFactionName::Player && deck.SID().starts_with(row->initialDeckSID);
         });

@@ -20,7 +20,6 @@
 #include "ui/menu.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
-#include "ui/widgets/new_mark.h"
 #include "units/unit.h"
 
 AchievementReward::AchievementReward(Achievement& achievement, int index, const QueryData& text)
@@ -79,7 +78,7 @@ void UnlockItemRecipes(Rarity rarity)
         Trigger::i->blackboard.unlockingItemRecipe = recipe;
         Trigger::i->Report("ItemRecipeUnlockRequest");
     }
-    UINewMark::SetState(UINewMark::Key::ItemRecipeUpdated, true);
+    ItemRecipeTable::i->RefreshNewMark();
 }
 
 // That of this model, or all when it is empty.
@@ -196,7 +195,7 @@ void AchievementReward::Read(const QueryData& text)
             UnlockItemRecipes(Rarity::All);
             UIDefaultNotice::Play(
                 true, {Translation::Get("Achievement_Notice_ALL_RECIPE_UNLOCKED_FORMAT", NameOf(Rarity::Legendary))});
-            UINewMark::SetState(UINewMark::Key::UnitRecipeUpdated, true);
+            UnitRecipeTable::i->RefreshNewMark();
         };
         break;
     }

@@ -4,10 +4,14 @@
 
 DEFINE_CLASS(UntilAchieved)
 
+bool UntilAchieved::isAchieved(const std::string& model)
+{
+    return AchievementTable::i && AchievementTable::i->InstanceExists([&](const Achievement& each) {
+        return each.model() == model && each.isComplete();
+    });
+}
+
 void UntilAchieved::OnEnable()
 {
-    if (AchievementTable::i && AchievementTable::i->InstanceExists([this](const Achievement& each) {
-            return each.model() == achievement && each.isComplete();
-        }))
-        object().SetActive(false);
+    if (isAchieved(achievement)) object().SetActive(false);
 }

@@ -9,5 +9,7 @@ class UntilAchieved : public Behaviour {
 
     std::string achievement; // its model
 
+    static bool isAchieved(const std::string& model);
+
     void OnEnable() override;
 };

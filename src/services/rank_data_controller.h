@@ -2,7 +2,8 @@
 // answer and leaves. One request is on its way at a time, and one may wait: a newer one takes the place of the one that
 // waits, which is then never answered.
 //
-//   RankDataController::SendRankRequest(RankDataOperationCode::QUERY_USERNAME, {}, {this, &TakeName});
+//   RankDataController::SendRankRequest(RankDataOperationCode::QUERY_USERNAME, {}, {this, [](int, const
+//   RealtimeValues&) {…}});
 //
 // Nobody answers while the service can't be reached.
 #pragma once

@@ -1,6 +1,5 @@
 #include "ui/menu_button.h"
 
-#include "common/translation.h"
 #include "ui/ui_notice.h"
 
 #include <algorithm>
@@ -51,10 +50,7 @@ bool MenuButton::CheckAccess(const Menu& menu)
 {
     const bool isThere = menu.data && (menu.data->prefab || !menu.data->childMenuList.empty());
     if (menu.isUnlocked() && isThere) return true;
-    const int stage = menu.isUnlocked() ? 0 : FindOpeningStage(menu.name());
-    UIDefaultNotice::Play({stage               ? Translation::Get("Menu_LockedUntil", stage)
-                           : menu.isUnlocked() ? "Menu_Unfinished"
-                                               : "Menu_Locked"});
+    UIDefaultNotice::Play({menu.isUnlocked() ? "Menu_Unfinished" : "Menu_Locked"});
     return false;
 }
 

@@ -241,7 +241,7 @@ void Canvas::Text(const TextLayout& layout, Vector2 corner, Color color, float o
     const bool isBold = layout.request.font >= boldFrom;
     const int outlinePixels = outline > 0 ? std::max(1, Rounded(outline * made)) : 0;
     const float scale = place.right.x * pixelsPerUnit / made; // of the layout's pixels, now
-    const bool isExact = isUpright() && std::abs(scale - 1) < 0.001f;
+    const bool isExact = isUpright() && std::abs(scale - 1) < 0.001f && place.up.y == place.right.x;
     const Vector2 start = ToPixels(place * corner);
     const int startX = Rounded(start.x), startY = Rounded(start.y);
     // All are in their pages before the first is shown, so each page is sent to the screen once.

@@ -8,6 +8,7 @@
 #include "items/chest.h"
 #include "items/item.h"
 #include "platform/box_collider.h"
+#include "screens/inventory/ui_created_notices.h"
 #include "screens/parts/content_icon.h"
 #include "screens/parts/ui_item_icon.h"
 #include "screens/parts/ui_unit_icon.h"
@@ -18,6 +19,7 @@
 #include "units/unit.h"
 
 #include <algorithm>
+#include <utility>
 
 DEFINE_CLASS(UIBagWindow)
 DEFINE_CLASS(UIBagWindow_List_UIChestIcon)
@@ -110,13 +112,25 @@ void UIBagWindow::OnClick_OpenAllChest()
 void UIBagWindow::OpenAll()
 {
     for (const auto& slot : chestIconList)
-        if (slot->object().isActiveSelf() && !slot->isOpen && !OnClick_OpenChest(slot->SID())) return;
+        if (slot->object().isActiveSelf() && !slot->isOpen && !OnClick_OpenChest(slot->SID())) break;
+    StartRoutine(Celebrate());
+}
+
+// A new hero has his moment, and then a rare item has its own.
+Routine UIBagWindow::Celebrate()
+{
+    if (!newHeroes.empty()) UICreateUnitNotice::Play(true, std::exchange(newHeroes, {}));
+    while (UICreateUnitNotice::isPlaying()) co_await NextFrame();
+    if (!newTreasures.empty()) UICreateItemNotice::Play(true, std::exchange(newTreasures, {}));
 }
 
 void UIBagWindow::ChestOpenConfirm()
 {
     const TriggerBlackboard& blackboard = Trigger::i->blackboard;
     const Chest& chest = *blackboard.openingChest;
+    if (blackboard.chestContainingUnit) newHeroes.push_back(blackboard.chestContainingUnit->SID());
+    if (const Item* item = blackboard.chestContainingItem; item && item->rarity() >= Rarity::Rare)
+        newTreasures.push_back(item->SID());
     const auto slot = std::ranges::find_if(chestIconList, [&](const auto& each) { return each->SID() == chest.SID(); });
     if (slot == chestIconList.end()) return;
     const auto& [type, model, value] = chest.content();
@@ -176,7 +190,9 @@ void UIBagWindow_List_UIChestIcon::Deinitialize()
 void UIBagWindow_List_UIChestIcon::OnClick()
 {
     auto* window = object().GetAbove<UIBagWindow>();
-    if (window && !isOpen) window->OnClick_OpenChest(SID());
+    if (!window || isOpen) return;
+    window->OnClick_OpenChest(SID());
+    window->StartRoutine(window->Celebrate());
 }
 
 void UIBagWindow_List_UIChestIcon::ReplaceIcon(ChestContent::Type type, const std::string& content, int amount)

@@ -43,6 +43,10 @@ private:
     void ChestLootConfirm();
     void OpenAll();
     void ChestOpenConfirm();
+
+    friend class UIBagWindow_List_UIChestIcon;
+    Routine Celebrate();
+    std::vector<std::string> newHeroes, newTreasures; // out of what is being opened; told together
 };
 
 class UIChestIcon : public UIInstance {

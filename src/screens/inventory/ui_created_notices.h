@@ -36,7 +36,7 @@ class UICreateUnitNotice : public UINoticeOf<UICreateUnitNotice> {
     CLASS(UICreateUnitNotice, UINotice)
     FIELDS_OF(Super, hero, stage, title, unitName, unitForce, rarityLabel, star, slotList, slotGrid, closeButton, skipButton,
               clock)
-    HANDLERS(PlayNext, Skip, OnClick, Leave)
+    HANDLERS(PlayNext, Skip, OnClick)
 
     Ref<SceneObject> hero;  // the one in the light, above the cards:
     Ref<SceneObject> stage; // where he enters
@@ -51,7 +51,6 @@ class UICreateUnitNotice : public UINoticeOf<UICreateUnitNotice> {
     void PlayNext();
     void Skip(); // turns all that are left, and shows the rarest of them
     void OnClick() { EndPlay(); }
-    void Leave(); // at any time
     void ShowUnit(Unit& unit, bool isEntering);
 
 protected:
@@ -59,9 +58,8 @@ protected:
 
 private:
     void Wait(float seconds);
-    void Finish();
 
-    std::vector<std::string> unitSIDList; // until they are told
+    std::vector<std::string> unitSIDList;
     std::size_t turned = 0, shown = 0; // of the cards
     Ref<UIReveal> reveal;
 };

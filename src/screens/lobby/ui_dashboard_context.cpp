@@ -7,6 +7,8 @@ DEFINE_CLASS(UIDashboardContext)
 void UIDashboardContext::OnStartSubRoutine()
 {
     if (!CLOCK::IsStageInPlay() || !topUi) return;
+    for (const Ref<SceneObject>& part : lobbyOnly)
+        if (part) part->SetActive(false);
     bannerAdapter = &topUi->Add<UIBannerAdapter>();
     bannerAdapter->isLocal = true;
 }

@@ -6,9 +6,10 @@
 
 class UIDashboardContext : public UIContext {
     CLASS(UIDashboardContext, UIContext)
-    FIELDS_OF(Super, topUi)
+    FIELDS_OF(Super, topUi, lobbyOnly)
 
-    Ref<SceneObject> topUi; // the bar
+    Ref<SceneObject> topUi;                  // the bar
+    std::vector<Ref<SceneObject>> lobbyOnly; // what has no place in a fight
 
     void OnStartSubRoutine() override;
     void OnDisableSubRoutine() override;

@@ -3,11 +3,10 @@
 #include "common/audio.h"
 #include "common/rank_colors.h"
 #include "core/format.h"
-#include "data/resource_cache.h"
 #include "items/item.h"
 #include "platform/animator.h"
-#include "platform/widgets/puppet_view.h"
 #include "platform/widgets/tween.h"
+#include "screens/parts/actor.h"
 #include "units/unit.h"
 #include "units/unit_table.h"
 
@@ -19,7 +18,7 @@ void UIReveal::Initialize(const std::string& SID)
     const Item* item = unit ? nullptr : Item::Find(SID);
     if (!unit && !item) return;
     rarity = unit ? unit->attribute.rarity() : item->rarity();
-    ShowActor(unit ? unit->icon().fullshot : "");
+    if (actorFrame) ShowActor(*actorFrame, unit ? unit->icon().fullshot : "");
     if (picture) {
         picture->object().SetActive(item);
         if (item) {
@@ -33,17 +32,6 @@ void UIReveal::Initialize(const std::string& SID)
         if (light) light->color = ColorExtensionMethods::ToColorData(rarity).main;
     if (rays) rays->SetActive(rarity >= Rarity::Epic);
     if (sparks) sparks->SetActive(rarity == Rarity::Legendary);
-}
-
-void UIReveal::ShowActor(const std::string& puppet)
-{
-    if (!actorFrame) return;
-    while (!actorFrame->Children().empty()) Destroy(*actorFrame->Children().back());
-    const auto* original = puppet.empty() ? nullptr : ResourceCache::LoadWorld<SceneObject>({"Puppets", puppet});
-    if (!original) return;
-    SceneObject& actor = AddChild(*actorFrame, *original);
-    actor.size = actorFrame->size;
-    actor.Add<PuppetView>();
 }
 
 float UIReveal::Play()

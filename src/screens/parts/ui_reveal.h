@@ -24,7 +24,5 @@ class UIReveal : public UIInstance {
     float Play();
 
 private:
-    void ShowActor(const std::string& puppet);
-
     Rarity rarity = Rarity::Normal;
 };

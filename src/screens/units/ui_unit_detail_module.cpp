@@ -78,7 +78,12 @@ void UIUnitDetailModule::RefreshUpgradeInfo()
         levelUp_Button->object().SetActive(isPossible);
         levelUp_Button->SetNormalSprite(ButtonSprite(UnitExtension::IsLevelUpConsumable(*unit)));
     }
-    if (isPossible) AssetCounterUI::ShowFees(feeUI, *UnitExtension::ToUnitLevelRequirements(*unit));
+    const LevelFees* fees = isPossible ? UnitExtension::ToUnitLevelRequirements(*unit) : nullptr;
+    for (std::size_t i = 0; fees && i < feeUI.size(); ++i)
+        if (i < fees->size() && (*fees)[i].amount > 0)
+            feeUI[i].Initialize((*fees)[i].model, (*fees)[i].amount);
+        else
+            feeUI[i].Deinitialize();
 }
 
 bool UIUnitDetailModule::IsOffered(int level, int roll)
@@ -140,8 +145,10 @@ void UIUnitDetailModule::OnClick_LevelUp100()
 void UIUnitDetailModule::OnClick_Upgrade()
 {
     if (!unit) return;
+    const UnitGradeReference* grade = UnitExtension::ToUnitGradeModel(*unit);
     if (!UnitExtension::IsGradeUpPossible(*unit))
-        UIDefaultNotice::Play({Translation::Get("UnitDetailPopup_Notice_NOT_ENOUGH_LEVEL")});
+        UIDefaultNotice::Play(
+            {Translation::Get("UnitDetailPopup_Notice_NOT_ENOUGH_LEVEL", grade ? grade->level_capacity : 0)});
     else if (auto* confirm = UI::Open<UIUnitUpgradingConfirm>("Confirms"))
         confirm->Initialize(unitSID);
 }

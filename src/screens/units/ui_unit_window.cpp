@@ -4,7 +4,7 @@
 #include "data/resource_cache.h"
 #include "platform/animator.h"
 #include "platform/log.h"
-#include "platform/widgets/puppet_view.h"
+#include "screens/parts/actor.h"
 #include "screens/units/ui_unit_detail_module.h"
 #include "stages/deck.h"
 #include "units/unit.h"
@@ -43,14 +43,11 @@ void UIUnitWindow::Initialize(const std::string& SID, Deck* shownDeck)
 }
 
 // The one thing that stands in a frame, as large as the frame.
-static SceneObject* Fill(SceneObject* frame, const SceneObject* original)
+static void Fill(SceneObject* frame, const SceneObject* original)
 {
-    if (!frame) return nullptr;
+    if (!frame) return;
     while (!frame->Children().empty()) Destroy(*frame->Children().back());
-    if (!original) return nullptr;
-    SceneObject& content = AddChild(*frame, *original);
-    content.size = frame->size;
-    return &content;
+    if (original) AddChild(*frame, *original).size = frame->size;
 }
 
 void UIUnitWindow::RefreshInfo()
@@ -58,9 +55,7 @@ void UIUnitWindow::RefreshInfo()
     UIUnitSheet::ShowTitle(*unit->reference, unitName, unitForce, unitStar);
     Fill(forceBackgroundFrame,
          ResourceCache::LoadUI<SceneObject>({"Force Backgrounds", EnumName(unit->attribute.force())}));
-    if (SceneObject* actor =
-            Fill(actorFrame, ResourceCache::LoadWorld<SceneObject>({"Puppets", unit->icon().fullshot})))
-        actor->Add<PuppetView>();
+    if (actorFrame) ShowActor(*actorFrame, unit->icon().fullshot);
     if (auto* module = object().GetBelow<UIUnitDetailModule>()) module->Initialize(unitSID);
 }
 

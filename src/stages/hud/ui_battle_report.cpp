@@ -10,13 +10,17 @@
 #include "core/format.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
+#include "screens/parts/actor.h"
 #include "screens/parts/ui_asset_icon.h"
+#include "stages/advice.h"
 #include "stages/context.h"
+#include "stages/deck.h"
 #include "stages/stage.h"
 #include "stages/stage_bonuses.h"
 #include "ui/menu.h"
 #include "ui/ui.h"
 #include "ui/ui_overlays.h"
+#include "units/unit.h"
 
 #include <algorithm>
 
@@ -132,6 +136,8 @@ void UIVictoryNotice::Initialize(Stage& ended, const std::string& title)
     stage = &ended;
     FindNextStage();
     GetStageReward();
+    ShowPlace();
+    ShowHeroes();
     repeatStageFeeUI.Initialize(ended.reference);
     nextStageFeeUI.Initialize(nextStage);
     if (autoButtonParticlePrefab && autoButtonLabel && !autoButtonParticle)
@@ -161,22 +167,74 @@ void UIVictoryNotice::FindNextStage()
     for (Widget* widget : nextStageButton->object().GetAllBelow<Widget>(true)) widget->SetEnabled(false);
 }
 
-// The rolls are independent: the same asset may come up again.
+// The rolls are independent: what comes up again is added up.
 void UIVictoryNotice::GetStageReward()
 {
     const ClearBonusChestReference* chest = stage->clearBonusModel;
-    for (int i = 0; i < static_cast<int>(clearBonusUI.size()); ++i) {
-        UIClearBonus& slot = clearBonusUI[i];
-        const AssetRangeReward* rolled =
-            chest && i < BattleSettings::i->stageClearRewardCount ? chest->table.Throw() : nullptr;
-        if (slot.widget) slot.widget->object().SetActive(rolled);
+    const int rolls = std::min(static_cast<int>(clearBonusUI.size()), BattleSettings::i->stageClearRewardCount);
+    std::vector<AssetReward> rewards;
+    for (int i = 0; chest && i < rolls; ++i) {
+        const AssetRangeReward* rolled = chest->table.Throw();
         if (!rolled) continue;
-        const AssetReward reward{rolled->model, DiceRoller::RandomInt(static_cast<int>(rolled->amount_from),
-                                                                      static_cast<int>(rolled->amount_to))};
-        if (Asset* asset = AssetExtension::ToAssetEntity(reward.model)) asset->Add(reward.amount);
-        slot.Initialize(reward);
+        const int amount =
+            DiceRoller::RandomInt(static_cast<int>(rolled->amount_from), static_cast<int>(rolled->amount_to));
+        if (Asset* asset = AssetExtension::ToAssetEntity(rolled->model)) asset->Add(amount);
+        const auto same = std::ranges::find(rewards, rolled->model, &AssetReward::model);
+        same == rewards.end() ? rewards.push_back({rolled->model, amount}) : void(same->amount += amount);
+    }
+    for (std::size_t i = 0; i < clearBonusUI.size(); ++i) {
+        if (clearBonusUI[i].widget) clearBonusUI[i].widget->object().SetActive(i < rewards.size());
+        if (i < rewards.size()) clearBonusUI[i].Initialize(rewards[i]);
     }
     if (clearBonusGrid) clearBonusGrid->Reposition();
+}
+
+static const Unit* FindBoss(const Stage& stage)
+{
+    for (const auto& phase : stage.phaseList)
+        if (phase->enemy.combatant)
+            for (const Unit* foe : phase->enemy.combatant->slot.units())
+                if (foe->attribute.rank() == UnitRankName::Boss) return foe;
+    return nullptr;
+}
+
+void UIVictoryNotice::ShowPlace()
+{
+    const Unit* boss = FindBoss(*stage);
+    if (placeLabel) {
+        placeLabel->text = stage->reference->GetLocationName();
+        if (boss)
+            placeLabel->text +=
+                " · " + Translation::Get("Battle_BossBeaten", Translation::Get(boss->translation().title));
+    }
+    if (bossSign) bossSign->SetActive(boss);
+    if (!boss || !bossPicture) return;
+    bossPicture->atlas = boss->icon().atlas;
+    bossPicture->sprite = boss->icon().small;
+}
+
+void UIVictoryNotice::ShowHeroes()
+{
+    const Deck* deck = Account::i->currentScenarioDeck();
+    const std::vector<Unit*> heroes = deck ? deck->slot.units() : std::vector<Unit*>();
+    for (std::size_t i = 0; i < actorFrames.size(); ++i) {
+        actorFrames[i]->SetActive(i < heroes.size());
+        if (i < heroes.size()) ShowActor(*actorFrames[i], heroes[i]->icon().fullshot);
+    }
+    if (actorFrames.empty()) return;
+    if (auto* row = actorFrames.front()->GetAbove<Grid>()) row->Reposition();
+    StartRoutine(Cheer());
+}
+
+// One after the other, and again.
+Routine UIVictoryNotice::Cheer()
+{
+    static constexpr float pause = 0.35f; // seconds
+    for (std::size_t turn = 0;; ++turn) {
+        co_await Seconds(pause);
+        SceneObject& frame = *actorFrames[turn % actorFrames.size()];
+        if (auto* hero = frame.isActive() ? frame.GetBelow<Animator>() : nullptr) hero->Play("Enter");
+    }
 }
 
 void UIVictoryNotice::OpenChest()
@@ -222,7 +280,7 @@ void UIVictoryNotice::ClouseRate()
 void UIVictoryNotice::UpdateAutoButton()
 {
     const bool isOn = Account::i->isAutoRepeatStage();
-    if (autoButtonLabel) autoButtonLabel->text = isOn ? "ON" : "OFF";
+    if (autoButtonLabel) autoButtonLabel->text = Translation::Get(isOn ? "Common_On" : "Common_Off");
     if (autoButtonParticle) autoButtonParticle->SetActive(isOn);
     if (!isOn && !isLeaving) SetButtonActive(true);
 }
@@ -282,6 +340,8 @@ void UIDefeatNotice::Initialize(Stage& ended, const std::string& title)
             FormatText(Translation::Get("GameResultNotice_FallbackStage_FORMAT"), fallbackStage->idx);
     retryStageFeeUI.Initialize(&lost);
     fallbackStageFeeUI.Initialize(fallbackStage);
+    if (adviceLabel) adviceLabel->text = Advice::Find().text;
+    Advice::isDue = true;
     UIBattleReport::Initialize(ended, title);
 }
 

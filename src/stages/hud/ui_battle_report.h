@@ -93,7 +93,7 @@ class UIVictoryNotice : public UIBattleReport {
     CLASS(UIVictoryNotice, UIBattleReport)
     FIELDS_OF(Super, nextStageButtonLabel, clearBonusUI, clearBonusGrid, repeatStageFeeUI, nextStageFeeUI, repeatButton,
               nextStageButton, buttonBackground, autoButtonLabel, autoButtonParticlePrefab, repeatStageConfirmUIData,
-              rewardChest, wrap, rate, RateAccomplish)
+              rewardChest, wrap, rate, RateAccomplish, placeLabel, actorFrames, bossSign, bossPicture)
     HANDLERS(OnChestOpen, OnChestOpenAnimationEnd, OnClick_RepeatStageButton, GoRate, ClouseRate)
 
     Ref<Label> nextStageButtonLabel;
@@ -102,11 +102,15 @@ class UIVictoryNotice : public UIBattleReport {
     UIStageEntryFee repeatStageFeeUI, nextStageFeeUI;
     Ref<Button> repeatButton, nextStageButton;
     Ref<SceneObject> buttonBackground;
-    Ref<Label> autoButtonLabel; // "ON" or "OFF"
+    Ref<Label> autoButtonLabel; // whether it is on
     Ref<SceneObject> autoButtonParticlePrefab;
     Ref<UIData> repeatStageConfirmUIData;
     Ref<UIRewardChest> rewardChest;
     Ref<SceneObject> wrap, rate, RateAccomplish; // the report, the question for a rating, and the thanks
+    Ref<Label> placeLabel;                       // the land that was held, and the boss who fell there
+    std::vector<Ref<SceneObject>> actorFrames;   // where the heroes cheer
+    Ref<SceneObject> bossSign;                   // shows in a boss's night, with
+    Ref<Sprite> bossPicture;                     // his head
 
     void Initialize(Stage& ended, const std::string& title) override;
     void OpenChest() override;
@@ -124,6 +128,9 @@ protected:
 private:
     void FindNextStage();
     void GetStageReward();
+    void ShowPlace();
+    void ShowHeroes();
+    Routine Cheer();
     void UpdateAutoButton();
     void RepeatStage();
     Routine RepeatStageRoutine(float delay);
@@ -135,9 +142,10 @@ private:
 
 class UIDefeatNotice : public UIBattleReport {
     CLASS(UIDefeatNotice, UIBattleReport)
-    FIELDS_OF(Super, fallbackStageButtonLabel, retryStageFeeUI, fallbackStageFeeUI)
+    FIELDS_OF(Super, fallbackStageButtonLabel, adviceLabel, retryStageFeeUI, fallbackStageFeeUI)
 
     Ref<Label> fallbackStageButtonLabel;
+    Ref<Label> adviceLabel; // what would help most
     UIStageEntryFee retryStageFeeUI, fallbackStageFeeUI;
 
     void Initialize(Stage& ended, const std::string& title) override;

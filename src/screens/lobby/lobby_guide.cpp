@@ -1,0 +1,130 @@
+#include "screens/lobby/lobby_guide.h"
+
+#include "account/until_achieved.h"
+#include "common/translation.h"
+#include "core/format.h"
+#include "platform/preferences.h"
+#include "stages/advice.h"
+#include "stages/stage.h"
+#include "ui/menu_button.h"
+#include "units/unit.h"
+#include "units/unit_table.h"
+
+#include <algorithm>
+#include <cmath>
+
+DEFINE_CLASS(UILobbyGuide)
+DEFINE_CLASS(GuideFinger)
+
+static constexpr const char *firstNight = "FirstMorning", *growthShown = "Guide_GrowthShown";
+
+bool UILobbyGuide::isGrowthDue()
+{
+    if (!UntilAchieved::isAchieved(firstNight) || Preferences::Int(growthShown)) return false;
+    const bool hasGrown = UnitTable::i->InstanceExists([](const Unit& unit) {
+        return unit.attribute.faction() == UnitFactionName::Player &&
+               unit.attribute.category() == UnitCategoryName::Combatant && unit.level() > 1;
+    });
+    return !hasGrown && Advice::Find().kind == AdviceKind::Level;
+}
+
+void UILobbyGuide::OnStartSubRoutine()
+{
+    Listen("WindowOpen", {.confirm = Bind<&UILobbyGuide::HearOfWindow>(this)});
+    Listen("WindowClose", {.confirm = Bind<&UILobbyGuide::ShowNext>(this)});
+}
+
+// The city's name comes first.
+void UILobbyGuide::OnEnableSubRoutine()
+{
+    static constexpr float delay = 3; // seconds
+    content->SetActive(false);
+    CallLater(delay, [this] { ShowNext(); });
+}
+
+void UILobbyGuide::ShowNext()
+{
+    shown = nullptr;
+    content->SetActive(false);
+    if (!UntilAchieved::isAchieved(firstNight)) return;
+    if (Advice::isDue) {
+        const Advice advice = Advice::Find();
+        if (Show(advice.menu, advice.text)) return;
+        Advice::isDue = false;
+    }
+    if (isGrowthDue() && Show("Deck", Translation::Get("Guide_Growth"))) return;
+    for (const Ref<MenuData>& door : MenuTable::i->menuDataList) {
+        const std::string term = "Guide_" + door->name;
+        const Menu* menu = door->control();
+        if (menu && !menu->snapshot->state && Translation::Exists(term) && Show(door->name, Translation::Get(term)))
+            return;
+    }
+}
+
+// False for a door that is closed, or not in sight.
+bool UILobbyGuide::Show(const std::string& menu, const std::string& text)
+{
+    const auto button = std::ranges::find_if(MenuButton::menuButtonList, [&](const MenuButton* each) {
+        return each->menuData && each->menuData->name == menu && each->menuData->prefab && each->object().isActive();
+    });
+    if (button == MenuButton::menuButtonList.end()) return false;
+    Menu* door = (*button)->menuData->control();
+    if (!door || !door->isUnlocked()) return false;
+    shown = door;
+    line->text = text;
+    content->SetActive(true);
+    pointer->SetWorldPosition((*button)->object().WorldPosition());
+    // It stands where there is room: beside the columns at the edges, below the upper bar, above the rest.
+    const Vector3 place = pointer->position;
+    static constexpr float column = 300, lowerRow = -600, upperBar = 650;
+    const float angle = place.y > upperBar                                 ? 180
+                        : std::abs(place.x) < column || place.y < lowerRow ? 0
+                        : place.x < 0                                      ? -90
+                                                                           : 90;
+    pointer->rotation = Quaternion::FromAngles({0, 0, angle});
+    return true;
+}
+
+static void MarkAsKnown(Menu& door)
+{
+    if (door.snapshot->state) return;
+    door.SetState(true);
+    door.SetDirty();
+}
+
+void UILobbyGuide::HearOfWindow()
+{
+    for (const Ref<MenuData>& door : MenuTable::i->menuDataList)
+        if (Menu* menu = door->control(); menu && menu->isActivated()) MarkAsKnown(*menu);
+    if (!shown || !shown->isActivated()) return;
+    if (shown->name() == "Deck") isLeading = Advice::Find().kind == AdviceKind::Level;
+    Dismiss();
+}
+
+void UILobbyGuide::Dismiss()
+{
+    if (!shown) return;
+    if (Advice::isDue)
+        Advice::isDue = false;
+    else if (shown->name() == "Deck")
+        Preferences::SetInt(growthShown, 1);
+    else
+        MarkAsKnown(*shown);
+    ShowNext();
+}
+
+void GuideFinger::OnStartSubRoutine()
+{
+    Listen("UnitLevelUpDone", {.confirm = {this, [this] {
+                                               UILobbyGuide::isLeading = false;
+                                               object().SetActive(false);
+                                           }}});
+}
+
+void GuideFinger::OnEnableSubRoutine()
+{
+    const bool isGrowthDue = UILobbyGuide::isGrowthDue();
+    const Advice advice = Advice::isDue ? Advice::Find() : Advice{};
+    object().SetActive(isGrowthDue || (leadsHome ? !advice.menu.empty()
+                                                 : UILobbyGuide::isLeading || advice.kind == AdviceKind::Level));
+}

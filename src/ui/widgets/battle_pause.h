@@ -1,0 +1,11 @@
+// Holds up the whole battle while its object shows, for what deserves the player's full attention.
+#pragma once
+
+#include "platform/scene_object.h"
+
+class BattlePause : public Behaviour {
+    CLASS(BattlePause, Behaviour)
+
+    void OnEnable() override;
+    void OnDisable() override;
+};
