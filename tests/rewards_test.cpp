@@ -124,6 +124,27 @@ TEST_F(Rewards, ANightThatIsUnlockedOpensOnTheMapThatShows)
     EXPECT_TRUE(second.isEnabledSpot());
 }
 
+TEST_F(Rewards, TheMapOpensWhereThePlayerStands)
+{
+    ContextExtension::ToContext(ContextName::Scenario)->stageControl.SetCurrentStage(StageQuality::Normal, 19);
+    for (const Ref<SpotData>& spot : MenuTable::i->spotDataList)
+        if (spot && spot->quality == StageQuality::Normal && spot->idx <= 19) spot->Unlock();
+    auto* window = UI::Open<UIMapWindow>("Windows");
+    FrameLoop::Steps(1);
+    UIMapWindow_Map& road = *window->qualityList.front().map;
+    const auto distance = [&](int night) {
+        return std::abs(road.visibleArea->object().ToLocal(road.spotList.at(night - 1)->object().WorldPosition()).y);
+    };
+    EXPECT_TRUE(road.scrollView->isEnabled()) << "it keeps the road within the window";
+    EXPECT_LT(distance(19), 750);
+    FrameLoop::Steps(100);
+    EXPECT_LT(distance(19), 5);
+    EXPECT_FALSE(road.spotList.at(18)->boss);
+    EXPECT_EQ(road.spotList.at(19)->boss->sprite, "Raider");
+    if (SceneObject* story = SceneObject::Find("UIDialogCutscene_001")) story->SetActive(false);
+    Picture("map");
+}
+
 TEST_F(Rewards, ADifficultyStaysOpenForWhoHasBeenThere)
 {
     auto* window = UI::Open<UIMapWindow>("Windows");

@@ -1,9 +1,12 @@
 #!/usr/bin/env python3
-"""Writes the ten battlefields and what stands in the way on them.
+"""Writes the ten battlefields, what stands in the way on them, and the same lands as the map shows them.
 
 A field is drawn as the camera of the battle sees it (`seen` turns metres of the ground into places of the picture):
 sky and silhouettes at the top, then the ground, calm and lighter than the bodies that fight on it, with scenery
 without outlines along both sides. The night's end is misty and cold, the near one warm from the city's fire.
+
+On the map a land is seen from above, with the road of its twenty nights winding through it. What stands on its
+skyline in battle is its landmark there.
 """
 import math
 import random
@@ -175,8 +178,13 @@ def grass(colour, lean=0):
         for x, high in ((-28, 44), (-14, 70), (0, 84), (14, 64), (28, 40))), colour, 0)
 
 
-# The chapters. Each returns what stands on the skyline, what lies on the ground, what stands along the sides, and
-# what stands in the way in the middle of the field.
+def landmark(drawing, x, size, half):
+    """Part of a skyline, for the map: its middle, how large it is there, and half of its shadow."""
+    return lambda: shadow(half) + place(0, 0, place(-x, -SKYLINE - 18, drawing), 0, size)
+
+
+# The chapters. Each returns what stands on the skyline, what lies on the ground, what stands along the sides, what
+# stands in the way in the middle of the field, and the landmark.
 @chapter(('#12162E', '#4A4F7C'), ('#5C6088', '#5E5668'), '#767088', '#7C8CD8')
 def OuterWall(chance):
     stone = '#6A6E88'
@@ -196,8 +204,8 @@ def OuterWall(chance):
         teeth = ''.join(f'M{x + i * wide / 5:.0f} {top}h{wide / 10:.0f}v-18h-{wide / 10:.0f}z' for i in range(5))
         return path(f'M{x} {SKYLINE + 30}V{top}H{x + wide}V{SKYLINE + 30}Z{teeth}', colour, 0)
     far = ''.join(tower(x, y, w, '#3B4068') for x, y, w in ((60, 250, 60), (330, 210, 74), (700, 230, 64), (930, 190, 80), (1110, 260, 50)))
-    wall = (tower(-10, 330, 420, '#4C5178') + tower(790, 330, 420, '#4C5178') + tower(356, 262, 96, '#565B84')
-            + tower(748, 262, 96, '#565B84') + path('M452 330L486 352L478 396L520 430V474H452ZM748 330L716 344L722 392L690 420V474H748Z', '#454A70', 0)
+    wall = tower(-10, 330, 420, '#4C5178') + tower(790, 330, 420, '#4C5178')
+    gate = (tower(356, 262, 96, '#565B84') + tower(748, 262, 96, '#565B84') + path('M452 330L486 352L478 396L520 430V474H452ZM748 330L716 344L722 392L690 420V474H748Z', '#454A70', 0)
             + path('M396 320h16v34h-16zM788 320h16v34h-16z', '#FFC46A', 0))
     slabs = ['', '']
     for z in [i * 1.3 - 15 for i in range(22)]:
@@ -205,8 +213,11 @@ def OuterWall(chance):
             if chance.random() < .42:
                 w, d = chance.uniform(1.3, 1.75), 1.12
                 slabs[chance.randint(0, 1)] += flat([(x, z), (x + w, z), (x + w, z + d), (x, z + d)])
-    return (stars(chance) + far + wall, path(slabs[0], '#FFF', 0, .05) + path(slabs[1], '#101430', 0, .1),
-            (torch, ruin, stones_of(stone), ruin), ruin)
+    return (stars(chance) + far + wall + gate, path(slabs[0], '#FFF', 0, .05) + path(slabs[1], '#101430', 0, .1),
+            (torch, ruin, stones_of(stone), ruin), ruin,
+            landmark(tower(352, 270, 104, '#8A90B4') + tower(744, 270, 104, '#8A90B4')
+                     + path(f'M456 340L520 358L494 400L512 {SKYLINE + 30}H456ZM744 336L712 350L718 404L680 {SKYLINE + 30}H744Z', '#70769C', 0)
+                     + path('M396 336h16v38h-16zM788 336h16v38h-16z', '#FFC46A', 0), 600, .86, 250))
 
 
 @chapter(('#241F3E', '#8A6470'), ('#7A6A62', '#6E5C50'), '#8A7862', '#C08A9A')
@@ -236,7 +247,7 @@ def WitheredFields(chance):
     rows = ''.join(flat([(x - .13, -16), (x + .13, -16), (x + .13, RIM), (x - .13, RIM)])
                    for x in [i * .9 - 9 for i in range(21)] if abs(x) > 2.4)
     return (stars(chance, 24) + hills(chance, SKYLINE, 50, 130, '#5C4860') + mill + hills(chance, SKYLINE, 10, 44, '#6A5458') + stalks,
-            path(rows, '#2E2030', 0, .16), (wheat, wheat, scarecrow, wheat), cart)
+            path(rows, '#2E2030', 0, .16), (wheat, wheat, scarecrow, wheat), cart, landmark(mill, 855, 1.35, 110))
 
 
 @chapter(('#0E1C24', '#5E8A80'), ('#4C6E5E', '#46604C'), '#688468', '#A8E0C8')
@@ -255,6 +266,12 @@ def Wolfwood(chance):
                 + path('M-104 -52L92 -60Q96 -56 98 -50L-108 -40Z', '#6E9A58', 0) + oval(98, -31, 20, 30, '#8A7A58', 0)
                 + oval(98, -31, 12, 19, '#A89668', 0) + path('M-40 -54L-62 -92L-50 -96L-22 -56Z', '#3E4A3A', 0)
                 + oval(-70, -50, 13, 6, '#E5605A', 0) + path('M-74 -48h8v12h-8z', '#F6EBD8', 0))
+    def wolf_rock():
+        return (shadow(190) + glow(40, -300, 190, '#E8F4E0', .5) + oval(40, -300, 84, 84, '#E8F4DC', 0)
+                + path('M-190 0L-150 -70L-96 -92L-60 -150L30 -176L110 -160L128 -96L176 -64L196 0Z', '#3E5A52', 0)
+                + path('M-60 -150L30 -176L110 -160L60 -140L20 -110L-30 -120Z', '#62806E', 0)
+                + path('M-28 -150L-30 -206Q-24 -250 14 -272L40 -316L48 -290L92 -330L84 -284Q72 -262 62 -244Q70 -200 60 -158L44 -158L38 -196'
+                       'L20 -200L4 -154ZM-28 -156Q-76 -170 -66 -214Q-50 -184 -26 -190Z', bark, 0))
     moon = glow(800, 170, 190, '#E8F4E0', .45) + oval(800, 170, 62, 62, '#E8F4DC', 0) + oval(782, 158, 11, 11, '#C8DCC4', 0) + oval(818, 188, 15, 15, '#C8DCC4', 0)
     trees = lambda colour, low, high, step: path(''.join(
         f'M{x} {SKYLINE + 20}V{SKYLINE - h}l{w // 2} -30l{w // 2} 30V{SKYLINE + 20}z' for x in range(-10, WIDTH, step)
@@ -263,7 +280,7 @@ def Wolfwood(chance):
     return (stars(chance, 20) + moon + trees('#44685F', 130, 250, 66) + trees('#2E4A45', 90, 330, 88) + path(f'M0 {SKYLINE + 20}V{SKYLINE - 30}Q300 {SKYLINE - 60} 600 {SKYLINE - 26}T1200 {SKYLINE - 34}V{SKYLINE + 20}Z', '#2E4A45', 0)
             + crowns('#1A2E2E', 40),
             blots(chance, 9, '#E8F4D8', .13, (1, 2.4), 5) + blots(chance, 12, '#16281E', .16),
-            (trunk, bush('#2E4A3A'), trunk, grass('#62805A')), log)
+            (trunk, bush('#2E4A3A'), trunk, grass('#62805A')), log, wolf_rock)
 
 
 @chapter(('#0C222E', '#4E8C8C'), ('#4E7A78', '#4A6A60'), '#72846E', '#8FE0D8')
@@ -295,7 +312,8 @@ def DrownedBell(chance):
              + path('M620 214C604 214 598 240 596 292L584 316H566L580 292C584 262 584 214 620 214Z', '#A87C34', 0) + oval(620, 322, 13, 12, '#8A6420', 0))
     lake = path(f'M0 400H{WIDTH}V{SKYLINE + 20}H0Z', '#2C5C66', 0) + line('M60 414H300M380 426H520M740 412H980M900 430H1160', '#9FE0DA', 4, .45)
     return (stars(chance, 24) + hills(chance, 404, 30, 100, '#33626A') + lake + tower + oval(620, SKYLINE + 14, 170, 18, '#1F4C56', 0),
-            water + gleams + blots(chance, 8, '#1F4C56', .2, (.5, 1.2), 4), (reeds, lilies, reeds), boat)
+            water + gleams + blots(chance, 8, '#1F4C56', .2, (.5, 1.2), 4), (reeds, lilies, reeds), boat,
+            landmark(oval(620, SKYLINE + 14, 200, 50, '#9FE0DA', 0, .6) + oval(620, SKYLINE + 14, 190, 44, '#1F4C56', 0) + tower + oval(620, SKYLINE + 20, 130, 20, '#1F4C56', 0), 620, .98, 200))
 
 
 @chapter(('#1A1420', '#A8482E'), ('#6E5456', '#5A464A'), '#7E666A', '#FF8A4A')
@@ -326,7 +344,7 @@ def CinderVale(chance):
     flakes = ''.join(f'M{chance.randint(0, 1190)} {chance.randint(60, 1900)}h{s}v{s}h-{s}z' for s in [chance.choice((4, 5, 7)) for _ in range(80)])
     cracks = ''.join(crack(side * 4.2, z, side) for side, z in ((-1, 9), (1, 6), (-1, 2), (1, -2), (-1, -6), (1, -10)))
     return (volcano + peaks(chance, SKYLINE, 40, 130, '#2C2028', 9), cracks + path(flakes, '#FFD8B8', 0, .3),
-            (burnt, ember_rock, stones_of('#4E4048'), burnt), ember_rock)
+            (burnt, ember_rock, stones_of('#4E4048'), burnt), ember_rock, landmark(volcano, 600, .68, 270))
 
 
 @chapter(('#16264E', '#8FC4E4'), ('#A6C6DE', '#8CA6C4'), '#C8DCEC', '#DDF4FF')
@@ -351,12 +369,17 @@ def FrostPass(chance):
     def crystal(chance):
         return (shadow(84) + path('M-70 0L-60 -70L-38 -96L-18 0ZM-26 0L-10 -140L18 -160L38 0ZM30 0L48 -78L72 -62L74 0Z', '#6FA8D4', 0)
                 + path('M-38 -96L-18 0H-40ZM18 -160L38 0H8ZM72 -62L74 0H56Z', '#DDF4FF', 0) + path('M-80 6Q-40 -16 0 -4T84 6Z', '#F2FAFF', 0))
+    def summit():
+        return (shadow(230) + path('M-240 0L-130 -190L-96 -170L20 -380L120 -200L150 -220L250 0Z', '#6C94C0', 0)
+                + path('M20 -380L120 -200L150 -220L250 0H60L90 -130L30 -200Z', '#557BAA', 0)
+                + path('M20 -380L-58 -238L-30 -250L-8 -214L22 -262L50 -216L84 -264ZM-130 -190L-176 -110L-150 -122L-126 -96L-104 -132L-82 -194L-96 -170Z'
+                       'M150 -220L132 -180L158 -166L186 -140Z', '#F2FAFF', 0))
     aurora = ''.join(path(f'M0 {y}C260 {y - 90} 420 {y + 70} 660 {y - 20}S1040 {y - 70} 1200 {y + 10}V{y + 60}C1040 {y + 10} 880 {y + 70} 660 {y + 60}S260 {y + 10} 0 {y + 80}Z', colour, 0, .2)
                      for y, colour in ((120, '#7CF0C8'), (170, '#8FB8FF')))
     drifts = path(''.join(blot(chance, chance.uniform(-8, 8), z, chance.uniform(1.4, 3), .5) for z in range(-14, 13)), '#FFF', 0, .3)
     shade = path(''.join(blot(chance, chance.uniform(-8, 8), z, chance.uniform(1, 2.4), .4) for z in range(-14, 13, 2)), '#4E78A8', 0, .16)
     return (stars(chance) + aurora + peaks(chance, SKYLINE, 150, 260, '#6C94C0', 5, '#DDF0FC') + peaks(chance, SKYLINE, 50, 130, '#86AED0', 8, '#F2FAFF'),
-            shade + drifts, (wall, banner, fir, fir, stones_of('#8CA8C8')), crystal)
+            shade + drifts, (wall, banner, fir, fir, stones_of('#8CA8C8')), crystal, summit)
 
 
 @chapter(('#243848', '#C0B8A0'), ('#A8A490', '#94907E'), '#BEB8A0', '#CFF0E8')
@@ -383,14 +406,14 @@ def SaltTombs(chance):
     def sarcophagus(chance):
         return (shadow(116) + path('M-106 0L-98 -58H98L106 0Z', '#9A9A88', 0) + path('M-110 -54L-96 -84H96L110 -54Z', bone, 0)
                 + path('M-60 -60L-52 -78H52L60 -60Z', teal, 0) + line('M-96 -28H96', teal, 7) + line('M-70 -52V-6M0 -52V-6M70 -52V-6', '#7E8074', 5))
-    pyramid = lambda x, half, top: (path(f'M{x - half} {SKYLINE + 20}L{x} {top}L{x + half} {SKYLINE + 20}Z', '#A29E8C', 0)
+    pyramid = lambda x, half, top, sunny='#A29E8C': (path(f'M{x - half} {SKYLINE + 20}L{x} {top}L{x + half} {SKYLINE + 20}Z', sunny, 0)
                                     + path(f'M{x - half} {SKYLINE + 20}L{x} {top}L{x - half * .1:.0f} {SKYLINE + 20}Z', '#7C8480', 0))
     gate = path('M560 360V300A40 40 0 0 1 640 300V360Z', '#2F4A50', 0) + glow(600, 330, 90, '#7CF0D8', .45)
     ripples = line(''.join(flat([(x + i * .5, z + math.sin(i * .9) * .16) for i in range(12)], False)
                            for z in [i * .95 - 15 for i in range(29)] for x in [chance.uniform(-8, 3)]), '#6A6A5E', 5, .16)
     return (glow(300, 150, 200, '#FFF0D0', .3) + pyramid(170, 200, 250) + pyramid(1010, 240, 220) + pyramid(600, 330, 120)
             + gate + hills(chance, SKYLINE, 4, 40, '#B0AA96'),
-            ripples + blots(chance, 8, '#FFF', .12), (head, crystals, column, crystals), sarcophagus)
+            ripples + blots(chance, 8, '#FFF', .12), (head, crystals, column, crystals), sarcophagus, landmark(pyramid(600, 330, 120, '#E2DCC0') + gate, 600, .66, 260))
 
 
 @chapter(('#23265C', '#8A84CC'), ('#747AA8', '#5E6284'), '#8886A6', '#C8C0FF')
@@ -426,10 +449,14 @@ def StormSteppe(chance):
     clouds = cloud(96, '#3C3F7E', 260) + cloud(52, '#2C2F66', 220) + cloud(10, '#1E204C', 200)
     grasses = path(''.join(flat([(x, z), (x + .12, z), (x + .5, z + .55)]) for z in [i * .42 - 15 for i in range(67)]
                            for x in [chance.uniform(-8.5, 8) for _ in range(7)]), '#9AA6C8', 0, .28)
+    def ring():
+        return (place(-270, -450, bolt(300, 60, ((-34, 70), (52, 44), (-60, 90), (30, 50), (-22, 80)), 10))
+                + ''.join(place(x, y, menhir(chance), 0, size, x > 0)
+                          for x, y, size in ((-60, -84, .8), (96, -80, .8), (-170, -30, 1), (190, -26, 1), (-70, 24, 1.2), (110, 30, 1.1))))
     waves = path(''.join(blot(chance, chance.uniform(-7, 7), z, chance.uniform(2, 3.6), .35) for z in range(-14, 13, 2)), '#DDE4FF', 0, .1)
     tufts = (grass('#8288B4', 46), grass('#A89C66', 54), rod, grass('#8288B4', 50))
     return (flashes + clouds + hills(chance, SKYLINE, 60, 120, '#474E86') + hills(chance, SKYLINE, 16, 50, '#565D92'),
-            waves + grasses, tufts, menhir)
+            waves + grasses, tufts, menhir, ring)
 
 
 @chapter(('#0C1A1E', '#4C7C6C'), ('#5C7A70', '#52665E'), '#7A8E84', '#8CFFB8')
@@ -461,7 +488,9 @@ def GraveCity(chance):
             if chance.random() < .6:
                 cobbles[chance.randint(0, 1)] += flat([(x + .05, z), (x + .6, z), (x + .68, z + .25), (x + .6, z + .48), (x + .05, z + .48), (x, z + .25)])
     return (stars(chance, 20) + houses('#3C5E56', 110, 200, 96) + chapel + houses('#2C4640', 30, 90, 84) + windows,
-            path(cobbles[0], '#FFF', 0, .07) + path(cobbles[1], '#0C1A16', 0, .1), (grave, tomb, lamp, grave), tomb)
+            path(cobbles[0], '#FFF', 0, .07) + path(cobbles[1], '#0C1A16', 0, .1), (grave, tomb, lamp, grave), tomb,
+            landmark(path(''.join(f'M{x} {SKYLINE + 20}V{y}l36 -44l36 44V{SKYLINE + 20}z' for x, y in ((440, 330), (490, 280), (650, 290), (700, 340))), '#3C5E56', 0)
+                     + chapel + path('M466 370h10v18h-10zM516 330h10v18h-10zM686 340h10v18h-10zM730 386h10v18h-10z', green, 0), 600, 1.05, 190))
 
 
 @chapter(('#0A0810', '#7A3048'), ('#6C4C60', '#584250'), '#846274', '#FF8A9A')
@@ -492,13 +521,14 @@ def EclipseGate(chance):
     tiles = line(''.join(flat([(x, -17), (x, RIM)], False) for x in range(-9, 10, 2)) + ''.join(flat([(-10, z), (10, z)], False) for z in range(-16, 14, 2)), '#1A1020', 4, .2)
     return (stars(chance, 30, '#FFD8E0') + sun + peaks(chance, SKYLINE, 60, 150, '#3A2034', 8) + gate + path(f'M260 {SKYLINE + 20}V{SKYLINE - 26}H940V{SKYLINE + 20}Z', '#3A3044', 0)
             + path(f'M260 {SKYLINE - 26}H940V{SKYLINE - 18}H260Z', '#846274', 0),
-            tiles + ring(3.3, 7) + ring(4.6, 9) + rays, (pillar, shards, stones_of('#4A3E54')), altar)
+            tiles + ring(3.3, 7) + ring(4.6, 9) + rays, (pillar, shards, stones_of('#4A3E54')), altar,
+            landmark(sun + gate, 600, .7, 220))
 
 
 def battlefield(name):
     draw, sky, (far, near), road, cold = chapters[name]
     chance = random.Random(name)
-    behind, lying, standing, _ = draw(chance)
+    behind, lying, standing, _, _ = draw(chance)
     shade = dark(near, .75)
     ground = path(f'M0 {SKYLINE}H{WIDTH}V{HEIGHT}H0Z', fade(far, near, HEIGHT), 0)
     return (path(f'M0 0H{WIDTH}V{SKYLINE + 20}H0Z', fade(*sky, SKYLINE), 0) + behind
@@ -515,7 +545,86 @@ def obstacle(name):
     return place(160, 186, chapters[name][0](chance)[3](chance))
 
 
+# The map. A land reaches BORDER units into its neighbours, its lower edge fades into the land before. The road is that
+# of ui_map_window.cpp.
+MAP_WIDTH, MAP_HEIGHT, BORDER, NIGHTS, STEP, SWING = 960, 3360, 180, 20, 150, 300
+POOLS = {'DrownedBell': ('#1F4C56', '#7CC8C4'), 'CinderVale': ('#C8431E', '#FFC25A'), 'FrostPass': ('#86B8DC', '#F2FAFF'),
+         'SaltTombs': ('#DCE4D8', '#FFFFFF'), 'EclipseGate': ('#A8304A', '#FF8A9A')}
+
+
+def on_the_road(night):
+    return MAP_WIDTH / 2 + SWING * math.sin(night * math.pi / 5), MAP_HEIGHT - BORDER - STEP * (night + .5)
+
+
+def patch(chance, x, y, wide, high, colour, opacity):
+    turns = [i * math.tau / 11 for i in range(11)]
+    return path(smooth([(x + math.cos(turn) * wide * chance.uniform(.75, 1.15), y + math.sin(turn) * high * chance.uniform(.75, 1.15))
+                        for turn in turns]), colour, 0, opacity)
+
+
+def land(name):
+    draw, _, (far, near), road, _ = chapters[name]
+    chance = random.Random(name + ' from above')
+    _, _, standing, _, mark = draw(chance)
+    ground = mix(far, near, .5)
+    rising = MAP_HEIGHT - 2 * BORDER
+    glows.append(f'<linearGradient id="border" gradientUnits="userSpaceOnUse" x1="0" y1="{rising}" x2="0" y2="{MAP_HEIGHT}">'
+                 f'<stop offset="0" stop-color="{ground}"/><stop offset="1" stop-color="{ground}" stop-opacity="0"/></linearGradient>')
+    drawn = path(f'M0 0H{MAP_WIDTH}V{MAP_HEIGHT}H0Z', 'url(#border)', 0)
+    anywhere = lambda: (chance.uniform(0, MAP_WIDTH), chance.uniform(0, rising))
+    for colour, opacity in ((dark(near, .45), .14), (light(road, .3), .12)) * 9:
+        drawn += patch(chance, *anywhere(), chance.uniform(90, 260), chance.uniform(50, 130), colour, opacity)
+    drawn += line(''.join(f'M{x:.0f} {y:.0f}q7 -13 14 0q6 -9 12 0' for x, y in (anywhere() for _ in range(90))), dark(near, .5), 4, .3)
+
+    # The road swings from side to side; in each of its bends there is room.
+    bends = [(MAP_WIDTH / 2 - side * 235, on_the_road(night)[1]) for night, side in ((2.5, 1), (7.5, -1), (12.5, 1), (17.5, -1))]
+    things = [(bends[0][1] + 130, bends[0][0], mark(), 1)]
+    taken = [(bends[0][0], bends[0][1], 250)]
+    for x, y in bends[1:] if name in POOLS else []:
+        deep, gleam = POOLS[name]
+        x, y = x + chance.uniform(-50, 50), y + chance.uniform(-110, 110)
+        shape = chance.getstate()
+        for grown, colour in ((12, dark(ground, .35)), (0, deep)):
+            chance.setstate(shape)
+            drawn += patch(chance, x, y, 130 + grown, 74 + grown, colour, 1)
+        drawn += line(f'M{x - 70:.0f} {y - 12:.0f}h60M{x + 4:.0f} {y + 16:.0f}h70M{x - 30:.0f} {y + 36:.0f}h36', gleam, 6, .7)
+        taken.append((x, y, 190))
+    way = [on_the_road(i / 4) for i in range(-8, 4 * NIGHTS + 8)]
+    for _ in range(900):
+        x, y = chance.uniform(10, MAP_WIDTH - 10), chance.uniform(BORDER, rising + 60)
+        if (min(math.hypot(x - a, y - 50 - b) for a, b in way) > 155
+                and all(math.hypot(x - a, y - 30 - b) > reach for a, b, reach in taken)):
+            things.append((y, x, chance.choice(standing)(chance), chance.uniform(.62, .85)))
+            taken.append((x, y - 30, 92))
+    for y, x, thing, size in sorted(things, key=lambda each: each[0]):
+        drawn += place(round(x), round(y), thing, 0, round(size, 2), size < 1 and x > MAP_WIDTH / 2)
+    return drawn
+
+
+def city():
+    """The lit city, where the road begins."""
+    chance = random.Random('city')
+    wall, roof, lit = '#565B84', '#8A4F4A', '#FFC46A'
+    house = lambda x, y, wide, high: (path(f'M{x} {y}v-{high}h{wide}v{high}z', '#6A5A70', 0)
+                                      + path(f'M{x - 8} {y - high}l{wide // 2 + 8} -{wide * 5 // 8}l{wide // 2 + 8} {wide * 5 // 8}z', roof, 0)
+                                      + path(f'M{x + wide // 2 - 8} {y - high + 14}h16v22h-16z', lit, 0))
+    rows = ''.join(house(x + chance.randint(-8, 8), y, chance.choice((56, 64, 72)), chance.randint(44, 70))
+                   for y, count in ((236, 5), (286, 7), (336, 8)) for x in [round(322 + (i - count / 2) * 72) for i in range(count)])
+    tower = lambda x, top, wide: (path(f'M{x} 420V{top}h{wide}V420z' + ''.join(f'M{x - 8 + i * (wide + 16) / 4:.0f} {top + 20}v-44h{(wide + 16) / 7:.0f}v44z' for i in range(4))
+                                       + f'M{x - 8} {top + 20}v-20h{wide + 12}v20z', wall, 0)
+                                  + path(f'M{x + wide // 2 - 8} {top + 50}h16v34h-16z', lit, 0))
+    teeth = ''.join(f'M{x} 340v-26h22v26z' for x in range(40, 600, 42))
+    return (glow(320, 300, 320, EMBER, .5) + oval(320, 540, 310, 40, '#0C0E1E', 0, .35) + glow(320, 130, 130, EMBER, .6)
+            + path('M282 340V196H270V172H370V196H358V340Z', '#7A6A84', 0) + path('M320 172H370V196H358V340H320Z', '#67587A', 0)
+            + flame(320, 172, 1.5, outline=0) + place(0, 120, rows)
+            + place(0, 120, path(f'M24 420V336H616V420Z{teeth}', '#4C5178', 0) + line('M40 372H220M90 396H250M420 372H600M390 396H540', dark(wall, .4), 6, .5)
+                    + tower(6, 290, 62) + tower(572, 290, 62) + tower(226, 276, 54) + tower(360, 276, 54)
+                    + path('M280 420V372A40 40 0 0 1 360 372V420Z', lit, 0) + glow(320, 400, 120, EMBER, .5)))
+
+
 if __name__ == '__main__':
+    write('Chapters', 'City_Map', 640, 620, city)
     for chosen in sys.argv[1:] or chapters:
+        write('Chapters', f'{chosen}_Map', MAP_WIDTH, MAP_HEIGHT, lambda: land(chosen))
         write('Chapters', chosen, WIDTH, HEIGHT, lambda: battlefield(chosen))
         write('Chapters', f'{chosen}_Obstacle', 320, 200, lambda: obstacle(chosen))

@@ -43,6 +43,14 @@ std::vector<const UnitReference*> UIMapWindow_StageInfo::FindEnemies(const Stage
     return enemies;
 }
 
+const UnitReference* UIMapWindow_StageInfo::FindBoss(const StageReference& stage)
+{
+    const auto enemies = FindEnemies(stage);
+    const auto boss = std::ranges::find(enemies, UnitRankName::Boss,
+                                        [](const UnitReference* unit) { return unit->attribute.rank(); });
+    return boss == enemies.end() ? nullptr : *boss;
+}
+
 void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
 {
     stage = &shown;

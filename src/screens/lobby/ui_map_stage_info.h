@@ -34,8 +34,10 @@ class UIMapWindow_StageInfo : public Behaviour {
     void OnClick_PlayStageButton();
     void OnClick_CloseStageInfoButton();
 
-private:
     // The foes that the stage's waves draw from, the most important first.
     static std::vector<const UnitReference*> FindEnemies(const StageReference& stage);
+    static const UnitReference* FindBoss(const StageReference& stage);
+
+private:
     const StageReference* stage = nullptr;
 };

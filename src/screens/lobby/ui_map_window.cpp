@@ -9,9 +9,11 @@
 #include "ui/menu.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
+#include "units/unit_table.h"
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 DEFINE_CLASS(UIMapWindow)
 DEFINE_CLASS(UIMapWindow_Map)
@@ -115,65 +117,84 @@ void UIMapWindow_Map::SetFocused(bool value)
     Refresh();
 }
 
-// The road winds upward, from side to side.
+// The road winds upward, from side to side and back once in ten nights.
+static constexpr float step = 150, swing = 300, turn = std::numbers::pi_v<float> / 5;
+static constexpr float belowTheRoad = 650, aboveTheRoad = 240;
+
 void UIMapWindow_Map::BuildSpots()
 {
-    static constexpr float step = 150, swing = 300, turn = 0.62f, margin = 240;
     if (!spotPrefab || !mapArea || !MenuTable::i) return;
     std::vector<SpotData*> spots;
     for (const Ref<SpotData>& spot : MenuTable::i->spotDataList)
         if (spot && spot->context == ContextName::Scenario && spot->quality == quality) spots.push_back(spot);
     SceneObject& area = mapArea->object();
-    area.size.y = step * spots.size() + 2 * margin;
+    area.size.y = step * spots.size() + belowTheRoad + aboveTheRoad;
     const auto placeOf = [&](std::size_t i) {
-        return Vector3{swing * std::sin(turn * i), margin + step * i - area.size.y / 2, 0};
+        return Vector3{swing * std::sin(turn * i), belowTheRoad + step * i - area.size.y / 2, 0};
     };
-    BuildChapters(spots, step, margin);
-    if (linePrefab)
-        for (std::size_t i = 0; i + 1 < spots.size(); ++i) {
-            const Vector3 way = placeOf(i + 1) - placeOf(i);
-            SceneObject& line = AddChild(area, *linePrefab);
-            line.position = placeOf(i) + way * 0.5f;
-            line.rotation = Quaternion::AboutAxis({0, 0, 1}, std::atan2(way.y, way.x) * 57.29578f);
-            line.size.x = way.Length();
-        }
+    const auto lands = BuildChapters(spots);
+    std::vector<SceneObject*> lines;
+    for (std::size_t i = 0; i < spots.size(); ++i)
+        lines.push_back(BuildLine(i == 0 ? placeOf(0) - Vector3{0, 1.4f * step, 0} : placeOf(i - 1), placeOf(i)));
+    if (cityPrefab) {
+        SceneObject& city = AddChild(area, *cityPrefab);
+        city.position.y = (city.size.y - area.size.y) / 2;
+    }
     for (std::size_t i = 0; i < spots.size(); ++i) {
-        SceneObject& spot = AddChild(area, *spotPrefab);
+        const StageReference* stage = StageExtension::ToStageModel(ContextName::Scenario, quality, spots[i]->idx);
+        const bool hasBoss = stage && bossPrefab && UIMapWindow_StageInfo::FindBoss(*stage);
+        SceneObject& spot = AddChild(area, hasBoss ? *bossPrefab : *spotPrefab);
         spot.position = placeOf(i);
         spot.name = ToText(spots[i]->idx);
         spotList.emplace_back(spot.Get<UIMapWindow_Spot>());
+        if (lines[i]) spotList.back()->Lead(*lines[i]);
+        if (const auto land = lands.find(i); land != lands.end()) spotList.back()->Lead(*land->second);
         spotList.back()->Initialize(*spots[i]);
     }
 }
 
-// Nights with the same foes lie in the same land.
-void UIMapWindow_Map::BuildChapters(const std::vector<SpotData*>& spots, float step, float margin)
+SceneObject* UIMapWindow_Map::BuildLine(Vector3 from, Vector3 to)
 {
-    if (!chapterPrefab) return;
+    if (!linePrefab) return nullptr;
+    const Vector3 way = to - from;
+    SceneObject& line = AddChild(mapArea->object(), *linePrefab);
+    line.position = from + way * 0.5f;
+    line.rotation = Quaternion::AboutAxis({0, 0, 1}, std::atan2(way.y, way.x) * 57.29578f);
+    line.scale.x = way.Length() / line.size.x;
+    return &line;
+}
+
+// Nights with the same foes lie in the same land.
+std::map<std::size_t, SceneObject*> UIMapWindow_Map::BuildChapters(const std::vector<SpotData*>& spots)
+{
+    static constexpr float border = 180; // so far lands reach into each other
+    std::map<std::size_t, SceneObject*> lands;
+    if (!chapterPrefab) return lands;
     SceneObject& area = mapArea->object();
     for (std::size_t first = 0, next = 0; first < spots.size(); first = next) {
         const StageReference* stage = StageExtension::ToStageModel(ContextName::Scenario, quality, spots[first]->idx);
-        if (!stage) return;
+        if (!stage) break;
         for (next = first + 1; next < spots.size(); ++next) {
             const StageReference* other =
                 StageExtension::ToStageModel(ContextName::Scenario, quality, spots[next]->idx);
             if (!other || other->enemy.model != stage->enemy.model) break;
         }
-        const float lower = first == 0 ? -margin : margin + step * (first - 0.5f);
-        const float upper = next == spots.size() ? area.size.y + margin : margin + step * (next - 0.5f);
         SceneObject& land = AddChild(area, *chapterPrefab);
-        land.size.y = upper - lower;
-        land.position = {0, (lower + upper - area.size.y) / 2, 0};
-        if (auto* picture = land.GetBelow<Sprite>()) {
-            picture->sprite = stage->enemy.model;
-            picture->object().size.y = land.size.y;
+        land.size.y = step * (next - first) + 2 * border;
+        const float lower = belowTheRoad + step * (first - 0.5f) - border;
+        land.position.y = lower + (land.size.y - area.size.y) / 2;
+        for (const char* side : {"Held", "Ahead"})
+            if (SceneObject* picture = land.Child(side)) {
+                picture->size.y = land.size.y;
+                if (auto* sprite = picture->Get<Sprite>()) sprite->sprite = stage->enemy.model + "_Map";
+            }
+        if (SceneObject* name = land.Child("Name")) {
+            if (auto* label = name->GetBelow<Label>()) label->text = stage->GetLocationName();
+            name->position.y += border - land.size.y / 2;
         }
-        if (auto* name = land.GetBelow<Label>()) {
-            static constexpr float belowTheFirst = 110;
-            name->text = stage->GetLocationName();
-            name->object().position.y = margin + step * first - belowTheFirst - (lower + upper) / 2;
-        }
+        lands[first] = &land;
     }
+    return lands;
 }
 
 void UIMapWindow_Map::Refresh()
@@ -190,9 +211,13 @@ void UIMapWindow_Map::FocusSpot(UIMapWindow_Spot& spot)
 Routine UIMapWindow_Map::Slide(Ref<UIMapWindow_Spot> spot)
 {
     static constexpr float strength = 10; // of the way each second
+    static constexpr float longest = 700; // from further away it begins here
     const int slide = ++slides;
     if (window()) window()->Block(true);
-    if (scrollView) scrollView->SetEnabled(false);
+    if (spot && scrollView && visibleArea) {
+        const float way = visibleArea->object().ToLocal(spot->object().WorldPosition()).y;
+        if (std::abs(way) > longest) scrollView->Scroll({0, std::copysign(longest, way) - way});
+    }
     while (slide == slides && spot && scrollView && visibleArea) {
         const Vector3 place = visibleArea->object().ToLocal(spot->object().WorldPosition());
         const float part = std::min(strength * GameTime::delta, 1.f);
@@ -202,7 +227,6 @@ Routine UIMapWindow_Map::Slide(Ref<UIMapWindow_Spot> spot)
         co_await NextFrame();
     }
     if (slide != slides) co_return;
-    if (scrollView) scrollView->SetEnabled(true);
     if (window()) {
         window()->Block(false);
         if (spot) window()->Current(*spot);
@@ -216,6 +240,17 @@ void UIMapWindow_Spot::Initialize(SpotData& data)
 {
     spotData = &data;
     if (indexLabel) indexLabel->text = ToText(data.idx);
+    const StageReference* stage = boss ? StageExtension::ToStageModel(data.context, data.quality, data.idx) : nullptr;
+    const UnitReference* waiting = stage ? UIMapWindow_StageInfo::FindBoss(*stage) : nullptr;
+    if (!waiting || !waiting->figure()) return;
+    boss->atlas = waiting->figure()->icon.atlas;
+    boss->sprite = waiting->figure()->icon.small;
+}
+
+void UIMapWindow_Spot::Lead(SceneObject& way)
+{
+    if (SceneObject* held = way.Child("Held")) activeWhenEnabled.emplace_back(held);
+    if (SceneObject* ahead = way.Child("Ahead")) activeWhenDisabled.emplace_back(ahead);
 }
 
 bool UIMapWindow_Spot::isUnlocked() const

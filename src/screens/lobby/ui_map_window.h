@@ -1,32 +1,39 @@
-// The scenario's map: for each difficulty a road of spots, one for each night. It opens where the player stands,
-// slides there, and a tap on a free spot tells what waits in that night and leads into it.
+// The scenario's map: for each difficulty a road from the city through the lands, with a spot for each night. It
+// opens where the player stands, slides there, and a tap on a free spot tells what waits in that night and leads into
+// it. What was held glows.
 #pragma once
 
 #include "data/trigger.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/scroll_view.h"
+#include "platform/widgets/sprite.h"
 #include "platform/widgets/toggle.h"
 #include "screens/lobby/ui_map_stage_info.h"
 #include "ui/menu_data.h"
 #include "ui/ui_division.h"
 
+#include <map>
 #include <vector>
 
 class UIMapWindow;
 class UIMapWindow_Map;
+class UnitReference;
 
 // A night on the map.
 class UIMapWindow_Spot : public Behaviour {
     CLASS(UIMapWindow_Spot, Behaviour)
-    FIELDS_OF(Super, spotData, activeWhenEnabled, activeWhenDisabled, indexLabel)
+    FIELDS_OF(Super, spotData, activeWhenEnabled, activeWhenDisabled, indexLabel, boss)
 
     static inline std::vector<UIMapWindow_Spot*> spotList; // those that are active
 
     Ref<SpotData> spotData;
     std::vector<Ref<SceneObject>> activeWhenEnabled, activeWhenDisabled;
     Ref<Label> indexLabel;
+    Ref<Sprite> boss; // his head, where one waits
 
     void Initialize(SpotData& data);
+    // A piece of road or a land has a side "Held" and a side "Ahead": it shows the one once the spot is free.
+    void Lead(SceneObject& way);
     bool isEnabledSpot() const { return isFree; }
     bool isUnlocked() const;
     // Whether the player stands here.
@@ -52,14 +59,16 @@ class UIMapParticle : public Behaviour {
     void Initialize(int stageIdx);
 };
 
-// The map of one difficulty. Its spots are made from one template and lie along a winding road.
+// The map of one difficulty. Its spots lie along a winding road; the lands are drawn for it by tools/draw_chapters.py.
 class UIMapWindow_Map : public Behaviour {
     CLASS(UIMapWindow_Map, Behaviour)
-    FIELDS_OF(Super, quality, spotPrefab, linePrefab, chapterPrefab, visibleArea, mapArea, scrollView)
+    FIELDS_OF(Super, quality, spotPrefab, bossPrefab, linePrefab, chapterPrefab, cityPrefab, visibleArea, mapArea,
+              scrollView)
 
     StageQuality quality = StageQuality::Normal;
-    Ref<SceneObject> spotPrefab, linePrefab;
+    Ref<SceneObject> spotPrefab, bossPrefab, linePrefab;
     Ref<SceneObject> chapterPrefab; // a land, behind the road, with its name
+    Ref<SceneObject> cityPrefab;    // where the road begins
     Ref<Widget> visibleArea, mapArea;
     Ref<ScrollView> scrollView;
     std::vector<Ref<UIMapWindow_Spot>> spotList;
@@ -71,7 +80,9 @@ class UIMapWindow_Map : public Behaviour {
 
 private:
     void BuildSpots();
-    void BuildChapters(const std::vector<SpotData*>& spots, float step, float margin);
+    // Each land by its first spot.
+    std::map<std::size_t, SceneObject*> BuildChapters(const std::vector<SpotData*>& spots);
+    SceneObject* BuildLine(Vector3 from, Vector3 to);
     Routine Slide(Ref<UIMapWindow_Spot> spot);
     UIMapWindow* window() const { return object().GetAbove<UIMapWindow>(); }
     int slides = 0; // a newer slide takes the place of one that still runs
