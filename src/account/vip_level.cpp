@@ -5,6 +5,8 @@
 #include "core/query_parameter.h"
 #include "data/moved_rows.h"
 #include "platform/log.h"
+#include "ui/ui.h"
+#include "ui/ui_notice.h"
 #include "units/unit.h"
 
 DEFINE_CLASS(VipLevelTable)
@@ -40,7 +42,8 @@ static VipLevel::Reward ToReward(const QueryData& text)
     case Type::CreateUnit:
         return [model = Parameter<std::string>(text, "model"), star = Parameter<int>(text, "star"),
                 level = Parameter<int>(text, "level")] {
-            Unit::Create(true, UnitFactionName::Player, model, star, level);
+            const Unit* unit = Unit::Create(true, UnitFactionName::Player, model, star, level);
+            if (unit && UI::i) UINotice::PlayQueued("UICreateUnitNotice", {unit->SID()});
         };
     case Type::BonusInventorySize: return addTo(Storage::inventory);
     case Type::BonusBagSize: return addTo(Storage::bag);

@@ -37,16 +37,20 @@ void UILobbyGuide::OnStartSubRoutine()
 // The city's name comes first.
 void UILobbyGuide::OnEnableSubRoutine()
 {
-    static constexpr float delay = 3; // seconds
+    static constexpr float delay = 3.2f; // seconds
+    isCityNamed = false;
     content->SetActive(false);
-    CallLater(delay, [this] { ShowNext(); });
+    CallLater(delay, [this] {
+        isCityNamed = true;
+        ShowNext();
+    });
 }
 
 void UILobbyGuide::ShowNext()
 {
     shown = nullptr;
     content->SetActive(false);
-    if (!UntilAchieved::isAchieved(firstNight)) return;
+    if (!isCityNamed || !UntilAchieved::isAchieved(firstNight)) return;
     if (Advice::isDue) {
         const Advice advice = Advice::Find();
         if (Show(advice.menu, advice.text)) return;

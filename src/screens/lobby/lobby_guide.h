@@ -33,6 +33,7 @@ private:
     void HearOfWindow();
 
     Ref<Menu> shown; // whose button it points at
+    bool isCityNamed = false;
 };
 
 // A finger on the way to what the guide has named.

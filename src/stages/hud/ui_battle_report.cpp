@@ -134,6 +134,7 @@ void UIVictoryNotice::Initialize(Stage& ended, const std::string& title)
     }
     Trigger::i->Register(*this);
     stage = &ended;
+    Advice::isDue = false;
     FindNextStage();
     GetStageReward();
     ShowPlace();
