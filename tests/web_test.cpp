@@ -154,7 +154,7 @@ TEST(RemoteConfiguration, AddsToWhatItHasAndAsksAgainAfterAPause)
     }
     comeBack(R"({"errstr":"SUCCESS","info":{"count":6}})");
     EXPECT_TRUE(StepUntil([] { return PavoSDK::getConfigJsonData("count") == "6"; }));
-    EXPECT_EQ(PavoSDK::getConfigJsonData("TTName"), "烬城");
+    EXPECT_EQ(RemoteConfiguration::getConfigJson(), R"({"TTKey":"0","TTName":"烬城","count":"6"})");
 }
 
 TEST(RemoteConfiguration, IsSilentWithoutAnAddress)

@@ -49,9 +49,20 @@ std::vector<std::string> ReadJsonList(std::string_view text)
     return list;
 }
 
+template <class Json, class Members>
+static std::string WriteMembers(const Members& members)
+{
+    Json json = Json::object();
+    for (const auto& [name, value] : members) json.emplace(name, value);
+    return json.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
 std::string WriteJsonObject(const std::vector<std::pair<std::string, int>>& members)
 {
-    nlohmann::ordered_json json = nlohmann::ordered_json::object();
-    for (const auto& [name, number] : members) json.emplace(name, number);
-    return json.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
+    return WriteMembers<nlohmann::ordered_json>(members);
+}
+
+std::string WriteJsonObject(const std::map<std::string, std::string>& members)
+{
+    return WriteMembers<nlohmann::json>(members);
 }

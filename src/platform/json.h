@@ -17,5 +17,6 @@ std::optional<std::vector<std::pair<std::string, std::string>>> ReadJsonMembers(
 // The elements of a JSON array as text; none when the text is something else.
 std::vector<std::string> ReadJsonList(std::string_view text);
 
-// An object of these names and numbers, in this order. Each name may come once.
-std::string WriteJsonObject(const std::vector<std::pair<std::string, int>>& members);
+// An object of these names and values. Each name may come once.
+std::string WriteJsonObject(const std::vector<std::pair<std::string, int>>& members); // in this order
+std::string WriteJsonObject(const std::map<std::string, std::string>& members);

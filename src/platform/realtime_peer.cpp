@@ -191,7 +191,9 @@ std::vector<RealtimeServer::Request> RealtimeServer::Receive(int milliseconds)
     if (!state->host) return requests;
     state->SendLingerersAway();
     ENetEvent event;
-    for (; enet_host_service(state->host.get(), &event, milliseconds) > 0; milliseconds = 0) {
+    for (std::size_t events = 0; events < mostServed && enet_host_service(state->host.get(), &event, milliseconds) > 0;
+         ++events) {
+        milliseconds = 0;
         const std::size_t place = event.peer - state->host->peers;
         if (event.type == ENET_EVENT_TYPE_CONNECT) {
             state->visits[place].Restart();
@@ -203,7 +205,6 @@ std::vector<RealtimeServer::Request> RealtimeServer::Receive(int milliseconds)
             else
                 enet_peer_disconnect(event.peer, 0);
         }
-        if (requests.size() >= mostServed) break;
     }
     return requests;
 }

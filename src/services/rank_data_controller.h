@@ -2,8 +2,7 @@
 // answer and leaves. One request is on its way at a time, and one may wait: a newer one takes the place of the one that
 // waits, which is then never answered.
 //
-//   RankDataController::SendRankRequest(RankDataOperationCode::QUERY_USERNAME, {}, {this, [](int, const
-//   RealtimeValues&) {…}});
+//   RankDataController::SendRankRequest(RankDataOperationCode::QUERY_USERNAME, {}, {this, &TakeName});
 //
 // Nobody answers while the service can't be reached.
 #pragma once

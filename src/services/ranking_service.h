@@ -41,7 +41,7 @@ public:
 
     bool Open(int port, bool isPrivate) { return server.Open(port, RankProtocol::application, isPrivate); }
     int Port() const { return server.Port(); }
-    // Answers what has arrived, and waits for the first so many milliseconds. What an answer says is kept already.
+    // Answers what has arrived, and waits for the first so many milliseconds. What is answered was written before.
     void Serve(int milliseconds = 0);
 
     // To one request; none to what makes no sense.

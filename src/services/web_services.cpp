@@ -40,6 +40,11 @@ std::string RemoteConfiguration::getConfigJsonData(const std::string& key)
     return found == Settings().end() ? "0" : found->second;
 }
 
+std::string RemoteConfiguration::getConfigJson()
+{
+    return WriteJsonObject(Settings());
+}
+
 void RemoteConfiguration::RequestQarnJson()
 {
     isLoaded = true;

@@ -34,6 +34,8 @@ class RemoteConfiguration : public Behaviour {
 
     // "0" for what isn't there.
     static std::string getConfigJsonData(const std::string& key);
+    // All of them, as one JSON object.
+    static std::string getConfigJson();
 
     void RequestQarnJson();
 
