@@ -252,6 +252,35 @@ TEST(RankDataController, GivesUpWhereNobodyListensAndAsksAnewLater)
     EXPECT_TRUE(TurnUntil(frame, [&] { return !name.empty(); }));
 }
 
+TEST(RankDataController, SendsWhatTheRulesTellOfThePlayer)
+{
+    Prepare({{"Ana", 5}});
+    Show("<Object><RankDataController/></Object>");
+    const auto settle = [] {
+        EXPECT_TRUE(TurnUntil([] { FrameLoop::Step(0.02f); }, [] { return RankDataController::_instance->isIdle(); }));
+    };
+    std::string heard;
+    const Operation<void(bool)> hear{RankDataController::_instance.Get(),
+                                     [&](bool isOurs) { heard += isOurs ? "free " : "taken "; }};
+    for (const char* name : {"Ana", " Bo ", "Bo"}) {
+        PlatformServices::RankUserName(name, hear);
+        settle();
+    }
+    EXPECT_EQ(heard, "taken free free ");
+    PlatformServices::SendRankRecord("Power", 7);
+    settle();
+    PlatformServices::RankLevel(4);
+    settle();
+    EXPECT_EQ(RankController::LocalStorePower(), 7);
+    EXPECT_EQ(RankController::LocalStoreLevel(), 4);
+    Destroy(RankDataController::_instance->object());
+    FrameLoop::Step(0.02f);
+    RankingService service(ownFile);
+    ASSERT_TRUE(service.Open(0, true));
+    EXPECT_EQ(BoardOf(service, "Power"), R"({"Bo":7,"Ana":5})");
+    EXPECT_EQ(BoardOf(service, "Level"), R"({"Ana":5,"Bo":4})");
+}
+
 TEST(RankController, ShowsWhoLeadsAndWhereThePlayerStands)
 {
     Prepare({{"A", 900}, {"B", 800}, {"C", 800}});
