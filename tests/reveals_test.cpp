@@ -8,6 +8,7 @@
 #include "screens/inventory/ui_created_notices.h"
 #include "screens/parts/ui_item_detail.h"
 #include "started_game.h"
+#include "ui/ui_cancelable.h"
 #include "units/unit.h"
 #include "units/unit_table.h"
 
@@ -137,5 +138,31 @@ TEST_F(Reveals, NothingNewShowsNothing)
     EXPECT_FALSE(isShown("UICreateItemNotice"));
     UICreateItemNotice::Play(true, {Item::Create("Sword_Normal")->SID()});
     EXPECT_TRUE(isShown("UICreateItemNotice")) << "the empty ones have ended";
+    UICancelable::Cancel();
+    EXPECT_FALSE(isShown("UICreateItemNotice"));
+}
+
+TEST_F(Reveals, WhoeverIsNewIsTold)
+{
+    std::vector<std::string> told;
+    TriggerRegistry heard("UnitListCreate",
+                          {.confirm = {Trigger::i, [&] {
+                                           for (auto& SID : Trigger::i->blackboard.creatingUnitSIDList)
+                                               told.push_back(SID);
+                                       }}});
+    Trigger::i->Register(heard);
+    const std::vector<std::string> SIDs{Hire(Rarity::Normal), Hire(Rarity::Rare), Hire(Rarity::Epic)};
+    UICreateUnitNotice::Play({SIDs[0]});
+    FrameLoop::Steps(5);
+    UICreateUnitNotice::Play({SIDs[1]}); // in the first one's place
+    UICreateUnitNotice::Play(true, {SIDs[2]});
+    FrameLoop::Steps(5);
+    EXPECT_EQ(told.size(), 1u);
+    for (int i = 0; i < 2; ++i) {
+        UICancelable::Cancel(); // the back key
+        FrameLoop::Steps(5);
+    }
+    EXPECT_FALSE(isShown("UICreateUnitNotice"));
+    EXPECT_EQ(told, SIDs);
     EXPECT_EQ(Complaints(), "");
 }

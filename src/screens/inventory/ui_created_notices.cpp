@@ -12,6 +12,7 @@
 #include "units/unit_table.h"
 
 #include <algorithm>
+#include <utility>
 
 DEFINE_CLASS(UICreateUnitNotice_Slot_Item)
 DEFINE_CLASS(UICreateUnitNotice)
@@ -67,6 +68,7 @@ void UICreateUnitNotice_Slot_Item::ShowAgain()
 
 void UICreateUnitNotice::Initialize(const Message& SIDs)
 {
+    Finish(); // of those whose place these take
     unitSIDList = SIDs;
     std::vector<Unit*> units;
     for (const std::string& SID : SIDs)
@@ -74,7 +76,10 @@ void UICreateUnitNotice::Initialize(const Message& SIDs)
             units.push_back(unit);
     shown = std::min(units.size(), slotList.size());
     turned = 0;
-    if (shown == 0) return EndPlay();
+    if (shown == 0) {
+        unitSIDList.clear();
+        return EndPlay();
+    }
 
     for (std::size_t i = 0; i < slotList.size(); ++i) slotList[i]->Initialize(i < shown ? units[i] : nullptr);
     if (slotGrid) {
@@ -97,8 +102,20 @@ void UICreateUnitNotice::PlayNext()
     }
     if (skipButton) skipButton->object().SetActive(false);
     if (closeButton) closeButton->object().SetActive(true);
-    Trigger::i->blackboard.creatingUnitSIDList = unitSIDList;
+    Finish();
+}
+
+void UICreateUnitNotice::Finish()
+{
+    if (unitSIDList.empty()) return;
+    Trigger::i->blackboard.creatingUnitSIDList = std::exchange(unitSIDList, {});
     Trigger::i->Report("UnitListCreate");
+}
+
+void UICreateUnitNotice::Leave()
+{
+    Finish();
+    EndPlay();
 }
 
 void UICreateUnitNotice::ShowUnit(Unit& unit, bool isEntering)

@@ -36,7 +36,7 @@ class UICreateUnitNotice : public UINoticeOf<UICreateUnitNotice> {
     CLASS(UICreateUnitNotice, UINotice)
     FIELDS_OF(Super, hero, stage, title, unitName, unitForce, rarityLabel, star, slotList, slotGrid, closeButton, skipButton,
               clock)
-    HANDLERS(PlayNext, Skip, OnClick)
+    HANDLERS(PlayNext, Skip, OnClick, Leave)
 
     Ref<SceneObject> hero;  // the one in the light, above the cards:
     Ref<SceneObject> stage; // where he enters
@@ -51,6 +51,7 @@ class UICreateUnitNotice : public UINoticeOf<UICreateUnitNotice> {
     void PlayNext();
     void Skip(); // turns all that are left, and shows the rarest of them
     void OnClick() { EndPlay(); }
+    void Leave(); // at any time
     void ShowUnit(Unit& unit, bool isEntering);
 
 protected:
@@ -58,8 +59,9 @@ protected:
 
 private:
     void Wait(float seconds);
+    void Finish();
 
-    std::vector<std::string> unitSIDList;
+    std::vector<std::string> unitSIDList; // until they are told
     std::size_t turned = 0, shown = 0; // of the cards
     Ref<UIReveal> reveal;
 };
