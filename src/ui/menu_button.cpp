@@ -1,5 +1,6 @@
 #include "ui/menu_button.h"
 
+#include "common/translation.h"
 #include "ui/ui_notice.h"
 
 #include <algorithm>
@@ -50,7 +51,10 @@ bool MenuButton::CheckAccess(const Menu& menu)
 {
     const bool isThere = menu.data && (menu.data->prefab || !menu.data->childMenuList.empty());
     if (menu.isUnlocked() && isThere) return true;
-    UIDefaultNotice::Play({menu.isUnlocked() ? "Menu_Unfinished" : "Menu_Locked"});
+    const int stage = menu.isUnlocked() ? 0 : FindOpeningStage(menu.name());
+    UIDefaultNotice::Play({stage               ? Translation::Get("Menu_LockedUntil", stage)
+                           : menu.isUnlocked() ? "Menu_Unfinished"
+                                               : "Menu_Locked"});
     return false;
 }
 

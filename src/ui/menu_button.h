@@ -20,6 +20,9 @@ class MenuButton : public Behaviour, public ITriggerEventListener {
     static inline int MenuOpenCount = 0;                   // main menus that are open
     static constexpr int BANNER_HEIGHT = 160;
 
+    // The stage whose victory opens a menu of this name, 0 for none. Whoever rewards victories says so.
+    static inline int (*FindOpeningStage)(const std::string& name) = [](const std::string&) { return 0; };
+
     Ref<MenuData> menuData;
     std::vector<Ref<MenuData>> childMenuDataList; // opened after it
     bool isBannerBtn = false;                     // opens it as a main menu

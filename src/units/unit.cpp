@@ -91,6 +91,7 @@ void Unit::OnCreate()
 
 void Unit::OnDispose()
 {
+    Report(&TriggerBlackboard::destroyingUnit, "UnitDestroy");
     Deactivate();
     const auto places = deckList;
     for (const auto& [deck, slotIndex] : places) deck->slot.Remove(*this);

@@ -1,12 +1,16 @@
 #include "screens/lobby/ui_lobby_context.h"
 
 #include "account/account.h"
+#include "account/achievement.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
+#include "core/type_parsing.h"
 #include "services/rank_controller.h"
 #include "stages/deck.h"
 #include "ui/menu_button.h"
 #include "ui/ui_notice.h"
+
+#include <algorithm>
 
 DEFINE_CLASS(UILobbyContext)
 
@@ -15,8 +19,20 @@ bool (*UILobbyContext::IsScenarioDeckEmpty)() = [] {
     return !deck || deck->isEmpty();
 };
 
+// The achievements open the lobby's doors.
+static int FindOpeningStage(const std::string& menuName)
+{
+    const QueryData opening{"UnlockMenuData", {{"model", menuName}}};
+    for (const Achievement* achievement : AchievementTable::i->instanceList)
+        if (std::ranges::count(achievement->reference->reward, opening))
+            for (const QueryClauseData& clause : achievement->reference->condition.clauseData)
+                if (clause.key == "stage") return StringAndGenericTypeExchangeExtension::ToType<int>(clause.value);
+    return 0;
+}
+
 void UILobbyContext::OnStartSubRoutine()
 {
+    MenuButton::FindOpeningStage = FindOpeningStage;
     for (const char* eventName : {"DeckIncludeUnitDone", "DeckExcludeUnitDone", "DeckFocusDone"})
         Listen(eventName, {.confirm = Bind<&UILobbyContext::RefreshMapWindowButton>(this)});
 }

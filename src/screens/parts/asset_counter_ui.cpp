@@ -42,6 +42,15 @@ void AssetCounterUI::Deinitialize() const
     SetShown(false);
 }
 
+void AssetCounterUI::ShowFees(const std::vector<AssetCounterUI>& counters, const LevelFees& fees)
+{
+    for (std::size_t i = 0; i < counters.size(); ++i)
+        if (i < fees.size() && fees[i].amount > 0)
+            counters[i].Initialize(fees[i].model, fees[i].amount);
+        else
+            counters[i].Deinitialize();
+}
+
 void AssetCounterUI::SetShown(bool value) const
 {
     if (!widget) return;

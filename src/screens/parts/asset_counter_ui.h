@@ -3,12 +3,14 @@
 //   <feeUI widget="Fees/1" icon="Fees/1/Icon" amount="Fees/1/Amount"/>
 #pragma once
 
+#include "core/asset_amounts.h"
 #include "platform/class_info.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/sprite.h"
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 struct AssetCounterUI {
     FIELDS(widget, icon, amount)
@@ -24,6 +26,9 @@ struct AssetCounterUI {
                     const std::string& valueFormat, const std::string& colorFormat) const;
     void Initialize(const std::string& text) const; // without an icon
     void Deinitialize() const;                      // hides it
+
+    // What it costs to rise from a level, one for each fee. What costs nothing is hidden.
+    static void ShowFees(const std::vector<AssetCounterUI>& counters, const LevelFees& fees);
 
 private:
     void Show(const std::string& atlasName, const std::string& spriteName, const std::string& text,

@@ -78,12 +78,7 @@ void UIUnitDetailModule::RefreshUpgradeInfo()
         levelUp_Button->object().SetActive(isPossible);
         levelUp_Button->SetNormalSprite(ButtonSprite(UnitExtension::IsLevelUpConsumable(*unit)));
     }
-    const LevelFees* fees = isPossible ? UnitExtension::ToUnitLevelRequirements(*unit) : nullptr;
-    for (std::size_t i = 0; fees && i < feeUI.size(); ++i)
-        if (i < fees->size() && (*fees)[i].amount > 0)
-            feeUI[i].Initialize((*fees)[i].model, (*fees)[i].amount);
-        else
-            feeUI[i].Deinitialize();
+    if (isPossible) AssetCounterUI::ShowFees(feeUI, *UnitExtension::ToUnitLevelRequirements(*unit));
 }
 
 bool UIUnitDetailModule::IsOffered(int level, int roll)

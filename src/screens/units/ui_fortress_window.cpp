@@ -1,0 +1,68 @@
+#include "screens/units/ui_fortress_window.h"
+
+#include "common/translation.h"
+#include "core/format.h"
+#include "ui/ui_notice.h"
+
+DEFINE_CLASS(UIFortressWindow)
+DEFINE_CLASS(UIFortressWindow_List_UICoreDetail)
+DEFINE_CLASS(UIFortressWindow_List_UITurretDetail)
+
+void UIFortressWindow::OnStartSubRoutine()
+{
+    const auto isBuilding = [](const Unit& unit) { return unit.attribute.form() == UnitFormName::Structure; };
+    const auto refresh = [this](const Unit&) { Refresh(); };
+    ListenFor("UnitLevelUpDone", &TriggerBlackboard::levelingUnit, isBuilding, refresh);
+    ListenFor("DeckIncludeUnitDone", &TriggerBlackboard::deckIncludedUnit, isBuilding, refresh);
+    ListenFor("DeckExcludeUnitDone", &TriggerBlackboard::deckExcludedUnit, isBuilding, refresh);
+}
+
+void UIFortressWindow::OnEnableSubRoutine()
+{
+    cores.Build(UnitCategoryName::Core, coreDeckSlot, coreListGrid);
+    turrets.Build(UnitCategoryName::Turret, turretDeckSlot, turretListGrid);
+    Refresh();
+}
+
+void UIFortressWindow::Refresh()
+{
+    cores.Refresh();
+    turrets.Refresh();
+    for (int i = 0; i < std::ssize(turretDeckSlot); ++i)
+        if (SceneObject* unset = turretDeckSlot[i] ? turretDeckSlot[i]->Child("Unset") : nullptr)
+            unset->SetActive(turrets.UnitAt(i));
+    if (fortressPowerLabel) fortressPowerLabel->text = ToText(turrets.BattleScore(), "N0");
+}
+
+int UIFortressWindow::TappedPlace() const
+{
+    return Button::current ? turrets.PlaceOf(&Button::current->object()) : -1;
+}
+
+void UIFortressWindow::OnClick_List_LevelUpButton(Unit& unit)
+{
+    turrets.OnClick_List_LevelUpButton(unit);
+}
+
+void UIFortressWindow::OnClick_Turret_List_Item_SetButton(Unit& unit)
+{
+    turrets.OnClick_List_SetButton(unit);
+}
+
+void UIFortressWindow::OnClick_Turret_List_Item_FrameButton(Unit& unit)
+{
+    if (unit.level() < 1)
+        UIDefaultNotice::Play({Translation::Get("Fortress_NotBuilt")});
+    else
+        turrets.OnClick_List_FrameButton(unit);
+}
+
+void UIFortressWindow::OnClick_Turret_Deck_Slot()
+{
+    if (const int place = TappedPlace(); place >= 0) turrets.OnClick_Deck_Slot(place);
+}
+
+void UIFortressWindow::OnClick_Turret_Deck_Slot_UnsetButton()
+{
+    if (const int place = TappedPlace(); place >= 0) turrets.OnClick_Deck_Slot_UnsetButton(place);
+}

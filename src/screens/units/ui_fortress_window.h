@@ -1,0 +1,47 @@
+// What defends the city beside its heroes: the core, and the turrets on the wall. Turrets are built, improved and
+// placed here, the core is made stronger; the next night has them as they stand.
+#pragma once
+
+#include "screens/units/ui_structure_detail.h"
+#include "screens/units/unit_slot_list.h"
+#include "ui/ui_division.h"
+
+#include <vector>
+
+class UIFortressWindow;
+
+class UIFortressWindow_List_UICoreDetail : public ListEntry<UICoreDetail, UIFortressWindow> {
+    CLASS(UIFortressWindow_List_UICoreDetail, Behaviour)
+};
+class UIFortressWindow_List_UITurretDetail : public ListEntry<UITurretDetail, UIFortressWindow> {
+    CLASS(UIFortressWindow_List_UITurretDetail, Behaviour)
+};
+
+class UIFortressWindow : public UIWindow {
+    CLASS(UIFortressWindow, UIWindow)
+    FIELDS_OF(Super, fortressPowerLabel, coreDeckSlot, coreListGrid, turretDeckSlot, turretListGrid)
+    HANDLERS(OnClick_Turret_Deck_Slot, OnClick_Turret_Deck_Slot_UnsetButton)
+
+    Ref<Label> fortressPowerLabel; // of the turrets on the wall
+    std::vector<Ref<SceneObject>> coreDeckSlot;
+    Ref<Grid> coreListGrid;
+    std::vector<Ref<SceneObject>> turretDeckSlot; // with the states "Shake" and "Idle"
+    Ref<Grid> turretListGrid;
+
+    void OnStartSubRoutine() override;
+    void OnEnableSubRoutine() override;
+
+    // --- what is tapped
+    void OnClick_List_LevelUpButton(Unit& unit);
+    void OnClick_Turret_List_Item_SetButton(Unit& unit);
+    void OnClick_Turret_List_Item_FrameButton(Unit& unit);
+    void OnClick_Turret_Deck_Slot();
+    void OnClick_Turret_Deck_Slot_UnsetButton();
+
+private:
+    void Refresh();
+    int TappedPlace() const;
+
+    UnitSlotList<UICoreIcon, UIFortressWindow_List_UICoreDetail> cores;
+    UnitSlotList<UITurretIcon, UIFortressWindow_List_UITurretDetail> turrets;
+};

@@ -1,0 +1,147 @@
+#include "screens/units/ui_structure_detail.h"
+
+#include "abilities/ability.h"
+#include "common/translation.h"
+#include "core/format.h"
+#include "screens/units/ui_fortress_window.h"
+#include "ui/ui.h"
+#include "ui/ui_notice.h"
+#include "units/unit.h"
+#include "units/unit_extension.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(UICoreIcon)
+DEFINE_CLASS(UITurretIcon)
+DEFINE_CLASS(UIStructureDetail)
+DEFINE_CLASS(UICoreDetail)
+DEFINE_CLASS(UITurretDetail)
+
+UICoreIcon* UICoreIcon::Create(SceneObject& parent)
+{
+    return UI::AddInstance<UICoreIcon>(parent);
+}
+
+void UICoreIcon::Initialize(const std::string& identifier)
+{
+    Super::Initialize(identifier);
+    if (!unit) return;
+    SetPicture("Units", unit->icon().small);
+    if (health) health->text = ToText(unit->data.finalized[UnitStat::health], "N0");
+}
+
+UITurretIcon* UITurretIcon::Create(SceneObject& parent)
+{
+    return UI::AddInstance<UITurretIcon>(parent);
+}
+
+void UITurretIcon::Initialize(const std::string& identifier)
+{
+    Super::Initialize(identifier);
+    if (!unit) return;
+    SetPicture("Units", unit->icon().small);
+    if (level) level->object().SetActive(unit->level() >= 1);
+    if (!attack) return;
+    attack->object().SetActive(unit->level() >= 1);
+    attack->text = UnitExtension::ToBattleScoreLabel(*unit, "N0");
+}
+
+// --- the rows
+
+UICoreDetail* UICoreDetail::Create(SceneObject& parent)
+{
+    return UI::AddInstance<UICoreDetail>(parent);
+}
+
+UITurretDetail* UITurretDetail::Create(SceneObject& parent)
+{
+    return UI::AddInstance<UITurretDetail>(parent);
+}
+
+void UIStructureDetail::OnStartSubRoutine()
+{
+    ListenFor(
+        "UnitLevelUpDone", &TriggerBlackboard::levelingUnit, [this](const Unit& leveled) { return unit == &leveled; },
+        [this](const Unit&) {
+            Refresh();
+            UIDefaultNotice::Play({Translation::Get("UnitDetailPopup_Promotion_DONE")});
+        });
+}
+
+void UIStructureDetail::Initialize(const std::string& identifier)
+{
+    SID = identifier;
+    unit = UnitExtension::ToUnitEntity(SID);
+    if (unit) Refresh();
+}
+
+// What a level changes; a building that isn't built yet shows what it begins with.
+static float ValueOf(const Unit& unit, UnitStat stat, const LevelingFloat& beginning)
+{
+    return unit.level() < 1 ? beginning.baseValue() : unit.data.managed[stat].value();
+}
+
+void UIStructureDetail::Refresh()
+{
+    if (!unit) return;
+    if (icon) icon->Initialize(SID);
+    if (title) title->text = Translation::Get(unit->translation().title);
+    if (description) description->text = Translation::Get(unit->translation().description);
+    if (health) health->text = ToText(ValueOf(*unit, UnitStat::health, unit->reference->health), "N0");
+
+    const bool isPossible = UnitExtension::IsLevelUpPossible(*unit);
+    if (levelUp_FeeInfo) levelUp_FeeInfo->SetActive(isPossible);
+    if (levelUp_Exceed) levelUp_Exceed->SetActive(!isPossible);
+    if (levelUp_Button) {
+        levelUp_Button->object().SetActive(isPossible);
+        levelUp_Button->SetNormalSprite(UnitExtension::IsLevelUpConsumable(*unit) ? UI::SPRITE_FORMAT_BUTTON_ON
+                                                                                  : UI::SPRITE_FORMAT_BUTTON_OFF);
+    }
+    if (isPossible) AssetCounterUI::ShowFees(feeUI, *UnitExtension::ToUnitLevelRequirements(*unit));
+}
+
+void UITurretDetail::Refresh()
+{
+    Super::Refresh();
+    if (!unit) return;
+    if (const Ability* attack = unit->ability.attack) {
+        const AbilityPowerData& power = attack->main.power;
+        const float share = power.casterBase + power.targetBase;
+        if (attackPower)
+            attackPower->text = ToText(ValueOf(*unit, UnitStat::power, unit->reference->power) * share, "N0");
+        if (attackSpeed)
+            attackSpeed->text =
+                Translation::Get("Fortress_Seconds",
+                                 std::max(attack->requiredCooltime(), attack->reference->motion.hit.duration /
+                                                                          unit->data.managed[UnitStat::speed].value()));
+        if (range) range->text = ToText(attack->main.range.max, "N0");
+    }
+    const bool isBuilt = unit->level() >= 1;
+    if (checkForeground) checkForeground->SetActive(!isBuilt);
+    if (selectBackground) selectBackground->SetActive(unit->isTouring());
+    if (levelUpLabel) levelUpLabel->text = Translation::Get(isBuilt ? "Unit_LevelUp" : "Fortress_Build");
+    if (setButton) setButton->SetActive(isBuilt);
+}
+
+// The tapped building, to whoever decides what follows.
+template <class Deed>
+static void Tell(UIStructureDetail& detail, Deed deed)
+{
+    auto* window = detail.object().GetAbove<UIFortressWindow>();
+    if (window && detail.unit) (window->*deed)(*detail.unit);
+}
+
+void UIStructureDetail::OnClick_LevelUpButton()
+{
+    Tell(*this, &UIFortressWindow::OnClick_List_LevelUpButton);
+}
+
+void UITurretDetail::OnClick_SetButton()
+{
+    Tell(*this, &UIFortressWindow::OnClick_Turret_List_Item_SetButton);
+}
+
+void UITurretDetail::OnClick_FrameButton()
+{
+    Tell(*this, &UIFortressWindow::OnClick_Turret_List_Item_FrameButton);
+}
