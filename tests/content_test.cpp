@@ -168,7 +168,7 @@ const struct {
     {"*", "key_[!c]*", IsTranslated}, // but for key_color
     {"*", "icon_sprite", Sprite()},
     {"*", "fee_*_model", Sprite("Assets")},
-    {"*", "reward_*_model", Sprite("Assets")},
+    {"*", "reward_*_model", RowOf("AssetTable")},
     {"*", "asset_*_model", Sprite("Assets")},
 
     {"UnitTable", "parent", RowOf("UnitTable", "prototype_id")},

@@ -3,7 +3,7 @@
 
 Run it after changing something; a second run changes nothing.
 """
-from make_tables import CHAPTERS, GEM, GOLD, HEROES as HEROES_BY_RARITY, QUALITIES, STAGES, STAGES_IN_CHAPTER, TICKET, difficulty_of, fees, gold_of, waves_of, write_table
+from make_tables import CHAPTERS, GEM, GOLD, HEROES as HEROES_BY_RARITY, QUALITIES, STAGES, STAGES_IN_CHAPTER, TICKET, difficulty_of, fees, fragment_of, gold_of, waves_of, write_table
 import re
 from pathlib import Path
 from xml.sax.saxutils import quoteattr
@@ -57,13 +57,22 @@ MATERIALS = {
     NIGHTSHARD: ("夜之碎片", "Nightshard", "黑夜也会碎。小心拿。", "The night breaks, too. Hold it with care."),
 }
 HEROES = {stars: names.split() for stars, names in enumerate(HEROES_BY_RARITY.values(), 1)}
+# How many fragments of a hero bring him to the altar, by his stars.
+FRAGMENTS = {1: 10, 2: 20, 3: 30, 4: 45, 5: 60}
+
+
+def fragments(*stars):
+    """The fragments of all heroes of so many stars."""
+    return [fragment_of(hero) for each in stars for hero in HEROES[each]]
+
+
 # What is in a chest: hundredths of a weight, type, what, from, to. An item's amount says nothing; a hero's is his stars.
 CHESTS = {
     "Normal": [(40, "Asset", (IRON, LEATHER), 2, 5), (20, "Asset", (GOLD,), 200, 400)],
-    "Magic": [(30, "Asset", (IRON, LEATHER, EMBERGLASS), 3, 6), (10, "Unit", HEROES[1], 1, 1), (10, "Asset", (GEM,), 5, 10)],
-    "Rare": [(30, "Asset", (EMBERGLASS,), 3, 6), (12, "Unit", HEROES[2], 2, 2), (10, "Asset", (GEM,), 10, 20)],
-    "Epic": [(25, "Asset", (EMBERGLASS, NIGHTSHARD), 3, 6), (15, "Unit", HEROES[3], 3, 3), (10, "Asset", (GEM,), 30, 50)],
-    "Legendary": [(15, "Asset", (NIGHTSHARD,), 5, 8), (20, "Unit", HEROES[4], 4, 4), (5, "Unit", HEROES[5], 5, 5)],
+    "Magic": [(20, "Asset", (IRON, LEATHER, EMBERGLASS), 3, 6), (10, "Asset", fragments(1, 2), 8, 12), (10, "Unit", HEROES[1], 1, 1), (10, "Asset", (GEM,), 5, 10)],
+    "Rare": [(20, "Asset", (EMBERGLASS,), 3, 6), (10, "Asset", fragments(2, 3), 12, 20), (12, "Unit", HEROES[2], 2, 2), (10, "Asset", (GEM,), 10, 20)],
+    "Epic": [(15, "Asset", (EMBERGLASS, NIGHTSHARD), 3, 6), (10, "Asset", fragments(3, 4), 20, 30), (15, "Unit", HEROES[3], 3, 3), (10, "Asset", (GEM,), 30, 50)],
+    "Legendary": [(5, "Asset", (NIGHTSHARD,), 5, 8), (10, "Asset", fragments(4, 5), 30, 60), (20, "Unit", HEROES[4], 4, 4), (5, "Unit", HEROES[5], 5, 5)],
 }
 ITEM_CHANCE = 40
 # What the shop's chests hold: how often heroes of so many stars, or items of a rarity, come out
@@ -136,7 +145,7 @@ def item_redices():
 
 
 def unit_recipes():
-    """Two heroes of the stars below, and one of the same: he who comes has learnt from all three."""
+    """Three heroes who have a star less: he who comes has learnt from all of them."""
     for stars in (2, 3, 4, 5):
         for hero in HEROES[stars]:
             yield {
@@ -254,6 +263,15 @@ def products():
         row |= {"free_stock_initial": 1, "free_stock_consume": 1, "free_stock_max": 1, "free_restock_cooldown": DAY,
                 "free_restock_amount": 1} if tab == "ShopFreeUnitTab" else {"free_stock_consume": 1}
         yield row
+    for stars, heroes in HEROES.items():
+        for order, hero in enumerate(heroes):
+            yield {
+                "model": f"Hero_{hero}", "category": "AlterUnitFragmentShopTab", "order": 10 * stars + order, "prefab": "UIHeroProductIcon",
+                "icon_atlas": "Units", "icon_sprite": hero, "key_title": f"Unit_{hero}_Title", "key_description": f"Unit_{hero}_Description",
+                "initial_enability": True, "output_type": "Unit", "output_model": hero, "output_grade": stars,
+                "store_product_type": "None", "stock_initial": 9999, "stock_max": 9999,
+                "price_standard_01_model": fragment_of(hero), "price_standard_01_value": FRAGMENTS[stars], "free_stock_consume": 1,
+            }
 
 
 def black_market():

@@ -185,6 +185,13 @@ def unit_grades():
             yield {"idx": grade, "level_capacity": capacity, "star": star, **fees(2 * gold_of(capacity), 10 * (grade + 1))}
 
 
+def fragment_of(hero):
+    """The asset of which enough bring this hero to the altar."""
+    for star, (rarity, heroes) in enumerate(HEROES.items(), 1):
+        if hero in heroes.split():
+            return f"Fragment_{hero}_{star}_{rarity}_Hero"
+
+
 def sizes(column, first, step, levels):
     """A storage that grows by the same step each level, for a price that does too."""
     for level in range(levels + 1):
@@ -199,7 +206,8 @@ def stage_ranges():
 
 
 def clear_chests():
-    """What a victory rolls: mostly gold, sometimes tickets, now and then gems. The night of a boss pays four times as much."""
+    """What a victory rolls: mostly gold, and now and then gems. The first half of a chapter gives tickets, too, the second
+    one fragments of the hero who lends a hand there. The night of a boss pays four times as much."""
     ranges = []
     for quality, first, last, gold in stage_ranges():
         if last % STAGES_IN_CHAPTER:
@@ -207,7 +215,10 @@ def clear_chests():
         else:
             ranges += [(quality, first, last - 1, gold, 1), (quality, last, last, gold, 4)]
     for quality, first, last, gold, times in ranges:
-        rewards = [(GOLD, times * (gold // 2), times * gold, 65), (TICKET, times, 2 * times, 15), (GEM, 3 * times, 7 * times, 20)]
+        guest, _ = list(CHAPTERS.values())[(first - 1) // STAGES_IN_CHAPTER]
+        isSecondHalf = (first - 1) % STAGES_IN_CHAPTER >= STAGES_IN_CHAPTER // 2
+        more = (fragment_of(guest), 4 * times, 8 * times, 25) if isSecondHalf else (TICKET, times, 2 * times, 15)
+        rewards = [(GOLD, times * (gold // 2), times * gold, 65), more, (GEM, 3 * times, 7 * times, 20)]
         row = {"context": "Scenario", "quality": quality, "stage_from": first, "stage_to": last}
         for place, (model, least, most, weight) in enumerate(rewards):
             row |= {
@@ -278,10 +289,9 @@ def assets():
         asset("Material_Emberglass", "Material", "Rare", "Asset_Material_Emberglass", RARITY_COLORS["Rare"], menus="Battle"),
         asset("Material_Nightshard", "Material", "Epic", "Asset_Material_Nightshard", RARITY_COLORS["Epic"], menus="Battle"),
     ]
-    for star, (rarity, heroes) in enumerate(HEROES.items(), 1):
+    for rarity, heroes in HEROES.items():
         for hero in heroes.split():
-            unit = f"{hero}_{star}_{rarity}_Hero"
-            rows.append(asset(f"Fragment_{unit}", "Fragment", rarity, f"Unit_{hero}", RARITY_COLORS[rarity], "Units", hero, "Altar", most=9999))
+            rows.append(asset(fragment_of(hero), "Fragment", rarity, f"Unit_{hero}", RARITY_COLORS[rarity], "Units", hero, "Battle", most=9999))
     for order, row in enumerate(rows):
         yield {**row, "order": order}
 

@@ -1,0 +1,63 @@
+#include "screens/altar/hero_preview.h"
+
+#include "common/rank_colors.h"
+#include "common/translation.h"
+#include "core/ordered_map.h"
+#include "data/resource_cache.h"
+#include "platform/box_collider.h"
+#include "platform/template.h"
+#include "platform/widgets/puppet_view.h"
+#include "screens/parts/ui_unit_icon.h"
+#include "screens/units/ui_unit_sheet.h"
+#include "ui/ui.h"
+#include "units/unit.h"
+
+DEFINE_CLASS(HeroPreview)
+
+void HeroPreview::Show(const UnitReference* hero)
+{
+    const UnitFigureReference* figure = hero ? hero->figure() : nullptr;
+    if (about) about->SetActive(figure);
+    if (hint) hint->SetActive(!figure);
+    while (actorFrame && !actorFrame->Children().empty()) Destroy(*actorFrame->Children().back());
+    if (!figure) return;
+
+    MID = hero->MID;
+    UIUnitSheet::ShowTitle(*hero, unitName, unitForce, unitStar);
+    if (unitRarity) {
+        const UISettings::ColorData& colors = ColorExtensionMethods::ToColorData(hero->attribute.rarity());
+        unitRarity->text = Translation::Get(RarityExtensions::ToTranslationKey(hero->attribute.rarity()));
+        unitRarity->color = colors.main;
+        unitRarity->effectColor = colors.border;
+    }
+    const auto* body = ResourceCache::LoadWorld<SceneObject>({"Puppets", figure->icon.fullshot});
+    if (!actorFrame || !body) return;
+    SceneObject& actor = AddChild(*actorFrame, *body);
+    actor.size = actorFrame->size;
+    actor.Add<PuppetView>();
+}
+
+void HeroPreview::OnClick_UnitReferenceDetailButton()
+{
+    if (auto* page = UI::Open<UIUnitReferenceDetailModule>("Modules")) page->Initialize(MID);
+}
+
+std::string NamesOf(const std::vector<Unit*>& units)
+{
+    OrderedMap<std::string, int> counts;
+    for (const Unit* unit : units) ++counts[Translation::Get(unit->translation().title)];
+    std::string names;
+    for (const auto& [name, count] : counts) {
+        if (!names.empty()) names += Translation::Get("Altar_Names_Separator");
+        names += count == 1 ? name : Translation::Get("Altar_Names_Several", name, count);
+    }
+    return names;
+}
+
+UIUnitIcon* IconIn(SceneObject& place)
+{
+    if (const auto icons = place.GetAllBelow<UIUnitIcon>(true); !icons.empty()) return icons.front();
+    UIUnitIcon* icon = UIUnitIcon::Create(place);
+    if (auto* box = icon ? icon->object().Get<BoxCollider>() : nullptr) box->SetEnabled(false);
+    return icon;
+}

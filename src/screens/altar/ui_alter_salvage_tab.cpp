@@ -1,0 +1,201 @@
+#include "screens/altar/ui_alter_salvage_tab.h"
+
+#include "account/asset.h"
+#include "account/sort_keys.h"
+#include "common/this_game_manager.h"
+#include "common/translation.h"
+#include "core/ordered_map.h"
+#include "screens/altar/hero_preview.h"
+#include "ui/ui_default_confirm.h"
+#include "ui/ui_notice.h"
+#include "units/salvage_refund.h"
+#include "units/unit.h"
+#include "units/unit_table.h"
+
+DEFINE_CLASS(UIAlterSalvageTab)
+DEFINE_CLASS(UIAlterSalvageTab_List_UIUnitIcon)
+
+void UIAlterSalvageTab_List_UIUnitIcon::Refresh()
+{
+    ListEntry::Refresh();
+    UIIcon::Show(icon()->newMark, false);
+    const Unit* unit = icon()->unit;
+    icon()->SetCheck(unit && screen() && screen()->IsSelected(*unit));
+}
+
+void UIAlterSalvageTab_List_UIUnitIcon::OnClick()
+{
+    if (Unit* unit = icon()->unit; unit && screen()) screen()->OnClick_RosterUnitIcon(*unit);
+}
+
+static const SalvageRefundReference* RefundOf(const Unit& unit)
+{
+    return SalvageRefundTable::Find(SalvageRefundType::Unit, ToText(unit.star()));
+}
+
+// All that these heroes give back, by asset.
+static OrderedMap<std::string, std::int64_t> RefundOf(const std::vector<Unit*>& units)
+{
+    OrderedMap<std::string, std::int64_t> total;
+    for (const Unit* unit : units)
+        if (const SalvageRefundReference* refund = RefundOf(*unit))
+            for (const AssetReward& reward : refund->asset) total[reward.model] += reward.amount;
+    return total;
+}
+
+static bool IsOwnFighter(const Unit& unit)
+{
+    return unit.attribute.faction() == UnitFactionName::Player && unit.attribute.form() == UnitFormName::Lifeform &&
+           !unit.isDisposed();
+}
+
+void UIAlterSalvageTab::OnEnableSubRoutine()
+{
+    rosterSortMethod = UnitSortMethod::Default;
+    BuildRoster();
+}
+
+void UIAlterSalvageTab::BuildRoster()
+{
+    selected.clear();
+    const std::vector<Unit*> offered = UnitTable::i->FindInstances(
+        [](const Unit& unit) { return IsOwnFighter(unit) && unit.isWritable() && !unit.isSoftLocked(); });
+    roster.Build(rosterIconGrid, offered);
+    if (emptyHint) emptyHint->SetActive(offered.empty());
+    SortRoster();
+    ShowFilteredRoster();
+    ShowSelection();
+}
+
+void UIAlterSalvageTab::SortRoster()
+{
+    if (rosterSortButtonLabel) rosterSortButtonLabel->text = AccountExtension::ToButtonLabel(rosterSortMethod);
+    roster.Sort([this](const Unit& unit) { return AccountExtension::ToSortingName(unit, rosterSortMethod); });
+}
+
+void UIAlterSalvageTab::ShowFilteredRoster()
+{
+    roster.ShowOnly(
+        [this](const Unit& unit) { return !rosterFilter || rosterFilter->Includes(unit.attribute.force()); });
+}
+
+std::vector<Unit*> UIAlterSalvageTab::Selection() const
+{
+    std::vector<Unit*> there;
+    for (const Ref<Unit>& unit : selected)
+        if (unit && !unit->isDisposed()) there.push_back(unit);
+    return there;
+}
+
+// A film has opened another place.
+void UIAlterSalvageTab::OnUpdate()
+{
+    if (places != ThisGameManager::currAlterNum()) ShowSelection();
+}
+
+bool UIAlterSalvageTab::IsSelected(const Unit& unit) const
+{
+    return std::ranges::find(selected, &unit, &Ref<Unit>::Get) != selected.end();
+}
+
+void UIAlterSalvageTab::ShowSelection()
+{
+    roster.Refresh();
+    const std::vector<Unit*> units = Selection();
+    places = ThisGameManager::currAlterNum();
+    for (int i = 0; i < std::ssize(slotObjects); ++i) {
+        if (!slotObjects[i]) continue;
+        if (SceneObject* lock = slotObjects[i]->Child("Lock")) lock->SetActive(i >= places);
+        if (SceneObject* film = slotObjects[i]->Child("Film")) film->SetActive(i == places);
+        SceneObject* frame = slotObjects[i]->Child("Frame");
+        if (!frame) continue;
+        UIUnitIcon* icon = IconIn(*frame);
+        if (i < std::ssize(units)) {
+            icon->Initialize(units[i]->SID());
+            icon->HideMarks();
+        } else {
+            icon->Deinitialize();
+        }
+    }
+    const auto total = RefundOf(units);
+    auto refund = total.begin();
+    for (const AssetCounterUI& counter : refundUI)
+        if (refund != total.end()) {
+            counter.Initialize(refund->first, refund->second);
+            ++refund;
+        } else {
+            counter.Deinitialize();
+        }
+    if (refundTitle) refundTitle->SetActive(!units.empty());
+    if (refundHint) refundHint->SetActive(units.empty());
+}
+
+void UIAlterSalvageTab::OnClick_RosterUnitIcon(Unit& unit)
+{
+    const auto refuse = [](const char* reason) {
+        UIDefaultNotice::Play({Translation::Get(FormatText("AlterWindow_AlterSalvageTab_Notice_{0}", reason))});
+    };
+    if (IsSelected(unit)) {
+        std::erase_if(selected, [&](const Ref<Unit>& each) { return each == &unit; });
+        return ShowSelection();
+    }
+    if (unit.isLocked()) return refuse("LOCKED");
+    if (unit.isTouring()) return refuse("ISTOURING");
+    const auto chosen = std::ssize(Selection());
+    if (chosen >= ThisGameManager::currAlterNum()) return refuse("EXCEED_ROSTER_COUNT");
+    if (std::ssize(UnitTable::i->FindInstances(IsOwnFighter)) <= chosen + 1) return refuse("LAST");
+    selected.emplace_back(&unit);
+    ShowSelection();
+}
+
+void UIAlterSalvageTab::OnClick_Slot()
+{
+    for (int i = 0; i < std::ssize(slotObjects); ++i) {
+        if (!Button::current || slotObjects[i] != &Button::current->object()) continue;
+        const std::vector<Unit*> units = Selection();
+        if (i < std::ssize(units)) return OnClick_RosterUnitIcon(*units[i]);
+    }
+}
+
+void UIAlterSalvageTab::OnClick_RosterSortButton()
+{
+    rosterSortMethod = AccountExtension::ToNextSortingMethod(rosterSortMethod);
+    SortRoster();
+}
+
+void UIAlterSalvageTab::OnClick_CancelButton()
+{
+    selected.clear();
+    ShowSelection();
+}
+
+void UIAlterSalvageTab::OnClick_SalvageButton()
+{
+    const std::vector<Unit*> units = Selection();
+    if (units.empty())
+        return UIDefaultNotice::Play({Translation::Get("AlterWindow_AlterSalvageTab_Notice_NOBODY_SELECTED")});
+    if (auto* confirm = UI::Open<UIDefaultConfirm>("Confirms"))
+        confirm->Initialize(Translation::Get("Menu_AltarSalvage"),
+                            Translation::Get("Altar_Salvage_Confirm", NamesOf(units)),
+                            Bind<&UIAlterSalvageTab::Salvage>(this));
+}
+
+void UIAlterSalvageTab::Salvage()
+{
+    // Whoever was locked or called to a line-up meanwhile stays, and so does he for whom no row gives anything.
+    std::vector<Unit*> units = Selection();
+    std::erase_if(units, [](const Unit* unit) { return unit->isSoftLocked() || !RefundOf(*unit); });
+    const auto total = RefundOf(units);
+    for (Unit* unit : units) unit->Dispose();
+    Trigger::i->blackboard.unitSalvageCount = static_cast<int>(units.size());
+    Trigger::i->Report("UnitSalvageCountUpdateRequest");
+
+    UINotice::Message given;
+    for (const auto& [model, amount] : total)
+        if (Asset* asset = AssetExtension::ToAssetEntity(model)) {
+            asset->Add(amount);
+            given.insert(given.end(), {model, ToText(amount)});
+        }
+    if (!given.empty()) UINotice::Play("UIAddAssetNotice", given);
+    if (!units.empty()) BuildRoster();
+}

@@ -1,0 +1,68 @@
+// The altar's third tab: whoever has enough fragments of a hero calls him.
+#pragma once
+
+#include "screens/altar/hero_preview.h"
+#include "screens/parts/icon_list.h"
+#include "screens/parts/ui_icon.h"
+#include "ui/widgets/filter.h"
+
+class Product;
+class UIAlterUnitFragmentShopTab;
+class UnitReference;
+
+// A hero who can be called, with the fragments that are there and those that it takes.
+class UIHeroProductIcon : public UIIcon {
+    CLASS(UIHeroProductIcon, UIIcon)
+    FIELDS_OF(Super, counter)
+    using Thing = Product;
+
+    Ref<Product> product;
+    Ref<Label> counter;
+
+    static UIHeroProductIcon* Create(SceneObject& parent);
+    Product* thing() const { return product; }
+    void Initialize(const std::string& SID) override;
+
+    static UnitReference* HeroOf(const Product& product);
+    // Writes "12/20" in the colour that says whether it is enough; answers that.
+    static bool ShowPrice(const Product& product, Label* counter);
+};
+
+class UIAlterUnitFragmentShopTab_List_ProductIcon : public ListEntry<UIHeroProductIcon, UIAlterUnitFragmentShopTab> {
+    CLASS(UIAlterUnitFragmentShopTab_List_ProductIcon, Behaviour)
+
+    void Refresh() override;
+    void OnClick() override;
+};
+
+class UIAlterUnitFragmentShopTab : public UIModule {
+    CLASS(UIAlterUnitFragmentShopTab, UIModule)
+    FIELDS_OF(Super, preview, slot, slotFrame, slotCounter, productFilter, productSortButtonLabel, productIconGrid)
+    HANDLERS(ShowFilteredProducts, OnClick_ProductSortButton, OnClick_PurchaseButton, OnClick_CancelButton)
+
+    Ref<HeroPreview> preview;
+    Ref<SceneObject> slot, slotFrame; // the price
+    Ref<Label> slotCounter;
+    Ref<Filter> productFilter;
+    Ref<Label> productSortButtonLabel;
+    Ref<Grid> productIconGrid;
+
+    Ref<Product> selectedProduct;
+
+    void OnStartSubRoutine() override;
+    void OnEnableSubRoutine() override;
+
+    // --- what is tapped
+    void OnClick_ProductIcon(Product& product);
+    void OnClick_ProductSortButton();
+    void OnClick_PurchaseButton();
+    void OnClick_CancelButton();
+
+private:
+    void Select(Product* product);
+    void SortProducts();
+    void ShowFilteredProducts();
+
+    UnitFragmentSortMethod productSortMethod = UnitFragmentSortMethod::Default;
+    IconList<UIAlterUnitFragmentShopTab_List_ProductIcon> products;
+};
