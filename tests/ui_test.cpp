@@ -75,7 +75,7 @@ TEST_F(Interface, OpensEachScreenOnceAndMasksAnew)
     EXPECT_EQ(CountBelow(ui, "UIFadeMask"), 2);
 
     EXPECT_FALSE(UI::OpenUI("Popups", "NoSuchPopup"));
-    EXPECT_TRUE(Log::Lines().back().level == LogLevel::Info);
+    EXPECT_EQ(Log::Lines().back().text, "Screen Not Found: UI/Popups/NoSuchPopup");
     EXPECT_FALSE(UI::OpenUI("popups", "UILoginPopup"));
     EXPECT_EQ(Log::Lines().back().text, "UI Directory Not Found: popups");
 }
