@@ -86,6 +86,9 @@ void UIAlterCraftTab::Refresh()
             if (selectedRecipe) RefreshAssetSlot(slot, selectedRecipe->reference->assetRequirement);
         }
     if (slotGrid) slotGrid->Reposition();
+    if (craftButton)
+        craftButton->SetNormalSprite(selectedRecipe && selectedRecipe->CheckCraftable() ? UI::SPRITE_FORMAT_BUTTON_ON
+                                                                                        : UI::SPRITE_FORMAT_BUTTON_OFF);
 }
 
 void UIAlterCraftTab::RefreshSlot(const Slot& slot, const UnitRequirement& requirement)

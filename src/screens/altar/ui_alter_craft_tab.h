@@ -21,7 +21,7 @@ class UIAlterCraftTab_List_UIUnitRecipeIcon : public ListEntry<UIUnitRecipeIcon,
 
 class UIAlterCraftTab : public UIModule, public IUnitSelectAgent {
     CLASS(UIAlterCraftTab, UIModule)
-    FIELDS_OF(Super, preview, slotFrames, assetFrames, slotGrid, emptySlots, recipeFilter, recipeIconGrid)
+    FIELDS_OF(Super, preview, slotFrames, assetFrames, slotGrid, emptySlots, craftButton, recipeFilter, recipeIconGrid)
     HANDLERS(ShowFilteredRecipes, OnClick_IngredientSlot, OnClick_CraftButton, OnClick_CancelButton)
 
     // What a recipe takes at one place: a certain hero, any of so many stars, or an asset.
@@ -39,6 +39,7 @@ class UIAlterCraftTab : public UIModule, public IUnitSelectAgent {
     std::vector<Slot> slotFrames, assetFrames;
     Ref<Grid> slotGrid;          // in which they stand
     Ref<SceneObject> emptySlots; // shown before a recipe is chosen
+    Ref<Button> craftButton;
     Ref<Filter> recipeFilter;
     Ref<Grid> recipeIconGrid;
 

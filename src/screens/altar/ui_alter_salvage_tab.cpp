@@ -127,6 +127,8 @@ void UIAlterSalvageTab::ShowSelection()
             counter.Deinitialize();
         }
     if (refundTitle) refundTitle->SetActive(!units.empty());
+    if (salvageButton)
+        salvageButton->SetNormalSprite(units.empty() ? UI::SPRITE_FORMAT_BUTTON_OFF : "UI_Control_Button_Red");
     if (refundHint) refundHint->SetActive(units.empty());
 }
 

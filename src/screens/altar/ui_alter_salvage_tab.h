@@ -20,7 +20,7 @@ class UIAlterSalvageTab_List_UIUnitIcon : public ListEntry<UIUnitIcon, UIAlterSa
 
 class UIAlterSalvageTab : public UIModule {
     CLASS(UIAlterSalvageTab, UIModule)
-    FIELDS_OF(Super, slotObjects, refundUI, refundTitle, refundHint, rosterFilter, rosterSortButtonLabel,
+    FIELDS_OF(Super, slotObjects, refundUI, refundTitle, refundHint, salvageButton, rosterFilter, rosterSortButtonLabel,
               rosterIconGrid, emptyHint)
     HANDLERS(OnClick_Slot, ShowFilteredRoster, OnClick_RosterSortButton, OnClick_SalvageButton, OnClick_CancelButton)
 
@@ -29,6 +29,7 @@ class UIAlterSalvageTab : public UIModule {
     std::vector<AssetCounterUI> refundUI; // what comes back
     Ref<SceneObject> refundTitle;         // shown with them
     Ref<SceneObject> refundHint;          // shown while nobody is chosen
+    Ref<Button> salvageButton;
     Ref<Filter> rosterFilter;
     Ref<Label> rosterSortButtonLabel;
     Ref<Grid> rosterIconGrid;

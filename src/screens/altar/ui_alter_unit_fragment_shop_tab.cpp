@@ -98,6 +98,9 @@ void UIAlterUnitFragmentShopTab::Select(Product* product)
     if (preview) preview->Show(product ? UIHeroProductIcon::HeroOf(*product) : nullptr);
     const AssetRequirement* price = product ? product->GetCurrentPrice(1) : nullptr;
     if (slot) slot->SetActive(price);
+    if (purchaseButton)
+        purchaseButton->SetNormalSprite(price && price->IsConsumable() ? UI::SPRITE_FORMAT_BUTTON_ON
+                                                                       : UI::SPRITE_FORMAT_BUTTON_OFF);
     if (!price || !slotFrame) return;
     UIAssetDetailButton::Show(*slotFrame, price->model);
     UIHeroProductIcon::ShowPrice(*product, slotCounter);

@@ -37,12 +37,14 @@ class UIAlterUnitFragmentShopTab_List_ProductIcon : public ListEntry<UIHeroProdu
 
 class UIAlterUnitFragmentShopTab : public UIModule {
     CLASS(UIAlterUnitFragmentShopTab, UIModule)
-    FIELDS_OF(Super, preview, slot, slotFrame, slotCounter, productFilter, productSortButtonLabel, productIconGrid)
+    FIELDS_OF(Super, preview, slot, slotFrame, slotCounter, purchaseButton, productFilter, productSortButtonLabel,
+              productIconGrid)
     HANDLERS(ShowFilteredProducts, OnClick_ProductSortButton, OnClick_PurchaseButton, OnClick_CancelButton)
 
     Ref<HeroPreview> preview;
     Ref<SceneObject> slot, slotFrame; // the price
     Ref<Label> slotCounter;
+    Ref<Button> purchaseButton;
     Ref<Filter> productFilter;
     Ref<Label> productSortButtonLabel;
     Ref<Grid> productIconGrid;
