@@ -210,7 +210,7 @@ TEST(Campaign, EveryHeroIsWorthAPlace)
 
 TEST(Campaign, WhatIsWornMakesANightEasier)
 {
-    constexpr int night = 6;
+    constexpr int night = 30;
     WallClock::Set(WallClock::ToTicks({2031, 3, 7, 18, 0, 0, 0, 0}));
     StartGame();
     EnterTheLobby();

@@ -57,6 +57,12 @@ void UIInventoryAssetTab::ChangeAll(int amount)
     RebuildList();
 }
 
+void UIInventoryAssetTab_List_UIAssetIcon::Refresh()
+{
+    ListEntry::Refresh();
+    if (SceneObject* ground = object().Child("Ground")) ground->SetActive(true);
+}
+
 void UIInventoryAssetTab_List_UIAssetIcon::OnClick()
 {
     if (auto* popup = UI::Open<UIAssetDetailPopup>("Popups")) popup->Initialize(icon()->SID);

@@ -9,6 +9,7 @@ class UIInventoryAssetTab;
 
 class UIInventoryAssetTab_List_UIAssetIcon : public ListEntry<UIAssetIcon, UIInventoryAssetTab> {
     CLASS(UIInventoryAssetTab_List_UIAssetIcon, Behaviour)
+    void Refresh() override;
     void OnClick() override;
 };
 

@@ -237,8 +237,15 @@ void UIInventoryEquipTab_List::RefreshListItem(const Item& item)
 
 void UIInventoryEquipTab_List::RemoveListItem(const Item& item)
 {
+    auto* entry = icons.Find(item.SID());
+    if (!entry) return;
     tab()->ResetBuffer();
-    if (auto* entry = icons.Find(item.SID())) Destroy(entry->object());
+    Destroy(entry->object());
+    OnIconsRemoved();
+}
+
+void UIInventoryEquipTab_List::OnIconsRemoved()
+{
     if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
     UI::ResetGrid(itemIconGrid, false);
 }
@@ -325,16 +332,18 @@ void UIInventoryEquipTab_List::OnClick_SalvageSelectedItemsButton()
 {
     std::vector<Item*> selection = checkedItems();
     std::erase_if(selection, [](const Item* item) { return !item->CanBeSalvaged(); });
-    if (selection.empty()) return;
+    if (selection.empty()) return UIDefaultNotice::Play({"Inventory_NothingToSalvage"});
     OrderedMap<std::string, std::int64_t> total;
     int count = 0;
     for (Item* item : selection) {
         const auto* refund = SalvageRefundTable::Find(SalvageRefundType::Item, ToText(item->rarity()));
         if (!refund) continue;
         for (const AssetReward& reward : refund->asset) total[reward.model] += reward.amount;
+        Destroy(icons.Find(item->SID())->object()); // the list is laid out once for all
         item->Dispose();
         ++count;
     }
+    OnIconsRemoved();
     Trigger::i->blackboard.itemSalvageCount = count;
     Trigger::i->Report("ItemSalvageCountUpdateRequest");
     UINotice::Message given;
@@ -427,7 +436,9 @@ void UIInventoryEquipTab_Detail::OnClick_LockButton()
 
 void UIInventoryEquipTab_Detail::OnClick_SalvageButton()
 {
-    if (item && item->CanBeSalvaged()) Ask(*item, &TriggerBlackboard::salvagingItem, "ItemSalvageRequest");
+    if (!item) return;
+    if (!item->CanBeSalvaged()) return UIDefaultNotice::Play({"Inventory_NothingToSalvage"});
+    Ask(*item, &TriggerBlackboard::salvagingItem, "ItemSalvageRequest");
 }
 
 // It stays marked until it has its place.

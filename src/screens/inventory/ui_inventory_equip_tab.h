@@ -140,6 +140,7 @@ private:
     void ShowFiltered();
     void RefreshListItem(const Item& item);
     void RemoveListItem(const Item& item);
+    void OnIconsRemoved();
     std::vector<Item*> checkedItems() const;
 
     IconList<UIInventoryEquipTab_List_UIItemIcon> icons;
