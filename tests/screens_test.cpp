@@ -7,6 +7,7 @@
 #include "loaded_tables.h"
 #include "platform/screen.h"
 #include "platform/widgets/label.h"
+#include "screens/lobby/ui_account_window.h"
 #include "services/city_kits.h"
 #include "services/rank_controller.h"
 #include "services/rank_data_controller.h"
@@ -72,6 +73,10 @@ TEST_P(EveryScreen, ShowsItsTextsWhole)
         ASSERT_TRUE(screen);
         Fill(*screen);
         FrameLoop::Steps(60);
+        if (screen && screen->Get<UIAccountWindow>()) { // whoever has no name is asked for it
+            UI::DisposeUI("UICreateNicknamePopup");
+            FrameLoop::Steps(20);
+        }
         ASSERT_TRUE(Screen::SavePicture("pictures/" + NameOf(GetParam()) + "_" + (language == "English" ? "en" : "zh") +
                                         ".png"));
         if (!screen) continue; // a flash is over already

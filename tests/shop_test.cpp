@@ -125,11 +125,11 @@ TEST(Shop, FilmsPayUntilTheirStockIsSeenAndTheNextDayAgain)
         }
     };
     watchAll();
-    EXPECT_EQ(Find(Asset::gems).currentAmount(), 20 + 4 * 10);
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 5 * 10);
     WallClock::Advance(86400);
     Restart();
     watchAll();
-    EXPECT_EQ(Find(Asset::gems).currentAmount(), 20 + 9 * 10);
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 10 * 10);
 }
 
 TEST(Shop, TheBlackMarketTakesNothingForNothing)

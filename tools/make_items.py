@@ -210,58 +210,79 @@ def loot_ranks():
         yield {"rank": rank, "key": key, "value": value}
 
 
-# What the shop sells: the tab, icon, Chinese and English name, the price of one and of ten, and what it gives.
+# What the shop sells: the tab and the template of its row, icon, Chinese and English name, the price of one and of ten, and
+# what it gives. Without a price a film pays for it.
 PRODUCTS = {
-    "Heroes_Magic": ("ShopUnitTab", "Loots/Loot_Chest_Magic", "冒险者招募", "Call of the Watch", (GOLD, 1500, 13500), ("UnitChest", "Summon_Magic", 0)),
-    "Heroes_Epic": ("ShopUnitTab", "Loots/Loot_Chest_Epic", "英雄招募", "Call of Heroes", (GEM, 100, 900), ("UnitChest", "Summon_Epic", 0)),
-    "Heroes_Free": ("ShopFreeUnitTab", "Loots/Loot_Chest_Rare", "每日招募", "Daily Call", (GEM, 60, 540), ("UnitChest", "Summon_Rare", 0)),
-    "Items_Magic": ("ShopItemTab", "Loots/Loot_Chest_Magic", "守夜装备箱", "Crate of the Watch", (GOLD, 1000, 9000), ("ItemChest", "Crate_Magic", 0)),
-    "Items_Epic": ("ShopItemTab", "Loots/Loot_Chest_Epic", "正午装备箱", "Noonlight Crate", (GEM, 80, 720), ("ItemChest", "Crate_Epic", 0)),
-    "Gold": ("ShopGoldTab", "Assets/Currency_001", "一袋金币", "Bag of Gold", (GEM, 20, 180), ("LeveledAsset", GOLD, 1000)),
-    "Gems": ("ShopAdGemTab", "Assets/Currency_002", "观看得钻石", "Diamonds for a Film", None, ("FixedAsset", GEM, 10)),
-    "GoldFilm": ("ShopAdGoldTab", "Assets/Currency_001", "观看得金币", "Gold for a Film", None, ("LeveledAsset", GOLD, 500)),
-    "TorchFilm": ("ShopAdTicketTab", "Assets/StageToken_Normal", "观看得火把", "Torches for a Film", None, ("FixedAsset", TICKET, 5)),
-    "Torches": ("ShopTicketTab", "Assets/StageToken_Normal", "一捆火把", "Bundle of Torches", (GEM, 10, 90), ("FixedAsset", TICKET, 10)),
-    "AutoSkillCast": ("ShopPremiumTab", "Common/Icon_Menu_Skill", "自动施法（30天）", "Automatic Skills, 30 Days", (GEM, 300, 0), ("Subscription", "AutoSkillCast", 0)),
-    "BattleSpeed": ("ShopPremiumTab", "Common/Icon_Menu_Timer", "加速战斗（30天）", "Faster Battles, 30 Days", (GEM, 300, 0), ("Subscription", "BattleSpeed", 0)),
-    "BlackMarket_Refresh": ("BlackMarket", "Common/Icon_Menu_Restart", "换一批货", "New Wares", (GEM, 10, 0), ("Empty", "None", 0)),
+    "Heroes_Free": ("ShopFreeUnitTab", "UIShopHeroes_Free", "Loots/Loot_Chest_Rare", "每日招募", "Daily Call", (GEM, 60, 540), ("UnitChest", "Summon_Rare", 0)),
+    "Heroes_Magic": ("ShopUnitTab", "UIShopHeroes_Film", "Loots/Loot_Chest_Magic", "冒险者招募", "Call of the Watch", (GOLD, 1500, 13500), ("UnitChest", "Summon_Magic", 0)),
+    "Heroes_Epic": ("ShopUnitTab", "UIShopHeroes", "Loots/Loot_Chest_Epic", "英雄招募", "Call of Heroes", (GEM, 100, 900), ("UnitChest", "Summon_Epic", 0)),
+    "Items_Magic": ("ShopItemTab", "UIShopItems_Rare", "Loots/Loot_Chest_Magic", "守夜装备箱", "Crate of the Watch", (GOLD, 1000, 9000), ("ItemChest", "Crate_Magic", 0)),
+    "ShopItem_ItemChest_Epic_01": ("ShopItemTab", "UIShopItems_Epic", "Loots/Loot_Chest_Epic", "正午装备箱", "Noonlight Crate", (GEM, 80, 720), ("ItemChest", "Crate_Epic", 0)),
+    "Gems": ("ShopGemTab", "UIShopCurrency_Film", "Assets/Currency_002", "几颗钻石", "Some Diamonds", None, ("FixedAsset", GEM, 10)),
+    "GoldFilm": ("ShopGoldTab", "UIShopCurrency_Film", "Assets/Currency_001", "一把金币", "Handful of Gold", None, ("LeveledAsset", GOLD, 500)),
+    "Gold": ("ShopGoldTab", "UIShopCurrency", "Assets/Currency_001", "一袋金币", "Bag of Gold", (GEM, 20, 180), ("LeveledAsset", GOLD, 1000)),
+    "GoldChest": ("ShopGoldTab", "UIShopCurrency", "Loots/Loot_Gold", "一箱金币", "Chest of Gold", (GEM, 100, 900), ("LeveledAsset", GOLD, 6000)),
+    "TorchFilm": ("ShopTicketTab", "UIShopCurrency_Film", "Assets/StageToken_Normal", "几支火把", "Some Torches", None, ("FixedAsset", TICKET, 5)),
+    "Torches": ("ShopTicketTab", "UIShopCurrency", "Assets/StageToken_Normal", "一捆火把", "Bundle of Torches", (GEM, 10, 90), ("FixedAsset", TICKET, 10)),
+    "TorchRack": ("ShopTicketTab", "UITicketMaxUpProduct", "Assets/StageToken_Normal", "火把架", "Torch Rack", None, ("Empty", "None", 0)),
+    "WatchPay": ("ShopPremiumTab", "UISubscriptionProduct", "Common/Icon_Menu_Postbox", "守夜人的饷银（7天）", "The Watch's Pay, 7 Days", (GOLD, 1000, 0), ("Subscription", "WatchPay", 0)),
+    "AutoSkillCast": ("ShopPremiumTab", "UISubscriptionProduct", "Common/Icon_Menu_Skill", "自动施法（30天）", "Automatic Skills, 30 Days", (GEM, 300, 0), ("Subscription", "AutoSkillCast", 0)),
+    "BattleSpeed": ("ShopPremiumTab", "UISubscriptionProduct", "Common/Icon_Menu_Timer", "加速战斗（30天）", "Faster Battles, 30 Days", (GEM, 300, 0), ("Subscription", "BattleSpeed", 0)),
+    "BlackMarket_Refresh": ("BlackMarket", "None", "Common/Icon_Menu_Restart", "换一批货", "New Wares", None, ("Empty", "None", 0)),
+}
+# In Chinese and English; those of chests say how likely their contents are.
+PRODUCT_TEXTS = {
+    "TorchRack": ("放得下更多火把", "Room for more torches"),
+    "WatchPay": ("每天来信带着 10 钻石，现在送 5 支火把。", "A letter with 10 diamonds each day, and 5 torches now."),
+    "AutoSkillCast": ("英雄自己施放技能。现在送 100 钻石，之后每天 20 钻石。", "Heroes cast their skills alone. 100 diamonds now, and 20 each day."),
+    "BattleSpeed": ("战斗进行得更快。现在送 100 钻石，之后每天 5 支火把。", "Battles run faster. 100 diamonds now, and 5 torches each day."),
 }
 FILMS_A_DAY, DAY = 5, 86400
+# Seconds until something free is there again
+FREE_AGAIN = {"Heroes_Free": DAY, "BlackMarket_Refresh": DAY // 4}
 MESSAGES = {
     "Notice": ("Notice", "城里来信", "A Letter from the City", "读一读吧。", "Read it."),
     "Asset": ("Asset", "包裹", "A Parcel", "里面叮当作响。", "It jingles."),
     "Chest": ("Chest", "箱子", "A Chest", "有点沉。", "Rather heavy."),
     "Unit": ("Unit", "来客", "A Visitor", "他说想帮忙。", "He says he wants to help."),
     "Item": ("Item", "装备", "Equipment", "擦过油了。", "Freshly oiled."),
-    "Subscription_AutoSkillCast": ("Asset", "自动施法：每日礼物", "Automatic Skills: today's gift", "谢谢你的支持。", "Thank you for your trust."),
-    "Subscription_AutoSkillCast_Instant": ("Asset", "自动施法：见面礼", "Automatic Skills: welcome", "谢谢你的支持。", "Thank you for your trust."),
-    "Subscription_BattleSpeed": ("Asset", "加速战斗：每日礼物", "Faster Battles: today's gift", "谢谢你的支持。", "Thank you for your trust."),
-    "Subscription_BattleSpeed_Instant": ("Asset", "加速战斗：见面礼", "Faster Battles: welcome", "谢谢你的支持。", "Thank you for your trust."),
+    "Subscription_WatchPay": ("Asset", "守夜人的饷银", "The Watch's Pay", "守夜人今天的饷银。", "Today's pay of the Watch."),
+    "Subscription_WatchPay_Instant": ("Asset", "守夜人的火把", "Torches for the Watch", "守夜人上路用的火把。", "For the way, from the Watch."),
+    "Subscription_AutoSkillCast": ("Asset", "自动施法：每日礼物", "Automatic Skills: today's gift", "自动施法：今天的礼物。", "Today's gift for automatic skills."),
+    "Subscription_AutoSkillCast_Instant": ("Asset", "自动施法：见面礼", "Automatic Skills: welcome", "自动施法：见面礼。", "A welcome for automatic skills."),
+    "Subscription_BattleSpeed": ("Asset", "加速战斗：每日礼物", "Faster Battles: today's gift", "加速战斗：今天的礼物。", "Today's gift for faster battles."),
+    "Subscription_BattleSpeed_Instant": ("Asset", "加速战斗：见面礼", "Faster Battles: welcome", "加速战斗：见面礼。", "A welcome for faster battles."),
 }
 
 
+def odds(content):
+    """What a chest of the shop holds, in Chinese and English."""
+    for language in (0, 1):
+        yield " · ".join(f"{f'{grade}★' if isinstance(grade, int) else RARITIES[grade][language]} {chance}%" for grade, chance in SHOP_CHESTS[content].items())
+
+
 def products():
-    for order, (model, (tab, icon, _, _, price, (kind, output, value))) in enumerate(PRODUCTS.items()):
+    for order, (model, (tab, row_template, icon, _, _, price, (kind, output, value))) in enumerate(PRODUCTS.items()):
         atlas, sprite = icon.split("/")
+        is_film = value and not price
         row = {
-            "model": model, "category": tab, "order": order, "prefab": "UIProductRow", "icon_atlas": atlas, "icon_sprite": sprite,
-            "key_title": f"Product_{model}_Title", "key_description": f"Product_{model}_Title", "initial_enability": True,
-            "output_type": kind, "output_model": output, "output_value_standard": value, "output_value_first_time": value * 2,
+            "model": model, "category": tab, "order": order, "prefab": row_template, "icon_atlas": atlas, "icon_sprite": sprite,
+            "key_title": f"Product_{model}_Title", "key_description": f"Product_{model}_Description", "initial_enability": True,
+            "output_type": kind, "output_model": output, "output_value_standard": value, "output_value_first_time": value * (1 if is_film else 2),
         }
         if kind == "Subscription":
-            row |= {"output_duration": 30}
-        if price:
-            asset, one, ten = price
-            row |= {"store_product_type": "None", "stock_initial": 9999, "stock_max": 9999,
-                    "price_standard_01_model": asset, "price_standard_01_value": one}
-            if ten:
-                row |= {"price_standard_10_model": asset, "price_standard_10_value": ten}
-        else:
+            row |= {"output_duration": 7 if model == "WatchPay" else 30}
+        if is_film:
             row |= {"store_product_type": "Ad", "stock_initial": FILMS_A_DAY, "stock_consume": 1, "stock_max": FILMS_A_DAY,
                     "restock_cooldown": DAY // FILMS_A_DAY, "restock_amount": 1}
+        else:
+            row |= {"store_product_type": "None", "stock_initial": 9999, "stock_max": 9999}
+        for count, amount in zip(("01", "10"), price[1:] if price else ()):
+            if amount:
+                row |= {f"price_standard_{count}_model": price[0], f"price_standard_{count}_value": amount}
         # Without a free stock nothing is ever free.
-        row |= {"free_stock_initial": 1, "free_stock_consume": 1, "free_stock_max": 1, "free_restock_cooldown": DAY,
-                "free_restock_amount": 1} if tab == "ShopFreeUnitTab" else {"free_stock_consume": 1}
+        row |= {"free_stock_initial": 1, "free_stock_consume": 1, "free_stock_max": 1, "free_restock_cooldown": FREE_AGAIN[model],
+                "free_restock_amount": 1} if model in FREE_AGAIN else {"free_stock_consume": 1}
         yield row
     for stars, heroes in HEROES.items():
         for order, hero in enumerate(heroes):
@@ -290,7 +311,7 @@ def black_market():
 
 def messages():
     for model, (category, *_) in MESSAGES.items():
-        yield {"model": model, "category": category, "prefab": "UIMessageRow", "icon_atlas": "Common",
+        yield {"model": model, "category": category, "prefab": "UIMessageDetail", "icon_atlas": "Common",
                "icon_sprite": "Icon_Menu_Postbox", "key_title": f"Message_{model}_Title", "key_description": f"Message_{model}_Description"}
 
 
@@ -309,8 +330,10 @@ def names():
         yield f"Passive_Item_{shown}Up_Title", zh, en
         yield f"Passive_Item_{shown}Up_Description", "+{0}", "+{0}"
         yield f"Passive_Item_{shown}Up_Condition", "+{0} – {1}", "+{0} – {1}"
-    for model, (_, _, zh, en, *_) in PRODUCTS.items():
+    for model, (_, _, _, zh, en, _, (_, output, _)) in PRODUCTS.items():
         yield f"Product_{model}_Title", zh, en
+        texts = odds(output) if output in SHOP_CHESTS else PRODUCT_TEXTS.get(model, (zh, en))
+        yield f"Product_{model}_Description", *texts
     for model, (_, zh, en, zh_text, en_text) in MESSAGES.items():
         yield f"Message_{model}_Title", zh, en
         yield f"Message_{model}_Description", zh_text, en_text

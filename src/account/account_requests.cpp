@@ -178,6 +178,7 @@ void Account::AddAccountExp(std::int64_t amount)
     for (const AccountLevelReference* row = AccountLevelTable::Find(before);
          row && accountExp() >= row->require_exp && !isMaxLevel(); row = AccountLevelTable::Find(accountLevel())) {
         intData.Set(KEY_INT_LEVEL_ACCOUNT, accountLevel() + 1);
+        intData.Set(KEY_INT_LEVEL_BLACKMARKET, 1 + accountLevel() / 10); // its goods rise with the player
         Trigger::i->Report("AccountLevelUp");
     }
     if (accountLevel() == before) return;

@@ -44,10 +44,11 @@ struct PlatformServices {
     static inline void (*ShowInterstitial)() = [] {};
     // Until somebody shows films, each counts as watched.
     static void (*ShowVideo)(Film film);
-    // One that pays for a product of the shop.
-    static inline void (*ShowProductVideo)(Operation<void()> onClosed, Operation<void()> onWatched) =
+    // One that pays for a product of the shop. False when nobody can show one now; then nothing more is heard.
+    static inline bool (*ShowProductVideo)(Operation<void()> onClosed, Operation<void()> onWatched) =
         [](Operation<void()> onClosed, Operation<void()> onWatched) {
             ShowVideo({.placement = "Product", .onWatched = std::move(onWatched), .onClosed = std::move(onClosed)});
+            return true;
         };
     static inline bool (*CanRate)() = [] { return false; };
     static inline void (*AskForRating)(Operation<void()> onReturn) = [](Operation<void()>) {};

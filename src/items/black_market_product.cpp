@@ -5,6 +5,8 @@
 #include "account/asset_fees.h"
 #include "common/translation.h"
 #include "core/dice.h"
+#include "platform/save_package.h"
+#include "platform/save_record.h"
 #include "ui/ui_notice.h"
 #include "units/unit_table.h"
 
@@ -41,6 +43,7 @@ std::vector<BlackMarketProductReference*> BlackMarketProductTable::GetBlackMarke
 
 bool BlackMarketProduct::Purchase()
 {
+    if (IsPurchased) return false;
     Asset* paying = AssetExtension::ToAssetEntity(price_model);
     if (!price().IsConsumable()) {
         if (paying) paying->PlayNotEnoughNotice();
@@ -69,4 +72,36 @@ bool BlackMarketProduct::Purchase()
     IsPurchased = true;
     Trigger::i->Report("BlackMarketProductPurchase");
     return true;
+}
+
+// --- the player's offers
+
+static constexpr const char* recordTag = "BlackMarketProduct";
+
+static std::string File()
+{
+    return FormatText("{0}/{1}.txt", Account::ID, Account::className);
+}
+
+std::vector<BlackMarketProduct> BlackMarket::Offers(int count)
+{
+    std::vector<BlackMarketProduct> saved;
+    const auto record = SavePackage::Load(File(), recordTag);
+    return record && FromRecord(*record, saved) && std::ssize(saved) == count ? saved : Draw(count);
+}
+
+std::vector<BlackMarketProduct> BlackMarket::Draw(int count)
+{
+    int highest = 1;
+    for (const auto* row : BlackMarketProductTable::i->referenceList()) highest = std::max(highest, row->productLevel);
+    const int level = std::min(Account::i->blackMarketLevel(), highest);
+    std::vector<BlackMarketProduct> drawn;
+    for (const auto* row : BlackMarketProductTable::GetBlackMarketProductList(level, count)) drawn.push_back(row->deal);
+    Save(drawn);
+    return drawn;
+}
+
+void BlackMarket::Save(const std::vector<BlackMarketProduct>& offers)
+{
+    SavePackage::Save(File(), recordTag, ToRecord(offers));
 }

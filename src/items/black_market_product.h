@@ -22,7 +22,7 @@ struct BlackMarketProduct {
     FIELDS(output_type, output_model, output_amount, price_model, price_amount, IsPurchased)
 
     AssetRequirement price() const { return {price_model, price_amount}; }
-    // Whether it was bought. A notice says what is missing. One that was bought before is sold again: the caller asks.
+    // Whether it was bought, which is possible once. A notice says what is missing.
     bool Purchase();
 };
 
@@ -56,4 +56,12 @@ class BlackMarketProductTable
     // So many offers, drawn by their chances. When there are fewer rows than that, all of them come first, as often as
     // they fit. Empty when there is no row of the level.
     static std::vector<BlackMarketProductReference*> GetBlackMarketProductList(int productLevel, int count);
+};
+
+// What the market offers the player now. It stands in his account's save until it is drawn anew.
+struct BlackMarket {
+    // So many; drawn when there are none yet, or another number.
+    static std::vector<BlackMarketProduct> Offers(int count);
+    static std::vector<BlackMarketProduct> Draw(int count);
+    static void Save(const std::vector<BlackMarketProduct>& offers);
 };

@@ -229,10 +229,11 @@ void Product::UpdateRemainingDuration()
 void Product::RequestPurchase(int count, bool isFree)
 {
     if (reference->store != ProductStoreType::Ad) return ReportPurchaseRequest(count, isFree);
-    if (!isDeliverable(count)) return; // before he has watched it
-    PlatformServices::ShowProductVideo(
+    if (!isDeliverable(count)) return ReportPurchaseCancel(); // before he has watched it
+    const bool isComing = PlatformServices::ShowProductVideo(
         {this, [this] { Tell(&TriggerBlackboard::purchasingProduct, *this, "OnPurchaseAdClosed"); }},
         {this, [this, count, isFree] { ReportPurchaseRequest(count, isFree); }});
+    if (!isComing) ReportPurchaseCancel();
 }
 
 void Product::ReportPurchaseRequest(int count, bool isFree)

@@ -25,12 +25,12 @@ void AdManager::OnStartRoutine()
         if (controller) controller->Initialize();
 }
 
-void AdManager::RewardAdPlayRequest(Operation<void()> adClosed, Operation<void()> reward)
+bool AdManager::RewardAdPlayRequest(Operation<void()> adClosed, Operation<void()> reward)
 {
-    if (!i) return;
+    if (!i) return false;
     i->adClosedCallback = std::move(adClosed);
     i->rewardCallback = std::move(reward);
-    i->OnAdPlayRequest(AdPlayType::Reward);
+    return i->OnAdPlayRequest(AdPlayType::Reward);
 }
 
 void AdManager::InterstitialAdPlayRequest(Operation<void()> adClosed)
@@ -44,7 +44,8 @@ bool AdManager::OnAdPlayRequest(AdPlayType type)
 {
     if (AdControllers.empty()) return false;
     const Ref<AdController>& controller = AdControllers[static_cast<std::size_t>(adCount++) % AdControllers.size()];
-    if (controller && controller->IsReady(type)) StartRoutine(Play(controller, type));
+    if (!controller || !controller->IsReady(type)) return false;
+    StartRoutine(Play(controller, type));
     return true;
 }
 

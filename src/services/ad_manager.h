@@ -30,8 +30,8 @@ class AdManager : public MonoSingleton<AdManager> {
     std::vector<Ref<AdController>> AdControllers;
 
     // Each operation runs once at most, and only if no later request has taken its place. A provider that isn't
-    // ready loses its turn, and nothing runs.
-    static void RewardAdPlayRequest(Operation<void()> adClosed, Operation<void()> reward);
+    // ready loses its turn: then the answer is false, and nothing runs.
+    static bool RewardAdPlayRequest(Operation<void()> adClosed, Operation<void()> reward);
     static void InterstitialAdPlayRequest(Operation<void()> adClosed);
 
     void OnAwakeRoutine() override;

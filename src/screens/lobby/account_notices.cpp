@@ -9,20 +9,27 @@
 DEFINE_CLASS(UIAchievementNotice)
 DEFINE_CLASS(UIAccountLevelingNotice)
 
-void UIAccountLevelingNotice::Initialize(const Message&)
+AccountLevelGain::AccountLevelGain(int ahead)
 {
-    const int reached = Account::i->accountLevel();
-    level->text = Translation::Get("Account_Notice_LevelUp_Title_FORMAT", reached);
-    energyRestoration->text =
-        Translation::Get("Account_Notice_LevelUp_Text_EnergyRestoration_FORMAT",
-                         ToText(UnitExtension::ToSharedEnergyRestorationBaseValue(reached - 1), "F2"),
-                         ToText(UnitExtension::ToSharedEnergyRestorationBaseValue(reached), "F2"));
+    const int reached = Account::i->accountLevel() + ahead;
+    energyRestoration = Translation::Get("Account_Notice_LevelUp_Text_EnergyRestoration_FORMAT",
+                                         ToText(UnitExtension::ToSharedEnergyRestorationBaseValue(reached - 1), "F2"),
+                                         ToText(UnitExtension::ToSharedEnergyRestorationBaseValue(reached), "F2"));
     const Unit* core =
         UnitTable::i ? UnitTable::i->FindInstance([](const Unit& unit) { return unit.isCore(); }) : nullptr;
-    coreHealth->object().SetActive(core);
     if (!core) return;
-    LevelingFloat before = core->data.leveling.health;
-    before.SetLevel(core->level() - 1);
-    coreHealth->text = Translation::Get("Account_Notice_LevelUp_Text_CoreHealth_FORMAT", ToText(before.value(), "N0"),
-                                        ToText(core->data.leveling.health.value(), "N0"));
+    LevelingFloat before = core->data.leveling.health, after = before;
+    before.SetLevel(core->level() + ahead - 1);
+    after.SetLevel(core->level() + ahead);
+    coreHealth = Translation::Get("Account_Notice_LevelUp_Text_CoreHealth_FORMAT", ToText(before.value(), "N0"),
+                                  ToText(after.value(), "N0"));
+}
+
+void UIAccountLevelingNotice::Initialize(const Message&)
+{
+    const AccountLevelGain gain(0);
+    level->text = Translation::Get("Account_Notice_LevelUp_Title_FORMAT", Account::i->accountLevel());
+    energyRestoration->text = gain.energyRestoration;
+    coreHealth->text = gain.coreHealth;
+    coreHealth->object().SetActive(!gain.coreHealth.empty());
 }

@@ -3,6 +3,13 @@
 
 #include "ui/ui_notice.h"
 
+// What a level of the account brings, in words: the Hearth's health, empty without one, and the energy of battles. It
+// is the one that the player has reached, or with `ahead` 1 the next.
+struct AccountLevelGain {
+    explicit AccountLevelGain(int ahead);
+    std::string coreHealth, energyRestoration;
+};
+
 // A task is done. As UIDefaultNotice, in a place of its own, so that neither takes the other's.
 class UIAchievementNotice : public UIDefaultNotice {
     CLASS(UIAchievementNotice, UIDefaultNotice)

@@ -1,0 +1,205 @@
+#include "screens/lobby/ui_account_window.h"
+
+#include "account/account.h"
+#include "common/app_preferences.h"
+#include "common/platform_services.h"
+#include "common/rank_colors.h"
+#include "common/time_controller.h"
+#include "common/translation.h"
+#include "platform/preferences.h"
+#include "platform/utf8.h"
+#include "screens/lobby/account_notices.h"
+#include "stages/context.h"
+#include "stages/deck.h"
+#include "ui/menu.h"
+#include "ui/ui.h"
+#include "ui/ui_notice.h"
+#include "units/unit_faction.h"
+#include "units/unit_table.h"
+
+DEFINE_CLASS(UIAccountWindow)
+DEFINE_CLASS(UIAccountLevelCounter)
+DEFINE_CLASS(UICreateNicknamePopup)
+DEFINE_CLASS(UICouponPopup)
+
+void UIAccountWindow::OnStartSubRoutine()
+{
+    Listen("ChangeNicknameDone", {.confirm = Bind<&UIAccountWindow::Refresh>(this)});
+    if (renameButton)
+        TimeController::GetCountdown(TimeCtrlKey::NickNameCd)
+            .Subscribe(Bind<&UIAccountWindow::ShowNicknameCountdown>(this));
+}
+
+void UIAccountWindow::OnEnableSubRoutine()
+{
+    Refresh();
+    if (debugButtonContainer) debugButtonContainer->SetActive(AppPreferences::debugMode());
+}
+
+void UIAccountWindow::Refresh()
+{
+    const Account& account = *Account::i;
+    nickname->text = account.nickname();
+    accountID->object().SetActive(!Account::localUserID.empty());
+    accountID->text = Account::localUserID;
+    ShowLevel();
+    ShowPower();
+    ShowSide();
+    maxScenarioStage->text = account.GetScenarioMaxStageText();
+    const std::pair<const Ref<Label>&, int> counters[] = {
+        {itemPurchaseCount, account.itemPurchaseCount()}, {itemCraftCount, account.itemCraftCount()},
+        {itemSalvageCount, account.itemSalvageCount()},   {unitSummonCount, account.unitSummonCount()},
+        {unitCraftCount, account.unitCraftCount()},       {unitSalvageCount, account.unitSalvageCount()}};
+    for (const auto& [label, count] : counters) label->text = ToText(count, "N0");
+}
+
+void UIAccountWindow::ShowSide()
+{
+    const UnitFaction* side = Account::i->faction();
+    if (!side) return;
+    coreHealth->text = ToText(Account::i->GetCoreHealth(), "N0");
+    goldFactor->text = ToText(side->goldRewardFactor.value() * 100, "F0") + "%";
+    chestChanceFactor->text = ToText(side->chestChance.value() * 100, "F0") + "%";
+    energyBase->text = ToText(side->sharedEnergyMax.value(), "F0");
+    energyRegeneration->text = ToText(side->sharedEnergyRestorationCalculatedValue(), "F2");
+}
+
+void UIAccountWindow::ShowLevel()
+{
+    const Account& account = *Account::i;
+    level->text = ToText(account.accountLevel());
+    const bool isMax = account.isMaxLevel();
+    const std::int64_t current = account.GetCurrentExp(), required = account.GetRequireExp();
+    expBar->SetValue(isMax ? 1 : static_cast<float>(current) / static_cast<float>(required));
+    experience->text = isMax ? "MAX" : FormatText("{0}/{1}", current, required);
+    const AccountLevelGain gain(1);
+    nextLevel->object().SetActive(!isMax);
+    nextLevel->text = gain.coreHealth + "\n" + gain.energyRestoration;
+}
+
+void UIAccountWindow::ShowPower()
+{
+    const Deck* deck = Account::i->currentScenarioDeck();
+    const float score = deck ? DeckExtension::ToBattleScore(*deck) : 0;
+    battleScore->text = ToText(score, "N0");
+    PlatformServices::SendRankRecord("Power", static_cast<int>(score));
+}
+
+// --- the name
+
+void UIAccountWindow::ShowNicknameCountdown(int seconds)
+{
+    renameButton->text = seconds < 1 ? Translation::Get("Account_Rename") : TimeController::GetCountdownStr(seconds);
+}
+
+void UIAccountWindow::OnClick_ChangeNickname()
+{
+    if (TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Value() < 1)
+        UI::OpenUI("Popups", UICreateNicknamePopup::className);
+}
+
+void UICreateNicknamePopup::OnStartSubRoutine()
+{
+    Listen("ChangeNicknameDone", {.confirm = Bind<&UICreateNicknamePopup::CloseUI>(this)});
+    PlatformServices::AskRankUserName({this, [this](std::string name) { rankUserName = std::move(name); }});
+    label->SetValue(Account::i->nickname());
+    const bool isFirst = !Preferences::Has(isFirstTag);
+    firstButton->SetActive(isFirst);
+    button->SetActive(!isFirst);
+}
+
+static void RequestName(const std::string& name)
+{
+    Trigger::i->blackboard.queryingAccountNickname = name;
+    Trigger::i->Report("CheckValidNickname");
+}
+
+void UICreateNicknamePopup::OnConfirm()
+{
+    if (label->Value().empty() && !rankUserName.empty()) return label->SetValue(rankUserName);
+    RequestName(label->Value());
+}
+
+// Nobody watches a film for a name that is refused afterwards.
+void UICreateNicknamePopup::VideoConfirm()
+{
+    const std::string name = label->Value();
+    if (!AccountExtension::IsValidNickname(name)) return UIDefaultNotice::Play({Translation::Get("请输入正确名字")});
+    PlatformServices::ShowVideo(
+        {.placement = "ChangeName",
+         .onStarted = {Account::i, [] { TimeController::StartCountdown(TimeCtrlKey::NickNameCd); }},
+         .onWatched = {Account::i, [name] { RequestName(name); }}});
+}
+
+void UICreateNicknamePopup::CloseUI()
+{
+    Preferences::SetText(isFirstTag, "Yes");
+    Preferences::Flush();
+    Destroy(object());
+}
+
+void UICreateNicknamePopup::Cancel()
+{
+    Destroy(object());
+}
+
+// --- coupons
+
+void UIAccountWindow::OnClick_Coupon()
+{
+    UI::OpenUI("Popups", UICouponPopup::className);
+}
+
+void UICouponPopup::OnStartSubRoutine()
+{
+    Listen("ApplyCouponSuccess", {.confirm = Bind<&UICouponPopup::ClearInput>(this)});
+}
+
+void UICouponPopup::OnConfirm()
+{
+    Trigger::i->blackboard.applyCouponKey = ToUpper(label->Value());
+    Trigger::i->Report("ApplyCoupon");
+}
+
+void UICouponPopup::CloseUI()
+{
+    Destroy(object());
+}
+
+// --- the level elsewhere
+
+std::string UIAccountLevelCounter::labelText() const
+{
+    return ToText(Account::i->accountLevel());
+}
+
+void UIAccountLevelCounter::RefreshRoutine()
+{
+    if (icon) icon->sprite = ColorExtensionMethods::ToAccountLevelSpriteName(Account::i->accountLevel());
+}
+
+// --- development builds
+
+void UIAccountWindow::OnClick_AddButton()
+{
+    Account::i->AddAccountExp(value);
+    Refresh();
+}
+
+// Opens the whole map, and puts the player at its end.
+void UIAccountWindow::OnClick_StageButton()
+{
+    for (const auto& spot : MenuTable::i->spotDataList) spot->Unlock();
+    const SpotData& last = *MenuTable::i->spotDataList.back();
+    if (Context* scenario = ContextExtension::ToContext(last.context))
+        scenario->stageControl.SetCurrentStage(last.quality, last.idx);
+    Refresh();
+}
+
+void UIAccountWindow::OnClick_AddUnitButton()
+{
+    for (const UnitReference* row : UnitTable::i->referenceList())
+        if (row->attribute.faction() == UnitFactionName::Player && row->attribute.rarity() != Rarity::None &&
+            row->attribute.rarity() != Rarity::All)
+            Unit::Create(true, UnitFactionName::Player, row->model, row->star, 1);
+}

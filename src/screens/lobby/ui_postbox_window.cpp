@@ -1,0 +1,96 @@
+#include "screens/lobby/ui_postbox_window.h"
+
+#include "account/asset.h"
+#include "common/translation.h"
+#include "core/dates.h"
+#include "screens/parts/content_icon.h"
+#include "ui/ui.h"
+
+DEFINE_CLASS(UIPostboxWindow)
+DEFINE_CLASS(UIMessageDetail)
+
+void UIPostboxWindow::OnStartSubRoutine()
+{
+    Listen("MessageCreate", {.confirm = Bind<&UIPostboxWindow::MarkDirty>(this)});
+    Listen("MessageDestroy", {.confirm = Bind<&UIPostboxWindow::MarkDirty>(this)});
+    Listen("LateUpdate",
+           {.validator = Bind<&UIPostboxWindow::IsDirty>(this), .confirm = Bind<&UIPostboxWindow::RefreshList>(this)});
+}
+
+void UIPostboxWindow::RefreshList()
+{
+    isDirty = false;
+    const std::vector<Message*>& messages = MessageTable::i->instanceList;
+    const int count = static_cast<int>(messages.size());
+    SceneObject& list = messageDetailGrid->object();
+    while (!list.Children().empty()) Destroy(*list.Children().back());
+    for (int place = 0; place < count; ++place)
+        if (auto* row = UI::AddInstance<UIMessageDetail>(list)) {
+            row->object().name = ToText(place, "D4"); // the grid goes by the names
+            row->Initialize(messages[place]->SID());
+        }
+    UI::ResetGrid(messageDetailGrid, false);
+    postAmount->text =
+        Translation::Get(FormatText("PostboxWindow_QuotaCounter_{0}", count < quota ? "NORMAL" : "MAX"), count, quota);
+    const auto unread = std::ranges::count_if(messages, [](const Message* message) { return message->isNew(); });
+    GetAllMessagesButton->object().SetActive(unread > 0);
+    ClearMessagesButton->object().SetActive(unread < count);
+    if (emptyNotice) emptyNotice->SetActive(count == 0);
+    MessageTable::i->RefreshNewMark();
+}
+
+void UIPostboxWindow::OnClick_ReadMessage(const std::string& SID)
+{
+    Message* message = MessageTable::i->FindInstance([&](const Message& each) { return each.SID() == SID; });
+    if (message) message->Read();
+    isDirty = true;
+}
+
+void UIPostboxWindow::OnClick_ReadAllMessages()
+{
+    const std::vector<Message*> messages = MessageTable::i->instanceList;
+    for (Message* message : messages) message->Read();
+    isDirty = true;
+}
+
+void UIPostboxWindow::OnClick_ClearMessages()
+{
+    for (Message* message : MessageTable::i->FindInstances([](const Message& each) { return !each.isNew(); }))
+        message->Dispose();
+    isDirty = true;
+}
+
+// --- a message
+
+void UIMessageDetail::Initialize(const std::string& identifier)
+{
+    SID = identifier;
+    const Message* message = MessageTable::i->FindInstance([&](const Message& each) { return each.SID() == SID; });
+    if (!message) return;
+    ShowContent(*message);
+    const std::string name = Translation::Get(message->translation().title);
+    const bool isNotice = message->category() == Message::Category::Notice;
+    const bool isAmount = !isNotice && !message->snapshot->useChestIcon && // a chest holds so much, it isn't so many
+                          message->content().type == ChestContent::Type::Asset;
+    title->text = isAmount ? FormatText("{0} X {1}", name, message->content().value) : name;
+    description->text = Translation::Get(message->translation().description);
+    receiveTime->text = FormatValue(message->snapshot->receiveTime, "yy-MM-dd");
+    readButton->SetActive(message->isNew());
+    readLabel->text = Translation::Get(isNotice ? "Common_OK" : "PostboxWindow_Take");
+}
+
+void UIMessageDetail::ShowContent(const Message& message)
+{
+    const bool hasContent = message.category() != Message::Category::Notice && !message.snapshot->useChestIcon;
+    contentIcon->object().SetActive(!hasContent);
+    contentAmount->object().SetActive(message.snapshot->useChestIcon);
+    if (hasContent) AddContentIcon(*contentFrame, message.content());
+    contentIcon->atlas = message.icon().atlasName;
+    contentIcon->sprite = message.icon().spriteName;
+    contentAmount->text = ToText(message.content().value);
+}
+
+void UIMessageDetail::OnClick_Read()
+{
+    if (auto* window = object().GetAbove<UIPostboxWindow>()) window->OnClick_ReadMessage(SID);
+}

@@ -1,0 +1,210 @@
+#include "screens/shop/shop_rows.h"
+
+#include "account/account.h"
+#include "account/account_levels.h"
+#include "account/asset.h"
+#include "common/app_preferences.h"
+#include "common/platform_services.h"
+#include "common/translation.h"
+#include "ui/ui_notice.h"
+
+#include <cmath>
+
+DEFINE_CLASS(UIShopChestProduct)
+DEFINE_CLASS(UIShopCurrencyProduct)
+DEFINE_CLASS(UITicketMaxUpProduct)
+DEFINE_CLASS(UISubscriptionProduct)
+DEFINE_CLASS(UIShopPremiumTab)
+
+// --- chests
+
+void UIShopChestProduct::OnStartSubRoutine()
+{
+    Listen("ProductStockChange", {.confirm = Bind<&UIShopChestProduct::OnRefresh>(this)});
+    if (product && (product->reference->stock.restockCooldown > 0 || product->reference->freeStock.restockCooldown > 0))
+        Listen("Update", {.confirm = Bind<&UIShopChestProduct::RefreshTimer>(this)});
+    if (countdown != TimeCtrlKey::None)
+        TimeController::GetCountdown(countdown).Subscribe(Bind<&UIShopChestProduct::ShowCountdown>(this));
+}
+
+void UIShopChestProduct::OnRefresh()
+{
+    UIProductInstance::OnRefresh();
+    if (!product) return;
+    for (std::size_t i = 0; i < feeUI.size(); ++i) ShowPrice(feeUI[i], i == 0 ? 1 : 10);
+    RefreshTimer();
+}
+
+void UIShopChestProduct::RefreshTimer()
+{
+    const bool isStocked = product->reference->stock.restockCooldown > 0;
+    const bool isFree = !isStocked && product->reference->freeStock.max > 0 && product->hasFreeStock();
+    const TimeSpan left =
+        TimeSpan::FromMilliseconds(isStocked ? product->StockCooltime() : product->FreeStockCooltime());
+    if (timer)
+        timer->text =
+            isFree ? Translation::Get("Product_ShopUnit_Label_CAN_SUMMON")
+                   : FormatText("{0}:{1:D2}:{2:D2}", left.Days() * 24 + left.Hours(), left.Minutes(), left.Seconds());
+    if (!freePurchaseButton) return;
+    freePurchaseButton->SetActive(isFree);
+    if (normalPurchaseButton) normalPurchaseButton->SetActive(!isFree);
+}
+
+void UIShopChestProduct::ShowCountdown(int seconds)
+{
+    if (!freeVoidBtn || !freeVoidtimer) return;
+    const bool isReady = seconds < 1;
+    freeVoidBtn->SetEnabled(isReady);
+    freeVoidBtn->SetNormalSprite(isReady ? "UI_Control_Button_Blue" : "UI_Control_Button_Grey");
+    freeVoidtimer->text = isReady ? Translation::Get(freeText) : TimeController::GetCountdownStr(seconds);
+}
+
+bool UIShopChestProduct::HasRoom(int count) const
+{
+    const Account& account = *Account::i;
+    const bool isHero = product->reference->output.type == ProductOutputType::UnitChest;
+    const bool hasRoom = isHero ? account.rosterSize() + count <= account.rosterSizeLimit()
+                                : account.inventorySize() + count <= account.inventorySizeLimit();
+    if (!hasRoom)
+        UIDefaultNotice::Play(
+            {Translation::Get(isHero ? "Account_Roster_ExceedNotice" : "Account_Inventory_ExceedNotice")});
+    return hasRoom;
+}
+
+std::string UIShopChestProduct::Question(int count) const
+{
+    return FormatText("{0} X {1}", title->text, count);
+}
+
+void UIShopChestProduct::Purchase(int count)
+{
+    if (product && HasRoom(count))
+        Ask(Question(count), count, {this, [this, count] { RequestPurchase(count, false); }});
+}
+
+void UIShopChestProduct::OnClick_PurchaseButton_01_Free()
+{
+    if (product && product->hasFreeStock() && HasRoom(1))
+        Ask(Question(1), Translation::Get(freeText), {this, [this] { RequestPurchase(1, true); }});
+}
+
+// The product itself hands out what the film pays, for the shop may be closed by then.
+void UIShopChestProduct::OnClickFree_PurchaseButton_01()
+{
+    if (!product || !HasRoom(1)) return;
+    Product* watchedFor = product;
+    const Operation<void()> give{watchedFor, [watchedFor, countdown = countdown] {
+                                     TimeController::StartCountdown(countdown);
+                                     watchedFor->ReportPurchaseRequest(1, true);
+                                 }};
+    Ask(Question(1), Translation::Get(freeText),
+        {this, [this, give] { PlatformServices::ShowVideo({.placement = film, .onWatched = give}); }});
+}
+
+// --- currencies
+
+void UIShopCurrencyProduct::OnStartSubRoutine()
+{
+    if (product && product->reference->stock.restockCooldown > 0)
+        Listen("Update", {.confirm = Bind<&UIShopCurrencyProduct::RefreshRestockTimer>(this)});
+    Listen("ProductStockChange", {.confirm = Bind<&UIShopCurrencyProduct::OnRefresh>(this)});
+}
+
+std::int64_t UIShopCurrencyProduct::Amount() const
+{
+    const auto& output = product->reference->output;
+    if (showsStandardValue) return output.standard;
+    const ContentLevelReference* level = ContentLevelTable::FindForAccountLevel(Account::i->accountLevel());
+    if (output.type != ProductOutputType::LeveledAsset || !level) return product->outputValue();
+    return std::llrint(level->tradingFactor * static_cast<float>(product->outputValue()));
+}
+
+void UIShopCurrencyProduct::OnRefresh()
+{
+    UIProductInstance::OnRefresh();
+    const Asset* output = product ? AssetExtension::ToAssetEntity(product->reference->output.model) : nullptr;
+    if (!output) return;
+    productPreview.Initialize(product->icon().atlasName, product->icon().spriteName, Amount(), output->format(),
+                              output->translation().color);
+    if (price.widget) ShowPrice(price, 1);
+    if (!stock) return;
+    const int current = product->snapshot->stock_current, max = product->reference->stock.max;
+    stock->text =
+        Translation::Get(current < max ? "Product_Stock_FORMAT_NORMAL" : "Product_Stock_FORMAT_MAX", current, max);
+    RefreshRestockTimer();
+}
+
+void UIShopCurrencyProduct::RefreshRestockTimer()
+{
+    if (!timer) return;
+    timer->object().SetActive(product->snapshot->stock_current < product->reference->stock.max);
+    timer->text = FormatText("{0:hh\\:mm\\:ss}", TimeSpan::FromMilliseconds(product->StockCooltime()));
+}
+
+void UIShopCurrencyProduct::OnClick_PurchaseButton()
+{
+    if (!product) return;
+    const Operation<void()> buy{this, [this] { RequestPurchase(1, false); }};
+    if (!product->isRemote())
+        Ask(title->text, 1, buy);
+    else if (product->snapshot->stock_current >= 1)
+        Ask(title->text, Translation::Get("Product_AdButton_Label"), buy);
+}
+
+// --- the torch rack
+
+void UITicketMaxUpProduct::OnStartSubRoutine()
+{
+    Listen("AccountStageTicketMaxLevelUpDone", {.confirm = Bind<&UITicketMaxUpProduct::OnRefresh>(this)});
+}
+
+void UITicketMaxUpProduct::OnRefresh()
+{
+    UIProductInstance::OnRefresh();
+    const bool isMax = Storage::stageTicketMax.isMax();
+    buttonLabel->text = Translation::Get(isMax ? "Product_ShopTicket_MaxUp_Label_MAX" : "Product_PurchaseButton_Label");
+    button->SetEnabled(!isMax);
+    button->SetNormalSprite(isMax ? "UI_Control_Button_Grey" : "UI_Control_Button_Green");
+}
+
+void UITicketMaxUpProduct::OnClick_RequestStageTicketMaxLevelUpButton()
+{
+    Account::i->RequestStageTicketMaxLevelUp();
+}
+
+// --- subscriptions
+
+void UISubscriptionProduct::OnRefresh()
+{
+    UIProductInstance::OnRefresh();
+    if (product) ShowPrice(price, 1);
+}
+
+void UISubscriptionProduct::OnUpdate()
+{
+    if (!product) return;
+    const TimeSpan left = Account::i->GetSubscriptionExpireRemainTime(product->reference->output.model);
+    timer->object().SetActive(left.ticks > 0);
+    expireLabel->object().SetActive(left.ticks == 0);
+    timer->text =
+        Translation::Get("ShopWindow_Subscription_ExpireTime_FORMAT", left.Days(), FormatValue(left, "hh\\:mm\\:ss"));
+}
+
+void UISubscriptionProduct::OnClick_PurchaseButton()
+{
+    if (product) Ask(title->text, 1, {this, [this] { RequestPurchase(1, false); }});
+}
+
+void UIShopPremiumTab::OnEnableSubRoutine()
+{
+    if (debugSubscriptionButton) debugSubscriptionButton->SetActive(AppPreferences::debugMode());
+    UIShopCategoryTab::OnEnableSubRoutine();
+}
+
+void UIShopPremiumTab::DebugSubscription()
+{
+    if (!AppPreferences::debugMode()) return;
+    for (const ProductReference* row : ProductTable::i->referenceList())
+        if (row->output.type == ProductOutputType::Subscription)
+            Account::i->AddSubscriptionDuration(row->output.model, TimeSpan::FromHours(row->output.duration * 24));
+}

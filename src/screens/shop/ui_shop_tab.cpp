@@ -1,0 +1,113 @@
+#include "screens/shop/ui_shop_tab.h"
+
+#include "common/translation.h"
+#include "data/resource_cache.h"
+#include "platform/widgets/button.h"
+#include "screens/shop/ui_product_purchase_confirm.h"
+#include "ui/ui.h"
+
+DEFINE_CLASS(UIProductInstance)
+DEFINE_CLASS(UIShopCategoryTab)
+
+// --- a row
+
+void UIProductInstance::Initialize(const std::string& productSID)
+{
+    product = ProductTable::i->FindInstance([&](const Product& each) { return each.SID() == productSID; });
+    OnRefresh();
+}
+
+void UIProductInstance::OnRefresh()
+{
+    if (!product) return;
+    if (title) title->text = Translation::Get(product->translation().title);
+    if (description) description->text = Translation::Get(product->translation().description);
+    if (icon) {
+        icon->atlas = product->icon().atlasName;
+        icon->sprite = product->icon().spriteName;
+    }
+    const auto& output = product->reference->output;
+    if (firstTimeMark) firstTimeMark->SetActive(product->purchaseCount() == 0 && output.firstTime > output.standard);
+}
+
+void UIProductInstance::Ask(const std::string& question, int count, Operation<void()> whenAgreed) const
+{
+    const AssetRequirement* price = product->GetCurrentPrice(count);
+    auto* confirm = price ? UI::Open<UIProductPurchaseConfirm>("Confirms") : nullptr;
+    if (confirm) confirm->Initialize(question, *price, std::move(whenAgreed));
+}
+
+void UIProductInstance::Ask(const std::string& question, const std::string& price, Operation<void()> whenAgreed) const
+{
+    if (auto* confirm = UI::Open<UIProductPurchaseConfirm>("Confirms"))
+        confirm->Initialize(question, price, std::move(whenAgreed));
+}
+
+void UIProductInstance::RequestPurchase(int count, bool isFree)
+{
+    if (!product) return;
+    if (auto* tab = object().GetAbove<UIShopCategoryTab>())
+        tab->RequestPurchase(*product, count, isFree);
+    else
+        product->RequestPurchase(count, isFree);
+    OnRefresh();
+}
+
+void UIProductInstance::ShowPrice(const AssetCounterUI& counter, int count) const
+{
+    const AssetRequirement* price = product->GetCurrentPrice(count);
+    auto* button = counter.widget ? counter.widget->object().GetAbove<Button>() : nullptr;
+    if (button) button->object().SetActive(price);
+    if (!price) return;
+    counter.Initialize(price->model, price->amount);
+    if (button) button->SetNormalSprite(price->IsConsumable() ? "UI_Control_Button_Green" : "UI_Control_Button_Grey");
+}
+
+// --- a page
+
+void UIShopCategoryTab::OnStartSubRoutine()
+{
+    const auto concerns = Bind<&UIShopCategoryTab::CheckPurchasingProductCategory>(this);
+    const auto refresh = Bind<&UIShopCategoryTab::Refresh>(this);
+    Listen("ProductPurchaseRequest", {.validator = concerns, .abort = refresh});
+    for (const char* outcome : {"ProductPurchaseCencel", "ProductPurchaseDone", "OnPurchaseAdClosed"})
+        Listen(outcome, {.validator = concerns, .confirm = refresh, .abort = refresh});
+    Rebuild();
+}
+
+void UIShopCategoryTab::Rebuild()
+{
+    list.clear();
+    if (!grid) return;
+    while (!grid->object().Children().empty()) Destroy(*grid->object().Children().back());
+    for (const Product* product : ProductTable::i->instanceList) {
+        if (product->category() != setCategory) continue;
+        const auto* original = ResourceCache::LoadUI<SceneObject>({"Instances", product->reference->prefab});
+        auto* row = original ? AddChild(grid->object(), *original).Get<UIProductInstance>() : nullptr;
+        if (!row) continue;
+        row->object().name = ToText(list.size(), "D4"); // the grid goes by the names
+        row->Initialize(product->SID());
+        list.emplace_back(row);
+    }
+    UI::ResetGrid(grid, true);
+}
+
+void UIShopCategoryTab::Refresh()
+{
+    isClicked = false;
+    for (const auto& row : list)
+        if (row) row->OnRefresh();
+}
+
+bool UIShopCategoryTab::CheckPurchasingProductCategory() const
+{
+    const Product* product = Trigger::i->blackboard.purchasingProduct;
+    return product && product->category() == setCategory;
+}
+
+void UIShopCategoryTab::RequestPurchase(Product& product, int count, bool isFree)
+{
+    if (isClicked || !product.CheckPurchasingProductPurchasable()) return;
+    isClicked = true; // first, for a refusal clears it before the request returns
+    product.RequestPurchase(count, isFree);
+}

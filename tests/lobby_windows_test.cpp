@@ -1,0 +1,120 @@
+// The mail, and the player's own window.
+#include "account/asset.h"
+#include "common/platform_services.h"
+#include "common/time_controller.h"
+#include "complaints.h"
+#include "items/chest.h"
+#include "items/message.h"
+#include "platform/preferences.h"
+#include "screens/lobby/ui_account_window.h"
+#include "screens/lobby/ui_postbox_window.h"
+#include "started_game.h"
+#include "ui/menu.h"
+#include "units/unit.h"
+
+#include <chrono>
+
+namespace {
+template <class Window>
+Window& Open(const std::string& menu)
+{
+    for (const auto& data : MenuTable::i->menuDataList)
+        if (data->name == menu) {
+            data->Unlock();
+            data->Open();
+        }
+    FrameLoop::Steps(3);
+    return *UI::Find(Window::className)->template Get<Window>();
+}
+}
+
+TEST(PostboxWindow, TakesAllAndKeepsReadLetters)
+{
+    StartGame();
+    EnterTheLobby();
+    Asset& gems = *AssetExtension::ToAssetEntity(Asset::gems);
+    gems.Set(0);
+    Message::CreateContent({ChestContentType::Asset, Asset::gems, 20});
+    Message::CreateChest({ChestContentType::Asset, Asset::gems, 30}, *ChestTable::i->FindFirstReference());
+    Message::CreateNotice();
+    auto& window = Open<UIPostboxWindow>("Postbox");
+    const auto rows = [&] { return window.messageDetailGrid->object().Children().size(); };
+    EXPECT_EQ(rows(), 3);
+    while (Account::i->rosterSize() < Account::i->rosterSizeLimit())
+        Unit::Create(true, UnitFactionName::Player, "Dagna", 2, 1);
+    Message::CreateContent({ChestContentType::Unit, "Dagna", 2});
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(rows(), 4);
+
+    window.OnClick_ClearMessages();
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(rows(), 4) << "nothing is read yet";
+    window.OnClick_ReadAllMessages();
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(gems.currentAmount(), 20);
+    EXPECT_EQ(Account::i->bagSize(), 1);
+    EXPECT_EQ(Account::i->rosterSize(), Account::i->rosterSizeLimit() + 1) << "he comes, room or not";
+    EXPECT_EQ(rows(), 1);
+    window.OnClick_ClearMessages();
+    FrameLoop::Steps(2);
+    EXPECT_EQ(rows(), 0);
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAFilm)
+{
+    StartGame();
+    EnterTheLobby();
+    auto& window = Open<UIAccountWindow>("Account");
+    const auto popup = [] {
+        SceneObject* opened = UI::Find(UICreateNicknamePopup::className);
+        return opened ? opened->Get<UICreateNicknamePopup>() : nullptr;
+    };
+    ASSERT_TRUE(popup()) << "whoever has no name is asked for it";
+    popup()->label->SetValue("   ");
+    popup()->OnConfirm();
+    FrameLoop::Steps(2);
+    ASSERT_TRUE(popup());
+    popup()->label->SetValue("烬火");
+    popup()->OnConfirm();
+    FrameLoop::Steps(3);
+    EXPECT_FALSE(popup());
+    EXPECT_EQ(window.nickname->text, "烬火");
+
+    window.OnClick_ChangeNickname();
+    FrameLoop::Steps(2);
+    ASSERT_TRUE(popup());
+    EXPECT_FALSE(popup()->firstButton->isActiveSelf());
+    popup()->label->SetValue("");
+    popup()->VideoConfirm();
+    FrameLoop::Steps(3);
+    EXPECT_EQ(TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Value(), 0);
+    PlatformServices::ShowVideo = [](Film film) {
+        film.onStarted();
+        film.onWatched();
+    };
+    popup()->label->SetValue("守夜人");
+    popup()->VideoConfirm();
+    FrameLoop::Steps(3);
+    EXPECT_EQ(Account::i->nickname(), "守夜人");
+    EXPECT_FALSE(popup());
+    window.OnClick_ChangeNickname();
+    EXPECT_FALSE(popup()) << "not twice a day";
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST(AccountWindow, ACouponPaysOnce)
+{
+    StartGame();
+    EnterTheLobby();
+    Asset& gems = *AssetExtension::ToAssetEntity(Asset::gems);
+    gems.Set(0);
+    auto& popup = *UI::Open<UICouponPopup>("Popups");
+    FrameLoop::Steps(2);
+    for (int time = 0; time < 2; ++time) {
+        popup.label->SetValue("lights-on");
+        popup.OnConfirm();
+        EXPECT_EQ(popup.label->Value(), time == 0 ? "" : "lights-on");
+    }
+    EXPECT_EQ(gems.currentAmount(), 100);
+}

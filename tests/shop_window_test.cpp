@@ -1,0 +1,187 @@
+// The shop as the player uses it: by its buttons, to what he has afterwards.
+#include "account/asset.h"
+#include "common/platform_services.h"
+#include "complaints.h"
+#include "items/black_market_product.h"
+#include "items/product.h"
+#include "platform/save_package.h"
+#include "screens/shop/shop_rows.h"
+#include "screens/shop/ui_black_market_tab.h"
+#include "screens/shop/ui_product_purchase_confirm.h"
+#include "started_game.h"
+#include "ui/menu.h"
+#include "units/unit.h"
+
+#include <chrono>
+
+namespace {
+Asset& Find(const char* model)
+{
+    return *AssetExtension::ToAssetEntity(model);
+}
+
+void Open(const std::string& name)
+{
+    for (const auto& data : MenuTable::i->menuDataList)
+        if (data->name == name) {
+            data->Unlock();
+            data->Open();
+        }
+    FrameLoop::Steps(3);
+}
+
+void EnterTheShop()
+{
+    StartGame();
+    EnterTheLobby();
+    Find(Asset::gold).Set(100'000);
+    Find(Asset::gems).Set(1000);
+    Open("Shop");
+}
+
+template <class Row>
+Row& RowOf(const std::string& model)
+{
+    for (auto* row : UI::i->object().GetAllBelow<Row>())
+        if (row->product && row->product->MID() == model) return *row;
+    throw std::runtime_error("no row of " + model);
+}
+
+// Whether it was asked.
+bool Agree()
+{
+    SceneObject* opened = UI::Find(UIProductPurchaseConfirm::className);
+    if (!opened) return false;
+    opened->Get<UIProductPurchaseConfirm>()->OnClick_YES();
+    FrameLoop::Steps(3);
+    return true;
+}
+
+// Films that the test ends by itself.
+std::vector<Film> films;
+void ShowFilmsLater()
+{
+    films.clear();
+    PlatformServices::ShowVideo = [](Film film) { films.push_back(film); };
+    PlatformServices::ShowProductVideo = [](Operation<void()> onClosed, Operation<void()> onWatched) {
+        films.push_back({.placement = "Product", .onWatched = onWatched, .onClosed = onClosed});
+        return true;
+    };
+}
+
+void EndFilm(bool isWatched)
+{
+    const Film film = films.back();
+    films.pop_back();
+    if (isWatched && film.onWatched) film.onWatched();
+    if (film.onClosed) film.onClosed();
+    FrameLoop::Steps(3);
+}
+}
+
+TEST(ShopWindow, SellsOneAndTenAndOneForAFilm)
+{
+    EnterTheShop();
+    const int heroes = Account::i->rosterSize();
+    auto& row = RowOf<UIShopChestProduct>("Heroes_Magic");
+    row.OnClick_PurchaseButton_01();
+    EXPECT_TRUE(Agree());
+    EXPECT_EQ(Account::i->rosterSize(), heroes + 1);
+    row.OnClick_PurchaseButton_10();
+    EXPECT_TRUE(Agree());
+    EXPECT_EQ(Account::i->rosterSize(), heroes + 11);
+    EXPECT_EQ(Find(Asset::gold).currentAmount(), 100'000 - 1500 - 13'500);
+
+    ShowFilmsLater();
+    row.OnClickFree_PurchaseButton_01();
+    EXPECT_TRUE(Agree());
+    EndFilm(false);
+    EXPECT_TRUE(row.freeVoidBtn->isEnabled());
+    row.OnClickFree_PurchaseButton_01();
+    EXPECT_TRUE(Agree());
+    Open("ShopItemTab"); // the row is gone when the film ends
+    EndFilm(true);
+    EXPECT_EQ(Account::i->rosterSize(), heroes + 12);
+    Open("ShopUnitTab");
+    EXPECT_FALSE(RowOf<UIShopChestProduct>("Heroes_Magic").freeVoidBtn->isEnabled());
+
+    while (Account::i->rosterSize() < Account::i->rosterSizeLimit())
+        Unit::Create(true, UnitFactionName::Player, "Dagna", 2, 1);
+    RowOf<UIShopChestProduct>("Heroes_Epic").OnClick_PurchaseButton_01();
+    EXPECT_FALSE(Agree()) << "there is no room";
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST(ShopWindow, AFilmThatIsntThereOrIsClosedBlocksNothing)
+{
+    EnterTheShop();
+    Open("ShopGoldTab");
+    auto& film = RowOf<UIShopCurrencyProduct>("GoldFilm");
+    auto& gold = RowOf<UIShopCurrencyProduct>("Gold");
+    Find(Asset::gold).Set(0);
+    ShowFilmsLater();
+    film.OnClick_PurchaseButton();
+    EXPECT_TRUE(Agree());
+    EndFilm(false);
+    gold.OnClick_PurchaseButton();
+    EXPECT_TRUE(Agree());
+    EXPECT_EQ(Find(Asset::gold).currentAmount(), 2000) << "twice as much for the first time";
+
+    PlatformServices::ShowProductVideo = [](Operation<void()>, Operation<void()>) { return false; };
+    film.OnClick_PurchaseButton();
+    EXPECT_TRUE(Agree());
+    gold.OnClick_PurchaseButton();
+    EXPECT_TRUE(Agree());
+    EXPECT_EQ(Find(Asset::gold).currentAmount(), 3000);
+
+    Find(Asset::gems).Set(0);
+    gold.OnClick_PurchaseButton();
+    EXPECT_TRUE(Agree());
+    Find(Asset::gems).Set(100);
+    gold.OnClick_PurchaseButton();
+    EXPECT_TRUE(Agree());
+    EXPECT_EQ(Find(Asset::gold).currentAmount(), 4000) << "what he couldn't pay blocks nothing either";
+}
+
+TEST(ShopWindow, TheBlackMarketKeepsItsOffersUntilOthersAreAskedFor)
+{
+    EnterTheShop();
+    Open("ShopBlackMarketTab");
+    const auto tab = [] { return UI::Find("UIShopBlackMarketTab")->Get<UIShopBlackMarketTab>(); };
+    const auto offers = [&] {
+        std::string text;
+        for (const auto& offer : tab()->productList)
+            text += FormatText("{0} {1} {2}\n", offer->output_model, offer->output_amount, offer->IsPurchased);
+        return text;
+    };
+    ASSERT_EQ(tab()->productList.size(), 8);
+    tab()->UIList[2]->OnPurchase();
+    EXPECT_TRUE(Agree());
+    tab()->UIList[2]->OnPurchase();
+    EXPECT_FALSE(Agree()) << "it is sold";
+    const std::string before = offers();
+    FrameLoop::Steps(2);
+    StartGame();
+    EnterTheLobby();
+    Open("ShopBlackMarketTab");
+    EXPECT_EQ(offers(), before);
+    EXPECT_TRUE(tab()->UIList[2]->soldOutUI->isActiveSelf());
+
+    tab()->OnClickFreeRefresh();
+    EXPECT_NE(offers(), before);
+    const std::string free = offers();
+    tab()->OnClickFreeRefresh(); // there is one in six hours
+    EXPECT_EQ(offers(), free);
+    ShowFilmsLater();
+    tab()->OnClickRefresh();
+    Open("ShopUnitTab");
+    EndFilm(true);
+    Open("ShopBlackMarketTab");
+    EXPECT_NE(offers(), free);
+
+    BlackMarket::Save({});
+    Open("ShopUnitTab");
+    Open("ShopBlackMarketTab");
+    EXPECT_EQ(tab()->productList.size(), 8) << "a list of another length is drawn anew";
+    EXPECT_EQ(Complaints(), "");
+}
