@@ -84,7 +84,7 @@ void UIInventoryEquipTab_Slot_Placeholder::Refresh()
 void UIInventoryEquipTab_Slot_Placeholder::SetShaking(bool value)
 {
     if (animator) animator->Play(value ? "Shake" : "Idle");
-    if (SceneObject* light = object().Child("Light")) light->SetActive(value);
+    if (SceneObject* light = object().Child("Invitation")) light->SetActive(value);
 }
 
 void UIInventoryEquipTab_Slot_UIItemIcon::OnClick()
