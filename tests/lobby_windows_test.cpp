@@ -13,6 +13,7 @@
 #include "units/unit.h"
 
 #include <chrono>
+#include <iostream>
 
 namespace {
 template <class Window>
@@ -59,6 +60,19 @@ TEST(PostboxWindow, TakesAllAndKeepsReadLetters)
     FrameLoop::Steps(2);
     EXPECT_EQ(rows(), 0);
     EXPECT_EQ(Complaints(), "");
+}
+
+TEST(PostboxWindow, OpensAtOnceWithTwoHundredMessages)
+{
+    StartGame();
+    EnterTheLobby();
+    for (int i = 0; i < 200; ++i) Message::CreateContent({ChestContentType::Asset, Asset::gems, i + 1});
+    FrameLoop::Steps(3);
+    const auto start = std::chrono::steady_clock::now();
+    Open<UIPostboxWindow>("Postbox");
+    const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
+    std::cout << "opened in " << taken.count() << " s\n";
+    EXPECT_LT(taken.count(), 0.5); // with sanitizers; without them far less
 }
 
 TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAFilm)
