@@ -58,7 +58,7 @@ MATERIALS = {
 }
 HEROES = {stars: names.split() for stars, names in enumerate(HEROES_BY_RARITY.values(), 1)}
 # How many fragments of a hero bring him to the altar, by his stars.
-FRAGMENTS = {1: 10, 2: 20, 3: 30, 4: 45, 5: 60}
+FRAGMENTS = {1: 8, 2: 12, 3: 25, 4: 40, 5: 60}
 
 
 def fragments(*stars):
