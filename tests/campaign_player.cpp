@@ -9,6 +9,7 @@
 #include "items/chest.h"
 #include "items/item_sets.h"
 #include "items/item_table.h"
+#include "items/message.h"
 #include "items/product.h"
 #include "items/recipes.h"
 #include "items/unit_recipes.h"
@@ -98,6 +99,7 @@ void Player::Prepare()
     OpenChests();
     Forge();
     Equip();
+    if (usesTheShop) UseTheShop();
     CallHeroes();
     JoinHeroes();
     Train();
@@ -173,6 +175,25 @@ void Player::CallHeroes()
     if (free.hasFreeStock() && hasRoomForHeroes()) free.RequestPurchase(1, true);
     while (canSpareFor(call) && hasRoomForHeroes()) call.RequestPurchase(1, false);
     while (canSpareFor(gold) && !hasRoomForHeroes()) gold.RequestPurchase(1, false);
+}
+
+void Player::UseTheShop()
+{
+    const auto find = [](const char* model) -> Product& {
+        return *ProductTable::i->FindInstance([&](const Product& product) { return product.MID() == model; });
+    };
+    for (const char* film : {"Gems", "GoldFilm", "TorchFilm"})
+        for (int left = find(film).snapshot->stock_current; left > 0; --left)
+            find(film).ReportPurchaseRequest(1, false);
+    // Of the chests for a film he takes one a day.
+    static std::int64_t lastDay = 0;
+    const std::int64_t today = WallClock::LocalTicks() / (86400 * WallClock::ticksPerSecond);
+    if (std::exchange(lastDay, today) != today && hasRoomForHeroes())
+        for (const char* chest : {"Heroes_Magic", "Items_Magic", "ShopItem_ItemChest_Epic_01"})
+            find(chest).ReportPurchaseRequest(1, true);
+    if (Account::i->GetSubscriptionExpireRemainTime("WatchPay").ticks == 0 && Gold().currentAmount() >= 1000)
+        find("WatchPay").RequestPurchase(1, false);
+    for (Message* message : std::vector(MessageTable::i->instanceList)) message->Read();
 }
 
 // Those he has no use for go to the altar, three for one with a star more, if that one is new and has more stars than

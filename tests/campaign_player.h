@@ -14,6 +14,9 @@ class Asset;
 class Unit;
 
 struct Player {
+    // Watches each film, reads his mail, and has the Watch pay him.
+    static inline bool usesTheShop = false;
+
     static void Prepare();
     static void CastSkills();
     // Takes a torch for the next night. Without one he comes back a day later.
@@ -32,6 +35,7 @@ private:
     static void Forge();
     static void Equip();
     static void CallHeroes();
+    static void UseTheShop();
     static void JoinHeroes();
     static void Train();
     static void ChooseHeroes();

@@ -137,6 +137,7 @@ TEST(Campaign, ANewPlayerWinsTheFirstNights)
 {
     const int first = Told("CAMPAIGN_FIRST", 1), last = Told("CAMPAIGN_LAST", 5);
     Random::Seed(Told("CAMPAIGN_SEED", 7));
+    Player::usesTheShop = Told("CAMPAIGN_SHOP", 0) != 0;
     WallClock::Set(WallClock::ToTicks({2031, 3, 7, 18, 0, 0, 0, 0}));
     StartGame();
     EnterTheLobby();

@@ -52,7 +52,10 @@ void UIBlackMarketProduct::ShowAsset()
 
 void UIBlackMarketProduct::Refresh()
 {
+    if (!product) return;
     soldOutUI->SetActive(product->IsPurchased);
+    if (auto* button = pricePreview.widget->object().GetAbove<Button>())
+        button->SetNormalSprite(product->price().IsConsumable() ? "UI_Control_Button_Green" : "UI_Control_Button_Grey");
 }
 
 void UIBlackMarketProduct::OnPurchase()
@@ -102,6 +105,7 @@ void UIShopBlackMarketTab::Save()
     std::vector<BlackMarketProduct> offers;
     for (const auto& offer : productList) offers.push_back(*offer);
     BlackMarket::Save(offers);
+    for (const auto& shown : UIList) shown->Refresh(); // what he can pay now
 }
 
 void UIShopBlackMarketTab::UpdateFreeRefresh()
