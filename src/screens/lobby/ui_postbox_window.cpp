@@ -5,6 +5,7 @@
 #include "core/dates.h"
 #include "screens/parts/content_icon.h"
 #include "ui/ui.h"
+#include "ui/ui_notice.h"
 
 DEFINE_CLASS(UIPostboxWindow)
 DEFINE_CLASS(UIMessageDetail)
@@ -39,17 +40,31 @@ void UIPostboxWindow::RefreshList()
     MessageTable::i->RefreshNewMark();
 }
 
+// Says what has come of each asset in all.
+static void Read(const std::vector<Message*>& messages)
+{
+    OrderedMap<std::string, std::int64_t> assets;
+    for (Message* message : messages) {
+        const ChestContent content = message->content();
+        if (message->Read() && message->category() == Message::Category::Asset) assets[content.model] += content.value;
+    }
+    UINotice::Message lines;
+    for (const auto& [model, amount] : assets) {
+        lines.push_back(model);
+        lines.push_back(ToText(amount));
+    }
+    if (!lines.empty()) UINotice::Play("UIAddAssetNotice", lines);
+}
+
 void UIPostboxWindow::OnClick_ReadMessage(const std::string& SID)
 {
-    Message* message = MessageTable::i->FindInstance([&](const Message& each) { return each.SID() == SID; });
-    if (message) message->Read();
+    Read(MessageTable::i->FindInstances([&](const Message& each) { return each.SID() == SID; }));
     isDirty = true;
 }
 
 void UIPostboxWindow::OnClick_ReadAllMessages()
 {
-    const std::vector<Message*> messages = MessageTable::i->instanceList;
-    for (Message* message : messages) message->Read();
+    Read(std::vector(MessageTable::i->instanceList));
     isDirty = true;
 }
 
