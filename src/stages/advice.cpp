@@ -1,6 +1,7 @@
 #include "stages/advice.h"
 
 #include "account/account.h"
+#include "account/achievement.h"
 #include "account/asset.h"
 #include "common/translation.h"
 #include "items/item.h"
@@ -48,21 +49,48 @@ static const Item* FindUnused()
     });
 }
 
+// A hero is the reward of something that the player has done.
+static bool isHeroWaiting()
+{
+    return AchievementTable::i->InstanceExists([](const Achievement& task) {
+        return !task.reference->system && task.isComplete() && !task.isRewarded() &&
+               std::ranges::any_of(task.reward, [](const auto& reward) {
+                   return !reward->isComplete() && reward->content && reward->content->type == ChestContentType::Unit;
+               });
+    });
+}
+
+static std::vector<Unit*> LineUp(const Deck& deck)
+{
+    std::vector<Unit*> heroes = deck.slot.units();
+    std::ranges::stable_sort(heroes, {}, &Unit::level);
+    return heroes;
+}
+
+const Unit* Advice::FindPupil()
+{
+    const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
+    if (!deck) return nullptr;
+    for (const Unit* hero : LineUp(*deck))
+        if (UnitExtension::IsLevelUpPossible(*hero) && UnitExtension::IsLevelUpConsumable(*hero)) return hero;
+    return nullptr;
+}
+
 Advice Advice::Find()
 {
     const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
     if (!deck) return {};
-    std::vector<Unit*> heroes = deck->slot.units();
-    std::ranges::stable_sort(heroes, {}, &Unit::level);
-    if (std::ssize(heroes) < deck->slot.Count())
+    const std::vector<Unit*> heroes = LineUp(*deck);
+    if (std::ssize(heroes) < deck->slot.Count()) {
         if (const Unit* rested = FindRested(*deck))
             return {AdviceKind::Post, "Deck", Translation::Get("Advice_Post", NameOf(*rested))};
-    for (const Unit* hero : heroes)
-        if (UnitExtension::IsLevelUpPossible(*hero) && UnitExtension::IsLevelUpConsumable(*hero)) {
-            const Asset* gold = AssetExtension::ToAssetEntity("Currency_001");
-            return {AdviceKind::Level, "Deck",
-                    Translation::Get("Advice_Level", ToText(gold ? gold->currentAmount() : 0, "N0"), NameOf(*hero))};
-        }
+        if (isHeroWaiting()) return {AdviceKind::Task, "Quest", Translation::Get("Advice_Task")};
+    }
+    if (const Unit* pupil = FindPupil()) {
+        const Asset* gold = AssetExtension::ToAssetEntity("Currency_001");
+        const std::string amount = ToText(gold ? gold->currentAmount() : 0, "N0");
+        return {AdviceKind::Level, "Deck", Translation::Get("Advice_Level", amount, NameOf(*pupil))};
+    }
     for (const Unit* hero : heroes)
         if (UnitExtension::IsGradeUpPossible(*hero) && UnitExtension::IsGradeUpConsumable(*hero))
             return {AdviceKind::Promote, "Deck", Translation::Get("Advice_Promote", NameOf(*hero))};

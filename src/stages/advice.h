@@ -6,7 +6,9 @@
 
 #include <string>
 
-ENUM(AdviceKind, Earn, Post, Level, Promote, Equip)
+class Unit;
+
+ENUM(AdviceKind, Earn, Post, Task, Level, Promote, Equip)
 
 struct Advice {
     AdviceKind kind = AdviceKind::Earn;
@@ -14,6 +16,8 @@ struct Advice {
     std::string text; // translated
 
     static Advice Find();
+    // Who of the line-up should rise first, the one farthest behind; none while nobody can.
+    static const Unit* FindPupil();
 
     // A night was lost, and nothing has been done about it yet.
     static inline bool isDue = false;

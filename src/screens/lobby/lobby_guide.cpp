@@ -25,7 +25,7 @@ bool UILobbyGuide::isGrowthDue()
         return unit.attribute.faction() == UnitFactionName::Player &&
                unit.attribute.category() == UnitCategoryName::Combatant && unit.level() > 1;
     });
-    return !hasGrown && Advice::Find().kind == AdviceKind::Level;
+    return !hasGrown && Advice::FindPupil();
 }
 
 void UILobbyGuide::OnStartSubRoutine()
@@ -101,7 +101,7 @@ void UILobbyGuide::HearOfWindow()
     for (const Ref<MenuData>& door : MenuTable::i->menuDataList)
         if (Menu* menu = door->control(); menu && menu->isActivated()) MarkAsKnown(*menu);
     if (!shown || !shown->isActivated()) return;
-    if (shown->name() == "Deck") isLeading = Advice::Find().kind == AdviceKind::Level;
+    if (shown->name() == "Deck") isLeading = !Advice::isDue || Advice::Find().kind == AdviceKind::Level;
     Dismiss();
 }
 
