@@ -166,3 +166,27 @@ TEST(Screen, APanelOfLowerResolutionSharesItsPixels)
     EXPECT_EQ(picture.At(5, 5), "ff0000");
     EXPECT_EQ(picture.At(15, 5), "00ff00");
 }
+
+// In a process of its own: the height is chosen once.
+TEST(ScreenHeight, IsThatOfTheFirstDisplay)
+{
+    testing::FLAGS_gtest_death_test_style = "threadsafe";
+    const auto reach = [](int width, int height) {
+        Screen::OpenHeadless(width, height);
+        return std::to_string(Screen::size.y) + " " + std::to_string(Screen::Width()) + "x" +
+               std::to_string(Screen::Height()) + "; ";
+    };
+    EXPECT_EXIT(
+        {
+            const std::string long20 = reach(540, 1200), bars = reach(540, 960);
+            std::fputs((long20 + bars).c_str(), stderr);
+            std::exit(0);
+        },
+        testing::ExitedWithCode(0), "2400.0+ 540x1200; 2400.0+ 432x960; ");
+    EXPECT_EXIT(
+        {
+            std::fputs(reach(1280, 720).c_str(), stderr);
+            std::exit(0);
+        },
+        testing::ExitedWithCode(0), "1920.0+ 405x720; ");
+}

@@ -14,11 +14,13 @@ import sys
 
 from drawing.parts import EMBER, dark, fade, flame, glow, glows, light, line, mix, oval, path, place, write
 
-# The screen, 60 units more on each side and 80 above and below. The camera is that of World/Parts/Battleground.xml.
-WIDTH, HEIGHT = 1200, 2080
+# The longest screen, 60 units more on each side and 80 above and below; SPARE of it shows only on long ones. The camera
+# is that of World/Parts/Battleground.xml.
+WIDTH, HEIGHT, SPARE = 1200, 2560, 240
 PITCH, HALF_VIEW, EYE_Y, EYE_Z = math.radians(39.5), math.radians(13.4), 32.2, -40.2
 RIM = 13.2     # where the ground ends, in metres
-SKYLINE = 444  # the same in the picture
+SKYLINE = 444  # the same in the picture, below its spare part
+HORIZON = SPARE + SKYLINE
 chapters = {}
 
 
@@ -95,12 +97,12 @@ def shaded_edges(colour, strength=.5, wide=300):
         glows.append(f'<linearGradient id="{name}" gradientUnits="userSpaceOnUse" x1="{start}" y1="0" x2="{end}" y2="0">'
                      f'<stop offset="0" stop-color="{colour}" stop-opacity="{strength}"/>'
                      f'<stop offset="1" stop-color="{colour}" stop-opacity="0"/></linearGradient>')
-        drawn += path(f'M{start} {SKYLINE}H{end}V{HEIGHT}H{start}Z', f'url(#{name})', 0)
+        drawn += path(f'M{start} {HORIZON}H{end}V{HEIGHT}H{start}Z', f'url(#{name})', 0)
     return drawn
 
 
 # Standing
-def along_the_sides(chance, things, from_z=11.6, to_z=-16, step=2.9, size=1.3):
+def along_the_sides(chance, things, from_z=11.6, to_z=-21, step=2.9, size=1.3):
     """Places things down both sides, the nearer ones larger and in front."""
     spots, z = [], from_z
     while z > to_z:
@@ -244,7 +246,7 @@ def WitheredFields(chance):
             + path('M855 250L962 172L974 190L860 262ZM855 250L752 176L742 192L850 262ZM852 246L776 352L792 364L862 256ZM852 256L938 356L952 344L862 246Z', '#3A2C42', 0)
             + path('M846 330h18v30h-18z', '#FFC46A', 0))
     stalks = path(''.join(f'M{x} {SKYLINE + 14}q4 -30 {chance.randint(-8, 12)} -{chance.randint(36, 66)}l8 3q-2 30 8 64z' for x in range(0, WIDTH, 13)), '#7E6644', 0)
-    rows = ''.join(flat([(x - .13, -16), (x + .13, -16), (x + .13, RIM), (x - .13, RIM)])
+    rows = ''.join(flat([(x - .13, -22), (x + .13, -22), (x + .13, RIM), (x - .13, RIM)])
                    for x in [i * .9 - 9 for i in range(21)] if abs(x) > 2.4)
     return (stars(chance, 24) + hills(chance, SKYLINE, 50, 130, '#5C4860') + mill + hills(chance, SKYLINE, 10, 44, '#6A5458') + stalks,
             path(rows, '#2E2030', 0, .16), (wheat, wheat, scarecrow, wheat), cart, landmark(mill, 855, 1.35, 110))
@@ -278,7 +280,7 @@ def Wolfwood(chance):
         for h, w in [(chance.randint(low, high), chance.randint(16, 34))]), colour, 0)
     crowns = lambda colour, y: path(''.join(f'M{x - 90} {y}q10 -70 90 -70t90 70q-40 26 -90 26t-90 -26z' for x in range(0, WIDTH + 60, 84)), colour, 0)
     return (stars(chance, 20) + moon + trees('#44685F', 130, 250, 66) + trees('#2E4A45', 90, 330, 88) + path(f'M0 {SKYLINE + 20}V{SKYLINE - 30}Q300 {SKYLINE - 60} 600 {SKYLINE - 26}T1200 {SKYLINE - 34}V{SKYLINE + 20}Z', '#2E4A45', 0)
-            + crowns('#1A2E2E', 40),
+            + crowns('#1A2E2E', 40) + path(f'M0 {-SPARE}H{WIDTH}V20H0Z', '#1A2E2E', 0),
             blots(chance, 9, '#E8F4D8', .13, (1, 2.4), 5) + blots(chance, 12, '#16281E', .16),
             (trunk, bush('#2E4A3A'), trunk, grass('#62805A')), log, wolf_rock)
 
@@ -300,7 +302,7 @@ def DrownedBell(chance):
                 + line('M-70 -44L-96 -110', '#5A4234', 7) + line('M-98 -28H98', '#4A3428', 5))
 
     shore = lambda side, extra: [(side * (x + extra), z) for x, z in
-                                 ((12, RIM), (5.4, RIM), (6.0, 10), (4.9, 7), (5.9, 3.5), (5.0, 0), (5.8, -4), (4.6, -8), (5.4, -12), (4.5, -17), (12, -17))]
+                                 ((12, RIM), (5.4, RIM), (6.0, 10), (4.9, 7), (5.9, 3.5), (5.0, 0), (5.8, -4), (4.6, -8), (5.4, -12), (4.5, -17), (5, -23), (12, -23))]
     water = ''.join(path(smooth([seen(x, z) for x, z in shore(side, extra)]), colour, 0, strength)
                     for side in (-1, 1) for extra, colour, strength in ((-.25, '#B8F0E4', .28), (0, '#1F4C56', 1), (.8, '#173C48', 1)))
     gleams = path(''.join(flat([(x - w, z), (x, z + .05), (x + w, z), (x, z - .05)]) for side in (-1, 1) for z in range(-14, 13, 2)
@@ -440,12 +442,12 @@ def StormSteppe(chance):
                + bolt(966, 250, ((50, 40), (10, 50)), 4))
 
     def cloud(base, colour, wide):
-        d, x = f'M0 0V{base}', 0
+        d, x = f'M0 {-SPARE}V{base}', 0
         while x < WIDTH:
             step = chance.randint(wide * 2 // 3, wide)
             d += f'q{step // 8} {step * 2 // 5} {step // 2} {step // 3}t{step // 2} {-step // 3}'
             x += step
-        return path(d + 'V0Z', colour, 0)
+        return path(d + f'V{-SPARE}Z', colour, 0)
     clouds = cloud(96, '#3C3F7E', 260) + cloud(52, '#2C2F66', 220) + cloud(10, '#1E204C', 200)
     grasses = path(''.join(flat([(x, z), (x + .12, z), (x + .5, z + .55)]) for z in [i * .42 - 15 for i in range(67)]
                            for x in [chance.uniform(-8.5, 8) for _ in range(7)]), '#9AA6C8', 0, .28)
@@ -518,7 +520,7 @@ def EclipseGate(chance):
     ring = lambda radius, width: line(flat([(math.cos(i * math.tau / 60) * radius, math.sin(i * math.tau / 60) * radius + 1) for i in range(60)]), red, width, .34)
     rays = line(''.join(flat([(math.cos(i * math.tau / 12) * 3.4, math.sin(i * math.tau / 12) * 3.4 + 1),
                               (math.cos(i * math.tau / 12) * 4.5, math.sin(i * math.tau / 12) * 4.5 + 1)], False) for i in range(12)), red, 6, .34)
-    tiles = line(''.join(flat([(x, -17), (x, RIM)], False) for x in range(-9, 10, 2)) + ''.join(flat([(-10, z), (10, z)], False) for z in range(-16, 14, 2)), '#1A1020', 4, .2)
+    tiles = line(''.join(flat([(x, -23), (x, RIM)], False) for x in range(-9, 10, 2)) + ''.join(flat([(-10, z), (10, z)], False) for z in range(-16, 14, 2)), '#1A1020', 4, .2)
     return (stars(chance, 30, '#FFD8E0') + sun + peaks(chance, SKYLINE, 60, 150, '#3A2034', 8) + gate + path(f'M260 {SKYLINE + 20}V{SKYLINE - 26}H940V{SKYLINE + 20}Z', '#3A3044', 0)
             + path(f'M260 {SKYLINE - 26}H940V{SKYLINE - 18}H260Z', '#846274', 0),
             tiles + ring(3.3, 7) + ring(4.6, 9) + rays, (pillar, shards, stones_of('#4A3E54')), altar,
@@ -528,16 +530,17 @@ def EclipseGate(chance):
 def battlefield(name):
     draw, sky, (far, near), road, cold = chapters[name]
     chance = random.Random(name)
-    behind, lying, standing, _, _ = draw(chance)
+    behind, lying, standing, *_ = draw(chance)
     shade = dark(near, .75)
-    ground = path(f'M0 {SKYLINE}H{WIDTH}V{HEIGHT}H0Z', fade(far, near, HEIGHT), 0)
-    return (path(f'M0 0H{WIDTH}V{SKYLINE + 20}H0Z', fade(*sky, SKYLINE), 0) + behind
+    ground = path(f'M0 {HORIZON}H{WIDTH}V{HEIGHT}H0Z', fade(far, near, HEIGHT), 0)
+    return (path(f'M0 0H{WIDTH}V{HORIZON + 20}H0Z', fade(*sky, HORIZON), 0) + place(0, SPARE, behind)
             + ground + worn(chance, 3.4, road, .35) + worn(chance, 2.2, road, .35)
             + blots(chance, 10, dark(near, .5), .12) + blots(chance, 8, light(road, .3), .1) + lying
             + pool(0, 8, 9, cold, .2) + shaded_edges(shade)
-            + veil(SKYLINE - 110, SKYLINE, sky[1], 0, .55) + veil(SKYLINE, SKYLINE + 240, mix(sky[1], far, .4), .6, 0)
+            + veil(HORIZON - 110, HORIZON, sky[1], 0, .55) + veil(HORIZON, HORIZON + 240, mix(sky[1], far, .4), .6, 0)
             + along_the_sides(chance, standing)
-            + pool(0, -9, 8, EMBER, .38) + veil(1640, HEIGHT, shade, 0, .7))
+            + pool(0, -9, 8, EMBER, .38) + veil(HEIGHT - SPARE - 440, HEIGHT - SPARE, shade, 0, .7)
+            + veil(HEIGHT - SPARE, HEIGHT, shade, .7, 1))
 
 
 def obstacle(name):

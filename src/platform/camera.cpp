@@ -7,7 +7,8 @@
 
 DEFINE_CLASS(Camera)
 
-static constexpr float halfHeight = Screen::size.y / 2;
+// A longer screen shows more above and below, nothing larger.
+static constexpr float halfHeight = Screen::shortest / 2;
 
 float Camera::UnitsPerMetre(float depth) const
 {

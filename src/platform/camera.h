@@ -18,6 +18,7 @@ class Camera : public Behaviour {
 
     static constexpr float near = 0.1f; // nothing nearer is seen
 
+    // Of a screen that is 1920 units high.
     float fieldOfView = 40;     // degrees from the lower edge to the upper one
     float orthographicSize = 0; // half the height that is seen, in metres; 0 for perspective
 

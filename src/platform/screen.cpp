@@ -16,6 +16,7 @@
 #include <cmath>
 #include <filesystem>
 #include <string_view>
+#include <utility>
 
 namespace {
 SDL_Window* window = nullptr;
@@ -156,6 +157,16 @@ void Settle(float scale, float& restingScale, float& lastScale)
 }
 }
 
+void Screen::ChooseHeight(int width, int height)
+{
+    static bool isChosen = false;
+    if (std::exchange(isChosen, true)) return;
+    constexpr float step = 20; // so that a window that is a pixel too high changes nothing
+    const float wanted = size.x * static_cast<float>(height) / static_cast<float>(width);
+    size.y = std::clamp(std::floor(wanted / step) * step, shortest, longest);
+    area = {-size.x / 2, -size.y / 2, size.x, size.y};
+}
+
 bool Screen::Open(const std::string& title)
 {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
@@ -171,10 +182,13 @@ bool Screen::Open(const std::string& title)
     }
     SDL_Rect usable{0, 0, 1080, 1920};
     SDL_GetDisplayUsableBounds(0, &usable);
-    const int height = std::min(usable.h * 9 / 10, 1920);
+    // A phone's display is filled, any other shows a phone's picture.
+    const bool isLong = usable.h * 9 > usable.w * 16;
+    const int height = isLong ? usable.h : std::min(usable.h * 9 / 10, 1920);
+    const int width = isLong ? usable.w : height * 9 / 16;
     const auto open = [&](Uint32 kind) {
-        window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, height * 9 / 16,
-                                  height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         Canvas::renderer = window ? SDL_CreateRenderer(window, -1, kind) : nullptr;
     };
     open(SDL_RENDERER_PRESENTVSYNC);
@@ -193,6 +207,7 @@ bool Screen::Open(const std::string& title)
     }
     ++Canvas::generation;
     SDL_StopTextInput(); // on by itself at first; a text input starts it
+    ChooseHeight(width, height);
     FitToWindow();
     FrameLoop::onInput.Add(&Screen::ReadEvents);
     FrameLoop::onDraw.Add(&Screen::DrawAndPresent);
@@ -207,6 +222,7 @@ void Screen::OpenHeadless(int width, int height)
     surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888);
     Canvas::renderer = SDL_CreateSoftwareRenderer(surface);
     ++Canvas::generation;
+    ChooseHeight(width, height);
     FitScreen(width, height);
 }
 

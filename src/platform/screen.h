@@ -1,6 +1,7 @@
-// The window and what is drawn in it. The screen is upright, 1080 × 1920 units, its origin in the
-// middle, y upward; an interface object's world position is its place on it. A window of other
-// proportions shows the screen as large as it fits, with bars beside it.
+// The window and what is drawn in it. The screen is upright, 1080 units wide and 1920 high, or up to 2400 on a
+// longer display, its origin in the middle, y upward; an interface object's world position is its place on it. It
+// keeps the height of its first opening, from which templates measure. A window of other proportions shows the screen
+// as large as it fits, with bars beside it.
 #pragma once
 
 #include "platform/event.h"
@@ -10,8 +11,9 @@
 
 class Screen {
 public:
-    static constexpr Vector2 size{1080, 1920};
-    static constexpr Rect area{-540, -960, 1080, 1920};
+    static constexpr float shortest = 1920, longest = 2400;
+    static inline Vector2 size{1080, shortest};
+    static inline Rect area{-540, -shortest / 2, 1080, shortest};
 
     // Opens the game's window; false where there is no display. From then on each frame reads its
     // touches and keys and draws itself. Closing the window quits the application. Without the focus
@@ -38,6 +40,7 @@ public:
     static inline Color ground{14 / 255.0f, 16 / 255.0f, 36 / 255.0f, 1};
 
 private:
+    static void ChooseHeight(int width, int height);
     static void ReadEvents();
     static void DrawAndPresent();
 };

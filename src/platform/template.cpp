@@ -6,6 +6,7 @@
 #include "platform/data_asset.h"
 #include "platform/resources.h"
 #include "platform/scene_object.h"
+#include "platform/screen.h"
 
 #include <algorithm>
 #include <cstring>
@@ -211,7 +212,7 @@ private:
 
     void PlaceObject(SceneObject& object, const Box& box)
     {
-        const Vector2 parent = object.Parent() ? object.Parent()->size : Vector2{};
+        const Vector2 parent = object.Parent() ? object.Parent()->size : Screen::size;
         const auto read = [&](const Box::Attribute& attribute, auto readPair) {
             if (!attribute.file) return;
             const std::string_view text = attribute.text;
@@ -279,7 +280,7 @@ private:
                 ReadObjectAttribute(object, box, attribute, value.text, file);
         }
         if (addAttributes) addAttributes(box);
-        if (!box.size.file) object.size = PictureSize(element, arguments);
+        if (!box.size.file) object.size = kind == "Scene" ? Screen::size : PictureSize(element, arguments);
         PlaceObject(object, box);
         ReadContents(object, element, file, arguments);
     }

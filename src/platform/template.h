@@ -14,6 +14,8 @@
 //   size="*-48 120"          the parent's width less 48, and 120 high; "* *" is as large as the parent
 //   at="right-24 top-32"     24 units within its right edge and 32 below its upper one; "left" and "bottom" too
 //
+// A scene, and the top of a template, count from the screen.
+//
 // Fields. A field that points at an object or behaviour takes a path such as "Title/Icon", sought
 // below the object, then below those above it, then anywhere in the template; "." is the object itself
 // and "/" the template's top. It may also take the resource path of another template. A field that

@@ -14,7 +14,8 @@
 //   text 已保存               until a text on the screen contains this
 //   seconds 2                lets the game go on
 //   picture lobby            keeps what the screen shows as lobby.png
-//   size 360 640             so large are the pictures from here on, in pixels; at first 540 960
+//   size 360 640             so large are the pictures from here on, in pixels; at first 540 960. A longer screen
+//                            needs a restart
 //   restart                  ends the game and starts it anew, with what it has saved
 //   patience 60              how many seconds each step below may take; at first 20
 //

@@ -1,7 +1,7 @@
 // The window onto the battlefield, and what is seen in it. Everything that stands, lies or flies in the world draws
 // itself through a WorldRenderer; the view draws them from back to front, as its camera sees them.
 //
-//   <Object size="1080 1920"><Panel depth="-1"/><WorldView camera="Camera"/></Object>
+//   <Object size="* *"><Panel depth="-1"/><WorldView camera="Camera"/></Object>
 #pragma once
 
 #include "platform/camera.h"
