@@ -167,26 +167,18 @@ TEST(Screen, APanelOfLowerResolutionSharesItsPixels)
     EXPECT_EQ(picture.At(15, 5), "00ff00");
 }
 
-// In a process of its own: the height is chosen once.
+// In a process of its own, as the height is chosen once.
 TEST(ScreenHeight, IsThatOfTheFirstDisplay)
 {
     testing::FLAGS_gtest_death_test_style = "threadsafe";
-    const auto reach = [](int width, int height) {
-        Screen::OpenHeadless(width, height);
-        return std::to_string(Screen::size.y) + " " + std::to_string(Screen::Width()) + "x" +
-               std::to_string(Screen::Height()) + "; ";
+    const auto tell = [](const std::vector<std::pair<int, int>>& displays) {
+        for (const auto& [width, height] : displays) {
+            Screen::OpenHeadless(width, height);
+            std::fprintf(stderr, "%.0f units in %dx%d. ", Screen::size.y, Screen::Width(), Screen::Height());
+        }
+        std::exit(0);
     };
-    EXPECT_EXIT(
-        {
-            const std::string long20 = reach(540, 1200), bars = reach(540, 960);
-            std::fputs((long20 + bars).c_str(), stderr);
-            std::exit(0);
-        },
-        testing::ExitedWithCode(0), "2400.0+ 540x1200; 2400.0+ 432x960; ");
-    EXPECT_EXIT(
-        {
-            std::fputs(reach(1280, 720).c_str(), stderr);
-            std::exit(0);
-        },
-        testing::ExitedWithCode(0), "1920.0+ 405x720; ");
+    EXPECT_EXIT(tell({{540, 1200}, {540, 960}}), testing::ExitedWithCode(0),
+                "2400 units in 540x1200. 2400 units in 432x960. ");
+    EXPECT_EXIT(tell({{1280, 720}}), testing::ExitedWithCode(0), "1920 units in 405x720. ");
 }
