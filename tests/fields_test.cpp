@@ -21,7 +21,7 @@ void Put(const std::string& unit, Vector3 place, bool looksLeft)
 
 TEST_P(EveryField, ShowsBothSides)
 {
-    Screen::OpenHeadless(1080, 1920);
+    Screen::OpenHeadless(540, 1200); // a long phone, which shows the whole picture
     Scenes::LoadAdditively("Field_" + GetParam());
     Scenes::LoadAdditively("Path_" + GetParam());
     FrameLoop::Steps(2);

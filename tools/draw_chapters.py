@@ -71,7 +71,8 @@ def worn(chance, half, colour, opacity):
     """The trodden strip from the night to the city, with uneven edges."""
     steps = range(-17, 14, 3)
     edge = lambda side: [(side * half * chance.uniform(.75, 1.25), z) for z in steps]
-    return path(smooth([seen(x, z) for x, z in edge(-1) + edge(1)[::-1]]), colour, 0, opacity)
+    below = [(half, -24), (-half, -24)]
+    return path(smooth([seen(x, z) for x, z in edge(-1) + edge(1)[::-1] + below]), colour, 0, opacity)
 
 
 def pool(x, z, metres, colour, strength):
@@ -280,7 +281,8 @@ def Wolfwood(chance):
         for h, w in [(chance.randint(low, high), chance.randint(16, 34))]), colour, 0)
     crowns = lambda colour, y: path(''.join(f'M{x - 90} {y}q10 -70 90 -70t90 70q-40 26 -90 26t-90 -26z' for x in range(0, WIDTH + 60, 84)), colour, 0)
     return (stars(chance, 20) + moon + trees('#44685F', 130, 250, 66) + trees('#2E4A45', 90, 330, 88) + path(f'M0 {SKYLINE + 20}V{SKYLINE - 30}Q300 {SKYLINE - 60} 600 {SKYLINE - 26}T1200 {SKYLINE - 34}V{SKYLINE + 20}Z', '#2E4A45', 0)
-            + crowns('#1A2E2E', 40) + path(f'M0 {-SPARE}H{WIDTH}V20H0Z', '#1A2E2E', 0),
+            + crowns('#1A2E2E', 40) + path(f'M0 {-SPARE}H{WIDTH}V20H0Z', '#1A2E2E', 0)
+            + ''.join(oval(x, 10 + x // 75 % 3 * 16, 62, 44 + x // 75 % 2 * 14, '#1A2E2E', 0) for x in range(0, WIDTH + 60, 75)),
             blots(chance, 9, '#E8F4D8', .13, (1, 2.4), 5) + blots(chance, 12, '#16281E', .16),
             (trunk, bush('#2E4A3A'), trunk, grass('#62805A')), log, wolf_rock)
 
