@@ -128,7 +128,7 @@ void UIMapWindow_Map::BuildSpots()
     for (const Ref<SpotData>& spot : MenuTable::i->spotDataList)
         if (spot && spot->context == ContextName::Scenario && spot->quality == quality) spots.push_back(spot);
     SceneObject& area = mapArea->object();
-    area.size.y = step * spots.size() + belowTheRoad + aboveTheRoad;
+    area.size.y = step * (std::max<std::size_t>(spots.size(), 1) - 1) + belowTheRoad + aboveTheRoad;
     const auto placeOf = [&](std::size_t i) {
         return Vector3{swing * std::sin(turn * i), belowTheRoad + step * i - area.size.y / 2, 0};
     };
