@@ -109,6 +109,15 @@ TEST_F(Rewards, ATaskPaysOnceAndItsRowTurnsToTheNext)
     EXPECT_EQ(AssetExtension::ToAssetEntity("Currency_001")->currentAmount(), gold + 1000);
     EXPECT_EQ(forge.achievement, find("Craft_2"));
     EXPECT_FALSE(forge.rewardButton->object().isActive());
+
+    UIAchievementDetail& patrol = *window->list[4];
+    patrol.achievement->snapshot->is_complete = true;
+    window->Refresh();
+    FrameLoop::Steps(2);
+    EXPECT_TRUE(patrol.rewardButton->object().isActive());
+    Trigger::i->Report("DateChange");
+    FrameLoop::Steps(2);
+    EXPECT_FALSE(patrol.rewardButton->object().isActive()) << "it begins anew while the window shows";
 }
 
 TEST_F(Rewards, ANightThatIsUnlockedOpensOnTheMapThatShows)

@@ -97,14 +97,19 @@ TEST(Shop, MailDeliversOnceOrStaysUnread)
     Message::CreateNotice();
     Message& lost = *Message::CreateContent({ChestContentType::Asset, Asset::gems, 700});
     lost.snapshot->chest_model = "Nothing";
+    Asset& torches = Find(Asset::stageTicket);
+    torches.Set(torches.reference->range.to);
+    Message& tooMuch = *Message::CreateContent({ChestContentType::Asset, Asset::stageTicket, 10});
     const int heroes = Account::i->rosterSize();
     CollectMail();
     CollectMail();
     EXPECT_EQ(Find(Asset::gems).currentAmount(), 5);
     EXPECT_EQ(Account::i->rosterSize(), heroes + 1);
     EXPECT_EQ(Account::i->bagSize(), 1);
-    EXPECT_EQ(MessageTable::i->instanceList.size(), 2) << "the notice, and what can't be delivered";
+    EXPECT_EQ(MessageTable::i->instanceList.size(), 3) << "the notice, and what can't be delivered";
     EXPECT_TRUE(lost.isNew());
+    torches.Consume(10);
+    EXPECT_TRUE(tooMuch.Read());
     ChestTable::i->FindFirstInstance()->Open();
     EXPECT_EQ(Find(Asset::gems).currentAmount(), 35);
 }

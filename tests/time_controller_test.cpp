@@ -90,6 +90,18 @@ TEST_F(TimeControllerTest, CountersReturnOnANewDay)
     EXPECT_EQ(FreeGems(), 5);
 }
 
+TEST_F(TimeControllerTest, CountersReturnAtMidnightWhileTheGameRuns)
+{
+    TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);
+    FrameLoop::Step(0.02f);
+    WallClock::Advance(17 * 3600);
+    TimeController::StartCountdown(Key::AutoSkill); // saves them all
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(FreeGems(), 5);
+    RestartAfter(60);
+    EXPECT_EQ(FreeGems(), 5);
+}
+
 TEST(TimeController, SomeCountdownsRunFromTheFirstStartOn)
 {
     Show(R"(<Object><TimeController><countdowns key="AutoSkill" allSeconds="60"/>

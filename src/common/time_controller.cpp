@@ -71,6 +71,7 @@ void TimeController::OnWake()
     for (const auto& record : countdowns)
         timerCountdownDic[record.key].Set(record.isInitDefault ? record.allSeconds : 0);
     if (GameTime::scale > 0) period = GameTime::scale;
+    day = WallClock::Now().dayOfYear;
     LoadTimerData();
     for (auto& [key, countdown] : timerCountdownDic)
         countdown.Subscribe({this, [this, before = countdown.Value()](int left) mutable {
@@ -86,8 +87,18 @@ void TimeController::OnLateUpdate()
     if (std::exchange(isToBeSaved, false)) SaveTimerData();
 }
 
+// Else what was used before midnight would be saved, and missed, as the new day's.
+void TimeController::CheckDay()
+{
+    const int today = WallClock::Now().dayOfYear;
+    if (std::exchange(day, today) == today) return;
+    for (auto& [key, counter] : timerDailyRefreshIntDic) counter.Set(GetIntDailyRefreshDefaultValue(key));
+    for (auto& [key, counter] : timerDailyRefreshFloatDic) counter.Set(GetFloatDailyRefreshDefaultValue(key));
+}
+
 void TimeController::OnUpdate()
 {
+    CheckDay();
     sinceTick += GameTime::realDelta;
     if (sinceTick < period) return;
     // A frame that took longer than a tick counts once.

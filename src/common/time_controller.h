@@ -88,6 +88,9 @@ private:
     static inline OrderedMap<TimeCtrlKey, Observable<int>> timerDailyRefreshIntDic, timerCountdownDic;
     static inline OrderedMap<TimeCtrlKey, Observable<float>> timerDailyRefreshFloatDic;
 
+    void CheckDay();
+
     double period = 1, sinceTick = 0; // real seconds
+    int day = 0;                      // of the year, to which the counters belong
     bool isToBeSaved = false;
 };

@@ -1,6 +1,7 @@
 #include "items/message.h"
 
 #include "account/asset.h"
+#include "account/asset_fees.h"
 #include "core/env.h"
 #include "items/chest.h"
 #include "items/item_table.h"
@@ -110,6 +111,8 @@ void Message::ShowContent()
 
 bool Message::Read()
 {
+    const Asset* asset = category() == Category::Asset ? AssetExtension::ToAssetEntity(content().model) : nullptr;
+    if (asset && !CheckRoomFor(*asset, content().value)) return false;
     if (category() != Category::Notice) {
         Chest* chest = Chest::Get(chestMID(), content());
         if (!chest) {

@@ -53,8 +53,8 @@ public:
     const std::string& chestMID() const { return snapshot->chest_model; }
     const ChestContent& content() const { return snapshot->content; }
 
-    // Hands out what it carries, a chest into the bag, and is gone; a notice stays, marked as read. False, with a line
-    // in the log, when there is no chest to deliver it: then nothing changes.
+    // Hands out what it carries, a chest into the bag, and is gone; a notice stays, marked as read. False, and
+    // nothing changes, when an asset has no room for it, which the player is told, or no chest can deliver it.
     bool Read();
 
     void OnDispose() override;

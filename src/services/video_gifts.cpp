@@ -14,6 +14,11 @@
 DEFINE_CLASS(FreeCurrency)
 DEFINE_CLASS(LockChange)
 
+void FreeCurrency::OnStart()
+{
+    TimeController::GetIntDailyRefresh(counter).Subscribe({this, [this](int) { Refresh(); }});
+}
+
 void FreeCurrency::Refresh()
 {
     const int left = TimeController::GetIntDailyRefresh(counter).Value();
@@ -34,8 +39,7 @@ void FreeCurrency::Get()
                                                    if (Asset* given = AssetExtension::ToAssetEntity(asset))
                                                        given->Add(amount);
                                                    UIDefaultNotice::Play({Translation::Get(notice)});
-                                               }},
-                                 .onClosed = Bind<&FreeCurrency::Refresh>(this)});
+                                               }}});
 }
 
 bool LockChange::IsUnlock() const

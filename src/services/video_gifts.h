@@ -22,7 +22,7 @@ class FreeCurrency : public Behaviour {
     std::string placement, notice; // of the film; the term that tells what he got
 
     void Get();
-    void OnStart() override { Refresh(); }
+    void OnStart() override;
 
 private:
     void Refresh();

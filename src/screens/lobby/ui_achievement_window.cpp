@@ -16,6 +16,7 @@ void UIAchievementWindow::OnStartSubRoutine()
 {
     Listen("GetReward", {.confirm = Bind<&UIAchievementWindow::Refresh>(this)});
     Listen("RewardProgress", {.confirm = Bind<&UIAchievementWindow::Refresh>(this)});
+    Listen("DateChange", {.confirm = Bind<&UIAchievementWindow::Refresh>(this)});
     Rebuild();
     UI::ResetGrid(grid, true);
 }
