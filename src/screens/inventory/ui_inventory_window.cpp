@@ -1,6 +1,7 @@
 #include "screens/inventory/ui_inventory_window.h"
 
 #include "account/account.h"
+#include "screens/inventory/ui_inventory_asset_tab.h"
 #include "screens/inventory/ui_inventory_equip_tab.h"
 #include "ui/ui.h"
 
@@ -10,7 +11,8 @@ DEFINE_CLASS(UIInventoryEquipSizeCounter)
 void UIInventoryWindow::OnDisableSubRoutine()
 {
     if (!UI::i) return;
-    std::vector<Ref<UIModule>> tabs{UI::i->object().GetBelow<UIInventoryEquipTab>()};
+    std::vector<Ref<UIModule>> tabs{UI::i->object().GetBelow<UIInventoryEquipTab>(),
+                                    UI::i->object().GetBelow<UIInventoryAssetTab>()};
     CloseTabs(tabs);
 }
 
