@@ -17,6 +17,7 @@ class TranslationTest : public testing::Test {
             <Text term="Greeting" en="Hello {{Name}}, {{Name}}!\nYou have {0:N0} coins" zh="你好{{Name}}"/>
             <Text term="Lines" en="one\ntwo&lt;BR&gt;three"/>
             <Text term="Count_FORMAT" en="{{Name}}: {0:N0}"/>
+            <Text term="Bare_FORMAT" en="{0}" zh="{0}"/>
             <Text term="Self" en="I am {{Self}}"/>
             <Text term="Ping" en="{{Pong}}{{Name}}"/> <Text term="Pong" en="{{Ping}}{{Name}}"/>
             <Text term="AsksPing" en="well, {{Ping}}"/>
@@ -41,6 +42,13 @@ TEST_F(TranslationTest, ResolvesTermsAndArguments)
     EXPECT_EQ(Translation::Get("Greeting"), "你好奥尔德拉");
     EXPECT_EQ(Translation::Replace("5 May", Translation::culture()), "5 五月");
     EXPECT_EQ(Complaints(), "");
+}
+
+TEST_F(TranslationTest, WhatWasSaidIsSaidAgainInTheNextLanguage)
+{
+    const std::string name = Translation::Get("Name"), bare = Translation::Get("Bare_FORMAT", name);
+    Translation::SetLanguage("Chinese (Simplified)");
+    EXPECT_EQ(Translation::Again(bare), "奥尔德拉");
 }
 
 TEST_F(TranslationTest, BadBracketsLeaveTheTextAlone)

@@ -50,8 +50,10 @@ std::unordered_map<std::string, Said> saidLately;
 void Remember(const std::string& text, std::string_view term, Translation::MessageOption option,
               std::span<const FormatArgument> arguments)
 {
-    // What formats itself may be gone later.
-    if (text == term || std::ranges::count(arguments, FormatArgument::Kind::Other, &FormatArgument::kind)) return;
+    // What formats itself may be gone later. An argument that is all of the text was said before, by its own term.
+    if (text == term || std::ranges::count(arguments, FormatArgument::Kind::Other, &FormatArgument::kind) ||
+        std::ranges::count(arguments, text, &FormatArgument::text))
+        return;
     if (const auto known = saidLately.find(text); known != saidLately.end() && known->second.term == term) return;
     if (saidLately.size() >= mostSaid) saidLately.clear();
     Said& said = saidLately[text];
