@@ -1,5 +1,7 @@
+#include "platform/frame_loop.h"
 #include "platform/screen.h"
 #include "platform/world/world_view.h"
+#include "ui/ui_background.h"
 
 #include <gtest/gtest.h>
 
@@ -91,4 +93,29 @@ TEST(Material, KnowsItsValuesByNameAndKind)
     EXPECT_EQ(skin.Get<float>("_DissolveStep"), 0.25f);
     EXPECT_EQ(backup.Get<float>("_DissolveStep"), 1);
     EXPECT_EQ(skin.Get<int>("_DissolveStep"), 0) << "it is no whole number";
+}
+
+TEST(Camera, ABackgroundKeepsItsProportionsOnEveryDisplay)
+{
+    CameraExtension::useLetterbox = CameraExtension::usePillarbox = true;
+    const auto viewOn = [](Vector2 display) {
+        Screen::testSize = display;
+        SceneObject& object = SceneObject::Create("Background");
+        object.Add<UIBackground>();
+        auto& camera = object.Add<Camera>();
+        camera.orthographicSize = 960;
+        object.Add<UIBackgroundCamera>();
+        FrameLoop::Steps(1);
+        EXPECT_EQ(object.Get<UIBackground>()->cam->cam, &camera);
+        ExpectNear(camera.FromInterface(camera.ToInterface({30, 40, 5})), {30, 40, 5});
+        return camera.view;
+    };
+    EXPECT_EQ(viewOn({1080, 2160}), (Rect{0, 0, 1, 1}));
+    const Rect wide = viewOn({1125, 1000}), narrow = viewOn({225, 1000});
+    EXPECT_NEAR(wide.left, 0.25, 0.001);
+    EXPECT_NEAR(wide.width, 0.5, 0.001);
+    EXPECT_NEAR(narrow.bottom, 0.25, 0.001);
+    EXPECT_NEAR(narrow.height, 0.5, 0.001);
+    Screen::testSize = {};
+    CameraExtension::useLetterbox = CameraExtension::usePillarbox = false;
 }

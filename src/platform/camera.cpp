@@ -7,11 +7,16 @@
 
 DEFINE_CLASS(Camera)
 
-// A longer screen shows more above and below, nothing larger.
-static constexpr float halfHeight = Screen::shortest / 2;
+Vector2 Camera::ViewCenter() const
+{
+    const Vector2 center = view.Center();
+    return {(center.x - 0.5f) * Screen::size.x, (center.y - 0.5f) * Screen::size.y};
+}
 
+// A longer screen shows more above and below, nothing larger.
 float Camera::UnitsPerMetre(float depth) const
 {
+    const float halfHeight = view.height * Screen::shortest / 2;
     if (orthographicSize > 0) return halfHeight / orthographicSize;
     return halfHeight / (std::tan(fieldOfView * degreesToRadians / 2) * std::max(depth, near));
 }
@@ -34,25 +39,31 @@ Vector3 Camera::ToInterface(Vector3 point) const
 {
     const Vector3 seen = object().WorldRotation().Inverse() * (Lean(point) - object().WorldPosition());
     const float units = UnitsPerMetre(seen.z);
-    return {seen.x * units, seen.y * units, seen.z};
+    const Vector2 center = ViewCenter();
+    return {center.x + seen.x * units, center.y + seen.y * units, seen.z};
 }
 
 Vector3 Camera::FromInterface(Vector3 point) const
 {
     const float metres = 1 / UnitsPerMetre(point.z);
-    const Vector3 aside{point.x * metres, point.y * metres, point.z};
+    const Vector2 center = ViewCenter();
+    const Vector3 aside{(point.x - center.x) * metres, (point.y - center.y) * metres, point.z};
     return Straighten(object().WorldPosition() + object().WorldRotation() * aside);
 }
 
 Vector3 Camera::ToViewport(Vector3 point) const
 {
     const Vector3 seen = ToInterface(point);
-    return {seen.x / Screen::size.x + 0.5f, seen.y / Screen::size.y + 0.5f, seen.z};
+    const Vector2 center = ViewCenter();
+    return {(seen.x - center.x) / (Screen::size.x * view.width) + 0.5f,
+            (seen.y - center.y) / (Screen::size.y * view.height) + 0.5f, seen.z};
 }
 
 Vector3 Camera::FromViewport(Vector3 point) const
 {
-    return FromInterface({(point.x - 0.5f) * Screen::size.x, (point.y - 0.5f) * Screen::size.y, point.z});
+    const Vector2 center = ViewCenter();
+    return FromInterface({center.x + (point.x - 0.5f) * Screen::size.x * view.width,
+                          center.y + (point.y - 0.5f) * Screen::size.y * view.height, point.z});
 }
 
 Ray Camera::ScreenRay(Vector3 point) const

@@ -1,7 +1,7 @@
 // A viewpoint on the world: the place and direction of its object. Heights above the ground show in full, however
 // steeply it looks down: bodies are drawn upright, and what hangs on them must stay with them.
 // Points of the interface are in screen units from the middle of the screen, y upward; those of the viewport go from
-// (0, 0) at its lower left to (1, 1). Both carry the depth before the camera as z.
+// (0, 0) at the lower left of what the camera fills to (1, 1). Both carry the depth before the camera as z.
 #pragma once
 
 #include "platform/scene_object.h"
@@ -22,6 +22,8 @@ class Camera : public Behaviour {
     float fieldOfView = 40;     // degrees from the lower edge to the upper one
     float orthographicSize = 0; // half the height that is seen, in metres; 0 for perspective
 
+    Rect view{0, 0, 1, 1}; // the part of the screen that it fills
+
     // The one that is being drawn; none outside of drawing.
     static inline Ref<Camera> rendering;
 
@@ -39,6 +41,7 @@ class Camera : public Behaviour {
     float UnitsPerMetre(float depth) const;
 
 private:
+    Vector2 ViewCenter() const; // on the screen
     // A point of the world as it stands in the picture, leaning back with all bodies, and the way back.
     Vector3 Lean(Vector3 point) const;
     Vector3 Straighten(Vector3 point) const;

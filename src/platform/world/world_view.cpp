@@ -1,5 +1,7 @@
 #include "platform/world/world_view.h"
 
+#include "platform/screen.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -52,6 +54,20 @@ void WorldView::Draw(Canvas& canvas)
     WorldCanvas world(canvas, *camera);
     for (const Seen& each : seen) each.renderer->Draw(world);
     Camera::rendering = nullptr;
+    CoverBands(canvas);
+}
+
+// Beside what the camera fills.
+void WorldView::CoverBands(Canvas& canvas) const
+{
+    const Rect& view = camera->view;
+    const Rect screen = Screen::area;
+    const float left = view.left * screen.width, right = (1 - view.left - view.width) * screen.width;
+    const float lower = view.bottom * screen.height, upper = (1 - view.bottom - view.height) * screen.height;
+    if (left > 0) canvas.Box({screen.left, screen.bottom, left, screen.height}, Screen::ground);
+    if (right > 0) canvas.Box({-screen.left - right, screen.bottom, right, screen.height}, Screen::ground);
+    if (lower > 0) canvas.Box({screen.left, screen.bottom, screen.width, lower}, Screen::ground);
+    if (upper > 0) canvas.Box({screen.left, -screen.bottom - upper, screen.width, upper}, Screen::ground);
 }
 
 float WorldCanvas::PixelsPerMetre(Vector3 place) const

@@ -70,4 +70,7 @@ class WorldView : public Widget {
     Ref<Camera> camera;
 
     void Draw(Canvas& canvas) override;
+
+private:
+    void CoverBands(Canvas& canvas) const;
 };
