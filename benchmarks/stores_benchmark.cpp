@@ -1,5 +1,5 @@
 // What a player with 500 items waits for: the stores that open, and their list that follows his finger.
-#include "../tests/loaded_tables.h"
+#include "../tests/loaded_city.h"
 #include "account/account.h"
 #include "items/item_table.h"
 #include "measure.h"
@@ -25,16 +25,7 @@ void OpenStores()
 
 void FillStores()
 {
-    Screen::OpenHeadless(540, 960);
-    AddManagers();
-    Clone(*Resources::Template("Managers/UI"));
-    InstallSettings();
-    FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
-    FrameLoop::Steps(4);
-    std::vector<std::string> tables = ShippedTables();
-    tables.insert(tables.begin(), "UnitFactionTable");
-    tables.emplace_back("MenuTable");
-    LoadTables(tables);
+    LoadCity(540, 960);
     const auto kinds = ItemTable::i->FindReferences([](const ItemReference& item) { return !item.model.empty(); });
     for (int i = 0; i < itemCount; ++i) Item::Create(kinds[i % kinds.size()]->model);
     OpenStores(); // the first time draws the pictures

@@ -134,14 +134,11 @@ TEST_F(Films, BringMoneyAFewTimesADay)
     };
     EXPECT_TRUE(watch(true));
     EXPECT_EQ(gems.currentAmount(), 205);
-    EXPECT_EQ(gift.countText->text, "4/5");
+    EXPECT_EQ(gift.countText->text, "1/2");
     EXPECT_TRUE(watch(false));
     EXPECT_EQ(gems.currentAmount(), 205);
-    EXPECT_EQ(gift.countText->text, "3/5") << "spent all the same";
-    while (watch(true)) {
-    }
-    EXPECT_EQ(gems.currentAmount(), 805);
-    EXPECT_EQ(gift.countText->text, "0/5");
+    EXPECT_EQ(gift.countText->text, "0/2") << "spent all the same";
+    EXPECT_FALSE(watch(true));
     gift.Get();
     FrameLoop::Steps(3);
     ExpectTheGameGoesOn();

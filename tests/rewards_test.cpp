@@ -5,7 +5,7 @@
 #include "items/chest.h"
 #include "items/item.h"
 #include "items/item_table.h"
-#include "loaded_tables.h"
+#include "loaded_city.h"
 #include "platform/screen.h"
 #include "screens/inventory/ui_bag_window.h"
 #include "screens/inventory/ui_created_notices.h"
@@ -24,19 +24,7 @@
 
 namespace {
 struct Rewards : testing::Test {
-    void SetUp() override
-    {
-        Screen::OpenHeadless(720, 1280);
-        AddManagers();
-        Clone(*Resources::Template("Managers/UI"));
-        InstallSettings();
-        FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
-        FrameLoop::Steps(4);
-        std::vector<std::string> tables = ShippedTables();
-        tables.insert(tables.begin(), "UnitFactionTable");
-        tables.emplace_back("MenuTable");
-        LoadTables(tables);
-    }
+    void SetUp() override { LoadCity(); }
 
     static void Picture(const std::string& name)
     {

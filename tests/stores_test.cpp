@@ -4,7 +4,7 @@
 #include "complaints.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
-#include "loaded_tables.h"
+#include "loaded_city.h"
 #include "platform/screen.h"
 #include "screens/inventory/ui_forge_window.h"
 #include "screens/inventory/ui_inventory_asset_tab.h"
@@ -18,19 +18,7 @@
 
 namespace {
 struct Stores : testing::Test {
-    void SetUp() override
-    {
-        Screen::OpenHeadless(720, 1280);
-        AddManagers();
-        Clone(*Resources::Template("Managers/UI"));
-        InstallSettings();
-        FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
-        FrameLoop::Steps(4);
-        std::vector<std::string> tables = ShippedTables();
-        tables.insert(tables.begin(), "UnitFactionTable");
-        tables.emplace_back("MenuTable");
-        LoadTables(tables);
-    }
+    void SetUp() override { LoadCity(); }
 
     template <class Tab>
     Tab& Open(const char* window, const char* tab)

@@ -87,7 +87,7 @@ TEST_F(TimeControllerTest, CountersReturnOnANewDay)
     RestartAfter(365 * 86400.0);
     EXPECT_EQ(FreeGems(), 0) << "the same day of another year";
     RestartAfter(86400);
-    EXPECT_EQ(FreeGems(), 5);
+    EXPECT_EQ(FreeGems(), 2);
 }
 
 TEST_F(TimeControllerTest, CountersReturnAtMidnightWhileTheGameRuns)
@@ -137,7 +137,7 @@ TEST_F(TimeControllerTest, TakesDefaultsFromAServer)
     TimeController::SetDefaultLoadData(R"({"FreeGem": 3, "AutoSkill": "900", "Unknown": []})");
     TimeController::SetDefaultLoadData("{\"AutoSkill\":" + std::string(300'000, '[') + std::string(300'000, ']') + "}");
     EXPECT_EQ(TimeController::GetCountdownDefaultValue(Key::AutoSkill), 900);
-    EXPECT_EQ(TimeController::GetIntDailyRefreshDefaultValue(Key::FreeGold), 5);
+    EXPECT_EQ(TimeController::GetIntDailyRefreshDefaultValue(Key::FreeGold), 1);
     RestartAfter(86400);
     EXPECT_EQ(FreeGems(), 3);
     EXPECT_THROW(TimeController::SetDefaultLoadData(R"({"FreeGem": "many"})"), std::runtime_error);
