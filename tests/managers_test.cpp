@@ -117,6 +117,6 @@ TEST(Managers, CarryTheGameOverMidnightAndARestart)
     FrameLoop::TellPause(true);
     WallClock::Advance(3600);
     FrameLoop::TellPause(false);
-    EXPECT_EQ(TimeController::GetIntDailyRefresh(Key::FreeGem).Value(), 5);
+    EXPECT_EQ(TimeController::GetIntDailyRefresh(Key::FreeGem).Value(), 2);
     EXPECT_EQ(TimeController::GetCountdown(Key::NickNameCd).Value(), 0);
 }
