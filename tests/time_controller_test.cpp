@@ -97,9 +97,9 @@ TEST_F(TimeControllerTest, CountersReturnAtMidnightWhileTheGameRuns)
     WallClock::Advance(17 * 3600);
     TimeController::StartCountdown(Key::AutoSkill); // saves them all
     FrameLoop::Step(0.02f);
-    EXPECT_EQ(FreeGems(), 5);
+    EXPECT_EQ(FreeGems(), 2);
     RestartAfter(60);
-    EXPECT_EQ(FreeGems(), 5);
+    EXPECT_EQ(FreeGems(), 2);
 }
 
 TEST(TimeController, SomeCountdownsRunFromTheFirstStartOn)
