@@ -192,6 +192,8 @@ TEST_F(City, CallsHeroesForTheirFragments)
     EXPECT_EQ(Fighters(), before);
     EXPECT_EQ(tab.selectedProduct, &oru) << "the choice stays";
     fragments.Add(1);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(tab.purchaseButton->object().Get<Sprite>()->sprite, UI::SPRITE_FORMAT_BUTTON_ON);
     Tap(tab.object(), "Purchase");
     EXPECT_EQ(Fighters(), before + 1);
     EXPECT_EQ(fragments.currentAmount(), 0);

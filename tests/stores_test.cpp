@@ -173,6 +173,8 @@ TEST_F(Stores, TheForgeTakesItsPriceForAnItemOnly)
     EXPECT_EQ(Account::i->inventorySize(), 0);
 
     AssetExtension::ToAssetEntity("Material_Iron")->Set(10);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(tab.forgeButton->object().Get<Sprite>()->sprite, UI::SPRITE_FORMAT_BUTTON_ON) << "he came back from where iron is got";
     tab.OnClick_RecipeIcon(*recipe);
     EXPECT_FALSE(recipe->isNew());
     Picture("forge_recipe");

@@ -3,6 +3,7 @@
 #include "account/asset.h"
 #include "common/translation.h"
 #include "items/unit_recipes.h"
+#include "screens/parts/follow_assets.h"
 #include "screens/parts/ui_asset_icon.h"
 #include "screens/units/ui_unit_sheet.h"
 #include "ui/ui_default_confirm.h"
@@ -30,6 +31,11 @@ void UIAlterCraftTab_List_UIUnitRecipeIcon::Refresh()
 void UIAlterCraftTab_List_UIUnitRecipeIcon::OnClick()
 {
     if (UnitRecipe* recipe = icon()->recipe; recipe && screen()) screen()->OnClick_RecipeIcon(*recipe);
+}
+
+void UIAlterCraftTab::OnStartSubRoutine()
+{
+    FollowAssets(*this, Bind<&UIAlterCraftTab::Refresh>(this));
 }
 
 void UIAlterCraftTab::OnEnableSubRoutine()

@@ -45,6 +45,7 @@ class UIAlterCraftTab : public UIModule, public IUnitSelectAgent {
 
     Ref<UnitRecipe> selectedRecipe;
 
+    void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;
     void OnDisableSubRoutine() override;
 

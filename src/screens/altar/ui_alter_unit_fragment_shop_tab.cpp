@@ -5,6 +5,7 @@
 #include "account/sort_keys.h"
 #include "common/translation.h"
 #include "items/product.h"
+#include "screens/parts/follow_assets.h"
 #include "screens/parts/ui_asset_icon.h"
 #include "ui/ui_notice.h"
 #include "ui/widgets/amount_label.h"
@@ -63,6 +64,7 @@ void UIAlterUnitFragmentShopTab::OnStartSubRoutine()
 {
     const Operation<void()> unselect(this, [this] { Select(nullptr); });
     Listen("ProductPurchaseDone", {.confirm = unselect, .abort = unselect});
+    FollowAssets(*this, {this, [this] { Select(selectedProduct); }});
 }
 
 void UIAlterUnitFragmentShopTab::OnEnableSubRoutine()

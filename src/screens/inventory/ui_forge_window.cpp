@@ -4,6 +4,7 @@
 #include "common/translation.h"
 #include "items/item_table.h"
 #include "screens/inventory/ui_created_notices.h"
+#include "screens/parts/follow_assets.h"
 #include "screens/parts/saved_order.h"
 #include "screens/parts/show_in.h"
 #include "screens/parts/ui_asset_icon.h"
@@ -79,6 +80,7 @@ void UIForgeTab::ShowCosts(const ForgeReference* costs, std::int64_t manyMateria
 void UIForgeCraftTab::OnStartSubRoutine()
 {
     Listen("ChangeItemRecipeSortMethodDone", {.confirm = Bind<&UIForgeCraftTab::SortItemsByMethod>(this)});
+    FollowAssets(*this, Bind<&UIForgeCraftTab::Refresh>(this));
 }
 
 void UIForgeCraftTab::OnEnableSubRoutine()
@@ -193,6 +195,7 @@ void UIForgeCraftTab_List_UIItemRecipeIcon::OnClick()
 void UIForgeRediceTab::OnStartSubRoutine()
 {
     Listen("ChangeInventorySortMethodDone", {.confirm = Bind<&UIForgeRediceTab::SortItemsByMethod>(this)});
+    FollowAssets(*this, Bind<&UIForgeRediceTab::Refresh>(this));
 }
 
 void UIForgeRediceTab::OnEnableSubRoutine()

@@ -2,6 +2,7 @@
 
 #include "account/asset.h"
 #include "common/app_preferences.h"
+#include "screens/parts/follow_assets.h"
 #include "screens/parts/saved_order.h"
 #include "screens/parts/ui_asset_detail_popup.h"
 
@@ -14,9 +15,7 @@ static constexpr SavedOrder assetOrder{&Account::assetSortMethod, "ChangeInvento
 void UIInventoryAssetTab::OnStartSubRoutine()
 {
     Listen("ChangeInventoryAssetSortMethodDone", {.confirm = Bind<&UIInventoryAssetTab::SortItemsByMethod>(this)});
-    Listen("AssetCurrentAmountChange", {.confirm = {this, [this] { requireRefresh = true; }}});
-    Listen("LateUpdate", {.validator = {this, [this] { return requireRefresh; }},
-                          .confirm = Bind<&UIInventoryAssetTab::Refresh>(this)});
+    FollowAssets(*this, Bind<&UIInventoryAssetTab::Refresh>(this));
     for (const Ref<SceneObject>& button : {addButton, removeButton})
         if (button) button->SetActive(AppPreferences::debugMode());
 }
@@ -41,7 +40,6 @@ void UIInventoryAssetTab::SortItemsByMethod()
 // What has run out stays until the tab is opened again.
 void UIInventoryAssetTab::Refresh()
 {
-    requireRefresh = false;
     icons.Refresh();
     SortItemsByMethod();
 }

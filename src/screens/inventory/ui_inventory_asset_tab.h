@@ -37,6 +37,5 @@ private:
     void Refresh();
     void ChangeAll(int amount);
 
-    bool requireRefresh = false; // amounts have changed in this frame
     IconList<UIInventoryAssetTab_List_UIAssetIcon> icons;
 };
