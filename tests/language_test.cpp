@@ -1,7 +1,9 @@
 // Whatever shows when the player changes his language changes with it.
+#include "account/asset.h"
 #include "common/translation.h"
 #include "platform/utf8.h"
 #include "platform/widgets/label.h"
+#include "screens/parts/ui_asset_detail_popup.h"
 #include "stages/stage.h"
 #include "started_game.h"
 #include "ui/ui_notice.h"
@@ -53,4 +55,16 @@ TEST(Language, IsFollowedByWhateverShows)
     StepUntil([] { return Stage::current() && !Stage::currentIsLobby() && !UIMask::isRunning; });
     FrameLoop::Steps(100);
     ExpectTheLanguageIsFollowed();
+}
+
+TEST(Language, HoldsForWhatWasLoadedInAnother)
+{
+    StartGame();
+    APP::SetLanguage("Chinese (Simplified)");
+    StartGame();
+    EnterTheLobby();
+    APP::SetLanguage("English");
+    UI::Open<UIAssetDetailPopup>("Popups")->Initialize(Asset::gold);
+    FrameLoop::Steps(5);
+    EXPECT_EQ(ChineseThatShows(), "");
 }

@@ -8,8 +8,13 @@ DEFINE_CLASS(ConditionMenuTable)
 void ConditionMenuReference::SubInitializeData(const ConditionMenuScheme& scheme)
 {
     model = scheme.model;
-    title = Translation::Get(scheme.key_title);
+    key_title = scheme.key_title;
     window = scheme.window;
+}
+
+std::string ConditionMenuReference::title() const
+{
+    return Translation::Get(key_title);
 }
 
 std::vector<Ref<MenuData>> ConditionMenuReference::menuData() const

@@ -15,10 +15,11 @@ public:
 class ConditionMenuReference : public InstanceReference {
 public:
     std::string model;
-    std::string title; // translated
+    std::string key_title;
     std::vector<std::string> window;
 
     void SubInitializeData(const ConditionMenuScheme& scheme);
+    std::string title() const;
     std::vector<Ref<MenuData>> menuData() const; // those that there are
 };
 

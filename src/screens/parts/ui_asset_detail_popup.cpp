@@ -34,7 +34,7 @@ void UIAssetDetailPopup::RefreshSupplyMethods(const Asset& asset)
     for (std::size_t i = 0; i < supplyMethod.size(); ++i) {
         if (!supplyMethod[i]) continue;
         if (i < methods.size())
-            supplyMethod[i]->Initialize(methods[i]->title, methods[i]->menuData());
+            supplyMethod[i]->Initialize(methods[i]->title(), methods[i]->menuData());
         else
             supplyMethod[i]->object().SetActive(false);
     }
