@@ -62,9 +62,10 @@ void UIStructureDetail::OnStartSubRoutine()
 {
     ListenFor(
         "UnitLevelUpDone", &TriggerBlackboard::levelingUnit, [this](const Unit& leveled) { return unit == &leveled; },
-        [this](const Unit&) {
+        [this](const Unit& leveled) {
             Refresh();
-            UIDefaultNotice::Play({Translation::Get("UnitDetailPopup_Promotion_DONE")});
+            const bool isNew = leveled.level() == 1;
+            UIDefaultNotice::Play({Translation::Get(isNew ? "Fortress_Built" : "UnitDetailPopup_Promotion_DONE")});
         });
 }
 
