@@ -223,30 +223,3 @@ SceneObject* UIBagWindow_List_UIChestIcon::ShowContent(ChestContent::Type type, 
     if (type == ChestContent::Type::Unit) return show(UIUnitIcon::Create(object()));
     return AddContentIcon(object(), {type, contentSID, amount});
 }
-
-// --- how full it is
-
-std::vector<std::string> UIBagSizeCounter::refreshEventName() const
-{
-    return {"ChestCreate", "ChestDestroy", "AccountBagLevelUpDone", "AccountBonusBagSizeChange"};
-}
-
-std::string UIBagSizeCounter::labelText() const
-{
-    return Account::i->bagSizeCounterLabel();
-}
-
-bool UIBagSizeCounter::canLevelUp() const
-{
-    return !Storage::bag.isMax();
-}
-
-bool UIBagSizeCounter::isExceeded() const
-{
-    return Account::i->bagSize() >= Account::i->bagSizeLimit();
-}
-
-void UIBagSizeCounter::RequestLevelUp()
-{
-    Account::i->RequestBagLevelUp();
-}

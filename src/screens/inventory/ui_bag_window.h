@@ -89,12 +89,10 @@ class UIChestSortButton : public UILoopValueButton<ChestSortMethod> {
 };
 
 // How many chests the player has, and how many the bag holds.
-class UIBagSizeCounter : public UIStorageLevelCounter {
-    CLASS(UIBagSizeCounter, UIStorageLevelCounter)
+class UIBagSizeCounter : public UIStoreSizeCounter {
+    CLASS(UIBagSizeCounter, UIStoreSizeCounter)
 
-    std::vector<std::string> refreshEventName() const override;
-    std::string labelText() const override;
-    bool canLevelUp() const override;
-    bool isExceeded() const override;
-    void RequestLevelUp() override;
+protected:
+    const Storage& store() const override { return Storage::bag; }
+    std::vector<std::string> changes() const override { return {"ChestCreate", "ChestDestroy"}; }
 };

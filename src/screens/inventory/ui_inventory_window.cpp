@@ -15,28 +15,3 @@ void UIInventoryWindow::OnDisableSubRoutine()
                                     UI::i->object().GetBelow<UIInventoryAssetTab>()};
     CloseTabs(tabs);
 }
-
-std::vector<std::string> UIInventoryEquipSizeCounter::refreshEventName() const
-{
-    return {"ItemCreateDone", "ItemDestroyDone", "AccountInventoryLevelUpDone", "AccountBonusInventorySizeChange"};
-}
-
-std::string UIInventoryEquipSizeCounter::labelText() const
-{
-    return Account::i->inventorySizeCounterLable();
-}
-
-bool UIInventoryEquipSizeCounter::canLevelUp() const
-{
-    return !Storage::inventory.isMax();
-}
-
-bool UIInventoryEquipSizeCounter::isExceeded() const
-{
-    return Account::i->inventorySize() >= Account::i->inventorySizeLimit();
-}
-
-void UIInventoryEquipSizeCounter::RequestLevelUp()
-{
-    Account::i->RequestInventoryLevelUp();
-}

@@ -10,12 +10,10 @@ class UIInventoryWindow : public UIWindow {
 };
 
 // How many items the player has, and for how many there is room.
-class UIInventoryEquipSizeCounter : public UIStorageLevelCounter {
-    CLASS(UIInventoryEquipSizeCounter, UIStorageLevelCounter)
+class UIInventoryEquipSizeCounter : public UIStoreSizeCounter {
+    CLASS(UIInventoryEquipSizeCounter, UIStoreSizeCounter)
 
-    std::vector<std::string> refreshEventName() const override;
-    std::string labelText() const override;
-    bool canLevelUp() const override;
-    bool isExceeded() const override;
-    void RequestLevelUp() override;
+protected:
+    const Storage& store() const override { return Storage::inventory; }
+    std::vector<std::string> changes() const override { return {"ItemCreateDone", "ItemDestroyDone"}; }
 };

@@ -1,9 +1,11 @@
 #include "screens/parts/account_counters.h"
 
 #include "account/account.h"
+#include "core/format.h"
 
 DEFINE_CLASS(UIValueCounter)
 DEFINE_CLASS(UIStorageLevelCounter)
+DEFINE_CLASS(UIStoreSizeCounter)
 
 void UIValueCounter::OnStartSubRoutine()
 {
@@ -39,4 +41,12 @@ void UIStorageLevelCounter::RefreshRoutine()
 void UIStorageLevelCounter::OnClick_StorageLevelUpButton()
 {
     if (canLevelUp()) RequestLevelUp();
+}
+
+std::vector<std::string> UIStoreSizeCounter::refreshEventName() const
+{
+    std::vector<std::string> names = changes();
+    names.push_back(FormatText("Account{0}LevelUpDone", store().name));
+    names.push_back(FormatText("AccountBonus{0}SizeChange", store().name));
+    return names;
 }

@@ -7,6 +7,7 @@
 //   };
 #pragma once
 
+#include "account/storages.h"
 #include "data/trigger.h"
 #include "platform/widgets/label.h"
 #include "ui/ui_division.h"
@@ -56,4 +57,19 @@ class UIStorageLevelCounter : public UIValueCounter {
 
 protected:
     void RefreshRoutine() override;
+};
+
+// One of the player's stores: the events with which things come and go are all that differs.
+class UIStoreSizeCounter : public UIStorageLevelCounter {
+    CLASS(UIStoreSizeCounter, UIStorageLevelCounter)
+
+    std::vector<std::string> refreshEventName() const override;
+    std::string labelText() const override { return store().CounterLabel(); }
+    bool canLevelUp() const override { return !store().isMax(); }
+    bool isExceeded() const override { return store().size() >= store().limit(); }
+    void RequestLevelUp() override { store().RequestLevelUp(); }
+
+protected:
+    virtual const Storage& store() const = 0;
+    virtual std::vector<std::string> changes() const = 0;
 };

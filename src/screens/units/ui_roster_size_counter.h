@@ -5,14 +5,12 @@
 #include "screens/parts/account_counters.h"
 #include "ui/widgets/loop_value_button.h"
 
-class UIRosterSizeCounter : public UIStorageLevelCounter {
-    CLASS(UIRosterSizeCounter, UIStorageLevelCounter)
+class UIRosterSizeCounter : public UIStoreSizeCounter {
+    CLASS(UIRosterSizeCounter, UIStoreSizeCounter)
 
-    std::vector<std::string> refreshEventName() const override;
-    std::string labelText() const override;
-    bool canLevelUp() const override;
-    bool isExceeded() const override;
-    void RequestLevelUp() override;
+protected:
+    const Storage& store() const override { return Storage::roster; }
+    std::vector<std::string> changes() const override { return {"UnitCreate", "UnitDestroy"}; }
 };
 
 class UIRosterSortButton : public UILoopValueButton<UnitSortMethod> {
