@@ -1,5 +1,6 @@
 #include "campaign_player.h"
 
+#include "abilities/ability.h"
 #include "account/account.h"
 #include "account/achievement.h"
 #include "account/asset.h"
@@ -15,7 +16,10 @@
 #include "items/unit_recipes.h"
 #include "platform/frame_loop.h"
 #include "platform/game_time.h"
+#include "platform/random.h"
 #include "stages/deck.h"
+#include "stages/hud/ui_skill_button.h"
+#include "ui/menu.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 #include "units/unit_faction.h"
@@ -91,17 +95,30 @@ bool isBetterThanWorn(ItemCategory category, Rarity rarity)
     const Item* worn = WornIn(SlotOf(category));
     return !worn || rarity > worn->rarity();
 }
+
+// What a window does can be done once its door is open.
+bool IsOpen(const char* window)
+{
+    const Menu* menu = MenuTable::i->FindInstance([&](const Menu& each) { return each.name() == window; });
+    return menu && menu->isUnlocked() && menu->data && menu->data->prefab;
+}
+}
+
+std::string Player::Name()
+{
+    return habits == Habits::Careless ? "careless" : habits == Habits::Plain ? "plain" : "keen";
 }
 
 void Player::Prepare()
 {
-    CollectRewards();
-    OpenChests();
-    Forge();
-    Equip();
-    if (usesTheShop) UseTheShop();
-    CallHeroes();
-    JoinHeroes();
+    if (habits == Habits::Careless) return FillPlaces();
+    if (IsOpen("Quest")) CollectRewards();
+    if (IsOpen("Bag")) OpenChests();
+    if (habits == Habits::Keen && IsOpen("Forge")) Forge();
+    if (IsOpen("Inventory")) Equip();
+    if (habits == Habits::Keen && IsOpen("Shop")) UseTheShop();
+    if (IsOpen("Shop")) CallHeroes();
+    if (habits == Habits::Keen && IsOpen("Altar")) JoinHeroes();
     Train();
     ChooseHeroes();
 }
@@ -160,8 +177,8 @@ void Player::Equip()
 
 // --- heroes
 
-// One each day for nothing, and more for gems, as long as enough are left for the next promotion. When the city is full
-// he buys gold.
+// One each day for nothing; who is keen calls more for gems, as long as enough are left for the next promotion, and buys
+// gold when the city is full.
 void Player::CallHeroes()
 {
     constexpr int gemsForPromotion = 50;
@@ -173,10 +190,12 @@ void Player::CallHeroes()
     };
     Product &free = *find("Heroes_Free"), &call = *find("Heroes_Epic"), &gold = *find("Gold");
     if (free.hasFreeStock() && hasRoomForHeroes()) free.RequestPurchase(1, true);
+    if (habits != Habits::Keen) return;
     while (canSpareFor(call) && hasRoomForHeroes()) call.RequestPurchase(1, false);
     while (canSpareFor(gold) && !hasRoomForHeroes()) gold.RequestPurchase(1, false);
 }
 
+// Watches each film, reads his mail, and has the Watch pay him.
 void Player::UseTheShop()
 {
     const auto find = [](const char* model) -> Product& {
@@ -240,7 +259,8 @@ void Player::Train()
     };
     for (bool hasSpent = true; hasSpent;) {
         std::vector<Unit*> pupils = BestOf(&Unit::star);
-        for (Unit* turret : Owned(UnitCategoryName::Turret)) pupils.push_back(turret);
+        if (habits == Habits::Keen && IsOpen("Fortress"))
+            for (Unit* turret : Owned(UnitCategoryName::Turret)) pupils.push_back(turret);
         std::ranges::stable_sort(pupils, {}, price);
         hasSpent = std::ranges::any_of(pupils, [](Unit* unit) { return Improve(*unit); });
     }
@@ -265,16 +285,32 @@ void Player::ChooseHeroes()
     std::vector<Unit*> heroes = BestOf([](const Unit* hero) { return UnitExtension::ToBattleScore(*hero); });
     std::ranges::stable_sort(heroes, {}, [](const Unit* hero) { return hero->attribute.attackType(); });
     SetLineUp(heroes);
+    if (!IsOpen("Fortress")) return;
     DeckSlotControl& posts = DeckOf(UnitCategoryName::Turret).slot;
     int post = 0;
     for (Unit* turret : Owned(UnitCategoryName::Turret))
         if (turret->level() > 0 && post < posts.Count()) posts.SetSlotUnit(post++, turret);
 }
 
-void Player::CastSkills()
+// Whoever has no place gets an empty one.
+void Player::FillPlaces()
 {
-    for (Unit* hero : LineUp())
-        if (hero->isRecognizable() && hero->figure->AI->state->CheckCastable()) hero->figure->AI->state->CastSkill();
+    std::vector<Unit*> heroes = LineUp();
+    for (Unit* hero : Owned(UnitCategoryName::Combatant))
+        if (heroes.size() < 6 && std::ranges::none_of(heroes, [&](const Unit* other) { return other == hero; }))
+            heroes.push_back(hero);
+    SetLineUp(heroes);
+}
+
+void Player::UseSkills(float seconds)
+{
+    static constexpr float glance = 0.5f, thought = 3;
+    if (habits == Habits::Careless || (sinceSkill += seconds) < (habits == Habits::Keen ? glance : thought)) return;
+    sinceSkill = 0;
+    std::vector<UISkillButton*> lit = UISkillButton::list;
+    std::erase_if(lit, [](const UISkillButton* button) { return !button->ability || !button->abilityIsCastable; });
+    if (!lit.empty())
+        lit[Random::Range(0, static_cast<int>(lit.size()))]->ability->caster->figure->AI->state->CastSkill();
 }
 
 void Player::TakeTorch()

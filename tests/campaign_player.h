@@ -1,8 +1,9 @@
-// A player who pays nothing, and what he does between two nights: all by plain rules, with what the game gave him, and
-// by the requests that the screens send.
+// Players who pay nothing, and what they do before and in a night: all by plain rules, with what the game gave them, by the
+// requests that the windows send, and only through doors that are open.
 //
-//   Player::Prepare();          // rewards, chests, equipment, heroes, levels
-//   Player::CastSkills();       // as soon as they are ready; call it a few times a second
+//   Player::habits = Player::Habits::Plain;
+//   Player::Prepare();             // rewards, chests, equipment, heroes, levels
+//   Player::UseSkills(seconds);    // each frame of a battle
 #pragma once
 
 #include "core/unit_enums.h"
@@ -14,11 +15,14 @@ class Asset;
 class Unit;
 
 struct Player {
-    // Watches each film, reads his mail, and has the Watch pay him.
-    static inline bool usesTheShop = false;
+    // The careless only fights: he never levels and never casts. The plain one collects, trains his best heroes, and casts
+    // a skill now and then. The keen one leaves out nothing that the city offers, and casts whatever is ready.
+    enum class Habits { Careless, Plain, Keen };
+    static inline Habits habits = Habits::Keen;
+    static std::string Name();
 
     static void Prepare();
-    static void CastSkills();
+    static void UseSkills(float seconds);
     // Takes a torch for the next night. Without one he comes back a day later.
     static void TakeTorch();
 
@@ -30,6 +34,9 @@ struct Player {
     static Asset& Gems();
 
 private:
+    static inline float sinceSkill = 0; // seconds
+
+    static void FillPlaces();
     static void CollectRewards();
     static void OpenChests();
     static void Forge();

@@ -5,6 +5,7 @@
 #include "common/clock.h"
 #include "core/job.h"
 #include "figures/figure.h"
+#include "fight_watch.h"
 #include "figures/figure_health_control.h"
 #include "items/item.h"
 #include "platform/game_time.h"
@@ -31,6 +32,7 @@ constexpr float frame = 1 / 30.0f;
 struct Battle {
     bool isWon = false;
     float seconds = 0;
+    FightWatch watch;
 };
 
 int Told(const char* name, int otherwise)
@@ -65,10 +67,12 @@ Battle Fight(int night)
         loss("StageLose", {.confirm = {Trigger::i, [&] { isOver = true; }}});
     Trigger::i->Register(win);
     Trigger::i->Register(loss);
-    for (int step = 0; !isOver && battle.seconds < longest; ++step) {
+    while (!isOver && battle.seconds < longest) {
         FrameLoop::Step(frame);
-        battle.seconds += CLOCK::i->deltaTime();
-        if (step % 15 == 0) Player::CastSkills();
+        const float seconds = CLOCK::i->deltaTime();
+        battle.seconds += seconds;
+        battle.watch.Look(seconds);
+        Player::UseSkills(seconds);
     }
     EXPECT_TRUE(isOver) << "night " << night << " never ends" << Standing();
     return battle;
@@ -78,13 +82,16 @@ Battle Fight(int night)
 struct Chapter {
     int nights = 0, wonAtOnce = 0, battles = 0;
     float seconds = 0, shortest = 1e9f, longest = 0;
+    FightWatch watch;
     int hardest = 0, mostTries = 1; // the night that took the most
+    int firstDefeat = 0;
     std::chrono::steady_clock::time_point begin = std::chrono::steady_clock::now();
 
     void Add(const Battle& battle)
     {
         ++battles;
         seconds += battle.seconds;
+        watch += battle.watch;
         shortest = std::min(shortest, battle.seconds);
         longest = std::max(longest, battle.seconds);
     }
@@ -94,12 +101,13 @@ struct Chapter {
         std::string heroes;
         for (const Unit* hero : Player::LineUp()) heroes += FormatText(" {0} {1}", hero->model(), hero->level());
         const std::chrono::duration<float> taken = std::chrono::steady_clock::now() - begin;
-        std::cout << FormatText("chapter {0}: {1} nights, {2} won at the first try", number, nights, wonAtOnce)
+        std::cout << Player::Name() << FormatText(", chapter {0}: {1} nights, {2} won at the first try", number, nights, wonAtOnce)
                   << FormatText(", {0} battles of {1:F0} s", battles, seconds / static_cast<float>(battles))
                   << FormatText(" ({0:F0} to {1:F0})", shortest, longest)
                   << (hardest ? FormatText(", hardest was night {0} with {1} tries", hardest, mostTries) : "")
                   << FormatText(";{0}; {1:N0} gold and {2:N0} gems left", heroes, Player::Gold().currentAmount(),
                                 Player::Gems().currentAmount())
+                  << "; " << watch.Text()
                   << FormatText("; played in {0:F1} s a battle", taken.count() / static_cast<float>(battles))
                   << std::endl;
     }
@@ -126,9 +134,11 @@ bool Play(int night, Chapter& chapter)
             }
             return true;
         }
+        if (!chapter.firstDefeat) chapter.firstDefeat = night;
+        if (Player::habits == Player::Habits::Careless) return false; // he has shown what he can
         if (night > 1) fight(night - 1);
     }
-    std::cout << "night " << night << " can't be won" << std::endl;
+    std::cout << Player::Name() << ": night " << night << " can't be won" << std::endl;
     return false;
 }
 }
@@ -136,20 +146,26 @@ bool Play(int night, Chapter& chapter)
 TEST(Campaign, ANewPlayerWinsTheFirstNights)
 {
     const int first = Told("CAMPAIGN_FIRST", 1), last = Told("CAMPAIGN_LAST", 5);
+    Player::habits = static_cast<Player::Habits>(Told("CAMPAIGN_PLAYER", 2));
+    const bool isCareless = Player::habits == Player::Habits::Careless;
     Random::Seed(Told("CAMPAIGN_SEED", 7));
-    Player::usesTheShop = Told("CAMPAIGN_SHOP", 0) != 0;
     WallClock::Set(WallClock::ToTicks({2031, 3, 7, 18, 0, 0, 0, 0}));
     StartGame();
     EnterTheLobby();
     Chapter chapter;
+    int firstDefeat = 0;
     for (int night = 1; night <= last; ++night) {
-        ASSERT_TRUE(Play(night, chapter));
-        if (night % nightsInChapter != 0 && night != last) continue;
+        const bool isHeld = Play(night, chapter);
+        ASSERT_TRUE(isHeld || isCareless);
+        if (!firstDefeat) firstDefeat = chapter.firstDefeat;
+        if (isHeld && night % nightsInChapter != 0 && night != last) continue;
         if (night >= first) chapter.Print((night - 1) / nightsInChapter + 1);
-        EXPECT_TRUE(night > nightsInChapter || chapter.wonAtOnce == chapter.nights);
+        if (!isHeld) break;
         chapter = {};
     }
-    if (last < nightsInQuality) {
+    std::cout << Player::Name() << (firstDefeat ? FormatText(" night {0}", firstDefeat) : " never") << std::endl;
+    EXPECT_TRUE(firstDefeat == 0 || firstDefeat >= 5) << "the first nights are for learning";
+    if (last < nightsInQuality && !isCareless) {
         EXPECT_EQ(ContextExtension::ToContext(ContextName::Scenario)->stageControl.currentStageIdx(), last + 1);
     }
 }
