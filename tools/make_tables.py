@@ -28,7 +28,7 @@ STAGES_IN_CHAPTER = 20
 STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
 STAGES_IN_DIFFICULTY = 5
 LAST_LEVEL = STAGES * len(QUALITIES) // STAGES_IN_DIFFICULTY
-SECONDS_IN_WAVE = 14
+SECONDS_IN_WAVE = 11
 PLACES_ON_FIELD = 15
 # The player's line-up has six places; guests stand behind it.
 GUEST_SLOT = 7
@@ -103,20 +103,22 @@ def foe_level_of(difficulty):
 def waves_of(quality, chapter, stage):
     """The foes of one stage as counts by rank.
 
-    A wave has a budget; a regular foe costs 1, an elite 3, a champion 6, a boss 16. It grows through the first three
-    chapters, and a little within each one; after that the foes' levels make the nights harder. The last wave of every
-    fifth stage has a champion to guard it.
+    A wave has a budget; a regular foe costs 1, an elite 3, a champion 6, a boss 16. It grows fast in the first nights, which
+    whoever never trains his heroes loses soon, and slowly in the two chapters after; then the foes' levels make the nights
+    harder. So few come at once that each of them meets a hero of his own. The last wave of every fifth stage has a
+    champion to guard it.
     """
     count = min(5 + (STAGES_IN_CHAPTER * chapter + stage - 1) // 7, 8)
     _, crowd = list(CHAPTERS.values())[chapter]
     part = stage / STAGES_IN_CHAPTER
-    full = 20 if quality else min(3 + 5 * (chapter + part), 20)
+    grown = chapter + part
+    full = 10 if quality else min(3 + 12 * grown, 6.5 + 1.5 * grown, 10)
     for wave in range(count):
         last = wave == count - 1
         boss = 1 if last and stage == STAGES_IN_CHAPTER else 0
         guard = 1 if last and not boss and stage % 5 == 0 else 0
         budget = max(int(crowd * full * (0.85 + 0.15 * part + 0.04 * wave)) - 16 * boss - 6 * guard, 2)
-        champion = max(budget - 14, 0) // 8
+        champion = max(budget - 6, 0) // 6
         elite = (budget - 6 * champion) // 5
         regular = min(budget - 6 * champion - 3 * elite, PLACES_ON_FIELD - boss - guard - champion - elite)
         ranks = {"Boss": boss, "Champion": champion + guard, "Elite": elite, "Regular": regular}
