@@ -14,8 +14,8 @@ QUALITIES = ["Normal", "Nightmare", "Hell"]
 # fewer come where each is worse. tests/campaign shows whether a chapter stands out.
 CHAPTERS = {
     "OuterWall": ("Ignar", 1.2),
-    "WitheredFields": ("Hulda", 1.1),
-    "Wolfwood": ("Fenn", 1.05),
+    "WitheredFields": ("Hulda", 1),
+    "Wolfwood": ("Fenn", 0.97),
     "DrownedBell": ("Zuma", 0.78),
     "CinderVale": ("Ilse", 1.03),
     "FrostPass": ("Zephra", 1),
@@ -112,7 +112,7 @@ def waves_of(quality, chapter, stage):
     _, crowd = list(CHAPTERS.values())[chapter]
     part = stage / STAGES_IN_CHAPTER
     grown = chapter + part
-    full = 10 if quality else min(3 + 12 * grown, 6.5 + 1.5 * grown, 10)
+    full = 10 if quality else min(3 + 12 * grown, 7.4 + 0.8 * grown, 10)
     for wave in range(count):
         last = wave == count - 1
         boss = 1 if last and stage == STAGES_IN_CHAPTER else 0
