@@ -6,6 +6,7 @@
 #include "battlefield.h"
 #include "common/object_pool.h"
 #include "complaints.h"
+#include "fight_watch.h"
 #include "units/unit_faction.h"
 
 #include <cmath>
@@ -19,6 +20,7 @@ struct Battles : Battlefield {
     int hits = 0, errors = 0;
     std::string battle; // for messages
     float time = 0;     // since it began
+    FightWatch watch;   // of all battles
 
     struct Watch {
         FigureStateID state = FigureStateID::None;
@@ -124,6 +126,7 @@ struct Battles : Battlefield {
         while (isStanding(UnitFactionName::Player) && isStanding(UnitFactionName::Bot) && sinceHurt < 120) {
             FrameLoop::Step(frame);
             time += frame;
+            watch.Look(frame);
             const float now = Health();
             sinceHurt = now < health ? 0 : sinceHurt + frame;
             health = std::min(health, now);
@@ -184,7 +187,7 @@ TEST_F(Battles, RandomGroupsFightToTheEnd)
     const char* first = std::getenv("FIRST_BATTLE");
     const int begin = first ? std::atoi(first) : 1, count = wanted ? std::atoi(wanted) : 20;
     for (int seed = begin; seed < begin + count; ++seed) Fight(seed, fields[seed % fields.size()]);
-    std::printf("%d battles, %d hits, %d errors\n", count, hits, errors);
+    std::printf("%s\n%d battles, %d hits, %d errors\n", watch.Text().c_str(), count, hits, errors);
     EXPECT_EQ(errors, 0);
     EXPECT_GT(hits, count);
 }

@@ -177,8 +177,8 @@ void Player::Equip()
 
 // --- heroes
 
-// One each day for nothing; who is keen calls more for gems, as long as enough are left for the next promotion, and buys
-// gold when the city is full.
+// One each day for nothing; who is keen calls more for gems, as long as enough are left for the next promotion, and
+// buys gold when the city is full.
 void Player::CallHeroes()
 {
     constexpr int gemsForPromotion = 50;

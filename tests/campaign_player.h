@@ -1,5 +1,5 @@
-// Players who pay nothing, and what they do before and in a night: all by plain rules, with what the game gave them, by the
-// requests that the windows send, and only through doors that are open.
+// Players who pay nothing, and what they do before and in a night: all by plain rules, with what the game gave them, by
+// the requests that the windows send, and only through doors that are open.
 //
 //   Player::habits = Player::Habits::Plain;
 //   Player::Prepare();             // rewards, chests, equipment, heroes, levels
@@ -15,8 +15,8 @@ class Asset;
 class Unit;
 
 struct Player {
-    // The careless only fights: he never levels and never casts. The plain one collects, trains his best heroes, and casts
-    // a skill now and then. The keen one leaves out nothing that the city offers, and casts whatever is ready.
+    // The careless only fights: he never levels and never casts. The plain one collects, trains his best heroes, and
+    // casts a skill now and then. The keen one leaves out nothing that the city offers, and casts whatever is ready.
     enum class Habits { Careless, Plain, Keen };
     static inline Habits habits = Habits::Keen;
     static std::string Name();

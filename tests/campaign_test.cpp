@@ -4,8 +4,8 @@
 #include "campaign_player.h"
 #include "common/clock.h"
 #include "core/job.h"
-#include "figures/figure.h"
 #include "fight_watch.h"
+#include "figures/figure.h"
 #include "figures/figure_health_control.h"
 #include "items/item.h"
 #include "platform/game_time.h"
@@ -101,7 +101,8 @@ struct Chapter {
         std::string heroes;
         for (const Unit* hero : Player::LineUp()) heroes += FormatText(" {0} {1}", hero->model(), hero->level());
         const std::chrono::duration<float> taken = std::chrono::steady_clock::now() - begin;
-        std::cout << Player::Name() << FormatText(", chapter {0}: {1} nights, {2} won at the first try", number, nights, wonAtOnce)
+        std::cout << Player::Name()
+                  << FormatText(", chapter {0}: {1} nights, {2} won at the first try", number, nights, wonAtOnce)
                   << FormatText(", {0} battles of {1:F0} s", battles, seconds / static_cast<float>(battles))
                   << FormatText(" ({0:F0} to {1:F0})", shortest, longest)
                   << (hardest ? FormatText(", hardest was night {0} with {1} tries", hardest, mostTries) : "")

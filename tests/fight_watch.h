@@ -1,5 +1,5 @@
-// How a fight looks to who watches it: whether there is something to see, whether bodies cover each other, and who stands
-// idle.
+// How a fight looks to who watches it: whether there is something to see, whether bodies cover each other, and who
+// stands idle.
 #pragma once
 
 #include "core/format.h"
@@ -31,7 +31,8 @@ struct FightWatch {
             });
         };
         seconds += frame;
-        const bool isFight = std::ranges::any_of(foes, [&](const Unit* foe) { return isWithin(heroes, foe, nearness); });
+        const bool isFight =
+            std::ranges::any_of(foes, [&](const Unit* foe) { return isWithin(heroes, foe, nearness); });
         withFoes += isFight ? frame : 0;
         for (const Unit* unit : all) covered += isWithin(all, unit, bodyWidth) ? frame : 0;
         bodies += frame * static_cast<double>(all.size());
@@ -54,7 +55,7 @@ struct FightWatch {
     std::string Text() const
     {
         const auto share = [](double part, double whole) { return static_cast<float>(whole > 0 ? part / whole : 0); };
-        return FormatText("foes near {0:P0}, covered {1:P0}, idle {2:P0}", share(withFoes, seconds), share(covered, bodies),
-                          share(idle, fighters));
+        return FormatText("foes near {0:P0}, covered {1:P0}, idle {2:P0}", share(withFoes, seconds),
+                          share(covered, bodies), share(idle, fighters));
     }
 };

@@ -18,9 +18,9 @@ CHAPTERS = {
     "Wolfwood": ("Fenn", 0.97),
     "DrownedBell": ("Zuma", 0.78),
     "CinderVale": ("Ilse", 1.03),
-    "FrostPass": ("Zephra", 1),
-    "SaltTombs": ("Nefra", 0.78),
-    "StormSteppe": ("Umbra", 1.15),
+    "FrostPass": ("Zephra", 0.93),
+    "SaltTombs": ("Nefra", 0.74),
+    "StormSteppe": ("Umbra", 1.06),
     "GraveCity": ("Morrow", 0.9),
     "EclipseGate": ("Aurel", 0.97),
 }
@@ -112,7 +112,7 @@ def waves_of(quality, chapter, stage):
     _, crowd = list(CHAPTERS.values())[chapter]
     part = stage / STAGES_IN_CHAPTER
     grown = chapter + part
-    full = 10 if quality else min(3 + 12 * grown, 7.4 + 0.8 * grown, 10)
+    full = 10.5 if quality else min(3 + 12 * grown, 7.3 + 1.2 * grown, 10.5)
     for wave in range(count):
         last = wave == count - 1
         boss = 1 if last and stage == STAGES_IN_CHAPTER else 0
