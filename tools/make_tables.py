@@ -28,6 +28,8 @@ STAGES_IN_CHAPTER = 20
 STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
 STAGES_IN_DIFFICULTY = 5
 LAST_LEVEL = STAGES * len(QUALITIES) // STAGES_IN_DIFFICULTY
+# Somebody should be there to fight for most of the time: whoever changes the waves looks at it in tests/campaign. The first
+# two nights have fewer foes, who come sooner.
 SECONDS_IN_WAVE = 11
 PLACES_ON_FIELD = 15
 # The player's line-up has six places; guests stand behind it.
@@ -105,8 +107,8 @@ def waves_of(quality, chapter, stage):
 
     A wave has a budget; a regular foe costs 1, an elite 3, a champion 6, a boss 16. It grows fast in the first nights, which
     whoever never trains his heroes loses soon, and slowly in the two chapters after; then the foes' levels make the nights
-    harder. So few come at once that each of them meets a hero of his own. The last wave of every fifth stage has a
-    champion to guard it.
+    harder. So few come at once that each of them meets a hero of his own. The last wave of every fifth stage but
+    the first has a champion to guard it.
     """
     count = min(5 + (STAGES_IN_CHAPTER * chapter + stage - 1) // 7, 8)
     _, crowd = list(CHAPTERS.values())[chapter]
@@ -116,7 +118,7 @@ def waves_of(quality, chapter, stage):
     for wave in range(count):
         last = wave == count - 1
         boss = 1 if last and stage == STAGES_IN_CHAPTER else 0
-        guard = 1 if last and not boss and stage % 5 == 0 else 0
+        guard = 1 if last and not boss and stage % 5 == 0 and (quality or chapter or stage > 5) else 0
         budget = max(int(crowd * full * (0.85 + 0.15 * part + 0.04 * wave)) - 16 * boss - 6 * guard, 2)
         champion = max(budget - 6, 0) // 6
         elite = (budget - 6 * champion) // 5
@@ -143,7 +145,7 @@ def stages():
                     "ticket_model": TICKET, "ticket_amount": 1,
                     "scene_bgm": "Battle",
                     "scene_pathway": f"Path_{name}", "scene_background": f"Field_{name}", "app_background": "Battle",
-                    "enemy_model": name, "enemy_phase_timer": SECONDS_IN_WAVE,
+                    "enemy_model": name, "enemy_phase_timer": SECONDS_IN_WAVE - (index < 3),
                 }
                 for wave, foes in enumerate(waves_of(quality, chapter, stage)):
                     row[f"enemy_phase_{wave}"] = f"Bot?{foes}"
