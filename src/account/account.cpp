@@ -169,13 +169,7 @@ Routine Account::AllocateUnits()
         Deck* deck = !DeckTable::i ? nullptr : DeckTable::i->FindInstance([row](const Deck& deck) {
             return deck.faction() == UnitFactionName::Player && deck.SID().starts_with(row->initialDeckSID);
         });
-        if (deck) {
-            TriggerBlackboard& blackboard = Trigger::i->blackboard;
-            blackboard.unitIncludingDeck = deck;
-            blackboard.unitIncludingDeckSlotIndex = row->initialDeckSlotIndex;
-            blackboard.deckIncludedUnit = &unit;
-            Trigger::i->Report("DeckIncludeUnitRequest");
-        }
+        if (deck) DeckExtension::RequestInclude(deck, row->initialDeckSlotIndex, unit);
         if (Job::CheckTimeElapsed()) co_await Job::Rest();
     }
     i->boolData.Set(KEY_BOOL_INITIAL_UNIT_RESERVED, true);

@@ -1,5 +1,6 @@
 #include "stages/deck.h"
 
+#include "data/tell.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 #include "units/unit_table.h"
@@ -221,6 +222,22 @@ float DeckExtension::ToBattleScore(const Deck& deck)
     float sum = 0;
     for (const Unit* unit : deck.slot.units()) sum += UnitExtension::ToBattleScore(*unit);
     return sum;
+}
+
+void DeckExtension::RequestInclude(Deck* deck, int slotIndex, Unit& unit)
+{
+    Trigger::i->blackboard.unitIncludingDeck = deck;
+    Trigger::i->blackboard.unitIncludingDeckSlotIndex = slotIndex;
+    Ask(&TriggerBlackboard::deckIncludedUnit, unit, "DeckIncludeUnitRequest");
+}
+
+void DeckExtension::RequestExclude(Deck& deck, int slotIndex)
+{
+    Unit* unit = deck.slot[slotIndex];
+    if (!unit) return;
+    Trigger::i->blackboard.unitExcludingDeck = &deck;
+    Trigger::i->blackboard.unitExcludingDeckSlotIndex = slotIndex;
+    Ask(&TriggerBlackboard::deckExcludedUnit, *unit, "DeckExcludeUnitRequest");
 }
 
 DeckReference* DeckTable::GetReferenceToAllocate(const DeckSnapshot& snapshot) const

@@ -39,13 +39,7 @@ Unit* Unit::Create(bool isWritable, UnitFactionName faction, const std::string& 
     if (!originalUnit) return &unit;
     // Each place that it takes, the original one loses.
     const auto places = originalUnit->deckList;
-    for (const auto& [deck, slotIndex] : places) {
-        TriggerBlackboard& blackboard = Trigger::i->blackboard;
-        blackboard.unitIncludingDeck = deck;
-        blackboard.unitIncludingDeckSlotIndex = slotIndex;
-        blackboard.deckIncludedUnit = &unit;
-        Trigger::i->Report("DeckIncludeUnitRequest");
-    }
+    for (const auto& [deck, slotIndex] : places) DeckExtension::RequestInclude(deck, slotIndex, unit);
     return &unit;
 }
 

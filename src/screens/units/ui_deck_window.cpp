@@ -4,6 +4,7 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/format.h"
+#include "data/tell.h"
 #include "figures/figure.h"
 #include "platform/animator.h"
 #include "platform/box_collider.h"
@@ -159,15 +160,6 @@ void UIDeckWindow::ShakeSlot(int index, bool value)
     if (SceneObject* light = deckSlot[index]->Child("Light")) light->SetActive(value);
 }
 
-void UIDeckWindow::RequestInclude(Unit& unit, int slotIndex)
-{
-    TriggerBlackboard& blackboard = Trigger::i->blackboard;
-    blackboard.unitIncludingDeck = workingDeck;
-    blackboard.unitIncludingDeckSlotIndex = slotIndex;
-    blackboard.deckIncludedUnit = &unit;
-    Trigger::i->Report("DeckIncludeUnitRequest");
-}
-
 void UIDeckWindow::OnClick_DeckSelectButton()
 {
     const int index = TappedIndex(deckSelectButton);
@@ -186,7 +178,7 @@ void UIDeckWindow::OnClick_EmptySlot()
 {
     const int index = TappedIndex(deckSlot);
     if (index < 0 || !workingDeck) return;
-    if (workingUnit) return RequestInclude(*workingUnit, index);
+    if (workingUnit) return DeckExtension::RequestInclude(workingDeck, index, *workingUnit);
     ShakeSlots(false);
     workingDeckSlotIndex = index == workingDeckSlotIndex ? -1 : index;
     if (workingDeckSlotIndex >= 0) ShakeSlot(index, true);
@@ -196,7 +188,7 @@ void UIDeckWindow::OnClick_DeckUnitIcon(Unit* unit)
 {
     if (!unit || !workingDeck) return;
     if (workingUnit && !unitQuickMenu->isActive())
-        return RequestInclude(*workingUnit, workingDeck->slot.IndexOf(*unit));
+        return DeckExtension::RequestInclude(workingDeck, workingDeck->slot.IndexOf(*unit), *workingUnit);
     ShakeSlots(false);
     OpenUnitQuickMenu(*unit);
 }
@@ -207,7 +199,7 @@ void UIDeckWindow::OnClick_RosterUnitIcon(Unit* unit)
     if (workingDeckSlotIndex < 0)
         OpenUnitQuickMenu(*unit);
     else if (!unit->IsTouring(*workingDeck))
-        RequestInclude(*unit, workingDeckSlotIndex);
+        DeckExtension::RequestInclude(workingDeck, workingDeckSlotIndex, *unit);
 }
 
 void UIDeckWindow_Slot_UIUnitIcon::Initialize(const std::string& SID)
@@ -283,9 +275,7 @@ void UIDeckWindow::OpenUnitQuickMenu(Unit& unit)
     unitSetButton_SET->object().SetActive(!isInDeck);
     unitSetButton_UNSET->object().SetActive(isInDeck);
     if (unitSetButton_OCCUPIED) unitSetButton_OCCUPIED->object().SetActive(false);
-    if (!unit.isNew()) return;
-    Trigger::i->blackboard.readingUnit = &unit;
-    Trigger::i->Report("UnitReadRequest");
+    if (unit.isNew()) Ask(&TriggerBlackboard::readingUnit, unit, "UnitReadRequest");
 }
 
 void UIDeckWindow::OnClick_QuickMenu_SetButton()
@@ -296,13 +286,8 @@ void UIDeckWindow::OnClick_QuickMenu_SetButton()
 
 void UIDeckWindow::OnClick_QuickMenu_UnsetButton()
 {
-    if (workingUnit && workingDeck) {
-        TriggerBlackboard& blackboard = Trigger::i->blackboard;
-        blackboard.unitExcludingDeck = workingDeck;
-        blackboard.unitExcludingDeckSlotIndex = workingDeck->slot.IndexOf(*workingUnit);
-        blackboard.deckExcludedUnit = workingUnit;
-        Trigger::i->Report("DeckExcludeUnitRequest");
-    }
+    if (workingUnit && workingDeck)
+        DeckExtension::RequestExclude(*workingDeck, workingDeck->slot.IndexOf(*workingUnit));
     OnClick_QuickMenu_CloseButton();
 }
 

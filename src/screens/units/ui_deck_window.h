@@ -82,7 +82,6 @@ private:
     void RefreshUnitExcludingDeck();
     void ShakeSlots(bool value);
     void ShakeSlot(int index, bool value);
-    void RequestInclude(Unit& unit, int slotIndex);
 
     // --- the roster (ui_deck_window_roster.cpp)
     friend class UIDeckWindow_List_UIUnitIcon;

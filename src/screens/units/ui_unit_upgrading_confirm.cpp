@@ -3,6 +3,7 @@
 #include "abilities/ability_table.h"
 #include "common/translation.h"
 #include "core/format.h"
+#include "data/tell.h"
 #include "data/trigger.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
@@ -78,8 +79,7 @@ void UIUnitUpgradingConfirm::OnClick_Upgrade()
         return;
     }
     Trigger::i->blackboard.unitGradingAmount = 1;
-    Trigger::i->blackboard.upgradingUnit = unit;
-    Trigger::i->Report("UnitUpgradeRequest");
+    Ask(&TriggerBlackboard::upgradingUnit, *unit, "UnitUpgradeRequest");
     OnClick_Cancel();
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/format.h"
 #include "data/resource_cache.h"
+#include "data/tell.h"
 #include "platform/animator.h"
 #include "platform/log.h"
 #include "screens/parts/actor.h"
@@ -34,10 +35,7 @@ void UIUnitWindow::Initialize(const std::string& SID, Deck* shownDeck)
     deck = shownDeck;
     unit = UnitExtension::ToUnitEntity(SID);
     if (!unit) return;
-    if (unit->isNew()) {
-        Trigger::i->blackboard.readingUnit = unit;
-        Trigger::i->Report("UnitReadRequest");
-    }
+    if (unit->isNew()) Ask(&TriggerBlackboard::readingUnit, *unit, "UnitReadRequest");
     if (nav) nav->SetActive(deck);
     RefreshInfo();
 }

@@ -7,6 +7,7 @@
 // It only asks, by events of the bus; its screen refreshes it on the answers.
 #pragma once
 
+#include "data/tell.h"
 #include "data/trigger.h"
 #include "platform/animator.h"
 #include "platform/widgets/scroll_view.h"
@@ -70,13 +71,7 @@ public:
     void OnClick_Deck_Slot_UnsetButton(int index)
     {
         Deselect();
-        Unit* unit = deck ? deck->slot[index] : nullptr;
-        if (!unit) return;
-        TriggerBlackboard& blackboard = Trigger::i->blackboard;
-        blackboard.unitExcludingDeck = deck;
-        blackboard.unitExcludingDeckSlotIndex = index;
-        blackboard.deckExcludedUnit = unit;
-        Trigger::i->Report("DeckExcludeUnitRequest");
+        if (deck) DeckExtension::RequestExclude(*deck, index);
     }
     void OnClick_List_SetButton(Unit& unit)
     {
@@ -93,9 +88,8 @@ public:
     void OnClick_List_LevelUpButton(Unit& unit)
     {
         Deselect();
-        Trigger::i->blackboard.levelingUnit = &unit;
         Trigger::i->blackboard.unitLevelingAmount = 1;
-        Trigger::i->Report("UnitLevelUpRequest");
+        Ask(&TriggerBlackboard::levelingUnit, unit, "UnitLevelUpRequest");
     }
 
 private:
@@ -114,11 +108,7 @@ private:
     void Include(Unit& unit, int index)
     {
         Deselect();
-        TriggerBlackboard& blackboard = Trigger::i->blackboard;
-        blackboard.unitIncludingDeck = deck;
-        blackboard.unitIncludingDeckSlotIndex = index;
-        blackboard.deckIncludedUnit = &unit;
-        Trigger::i->Report("DeckIncludeUnitRequest");
+        DeckExtension::RequestInclude(deck, index, unit);
     }
     // Scrolls to its row.
     void Focus(const Unit& unit)

@@ -1,0 +1,202 @@
+#include "screens/inventory/ui_inventory_equip_tab.h"
+
+#include "account/account.h"
+#include "account/asset.h"
+#include "common/translation.h"
+#include "core/format.h"
+#include "core/ordered_map.h"
+#include "data/tell.h"
+#include "items/item_table.h"
+#include "screens/parts/saved_order.h"
+#include "ui/ui_notice.h"
+#include "units/salvage_refund.h"
+
+#include <algorithm>
+
+DEFINE_CLASS(UIInventoryEquipTab_List_UIItemIcon)
+DEFINE_CLASS(UIInventoryEquipTab_List)
+
+static constexpr SavedOrder itemOrder{&Account::inventoryEquipSortMethod, "ChangeInventorySortMethod",
+                                      &TriggerBlackboard::inventorySortMethod};
+
+void UIInventoryEquipTab_List::OnStartSubRoutine()
+{
+    const auto refresh = [this](const Item& item) { RefreshListItem(item); };
+    const auto refreshAndShowAll = [this](const Item& item) {
+        RefreshListItem(item);
+        SetFilter(ItemCategory::All);
+    };
+    Listen("ChangeInventorySortMethodDone", {.confirm = Bind<&UIInventoryEquipTab_List::SortItemsByMethod>(this)});
+    ListenFor("FactionEquipItemDone", &TriggerBlackboard::equippingFactionItem, refreshAndShowAll);
+    ListenFor("FactionUnequipItemDone", &TriggerBlackboard::unequippingFactionItem, refreshAndShowAll);
+    ListenFor("ItemLevelUpDone", &TriggerBlackboard::levelingItem, refresh);
+    ListenFor("ItemUpgradeDone", &TriggerBlackboard::upgradingItem, refresh);
+    ListenFor("ItemLockDone", &TriggerBlackboard::lockingItem, refresh);
+    ListenFor("ItemUnlockDone", &TriggerBlackboard::unlockingItem, refresh);
+    ListenFor("ItemReadDone", &TriggerBlackboard::readingItem, refresh);
+    ListenFor("ItemUnreadDone", &TriggerBlackboard::unreadingItem, refresh);
+    ListenFor("ItemDestroyDone", &TriggerBlackboard::destroyingItem,
+              [this](const Item& item) { RemoveListItem(item); });
+}
+
+void UIInventoryEquipTab_List::OnEnableSubRoutine()
+{
+    if (multiSelectButton) multiSelectButton->SetValue(false);
+    if (filter) filter->Clear();
+    icons.Build(itemIconGrid, ItemTable::i->FindInstances([](const Item& item) { return !item.isSalvaging; }));
+    if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
+    SortItemsByMethod();
+}
+
+void UIInventoryEquipTab_List::SortItemsByMethod()
+{
+    tab()->ResetBuffer();
+    itemOrder.ShowOn(sortButtonLabel);
+    icons.Sort(itemOrder.Names());
+}
+
+void UIInventoryEquipTab_List::RefreshListItem(const Item& item)
+{
+    tab()->ResetBuffer();
+    if (auto* entry = icons.Find(item.SID())) entry->Refresh();
+}
+
+void UIInventoryEquipTab_List::RemoveListItem(const Item& item)
+{
+    auto* entry = icons.Find(item.SID());
+    if (!entry) return;
+    tab()->ResetBuffer();
+    Destroy(entry->object());
+    OnIconsRemoved();
+}
+
+void UIInventoryEquipTab_List::OnIconsRemoved()
+{
+    if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
+    UI::ResetGrid(itemIconGrid, false);
+}
+
+void UIInventoryEquipTab_List::SetFilter(ItemCategory category)
+{
+    if (!filter) return;
+    const std::string value = category == ItemCategory::All ? "" : std::string(EnumName(category));
+    if (filter->chosen == value) return;
+    filter->Choose(value);
+    ShowFiltered();
+}
+
+void UIInventoryEquipTab_List::ShowFiltered()
+{
+    SetSelectionState(nullptr);
+    icons.ShowOnly([this](const Item& item) { return !filter || filter->Includes(item.category()); });
+}
+
+void UIInventoryEquipTab_List::SetSelectionState(const Item* item)
+{
+    for (auto* entry : icons.All()) entry->icon()->SetSelect(item && entry->icon()->SID == item->SID());
+}
+
+void UIInventoryEquipTab_List::OnClick_ListItem(UIInventoryEquipTab_List_UIItemIcon& entry)
+{
+    Item* item = entry.icon()->thing();
+    if (!item) return;
+    if (multiSelectButton && multiSelectButton->Value()) return entry.icon()->SetSelect(!entry.isChecked());
+    if (slotBuffer < 0) return tab()->detail->Initialize(*item);
+    if (!item->isEquiped()) tab()->deck->Equip(*item, slotBuffer);
+}
+
+void UIInventoryEquipTab_List::OnClick_FilterItemsButton()
+{
+    tab()->ResetBuffer();
+    ShowFiltered();
+}
+
+void UIInventoryEquipTab_List::OnClick_SortItemsButton()
+{
+    itemOrder.AskForNext();
+}
+
+// --- several at once
+
+void UIInventoryEquipTab_List::OnChange_MultiSelectButton()
+{
+    tab()->ResetBuffer();
+    SetSelectionState(nullptr);
+}
+
+std::vector<Item*> UIInventoryEquipTab_List::checkedItems() const
+{
+    std::vector<Item*> items;
+    for (auto* entry : icons.All())
+        if (Item* item = entry->icon()->thing(); item && entry->isChecked()) items.push_back(item);
+    return items;
+}
+
+void UIInventoryEquipTab_List::OnClick_SelectAllOfRarityButton()
+{
+    if (!Button::current) return;
+    const std::string& rarity = Button::current->object().name;
+    std::vector<UIInventoryEquipTab_List_UIItemIcon*> candidates;
+    for (auto* entry : icons.All())
+        if (const Item* item = entry->icon()->thing();
+            item && entry->object().isActive() && EnumName(item->rarity()) == rarity)
+            candidates.push_back(entry);
+    const bool areAllChecked = std::ranges::all_of(candidates, &UIInventoryEquipTab_List_UIItemIcon::isChecked);
+    for (auto* entry : candidates) entry->icon()->SetSelect(!areAllChecked);
+}
+
+void UIInventoryEquipTab_List::OnClick_LockSelectedItemsButton()
+{
+    const std::vector<Item*> selection = checkedItems();
+    if (std::ranges::all_of(selection, &Item::isLocked))
+        for (Item* item : selection) Ask(&TriggerBlackboard::unlockingItem, *item, "ItemUnlockRequest");
+    else
+        for (Item* item : selection) Ask(&TriggerBlackboard::lockingItem, *item, "ItemLockRequest");
+}
+
+void UIInventoryEquipTab_List::OnClick_SalvageSelectedItemsButton()
+{
+    std::vector<Item*> selection = checkedItems();
+    std::erase_if(selection, [](const Item* item) { return !item->CanBeSalvaged(); });
+    if (selection.empty()) return UIDefaultNotice::Play({"Inventory_NothingToSalvage"});
+    OrderedMap<std::string, std::int64_t> total;
+    int count = 0;
+    for (Item* item : selection) {
+        const auto* refund = SalvageRefundTable::Find(SalvageRefundType::Item, ToText(item->rarity()));
+        if (!refund) continue;
+        for (const AssetReward& reward : refund->asset) total[reward.model] += reward.amount;
+        Destroy(icons.Find(item->SID())->object()); // the list is laid out once for all
+        item->Dispose();
+        ++count;
+    }
+    OnIconsRemoved();
+    Trigger::i->blackboard.itemSalvageCount = count;
+    Trigger::i->Report("ItemSalvageCountUpdateRequest");
+    UINotice::Message given;
+    for (const auto& [model, amount] : total)
+        if (Asset* asset = AssetExtension::ToAssetEntity(model)) {
+            asset->Add(amount);
+            given.insert(given.end(), {model, ToText(amount)});
+        }
+    if (given.empty()) return;
+    UINotice::Play("UIAddAssetNotice", given);
+    if (multiSelectButton) multiSelectButton->SetValue(false);
+}
+
+bool UIInventoryEquipTab_List_UIItemIcon::isChecked() const
+{
+    const auto& mark = icon()->selectBackground;
+    return mark && mark->object().isActiveSelf();
+}
+
+void UIInventoryEquipTab_List_UIItemIcon::Refresh()
+{
+    ListEntry::Refresh();
+    const Item* item = icon()->thing();
+    icon()->SetCheck(item && item->isEquiped());
+}
+
+void UIInventoryEquipTab_List_UIItemIcon::OnClick()
+{
+    if (auto* list = screen()) list->OnClick_ListItem(*this);
+}
