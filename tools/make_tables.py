@@ -20,7 +20,7 @@ CHAPTERS = {
     "CinderVale": ("Ilse", 1.03),
     "FrostPass": ("Zephra", 0.93),
     "SaltTombs": ("Nefra", 0.74),
-    "StormSteppe": ("Umbra", 1.06),
+    "StormSteppe": ("Umbra", 1),
     "GraveCity": ("Morrow", 0.9),
     "EclipseGate": ("Aurel", 0.97),
 }
