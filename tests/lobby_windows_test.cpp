@@ -59,6 +59,12 @@ TEST(PostboxWindow, TakesAllAndKeepsReadLetters)
     window.OnClick_ClearMessages();
     FrameLoop::Steps(2);
     EXPECT_EQ(rows(), 0);
+
+    Message::CreateNotice();
+    FrameLoop::Step(0.02f);
+    Message::CreateNotice();
+    UI::DisposeUI(UIPostboxWindow::className); // before it has listed the second one
+    FrameLoop::Steps(2);
     EXPECT_EQ(Complaints(), "");
 }
 

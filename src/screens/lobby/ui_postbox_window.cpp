@@ -21,6 +21,7 @@ void UIPostboxWindow::OnStartSubRoutine()
 void UIPostboxWindow::RefreshList()
 {
     isDirty = false;
+    if (object().isDying()) return; // its rows can't be taken away any more
     const std::vector<Message*>& messages = MessageTable::i->instanceList;
     const int count = static_cast<int>(messages.size());
     SceneObject& list = messageDetailGrid->object();
