@@ -3,7 +3,7 @@
 
 Run it after changing something; a second run changes nothing.
 """
-from make_tables import CHAPTERS, GEM, GOLD, HEROES as HEROES_BY_RARITY, QUALITIES, STAGES, STAGES_IN_CHAPTER, TICKET, difficulty_of, fees, fragment_of, gold_of, waves_of, write_table
+from make_tables import CHAPTERS, GEM, GOLD, HEROES as HEROES_BY_RARITY, QUALITIES, STAGES, STAGES_IN_CHAPTER, TICKET, difficulty_of, fees, fragment_of, gold_of, trading_factor_of, waves_of, write_table
 import re
 from pathlib import Path
 from xml.sax.saxutils import quoteattr
@@ -234,8 +234,8 @@ PRODUCTS = {
 PRODUCT_TEXTS = {
     "TorchRack": ("放得下更多火把", "Room for more torches"),
     "WatchPay": ("每天来信带着 10 钻石，现在送 5 支火把。", "A letter with 10 diamonds each day, and 5 torches now."),
-    "AutoSkillCast": ("英雄自己施放技能。现在送 100 钻石，之后每天 20 钻石。", "Heroes cast their skills alone. 100 diamonds now, and 20 each day."),
-    "BattleSpeed": ("战斗进行得更快。现在送 100 钻石，之后每天 5 支火把。", "Battles run faster. 100 diamonds now, and 5 torches each day."),
+    "AutoSkillCast": ("不必等到第 12 关，现在就能开启自动施法。现在送 100 钻石，之后每天 20 钻石。", "Automatic skills open at once, not only after stage 12. 100 diamonds now, and 20 each day."),
+    "BattleSpeed": ("不必等到第 12 关，现在就能开启加速。现在送 100 钻石，之后每天 5 支火把。", "Faster battles open at once, not only after stage 12. 100 diamonds now, and 5 torches each day."),
 }
 FILMS_A_DAY, DAY = 5, 86400
 # Seconds until something free is there again
@@ -298,15 +298,17 @@ def products():
 def black_market():
     """Fewer and dearer things at each level of the market."""
     for level in range(1, 6):
-        offers = [(GOLD, 2000 * level, GEM, 20 * level, 20), (TICKET, 10 * level, GEM, 8 * level, 20),
+        gold = round(2000 * level * trading_factor_of(max(10 * (level - 1), 1)))  # the market rises every ten levels
+        offers = [(GOLD, gold, GEM, 20 * level, 20), (TICKET, 10 * level, GEM, 8 * level, 20),
                   (IRON, 10 * level, GOLD, 600 * level, 30), (LEATHER, 10 * level, GOLD, 600 * level, 30),
                   (EMBERGLASS, 5 * level, GOLD, 1500 * level, 20), (NIGHTSHARD, 2 * level, GEM, 30 * level, 8)]
         for place, (model, amount, paying, price, chance) in enumerate(offers):
             yield {"model": f"{level}_{place}", "product_level": level, "output_type": "Asset", "output_model": model,
                    "output_amount": amount, "price_model": paying, "price_amount": price, "chance": chance}
-        for hero in HEROES[min(level + 1, 5)]:
+        stars = min(level + 1, 5)
+        for hero in HEROES[stars]:
             yield {"model": f"{level}_{hero}", "product_level": level, "output_type": "Unit", "output_model": hero,
-                   "output_amount": min(level + 1, 5), "price_model": GEM, "price_amount": 60 * 2**level, "chance": 5}
+                   "output_amount": stars, "price_model": GEM, "price_amount": 30 * 2**stars, "chance": 5}
 
 
 def messages():

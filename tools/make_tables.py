@@ -268,10 +268,14 @@ def account_levels():
         yield {"level": level, "require_exp": account_exp_of(level)}
 
 
-def content_levels():
+def trading_factor_of(level):
     """The shop's gold keeps up with what the nights bring: their foes rise about eight levels while the account rises ten."""
+    return round(gold_of(2 + 0.8 * level) / gold_of(2.8), 1)
+
+
+def content_levels():
     for level in range(1, ACCOUNT_LEVELS + 1):
-        yield {"idx": level, "exp": account_exp_of(level), "trading_factor": round(gold_of(2 + 0.8 * level) / gold_of(2.8), 1)}
+        yield {"idx": level, "exp": account_exp_of(level), "trading_factor": trading_factor_of(level)}
 
 
 def asset(model, category, rarity, title, color, atlas="Assets", sprite=None, menus="None", seed=0, most=10**12, **more):
