@@ -99,7 +99,7 @@ def difficulty_of(quality, stage):
 def foe_level_of(difficulty):
     """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. At the end they wait for
     them, because no hero rises above the last level."""
-    return min(round(difficulty + min(0.5 * max(difficulty - 3, 0), 20)), LAST_LEVEL + 14)
+    return min(round(difficulty + min(0.5 * max(difficulty - 3, 0), 20)), LAST_LEVEL + 6)
 
 
 def waves_of(quality, chapter, stage):
