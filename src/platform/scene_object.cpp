@@ -347,6 +347,13 @@ void Destroy(Behaviour& behaviour)
     FrameLoop::EndOfLife(behaviour);
 }
 
+void DestroyChildren(SceneObject& parent)
+{
+    std::vector<SceneObject*> children;
+    for (const auto& child : parent.Children()) children.push_back(child.get());
+    for (SceneObject* child : children) Destroy(*child);
+}
+
 void DestroyLater(SceneObject& object, float seconds)
 {
     FrameLoop::Later(seconds, &object, [&object] { Destroy(object); });

@@ -226,5 +226,6 @@ SceneObject& Clone(const SceneObject& original, SceneObject* parent = nullptr);
 // then its handles read as empty. Again: no effect.
 void Destroy(SceneObject& object);
 void Destroy(Behaviour& behaviour);
+void DestroyChildren(SceneObject& parent); // what is below it, but not itself
 // The same after so many seconds of game time.
 void DestroyLater(SceneObject& object, float seconds);

@@ -19,7 +19,7 @@ void HeroPreview::Show(const UnitReference* hero)
     const UnitFigureReference* figure = hero ? hero->figure() : nullptr;
     if (about) about->SetActive(figure);
     if (hint) hint->SetActive(!figure);
-    while (actorFrame && !actorFrame->Children().empty()) Destroy(*actorFrame->Children().back());
+    if (actorFrame) DestroyChildren(*actorFrame);
     if (!figure) return;
 
     MID = hero->MID;

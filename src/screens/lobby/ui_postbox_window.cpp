@@ -21,11 +21,10 @@ void UIPostboxWindow::OnStartSubRoutine()
 void UIPostboxWindow::RefreshList()
 {
     isDirty = false;
-    if (object().isDying()) return; // its rows can't be taken away any more
     const std::vector<Message*>& messages = MessageTable::i->instanceList;
     const int count = static_cast<int>(messages.size());
     SceneObject& list = messageDetailGrid->object();
-    while (!list.Children().empty()) Destroy(*list.Children().back());
+    DestroyChildren(list);
     for (int place = 0; place < count; ++place)
         if (auto* row = UI::AddInstance<UIMessageDetail>(list)) {
             row->object().name = ToText(place, "D4"); // the grid goes by the names

@@ -5,7 +5,7 @@
 
 SceneObject* ShowActor(SceneObject& frame, const std::string& puppet)
 {
-    while (!frame.Children().empty()) Destroy(*frame.Children().back());
+    DestroyChildren(frame);
     const auto* original = puppet.empty() ? nullptr : ResourceCache::LoadWorld<SceneObject>({"Puppets", puppet});
     if (!original) return nullptr;
     SceneObject& actor = AddChild(frame, *original);

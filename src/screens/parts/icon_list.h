@@ -44,7 +44,7 @@ public:
         grid = shownIn;
         entries.clear();
         if (!grid) return;
-        while (!grid->object().Children().empty()) Destroy(*grid->object().Children().back());
+        DestroyChildren(grid->object());
         for (const Thing* thing : things) {
             Icon* icon = Icon::Create(grid->object());
             if (!icon) return;

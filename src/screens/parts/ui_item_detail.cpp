@@ -48,7 +48,7 @@ static UIItemReferenceDetail_OptionData* AddRow(Grid& grid, std::size_t place)
 
 static void Clear(Grid& grid)
 {
-    while (!grid.object().Children().empty()) Destroy(*grid.object().Children().back());
+    DestroyChildren(grid.object());
 }
 
 void UIItemReferenceDetail_OptionData::FillGrid(Grid* grid, const std::vector<std::string>& effectModels)

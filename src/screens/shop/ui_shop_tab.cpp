@@ -79,7 +79,7 @@ void UIShopCategoryTab::Rebuild()
 {
     list.clear();
     if (!grid) return;
-    while (!grid->object().Children().empty()) Destroy(*grid->object().Children().back());
+    DestroyChildren(grid->object());
     for (const Product* product : ProductTable::i->instanceList) {
         if (product->category() != setCategory) continue;
         const auto* original = ResourceCache::LoadUI<SceneObject>({"Instances", product->reference->prefab});

@@ -44,7 +44,7 @@ void UIUnitDetailText::Initialize(float width, const std::string& key, const Val
 void UIUnitDetailText::FillGrid(Grid* grid, const List& list)
 {
     if (!grid) return;
-    while (!grid->object().Children().empty()) Destroy(*grid->object().Children().back());
+    DestroyChildren(grid->object());
     int place = 0;
     for (const auto& [key, value] : list) {
         auto* row = UI::AddInstance<UIUnitDetailText>(grid->object());

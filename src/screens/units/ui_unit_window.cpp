@@ -44,7 +44,7 @@ void UIUnitWindow::Initialize(const std::string& SID, Deck* shownDeck)
 static void Fill(SceneObject* frame, const SceneObject* original)
 {
     if (!frame) return;
-    while (!frame->Children().empty()) Destroy(*frame->Children().back());
+    DestroyChildren(*frame);
     if (original) AddChild(*frame, *original).size = frame->size;
 }
 

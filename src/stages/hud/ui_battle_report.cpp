@@ -375,7 +375,7 @@ void UIClearBonus::Initialize(const AssetReward& rolled)
     reward = rolled;
     if (clearBonusIconFrame) {
         SceneObject& frame = clearBonusIconFrame->object();
-        while (!frame.Children().empty()) Destroy(*frame.Children().back());
+        DestroyChildren(frame);
         const auto* panel = frame.GetAbove<Panel>();
         UIAssetDetailButton::Show(frame, reward.model, panel ? panel->depth : 0);
     }
