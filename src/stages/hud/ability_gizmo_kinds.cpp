@@ -42,6 +42,12 @@ static void Place(AbilityGizmo& gizmo, Vector3 position, Vector3 forward = away)
     if (forward != Vector3{}) gizmo.object().SetForward(forward);
 }
 
+// Skills reach for bodies, not for the points where they stand.
+static float BodyRadius(const Unit& unit)
+{
+    return unit.figure ? unit.figure->box->WorldRadius() : 0;
+}
+
 static void SetRadius(const Ref<SceneObject>& size, float radius)
 {
     if (size) size->scale = {radius, radius, radius};
@@ -92,7 +98,7 @@ void AbilityGizmo_CIRCULAR::DrawCircle(Vector3 center, float radius)
 bool AbilityGizmo_CIRCULAR::CheckTargetIsInSplashArea(const Unit& unit) const
 {
     return isSplashTarget(unit) && size &&
-           BATTLEAREA::CircularIntersects(unit, object().WorldPosition(), size->scale.x);
+           BATTLEAREA::CircularIntersects(unit, object().WorldPosition(), size->scale.x + BodyRadius(unit));
 }
 
 void AbilityGizmo_NONTARGET_CIRCULAR::UpdateTransform()
@@ -124,7 +130,7 @@ void AbilityGizmo_TARGET_CIRCULAR::UpdateTransform()
 
 bool AbilityGizmo_TARGET_CIRCULAR::isInArea(const Unit& unit) const
 {
-    return size && BATTLEAREA::CircularIntersects(unit, castingPosition, size->scale.x);
+    return size && BATTLEAREA::CircularIntersects(unit, castingPosition, size->scale.x + BodyRadius(unit));
 }
 
 void AbilityGizmo_TARGET_HORIZONTAL::UpdateTransform()
@@ -136,7 +142,7 @@ void AbilityGizmo_TARGET_HORIZONTAL::UpdateTransform()
 
 bool AbilityGizmo_TARGET_HORIZONTAL::isInArea(const Unit& unit) const
 {
-    return BATTLEAREA::HorizontalIntersects(unit, castingPosition, splashRadius());
+    return BATTLEAREA::HorizontalIntersects(unit, castingPosition, splashRadius() + BodyRadius(unit));
 }
 
 void AbilityGizmo_TARGET_VERTICAL::UpdateTransform()
@@ -148,7 +154,7 @@ void AbilityGizmo_TARGET_VERTICAL::UpdateTransform()
 
 bool AbilityGizmo_TARGET_VERTICAL::isInArea(const Unit& unit) const
 {
-    return BATTLEAREA::VerticalIntersects(unit, castingPosition, splashRadius());
+    return BATTLEAREA::VerticalIntersects(unit, castingPosition, splashRadius() + BodyRadius(unit));
 }
 
 // --- bands
@@ -162,7 +168,8 @@ void AbilityGizmo_NONTARGET_HORIZONTAL::UpdateTransform()
 
 bool AbilityGizmo_NONTARGET_HORIZONTAL::CheckTargetIsInSplashArea(const Unit& unit) const
 {
-    return isSplashTarget(unit) && BATTLEAREA::HorizontalIntersects(unit, castingPosition, splashRadius());
+    return isSplashTarget(unit) &&
+           BATTLEAREA::HorizontalIntersects(unit, castingPosition, splashRadius() + BodyRadius(unit));
 }
 
 void AbilityGizmo_NONTARGET_VERTICAL::UpdateTransform()
@@ -174,7 +181,8 @@ void AbilityGizmo_NONTARGET_VERTICAL::UpdateTransform()
 
 bool AbilityGizmo_NONTARGET_VERTICAL::CheckTargetIsInSplashArea(const Unit& unit) const
 {
-    return isSplashTarget(unit) && BATTLEAREA::VerticalIntersects(unit, castingPosition, splashRadius());
+    return isSplashTarget(unit) &&
+           BATTLEAREA::VerticalIntersects(unit, castingPosition, splashRadius() + BodyRadius(unit));
 }
 
 // --- sectors
@@ -197,7 +205,7 @@ void AbilityGizmo_RADIAL::UpdateTransform()
 bool AbilityGizmo_RADIAL::CheckTargetIsInSplashArea(const Unit& unit) const
 {
     const Vector3 center = object().WorldPosition();
-    return isSplashTarget(unit) && BATTLEAREA::CircularIntersects(unit, center, radius()) &&
+    return isSplashTarget(unit) && BATTLEAREA::CircularIntersects(unit, center, radius() + BodyRadius(unit)) &&
            BATTLEAREA::RadialIntersects(unit.figure->object().WorldPosition(), center, direction, degree());
 }
 
