@@ -1,5 +1,5 @@
 // What the event bus costs beside plain calls, and in a busy frame.
-#include "data/trigger.h"
+#include "data/events.h"
 #include "measure.h"
 
 #include <memory>
@@ -50,4 +50,33 @@ MEASURE(BusFrame)
         Trigger::i->Report("Update");
         for (int i = 0; i < 59; ++i) Trigger::i->Report("UnitDamage");
     });
+}
+
+MEASURE(BusTell)
+{
+    SceneObject::Create("Trigger").Add<Trigger>();
+    SceneObject& window = SceneObject::Create("Window");
+    const auto listeners = Listeners(10, "WindowOpen");
+    Compare(
+        "10,000 typed reports to 10 listeners", 9,
+        [&] {
+            for (int i = 0; i < 10000; ++i) Events::WindowOpen.Tell(&window);
+        },
+        [&] {
+            for (int i = 0; i < 10000; ++i) {
+                Trigger::i->blackboard.openingWindow = &window;
+                Trigger::i->Beat("WindowOpen");
+            }
+        });
+    Compare(
+        "10,000 typed reports to nobody", 9,
+        [&] {
+            for (int i = 0; i < 10000; ++i) Events::WindowClose.Tell(&window);
+        },
+        [&] {
+            for (int i = 0; i < 10000; ++i) {
+                Trigger::i->blackboard.closingWindow = &window;
+                Trigger::i->Beat("WindowClose");
+            }
+        });
 }

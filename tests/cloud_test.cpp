@@ -6,9 +6,9 @@
 #include "platform/archive.h"
 #include "platform/preferences.h"
 #include "platform/save_package.h"
+#include "screens/lobby/rank_controller.h"
 #include "services/cloud_account.h"
 #include "services/platform_manager.h"
-#include "services/rank_controller.h"
 #include "started_game.h"
 
 #include <filesystem>

@@ -8,10 +8,11 @@
 #include "platform/screen.h"
 #include "platform/sound.h"
 #include "platform/touch.h"
+#include "screens/shop/ui_film_overlay.h"
+#include "screens/shop/video_gifts.h"
 #include "services/ad_sdk.h"
 #include "services/city_kits.h"
 #include "services/social_manager.h"
-#include "services/video_gifts.h"
 #include "started_game.h"
 #include "ui/ui_default_confirm.h"
 

@@ -6,8 +6,8 @@
 #include "files.h"
 #include "platform/json.h"
 #include "platform/preferences.h"
+#include "screens/lobby/rank_controller.h"
 #include "services/city_kits.h"
-#include "services/rank_controller.h"
 #include "services/rank_data_controller.h"
 #include "show.h"
 

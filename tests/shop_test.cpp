@@ -2,11 +2,11 @@
 // twice.
 #include "account/asset.h"
 #include "complaints.h"
-#include "items/black_market_product.h"
-#include "items/chest.h"
-#include "items/message.h"
-#include "items/product.h"
 #include "platform/game_time.h"
+#include "shop/black_market_product.h"
+#include "shop/chest.h"
+#include "shop/message.h"
+#include "shop/product.h"
 #include "started_game.h"
 
 namespace {

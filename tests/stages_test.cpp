@@ -6,6 +6,7 @@
 #include "common/translation.h"
 #include "complaints.h"
 #include "core/job.h"
+#include "data/events.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
 #include "figures/pathway.h"
@@ -260,7 +261,7 @@ TEST(BattleStages, HealLessAndLessWhileNobodyFalls)
     FrameLoop::Steps(400, 0.1f);
     EXPECT_EQ(heal(), 0);
     Unit* foe = Stage::current()->CombatantDeck(0, UnitFactionName::Bot)->slot.units().at(0);
-    foe->Report(&TriggerBlackboard::retiringUnit, "UnitRetire");
+    Events::UnitRetire.Tell(foe);
     EXPECT_EQ(heal(), 100);
 }
 

@@ -174,7 +174,8 @@ TEST_F(Stores, TheForgeTakesItsPriceForAnItemOnly)
 
     AssetExtension::ToAssetEntity("Material_Iron")->Set(10);
     FrameLoop::Steps(2);
-    EXPECT_EQ(tab.forgeButton->object().Get<Sprite>()->sprite, UI::SPRITE_FORMAT_BUTTON_ON) << "he came back from where iron is got";
+    EXPECT_EQ(tab.forgeButton->object().Get<Sprite>()->sprite, UI::SPRITE_FORMAT_BUTTON_ON)
+        << "he came back from where iron is got";
     tab.OnClick_RecipeIcon(*recipe);
     EXPECT_FALSE(recipe->isNew());
     Picture("forge_recipe");

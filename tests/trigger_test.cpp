@@ -1,5 +1,5 @@
 // The event bus: who hears a report, in which order, and what a handler may do meanwhile.
-#include "data/tell.h"
+#include "data/events.h"
 
 #include "diary.h"
 #include "platform/frame_loop.h"
@@ -180,7 +180,7 @@ TEST_F(Bus, WhatHasHappenedIsToldWhoeverFails)
     HearAll("WindowOpen");
     a->onConfirm = [] { throw std::runtime_error("broken"); };
     SceneObject& window = SceneObject::Create("Window");
-    Tell(&TriggerBlackboard::openingWindow, window, "WindowOpen");
+    Events::WindowOpen.Tell(&window);
     EXPECT_EQ(TakeDiary(), "A? B? C? Ac Bc Cc A! B! C! ");
     EXPECT_EQ(bus.blackboard.openingWindow, &window);
 }
@@ -214,4 +214,21 @@ TEST_F(Bus, ValidatorsSayWhatTheyMiss)
     FrameLoop::Step(0.02f);
     EXPECT_EQ(Trigger::Required(&TriggerBlackboard::openingWindow, "openingWindow"), nullptr);
     EXPECT_TRUE(Log::Has(LogLevel::Error, "Trigger Not Ready"));
+}
+
+TEST_F(Bus, AnInnerReportChangesWhatLaterListenersRead)
+{
+    SceneObject &bram = SceneObject::Create("Bram"), &wren = SceneObject::Create("Wren");
+    std::string told;
+    const auto tell = [&](const char* who) { told += who + bus.blackboard.openingWindow->name + " "; };
+    TriggerRegistry first(Events::WindowOpen, {.confirm = {&bus, [&] {
+                                                               tell("1:");
+                                                               if (bus.blackboard.openingWindow == &bram)
+                                                                   Events::WindowOpen.Tell(&wren); // one opens another
+                                                           }}});
+    TriggerRegistry second(Events::WindowOpen, {.confirm = {&bus, [&] { tell("2:"); }}});
+    bus.Register(first);
+    bus.Register(second);
+    Events::WindowOpen.Tell(&bram);
+    EXPECT_EQ(told, "1:Bram 1:Wren 2:Wren 2:Wren ");
 }

@@ -8,7 +8,7 @@
 #include "abilities/projectile.h"
 #include "common/battle_settings.h"
 #include "core/strings.h"
-#include "data/trigger.h"
+#include "data/events.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
@@ -48,9 +48,7 @@ void AbilityDelivery::Execute(Ability& ability, const SceneObject* muzzle, Unit*
 {
     if (!ability.caster) return;
     const Ref<Ability> cast = &ability;
-    Trigger::i->blackboard.abilityCastingUnit = ability.caster;
-    Trigger::i->blackboard.castingAbility = &ability;
-    Trigger::i->Report("AbilityCast");
+    Events::AbilityCast.Tell(&ability, ability.caster);
     if (!cast) return;
 
     const AbilityFxData& fx = ability.fx();

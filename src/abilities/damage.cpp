@@ -5,7 +5,7 @@
 #include "common/hud_settings.h"
 #include "core/dice_roller.h"
 #include "core/format.h"
-#include "data/trigger.h"
+#include "data/events.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
@@ -271,17 +271,11 @@ void DamageExtension::AddDamage(Unit& target, const Damage& damage)
     if (damage.isHeal || !Trigger::i) return;
 
     // The first report may end the target; the others are told all the same.
-    TriggerBlackboard& blackboard = Trigger::i->blackboard;
-    blackboard.damagingUnit = &target;
-    Trigger::i->Report("UnitDamage");
+    Events::UnitDamage.Tell(&target);
     Ability* ability = damage.ability;
     if (!ability) return;
-    blackboard.hittingAbility = ability;
-    blackboard.hittingUnit = ability->caster;
-    Trigger::i->Report("AbilityHit");
-    blackboard.abilityGettingUnit = &target;
-    blackboard.gettingAbility = ability;
-    Trigger::i->Report("AbilityGet");
+    Events::AbilityHit.Tell(ability, ability->caster);
+    Events::AbilityGet.Tell(ability, &target);
 }
 
 void DamageExtension::ExecuteRegeneration(Unit& target, float value)

@@ -7,6 +7,7 @@
 #include "common/clock.h"
 #include "common/object_pool.h"
 #include "core/format.h"
+#include "data/events.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "stages/battle_area.h"
@@ -98,13 +99,13 @@ protected:
     void OnConstruct() override
     {
         SetCasterState(FigureStateID::Cinematic);
-        Listen("OnCinematicStateExit", {.validator = {this,
-                                                      [this] {
-                                                          return ability &&
-                                                                 Trigger::i->blackboard.cinematicStateExitUnit ==
-                                                                     ability->caster.Get();
-                                                      }},
-                                        .confirm = {this, [this] { OnComplete(); }}});
+        Listen(Events::OnCinematicStateExit, {.validator = {this,
+                                                            [this] {
+                                                                return ability &&
+                                                                       Trigger::i->blackboard.cinematicStateExitUnit ==
+                                                                           ability->caster.Get();
+                                                            }},
+                                              .confirm = {this, [this] { OnComplete(); }}});
         Trigger::i->Register(*this);
     }
     void DisposeRoutine() override

@@ -3,6 +3,7 @@
 #include "common/app_preferences.h"
 #include "core/format.h"
 #include "core/job.h"
+#include "data/events.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "platform/save_package.h"
@@ -33,7 +34,7 @@ Account::Account()
       stringData(snapshot.data_string, Bind<&Account::OnChanged>(this)),
       boolData(snapshot.data_bool, Bind<&Account::OnChanged>(this))
 {
-    Listen("LateUpdate", {.confirm = Bind<&Account::SaveRoutine>(this)});
+    Listen(Events::LateUpdate, {.confirm = Bind<&Account::SaveRoutine>(this)});
     ListenToRequests();
 }
 

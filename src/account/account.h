@@ -199,9 +199,9 @@ private:
     // What it does on requests; it hears them in the order in which they are listed there.
     void ListenToRequests();
     void ListenToStorage(const Storage& storage);
-    void ListenToCounter(const std::string& name, const char* key, int TriggerBlackboard::*amount);
+    void ListenToCounter(const char* key, const BusEvent<int>& request, const BusEvent<>& done);
     template <class Method>
-    void ListenToSorting(const std::string& name, const char* key, Method TriggerBlackboard::*field);
+    void ListenToSorting(const char* key, const BusEvent<Method>& request, const BusEvent<>& done);
     void UpdateUnitSortMethod();
     void UpdateNickname();
     bool CheckUnitIsBot() const;

@@ -14,61 +14,66 @@
 #include "units/unit_faction.h"
 #include "units/unit_table.h"
 
+#include "data/events.h"
+
 #include <algorithm>
 
 void Account::ListenToRequests()
 {
-    Listen("AccountChangeNickname", {.confirm = Bind<&Account::UpdateNickname>(this)});
+    Listen(Events::AccountChangeNickname, {.confirm = Bind<&Account::UpdateNickname>(this)});
     ListenToStorage(Storage::stageTicketMax);
-    ListenToSorting("ChangeInventoryAssetSortMethod", KEY_INT_SORT_METHOD_ASSET, &TriggerBlackboard::assetSortMethod);
+    ListenToSorting(KEY_INT_SORT_METHOD_ASSET, Events::ChangeInventoryAssetSortMethodRequest,
+                    Events::ChangeInventoryAssetSortMethodDone);
     ListenToStorage(Storage::inventory);
-    ListenToSorting("ChangeInventorySortMethod", KEY_INT_INVENTORY_EQUIP_SORT_METHOD,
-                    &TriggerBlackboard::inventorySortMethod);
-    ListenToSorting("ChangeItemRecipeSortMethod", KEY_INT_ITEM_RECIPE_SORT_METHOD,
-                    &TriggerBlackboard::itemRecipeSortMethod);
+    ListenToSorting(KEY_INT_INVENTORY_EQUIP_SORT_METHOD, Events::ChangeInventorySortMethodRequest,
+                    Events::ChangeInventorySortMethodDone);
+    ListenToSorting(KEY_INT_ITEM_RECIPE_SORT_METHOD, Events::ChangeItemRecipeSortMethodRequest,
+                    Events::ChangeItemRecipeSortMethodDone);
     ListenToStorage(Storage::roster);
-    Listen("UnitFade",
+    Listen(Events::UnitFade,
            {.validator = Bind<&Account::CheckUnitIsBot>(this), .confirm = Bind<&Account::AddUnitAccountExp>(this)});
-    Listen("ChangeUnitSortMethodRequest", {.confirm = Bind<&Account::UpdateUnitSortMethod>(this)});
-    Listen("AccountLevelUp", {.confirm = Bind<&Account::CoreLevelUp>(this)});
-    Listen("DeckFocusRequest", {.validator = Bind<&Account::CheckFocusingScenarioCombatantDeck>(this),
-                                .confirm = Bind<&Account::SetScenarioCombatantDeckIndex>(this)});
+    Listen(Events::ChangeUnitSortMethodRequest, {.confirm = Bind<&Account::UpdateUnitSortMethod>(this)});
+    Listen(Events::AccountLevelUp, {.confirm = Bind<&Account::CoreLevelUp>(this)});
+    Listen(Events::DeckFocusRequest, {.validator = Bind<&Account::CheckFocusingScenarioCombatantDeck>(this),
+                                      .confirm = Bind<&Account::SetScenarioCombatantDeckIndex>(this)});
     ListenToStorage(Storage::bag);
-    ListenToSorting("ChangeChestSortMethod", KEY_INT_SORT_METHOD_BAG, &TriggerBlackboard::chestSortMethod);
-    Listen("ApplyCoupon", {.confirm = Bind<&Account::CheckCouponKey>(this)});
-    Listen("DateChange", {.confirm = Bind<&Account::CheckDailyReward>(this)});
-    ListenToCounter("ItemPurchaseCount", KEY_INT_ITEM_PURCHASE_COUNT, &TriggerBlackboard::itemPurchaseCount);
-    ListenToCounter("ItemCraftCount", KEY_INT_ITEM_CRAFT_COUNT, &TriggerBlackboard::itemCraftCount);
-    ListenToCounter("ItemSalvageCount", KEY_INT_ITEM_SALVAGE_COUNT, &TriggerBlackboard::itemSalvageCount);
-    ListenToCounter("UnitSummonCount", KEY_INT_UNIT_SUMMON_COUNT, &TriggerBlackboard::unitSummonCount);
-    ListenToCounter("UnitCraftCount", KEY_INT_UNIT_CRAFT_COUNT, &TriggerBlackboard::unitCraftCount);
-    ListenToCounter("UnitSalvageCount", KEY_INT_UNIT_SALVAGE_COUNT, &TriggerBlackboard::unitSalvageCount);
-    Listen("UnlockAutoSkillCastRequest", {.confirm = {this, [this] { SetUnlockAutoSkillCast(true); }}});
-    Listen("UnlockBattleSpeedRequest", {.confirm = {this, [this] { SetUnlockBattleSpeed(true); }}});
+    ListenToSorting(KEY_INT_SORT_METHOD_BAG, Events::ChangeChestSortMethodRequest, Events::ChangeChestSortMethodDone);
+    Listen(Events::ApplyCoupon, {.confirm = Bind<&Account::CheckCouponKey>(this)});
+    Listen(Events::DateChange, {.confirm = Bind<&Account::CheckDailyReward>(this)});
+    ListenToCounter(KEY_INT_ITEM_PURCHASE_COUNT, Events::ItemPurchaseCountUpdateRequest,
+                    Events::ItemPurchaseCountUpdateDone);
+    ListenToCounter(KEY_INT_ITEM_CRAFT_COUNT, Events::ItemCraftCountUpdateRequest, Events::ItemCraftCountUpdateDone);
+    ListenToCounter(KEY_INT_ITEM_SALVAGE_COUNT, Events::ItemSalvageCountUpdateRequest,
+                    Events::ItemSalvageCountUpdateDone);
+    ListenToCounter(KEY_INT_UNIT_SUMMON_COUNT, Events::UnitSummonCountUpdateRequest, Events::UnitSummonCountUpdateDone);
+    ListenToCounter(KEY_INT_UNIT_CRAFT_COUNT, Events::UnitCraftCountUpdateRequest, Events::UnitCraftCountUpdateDone);
+    ListenToCounter(KEY_INT_UNIT_SALVAGE_COUNT, Events::UnitSalvageCountUpdateRequest,
+                    Events::UnitSalvageCountUpdateDone);
+    Listen(Events::UnlockAutoSkillCastRequest, {.confirm = {this, [this] { SetUnlockAutoSkillCast(true); }}});
+    Listen(Events::UnlockBattleSpeedRequest, {.confirm = {this, [this] { SetUnlockBattleSpeed(true); }}});
 }
 
 void Account::ListenToStorage(const Storage& storage)
 {
-    Listen(FormatText("Account{0}LevelUpRequest", storage.name),
-           {.condition = {this, [&storage] { return storage.CanLevelUp(); }},
-            .confirm = {this, [&storage] { storage.LevelUp(); }}});
+    Listen(storage.levelUpRequest, {.condition = {this, [&storage] { return storage.CanLevelUp(); }},
+                                    .confirm = {this, [&storage] { storage.LevelUp(); }}});
 }
 
-void Account::ListenToCounter(const std::string& name, const char* key, int TriggerBlackboard::*amount)
+void Account::ListenToCounter(const char* key, const BusEvent<int>& request, const BusEvent<>& done)
 {
-    Listen(name + "UpdateRequest", {.confirm = {this, [this, name, key, amount] {
-                                                    intData.Set(key, intData.Get(key) + Trigger::i->blackboard.*amount);
-                                                    Trigger::i->Report(name + "UpdateDone");
-                                                }}});
+    Listen(request, {.confirm = {this, [this, key, request, done] {
+                                     intData.Set(key, intData.Get(key) + request.Value());
+                                     done.Tell();
+                                 }}});
 }
 
 template <class Method>
-void Account::ListenToSorting(const std::string& name, const char* key, Method TriggerBlackboard::*field)
+void Account::ListenToSorting(const char* key, const BusEvent<Method>& request, const BusEvent<>& done)
 {
-    Listen(name + "Request", {.confirm = {this, [this, name, key, field] {
-                                              intData.Set(key, static_cast<int>(Trigger::i->blackboard.*field));
-                                              Trigger::i->Report(name + "Done");
-                                          }}});
+    Listen(request, {.confirm = {this, [this, key, request, done] {
+                                     intData.Set(key, static_cast<int>(request.Value()));
+                                     done.Tell();
+                                 }}});
 }
 
 void Account::UpdateUnitSortMethod()
@@ -78,7 +83,7 @@ void Account::UpdateUnitSortMethod()
     if (category != UnitCategoryName::Combatant && category != UnitCategoryName::Turret) return;
     intData.Set(category == UnitCategoryName::Combatant ? KEY_INT_SORT_METHOD_ROSTER : KEY_INT_SORT_METHOD_FORTRESS,
                 static_cast<int>(blackboard.unitSortMethod));
-    Trigger::i->Report("ChangeUnitSortMethodDone");
+    Events::ChangeUnitSortMethodDone.Tell();
 }
 
 // --- who the player is
@@ -108,7 +113,7 @@ static void TellWhetherRanked(bool isRanked)
 void Account::SetNickname(const std::string& name)
 {
     stringData.Set(KEY_STRING_NICKNAME, name);
-    Trigger::i->Report("ChangeNicknameDone");
+    Events::ChangeNicknameDone.Tell();
     Log::Info("设置名称！" + name);
     PlatformServices::RankUserName(name, &TellWhetherRanked);
 }
@@ -179,7 +184,7 @@ void Account::AddAccountExp(std::int64_t amount)
          row && accountExp() >= row->require_exp && !isMaxLevel(); row = AccountLevelTable::Find(accountLevel())) {
         intData.Set(KEY_INT_LEVEL_ACCOUNT, accountLevel() + 1);
         intData.Set(KEY_INT_LEVEL_BLACKMARKET, 1 + accountLevel() / 10); // its goods rise with the player
-        Trigger::i->Report("AccountLevelUp");
+        Events::AccountLevelUp.Tell();
     }
     if (accountLevel() == before) return;
     UINotice::Play("UIAccountLevelingNotice", {});
@@ -205,19 +210,19 @@ void Account::AddUnitAccountExp()
 void Account::SetUnlockAutoSkillCast(bool value)
 {
     boolData.Set(KEY_BOOL_UNLOCK_AUTOSKILLCAST, value);
-    Trigger::i->Report("UnlockAutoSkillCastDone");
+    Events::UnlockAutoSkillCastDone.Tell();
 }
 
 void Account::SetUnlockBattleSpeed(bool value)
 {
     boolData.Set(KEY_BOOL_UNLOCK_BATTLESPEED, value);
-    Trigger::i->Report("UnlockBattleSpeedDone");
+    Events::UnlockBattleSpeedDone.Tell();
 }
 
 void Account::SetAutoRepeatStage(bool value)
 {
     _isAutoRepeatStage = value;
-    Trigger::i->Report("SetAutoRepeatStage");
+    Events::SetAutoRepeatStage.Tell();
 }
 
 // --- the scenario
@@ -240,13 +245,11 @@ void Account::SetScenarioCombatantDeckIndex()
     const Ref<Deck> focusing = Trigger::i->blackboard.focusingDeck;
     if (Deck* old = currentScenarioDeck()) {
         intData.Set(KEY_INT_DECK_INDEX_SCENARIO_COMBATANT, -1);
-        Trigger::i->blackboard.blurringDeck = old;
-        Trigger::i->Report("DeckBlurDone");
+        Events::DeckBlurDone.Tell(old);
     }
     if (!focusing) return;
     intData.Set(KEY_INT_DECK_INDEX_SCENARIO_COMBATANT, focusing->idx());
-    Trigger::i->blackboard.focusingDeck = focusing;
-    Trigger::i->Report("DeckFocusDone");
+    Events::DeckFocusDone.Tell(focusing);
 }
 
 StageQuality Account::GetScenarioMaxStageQuality() const

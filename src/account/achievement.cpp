@@ -1,6 +1,7 @@
 #include "account/achievement.h"
 
 #include "common/translation.h"
+#include "data/events.h"
 #include "data/moved_rows.h"
 #include "platform/game_time.h"
 #include "ui/ui_notice.h"
@@ -46,12 +47,12 @@ void Achievement::OnCreate()
     if (!condition->eventName.empty())
         Listen(condition->eventName,
                {.validator = Bind<&Achievement::CheckValidity>(this), .confirm = Bind<&Achievement::Complete>(this)});
-    Listen("GetReward", {.validator = Bind<&Achievement::CheckProgressingAchievement>(this),
-                         .confirm = Bind<&Achievement::GetReward>(this)});
-    Listen("RewardProgress", {.validator = Bind<&Achievement::CheckProgressingAchievement>(this),
-                              .confirm = Bind<&Achievement::RewardProgress>(this)});
-    Listen("DateChange", {.validator = Bind<&Achievement::CheckIsDailyAchievement>(this),
-                          .confirm = Bind<&Achievement::Reset>(this)});
+    Listen(Events::GetReward, {.validator = Bind<&Achievement::CheckProgressingAchievement>(this),
+                               .confirm = Bind<&Achievement::GetReward>(this)});
+    Listen(Events::RewardProgress, {.validator = Bind<&Achievement::CheckProgressingAchievement>(this),
+                                    .confirm = Bind<&Achievement::RewardProgress>(this)});
+    Listen(Events::DateChange, {.validator = Bind<&Achievement::CheckIsDailyAchievement>(this),
+                                .confirm = Bind<&Achievement::Reset>(this)});
     Trigger::i->Register(*this);
     if (snapshot->timestamp_created > Get::timestamp()) { // the clock was ahead
         snapshot->timestamp_created = Get::timestamp();

@@ -85,7 +85,7 @@ public:
 
 private:
     void Read(const QueryData& text);
-    void SetStep(const char* event, std::function<bool()> check);
+    void SetStep(std::string event, std::function<bool()> check);
     void SetCount(std::string event, std::int64_t target, std::function<std::int64_t()> current);
     Progress GetProgress() const;
 

@@ -2,6 +2,7 @@
 #include "account/achievement.h"
 #include "account/asset.h"
 #include "core/query_parameter.h"
+#include "data/events.h"
 #include "platform/log.h"
 #include "stages/context.h"
 #include "stages/stage.h"
@@ -21,9 +22,9 @@ AchievementCondition::AchievementCondition(const Achievement& achievement, const
     }
 }
 
-void AchievementCondition::SetStep(const char* event, std::function<bool()> check)
+void AchievementCondition::SetStep(std::string event, std::function<bool()> check)
 {
-    eventName = event;
+    eventName = std::move(event);
     CheckValidity = std::move(check);
 }
 
@@ -72,42 +73,43 @@ void AchievementCondition::Read(const QueryData& text)
     using Type = AchievementConditionType;
     const Type type = StringAndGenericTypeExchangeExtension::ToType<Type>(text.app);
 
-    const auto setRankedUnit = [&](const char* event, Ref<Unit> TriggerBlackboard::*field) {
-        SetStep(event, [wanted = RankedUnit(text), field] { return wanted.Is(Blackboard().*field); });
+    const auto setRankedUnit = [&](const BusEvent<Ref<Unit>>& event) {
+        SetStep(event, [wanted = RankedUnit(text), event] { return wanted.Is(event.Value()); });
     };
-    const auto setAsset = [&](const char* event, Ref<Asset> TriggerBlackboard::*field, const char* fieldName,
+    const auto setAsset = [&](const BusEvent<Ref<Asset>>& event, const char* fieldName,
                               std::int64_t (Asset::*amount)() const) {
         const auto model = Parameter<std::string>(text, "model");
         SetCount(event, Parameter<int>(text, "amount"), [model, amount]() -> std::int64_t {
             const Asset* asset = AssetExtension::ToAssetEntity(model);
             return asset ? (asset->*amount)() : 0;
         });
-        CheckValidity = [isEnough = CheckValidity, model, field, fieldName] {
-            const Asset* changing = Trigger::Required(field, fieldName);
+        CheckValidity = [isEnough = CheckValidity, model, event, fieldName] {
+            const Asset* changing = Trigger::Required(event.fields.first, fieldName);
             return changing && changing->model() == model && isEnough();
         };
     };
-    const auto setCounter = [&](const char* event, int (Account::*counter)() const) {
+    const auto setCounter = [&](const BusEvent<>& event, int (Account::*counter)() const) {
         SetCount(event, Parameter<int>(text, "amount"), [counter] { return (Account::i->*counter)(); });
     };
 
     switch (type) {
     case Type::ContextEnter:
-        SetStep("StageEnter", [context = Parameter<ContextName>(text, "context")] {
+        SetStep(Events::StageEnter, [context = Parameter<ContextName>(text, "context")] {
             const Stage* stage = Blackboard().enteringStage;
             return stage && stage->context->model() == context;
         });
         break;
     case Type::StageEnter:
-        SetStep("StageEnter", [context = Parameter<ContextName>(text, "context"), idx = Parameter<int>(text, "stage")] {
-            const Stage* stage = Blackboard().enteringStage;
-            return stage && stage->context->stageModel() == context && stage->idx == idx;
-        });
+        SetStep(Events::StageEnter,
+                [context = Parameter<ContextName>(text, "context"), idx = Parameter<int>(text, "stage")] {
+                    const Stage* stage = Blackboard().enteringStage;
+                    return stage && stage->context->stageModel() == context && stage->idx == idx;
+                });
         break;
     case Type::StageClear: {
         const auto quality = Parameter<StageQuality>(text, "quality");
         const int idx = Parameter<int>(text, "stage");
-        SetStep("StageWin", [context = Parameter<ContextName>(text, "context"), quality, idx] {
+        SetStep(Events::StageWin, [context = Parameter<ContextName>(text, "context"), quality, idx] {
             const Stage* stage = Blackboard().winningStage;
             return stage && stage->context->stageModel() == context && stage->quality() == quality && stage->idx == idx;
         });
@@ -119,58 +121,56 @@ void AchievementCondition::Read(const QueryData& text)
     }
     case Type::BagSizeOnStageEnter:
     case Type::BagSizeOnChestLoot:
-        SetStep(type == Type::BagSizeOnStageEnter ? "StageEnter" : "ChestLoot",
+        SetStep(type == Type::BagSizeOnStageEnter ? std::string(Events::StageEnter) : Events::ChestLoot,
                 [context = Parameter<ContextName>(text, "context"), bagSize = Parameter<int>(text, "bagSize")] {
                     return CheckBagSize(context, bagSize);
                 });
         break;
-    case Type::RankedUnitActivate: setRankedUnit("UnitActivate", &TriggerBlackboard::activatingUnit); break;
-    case Type::RankedUnitEnter: setRankedUnit("UnitEnter", &TriggerBlackboard::enteringUnit); break;
+    case Type::RankedUnitActivate: setRankedUnit(Events::UnitActivate); break;
+    case Type::RankedUnitEnter: setRankedUnit(Events::UnitEnter); break;
     case Type::RankedUnitFade:
-        setRankedUnit("UnitFade", &TriggerBlackboard::fadingUnit);
+        setRankedUnit(Events::UnitFade);
         // It is reported again with each hit on a fallen unit.
         CheckValidity = [isRanked = CheckValidity] {
             const Unit* unit = Blackboard().fadingUnit;
             return unit && !unit->isCounted && isRanked();
         };
         break;
-    case Type::RankedUnitDissolve: setRankedUnit("UnitDissolve", &TriggerBlackboard::dissolvingUnit); break;
-    case Type::CreateUnitList: SetStep("UnitListCreate", [] { return true; }); break;
+    case Type::RankedUnitDissolve: setRankedUnit(Events::UnitDissolve); break;
+    case Type::CreateUnitList: SetStep(Events::UnitListCreate, [] { return true; }); break;
     case Type::AssetAmount:
-        setAsset("AssetCurrentAmountChange", &TriggerBlackboard::currentAmountChangingAsset,
-                 "currentAmountChangingAsset", &Asset::currentAmount);
+        setAsset(Events::AssetCurrentAmountChange, "currentAmountChangingAsset", &Asset::currentAmount);
         break;
     case Type::AssetTotalAmount:
-        setAsset("AssetTotalAmountChange", &TriggerBlackboard::totalAmountChangingAsset, "totalAmountChangingAsset",
-                 &Asset::totalAmount);
+        setAsset(Events::AssetTotalAmountChange, "totalAmountChangingAsset", &Asset::totalAmount);
         break;
     case Type::ApplyCoupon:
-        SetStep("ApplyCoupon",
+        SetStep(Events::ApplyCoupon,
                 [key = Parameter<std::string>(text, "key")] { return Blackboard().applyCouponKey == key; });
         break;
-    case Type::MapSpotFocus: SetStep("MapSpotFocus", [] { return true; }); break;
+    case Type::MapSpotFocus: SetStep(Events::MapSpotFocus, [] { return true; }); break;
     case Type::NpcEnter:
-        SetStep("NpcEnter", [unitModel = Parameter<std::string>(text, "unitModel")] {
+        SetStep(Events::NpcEnter, [unitModel = Parameter<std::string>(text, "unitModel")] {
             return Blackboard().npcEnterUnitModel == unitModel;
         });
         break;
     case Type::StageEnterAfterScenarioClear:
-        SetStep("StageEnter", [context = Parameter<ContextName>(text, "context"),
-                               quality = Parameter<StageQuality>(text, "quality"),
-                               idx = Parameter<int>(text, "stage")] {
+        SetStep(Events::StageEnter, [context = Parameter<ContextName>(text, "context"),
+                                     quality = Parameter<StageQuality>(text, "quality"),
+                                     idx = Parameter<int>(text, "stage")] {
             const Stage* stage = Blackboard().enteringStage;
             return stage && stage->context->stageModel() == context &&
                    Account::i->GetScenarioMaxStageQuality() == quality && Account::i->GetScenarioMaxStageIndex() == idx;
         });
         break;
-    case Type::ItemPurchaseCount: setCounter("ItemPurchaseCountUpdateDone", &Account::itemPurchaseCount); break;
-    case Type::ItemCraftCount: setCounter("ItemCraftCountUpdateDone", &Account::itemCraftCount); break;
-    case Type::ItemSalvageCount: setCounter("ItemSalvageCountUpdateDone", &Account::itemSalvageCount); break;
-    case Type::UnitSummonCount: setCounter("UnitSummonCountUpdateDone", &Account::unitSummonCount); break;
-    case Type::UnitCraftCount: setCounter("UnitCraftCountUpdateDone", &Account::unitCraftCount); break;
-    case Type::UnitSalvageCount: setCounter("UnitSalvageCountUpdateDone", &Account::unitSalvageCount); break;
+    case Type::ItemPurchaseCount: setCounter(Events::ItemPurchaseCountUpdateDone, &Account::itemPurchaseCount); break;
+    case Type::ItemCraftCount: setCounter(Events::ItemCraftCountUpdateDone, &Account::itemCraftCount); break;
+    case Type::ItemSalvageCount: setCounter(Events::ItemSalvageCountUpdateDone, &Account::itemSalvageCount); break;
+    case Type::UnitSummonCount: setCounter(Events::UnitSummonCountUpdateDone, &Account::unitSummonCount); break;
+    case Type::UnitCraftCount: setCounter(Events::UnitCraftCountUpdateDone, &Account::unitCraftCount); break;
+    case Type::UnitSalvageCount: setCounter(Events::UnitSalvageCountUpdateDone, &Account::unitSalvageCount); break;
     case Type::WindowOpen:
-        SetStep("WindowOpen", [name = Parameter<std::string>(text, "name")] {
+        SetStep(Events::WindowOpen, [name = Parameter<std::string>(text, "name")] {
             const SceneObject* window = Blackboard().openingWindow;
             return window && window->name == name;
         });

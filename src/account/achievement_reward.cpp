@@ -7,6 +7,7 @@
 #include "common/translation_key.h"
 #include "core/query_parameter.h"
 #include "core/strings.h"
+#include "data/events.h"
 #include "figures/figure.h"
 #include "figures/figure_state_machine.h"
 #include "items/item.h"
@@ -42,8 +43,7 @@ void AchievementReward::Execute()
 {
     if (OnExecute) OnExecute();
     if (!autoProgress) return;
-    Trigger::i->blackboard.progressingAchievement = &achievement;
-    Trigger::i->Report("RewardProgress");
+    Events::RewardProgress.Tell(&achievement);
 }
 
 namespace {
@@ -75,8 +75,7 @@ void UnlockItemRecipes(Rarity rarity)
     for (ItemRecipe* recipe : ItemRecipeTable::i->instanceList) {
         const ItemReference* made = recipe->itemReference();
         if (recipe->isUnlocked() || (rarity != Rarity::All && !(made && made->rarity == rarity))) continue;
-        Trigger::i->blackboard.unlockingItemRecipe = recipe;
-        Trigger::i->Report("ItemRecipeUnlockRequest");
+        Events::ItemRecipeUnlockRequest.Ask(recipe);
     }
     ItemRecipeTable::i->RefreshNewMark();
 }
@@ -86,8 +85,7 @@ void UnlockUnitRecipes(const std::string& model)
 {
     for (UnitRecipe* recipe : UnitRecipeTable::i->instanceList) {
         if (recipe->isUnlocked() || (!model.empty() && recipe->model() != model)) continue;
-        Trigger::i->blackboard.unlockingUnitRecipe = recipe;
-        Trigger::i->Report("UnitRecipeUnlockRequest");
+        Events::UnitRecipeUnlockRequest.Ask(recipe);
     }
 }
 
@@ -101,7 +99,7 @@ void SetFadingUnitState(FigureStateID state)
 void AchievementReward::Read(const QueryData& text)
 {
     using Type = AchievementRewardType;
-    const auto report = [](const char* event) { return [event] { Trigger::i->Report(event); }; };
+    const auto report = [](const BusEvent<>& event) { return [event] { event.Ask(); }; };
 
     switch (StringAndGenericTypeExchangeExtension::ToType<Type>(text.app)) {
     case Type::None: throw std::invalid_argument("It does nothing");
@@ -114,13 +112,13 @@ void AchievementReward::Read(const QueryData& text)
         OnExecute = [find] {
             if (const Dialog* dialog = find()) dialog->Play();
         };
-        achievement.Listen("DialogFinish", {.validator = {&achievement,
-                                                          [find] {
-                                                              const Dialog* exiting =
-                                                                  Trigger::i->blackboard.exitingDialog;
-                                                              return exiting && exiting == find();
-                                                          }},
-                                            .confirm = Bind<&Achievement::RewardProgress>(&achievement)});
+        achievement.Listen(Events::DialogFinish, {.validator = {&achievement,
+                                                                [find] {
+                                                                    const Dialog* exiting =
+                                                                        Trigger::i->blackboard.exitingDialog;
+                                                                    return exiting && exiting == find();
+                                                                }},
+                                                  .confirm = Bind<&Achievement::RewardProgress>(&achievement)});
         break;
     }
     case Type::AddAsset:
@@ -150,17 +148,17 @@ void AchievementReward::Read(const QueryData& text)
         autoProgress = false;
         OnExecute = [] { UI::OpenUI("Popups", "UICreateNicknamePopup"); };
         achievement.Listen(
-            "CheckValidNickname",
+            Events::CheckValidNickname,
             {.condition = {&achievement,
                            [] {
                                return AccountExtension::IsValidNickname(Trigger::i->blackboard.queryingAccountNickname);
                            }},
-             .confirm = {&achievement, report("AccountChangeNickname")},
+             .confirm = {&achievement, report(Events::AccountChangeNickname)},
              .abort = {&achievement, [] {
                            UIDefaultNotice::Play(
                                {Translation::Get(TranslationKey::ACCOUNT_NICKNAME_INVALIDNICKNAMENOTICE)});
                        }}});
-        achievement.Listen("ChangeNicknameDone", {.confirm = Bind<&Achievement::RewardProgress>(&achievement)});
+        achievement.Listen(Events::ChangeNicknameDone, {.confirm = Bind<&Achievement::RewardProgress>(&achievement)});
         break;
     case Type::UnlockMenuData:
         OnExecute = [model = Parameter<std::string>(text, "model")] {
@@ -171,8 +169,8 @@ void AchievementReward::Read(const QueryData& text)
         OnExecute = [model = Parameter<std::string>(text, "model")] { UnlockSpot(model); };
         break;
     case Type::SetTutorialComplete: OnExecute = [] { Account::i->SetTutorialComplete(); }; break;
-    case Type::UnlockAutoSkillCast: OnExecute = report("UnlockAutoSkillCastRequest"); break;
-    case Type::UnlockBattleSpeed: OnExecute = report("UnlockBattleSpeedRequest"); break;
+    case Type::UnlockAutoSkillCast: OnExecute = report(Events::UnlockAutoSkillCastRequest); break;
+    case Type::UnlockBattleSpeed: OnExecute = report(Events::UnlockBattleSpeedRequest); break;
     case Type::CreateItem:
         content = {ChestContentType::Item, Parameter<std::string>(text, "model"), 0};
         OnExecute = [model = content->model] {

@@ -9,11 +9,11 @@
 #include "core/dates.h"
 #include "core/saturated.h"
 #include "core/strings.h"
-#include "data/tell.h"
-#include "items/loot_particle.h"
+#include "data/events.h"
 #include "items/recipes.h"
 #include "platform/atlas.h"
 #include "platform/resources.h"
+#include "shop/loot_particle.h"
 #include "ui/ui_notice.h"
 
 #include <algorithm>
@@ -118,30 +118,22 @@ void Asset::Set(std::int64_t value)
     if (change == 0) return;
     snapshot->amount_current = value;
     SetDirty();
-    Tell(&TriggerBlackboard::currentAmountChangingAsset, "AssetCurrentAmountChange");
+    Events::AssetCurrentAmountChange.Tell(this);
     if (change > 0) {
-        Raise(snapshot->amount_max, value, &TriggerBlackboard::maxAmountChangingAsset, "AssetMaxAmountChange");
-        Raise(snapshot->total_amount, SaturatedPlus(totalAmount(), change),
-              &TriggerBlackboard::totalAmountChangingAsset, "AssetTotalAmountChange");
+        Raise(snapshot->amount_max, value, Events::AssetMaxAmountChange);
+        Raise(snapshot->total_amount, SaturatedPlus(totalAmount(), change), Events::AssetTotalAmountChange);
     } else {
-        Raise(snapshot->total_consume, SaturatedMinus(totalConsume(), change),
-              &TriggerBlackboard::totalConsumeChangingAsset, "AssetTotalConsumeChange");
+        Raise(snapshot->total_consume, SaturatedMinus(totalConsume(), change), Events::AssetTotalConsumeChange);
     }
     if (ItemRecipeTable::i) ItemRecipeTable::i->RefreshNewMark();
     if (category() == AssetCategory::Scroll && AssetTable::i) AssetTable::i->RefreshNewMark();
 }
 
-void Asset::Raise(std::int64_t& counter, std::int64_t value, Ref<Asset> TriggerBlackboard::*field,
-                  const char* eventName)
+void Asset::Raise(std::int64_t& counter, std::int64_t value, const BusEvent<Ref<Asset>>& event)
 {
     if (value <= counter) return;
     counter = value;
-    Tell(field, eventName);
-}
-
-void Asset::Tell(Ref<Asset> TriggerBlackboard::*field, const char* eventName)
-{
-    ::Tell(field, *this, eventName);
+    event.Tell(this);
 }
 
 void Asset::Loot(const std::string& SID, const std::string& templateName, int amount, Vector3 position)
@@ -162,7 +154,7 @@ void Asset::OnCreate()
             freeAssetTime = WallClock::ToTicks(*saved);
         else
             SetFreeAssetTime(WallClock::LocalTicks());
-        Listen("Update", {.confirm = Bind<&Asset::GetFreeAsset>(this)});
+        Listen(Events::Update, {.confirm = Bind<&Asset::GetFreeAsset>(this)});
     }
     Trigger::i->Register(*this);
 }
@@ -194,7 +186,7 @@ void Asset::GetFreeAsset()
         Add(std::clamp<std::int64_t>(SaturatedTimes(portions, reference->freeAssetAmount), 0,
                                      std::max<std::int64_t>(room, 0)));
     }
-    Tell(&TriggerBlackboard::currentRestockAsset, "AssetRestockTimerChange");
+    Events::AssetRestockTimerChange.Tell(this);
 }
 
 // --- look-ups

@@ -11,10 +11,10 @@
 #include "core/asset_enums.h"
 #include "core/ranges.h"
 #include "core/unit_enums.h"
+#include "data/bus_event.h"
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
-#include "data/trigger.h"
 #include "platform/geometry.h"
 #include "stages/lobby_mark.h"
 
@@ -114,8 +114,7 @@ private:
     void SetFreeAssetTime(std::int64_t localTicks);
     void PlayNotice(const std::string& message) const;
     // Counters only rise.
-    void Raise(std::int64_t& counter, std::int64_t value, Ref<Asset> TriggerBlackboard::*field, const char* eventName);
-    void Tell(Ref<Asset> TriggerBlackboard::*field, const char* eventName);
+    void Raise(std::int64_t& counter, std::int64_t value, const BusEvent<Ref<Asset>>& event);
 
     bool isFull = false;            // when it last looked
     std::int64_t freeAssetTime = 0; // of the last portion, in local ticks

@@ -4,9 +4,10 @@
 #include "account/asset.h"
 #include "common/translation.h"
 #include "core/saturated.h"
+#include "data/events.h"
 #include "items/item.h"
 #include "items/item_table.h"
-#include "items/product.h"
+#include "shop/product.h"
 #include "ui/ui_notice.h"
 #include "units/level_tables.h"
 #include "units/unit.h"
@@ -83,14 +84,14 @@ Share StorageLevelUp(const Asset& asset, bool isPaying)
 }
 
 constexpr Fee fees[] = {
-    {"UnitUpgradeRequest", &UnitUpgrade},
-    {"UnitLevelUpRequest", &UnitLevelUp},
-    {"ItemLevelUpRequest", &ItemLevelUp},
-    {"ProductPurchaseRequest", &ProductPurchase},
-    {"AccountBagLevelUpRequest", &StorageLevelUp<Storage::bag>},
-    {"AccountRosterLevelUpRequest", &StorageLevelUp<Storage::roster>},
-    {"AccountInventoryLevelUpRequest", &StorageLevelUp<Storage::inventory>},
-    {"AccountStageTicketMaxLevelUpRequest", &StorageLevelUp<Storage::stageTicketMax>},
+    {Events::UnitUpgradeRequest.name, &UnitUpgrade},
+    {Events::UnitLevelUpRequest.name, &UnitLevelUp},
+    {Events::ItemLevelUpRequest.name, &ItemLevelUp},
+    {Events::ProductPurchaseRequest.name, &ProductPurchase},
+    {Events::AccountBagLevelUpRequest.name, &StorageLevelUp<Storage::bag>},
+    {Events::AccountRosterLevelUpRequest.name, &StorageLevelUp<Storage::roster>},
+    {Events::AccountInventoryLevelUpRequest.name, &StorageLevelUp<Storage::inventory>},
+    {Events::AccountStageTicketMaxLevelUpRequest.name, &StorageLevelUp<Storage::stageTicketMax>},
 };
 }
 

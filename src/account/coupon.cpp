@@ -5,6 +5,7 @@
 #include "common/translation.h"
 #include "common/translation_key.h"
 #include "core/strings.h"
+#include "data/events.h"
 #include "ui/ui_notice.h"
 
 DEFINE_CLASS(CouponTable)
@@ -35,5 +36,5 @@ void Account::CheckCouponKey()
     coupon->SetState(true);
     if (Asset* asset = AssetExtension::ToAssetEntity(Coupon::assetModel)) asset->Add(coupon->amount());
     UINotice::Play("UIAddAssetNotice", {Coupon::assetModel, ToText(coupon->amount())});
-    Trigger::i->Report("ApplyCouponSuccess");
+    Events::ApplyCouponSuccess.Tell();
 }

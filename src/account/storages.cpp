@@ -4,9 +4,10 @@
 #include "account/asset.h"
 #include "common/translation.h"
 #include "core/arithmetic.h"
-#include "items/chest.h"
+#include "data/events.h"
 #include "items/item_table.h"
 #include "screens/inventory/ui_storage_leveling_confirm.h"
+#include "shop/chest.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
 #include "units/unit_table.h"
@@ -42,24 +43,36 @@ static int CountTickets()
 }
 
 const Storage Storage::bag{"Bag",
+                           Events::AccountBagLevelUpRequest,
+                           Events::AccountBagLevelUpDone,
+                           &Events::AccountBonusBagSizeChange,
                            Account::KEY_INT_LEVEL_BAG,
                            Account::KEY_INT_BONUS_BAG_SIZE,
                            "BagWindow_QuotaCounter_{0}",
                            &FindIn<BagLevelTable>,
                            &CountIn<ChestTable>};
 const Storage Storage::inventory{"Inventory",
+                                 Events::AccountInventoryLevelUpRequest,
+                                 Events::AccountInventoryLevelUpDone,
+                                 &Events::AccountBonusInventorySizeChange,
                                  Account::KEY_INT_LEVEL_INVENTORY,
                                  Account::KEY_INT_BONUS_INVENTORY_SIZE,
                                  "InventoryWindow_EquipTab_QuotaCounter_{0}",
                                  &FindIn<InventoryLevelTable>,
                                  &CountIn<ItemTable>};
 const Storage Storage::roster{"Roster",
+                              Events::AccountRosterLevelUpRequest,
+                              Events::AccountRosterLevelUpDone,
+                              &Events::AccountBonusRosterSizeChange,
                               Account::KEY_INT_LEVEL_ROSTER,
                               Account::KEY_INT_BONUS_ROSTER_SIZE,
                               "DeckWindow_QuotaCounter_{0}",
                               &FindIn<RosterLevelTable>,
                               &CountCombatants};
 const Storage Storage::stageTicketMax{"StageTicketMax",
+                                      Events::AccountStageTicketMaxLevelUpRequest,
+                                      Events::AccountStageTicketMaxLevelUpDone,
+                                      nullptr,
                                       Account::KEY_INT_LEVEL_STAGE_TICKET_MAX,
                                       nullptr,
                                       "InventoryWindow_EquipTab_QuotaCounter_{0}",
@@ -110,8 +123,8 @@ void Storage::RequestLevelUp() const
     if (!CanLevelUp()) return;
     StoreLevelReference* row = Find(level());
     if (!row) return;
-    UIStorageLevelingConfirm::Show({.requestEventName = FormatText("Account{0}LevelUpRequest", name),
-                                    .doneEventName = FormatText("Account{0}LevelUpDone", name),
+    UIStorageLevelingConfirm::Show({.requestEventName = levelUpRequest,
+                                    .doneEventName = levelUpDone,
                                     .title = TextOf(*this, "LevelUpConfirm_Title"),
                                     .description = TextOf(*this, "LevelUpConfirm_Description"),
                                     .description_MAX = TextOf(*this, "MaxLevelNotice"),
@@ -128,12 +141,12 @@ void Storage::LevelUp() const
 {
     if (!CanLevelUp()) return;
     Account::i->intData.Set(levelKey, level() + 1);
-    Trigger::i->Report(FormatText("Account{0}LevelUpDone", name));
+    levelUpDone.Tell();
     UIDefaultNotice::Play({TextOf(*this, "Notice_LevelUp")});
 }
 
 void Storage::AddBonus(int amount) const
 {
     Account::i->intBlackboard.Set(bonusKey, bonus() + amount);
-    Trigger::i->Report(FormatText("AccountBonus{0}SizeChange", name));
+    if (bonusChange) bonusChange->Tell();
 }

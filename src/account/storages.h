@@ -2,12 +2,16 @@
 // purse for stage tickets. Each has a table of levels, of which every one holds more.
 #pragma once
 
+#include "data/bus_event.h"
 #include "units/level_tables.h"
 
 #include <string>
 
 struct Storage {
-    const char* name;          // in its events and terms: "Bag"
+    const char* name; // in its terms: "Bag"
+    const BusEvent<StorageLevelingData>& levelUpRequest;
+    const BusEvent<>& levelUpDone;
+    const BusEvent<>* bonusChange;
     const char* levelKey;      // of the account's data
     const char* bonusKey;      // of the places that the VIP level adds; none for the purse
     const char* counterFormat; // the term of its label

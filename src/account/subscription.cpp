@@ -5,7 +5,7 @@
 #include "common/translation.h"
 #include "core/dates.h"
 #include "core/strings.h"
-#include "items/message.h"
+#include "shop/message.h"
 #include "ui/ui_notice.h"
 
 #include <algorithm>

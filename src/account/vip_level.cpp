@@ -3,6 +3,7 @@
 #include "account/account.h"
 #include "account/asset.h"
 #include "core/query_parameter.h"
+#include "data/events.h"
 #include "data/moved_rows.h"
 #include "platform/log.h"
 #include "ui/ui.h"
@@ -68,7 +69,7 @@ void VipLevel::OnCreate()
 {
     instantReward = ToRewards(*reference, reference->instant_reward);
     buffReward = ToRewards(*reference, reference->buff_reward);
-    Listen("VipLevelUp",
+    Listen(Events::VipLevelUp,
            {.validator = Bind<&VipLevel::CheckProgressingVipLevel>(this), .confirm = Bind<&VipLevel::Progress>(this)});
     Trigger::i->Register(*this);
 }
@@ -112,7 +113,7 @@ void Account::GetVipExp(int amount)
         VipLevelTable::i->FindReference([this](const VipLevelReference& row) { return row.level == vipLevel(); });
     if (!row || vipExp() < row->require_exp) return;
     intData.Set(KEY_INT_VIP_LEVEL, vipLevel() + 1);
-    Trigger::i->Report("VipLevelUp");
+    Events::VipLevelUp.Tell();
 }
 
 Routine Account::VipLevelInitialize()

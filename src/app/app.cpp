@@ -7,6 +7,7 @@
 #include "common/translation.h"
 #include "core/job.h"
 #include "data/database.h"
+#include "data/events.h"
 #include "platform/application.h"
 #include "platform/preferences.h"
 #include "platform/save_package.h"
@@ -153,5 +154,5 @@ void APP::Reboot()
 
 void APP::OnApplicationQuit()
 {
-    if (Trigger::i) Trigger::i->Report("ApplicationQuit");
+    Events::ApplicationQuit.Tell();
 }

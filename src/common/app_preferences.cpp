@@ -1,7 +1,7 @@
 #include "common/app_preferences.h"
 
 #include "common/translation.h"
-#include "data/trigger.h"
+#include "data/events.h"
 #include "platform/application.h"
 #include "platform/preferences.h"
 #include "platform/sound.h"
@@ -72,7 +72,7 @@ void AppPreferences::SetLanguage(const std::string& value)
     Preferences::SetText("Language", Translation::language());
     for (Label* label : SceneObject::Root().GetAllBelow<Label>(true))
         if (label->markup) label->text = Translation::Again(label->text);
-    if (Trigger::i) Trigger::i->Report("OnLanguageChanged");
+    Events::OnLanguageChanged.Tell();
 }
 
 std::string AppPreferences::titleCutscene()

@@ -3,6 +3,7 @@
 #include "common/battle_settings.h"
 #include "core/job.h"
 #include "data/database.h"
+#include "data/events.h"
 
 DEFINE_CLASS(CLOCK)
 
@@ -13,8 +14,8 @@ void CLOCK::OnAwakeRoutine()
     slowEffectAgentCount.onChange.Add(Bind<&CLOCK::UpdateEffectSpeed>(this));
     pausingScreenCount.onChange.Add(Bind<&CLOCK::UpdatePause>(this));
     Job::onEnd.Add(Bind<&CLOCK::EndAllEffects>(this));
-    Listen("StageEnter", {.confirm = Bind<&CLOCK::UpdateBattleStageTimeScale>(this)});
-    Listen("OnToggleBoostBattleSpeed", {.confirm = {this, [this] { UpdateEffectSpeed(0); }}});
+    Listen(Events::StageEnter, {.confirm = Bind<&CLOCK::UpdateBattleStageTimeScale>(this)});
+    Listen(Events::OnToggleBoostBattleSpeed, {.confirm = {this, [this] { UpdateEffectSpeed(0); }}});
 }
 
 void CLOCK::OnStart()
@@ -30,7 +31,7 @@ void CLOCK::OnDestroyRoutine()
 void CLOCK::OnUpdate()
 {
     UpdateBuffs();
-    if (Trigger::i) Trigger::i->Beat("Update");
+    Events::Update.Tell();
 }
 
 void CLOCK::OnLateUpdate()

@@ -2,6 +2,7 @@
 
 #include "common/clock.h"
 #include "core/battle_camera.h"
+#include "data/events.h"
 
 DEFINE_CLASS(AbstractParticle)
 DEFINE_CLASS(Particle)
@@ -12,7 +13,7 @@ void AbstractParticle::OnStartRoutine()
     timeline = &object().GetOrAdd<Timeline>();
     sound = object().Get<EnableSound>();
     OnStartSubRoutine();
-    Listen("Update", {.confirm = Bind<&AbstractParticle::Update>(this)});
+    Listen(Events::Update, {.confirm = Bind<&AbstractParticle::Update>(this)});
 }
 
 void AbstractParticle::OnEnableRoutine()
@@ -35,8 +36,8 @@ void AbstractParticle::FlipOverCamera()
 
 void AbstractParticle::OnReady()
 {
-    if (isShakeEffectParticle && Trigger::i) Trigger::i->Report("RequestStartCamShake");
-    if (isFlashEffectParticle && Trigger::i) Trigger::i->Report("RequestStartFlash");
+    if (isShakeEffectParticle) Events::RequestStartCamShake.Tell();
+    if (isFlashEffectParticle) Events::RequestStartFlash.Tell();
     if (isSlowEffectParticle && CLOCK::i)
         CLOCK::i->slowEffectAgentCount.SetValue(CLOCK::i->slowEffectAgentCount.value() + 1);
 }
@@ -44,7 +45,7 @@ void AbstractParticle::OnReady()
 void AbstractParticle::OnDisableRoutine()
 {
     isPlaced = false;
-    if (isShakeEffectParticle && Trigger::i) Trigger::i->Report("RequestStopCamShake");
+    if (isShakeEffectParticle) Events::RequestStopCamShake.Tell();
     if (isSlowEffectParticle && CLOCK::i)
         CLOCK::i->slowEffectAgentCount.SetValue(CLOCK::i->slowEffectAgentCount.value() - 1);
     OnDisableSubRoutine();

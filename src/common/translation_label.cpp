@@ -1,6 +1,7 @@
 #include "common/translation_label.h"
 
 #include "common/translation.h"
+#include "data/events.h"
 
 DEFINE_CLASS(Translation_Label)
 
@@ -11,7 +12,7 @@ void Translation_Label::Translate()
 
 void Translation_Label::OnWake()
 {
-    Listen("OnLanguageChanged", {.confirm = Bind<&Translation_Label::Translate>(this)});
+    Listen(Events::OnLanguageChanged, {.confirm = Bind<&Translation_Label::Translate>(this)});
     label = object().Get<Label>();
     Translate();
 }

@@ -4,6 +4,7 @@
 #include "core/job.h"
 #include "data/account_identity.h"
 #include "data/debug_settings.h"
+#include "data/events.h"
 #include "data/trigger.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
@@ -225,7 +226,7 @@ void Database::Own(std::unique_ptr<Instance> instance)
 
 void Database::SaveChanges()
 {
-    if (Trigger::i) Trigger::i->Beat("LateUpdate");
+    Events::LateUpdate.Tell();
     SavedInstance::SaveReserved();
 }
 

@@ -1,6 +1,6 @@
 #include "data/day_clock.h"
 
-#include "data/trigger.h"
+#include "data/events.h"
 
 DEFINE_CLASS(DATE)
 
@@ -21,5 +21,5 @@ void DATE::OnUpdate()
     const std::int64_t today = Today();
     if (today == lastDate) return;
     lastDate = today;
-    if (Trigger::i) Trigger::i->Report("DateChange");
+    Events::DateChange.Tell();
 }

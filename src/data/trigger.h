@@ -3,14 +3,13 @@
 //   class Item : public Object, public ITriggerEventListener {
 //       Item()
 //       {
-//           Listen("ItemLockRequest", {.validator = Bind<&Item::isLocking>(this), .confirm = Bind<&Item::Lock>(this)});
+//           Listen(Events::ItemLockRequest,
+//                  {.validator = Events::ItemLockRequest.IsAbout(this), .confirm = Bind<&Item::Lock>(this)});
 //       }
-//       bool isLocking() { return Trigger::i->blackboard.lockingItem == this; }
 //       ...
 //   Trigger::i->Register(item);                       // from now on it hears its events
 //
-//   Trigger::i->blackboard.lockingItem = &item;       // a sender writes the subject, then reports
-//   Trigger::i->Report("ItemLockRequest");
+//   Events::ItemLockRequest.Ask(&item);               // writes what it is about into the record, then reports
 //
 // Changes of saved objects travel as two events: a "...Request", which anybody may veto and the owner
 // carries out, and the owner's "...Done", on which windows and counters refresh.
@@ -97,6 +96,7 @@ class Trigger : public Singleton<Trigger> {
 
     // Asks all validators, then the conditions of those concerned up to the first "no", then confirms or
     // aborts them all. Who registers meanwhile hears the next report; who unregisters still hears this one.
+    // An inner report that writes the same fields changes what the outer one's later listeners read.
     void Report(std::string_view eventName, int group = 0);
     // The same for the heartbeats of a frame: what a listener throws stays with it, so that the others hear
     // theirs. The log names it, once.

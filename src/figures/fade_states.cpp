@@ -2,6 +2,7 @@
 
 #include "common/battle_settings.h"
 #include "common/clock.h"
+#include "data/events.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_target_control.h"
@@ -26,7 +27,7 @@ void FadeState::OnEnter()
     if (figure().obstacle) figure().obstacle->SetEnabled(false);
     PlayMotion();
     UpdateMovement();
-    unit().Report(&TriggerBlackboard::retiringUnit, "UnitRetire");
+    Events::UnitRetire.Tell(&unit());
 }
 
 void FadeState::OnStay()
@@ -34,7 +35,7 @@ void FadeState::OnStay()
     if (!figure().animator->CurrentState().IsName(animatorState().state) || !isReadyToDissolve()) return;
     if (!isDissolving) {
         isDissolving = true;
-        return unit().Report(&TriggerBlackboard::dissolvingUnit, "UnitDissolve");
+        return Events::UnitDissolve.Tell(&unit());
     }
     if (dissolveDelta < 0) {
         OnDissolved();
@@ -87,5 +88,5 @@ void CinematicState::OnEnter()
 
 void CinematicState::OnExit()
 {
-    unit().Report(&TriggerBlackboard::cinematicStateExitUnit, "OnCinematicStateExit");
+    Events::OnCinematicStateExit.Tell(&unit());
 }

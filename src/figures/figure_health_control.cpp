@@ -2,6 +2,7 @@
 
 #include "common/battle_settings.h"
 #include "common/hud_settings.h"
+#include "data/events.h"
 #include "figures/figure.h"
 #include "platform/puppet.h"
 #include "stages/hud/ui_health_bar.h"
@@ -13,8 +14,8 @@
 FigureHealthControl::FigureHealthControl(Unit& unit) : FigureSubClass(unit)
 {
     unit.figureTriggerRegistryList.emplace_back(
-        "UnitDamage", TriggerHandlers{.validator = Bind<&FigureHealthControl::IsSelfDamaged>(this),
-                                      .confirm = Bind<&FigureHealthControl::CheckVital>(this)});
+        Events::UnitDamage, TriggerHandlers{.validator = Bind<&FigureHealthControl::IsSelfDamaged>(this),
+                                            .confirm = Bind<&FigureHealthControl::CheckVital>(this)});
 }
 
 void FigureHealthControl::Activate()

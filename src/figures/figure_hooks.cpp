@@ -3,6 +3,7 @@
 #include "abilities/ability.h"
 #include "abilities/ability_delivery.h"
 #include "common/clock.h"
+#include "data/events.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "units/unit.h"
@@ -12,8 +13,8 @@ FigureHook::FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities, Occa
     : FigureSubClass(unit), abilities(abilities), occasion(occasion)
 {
     unit.figureTriggerRegistryList.emplace_back(
-        occasion.eventName, TriggerHandlers{.validator = Bind<&FigureHook::IsValid>(this),
-                                            .confirm = Bind<&FigureHook::ForceExecuteAbility>(this)});
+        *occasion.event, TriggerHandlers{.validator = Bind<&FigureHook::IsValid>(this),
+                                         .confirm = Bind<&FigureHook::ForceExecuteAbility>(this)});
 }
 
 // Answers to hits hit again. Those hits are no occasion, or hooks would answer each other without end.
@@ -21,13 +22,13 @@ static bool isAnsweringHit = false;
 
 bool FigureHook::isForHits() const
 {
-    return occasion.subject == &TriggerBlackboard::damagingUnit;
+    return occasion.event == &Events::UnitDamage;
 }
 
 bool FigureHook::IsValid() const
 {
     if (abilityList().empty() || (isForHits() && isAnsweringHit)) return false;
-    const Unit* subject = Trigger::i->blackboard.*occasion.subject;
+    const Unit* subject = occasion.event->Value();
     if (subject == &unit) return occasion.relation == UnitRelationName::Self;
     return UnitExtension::ToFactionRelation(unit, subject) == occasion.relation;
 }
@@ -58,28 +59,22 @@ void FigureHook::ExecuteAbility()
 }
 
 OnFigureSelfDamagedHook::OnFigureSelfDamagedHook(Unit& unit)
-    : FigureHook(unit, &UnitAbilityData::counterSelfDamaged,
-                 {"UnitDamage", &TriggerBlackboard::damagingUnit, UnitRelationName::Self})
+    : FigureHook(unit, &UnitAbilityData::counterSelfDamaged, {&Events::UnitDamage, UnitRelationName::Self})
 {}
 OnFigureSelfRetireHook::OnFigureSelfRetireHook(Unit& unit)
-    : FigureHook(unit, &UnitAbilityData::counterSelfRetired,
-                 {"UnitRetire", &TriggerBlackboard::retiringUnit, UnitRelationName::Self})
+    : FigureHook(unit, &UnitAbilityData::counterSelfRetired, {&Events::UnitRetire, UnitRelationName::Self})
 {}
 OnFigureAllyDamagedHook::OnFigureAllyDamagedHook(Unit& unit)
-    : FigureHook(unit, &UnitAbilityData::hookAllyDamaged,
-                 {"UnitDamage", &TriggerBlackboard::damagingUnit, UnitRelationName::Ally})
+    : FigureHook(unit, &UnitAbilityData::hookAllyDamaged, {&Events::UnitDamage, UnitRelationName::Ally})
 {}
 OnFigureAllyRetireHook::OnFigureAllyRetireHook(Unit& unit)
-    : FigureHook(unit, &UnitAbilityData::hookAllyRetired,
-                 {"UnitRetire", &TriggerBlackboard::retiringUnit, UnitRelationName::Ally})
+    : FigureHook(unit, &UnitAbilityData::hookAllyRetired, {&Events::UnitRetire, UnitRelationName::Ally})
 {}
 OnFigureEnemyDamagedHook::OnFigureEnemyDamagedHook(Unit& unit)
-    : FigureHook(unit, &UnitAbilityData::hookEnemyDamaged,
-                 {"UnitDamage", &TriggerBlackboard::damagingUnit, UnitRelationName::Enemy})
+    : FigureHook(unit, &UnitAbilityData::hookEnemyDamaged, {&Events::UnitDamage, UnitRelationName::Enemy})
 {}
 OnFigureRetireHook::OnFigureRetireHook(Unit& unit)
-    : FigureHook(unit, &UnitAbilityData::hookEnemyRetired,
-                 {"UnitRetire", &TriggerBlackboard::retiringUnit, UnitRelationName::Enemy})
+    : FigureHook(unit, &UnitAbilityData::hookEnemyRetired, {&Events::UnitRetire, UnitRelationName::Enemy})
 {}
 OnFigureIdleHook::OnFigureIdleHook(Unit& unit) : FigureHook(unit, &UnitAbilityData::auraIdle, &UnitFigure::FXData::idle)
 {}
@@ -88,7 +83,7 @@ OnFigureMoveHook::OnFigureMoveHook(Unit& unit) : FigureHook(unit, &UnitAbilityDa
 
 OnFigureLiveHook::OnFigureLiveHook(Unit& unit) : FigureHook(unit, &UnitAbilityData::auraLive, &UnitFigure::FXData::live)
 {
-    unit.figureTriggerRegistryList.emplace_back("Update",
+    unit.figureTriggerRegistryList.emplace_back(Events::Update,
                                                 TriggerHandlers{.confirm = Bind<&OnFigureLiveHook::Update>(this)});
 }
 
@@ -109,7 +104,7 @@ void OnFigureLiveHook::ExecuteAbility()
 OnFigureUpdateHook::OnFigureUpdateHook(Unit& unit) : FigureSubClass(unit)
 {
     unit.figureTriggerRegistryList.emplace_back(
-        "Update", TriggerHandlers{.confirm = Bind<&OnFigureUpdateHook::UpdateClockState>(this)});
+        Events::Update, TriggerHandlers{.confirm = Bind<&OnFigureUpdateHook::UpdateClockState>(this)});
 }
 
 void OnFigureUpdateHook::UpdateClockState()

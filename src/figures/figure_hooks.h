@@ -2,7 +2,7 @@
 // that are ready, at the unit's own place.
 #pragma once
 
-#include "data/trigger.h"
+#include "data/bus_event.h"
 #include "figures/figure_sub_class.h"
 #include "units/unit_figure_table.h"
 
@@ -28,8 +28,7 @@ public:
 protected:
     // An event of the bus, told of a unit that stands so to this one.
     struct Occasion {
-        const char* eventName;
-        Ref<Unit> TriggerBlackboard::*subject;
+        const BusEvent<Ref<Unit>>* event;
         UnitRelationName relation;
     };
 

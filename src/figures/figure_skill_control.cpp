@@ -2,6 +2,7 @@
 #include "platform/scene_object.h"
 
 #include "abilities/ability.h"
+#include "data/events.h"
 #include "stages/hud/ui_skill_button.h"
 #include "units/unit.h"
 
@@ -9,7 +10,7 @@ FigureSkillControl::FigureSkillControl(Unit& unit) : FigureSubClass(unit)
 {
     if (unit.attribute.faction() == UnitFactionName::Player && unit.ability.skill)
         unit.playerTriggerRegistryList.emplace_back(
-            "StageExit", TriggerHandlers{.confirm = Bind<&FigureSkillControl::DisposeSkillButton>(this)});
+            Events::StageExit, TriggerHandlers{.confirm = Bind<&FigureSkillControl::DisposeSkillButton>(this)});
 }
 
 void FigureSkillControl::Activate()

@@ -1,5 +1,6 @@
 #include "figures/figure_state_machine.h"
 
+#include "data/events.h"
 #include "figures/attack_states.h"
 #include "figures/fade_states.h"
 #include "figures/figure.h"
@@ -23,7 +24,8 @@ constexpr struct {
 } // namespace
 
 FigureStateMachine::FigureStateMachine(Figure& figure)
-    : figure(figure), unit(*figure.unit), updateRegistry("Update", {.confirm = Bind<&FigureStateMachine::Update>(this)})
+    : figure(figure), unit(*figure.unit),
+      updateRegistry(Events::Update, {.confirm = Bind<&FigureStateMachine::Update>(this)})
 {}
 
 void FigureStateMachine::Start()

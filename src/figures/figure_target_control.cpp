@@ -2,6 +2,7 @@
 
 #include "abilities/ability.h"
 #include "common/battle_settings.h"
+#include "data/events.h"
 #include "figures/figure.h"
 #include "platform/collider.h"
 #include "units/unit.h"
@@ -18,8 +19,8 @@ bool CanBeSeen(const Unit* unit)
 FigureTargetControl::FigureTargetControl(Unit& unit) : FigureSubClass(unit)
 {
     unit.figureTriggerRegistryList.emplace_back(
-        "Update", TriggerHandlers{.validator = Bind<&FigureTargetControl::HasTarget>(this),
-                                  .confirm = Bind<&FigureTargetControl::CheckTarget>(this)});
+        Events::Update, TriggerHandlers{.validator = Bind<&FigureTargetControl::HasTarget>(this),
+                                        .confirm = Bind<&FigureTargetControl::CheckTarget>(this)});
 }
 
 // --- aiming

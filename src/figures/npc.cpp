@@ -1,7 +1,7 @@
 #include "figures/npc.h"
 
 #include "core/numeric.h"
-#include "data/trigger.h"
+#include "data/events.h"
 #include "figures/animator_extension.h"
 #include "platform/game_time.h"
 
@@ -22,8 +22,7 @@ void NPC::OnDestroy()
 void NPC::ReportEntry()
 {
     if (!Trigger::i) return;
-    Trigger::i->blackboard.npcEnterUnitModel = unitModel;
-    Trigger::i->Report("NpcEnter");
+    Events::NpcEnter.Tell(unitModel);
 }
 
 void NPC::OnAnimatorStateEvent(const NPCAnimatorStateData& data)

@@ -3,7 +3,7 @@
 #include "account/asset.h"
 #include "common/battle_settings.h"
 #include "common/translation.h"
-#include "data/tell.h"
+#include "data/events.h"
 #include "items/item_sets.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
@@ -33,14 +33,14 @@ void Item::OnCreate()
 {
     ListenToRequests();
     if (Trigger::i) Trigger::i->Register(*this);
-    Report(&TriggerBlackboard::creatingItem, "ItemCreateDone");
+    Events::ItemCreateDone.Tell(this);
     RefreshNewMarks();
 }
 
 void Item::OnDispose()
 {
     if (Trigger::i) Trigger::i->Unregister(*this);
-    Report(&TriggerBlackboard::destroyingItem, "ItemDestroyDone");
+    Events::ItemDestroyDone.Tell(this);
     RefreshNewMarks();
 }
 
@@ -144,18 +144,6 @@ bool Item::IsApplicable(const Unit& unit) const
 
 // --- requests
 
-void Item::Report(Ref<Item> TriggerBlackboard::*field, std::string_view eventName)
-{
-    Tell(field, *this, eventName);
-}
-
-template <Ref<Item> TriggerBlackboard::*field>
-bool Item::IsNamed() const
-{
-    const Item* named = Trigger::i->blackboard.*field;
-    return named && named->SID() == SID();
-}
-
 static void SetRediceRefused(const Item& item, bool value)
 {
     if (ItemRedice* cost = ItemRediceTable::i ? ItemExtension::ToItemRediceEntity(item) : nullptr)
@@ -164,43 +152,34 @@ static void SetRediceRefused(const Item& item, bool value)
 
 void Item::ListenToRequests()
 {
-    Listen("ItemLockRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::lockingItem>>(this),
-                               .confirm = Bind<&Item::Lock>(this)});
-    Listen("ItemUnlockRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::unlockingItem>>(this),
-                                 .confirm = Bind<&Item::Unlock>(this)});
-    Listen("ItemReadRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::readingItem>>(this),
-                               .confirm = Bind<&Item::MarkAsRead>(this)});
-    Listen("ItemUnreadRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::unreadingItem>>(this),
-                                 .confirm = Bind<&Item::MarkAsNew>(this)});
-    Listen("ItemLevelUpRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::levelingItem>>(this),
-                                  .condition = Bind<&Item::CheckItemLevelUpCondition>(this),
-                                  .confirm = Bind<&Item::LevelUp>(this)});
-    Listen("ItemRediceRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::redicingItem>>(this),
-                                 .condition = Bind<&Item::CanBeRediced>(this),
-                                 .confirm = Bind<&Item::Redice>(this),
-                                 .abort = {this, [this] { SetRediceRefused(*this, true); }}});
-    Listen("ItemSalvageRequest", {.validator = Bind<&Item::IsNamed<&TriggerBlackboard::salvagingItem>>(this),
-                                  .condition = Bind<&Item::CanBeSalvaged>(this),
-                                  .confirm = Bind<&Item::Salvage>(this)});
+    const auto answer = [this](const auto& request, TriggerHandlers handlers) {
+        handlers.validator = request.IsAbout(this);
+        Listen(request, std::move(handlers));
+    };
+    answer(Events::ItemLockRequest, {.confirm = Bind<&Item::Lock>(this)});
+    answer(Events::ItemUnlockRequest, {.confirm = Bind<&Item::Unlock>(this)});
+    answer(Events::ItemReadRequest, {.confirm = Bind<&Item::MarkAsRead>(this)});
+    answer(Events::ItemUnreadRequest, {.confirm = Bind<&Item::MarkAsNew>(this)});
+    answer(Events::ItemLevelUpRequest,
+           {.condition = Bind<&Item::CheckItemLevelUpCondition>(this), .confirm = Bind<&Item::LevelUp>(this)});
+    answer(Events::ItemRediceRequest, {.condition = Bind<&Item::CanBeRediced>(this),
+                                       .confirm = Bind<&Item::Redice>(this),
+                                       .abort = {this, [this] { SetRediceRefused(*this, true); }}});
+    answer(Events::ItemSalvageRequest,
+           {.condition = Bind<&Item::CanBeSalvaged>(this), .confirm = Bind<&Item::Salvage>(this)});
 }
 
 void Item::SetLocked(bool value)
 {
     if (snapshot->is_locked == value) return;
     snapshot->is_locked = value;
-    if (value)
-        Report(&TriggerBlackboard::lockingItem, "ItemLockDone");
-    else
-        Report(&TriggerBlackboard::unlockingItem, "ItemUnlockDone");
+    (value ? Events::ItemLockDone : Events::ItemUnlockDone).Tell(this);
     SetDirty();
 }
 
 void Item::OnSetNew(bool value)
 {
-    if (value)
-        Report(&TriggerBlackboard::unreadingItem, "ItemUnreadDone");
-    else
-        Report(&TriggerBlackboard::readingItem, "ItemReadDone");
+    (value ? Events::ItemUnreadDone : Events::ItemReadDone).Tell(this);
     if (ItemTable::i) ItemTable::i->RefreshNewMark();
 }
 
@@ -212,7 +191,7 @@ void Item::LevelUp()
 void Item::SetLevel(int value)
 {
     snapshot->level = value;
-    Report(&TriggerBlackboard::levelingItem, "ItemLevelUpDone");
+    Events::ItemLevelUpDone.Tell(this);
     OnPromote();
     UIDefaultNotice::Play({Translation::Get("ItemDetailPopup_Notice_LevelUp")});
 }
@@ -220,34 +199,33 @@ void Item::SetLevel(int value)
 void Item::SetGrade(int value)
 {
     snapshot->grade = value;
-    Report(&TriggerBlackboard::upgradingItem, "ItemUpgradeDone");
+    Events::ItemUpgradeDone.Tell(this);
     OnPromote();
 }
 
 void Item::SetStar(int value)
 {
     snapshot->star = value;
-    Report(&TriggerBlackboard::starringItem, "ItemStarUpDone");
+    Events::ItemStarUpDone.Tell(this);
     OnPromote();
 }
 
 void Item::OnPromote()
 {
-    Report(&TriggerBlackboard::promotingItem, "ItemPromote");
+    Events::ItemPromote.Tell(this);
     SetDirty();
 }
 
 void Item::Composite(Item& material)
 {
     SetStar(star() + 1);
-    Trigger::i->blackboard.consumingItem = &material;
-    Report(&TriggerBlackboard::composingItem, "ItemCraftDone");
+    Events::ItemCraftDone.Tell(this, &material);
     material.Dispose();
 }
 
 void Item::Enchant(UnitEffectReference&)
 {
-    Report(&TriggerBlackboard::enchantingItem, "ItemEnchant");
+    Events::ItemEnchant.Tell(this);
     SetDirty();
 }
 
@@ -255,7 +233,7 @@ void Item::Redice()
 {
     SetRediceRefused(*this, false);
     snapshot->RollOptions(*reference);
-    Report(&TriggerBlackboard::redicingItem, "ItemRediceDone");
+    Events::ItemRediceDone.Tell(this);
     SetDirty();
 }
 
@@ -272,10 +250,9 @@ void Item::Salvage()
             given.insert(given.end(), {reward.model, ToText(reward.amount)});
         }
     UINotice::Play("UIAddAssetNotice", given);
-    Report(&TriggerBlackboard::salvagingItem, "ItemSalvageDone");
+    Events::ItemSalvageDone.Tell(this);
     Dispose();
-    Trigger::i->blackboard.itemSalvageCount = 1;
-    Trigger::i->Report("ItemSalvageCountUpdateRequest");
+    Events::ItemSalvageCountUpdateRequest.Ask(1);
 }
 
 // --- ItemExtension

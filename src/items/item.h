@@ -93,9 +93,6 @@ public:
     std::string ToString() const override;
 
 private:
-    void Report(Ref<Item> TriggerBlackboard::*field, std::string_view eventName);
-    template <Ref<Item> TriggerBlackboard::*field>
-    bool IsNamed() const;
     void ListenToRequests();
     bool CheckItemLevelUpCondition() const { return level() < maxLevel; }
     void LevelUp();

@@ -1,9 +1,9 @@
 // What the recipes of the forge and of the altar share: the player knows a recipe or doesn't yet, and requests on the
-// bus change that. `name` is how the bus calls the kind: "ItemRecipe" is unlocked by "ItemRecipeUnlockRequest".
+// bus change that.
 #pragma once
 
+#include "data/bus_event.h"
 #include "data/tables.h"
-#include "data/trigger.h"
 
 template <class Recipe, class Snapshot, class Reference, class Table>
 class LearntRecipe : public ReservedInstance<Snapshot, Reference, Table>, public ITriggerEventListener {
@@ -15,24 +15,15 @@ public:
     bool isUnlocked() const { return this->snapshot->isUnlocked; }
 
 protected:
-    using Asked = Ref<Recipe> TriggerBlackboard::*;
+    using Event = BusEvent<Ref<Recipe>>;
 
-    void ListenToRequests(const std::string& name, Asked unlocking, Asked locking)
+    void ListenToRequest(const Event& request, const Event& done, bool value)
     {
-        ListenToRequest(name, "Unlock", unlocking, true);
-        ListenToRequest(name, "Lock", locking, false);
-        if (Trigger::i) Trigger::i->Register(*this);
-    }
-
-private:
-    void ListenToRequest(const std::string& name, const char* deed, Asked asked, bool value)
-    {
-        Listen(name + deed + "Request",
-               {.validator = {this, [this, asked] { return (Trigger::i->blackboard.*asked).Get() == this; }},
-                .confirm = {this, [this, value, done = name + deed + "Done"] {
-                                this->snapshot->isUnlocked = value;
-                                this->SetDirty();
-                                Trigger::i->Report(done);
-                            }}});
+        Listen(request, {.validator = request.IsAbout(static_cast<Recipe*>(this)),
+                         .confirm = {this, [this, value, done] {
+                                         this->snapshot->isUnlocked = value;
+                                         this->SetDirty();
+                                         done.Tell(static_cast<Recipe*>(this));
+                                     }}});
     }
 };

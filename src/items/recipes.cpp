@@ -2,6 +2,7 @@
 
 #include "account/asset.h"
 #include "core/strings.h"
+#include "data/events.h"
 #include "items/item.h"
 #include "items/item_table.h"
 #include "platform/log.h"
@@ -52,7 +53,9 @@ ItemRecipeSnapshot::ItemRecipeSnapshot(const ItemRecipeReference& reference)
 
 void ItemRecipe::OnCreate()
 {
-    ListenToRequests("ItemRecipe", &TriggerBlackboard::unlockingItemRecipe, &TriggerBlackboard::lockingItemRecipe);
+    ListenToRequest(Events::ItemRecipeUnlockRequest, Events::ItemRecipeUnlockDone, true);
+    ListenToRequest(Events::ItemRecipeLockRequest, Events::ItemRecipeLockDone, false);
+    if (Trigger::i) Trigger::i->Register(*this);
 }
 
 ItemReference* ItemRecipe::itemReference() const
@@ -73,7 +76,6 @@ Item* ItemRecipe::Compose()
         return nullptr;
     }
     // A second time, for who counts what was made.
-    Trigger::i->blackboard.creatingItem = made;
-    Trigger::i->Report("ItemCreateDone");
+    Events::ItemCreateDone.Tell(made);
     return made;
 }

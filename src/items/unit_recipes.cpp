@@ -1,6 +1,7 @@
 #include "items/unit_recipes.h"
 
 #include "account/asset.h"
+#include "data/events.h"
 #include "units/unit_table.h"
 
 DEFINE_CLASS(UnitRecipeTable)
@@ -27,7 +28,9 @@ UnitRecipeSnapshot::UnitRecipeSnapshot(const UnitRecipeReference& reference)
 
 void UnitRecipe::OnCreate()
 {
-    ListenToRequests("UnitRecipe", &TriggerBlackboard::unlockingUnitRecipe, &TriggerBlackboard::lockingUnitRecipe);
+    ListenToRequest(Events::UnitRecipeUnlockRequest, Events::UnitRecipeUnlockDone, true);
+    ListenToRequest(Events::UnitRecipeLockRequest, Events::UnitRecipeLockDone, false);
+    if (Trigger::i) Trigger::i->Register(*this);
 }
 
 UnitReference* UnitRecipe::unitReference() const

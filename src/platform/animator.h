@@ -9,8 +9,8 @@
 #pragma once
 
 #include "platform/animation.h"
+#include "platform/motion.h"
 #include "platform/scene_object.h"
-#include "platform/widgets/motion.h"
 
 #include <string>
 #include <string_view>

@@ -2,8 +2,8 @@
 // and each other, and obstacles that stand. All walk together, once a frame, after the updates.
 #pragma once
 
+#include "platform/motion.h"
 #include "platform/scene_object.h"
-#include "platform/widgets/motion.h"
 
 #include <memory>
 #include <vector>

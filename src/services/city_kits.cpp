@@ -1,9 +1,7 @@
 #include "services/city_kits.h"
 
-#include "common/translation.h"
 #include "core/format.h"
 #include "platform/application.h"
-#include "platform/game_time.h"
 #include "platform/native_kit.h"
 #include "platform/preferences.h"
 #include "services/ad_sdk.h"
@@ -11,14 +9,11 @@
 #include "ui/ui.h"
 
 #include <random>
-#include <utility>
-
-DEFINE_CLASS(UIFilmOverlay)
 
 static NativeKit::Value AdKit(std::string_view method, const NativeKit::Arguments&)
 {
     if (method == "isVideoAvailable") return static_cast<bool>(UI::i);
-    if (method == "showVideo") UI::Open<UIFilmOverlay>("Overlays");
+    if (method == "showVideo") UI::OpenUI("Overlays", "UIFilmOverlay");
     return {};
 }
 
@@ -47,27 +42,4 @@ void CityKits::Provide()
 {
     NativeKit::Provide(AdSDK::kit, &AdKit);
     NativeKit::Provide(PavoSDK::kit, &CommonKit);
-}
-
-void UIFilmOverlay::OnStartSubRoutine()
-{
-    static constexpr const char* key = "film_tale";
-    const int next = Preferences::Int(key) % taleCount + 1;
-    Preferences::SetInt(key, next);
-    if (tale) tale->text = Translation::Get(FormatText("Film_Tale_{0}", next));
-}
-
-void UIFilmOverlay::OnUpdate()
-{
-    passed += GameTime::realDelta;
-    if (progress) progress->SetValue(passed / seconds);
-    if (passed >= seconds) End(true);
-}
-
-void UIFilmOverlay::End(bool isWatched)
-{
-    if (std::exchange(hasEnded, true)) return;
-    NativeKit::Send(AdSDK::receiver,
-                    FormatText("{{\"callback\":\"{0}\"}}", isWatched ? "onVideoComplete" : "onVideoSkipped"));
-    Destroy(object());
 }

@@ -3,6 +3,7 @@
 #include "account/account.h"
 #include "common/translation.h"
 #include "core/job.h"
+#include "data/events.h"
 #include "platform/application.h"
 #include "platform/save_package.h"
 #include "platform/scenes.h"
@@ -76,7 +77,7 @@ void CloudAccount::Login()
         Platform::GameServices, Finish([](bool isSuccess) {
             UIDefaultNotice::Play({isSuccess ? "Account_Notice_LOGIN_SUCCESS" : "Account_Notice_LOGIN_FAILED"});
             if (!isSuccess) return;
-            Trigger::i->Report("AccountLogin");
+            Events::AccountLogin.Tell();
             Reboot();
         }));
 }
@@ -86,7 +87,7 @@ void CloudAccount::Logout()
     if (InProcess || !PlatformManager::LoginCheck()) return;
     Account::ChangeSocialMode(static_cast<int>(Platform::None));
     PlatformManager::i->OnLogoutRequest();
-    Trigger::i->Report("AccountLogout");
+    Events::AccountLogout.Tell();
     Reboot();
 }
 

@@ -2,6 +2,7 @@
 
 #include "account/account.h"
 #include "common/platform_services.h"
+#include "data/events.h"
 #include "platform/log.h"
 
 #include <utility>
@@ -133,7 +134,8 @@ Routine PlatformManager::RunCloud(void (PlatformController::*request)(), Answer 
 void TriggerPlatformManager::OnStartRoutine()
 {
     Super::OnStartRoutine();
-    Listen("ContextMaxProgressChange", {.confirm = Bind<&TriggerPlatformManager::OnContextMaxProgressChange>(this)});
+    Listen(Events::ContextMaxProgressChange,
+           {.confirm = Bind<&TriggerPlatformManager::OnContextMaxProgressChange>(this)});
     Trigger::i->Register(*this);
 }
 

@@ -3,8 +3,8 @@
 #include "common/platform_services.h"
 #include "core/strings.h"
 #include "platform/utf8.h"
+#include "screens/lobby/rank_controller.h"
 #include "services/pavo_sdk.h"
-#include "services/rank_controller.h"
 #include "services/ranking_service.h"
 
 #include <utility>

@@ -3,6 +3,7 @@
 #include "account/account.h"
 #include "account/asset.h"
 #include "common/platform_services.h"
+#include "data/events.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "stages/deck.h"
@@ -64,16 +65,12 @@ void ContextStageControl::SetCurrentStage(StageQuality quality, int idx)
 
     TriggerBlackboard& blackboard = Trigger::i->blackboard;
     blackboard.progressChangingContext = blackboard.progressUpContext = blackboard.progressDownContext = nullptr;
-    if (oldQuality > quality || (oldQuality == quality && idx > oldIdx)) {
-        blackboard.progressUpContext = &context;
-        Trigger::i->Report("ContextProgressUp");
-    } else if (oldQuality < quality || idx < oldIdx) {
-        blackboard.progressDownContext = &context;
-        Trigger::i->Report("ContextProgressDown");
-    }
+    if (oldQuality > quality || (oldQuality == quality && idx > oldIdx))
+        Events::ContextProgressUp.Tell(&context);
+    else if (oldQuality < quality || idx < oldIdx)
+        Events::ContextProgressDown.Tell(&context);
     context.SetDirty();
-    blackboard.progressChangingContext = &context;
-    Trigger::i->Report("ContextProgressChange");
+    Events::ContextProgressChange.Tell(&context);
 }
 
 void ContextStageControl::SetMaxStageIdx(StageQuality quality, int idx)
@@ -84,8 +81,7 @@ void ContextStageControl::SetMaxStageIdx(StageQuality quality, int idx)
     saved.stage_quality_max = quality;
     saved.stage_idx_max = idx;
     context.SetDirty();
-    Trigger::i->blackboard.maxProgressChangingContext = &context;
-    Trigger::i->Report("ContextMaxProgressChange");
+    Events::ContextMaxProgressChange.Tell(&context);
     // The board finds the player's own line by the value that was last sent.
     const int score = idx + static_cast<int>(quality) * stagesOfQuality;
     PlatformServices::SendRankRecord("LevelPass", score);
@@ -102,8 +98,7 @@ void ContextStageControl::SetTotalStageIdx(std::int64_t value)
     if (value <= totalStageIdx()) return;
     context.snapshot->stage_idx_total = value;
     context.SetDirty();
-    Trigger::i->blackboard.totalProgressChangingContext = &context;
-    Trigger::i->Report("ContextTotalProgressChange");
+    Events::ContextTotalProgressChange.Tell(&context);
 }
 
 // --- the mode
@@ -114,7 +109,7 @@ Context::Context(ContextReference* reference, std::shared_ptr<ContextSnapshot> s
 
 void Context::OnCreate()
 {
-    Listen("StageTranslateRequest",
+    Listen(Events::StageTranslateRequest,
            {.validator = {this, [this] { return Trigger::i->blackboard.translatingContextModel == model(); }},
             .condition = {this, [this] { return isEnable(); }},
             .confirm = {this, [] {
@@ -122,10 +117,9 @@ void Context::OnCreate()
                             Stage::Translate(asked.translatingContextModel, asked.translatingStageQuality,
                                              asked.translatingStageIndex);
                         }}});
-    Listen("ContextEnterRequest",
-           {.validator = {this, [this] { return Trigger::i->blackboard.enteringContext.Get() == this; }},
-            .confirm = Bind<&Context::TranslateContext>(this)});
-    Listen("MaskExit",
+    Listen(Events::ContextEnterRequest,
+           {.validator = Events::ContextEnterRequest.IsAbout(this), .confirm = Bind<&Context::TranslateContext>(this)});
+    Listen(Events::MaskExit,
            {.validator = {this, [this] { return Stage::current() && Stage::current()->context.Get() == this; }},
             .confirm = Bind<&Context::GetReentryReward>(this)});
     Trigger::i->Register(*this);
@@ -140,9 +134,7 @@ std::string Context::ToString() const
 void Context::SetEnable(bool value)
 {
     snapshot->state = value;
-    TriggerBlackboard& blackboard = Trigger::i->blackboard;
-    (value ? blackboard.enablingContext : blackboard.disablingContext) = this;
-    Trigger::i->Report(value ? "ContextEnable" : "ContextDisable");
+    (value ? Events::ContextEnable : Events::ContextDisable).Tell(this);
     SetDirty();
 }
 
@@ -160,14 +152,12 @@ int Context::GetPlayerPhaseDeckIndex(int phaseIndex, UnitCategoryName category) 
 void Context::OnStageEnter(const Stage& stage)
 {
     stageControl.SetCurrentStage(stage.quality(), std::max(stage.idx, 0));
-    Trigger::i->blackboard.enteringContext = this;
-    Trigger::i->Report("ContextEnterDone");
+    Events::ContextEnterDone.Tell(this);
 }
 
 void Context::OnStageExit()
 {
-    Trigger::i->blackboard.exitingContext = this;
-    Trigger::i->Report("ContextExit");
+    Events::ContextExit.Tell(this);
 }
 
 void Context::TranslateContext()

@@ -1,6 +1,6 @@
 #include "stages/deck.h"
 
-#include "data/tell.h"
+#include "data/events.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 #include "units/unit_table.h"
@@ -51,20 +51,17 @@ Deck::Deck(DeckReference* reference, std::shared_ptr<DeckSnapshot> snapshot)
 
 void Deck::OnCreate()
 {
-    const auto isThis = [this](Ref<Deck> TriggerBlackboard::*field) {
-        return Operation<bool()>(this, [this, field] { return (Trigger::i->blackboard.*field).Get() == this; });
-    };
-    Listen("DeckEnableRequest",
-           {.validator = isThis(&TriggerBlackboard::enablingDeck), .confirm = {this, [this] { SetEnable(true); }}});
-    Listen("DeckDisableRequest",
-           {.validator = isThis(&TriggerBlackboard::disablingDeck), .confirm = {this, [this] { SetEnable(false); }}});
-    Listen("DeckIncludeUnitRequest", {.validator = {this, [this] { return slot.CheckUnitIncludable(); }},
-                                      .confirm = {this, [this] { slot.SetRequestedUnit(); }}});
-    Listen("DeckExcludeUnitRequest", {.validator = {this, [this] { return slot.CheckUnitExcludable(); }},
-                                      .confirm = {this, [this] { slot.UnsetRequestedUnit(); }}});
+    Listen(Events::DeckEnableRequest,
+           {.validator = Events::DeckEnableRequest.IsAbout(this), .confirm = {this, [this] { SetEnable(true); }}});
+    Listen(Events::DeckDisableRequest,
+           {.validator = Events::DeckDisableRequest.IsAbout(this), .confirm = {this, [this] { SetEnable(false); }}});
+    Listen(Events::DeckIncludeUnitRequest, {.validator = {this, [this] { return slot.CheckUnitIncludable(); }},
+                                            .confirm = {this, [this] { slot.SetRequestedUnit(); }}});
+    Listen(Events::DeckExcludeUnitRequest, {.validator = {this, [this] { return slot.CheckUnitExcludable(); }},
+                                            .confirm = {this, [this] { slot.UnsetRequestedUnit(); }}});
     // A disabled deck can't be chosen.
-    Listen("DeckFocusDone",
-           {.validator = isThis(&TriggerBlackboard::focusingDeck), .condition = {this, [this] { return isEnable(); }}});
+    Listen(Events::DeckFocusDone,
+           {.validator = Events::DeckFocusDone.IsAbout(this), .condition = {this, [this] { return isEnable(); }}});
     slot.Initialize();
     Trigger::i->Register(*this);
 }
@@ -79,10 +76,8 @@ void Deck::SetEnable(bool value)
 {
     if (isEnable() == value) return;
     snapshot->is_enable = value;
-    TriggerBlackboard& blackboard = Trigger::i->blackboard;
-    blackboard.enablingDeck = value ? this : nullptr;
-    blackboard.disablingDeck = value ? nullptr : this;
-    Trigger::i->Report(value ? "DeckEnableDone" : "DeckDisableDone");
+    Trigger::i->blackboard.enablingDeck = Trigger::i->blackboard.disablingDeck = nullptr;
+    (value ? Events::DeckEnableDone : Events::DeckDisableDone).Tell(this);
     SetDirty();
 }
 
@@ -133,11 +128,7 @@ void DeckSlotControl::ActivateUnit(int index, Unit& unit)
     deck.snapshot->slot[index] = unit.SID();
     list[index] = &unit;
     unit.deckList[&deck] = index;
-    TriggerBlackboard& blackboard = Trigger::i->blackboard;
-    blackboard.unitIncludingDeck = &deck;
-    blackboard.deckIncludedUnit = &unit;
-    blackboard.unitIncludingDeckSlotIndex = index;
-    Trigger::i->Report("DeckIncludeUnitDone");
+    Events::DeckIncludeUnitDone.Tell(&deck, &unit, index);
 }
 
 void DeckSlotControl::DeactivateUnit(int index)
@@ -147,11 +138,7 @@ void DeckSlotControl::DeactivateUnit(int index)
     list[index] = nullptr;
     if (!unit) return;
     unit->deckList.Remove(&deck);
-    TriggerBlackboard& blackboard = Trigger::i->blackboard;
-    blackboard.unitExcludingDeck = &deck;
-    blackboard.deckExcludedUnit = unit;
-    blackboard.unitExcludingDeckSlotIndex = index;
-    Trigger::i->Report("DeckExcludeUnitDone");
+    Events::DeckExcludeUnitDone.Tell(&deck, unit, index);
 }
 
 void DeckSlotControl::SetSlotUnit(int index, Unit* unit)
@@ -226,18 +213,14 @@ float DeckExtension::ToBattleScore(const Deck& deck)
 
 void DeckExtension::RequestInclude(Deck* deck, int slotIndex, Unit& unit)
 {
-    Trigger::i->blackboard.unitIncludingDeck = deck;
-    Trigger::i->blackboard.unitIncludingDeckSlotIndex = slotIndex;
-    Ask(&TriggerBlackboard::deckIncludedUnit, unit, "DeckIncludeUnitRequest");
+    if (deck) Events::DeckIncludeUnitRequest.Ask(deck, &unit, slotIndex);
 }
 
 void DeckExtension::RequestExclude(Deck& deck, int slotIndex)
 {
     Unit* unit = deck.slot[slotIndex];
     if (!unit) return;
-    Trigger::i->blackboard.unitExcludingDeck = &deck;
-    Trigger::i->blackboard.unitExcludingDeckSlotIndex = slotIndex;
-    Ask(&TriggerBlackboard::deckExcludedUnit, *unit, "DeckExcludeUnitRequest");
+    Events::DeckExcludeUnitRequest.Ask(&deck, unit, slotIndex);
 }
 
 DeckReference* DeckTable::GetReferenceToAllocate(const DeckSnapshot& snapshot) const

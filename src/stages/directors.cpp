@@ -3,6 +3,7 @@
 #include "common/battle_settings.h"
 #include "common/clock.h"
 #include "core/battle_camera.h"
+#include "data/events.h"
 #include "ui/ui.h"
 
 #include <cmath>
@@ -18,7 +19,7 @@ void CameraDirector::OnWake()
 
 void CameraDirector::OnStart()
 {
-    Listen("RequestStartCamShake", {.confirm = Bind<&CameraDirector::TryShake>(this)});
+    Listen(Events::RequestStartCamShake, {.confirm = Bind<&CameraDirector::TryShake>(this)});
     if (Trigger::i) Trigger::i->Register(*this);
 }
 
@@ -75,8 +76,8 @@ void Director::OnWake()
 
 void Director::OnStart()
 {
-    Listen("RequestStartFlash", {.confirm = {this, [] {
-                                                 if (UI::i) UI::OpenUI("Overlays", "UIColorOverlay");
-                                             }}});
+    Listen(Events::RequestStartFlash, {.confirm = {this, [] {
+                                                       if (UI::i) UI::OpenUI("Overlays", "UIColorOverlay");
+                                                   }}});
     CameraDirector::OnStart();
 }

@@ -4,7 +4,7 @@
 //   LobbyMark newMark{NewMarkKey::BagUpdated, [this] { return !instanceList.empty(); }};
 #pragma once
 
-#include "data/trigger.h"
+#include "data/events.h"
 #include "stages/stage.h"
 #include "ui/widgets/new_mark.h"
 
@@ -14,7 +14,7 @@ class LobbyMark : public Object, public ITriggerEventListener {
 public:
     LobbyMark(NewMarkKey key, std::function<bool()> isOn) : key(key), isOn(std::move(isOn))
     {
-        Listen("Update", {.confirm = Bind<&LobbyMark::WorkOut>(this)});
+        Listen(Events::Update, {.confirm = Bind<&LobbyMark::WorkOut>(this)});
     }
 
     // Elsewhere than in the lobby nothing happens: it is asked for again when the lobby is entered.

@@ -2,7 +2,7 @@
 
 #include "common/battle_settings.h"
 #include "core/job.h"
-#include "data/trigger.h"
+#include "data/events.h"
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "stages/stage.h"
@@ -14,16 +14,14 @@ void Phase::Enter()
     context.OnPhaseEnter(*this);
     stage->OnPhaseEnter(*this);
     if (isLast) stage->OnLastPhaseEnter(*this);
-    Trigger::i->blackboard.enteringPhase = this;
-    Trigger::i->Report("PhaseEnter");
-    if (isLast) Trigger::i->Report("LastPhaseEnter");
+    Events::PhaseEnter.Tell(this);
+    if (isLast) Events::LastPhaseEnter.Tell(this);
 }
 
 void Phase::Exit()
 {
-    Trigger::i->blackboard.exitingPhase = this;
-    Trigger::i->Report("PhaseExit");
-    if (isLast) Trigger::i->Report("LastPhaseExit");
+    Events::PhaseExit.Tell(this);
+    if (isLast) Events::LastPhaseExit.Tell(this);
     stage->OnPhaseExit(*this);
     if (isLast) stage->OnLastPhaseExit(*this);
 }
@@ -55,8 +53,7 @@ Routine StageExtension::Initialize(Ref<Deck> deck, float interval)
         if (!unit) continue;
         co_await unit->Initialize(*deck);
         if (!unit || unit->isDisposed() || !unit->figure) continue;
-        Trigger::i->blackboard.initializingUnit = unit;
-        Trigger::i->Report("UnitInitialize");
+        Events::UnitInitialize.Tell(unit);
         if (interval > 0) co_await Seconds(interval);
     }
 }

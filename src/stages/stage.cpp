@@ -7,6 +7,7 @@
 #include "common/platform_services.h"
 #include "core/job.h"
 #include "core/strings.h"
+#include "data/events.h"
 #include "data/resource_cache.h"
 #include "figures/figure.h"
 #include "figures/pathway.h"
@@ -231,8 +232,7 @@ Routine Stage::Enter(Ref<Stage> stage)
     co_await ObjectPool::RegisterStateParticles();
     Audio::PlayPlaylist(stage->reference->scene.bgm);
     stage->StartPhase(0);
-    Trigger::i->blackboard.enteringStage = stage;
-    Trigger::i->Report("StageEnter");
+    Events::StageEnter.Tell(stage);
     if (UICoreWarningOverlay::i) Destroy(UICoreWarningOverlay::i->object());
 }
 
@@ -248,8 +248,7 @@ Routine Stage::Exit(Ref<Stage> stage)
     co_await stage->OnStageExitRoutine();
     Buff::Clear();
     Trigger::i->Unregister(*stage);
-    Trigger::i->blackboard.exitingStage = stage;
-    Trigger::i->Report("StageExit");
+    Events::StageExit.Tell(stage);
     stage->context->OnStageExit();
 }
 

@@ -10,18 +10,19 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/collections.h"
+#include "data/events.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
-#include "items/chest.h"
 #include "items/item_table.h"
-#include "items/loot.h"
-#include "items/message.h"
-#include "items/product.h"
 #include "items/recipes.h"
 #include "items/unit_recipes.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "platform/random.h"
+#include "shop/chest.h"
+#include "shop/loot.h"
+#include "shop/message.h"
+#include "shop/product.h"
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "stages/hud/floating_labels.h"
@@ -74,12 +75,12 @@ static bool isFoe(const Unit* unit)
 void BattleStage::OnCreate()
 {
     Stage::OnCreate();
-    Listen("UnitDeactivate", {.confirm = Bind<&BattleStage::CheckWinOrLose>(this)});
-    Listen("UnitInitialize", {.confirm = Bind<&BattleStage::ActivateInitializedUnit>(this)});
-    Listen("UnitRetire", {.validator = {this, [] { return isFoe(Trigger::i->blackboard.retiringUnit); }},
-                          .confirm = {this, [this] { sinceProgress = 0; }}});
-    phaseTriggers.emplace_back("Update", TriggerHandlers{.confirm = Bind<&BattleStage::UpdateTimer>(this)});
-    phaseTriggers.emplace_back("OnToggleAutoSkillCast",
+    Listen(Events::UnitDeactivate, {.confirm = Bind<&BattleStage::CheckWinOrLose>(this)});
+    Listen(Events::UnitInitialize, {.confirm = Bind<&BattleStage::ActivateInitializedUnit>(this)});
+    Listen(Events::UnitRetire, {.validator = {this, [] { return isFoe(Trigger::i->blackboard.retiringUnit); }},
+                                .confirm = {this, [this] { sinceProgress = 0; }}});
+    phaseTriggers.emplace_back(Events::Update, TriggerHandlers{.confirm = Bind<&BattleStage::UpdateTimer>(this)});
+    phaseTriggers.emplace_back(Events::OnToggleAutoSkillCast,
                                TriggerHandlers{.confirm = Bind<&BattleStage::RefreshAutoSkillCast>(this)});
 }
 
@@ -240,8 +241,7 @@ void BattleStage::OnStageWin()
     context->stageControl.SetMaxStageIdx(quality(), idx);
     UIBattleReport::Open<UIVictoryNotice>(*this, FormatText(Translation::Get("关卡 {0} 完成"), idx));
     PlatformServices::Track(FormatText("LevelTrack_{0}_{1}", quality(), idx), "WinTimes", "win");
-    Trigger::i->blackboard.winningStage = this;
-    Trigger::i->Report("StageWin");
+    Events::StageWin.Tell(this);
     if (idx % stagesToAdvertisement == 0) {
         Log::Info("这个是5关的倍数");
         PlatformServices::ShowInterstitial();
@@ -255,8 +255,7 @@ void BattleStage::OnStageLose()
 {
     SetConcluded();
     UIBattleReport::Open<UIDefeatNotice>(*this, Translation::Get("通关失败"));
-    Trigger::i->blackboard.losingStage = this;
-    Trigger::i->Report("StageLose");
+    Events::StageLose.Tell(this);
 }
 
 // --- the kinds
@@ -264,9 +263,10 @@ void BattleStage::OnStageLose()
 void DefenceStage::OnCreate()
 {
     BattleStage::OnCreate();
-    Listen("UnitRetire", {.validator = {this, [] { return isFoe(Trigger::i->blackboard.retiringUnit); }},
-                          .confirm = {this, [this] { Loot::Drop(*Trigger::i->blackboard.retiringUnit, *this); }}});
-    Listen("Update", {.confirm = Bind<&DefenceStage::LetTheFireFall>(this)});
+    Listen(Events::UnitRetire,
+           {.validator = {this, [] { return isFoe(Trigger::i->blackboard.retiringUnit); }},
+            .confirm = {this, [this] { Loot::Drop(*Trigger::i->blackboard.retiringUnit, *this); }}});
+    Listen(Events::Update, {.confirm = Bind<&DefenceStage::LetTheFireFall>(this)});
 }
 
 // All who stood on the wall have fallen, and no guest fights on. Turrets alone hold nothing.
@@ -291,7 +291,7 @@ void DefenceStage::LetTheFireFall()
     for (Unit* core : active)
         if (core->isCore() && core->attribute.faction() == UnitFactionName::Player && core->isLive()) {
             core->health->current = std::max(core->health->current - core->health->max * part, 0.0f);
-            core->Report(&TriggerBlackboard::damagingUnit, "UnitDamage");
+            Events::UnitDamage.Tell(core);
         }
 }
 

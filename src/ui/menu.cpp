@@ -2,7 +2,7 @@
 
 #include "common/platform_services.h"
 #include "common/translation.h"
-#include "data/trigger.h"
+#include "data/events.h"
 #include "platform/log.h"
 #include "ui/menu_button.h"
 #include "ui/ui.h"
@@ -125,8 +125,7 @@ void Menu::Unlock()
             true, {Translation::Get("MapWindow_Notice_UNLOCK_DIFFICULTY",
                                     Translation::Get(FormatText("MapWindow_Difficulty_{0}", spot->quality)))});
     SetUnlock(true);
-    Trigger::i->blackboard.unlockingMenu = this;
-    Trigger::i->Report("MenuUnlock");
+    Events::MenuUnlock.Tell(this);
     MenuButton::RefreshAll(data);
 }
 

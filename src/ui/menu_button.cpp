@@ -1,6 +1,7 @@
 #include "ui/menu_button.h"
 
 #include "common/translation.h"
+#include "data/events.h"
 #include "ui/ui_notice.h"
 
 #include <algorithm>
@@ -11,8 +12,8 @@ void MenuButton::OnWake()
 {
     menuButtonList.push_back(this);
     Refresh();
-    Listen("MenuUnlock", {.validator = Bind<&MenuButton::CheckUnlockingMenu>(this),
-                          .confirm = Bind<&MenuButton::ExecuteUnlockEvent>(this)});
+    Listen(Events::MenuUnlock, {.validator = Bind<&MenuButton::CheckUnlockingMenu>(this),
+                                .confirm = Bind<&MenuButton::ExecuteUnlockEvent>(this)});
     if (Trigger::i) Trigger::i->Register(*this);
 }
 

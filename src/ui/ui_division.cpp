@@ -1,7 +1,7 @@
 #include "ui/ui_division.h"
 
 #include "common/clock.h"
-#include "data/tell.h"
+#include "data/events.h"
 #include "ui/ui.h"
 
 DEFINE_CLASS(UIDivision)
@@ -27,19 +27,19 @@ void UIDivision::OnDestroy()
 void UIWindow::OnStartRoutine()
 {
     OnStartSubRoutine();
-    Tell(&TriggerBlackboard::loadingWindow, object(), "WindowLoad");
+    Events::WindowLoad.Tell(&object());
 }
 
 void UIWindow::OnEnableRoutine()
 {
     OnEnableSubRoutine();
-    Tell(&TriggerBlackboard::openingWindow, object(), "WindowOpen");
+    Events::WindowOpen.Tell(&object());
 }
 
 void UIWindow::OnDisableRoutine()
 {
     OnDisableSubRoutine();
-    Tell(&TriggerBlackboard::closingWindow, object(), "WindowClose");
+    Events::WindowClose.Tell(&object());
 }
 
 static void PauseBattle(int change)

@@ -4,7 +4,7 @@
 #include "core/collections.h"
 #include "core/format.h"
 #include "core/job.h"
-#include "data/trigger.h"
+#include "data/events.h"
 #include "platform/game_time.h"
 #include "platform/utf8.h"
 #include "platform/widgets/label.h"
@@ -81,10 +81,7 @@ Routine UIMask::Exit()
 
 void UIMask::OnDestroy()
 {
-    if (Trigger::i) {
-        Trigger::i->blackboard.exitingMask = Class().name;
-        Trigger::i->Report("MaskExit");
-    }
+    Events::MaskExit.Tell(std::string(Class().name));
     isRunning = isEntered = isWaiting = isExited = false;
 }
 

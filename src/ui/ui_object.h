@@ -4,12 +4,12 @@
 //
 // While it shows it is on the event bus. It says in OnStartSubRoutine what it wants to hear:
 //
-//   Listen("UnitSalvageDone", {.confirm = Bind<&UIBarracks::Refresh>(this)});
-//   ListenFor("UnitLockDone", &TriggerBlackboard::lockingUnit, [this](Unit& unit) { list.Refresh(unit); });
+//   Listen(Events::ItemSalvageDone, {.confirm = Bind<&UIBarracks::Refresh>(this)});
+//   ListenFor(Events::UnitLockDone, [this](Unit& unit) { list.Refresh(unit); });
 #pragma once
 
 #include "core/started_behaviour.h"
-#include "data/trigger.h"
+#include "data/bus_event.h"
 
 #include <concepts>
 #include <string>
@@ -29,24 +29,24 @@ class UIObject : public StartedBehaviour, public ITriggerEventListener {
     virtual void OnDisableSubRoutine() {}
 
 protected:
-    // Hears of an event's subject, in this field of the blackboard, when there is one and `concerns` says so.
-    template <class T, std::predicate<T&> Concerns, std::invocable<T&> Hear>
-    void ListenFor(std::string eventName, Ref<T> TriggerBlackboard::*subject, Concerns concerns, Hear hear)
+    // Hears what an event is about, that of it which `hear` takes, when `concerns` says so.
+    template <class... Fields, class Concerns, class Hear>
+    void ListenFor(const BusEvent<Fields...>& event, Concerns concerns, Hear hear)
     {
-        Listen(std::move(eventName), {.validator = {this,
-                                                    [subject, concerns] {
-                                                        T* thing = Trigger::i->blackboard.*subject;
-                                                        return thing && concerns(*thing);
-                                                    }},
-                                      .confirm = {this, [subject, hear] {
-                                                      if (T* thing = Trigger::i->blackboard.*subject) hear(*thing);
-                                                  }}});
+        Listen(event, {.validator = {this,
+                                     [event, concerns] {
+                                         auto* thing = event.fields.template Find<Hear>();
+                                         return thing && concerns(*thing);
+                                     }},
+                       .confirm = {this, [event, hear] {
+                                       if (auto* thing = event.fields.template Find<Hear>()) hear(*thing);
+                                   }}});
     }
-    template <class T, std::invocable<T&> Hear>
-    void ListenFor(std::string eventName, Ref<T> TriggerBlackboard::*subject, Hear hear)
+    template <class... Fields, class Hear>
+    void ListenFor(const BusEvent<Fields...>& event, Hear hear)
     {
         ListenFor(
-            std::move(eventName), subject, [](T&) { return true; }, hear);
+            event, [](auto&) { return true; }, hear);
     }
 
 private:

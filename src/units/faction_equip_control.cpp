@@ -2,6 +2,8 @@
 #include "units/unit_faction.h"
 #include "units/unit_table.h"
 
+#include "data/events.h"
+
 // --- a slot
 
 const std::string& FactionEquipControlDeckSlot::SID() const
@@ -23,26 +25,17 @@ Item* FactionEquipControlDeckSlot::value() const
 
 void FactionEquipControlDeckSlot::SetValue(Item* item)
 {
-    TriggerBlackboard& blackboard = Trigger::i->blackboard;
     Item* old = value();
     if (old && (!item || old->SID() != item->SID())) {
         SetSID({});
         deck.faction.equip.TakeOff(*old);
-        blackboard.unequippingFactionItem = old;
-        blackboard.itemUnequippingFaction = &deck.faction;
-        blackboard.itemUnequippingFactionDeckIndex = deck.index;
-        blackboard.itemUnequippingFactionSlotIndex = index;
-        Trigger::i->Report("FactionUnequipItemDone");
+        Events::FactionUnequipItemDone.Tell(&deck.faction, deck.index, index, old);
         deck.faction.SetDirty();
     }
     if (!item) return;
     SetSID(item->SID());
     deck.faction.equip.PutOn(*item);
-    blackboard.equippingFactionItem = item;
-    blackboard.itemEquippingFaction = &deck.faction;
-    blackboard.itemEquippingFactionDeckIndex = deck.index;
-    blackboard.itemEquippingFactionSlotIndex = index;
-    Trigger::i->Report("FactionEquipItemDone");
+    Events::FactionEquipItemDone.Tell(&deck.faction, deck.index, index, item);
     deck.faction.SetDirty();
 }
 
@@ -58,10 +51,11 @@ FactionEquipControlDeck::FactionEquipControlDeck(UnitFaction& faction, int index
     const auto size = static_cast<int>(faction.snapshot->equip[index].slot.size());
     for (int slot = 0; slot < size; ++slot)
         slotList.push_back(std::make_unique<FactionEquipControlDeckSlot>(*this, slot));
-    faction.Listen("FactionEquipItemRequest", {.validator = Bind<&FactionEquipControlDeck::CheckEquippingDeck>(this),
-                                               .condition = Bind<&FactionEquipControlDeck::CheckEquippingItem>(this),
-                                               .confirm = Bind<&FactionEquipControlDeck::EquipRequestedItem>(this)});
-    faction.Listen("FactionUnequipItemRequest",
+    faction.Listen(Events::FactionEquipItemRequest,
+                   {.validator = Bind<&FactionEquipControlDeck::CheckEquippingDeck>(this),
+                    .condition = Bind<&FactionEquipControlDeck::CheckEquippingItem>(this),
+                    .confirm = Bind<&FactionEquipControlDeck::EquipRequestedItem>(this)});
+    faction.Listen(Events::FactionUnequipItemRequest,
                    {.validator = Bind<&FactionEquipControlDeck::CheckUnequippingDeck>(this),
                     .condition = Bind<&FactionEquipControlDeck::CheckUnequippingItem>(this),
                     .confirm = Bind<&FactionEquipControlDeck::UnequipRequestedItem>(this)});
@@ -156,10 +150,10 @@ void FactionEquipControl::Create()
     const auto count = static_cast<int>(faction.snapshot->equip.size());
     for (int index = 0; index < count; ++index)
         deckList.push_back(std::make_unique<FactionEquipControlDeck>(faction, index));
-    faction.Listen("FactionEquipDeckFocusRequest",
+    faction.Listen(Events::FactionEquipDeckFocusRequest,
                    {.validator = Bind<&FactionEquipControl::CheckFocusingFactionEquipDeck>(this),
                     .confirm = Bind<&FactionEquipControl::UpdateFocusingFactionEquipDeck>(this)});
-    faction.Listen("FactionEquipDeckBlurRequest",
+    faction.Listen(Events::FactionEquipDeckBlurRequest,
                    {.validator = Bind<&FactionEquipControl::CheckBlurringFactionEquipDeck>(this),
                     .confirm = Bind<&FactionEquipControl::UpdateBlurringFactionEquipDeck>(this)});
 }
@@ -190,17 +184,12 @@ int FactionEquipControl::currentDeckIndex() const
 void FactionEquipControl::SetCurrentDeckIndex(int value)
 {
     if (value == currentDeckIndex()) return;
-    TriggerBlackboard& blackboard = Trigger::i->blackboard;
     for (const Item* item : currentDeck()->items()) TakeOff(*item);
-    blackboard.deckDisablingFaction = &faction;
-    blackboard.blurringFactionDeckIndex = currentDeckIndex();
-    Trigger::i->Report("FactionEquipDeckBlurDone");
+    Events::FactionEquipDeckBlurDone.Tell(&faction, currentDeckIndex());
 
     faction.snapshot->deckIndex = value;
     for (const Item* item : currentDeck()->items()) PutOn(*item);
-    blackboard.deckEnablingFaction = &faction;
-    blackboard.focusingFactionDeckIndex = value;
-    Trigger::i->Report("FactionEquipDeckFocusDone");
+    Events::FactionEquipDeckFocusDone.Tell(&faction, value);
     faction.SetDirty();
 }
 

@@ -1,7 +1,7 @@
 #include "units/unit.h"
 
 #include "abilities/buff.h"
-#include "data/tell.h"
+#include "data/events.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
 #include "figures/figure_hooks.h"
@@ -50,7 +50,7 @@ Unit& Unit::Create(bool isWritable, UnitFactionName faction, int level, UnitRefe
     snapshot->is_writable = isWritable;
     snapshot->level = level;
     Unit& unit = CreateInstance<Unit>(&reference, std::move(snapshot));
-    unit.Report(&TriggerBlackboard::creatingUnit, "UnitCreate");
+    Events::UnitCreate.Tell(&unit);
     return unit;
 }
 
@@ -85,7 +85,7 @@ void Unit::OnCreate()
 
 void Unit::OnDispose()
 {
-    Report(&TriggerBlackboard::destroyingUnit, "UnitDestroy");
+    Events::UnitDestroy.Tell(this);
     Deactivate();
     const auto places = deckList;
     for (const auto& [deck, slotIndex] : places) deck->slot.Remove(*this);
@@ -146,37 +146,20 @@ const UnitFigure::FXData& Unit::fx() const
 
 // --- requests
 
-void Unit::Report(Ref<Unit> TriggerBlackboard::*field, std::string_view eventName)
-{
-    Tell(field, *this, eventName);
-}
-
-template <Ref<Unit> TriggerBlackboard::*field>
-bool Unit::IsNamed() const
-{
-    const Unit* named = Trigger::i->blackboard.*field;
-    return named && named->SID() == SID();
-}
-
 void Unit::ListenToRequests()
 {
-    const auto listen = [&](const char* eventName, TriggerHandlers handlers) {
-        unitTriggerRegistryList.emplace_back(eventName, std::move(handlers));
+    const auto answer = [this](const auto& request, TriggerHandlers handlers) {
+        handlers.validator = request.IsAbout(this);
+        unitTriggerRegistryList.emplace_back(request, std::move(handlers));
     };
-    listen("UnitLockRequest", {.validator = Bind<&Unit::IsNamed<&TriggerBlackboard::lockingUnit>>(this),
-                               .confirm = Bind<&Unit::Lock>(this)});
-    listen("UnitUnlockRequest", {.validator = Bind<&Unit::IsNamed<&TriggerBlackboard::unlockingUnit>>(this),
-                                 .confirm = Bind<&Unit::Unlock>(this)});
-    listen("UnitReadRequest", {.validator = Bind<&Unit::IsNamed<&TriggerBlackboard::readingUnit>>(this),
-                               .confirm = Bind<&Unit::MarkAsRead>(this)});
-    listen("UnitUnreadRequest", {.validator = Bind<&Unit::IsNamed<&TriggerBlackboard::unreadingUnit>>(this),
-                                 .confirm = Bind<&Unit::MarkAsNew>(this)});
-    listen("UnitUpgradeRequest", {.validator = Bind<&Unit::IsNamed<&TriggerBlackboard::upgradingUnit>>(this),
-                                  .condition = Bind<&Unit::IsGradeUpPossible>(this),
-                                  .confirm = Bind<&Unit::AddRequestedGrade>(this)});
-    listen("UnitLevelUpRequest", {.validator = Bind<&Unit::IsNamed<&TriggerBlackboard::levelingUnit>>(this),
-                                  .condition = Bind<&Unit::IsLevelUpPossible>(this),
-                                  .confirm = Bind<&Unit::AddRequestedLevel>(this)});
+    answer(Events::UnitLockRequest, {.confirm = Bind<&Unit::Lock>(this)});
+    answer(Events::UnitUnlockRequest, {.confirm = Bind<&Unit::Unlock>(this)});
+    answer(Events::UnitReadRequest, {.confirm = Bind<&Unit::MarkAsRead>(this)});
+    answer(Events::UnitUnreadRequest, {.confirm = Bind<&Unit::MarkAsNew>(this)});
+    answer(Events::UnitUpgradeRequest,
+           {.condition = Bind<&Unit::IsGradeUpPossible>(this), .confirm = Bind<&Unit::AddRequestedGrade>(this)});
+    answer(Events::UnitLevelUpRequest,
+           {.condition = Bind<&Unit::IsLevelUpPossible>(this), .confirm = Bind<&Unit::AddRequestedLevel>(this)});
 }
 
 bool Unit::IsGradeUpPossible() const
@@ -207,23 +190,20 @@ void Unit::SetLock(bool value)
     snapshot->is_locked = value;
     if (value) {
         onLock.Raise();
-        Report(&TriggerBlackboard::lockingUnit, "UnitLockDone");
+        Events::UnitLockDone.Tell(this);
     } else {
         onUnlock.Raise();
-        Report(&TriggerBlackboard::unlockingUnit, "UnitUnlockDone");
+        Events::UnitUnlockDone.Tell(this);
     }
     onMark.Raise();
-    Report(&TriggerBlackboard::markingUnit, "UnitMark");
+    Events::UnitMark.Tell(this);
     SetDirty();
 }
 
 void Unit::OnSetNew(bool value)
 {
-    if (value)
-        Report(&TriggerBlackboard::unreadingUnit, "UnitUnreadDone");
-    else
-        Report(&TriggerBlackboard::readingUnit, "UnitReadDone");
-    Report(&TriggerBlackboard::markingUnit, "UnitMark");
+    (value ? Events::UnitUnreadDone : Events::UnitReadDone).Tell(this);
+    Events::UnitMark.Tell(this);
     if (UnitTable::i) UnitTable::i->RefreshNewMark();
 }
 
@@ -232,7 +212,7 @@ void Unit::SetGrade(int value)
     if (snapshot->grade == value) return;
     snapshot->grade = value;
     onGradeChange.Raise(value);
-    Report(&TriggerBlackboard::upgradingUnit, "UnitUpgradeDone");
+    Events::UnitUpgradeDone.Tell(this);
     OnPromote(value);
 }
 
@@ -241,14 +221,14 @@ void Unit::SetLevel(int value)
     if (snapshot->level == value) return;
     snapshot->level = value;
     onLevelChange.Raise(value);
-    Report(&TriggerBlackboard::levelingUnit, "UnitLevelUpDone");
+    Events::UnitLevelUpDone.Tell(this);
     OnPromote(value);
 }
 
 void Unit::OnPromote(int value)
 {
     onPromote.Raise(value);
-    Report(&TriggerBlackboard::promotingUnit, "UnitPromoteDone");
+    Events::UnitPromoteDone.Tell(this);
     SetDirty();
 }
 

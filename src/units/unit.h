@@ -98,7 +98,6 @@ public:
     void AddLevel(int amount) { SetLevel(level() + amount); }
     void OnSetNew(bool value) override;
     // Writes itself into the field and reports.
-    void Report(Ref<Unit> TriggerBlackboard::*field, std::string_view eventName);
     Event<> onMark, onLock, onUnlock;
     Event<int> onPromote, onGradeChange, onLevelChange; // with the new grade or level
     Event<> onInitialize, onActivate, onDeactivate;     // when it gets its body, fights and leaves
@@ -193,8 +192,6 @@ private:
     bool _isRecognizable = false;
 
     void ListenToRequests();
-    template <Ref<Unit> TriggerBlackboard::*field>
-    bool IsNamed() const;
     bool IsGradeUpPossible() const;
     bool IsLevelUpPossible() const;
     void AddRequestedGrade();

@@ -2,6 +2,7 @@
 
 #include "abilities/ability.h"
 #include "abilities/ability_table.h"
+#include "data/events.h"
 #include "units/unit.h"
 #include "units/unit_effect.h"
 #include "units/unit_extension.h"
@@ -10,7 +11,7 @@
 UnitAbilityData::UnitAbilityData(Unit& unit) : UnitSubClass(unit)
 {
     unit.figureTriggerRegistryList.emplace_back(
-        "Update", TriggerHandlers{.confirm = Bind<&UnitAbilityData::UpdateCooltime>(this)});
+        Events::Update, TriggerHandlers{.confirm = Bind<&UnitAbilityData::UpdateCooltime>(this)});
 }
 
 void UnitAbilityData::Create()

@@ -4,6 +4,7 @@
 #include "common/battle_settings.h"
 #include "common/clock.h"
 #include "core/numeric.h"
+#include "data/events.h"
 #include "units/unit_extension.h"
 
 DEFINE_CLASS(UnitFactionTable)
@@ -17,9 +18,9 @@ UnitFaction::UnitFaction(UnitFactionReference* reference, std::shared_ptr<UnitFa
 
 void UnitFaction::OnCreate()
 {
-    Listen("Update", {.confirm = Bind<&UnitFaction::UpdateSharedEnergy>(this)});
-    Listen("StageEnter", {.confirm = Bind<&UnitFaction::OnStageEnter>(this)});
-    Listen("AccountLevelUp", {.confirm = Bind<&UnitFaction::UpdateSharedEnergyBaseValue>(this)});
+    Listen(Events::Update, {.confirm = Bind<&UnitFaction::UpdateSharedEnergy>(this)});
+    Listen(Events::StageEnter, {.confirm = Bind<&UnitFaction::OnStageEnter>(this)});
+    Listen(Events::AccountLevelUp, {.confirm = Bind<&UnitFaction::UpdateSharedEnergyBaseValue>(this)});
     UpdateSharedEnergyBaseValue();
     equip.Create();
     if (Trigger::i) Trigger::i->Register(*this);

@@ -13,6 +13,8 @@
 #include "units/unit.h"
 #include "units/unit_attributes.h"
 
+#include "data/events.h"
+
 #include <stdexcept>
 
 namespace {
@@ -79,7 +81,7 @@ void Unit::Activate()
     if (Trigger::i) Trigger::i->Register(figureTriggerRegistryList);
     ListExtension::AddItem(activeList, this);
     onActivate.Raise();
-    Report(&TriggerBlackboard::activatingUnit, "UnitActivate");
+    Events::UnitActivate.Tell(this);
 }
 
 void Unit::Deactivate()
@@ -92,7 +94,7 @@ void Unit::Deactivate()
     figure = nullptr;
     isFocused.SetBaseValue(false); // the mark goes with the body
     if (minionDestinationPivot) Destroy(*minionDestinationPivot);
-    Report(&TriggerBlackboard::deactivatingUnit, "UnitDeactivate");
+    Events::UnitDeactivate.Tell(this);
 }
 
 void Unit::UpdatePivot()
@@ -111,15 +113,12 @@ void Unit::SetRecognizable(bool value)
 {
     if (_isRecognizable == value) return;
     _isRecognizable = value;
-    if (value)
-        Report(&TriggerBlackboard::enteringUnit, "UnitEnter");
-    else
-        Report(&TriggerBlackboard::exitingUnit, "UnitExit");
+    (value ? Events::UnitEnter : Events::UnitExit).Tell(this);
 }
 
 void Unit::ReportFade()
 {
-    Report(&TriggerBlackboard::fadingUnit, "UnitFade");
+    Events::UnitFade.Tell(this);
     isCounted = true;
 }
 

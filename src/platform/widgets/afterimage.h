@@ -3,8 +3,8 @@
 // quickly, as through a dialog, its place goes on taking touches for a while, so that they press nothing below.
 #pragma once
 
+#include "platform/motion.h"
 #include "platform/scene_object.h"
-#include "platform/widgets/motion.h"
 
 class Afterimage : public Behaviour, private Moving {
     CLASS(Afterimage, Behaviour)

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "platform/event_list.h"
-#include "platform/widgets/motion.h"
+#include "platform/motion.h"
 #include "platform/widgets/widget.h"
 
 class Button : public Behaviour, private Moving {

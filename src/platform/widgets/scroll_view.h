@@ -2,8 +2,8 @@
 // them; they swing on for a moment and spring back at the ends.
 #pragma once
 
+#include "platform/motion.h"
 #include "platform/touch.h"
-#include "platform/widgets/motion.h"
 #include "platform/widgets/widget.h"
 
 class ScrollView : public Panel, public DragReceiver, private Moving {

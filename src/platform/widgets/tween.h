@@ -6,7 +6,7 @@
 
 #include "platform/enum.h"
 #include "platform/event_list.h"
-#include "platform/widgets/motion.h"
+#include "platform/motion.h"
 #include "platform/widgets/widget.h"
 
 ENUM(Ease, Linear, In, Out, InOut, Overshoot, Bounce)

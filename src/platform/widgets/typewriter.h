@@ -3,9 +3,9 @@
 #pragma once
 
 #include "platform/event_list.h"
+#include "platform/motion.h"
 #include "platform/text_markup.h"
 #include "platform/widgets/label.h"
-#include "platform/widgets/motion.h"
 
 class Typewriter : public Behaviour, private Moving {
     CLASS(Typewriter, Behaviour)

@@ -6,8 +6,8 @@
 
 #include "platform/curve.h"
 #include "platform/event_list.h"
+#include "platform/motion.h"
 #include "platform/scene_object.h"
-#include "platform/widgets/motion.h"
 
 class Timeline;
 class WorldSprite;

@@ -8,7 +8,7 @@
 #include "platform/template.h"
 #include "platform/widgets/puppet_view.h"
 #include "screens/parts/ui_unit_icon.h"
-#include "screens/units/ui_unit_sheet.h"
+#include "screens/parts/ui_unit_sheet.h"
 #include "ui/ui.h"
 #include "units/unit.h"
 

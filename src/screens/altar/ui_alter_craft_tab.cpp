@@ -2,10 +2,11 @@
 
 #include "account/asset.h"
 #include "common/translation.h"
+#include "data/events.h"
 #include "items/unit_recipes.h"
 #include "screens/parts/follow_assets.h"
 #include "screens/parts/ui_asset_icon.h"
-#include "screens/units/ui_unit_sheet.h"
+#include "screens/parts/ui_unit_sheet.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 #include "ui/widgets/amount_label.h"
@@ -197,6 +198,5 @@ void UIAlterCraftTab::Craft()
     recipe->Consume();
     selectedRecipe = nullptr;
     Refresh();
-    Trigger::i->blackboard.unitCraftCount = 1;
-    Trigger::i->Report("UnitCraftCountUpdateRequest");
+    Events::UnitCraftCountUpdateRequest.Ask(1);
 }

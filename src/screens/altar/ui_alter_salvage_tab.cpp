@@ -5,6 +5,7 @@
 #include "common/this_game_manager.h"
 #include "common/translation.h"
 #include "core/ordered_map.h"
+#include "data/events.h"
 #include "screens/altar/hero_preview.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
@@ -189,8 +190,7 @@ void UIAlterSalvageTab::Salvage()
     std::erase_if(units, [](const Unit* unit) { return unit->isSoftLocked() || !RefundOf(*unit); });
     const auto total = RefundOf(units);
     for (Unit* unit : units) unit->Dispose();
-    Trigger::i->blackboard.unitSalvageCount = static_cast<int>(units.size());
-    Trigger::i->Report("UnitSalvageCountUpdateRequest");
+    Events::UnitSalvageCountUpdateRequest.Ask(static_cast<int>(units.size()));
 
     UINotice::Message given;
     for (const auto& [model, amount] : total)

@@ -4,9 +4,10 @@
 #include "account/asset.h"
 #include "account/sort_keys.h"
 #include "common/translation.h"
-#include "items/product.h"
+#include "data/events.h"
 #include "screens/parts/follow_assets.h"
 #include "screens/parts/ui_asset_icon.h"
+#include "shop/product.h"
 #include "ui/ui_notice.h"
 #include "ui/widgets/amount_label.h"
 #include "units/unit_table.h"
@@ -63,7 +64,7 @@ void UIAlterUnitFragmentShopTab_List_ProductIcon::OnClick()
 void UIAlterUnitFragmentShopTab::OnStartSubRoutine()
 {
     const Operation<void()> unselect(this, [this] { Select(nullptr); });
-    Listen("ProductPurchaseDone", {.confirm = unselect, .abort = unselect});
+    Listen(Events::ProductPurchaseDone, {.confirm = unselect, .abort = unselect});
     FollowAssets(*this, {this, [this] { Select(selectedProduct); }});
 }
 

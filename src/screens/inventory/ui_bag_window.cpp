@@ -5,13 +5,14 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/strings.h"
-#include "items/chest.h"
+#include "data/events.h"
 #include "items/item.h"
 #include "platform/box_collider.h"
 #include "screens/inventory/ui_created_notices.h"
 #include "screens/parts/content_icon.h"
 #include "screens/parts/ui_item_icon.h"
 #include "screens/parts/ui_unit_icon.h"
+#include "shop/chest.h"
 #include "stages/stage.h"
 #include "ui/menu_button.h"
 #include "ui/ui.h"
@@ -29,8 +30,8 @@ DEFINE_CLASS(UIBagSizeCounter)
 
 void UIBagWindow::OnStartSubRoutine()
 {
-    Listen("ChestOpen", {.confirm = Bind<&UIBagWindow::ChestOpenConfirm>(this)});
-    Listen("ChestLoot", {.confirm = Bind<&UIBagWindow::ChestLootConfirm>(this)});
+    Listen(Events::ChestOpen, {.confirm = Bind<&UIBagWindow::ChestOpenConfirm>(this)});
+    Listen(Events::ChestLoot, {.confirm = Bind<&UIBagWindow::ChestLootConfirm>(this)});
 }
 
 void UIBagWindow::OnEnableSubRoutine()

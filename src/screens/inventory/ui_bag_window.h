@@ -3,6 +3,7 @@
 
 #include "account/chest_content.h"
 #include "core/item_enums.h"
+#include "data/events.h"
 #include "data/trigger.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/sprite.h"
@@ -94,5 +95,5 @@ class UIBagSizeCounter : public UIStoreSizeCounter {
 
 protected:
     const Storage& store() const override { return Storage::bag; }
-    std::vector<std::string> changes() const override { return {"ChestCreate", "ChestDestroy"}; }
+    std::vector<std::string> changes() const override { return {Events::ChestCreate, Events::ChestDestroy}; }
 };

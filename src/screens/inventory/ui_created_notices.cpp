@@ -3,10 +3,11 @@
 #include "common/rank_colors.h"
 #include "common/translation.h"
 #include "core/format.h"
+#include "data/events.h"
 #include "items/item.h"
 #include "screens/parts/ui_item_detail.h"
 #include "screens/parts/ui_unit_icon.h"
-#include "screens/units/ui_unit_sheet.h"
+#include "screens/parts/ui_unit_sheet.h"
 #include "ui/ui.h"
 #include "units/unit.h"
 #include "units/unit_table.h"
@@ -108,8 +109,7 @@ void UICreateUnitNotice::PlayNext()
 void UICreateUnitNotice::Finish()
 {
     if (unitSIDList.empty()) return;
-    Trigger::i->blackboard.creatingUnitSIDList = std::exchange(unitSIDList, {});
-    Trigger::i->Report("UnitListCreate");
+    Events::UnitListCreate.Tell(std::exchange(unitSIDList, {}));
 }
 
 void UICreateUnitNotice::Leave()

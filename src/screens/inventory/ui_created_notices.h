@@ -34,8 +34,8 @@ class UICreateUnitNotice_Slot_Item : public Behaviour {
 // for whom there is no card stay unseen.
 class UICreateUnitNotice : public UINoticeOf<UICreateUnitNotice> {
     CLASS(UICreateUnitNotice, UINotice)
-    FIELDS_OF(Super, hero, stage, title, unitName, unitForce, rarityLabel, star, slotList, slotGrid, closeButton, skipButton,
-              clock)
+    FIELDS_OF(Super, hero, stage, title, unitName, unitForce, rarityLabel, star, slotList, slotGrid, closeButton,
+              skipButton, clock)
     HANDLERS(PlayNext, Skip, OnClick, Leave)
 
     Ref<SceneObject> hero;  // the one in the light, above the cards:
@@ -62,7 +62,7 @@ private:
     void Finish();
 
     std::vector<std::string> unitSIDList; // until they are told
-    std::size_t turned = 0, shown = 0; // of the cards
+    std::size_t turned = 0, shown = 0;    // of the cards
     Ref<UIReveal> reveal;
 };
 

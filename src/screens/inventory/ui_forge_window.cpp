@@ -2,6 +2,7 @@
 
 #include "account/asset.h"
 #include "common/translation.h"
+#include "data/events.h"
 #include "items/item_table.h"
 #include "screens/inventory/ui_created_notices.h"
 #include "screens/parts/follow_assets.h"
@@ -19,10 +20,8 @@ DEFINE_CLASS(UIForgeCraftTab_List_UIItemRecipeIcon)
 DEFINE_CLASS(UIForgeRediceTab)
 DEFINE_CLASS(UIForgeRediceTab_List_UIItemIcon)
 
-static constexpr SavedOrder recipeOrder{&Account::itemRecipeSortMethod, "ChangeItemRecipeSortMethod",
-                                        &TriggerBlackboard::itemRecipeSortMethod};
-static constexpr SavedOrder itemOrder{&Account::inventoryEquipSortMethod, "ChangeInventorySortMethod",
-                                      &TriggerBlackboard::inventorySortMethod};
+static constexpr SavedOrder recipeOrder{&Account::itemRecipeSortMethod, Events::ChangeItemRecipeSortMethodRequest};
+static constexpr SavedOrder itemOrder{&Account::inventoryEquipSortMethod, Events::ChangeInventorySortMethodRequest};
 
 void UIForgeWindow::OnDisableSubRoutine()
 {
@@ -79,7 +78,7 @@ void UIForgeTab::ShowCosts(const ForgeReference* costs, std::int64_t manyMateria
 
 void UIForgeCraftTab::OnStartSubRoutine()
 {
-    Listen("ChangeItemRecipeSortMethodDone", {.confirm = Bind<&UIForgeCraftTab::SortItemsByMethod>(this)});
+    Listen(Events::ChangeItemRecipeSortMethodDone, {.confirm = Bind<&UIForgeCraftTab::SortItemsByMethod>(this)});
     FollowAssets(*this, Bind<&UIForgeCraftTab::Refresh>(this));
 }
 
@@ -158,8 +157,7 @@ void UIForgeCraftTab::OnClick_CraftButton()
     UICreateItemNotice::Play(true, {made->SID()});
     recipe->Consume();
     Select(nullptr);
-    Trigger::i->blackboard.itemCraftCount = 1;
-    Trigger::i->Report("ItemCraftCountUpdateRequest");
+    Events::ItemCraftCountUpdateRequest.Ask(1);
 }
 
 bool UIForgeCraftTab::Contains(const Item& item) const
@@ -194,7 +192,7 @@ void UIForgeCraftTab_List_UIItemRecipeIcon::OnClick()
 
 void UIForgeRediceTab::OnStartSubRoutine()
 {
-    Listen("ChangeInventorySortMethodDone", {.confirm = Bind<&UIForgeRediceTab::SortItemsByMethod>(this)});
+    Listen(Events::ChangeInventorySortMethodDone, {.confirm = Bind<&UIForgeRediceTab::SortItemsByMethod>(this)});
     FollowAssets(*this, Bind<&UIForgeRediceTab::Refresh>(this));
 }
 
@@ -247,8 +245,7 @@ void UIForgeRediceTab::OnClick_RediceButton()
     if (!item) return refuse("ForgeWindow_ForgeRediceTab_Notice_ITEM_NOT_SELECTED");
     ItemRedice* redice = ItemExtension::ToItemRediceEntity(*item);
     if (!redice || !redice->IsConsumable()) return refuse("ForgeWindow_ForgeRediceTab_Notice_NOT_ENOUGH_REQUIREMENTS");
-    Trigger::i->blackboard.redicingItem = item;
-    Trigger::i->Report("ItemRediceRequest");
+    Events::ItemRediceRequest.Ask(item);
     redice->Consume();
     UICreateItemNotice::Play(true, {item->SID()});
     Select(nullptr);

@@ -2,6 +2,7 @@
 
 #include "account/asset.h"
 #include "common/app_preferences.h"
+#include "data/events.h"
 #include "screens/parts/follow_assets.h"
 #include "screens/parts/saved_order.h"
 #include "screens/parts/ui_asset_detail_popup.h"
@@ -9,12 +10,12 @@
 DEFINE_CLASS(UIInventoryAssetTab)
 DEFINE_CLASS(UIInventoryAssetTab_List_UIAssetIcon)
 
-static constexpr SavedOrder assetOrder{&Account::assetSortMethod, "ChangeInventoryAssetSortMethod",
-                                       &TriggerBlackboard::assetSortMethod};
+static constexpr SavedOrder assetOrder{&Account::assetSortMethod, Events::ChangeInventoryAssetSortMethodRequest};
 
 void UIInventoryAssetTab::OnStartSubRoutine()
 {
-    Listen("ChangeInventoryAssetSortMethodDone", {.confirm = Bind<&UIInventoryAssetTab::SortItemsByMethod>(this)});
+    Listen(Events::ChangeInventoryAssetSortMethodDone,
+           {.confirm = Bind<&UIInventoryAssetTab::SortItemsByMethod>(this)});
     FollowAssets(*this, Bind<&UIInventoryAssetTab::Refresh>(this));
     for (const Ref<SceneObject>& button : {addButton, removeButton})
         if (button) button->SetActive(AppPreferences::debugMode());

@@ -1,7 +1,7 @@
 #include "screens/inventory/ui_inventory_equip_tab.h"
 
 #include "common/translation.h"
-#include "data/tell.h"
+#include "data/events.h"
 #include "platform/widgets/tween.h"
 #include "screens/parts/show_in.h"
 #include "screens/parts/ui_item_detail.h"
@@ -14,11 +14,11 @@ void UIInventoryEquipTab_Detail::OnStartSubRoutine()
 {
     const auto concerns = [this](const Item& changed) { return isShown(changed); };
     const auto refresh = [this](Item&) { Refresh(); };
-    ListenFor("ItemLevelUpDone", &TriggerBlackboard::levelingItem, concerns, refresh);
-    ListenFor("ItemUpgradeDone", &TriggerBlackboard::upgradingItem, concerns, refresh);
-    ListenFor("ItemLockDone", &TriggerBlackboard::lockingItem, concerns, refresh);
-    ListenFor("ItemUnlockDone", &TriggerBlackboard::unlockingItem, concerns, refresh);
-    ListenFor("ItemDestroyDone", &TriggerBlackboard::destroyingItem, concerns, [this](Item&) { Deinitialize(); });
+    ListenFor(Events::ItemLevelUpDone, concerns, refresh);
+    ListenFor(Events::ItemUpgradeDone, concerns, refresh);
+    ListenFor(Events::ItemLockDone, concerns, refresh);
+    ListenFor(Events::ItemUnlockDone, concerns, refresh);
+    ListenFor(Events::ItemDestroyDone, concerns, [this](Item&) { Deinitialize(); });
 }
 
 void UIInventoryEquipTab_Detail::Initialize(Item& shown)
@@ -28,7 +28,7 @@ void UIInventoryEquipTab_Detail::Initialize(Item& shown)
     item = &shown;
     object().SetActive(true);
     Refresh();
-    if (item->isNew()) Ask(&TriggerBlackboard::readingItem, *item, "ItemReadRequest");
+    if (item->isNew()) Events::ItemReadRequest.Ask(item);
 }
 
 void UIInventoryEquipTab_Detail::Deinitialize()
@@ -61,17 +61,14 @@ void UIInventoryEquipTab_Detail::OnClick_CloseButton()
 void UIInventoryEquipTab_Detail::OnClick_LockButton()
 {
     if (!item || !Toggle::current) return;
-    if (Toggle::current->Value())
-        Ask(&TriggerBlackboard::lockingItem, *item, "ItemLockRequest");
-    else
-        Ask(&TriggerBlackboard::unlockingItem, *item, "ItemUnlockRequest");
+    (Toggle::current->Value() ? Events::ItemLockRequest : Events::ItemUnlockRequest).Ask(item);
 }
 
 void UIInventoryEquipTab_Detail::OnClick_SalvageButton()
 {
     if (!item) return;
     if (!item->CanBeSalvaged()) return UIDefaultNotice::Play({"Inventory_NothingToSalvage"});
-    Ask(&TriggerBlackboard::salvagingItem, *item, "ItemSalvageRequest");
+    Events::ItemSalvageRequest.Ask(item);
 }
 
 // It stays marked until it has its place.
@@ -86,11 +83,6 @@ void UIInventoryEquipTab_Detail::OnClick_UnequipButton()
 {
     FactionEquipControlDeck* worn = tab()->deck->control();
     if (!item || !worn) return;
-    TriggerBlackboard& blackboard = Trigger::i->blackboard;
-    blackboard.itemUnequippingFaction = &worn->faction;
-    blackboard.itemUnequippingFactionDeckIndex = worn->index;
-    blackboard.itemUnequippingFactionSlotIndex = worn->GetSlotIndexOf(*item);
-    blackboard.unequippingFactionItem = item;
-    Trigger::i->Report("FactionUnequipItemRequest");
+    Events::FactionUnequipItemRequest.Ask(&worn->faction, worn->index, worn->GetSlotIndexOf(*item), item);
     OnClick_CloseButton();
 }

@@ -5,7 +5,7 @@
 #include "common/translation.h"
 #include "core/format.h"
 #include "core/ordered_map.h"
-#include "data/tell.h"
+#include "data/events.h"
 #include "items/item_table.h"
 #include "screens/parts/saved_order.h"
 #include "ui/ui_notice.h"
@@ -16,8 +16,7 @@
 DEFINE_CLASS(UIInventoryEquipTab_List_UIItemIcon)
 DEFINE_CLASS(UIInventoryEquipTab_List)
 
-static constexpr SavedOrder itemOrder{&Account::inventoryEquipSortMethod, "ChangeInventorySortMethod",
-                                      &TriggerBlackboard::inventorySortMethod};
+static constexpr SavedOrder itemOrder{&Account::inventoryEquipSortMethod, Events::ChangeInventorySortMethodRequest};
 
 void UIInventoryEquipTab_List::OnStartSubRoutine()
 {
@@ -26,17 +25,17 @@ void UIInventoryEquipTab_List::OnStartSubRoutine()
         RefreshListItem(item);
         SetFilter(ItemCategory::All);
     };
-    Listen("ChangeInventorySortMethodDone", {.confirm = Bind<&UIInventoryEquipTab_List::SortItemsByMethod>(this)});
-    ListenFor("FactionEquipItemDone", &TriggerBlackboard::equippingFactionItem, refreshAndShowAll);
-    ListenFor("FactionUnequipItemDone", &TriggerBlackboard::unequippingFactionItem, refreshAndShowAll);
-    ListenFor("ItemLevelUpDone", &TriggerBlackboard::levelingItem, refresh);
-    ListenFor("ItemUpgradeDone", &TriggerBlackboard::upgradingItem, refresh);
-    ListenFor("ItemLockDone", &TriggerBlackboard::lockingItem, refresh);
-    ListenFor("ItemUnlockDone", &TriggerBlackboard::unlockingItem, refresh);
-    ListenFor("ItemReadDone", &TriggerBlackboard::readingItem, refresh);
-    ListenFor("ItemUnreadDone", &TriggerBlackboard::unreadingItem, refresh);
-    ListenFor("ItemDestroyDone", &TriggerBlackboard::destroyingItem,
-              [this](const Item& item) { RemoveListItem(item); });
+    Listen(Events::ChangeInventorySortMethodDone,
+           {.confirm = Bind<&UIInventoryEquipTab_List::SortItemsByMethod>(this)});
+    ListenFor(Events::FactionEquipItemDone, refreshAndShowAll);
+    ListenFor(Events::FactionUnequipItemDone, refreshAndShowAll);
+    ListenFor(Events::ItemLevelUpDone, refresh);
+    ListenFor(Events::ItemUpgradeDone, refresh);
+    ListenFor(Events::ItemLockDone, refresh);
+    ListenFor(Events::ItemUnlockDone, refresh);
+    ListenFor(Events::ItemReadDone, refresh);
+    ListenFor(Events::ItemUnreadDone, refresh);
+    ListenFor(Events::ItemDestroyDone, [this](const Item& item) { RemoveListItem(item); });
 }
 
 void UIInventoryEquipTab_List::OnEnableSubRoutine()
@@ -148,10 +147,9 @@ void UIInventoryEquipTab_List::OnClick_SelectAllOfRarityButton()
 void UIInventoryEquipTab_List::OnClick_LockSelectedItemsButton()
 {
     const std::vector<Item*> selection = checkedItems();
-    if (std::ranges::all_of(selection, &Item::isLocked))
-        for (Item* item : selection) Ask(&TriggerBlackboard::unlockingItem, *item, "ItemUnlockRequest");
-    else
-        for (Item* item : selection) Ask(&TriggerBlackboard::lockingItem, *item, "ItemLockRequest");
+    const auto& request =
+        std::ranges::all_of(selection, &Item::isLocked) ? Events::ItemUnlockRequest : Events::ItemLockRequest;
+    for (Item* item : selection) request.Ask(item);
 }
 
 void UIInventoryEquipTab_List::OnClick_SalvageSelectedItemsButton()
@@ -170,8 +168,7 @@ void UIInventoryEquipTab_List::OnClick_SalvageSelectedItemsButton()
         ++count;
     }
     OnIconsRemoved();
-    Trigger::i->blackboard.itemSalvageCount = count;
-    Trigger::i->Report("ItemSalvageCountUpdateRequest");
+    Events::ItemSalvageCountUpdateRequest.Ask(count);
     UINotice::Message given;
     for (const auto& [model, amount] : total)
         if (Asset* asset = AssetExtension::ToAssetEntity(model)) {

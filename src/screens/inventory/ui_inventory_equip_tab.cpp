@@ -5,6 +5,7 @@
 #include "common/translation.h"
 #include "core/format.h"
 #include "core/ordered_map.h"
+#include "data/events.h"
 #include "items/item.h"
 #include "items/item_table.h"
 #include "platform/widgets/tween.h"
@@ -89,11 +90,13 @@ void UIInventoryEquipTab_Deck::OnStartSubRoutine()
         return Operation<bool()>(
             this, [this, index] { return control() && Trigger::i->blackboard.*index == control()->index; });
     };
-    Listen("DeckDisableDone", {.validator = isShown(&TriggerBlackboard::blurringFactionDeckIndex), .confirm = refresh});
-    Listen("DeckEnableDone", {.validator = isShown(&TriggerBlackboard::focusingFactionDeckIndex), .confirm = refresh});
-    Listen("FactionEquipItemDone",
+    Listen(Events::DeckDisableDone,
+           {.validator = isShown(&TriggerBlackboard::blurringFactionDeckIndex), .confirm = refresh});
+    Listen(Events::DeckEnableDone,
+           {.validator = isShown(&TriggerBlackboard::focusingFactionDeckIndex), .confirm = refresh});
+    Listen(Events::FactionEquipItemDone,
            {.validator = isShown(&TriggerBlackboard::itemEquippingFactionDeckIndex), .confirm = refresh});
-    Listen("FactionUnequipItemDone",
+    Listen(Events::FactionUnequipItemDone,
            {.validator = isShown(&TriggerBlackboard::itemUnequippingFactionDeckIndex), .confirm = refresh});
 }
 
@@ -169,12 +172,7 @@ bool UIInventoryEquipTab_Deck::Equip(Item& item, int slotIndex)
         UIDefaultNotice::Play({Translation::Get("InventoryWindow_EquipTab_Notice_ITEM_CATEGORY_ERROR")});
         return false;
     }
-    TriggerBlackboard& blackboard = Trigger::i->blackboard;
-    blackboard.itemEquippingFaction = &control()->faction;
-    blackboard.itemEquippingFactionDeckIndex = control()->index;
-    blackboard.itemEquippingFactionSlotIndex = slotIndex;
-    blackboard.equippingFactionItem = &item;
-    Trigger::i->Report("FactionEquipItemRequest");
+    Events::FactionEquipItemRequest.Ask(&control()->faction, control()->index, slotIndex, &item);
     tab()->SetSelectionState(nullptr);
     return true;
 }

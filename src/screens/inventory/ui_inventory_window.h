@@ -1,6 +1,7 @@
 // The stores. Each of its two tabs is a menu of its own: the equipment, and everything else that lies there.
 #pragma once
 
+#include "data/events.h"
 #include "screens/parts/account_counters.h"
 #include "ui/ui_division.h"
 
@@ -15,5 +16,5 @@ class UIInventoryEquipSizeCounter : public UIStoreSizeCounter {
 
 protected:
     const Storage& store() const override { return Storage::inventory; }
-    std::vector<std::string> changes() const override { return {"ItemCreateDone", "ItemDestroyDone"}; }
+    std::vector<std::string> changes() const override { return {Events::ItemCreateDone, Events::ItemDestroyDone}; }
 };

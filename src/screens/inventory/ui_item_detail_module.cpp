@@ -1,5 +1,6 @@
 #include "screens/inventory/ui_item_detail_module.h"
 
+#include "data/events.h"
 #include "items/item_table.h"
 #include "screens/parts/show_in.h"
 #include "screens/parts/ui_item_detail.h"
@@ -10,10 +11,10 @@ void UIItemDetailModule::OnStartSubRoutine()
 {
     const auto isShown = [this](const Item& changed) { return item && item->SID() == changed.SID(); };
     const auto refresh = [this](Item&) { Refresh(); };
-    ListenFor("ItemLevelUpDone", &TriggerBlackboard::levelingItem, isShown, refresh);
-    ListenFor("ItemLockDone", &TriggerBlackboard::lockingItem, isShown, refresh);
-    ListenFor("ItemUnlockDone", &TriggerBlackboard::unlockingItem, isShown, refresh);
-    ListenFor("ItemDestroyDone", &TriggerBlackboard::destroyingItem, isShown, [this](Item&) { Close(); });
+    ListenFor(Events::ItemLevelUpDone, isShown, refresh);
+    ListenFor(Events::ItemLockDone, isShown, refresh);
+    ListenFor(Events::ItemUnlockDone, isShown, refresh);
+    ListenFor(Events::ItemDestroyDone, isShown, [this](Item&) { Close(); });
 }
 
 void UIItemDetailModule::Initialize(const std::string& SID)
@@ -21,15 +22,8 @@ void UIItemDetailModule::Initialize(const std::string& SID)
     Item* shown = ItemExtension::ToItemEntity(SID);
     if (!shown) return;
     item = shown;
-    if (item->isNew()) Ask(&TriggerBlackboard::readingItem, "ItemReadRequest");
+    if (item->isNew()) Events::ItemReadRequest.Ask(item);
     Refresh();
-}
-
-void UIItemDetailModule::Ask(Ref<Item> TriggerBlackboard::*field, const char* request)
-{
-    if (!item) return;
-    Trigger::i->blackboard.*field = item;
-    Trigger::i->Report(request);
 }
 
 void UIItemDetailModule::Refresh()
@@ -61,22 +55,18 @@ void UIItemDetailModule::RefreshLevelUp()
 
 void UIItemDetailModule::OnChangeToggle_Lock()
 {
-    if (!Toggle::current) return;
-    if (Toggle::current->Value())
-        Ask(&TriggerBlackboard::lockingItem, "ItemLockRequest");
-    else
-        Ask(&TriggerBlackboard::unlockingItem, "ItemUnlockRequest");
+    if (!item || !Toggle::current) return;
+    (Toggle::current->Value() ? Events::ItemLockRequest : Events::ItemUnlockRequest).Ask(item);
 }
 
 void UIItemDetailModule::OnClick_LevelUp()
 {
-    Trigger::i->blackboard.itemLevelingAmount = 1;
-    Ask(&TriggerBlackboard::levelingItem, "ItemLevelUpRequest");
+    if (item) Events::ItemLevelUpRequest.Ask(item, 1);
 }
 
 void UIItemDetailModule::OnClick_Salvage()
 {
-    Ask(&TriggerBlackboard::salvagingItem, "ItemSalvageRequest");
+    if (item) Events::ItemSalvageRequest.Ask(item);
 }
 
 void UIItemDetailModule::Close()

@@ -14,8 +14,8 @@
 
 class UIItemDetailModule : public UIModule {
     CLASS(UIItemDetailModule, UIModule)
-    FIELDS_OF(Super, lock_Toggle, detailFrame, levelUp_Fee, levelUp_FeeInfo, levelUp_Exceed,
-              levelUp_Button, salvage_Button)
+    FIELDS_OF(Super, lock_Toggle, detailFrame, levelUp_Fee, levelUp_FeeInfo, levelUp_Exceed, levelUp_Button,
+              salvage_Button)
     HANDLERS(OnChangeToggle_Lock, OnClick_LevelUp, OnClick_Salvage, Close)
 
     Ref<Item> item;
@@ -38,5 +38,4 @@ class UIItemDetailModule : public UIModule {
 
 private:
     void RefreshLevelUp();
-    void Ask(Ref<Item> TriggerBlackboard::*field, const char* request);
 };

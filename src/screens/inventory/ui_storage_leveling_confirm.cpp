@@ -4,6 +4,7 @@
 #include "common/platform_services.h"
 #include "core/format.h"
 #include "core/strings.h"
+#include "data/events.h"
 #include "ui/ui.h"
 
 DEFINE_CLASS(UIStorageLevelingConfirm)
@@ -33,7 +34,7 @@ void UIStorageLevelingConfirm::Initialize(const StorageLevelingData& shown)
     RefreshPayButton();
 
     triggerRegistryList.clear();
-    Listen("AssetCurrentAmountChange", {.confirm = Bind<&UIStorageLevelingConfirm::RefreshPayButton>(this)});
+    Listen(Events::AssetCurrentAmountChange, {.confirm = Bind<&UIStorageLevelingConfirm::RefreshPayButton>(this)});
     if (!data.doneEventName.empty())
         Listen(data.doneEventName, {.confirm = Bind<&UIStorageLevelingConfirm::Abort>(this)});
     Trigger::i->Register(*this);

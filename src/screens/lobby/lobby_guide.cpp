@@ -3,6 +3,7 @@
 #include "account/until_achieved.h"
 #include "common/translation.h"
 #include "core/format.h"
+#include "data/events.h"
 #include "platform/preferences.h"
 #include "stages/advice.h"
 #include "stages/stage.h"
@@ -30,8 +31,8 @@ bool UILobbyGuide::isGrowthDue()
 
 void UILobbyGuide::OnStartSubRoutine()
 {
-    Listen("WindowOpen", {.confirm = Bind<&UILobbyGuide::HearOfWindow>(this)});
-    Listen("WindowClose", {.confirm = Bind<&UILobbyGuide::ShowNext>(this)});
+    Listen(Events::WindowOpen, {.confirm = Bind<&UILobbyGuide::HearOfWindow>(this)});
+    Listen(Events::WindowClose, {.confirm = Bind<&UILobbyGuide::ShowNext>(this)});
 }
 
 // The city's name comes first.
@@ -119,10 +120,10 @@ void UILobbyGuide::Dismiss()
 
 void GuideFinger::OnStartSubRoutine()
 {
-    Listen("UnitLevelUpDone", {.confirm = {this, [this] {
-                                               UILobbyGuide::isLeading = false;
-                                               object().SetActive(false);
-                                           }}});
+    Listen(Events::UnitLevelUpDone, {.confirm = {this, [this] {
+                                                     UILobbyGuide::isLeading = false;
+                                                     object().SetActive(false);
+                                                 }}});
 }
 
 void GuideFinger::OnEnableSubRoutine()

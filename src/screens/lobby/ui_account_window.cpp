@@ -6,6 +6,7 @@
 #include "common/rank_colors.h"
 #include "common/time_controller.h"
 #include "common/translation.h"
+#include "data/events.h"
 #include "platform/preferences.h"
 #include "platform/utf8.h"
 #include "screens/lobby/account_notices.h"
@@ -24,7 +25,7 @@ DEFINE_CLASS(UICouponPopup)
 
 void UIAccountWindow::OnStartSubRoutine()
 {
-    Listen("ChangeNicknameDone", {.confirm = Bind<&UIAccountWindow::Refresh>(this)});
+    Listen(Events::ChangeNicknameDone, {.confirm = Bind<&UIAccountWindow::Refresh>(this)});
     if (renameButton)
         TimeController::GetCountdown(TimeCtrlKey::NickNameCd)
             .Subscribe(Bind<&UIAccountWindow::ShowNicknameCountdown>(this));
@@ -100,7 +101,7 @@ void UIAccountWindow::OnClick_ChangeNickname()
 
 void UICreateNicknamePopup::OnStartSubRoutine()
 {
-    Listen("ChangeNicknameDone", {.confirm = Bind<&UICreateNicknamePopup::CloseUI>(this)});
+    Listen(Events::ChangeNicknameDone, {.confirm = Bind<&UICreateNicknamePopup::CloseUI>(this)});
     PlatformServices::AskRankUserName({this, [this](std::string name) { rankUserName = std::move(name); }});
     label->SetValue(Account::i->nickname());
     const bool isFirst = !Preferences::Has(isFirstTag);
@@ -110,8 +111,7 @@ void UICreateNicknamePopup::OnStartSubRoutine()
 
 static void RequestName(const std::string& name)
 {
-    Trigger::i->blackboard.queryingAccountNickname = name;
-    Trigger::i->Report("CheckValidNickname");
+    Events::CheckValidNickname.Ask(name);
 }
 
 void UICreateNicknamePopup::OnConfirm()
@@ -152,13 +152,12 @@ void UIAccountWindow::OnClick_Coupon()
 
 void UICouponPopup::OnStartSubRoutine()
 {
-    Listen("ApplyCouponSuccess", {.confirm = Bind<&UICouponPopup::ClearInput>(this)});
+    Listen(Events::ApplyCouponSuccess, {.confirm = Bind<&UICouponPopup::ClearInput>(this)});
 }
 
 void UICouponPopup::OnConfirm()
 {
-    Trigger::i->blackboard.applyCouponKey = ToUpper(label->Value());
-    Trigger::i->Report("ApplyCoupon");
+    Events::ApplyCoupon.Ask(ToUpper(label->Value()));
 }
 
 void UICouponPopup::CloseUI()

@@ -2,6 +2,7 @@
 // battle, and how often he did what counts. Here he names himself and enters coupons.
 #pragma once
 
+#include "data/events.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/slider.h"
 #include "platform/widgets/sprite.h"
@@ -54,7 +55,7 @@ class UIAccountLevelCounter : public UIValueCounter {
 
     Ref<Sprite> icon;
 
-    std::vector<std::string> refreshEventName() const override { return {"AccountLevelUp"}; }
+    std::vector<std::string> refreshEventName() const override { return {Events::AccountLevelUp}; }
     std::string labelText() const override;
 
 protected:

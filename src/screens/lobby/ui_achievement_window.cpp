@@ -3,6 +3,7 @@
 #include "account/achievement.h"
 #include "common/translation.h"
 #include "core/format.h"
+#include "data/events.h"
 #include "screens/parts/content_icon.h"
 #include "ui/ui.h"
 
@@ -14,9 +15,9 @@ DEFINE_CLASS(UIAchievementDetail)
 
 void UIAchievementWindow::OnStartSubRoutine()
 {
-    Listen("GetReward", {.confirm = Bind<&UIAchievementWindow::Refresh>(this)});
-    Listen("RewardProgress", {.confirm = Bind<&UIAchievementWindow::Refresh>(this)});
-    Listen("DateChange", {.confirm = Bind<&UIAchievementWindow::Refresh>(this)});
+    Listen(Events::GetReward, {.confirm = Bind<&UIAchievementWindow::Refresh>(this)});
+    Listen(Events::RewardProgress, {.confirm = Bind<&UIAchievementWindow::Refresh>(this)});
+    Listen(Events::DateChange, {.confirm = Bind<&UIAchievementWindow::Refresh>(this)});
     Rebuild();
     UI::ResetGrid(grid, true);
 }
@@ -126,6 +127,5 @@ Routine UIAchievementDetail::ChangeRoutine(Ref<Achievement> next)
 void UIAchievementDetail::GetReward()
 {
     rewardButton->object().SetActive(false);
-    Trigger::i->blackboard.progressingAchievement = achievement;
-    Trigger::i->Report("GetReward");
+    Events::GetReward.Ask(achievement);
 }

@@ -1,7 +1,7 @@
 // The bar at the upper edge, in the lobby and in battles. In a battle it makes way for the advertisement.
 #pragma once
 
-#include "services/ui_banner_adapter.h"
+#include "screens/parts/ui_banner_adapter.h"
 #include "ui/ui_division.h"
 
 class UIDashboardContext : public UIContext {

@@ -5,7 +5,8 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/type_parsing.h"
-#include "services/rank_controller.h"
+#include "data/events.h"
+#include "screens/lobby/rank_controller.h"
 #include "stages/deck.h"
 #include "ui/menu_button.h"
 #include "ui/ui_notice.h"
@@ -33,7 +34,8 @@ static int FindOpeningStage(const std::string& menuName)
 void UILobbyContext::OnStartSubRoutine()
 {
     MenuButton::FindOpeningStage = FindOpeningStage;
-    for (const char* eventName : {"DeckIncludeUnitDone", "DeckExcludeUnitDone", "DeckFocusDone"})
+    for (const char* eventName :
+         {Events::DeckIncludeUnitDone.name, Events::DeckExcludeUnitDone.name, Events::DeckFocusDone.name})
         Listen(eventName, {.confirm = Bind<&UILobbyContext::RefreshMapWindowButton>(this)});
 }
 

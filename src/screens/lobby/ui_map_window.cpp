@@ -2,6 +2,7 @@
 
 #include "common/translation.h"
 #include "core/format.h"
+#include "data/events.h"
 #include "platform/game_time.h"
 #include "platform/log.h"
 #include "stages/context.h"
@@ -26,7 +27,7 @@ static constexpr int lastNight = 200; // of a difficulty; the next one opens beh
 
 void UIMapWindow::OnStartSubRoutine()
 {
-    Listen("MenuUnlock", {.confirm = Bind<&UIMapWindow::RefreshUnlockedSpot>(this)});
+    Listen(Events::MenuUnlock, {.confirm = Bind<&UIMapWindow::RefreshUnlockedSpot>(this)});
     const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
     if (!scenario) return;
     for (const QualityData& entry : qualityList)
@@ -231,7 +232,7 @@ Routine UIMapWindow_Map::Slide(Ref<UIMapWindow_Spot> spot)
         window()->Block(false);
         if (spot) window()->Current(*spot);
     }
-    if (Trigger::i) Trigger::i->Report("MapSpotFocus");
+    Events::MapSpotFocus.Tell();
 }
 
 // --- a spot

@@ -3,6 +3,7 @@
 #include "account/asset.h"
 #include "common/translation.h"
 #include "core/dates.h"
+#include "data/events.h"
 #include "screens/parts/content_icon.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
@@ -12,9 +13,9 @@ DEFINE_CLASS(UIMessageDetail)
 
 void UIPostboxWindow::OnStartSubRoutine()
 {
-    Listen("MessageCreate", {.confirm = Bind<&UIPostboxWindow::MarkDirty>(this)});
-    Listen("MessageDestroy", {.confirm = Bind<&UIPostboxWindow::MarkDirty>(this)});
-    Listen("LateUpdate",
+    Listen(Events::MessageCreate, {.confirm = Bind<&UIPostboxWindow::MarkDirty>(this)});
+    Listen(Events::MessageDestroy, {.confirm = Bind<&UIPostboxWindow::MarkDirty>(this)});
+    Listen(Events::LateUpdate,
            {.validator = Bind<&UIPostboxWindow::IsDirty>(this), .confirm = Bind<&UIPostboxWindow::RefreshList>(this)});
 }
 

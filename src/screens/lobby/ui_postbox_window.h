@@ -1,11 +1,11 @@
 // The mail: what the city sends, gifts, and chests. To read a message is to take what it brings.
 #pragma once
 
-#include "items/message.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/button.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/sprite.h"
+#include "shop/message.h"
 #include "ui/ui_division.h"
 
 class UIMessageDetail : public UIInstance {

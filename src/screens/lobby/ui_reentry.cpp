@@ -3,6 +3,7 @@
 #include "account/account.h"
 #include "common/battle_settings.h"
 #include "core/strings.h"
+#include "data/events.h"
 #include "platform/widgets/arrange.h"
 #include "stages/context.h"
 #include "stages/stage_bonuses.h"
@@ -55,18 +56,13 @@ void UIReentryConfirm::OnClick_YES()
     Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
     Context* lobby = ContextExtension::ToContext(ContextName::Lobby);
     if (std::exchange(isClicked, true) || !scenario || !lobby) return;
-    TriggerBlackboard& blackboard = Trigger::i->blackboard;
     if (rewardReference && Account::i)
         Account::i->intData.Set(PaidKey(*scenario), scenario->stageControl.currentStageIdx());
-    blackboard.exitingContext = scenario;
+    Trigger::i->blackboard.exitingContext = scenario;
     scenario->stageControl.SetCurrentStage(scenario->stageControl.currentStageQuality(), 0);
-    blackboard.enteringContext = lobby;
-    blackboard.enteringContextStageIdx = 0;
-    blackboard.enteringContextStageQuality = StageQuality::Normal;
-    blackboard.enteringContextReward.clear();
-    if (rewardReference)
-        blackboard.enteringContextReward.assign(rewardReference->reward.begin(), rewardReference->reward.end());
-    Trigger::i->Report("ContextEnterRequest");
+    std::vector<AssetReward> reward;
+    if (rewardReference) reward.assign(rewardReference->reward.begin(), rewardReference->reward.end());
+    Events::ContextEnterRequest.Ask(lobby, 0, StageQuality::Normal, reward);
     OnClick_NO();
 }
 

@@ -4,13 +4,14 @@
 #include "common/translation.h"
 #include "core/env.h"
 #include "data/account_identity.h"
+#include "data/events.h"
 
 DEFINE_CLASS(UISettingsWindow)
 DEFINE_CLASS(UISettingWindow_AccountPanel)
 
 void UISettingsWindow::OnStartSubRoutine()
 {
-    Listen("OnLanguageChanged", {.confirm = Bind<&UISettingsWindow::Translate>(this)});
+    Listen(Events::OnLanguageChanged, {.confirm = Bind<&UISettingsWindow::Translate>(this)});
     Translate();
 }
 
@@ -27,9 +28,9 @@ void UISettingsWindow::Translate()
 void UISettingWindow_AccountPanel::OnStart()
 {
     UpdateUI(!AccountIdentity::localUserID.empty());
-    Listen("AccountLogin", {.confirm = Bind<&UISettingWindow_AccountPanel::OnLogin>(this)});
-    Listen("AccountLogout", {.confirm = Bind<&UISettingWindow_AccountPanel::OnLogout>(this)});
-    Listen("OnLanguageChanged", {.confirm = Bind<&UISettingWindow_AccountPanel::Translate>(this)});
+    Listen(Events::AccountLogin, {.confirm = Bind<&UISettingWindow_AccountPanel::OnLogin>(this)});
+    Listen(Events::AccountLogout, {.confirm = Bind<&UISettingWindow_AccountPanel::OnLogout>(this)});
+    Listen(Events::OnLanguageChanged, {.confirm = Bind<&UISettingWindow_AccountPanel::Translate>(this)});
     Trigger::i->Register(*this);
 }
 

@@ -2,12 +2,13 @@
 //
 //   class UIAccountLevelCounter : public UIValueCounter {
 //       CLASS(UIAccountLevelCounter, UIValueCounter)
-//       std::vector<std::string> refreshEventName() const override { return {"AccountLevelUp"}; }
+//       std::vector<std::string> refreshEventName() const override { return {Events::AccountLevelUp}; }
 //       std::string labelText() const override { return ToText(Account::i->level()); }
 //   };
 #pragma once
 
 #include "account/storages.h"
+#include "data/events.h"
 #include "data/trigger.h"
 #include "platform/widgets/label.h"
 #include "ui/ui_division.h"

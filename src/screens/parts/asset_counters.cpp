@@ -4,6 +4,7 @@
 #include "account/asset.h"
 #include "common/ui_settings.h"
 #include "core/format.h"
+#include "data/events.h"
 #include "platform/text_markup.h"
 
 #include <algorithm>
@@ -47,9 +48,9 @@ bool UIAssetLabel::isOwn(const Asset* changed) const
 
 void UIAssetCounter::OnStartSubRoutine()
 {
-    Listen("AssetCurrentAmountChange",
+    Listen(Events::AssetCurrentAmountChange,
            {.validator = Bind<&UIAssetCounter::IsAssetMatched>(this), .confirm = Bind<&UIAssetCounter::Refresh>(this)});
-    Listen("OnLanguageChanged", {.confirm = Bind<&UIAssetCounter::Refresh>(this)});
+    Listen(Events::OnLanguageChanged, {.confirm = Bind<&UIAssetCounter::Refresh>(this)});
 }
 
 bool UIAssetCounter::IsAssetMatched()
@@ -71,7 +72,7 @@ UIStageTicketCounter::UIStageTicketCounter()
 void UIStageTicketCounter::OnStartSubRoutine()
 {
     Super::OnStartSubRoutine();
-    Listen("AccountStageTicketMaxLevelUpDone", {.confirm = Bind<&UIStageTicketCounter::Refresh>(this)});
+    Listen(Events::AccountStageTicketMaxLevelUpDone, {.confirm = Bind<&UIStageTicketCounter::Refresh>(this)});
 }
 
 std::string UIStageTicketCounter::text() const
@@ -87,8 +88,8 @@ Color UIStageTicketCounter::color() const
 
 void UIAssetRestockCounter::OnStartSubRoutine()
 {
-    Listen("AssetRestockTimerChange", {.validator = Bind<&UIAssetRestockCounter::IsAssetMatched>(this),
-                                       .confirm = Bind<&UIAssetRestockCounter::Refresh>(this)});
+    Listen(Events::AssetRestockTimerChange, {.validator = Bind<&UIAssetRestockCounter::IsAssetMatched>(this),
+                                             .confirm = Bind<&UIAssetRestockCounter::Refresh>(this)});
 }
 
 bool UIAssetRestockCounter::IsAssetMatched()

@@ -3,7 +3,7 @@
 //   void UIForgeCraftTab::OnStartSubRoutine() { FollowAssets(*this, Bind<&UIForgeCraftTab::Refresh>(this)); }
 #pragma once
 
-#include "data/trigger.h"
+#include "data/events.h"
 #include "ui/ui_object.h"
 
 #include <memory>
@@ -11,10 +11,10 @@
 inline void FollowAssets(UIObject& screen, Operation<void()> refresh)
 {
     const auto hasChanged = std::make_shared<bool>(false);
-    screen.Listen("AssetCurrentAmountChange", {.confirm = {&screen, [hasChanged] { *hasChanged = true; }}});
-    screen.Listen("LateUpdate", {.validator = {&screen, [hasChanged] { return *hasChanged; }},
-                                 .confirm = {&screen, [hasChanged, refresh = std::move(refresh)] {
-                                                 *hasChanged = false;
-                                                 refresh();
-                                             }}});
+    screen.Listen(Events::AssetCurrentAmountChange, {.confirm = {&screen, [hasChanged] { *hasChanged = true; }}});
+    screen.Listen(Events::LateUpdate, {.validator = {&screen, [hasChanged] { return *hasChanged; }},
+                                       .confirm = {&screen, [hasChanged, refresh = std::move(refresh)] {
+                                                       *hasChanged = false;
+                                                       refresh();
+                                                   }}});
 }

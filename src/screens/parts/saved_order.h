@@ -1,9 +1,8 @@
 // An order of a list that the account keeps: its button says which one it is, and a tap asks for the next.
 //
-//   static constexpr SavedOrder order{&Account::rosterSortMethod, "ChangeUnitSortMethod",
-//                                     &TriggerBlackboard::unitSortMethod};
+//   static constexpr SavedOrder order{&Account::rosterSortMethod, Events::ChangeUnitSortMethodRequest};
 //
-//   list.Sort(order.Names());                   // and again on "ChangeUnitSortMethodDone"
+//   list.Sort(order.Names());                   // and again on Events::ChangeUnitSortMethodDone
 //   order.ShowOn(sortButtonLabel);
 //   order.AskForNext();
 #pragma once
@@ -15,8 +14,7 @@
 template <class Method>
 struct SavedOrder {
     Method (Account::*current)() const;
-    const char* change; // the event, without its "Request" or "Done"
-    Method TriggerBlackboard::*field;
+    const BusEvent<Method>& change; // the request for another one
 
     Method method() const { return (Account::i->*current)(); }
     // What gives each thing the name by which a grid places it.
@@ -28,9 +26,5 @@ struct SavedOrder {
     {
         if (label) label->text = AccountExtension::ToButtonLabel(method());
     }
-    void AskForNext() const
-    {
-        Trigger::i->blackboard.*field = AccountExtension::ToNextSortingMethod(method());
-        Trigger::i->Report(std::string(change) + "Request");
-    }
+    void AskForNext() const { change.Ask(AccountExtension::ToNextSortingMethod(method())); }
 };

@@ -6,6 +6,7 @@
 #include "common/app_preferences.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
+#include "data/events.h"
 #include "ui/ui_notice.h"
 
 #include <cmath>
@@ -20,9 +21,9 @@ DEFINE_CLASS(UIShopPremiumTab)
 
 void UIShopChestProduct::OnStartSubRoutine()
 {
-    Listen("ProductStockChange", {.confirm = Bind<&UIShopChestProduct::OnRefresh>(this)});
+    Listen(Events::ProductStockChange, {.confirm = Bind<&UIShopChestProduct::OnRefresh>(this)});
     if (product && (product->reference->stock.restockCooldown > 0 || product->reference->freeStock.restockCooldown > 0))
-        Listen("Update", {.confirm = Bind<&UIShopChestProduct::RefreshTimer>(this)});
+        Listen(Events::Update, {.confirm = Bind<&UIShopChestProduct::RefreshTimer>(this)});
     if (countdown != TimeCtrlKey::None)
         TimeController::GetCountdown(countdown).Subscribe(Bind<&UIShopChestProduct::ShowCountdown>(this));
 }
@@ -106,8 +107,8 @@ void UIShopChestProduct::OnClickFree_PurchaseButton_01()
 void UIShopCurrencyProduct::OnStartSubRoutine()
 {
     if (product && product->reference->stock.restockCooldown > 0)
-        Listen("Update", {.confirm = Bind<&UIShopCurrencyProduct::RefreshRestockTimer>(this)});
-    Listen("ProductStockChange", {.confirm = Bind<&UIShopCurrencyProduct::OnRefresh>(this)});
+        Listen(Events::Update, {.confirm = Bind<&UIShopCurrencyProduct::RefreshRestockTimer>(this)});
+    Listen(Events::ProductStockChange, {.confirm = Bind<&UIShopCurrencyProduct::OnRefresh>(this)});
 }
 
 std::int64_t UIShopCurrencyProduct::Amount() const
@@ -155,7 +156,7 @@ void UIShopCurrencyProduct::OnClick_PurchaseButton()
 
 void UITicketMaxUpProduct::OnStartSubRoutine()
 {
-    Listen("AccountStageTicketMaxLevelUpDone", {.confirm = Bind<&UITicketMaxUpProduct::OnRefresh>(this)});
+    Listen(Events::AccountStageTicketMaxLevelUpDone, {.confirm = Bind<&UITicketMaxUpProduct::OnRefresh>(this)});
 }
 
 void UITicketMaxUpProduct::OnRefresh()

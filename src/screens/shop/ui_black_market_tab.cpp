@@ -4,6 +4,7 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/dates.h"
+#include "data/events.h"
 #include "platform/widgets/button.h"
 #include "screens/parts/ui_icon.h"
 #include "screens/shop/ui_product_purchase_confirm.h"
@@ -85,9 +86,9 @@ void UIShopBlackMarketTab::OnStartSubRoutine()
         UIList.emplace_back(added.Get<UIBlackMarketProduct>());
     }
     Load();
-    Listen("BlackMarketProductPurchase", {.confirm = Bind<&UIShopBlackMarketTab::Save>(this)});
-    Listen("BlackMarketChange", {.confirm = Bind<&UIShopBlackMarketTab::Load>(this)});
-    Listen("Update", {.confirm = Bind<&UIShopBlackMarketTab::UpdateFreeRefresh>(this)});
+    Listen(Events::BlackMarketProductPurchase, {.confirm = Bind<&UIShopBlackMarketTab::Save>(this)});
+    Listen(Events::BlackMarketChange, {.confirm = Bind<&UIShopBlackMarketTab::Load>(this)});
+    Listen(Events::Update, {.confirm = Bind<&UIShopBlackMarketTab::UpdateFreeRefresh>(this)});
 }
 
 void UIShopBlackMarketTab::Load()
@@ -122,7 +123,7 @@ static void ChangeOffers(Product& refreshProduct, int count)
 {
     refreshProduct.RequestPurchase(1, true);
     BlackMarket::Draw(count);
-    Trigger::i->Report("BlackMarketChange");
+    Events::BlackMarketChange.Tell();
 }
 
 void UIShopBlackMarketTab::OnClickFreeRefresh()

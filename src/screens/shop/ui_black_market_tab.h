@@ -2,12 +2,12 @@
 // free from time to time and costs a film in between.
 #pragma once
 
-#include "items/black_market_product.h"
-#include "items/product.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/sprite.h"
 #include "screens/parts/asset_counter_ui.h"
+#include "shop/black_market_product.h"
+#include "shop/product.h"
 #include "ui/ui_division.h"
 
 #include <memory>

@@ -1,6 +1,7 @@
 #include "screens/shop/ui_shop_tab.h"
 
 #include "common/translation.h"
+#include "data/events.h"
 #include "data/resource_cache.h"
 #include "platform/widgets/button.h"
 #include "screens/shop/ui_product_purchase_confirm.h"
@@ -69,8 +70,9 @@ void UIShopCategoryTab::OnStartSubRoutine()
 {
     const auto concerns = Bind<&UIShopCategoryTab::CheckPurchasingProductCategory>(this);
     const auto refresh = Bind<&UIShopCategoryTab::Refresh>(this);
-    Listen("ProductPurchaseRequest", {.validator = concerns, .abort = refresh});
-    for (const char* outcome : {"ProductPurchaseCencel", "ProductPurchaseDone", "OnPurchaseAdClosed"})
+    Listen(Events::ProductPurchaseRequest, {.validator = concerns, .abort = refresh});
+    for (const char* outcome :
+         {Events::ProductPurchaseCencel.name, Events::ProductPurchaseDone.name, Events::OnPurchaseAdClosed.name})
         Listen(outcome, {.validator = concerns, .confirm = refresh, .abort = refresh});
     Rebuild();
 }

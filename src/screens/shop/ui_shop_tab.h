@@ -6,11 +6,11 @@
 // Of the taps on one page only the first counts, until the bus has told how the purchase went.
 #pragma once
 
-#include "items/product.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/sprite.h"
 #include "screens/parts/asset_counter_ui.h"
+#include "shop/product.h"
 #include "ui/ui_division.h"
 
 #include <string>

@@ -4,7 +4,7 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/format.h"
-#include "data/tell.h"
+#include "data/events.h"
 #include "figures/figure.h"
 #include "platform/animator.h"
 #include "platform/box_collider.h"
@@ -63,24 +63,14 @@ void UIDeckWindow::OnDisableSubRoutine()
 
 void UIDeckWindow::ListenToDecks()
 {
-    const auto isInDeck = [this](Ref<Unit> TriggerBlackboard::*field) {
-        return Operation<bool()>(this, [this, field] {
-            const Unit* unit = Trigger::i->blackboard.*field;
-            return unit && workingDeck && workingDeck->slot.IndexOf(*unit) >= 0;
-        });
-    };
-    const auto isOwn = [this](Ref<Deck> TriggerBlackboard::*field) {
-        return Operation<bool()>(this, [this, field] { return isOwnDeck(Trigger::i->blackboard.*field); });
-    };
-    const auto refresh = Bind<&UIDeckWindow::RefreshDeck>(this);
-    Listen("UnitLevelUpDone", {.validator = isInDeck(&TriggerBlackboard::levelingUnit), .confirm = refresh});
-    Listen("UnitUpgradeDone", {.validator = isInDeck(&TriggerBlackboard::upgradingUnit), .confirm = refresh});
-    Listen("DeckFocusDone", {.validator = isOwn(&TriggerBlackboard::focusingDeck),
-                             .confirm = Bind<&UIDeckWindow::RefreshFocusedDeck>(this)});
-    Listen("DeckIncludeUnitDone", {.validator = isOwn(&TriggerBlackboard::unitIncludingDeck),
-                                   .confirm = Bind<&UIDeckWindow::RefreshUnitIncludingDeck>(this)});
-    Listen("DeckExcludeUnitDone", {.validator = isOwn(&TriggerBlackboard::unitExcludingDeck),
-                                   .confirm = Bind<&UIDeckWindow::RefreshUnitExcludingDeck>(this)});
+    const auto isInDeck = [this](const Unit& unit) { return workingDeck && workingDeck->slot.IndexOf(unit) >= 0; };
+    const auto refresh = [this](const Unit&) { RefreshDeck(); };
+    ListenFor(Events::UnitLevelUpDone, isInDeck, refresh);
+    ListenFor(Events::UnitUpgradeDone, isInDeck, refresh);
+    const auto isOwn = [this](const Deck& deck) { return isOwnDeck(&deck); };
+    ListenFor(Events::DeckFocusDone, isOwn, [this](const Deck&) { RefreshFocusedDeck(); });
+    ListenFor(Events::DeckIncludeUnitDone, isOwn, [this](const Deck&) { RefreshUnitIncludingDeck(); });
+    ListenFor(Events::DeckExcludeUnitDone, isOwn, [this](const Deck&) { RefreshUnitExcludingDeck(); });
 }
 
 bool UIDeckWindow::isOwnDeck(const Deck* deck) const
@@ -167,8 +157,7 @@ void UIDeckWindow::OnClick_DeckSelectButton()
                                                         UnitCategoryName::Combatant, index)
                                 : nullptr;
     if (deck) {
-        Trigger::i->blackboard.focusingDeck = deck;
-        Trigger::i->Report("DeckFocusRequest");
+        Events::DeckFocusRequest.Ask(deck);
     }
     OnClick_QuickMenu_CloseButton();
     ShakeSlots(false);
@@ -224,20 +213,17 @@ void UIDeckWindow_Slot_UIUnitIcon::OnClick()
 
 void UIDeckWindow::ListenToSelection()
 {
-    const auto isChosen = [this](Ref<Unit> TriggerBlackboard::*field) {
-        return Operation<bool()>(this, [this, field] {
-            return unitQuickMenu && unitQuickMenu->isActive() && workingUnit &&
-                   workingUnit == (Trigger::i->blackboard.*field).Get();
-        });
+    const auto isChosen = [this](const Unit& unit) {
+        return unitQuickMenu && unitQuickMenu->isActive() && workingUnit == &unit;
     };
-    const Operation<void()> refresh(this, [this] {
+    const auto refresh = [this](const Unit&) {
         if (auto* icon = unitQuickMenu->GetBelow<UIUnitIcon>()) {
             icon->Refresh();
             icon->HideMarks();
         }
-    });
-    Listen("UnitLevelUpDone", {.validator = isChosen(&TriggerBlackboard::levelingUnit), .confirm = refresh});
-    Listen("UnitUpgradeDone", {.validator = isChosen(&TriggerBlackboard::upgradingUnit), .confirm = refresh});
+    };
+    ListenFor(Events::UnitLevelUpDone, isChosen, refresh);
+    ListenFor(Events::UnitUpgradeDone, isChosen, refresh);
 }
 
 void UIDeckWindow::ResetWorkingData()
@@ -275,7 +261,7 @@ void UIDeckWindow::OpenUnitQuickMenu(Unit& unit)
     unitSetButton_SET->object().SetActive(!isInDeck);
     unitSetButton_UNSET->object().SetActive(isInDeck);
     if (unitSetButton_OCCUPIED) unitSetButton_OCCUPIED->object().SetActive(false);
-    if (unit.isNew()) Ask(&TriggerBlackboard::readingUnit, unit, "UnitReadRequest");
+    if (unit.isNew()) Events::UnitReadRequest.Ask(&unit);
 }
 
 void UIDeckWindow::OnClick_QuickMenu_SetButton()

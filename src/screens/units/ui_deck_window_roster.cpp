@@ -5,10 +5,11 @@
 #include "units/unit.h"
 #include "units/unit_table.h"
 
+#include "data/events.h"
+
 DEFINE_CLASS(UIDeckWindow_List_UIUnitIcon)
 
-static constexpr SavedOrder rosterOrder{&Account::rosterSortMethod, "ChangeUnitSortMethod",
-                                        &TriggerBlackboard::unitSortMethod};
+static constexpr SavedOrder rosterOrder{&Account::rosterSortMethod, Events::ChangeUnitSortMethodRequest};
 
 void UIDeckWindow::ListenToRoster()
 {
@@ -16,13 +17,13 @@ void UIDeckWindow::ListenToRoster()
     const auto refresh = [this](const Unit& unit) {
         if (auto* entry = roster.Find(unit.SID())) entry->Refresh();
     };
-    ListenFor("UnitLevelUpDone", &TriggerBlackboard::levelingUnit, isFighter, refresh);
-    ListenFor("UnitUpgradeDone", &TriggerBlackboard::upgradingUnit, isFighter, refresh);
-    ListenFor("UnitLockDone", &TriggerBlackboard::lockingUnit, isFighter, refresh);
-    ListenFor("UnitUnlockDone", &TriggerBlackboard::unlockingUnit, isFighter, refresh);
-    ListenFor("UnitReadDone", &TriggerBlackboard::readingUnit, isFighter, refresh);
-    ListenFor("UnitUnreadDone", &TriggerBlackboard::unreadingUnit, isFighter, refresh);
-    Listen("ChangeUnitSortMethodDone", {.confirm = Bind<&UIDeckWindow::SortRoster>(this)});
+    ListenFor(Events::UnitLevelUpDone, isFighter, refresh);
+    ListenFor(Events::UnitUpgradeDone, isFighter, refresh);
+    ListenFor(Events::UnitLockDone, isFighter, refresh);
+    ListenFor(Events::UnitUnlockDone, isFighter, refresh);
+    ListenFor(Events::UnitReadDone, isFighter, refresh);
+    ListenFor(Events::UnitUnreadDone, isFighter, refresh);
+    Listen(Events::ChangeUnitSortMethodDone, {.confirm = Bind<&UIDeckWindow::SortRoster>(this)});
 }
 
 void UIDeckWindow::BuildRoster()

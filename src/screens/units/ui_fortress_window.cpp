@@ -2,6 +2,7 @@
 
 #include "common/translation.h"
 #include "core/format.h"
+#include "data/events.h"
 #include "ui/ui_notice.h"
 
 DEFINE_CLASS(UIFortressWindow)
@@ -12,9 +13,9 @@ void UIFortressWindow::OnStartSubRoutine()
 {
     const auto isBuilding = [](const Unit& unit) { return unit.attribute.form() == UnitFormName::Structure; };
     const auto refresh = [this](const Unit&) { Refresh(); };
-    ListenFor("UnitLevelUpDone", &TriggerBlackboard::levelingUnit, isBuilding, refresh);
-    ListenFor("DeckIncludeUnitDone", &TriggerBlackboard::deckIncludedUnit, isBuilding, refresh);
-    ListenFor("DeckExcludeUnitDone", &TriggerBlackboard::deckExcludedUnit, isBuilding, refresh);
+    ListenFor(Events::UnitLevelUpDone, isBuilding, refresh);
+    ListenFor(Events::DeckIncludeUnitDone, isBuilding, refresh);
+    ListenFor(Events::DeckExcludeUnitDone, isBuilding, refresh);
 }
 
 void UIFortressWindow::OnEnableSubRoutine()

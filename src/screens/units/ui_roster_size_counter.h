@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/unit_enums.h"
+#include "data/events.h"
 #include "screens/parts/account_counters.h"
 #include "ui/widgets/loop_value_button.h"
 
@@ -10,7 +11,7 @@ class UIRosterSizeCounter : public UIStoreSizeCounter {
 
 protected:
     const Storage& store() const override { return Storage::roster; }
-    std::vector<std::string> changes() const override { return {"UnitCreate", "UnitDestroy"}; }
+    std::vector<std::string> changes() const override { return {Events::UnitCreate, Events::UnitDestroy}; }
 };
 
 class UIRosterSortButton : public UILoopValueButton<UnitSortMethod> {

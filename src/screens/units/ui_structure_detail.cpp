@@ -3,6 +3,7 @@
 #include "abilities/ability.h"
 #include "common/translation.h"
 #include "core/format.h"
+#include "data/events.h"
 #include "screens/units/ui_fortress_window.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
@@ -61,7 +62,7 @@ UITurretDetail* UITurretDetail::Create(SceneObject& parent)
 void UIStructureDetail::OnStartSubRoutine()
 {
     ListenFor(
-        "UnitLevelUpDone", &TriggerBlackboard::levelingUnit, [this](const Unit& leveled) { return unit == &leveled; },
+        Events::UnitLevelUpDone, [this](const Unit& leveled) { return unit == &leveled; },
         [this](const Unit& leveled) {
             Refresh();
             const bool isNew = leveled.level() == 1;

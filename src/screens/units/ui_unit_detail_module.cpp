@@ -4,6 +4,7 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/format.h"
+#include "data/events.h"
 #include "platform/animator.h"
 #include "platform/random.h"
 #include "screens/units/ui_unit_upgrading_confirm.h"
@@ -18,28 +19,21 @@ DEFINE_CLASS(UIUnitDetailModule)
 
 void UIUnitDetailModule::OnStartSubRoutine()
 {
-    const auto refreshFor = [this](Ref<UnitFaction> TriggerBlackboard::*field) {
-        return TriggerHandlers{.validator = {this,
-                                             [this, field] {
-                                                 const UnitFaction* side = Trigger::i->blackboard.*field;
-                                                 return side && unit && side == unit->faction();
-                                             }},
-                               .confirm = Bind<&UIUnitDetailModule::Refresh>(this)};
-    };
-    Listen("FactionEquipItemDone", refreshFor(&TriggerBlackboard::itemEquippingFaction));
-    Listen("FactionUnequipItemDone", refreshFor(&TriggerBlackboard::itemUnequippingFaction));
+    const auto isOwnSide = [this](const UnitFaction& side) { return unit && unit->faction() == &side; };
+    const auto refresh = [this](const UnitFaction&) { Refresh(); };
+    ListenFor(Events::FactionEquipItemDone, isOwnSide, refresh);
+    ListenFor(Events::FactionUnequipItemDone, isOwnSide, refresh);
 
-    const auto announce = [this](Ref<Unit> TriggerBlackboard::*field, const char* term) {
-        return TriggerHandlers{
-            .validator = {this, [this, field] { return unit && unit == (Trigger::i->blackboard.*field).Get(); }},
-            .confirm = {this, [this, term] {
-                            Refresh();
-                            if (auto* animator = object().Get<Animator>()) animator->Play("Rise");
-                            UIDefaultNotice::Play({Translation::Get(term)});
-                        }}};
+    const auto isShown = [this](const Unit& risen) { return unit == &risen; };
+    const auto announce = [this](const char* term) {
+        return [this, term](const Unit&) {
+            Refresh();
+            if (auto* animator = object().Get<Animator>()) animator->Play("Rise");
+            UIDefaultNotice::Play({Translation::Get(term)});
+        };
     };
-    Listen("UnitUpgradeDone", announce(&TriggerBlackboard::upgradingUnit, "UnitDetailPopup_Upgrade_DONE"));
-    Listen("UnitLevelUpDone", announce(&TriggerBlackboard::levelingUnit, "UnitDetailPopup_Promotion_DONE"));
+    ListenFor(Events::UnitUpgradeDone, isShown, announce("UnitDetailPopup_Upgrade_DONE"));
+    ListenFor(Events::UnitLevelUpDone, isShown, announce("UnitDetailPopup_Promotion_DONE"));
 }
 
 void UIUnitDetailModule::Refresh()
@@ -97,9 +91,7 @@ void UIUnitDetailModule::ShowOffer()
 
 void UIUnitDetailModule::RequestLevelUp(Unit& hero, int amount)
 {
-    Trigger::i->blackboard.levelingUnit = &hero;
-    Trigger::i->blackboard.unitLevelingAmount = amount;
-    Trigger::i->Report("UnitLevelUpRequest");
+    Events::UnitLevelUpRequest.Ask(&hero, amount);
 }
 
 void UIUnitDetailModule::OnClick_LevelUp()
@@ -151,9 +143,7 @@ void UIUnitDetailModule::OnClick_Upgrade()
 void UIUnitDetailModule::OnClick_LockButton()
 {
     if (!unit || !Toggle::current) return;
-    const bool isLocking = Toggle::current->Value();
-    (isLocking ? Trigger::i->blackboard.lockingUnit : Trigger::i->blackboard.unlockingUnit) = unit;
-    Trigger::i->Report(isLocking ? "UnitLockRequest" : "UnitUnlockRequest");
+    (Toggle::current->Value() ? Events::UnitLockRequest : Events::UnitUnlockRequest).Ask(unit);
 }
 
 void UIUnitDetailModule::OnClick_DetailTextButton()

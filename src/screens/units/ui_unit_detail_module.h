@@ -8,7 +8,7 @@
 #include "platform/widgets/slider.h"
 #include "platform/widgets/toggle.h"
 #include "screens/parts/asset_counter_ui.h"
-#include "screens/units/ui_unit_sheet.h"
+#include "screens/parts/ui_unit_sheet.h"
 
 #include <vector>
 

@@ -3,7 +3,7 @@
 #include "abilities/ability_table.h"
 #include "common/translation.h"
 #include "core/format.h"
-#include "data/tell.h"
+#include "data/events.h"
 #include "data/trigger.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
@@ -78,8 +78,7 @@ void UIUnitUpgradingConfirm::OnClick_Upgrade()
         UIDefaultNotice::Play({Translation::Get("UnitDetailPopup_Notice_NOT_ENOUGH_REQUIREMENTS")});
         return;
     }
-    Trigger::i->blackboard.unitGradingAmount = 1;
-    Ask(&TriggerBlackboard::upgradingUnit, *unit, "UnitUpgradeRequest");
+    Events::UnitUpgradeRequest.Ask(unit, 1);
     OnClick_Cancel();
 }
 

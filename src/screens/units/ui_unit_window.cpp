@@ -1,8 +1,8 @@
 #include "screens/units/ui_unit_window.h"
 
 #include "core/format.h"
+#include "data/events.h"
 #include "data/resource_cache.h"
-#include "data/tell.h"
 #include "platform/animator.h"
 #include "platform/log.h"
 #include "screens/parts/actor.h"
@@ -15,13 +15,9 @@ DEFINE_CLASS(UIUnitWindow)
 
 void UIUnitWindow::OnStartSubRoutine()
 {
-    for (const auto& [event, field] :
-         {std::pair<const char*, Ref<Unit> TriggerBlackboard::*>{"UnitLevelUpDone", &TriggerBlackboard::levelingUnit},
-          {"UnitUpgradeDone", &TriggerBlackboard::upgradingUnit}})
-        Listen(event,
-               {.validator = {this,
-                              [this, field = field] { return unit && unit == (Trigger::i->blackboard.*field).Get(); }},
-                .confirm = Bind<&UIUnitWindow::Cheer>(this)});
+    for (const auto& event : {Events::UnitLevelUpDone, Events::UnitUpgradeDone})
+        ListenFor(
+            event, [this](const Unit& risen) { return unit == &risen; }, [this](const Unit&) { Cheer(); });
 }
 
 void UIUnitWindow::Cheer()
@@ -35,7 +31,7 @@ void UIUnitWindow::Initialize(const std::string& SID, Deck* shownDeck)
     deck = shownDeck;
     unit = UnitExtension::ToUnitEntity(SID);
     if (!unit) return;
-    if (unit->isNew()) Ask(&TriggerBlackboard::readingUnit, *unit, "UnitReadRequest");
+    if (unit->isNew()) Events::UnitReadRequest.Ask(unit);
     if (nav) nav->SetActive(deck);
     RefreshInfo();
 }

@@ -7,7 +7,7 @@
 // It only asks, by events of the bus; its screen refreshes it on the answers.
 #pragma once
 
-#include "data/tell.h"
+#include "data/events.h"
 #include "data/trigger.h"
 #include "platform/animator.h"
 #include "platform/widgets/scroll_view.h"
@@ -88,8 +88,7 @@ public:
     void OnClick_List_LevelUpButton(Unit& unit)
     {
         Deselect();
-        Trigger::i->blackboard.unitLevelingAmount = 1;
-        Ask(&TriggerBlackboard::levelingUnit, unit, "UnitLevelUpRequest");
+        Events::UnitLevelUpRequest.Ask(&unit, 1);
     }
 
 private:

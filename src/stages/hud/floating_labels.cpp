@@ -2,6 +2,7 @@
 
 #include "abilities/buff.h"
 #include "common/clock.h"
+#include "data/events.h"
 #include "stages/stage.h"
 #include "ui/ui.h"
 
@@ -97,7 +98,7 @@ UIFloatingDamage* UIFloatingDamage::Play(Vector3 worldPosition, const std::strin
     auto* played = static_cast<UIFloatingDamage*>(UI::i && HudSettings::i ? shared.Get() : nullptr);
     if (!played) return nullptr;
     if (played->triggerRegistryList.empty())
-        played->Listen("Update", {.confirm = Bind<&UIFloatingDamage::OnBattleUpdate>(played)});
+        played->Listen(Events::Update, {.confirm = Bind<&UIFloatingDamage::OnBattleUpdate>(played)});
     played->duration = 0;
     played->Show(StageExtension::ToUIPoint(worldPosition), text, setting);
     played->PushOthersAway();

@@ -2,6 +2,7 @@
 
 #include "account/asset.h"
 #include "core/format.h"
+#include "data/events.h"
 #include "data/resource_cache.h"
 #include "platform/game_time.h"
 #include "stages/phase.h"
@@ -35,7 +36,7 @@ void UIStageIndexSign::Initialize(const Phase& phase)
     if (slider) slider->fill = 0;
     sliderIsWaiting = !sliderInitializeImmediately;
     FillTo(ShareOfWaves(phase));
-    Listen("PhaseEnter", {.confirm = Bind<&UIStageIndexSign::UpdateSlider>(this)});
+    Listen(Events::PhaseEnter, {.confirm = Bind<&UIStageIndexSign::UpdateSlider>(this)});
     if (Trigger::i) Trigger::i->Register(*this);
 }
 

@@ -4,6 +4,7 @@
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
+#include "data/events.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "ui/ui_mask.h"
@@ -15,7 +16,7 @@ struct UIBattleContext::ModeRules {
     TimeCtrlKey countdown;
     const char* placement;  // of its videos
     const char* countKey;   // the preference that counts them
-    const char* event;      // says that the mode was switched
+    BusEvent<> event;       // says that the mode was switched
     const char* lockedTerm; // how to unlock it
     bool (*isUnlocked)();
     bool (*isOn)();
@@ -26,7 +27,7 @@ const UIBattleContext::ModeRules UIBattleContext::autoSkillRules{
     .countdown = TimeCtrlKey::AutoSkill,
     .placement = "AddAutoSkillTime",
     .countKey = "addSkillTime",
-    .event = "OnToggleAutoSkillCast",
+    .event = Events::OnToggleAutoSkillCast,
     .lockedTerm = "自动技能:通关12关后解锁",
     .isUnlocked = [] { return Account::i && Account::i->autoSkillCastSubscriptionSubscribed(); },
     .isOn = [] { return Account::i && Account::i->isAutoSkillCast(); },
@@ -36,7 +37,7 @@ const UIBattleContext::ModeRules UIBattleContext::speedUpRules{
     .countdown = TimeCtrlKey::GameSpeedUp,
     .placement = "addSpeedUpTime",
     .countKey = "AddSpeedUpCount",
-    .event = "OnToggleBoostBattleSpeed",
+    .event = Events::OnToggleBoostBattleSpeed,
     .lockedTerm = "游戏加速:通关12关后解锁",
     .isUnlocked = [] { return Account::i && Account::i->battleSpeedSubscriptionSubscribed(); },
     .isOn = [] { return Account::i && Account::i->useBoostBattleSpeed(); },
@@ -66,9 +67,9 @@ void UIBattleContext::OnStartSubRoutine()
     static constexpr float bagDelay = 3; // seconds
     static constexpr int bannerHeight = -160;
 
-    Listen("SetAutoRepeatStage", {.confirm = Bind<&UIBattleContext::UpdateRepeatStageButton>(this)});
-    Listen("UnlockAutoSkillCastDone", {.confirm = Bind<&UIBattleContext::UnlockRefreshAutoSkillCast>(this)});
-    Listen("UnlockBattleSpeedDone", {.confirm = Bind<&UIBattleContext::UnlockRefreshBattleSpeed>(this)});
+    Listen(Events::SetAutoRepeatStage, {.confirm = Bind<&UIBattleContext::UpdateRepeatStageButton>(this)});
+    Listen(Events::UnlockAutoSkillCastDone, {.confirm = Bind<&UIBattleContext::UnlockRefreshAutoSkillCast>(this)});
+    Listen(Events::UnlockBattleSpeedDone, {.confirm = Bind<&UIBattleContext::UnlockRefreshBattleSpeed>(this)});
 
     repeatStageButtonParticle = AddParticle(repeatStageButtonObject);
     autoSkillCast.particle = AddParticle(autoSkillCast.button);
@@ -160,7 +161,7 @@ void UIBattleContext::UpdateMode(TimedMode& mode, const ModeRules& rules)
 void UIBattleContext::Unlock(TimedMode& mode, const ModeRules& rules)
 {
     UpdateMode(mode, rules);
-    Trigger::i->Report(rules.event);
+    rules.event.Tell();
     if (buttonGrid) buttonGrid->Reposition();
 }
 
@@ -181,7 +182,7 @@ void UIBattleContext::ShowTime(TimedMode& mode, const ModeRules& rules, int seco
     const bool wasOn = rules.isOn();
     if (Account::i) rules.Switch(seconds > 0);
     UpdateMode(mode, rules);
-    if (Trigger::i && rules.isOn() != wasOn) Trigger::i->Report(rules.event);
+    if (rules.isOn() != wasOn) rules.event.Tell();
 
     const int portion = PortionOf(rules.countdown);
     ShowPips(mode.energy, (seconds + portion - 1) / portion);

@@ -8,6 +8,7 @@
 #include "common/translation.h"
 #include "common/ui_settings.h"
 #include "core/format.h"
+#include "data/events.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "screens/parts/actor.h"
@@ -129,8 +130,8 @@ void UIBattleReport::ReturnToLobby(int lobbyIndex)
 void UIVictoryNotice::Initialize(Stage& ended, const std::string& title)
 {
     if (triggerRegistryList.empty()) {
-        Listen("RepeatStageRequest", {.confirm = Bind<&UIVictoryNotice::RepeatStage>(this)});
-        Listen("SetAutoRepeatStage", {.confirm = Bind<&UIVictoryNotice::UpdateAutoButton>(this)});
+        Listen(Events::RepeatStageRequest, {.confirm = Bind<&UIVictoryNotice::RepeatStage>(this)});
+        Listen(Events::SetAutoRepeatStage, {.confirm = Bind<&UIVictoryNotice::UpdateAutoButton>(this)});
     }
     Trigger::i->Register(*this);
     stage = &ended;
@@ -324,8 +325,7 @@ void UIVictoryNotice::OnEndPlay()
 {
     Trigger::i->Unregister(*this);
     UI::DisposeUI(className);
-    Trigger::i->blackboard.winningStage = stage;
-    Trigger::i->Report("VictoryNoticeExit");
+    Events::VictoryNoticeExit.Tell(stage);
 }
 
 // --- defeat
@@ -359,8 +359,7 @@ void UIDefeatNotice::OnClickRoutine(const std::string& actionName)
 void UIDefeatNotice::OnEndPlay()
 {
     UI::DisposeUI(className);
-    Trigger::i->blackboard.losingStage = stage;
-    Trigger::i->Report("DefeatNoticeExit");
+    Events::DefeatNoticeExit.Tell(stage);
 }
 
 // --- the chest and what lies in it
@@ -403,7 +402,7 @@ void UIRepeatStageConfirm::OnClick_YES()
 {
     const bool isOn = !Account::i->isAutoRepeatStage();
     Account::i->SetAutoRepeatStage(isOn);
-    if (isOn) Trigger::i->Report("RepeatStageRequest");
+    if (isOn) Events::RepeatStageRequest.Ask();
     OnClick_NO();
 }
 
@@ -417,13 +416,8 @@ void UITownPortalConfirm::OnClick_YES()
     if (std::exchange(isClicked, true) || !Stage::current()) return;
     Account::i->SetAutoRepeatStage(false);
     const Context* context = Stage::current()->context;
-    TriggerBlackboard& blackboard = Trigger::i->blackboard;
-    blackboard.enteringContext =
-        ContextTable::i->FindInstance([](const Context& row) { return row.model() == ContextName::Lobby; });
-    blackboard.enteringContextReward = {};
-    blackboard.enteringContextStageQuality = StageQuality::Normal;
-    blackboard.enteringContextStageIdx = context ? context->stageControl.currentStageIdx() : 1;
-    Trigger::i->Report("ContextEnterRequest");
+    Events::ContextEnterRequest.Ask(ContextExtension::ToContext(ContextName::Lobby),
+                                    context ? context->stageControl.currentStageIdx() : 1, StageQuality::Normal, {});
     OnClick_NO();
 }
 

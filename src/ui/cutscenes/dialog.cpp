@@ -1,6 +1,6 @@
 #include "ui/cutscenes/dialog.h"
 
-#include "data/trigger.h"
+#include "data/events.h"
 #include "ui/cutscenes/ui_dialog_cutscene.h"
 #include "ui/ui.h"
 
@@ -28,6 +28,5 @@ UIDialogCutscene* Dialog::Play() const
 void Dialog::Finish()
 {
     SetPlayCount(playCount() + 1);
-    Trigger::i->blackboard.exitingDialog = this;
-    Trigger::i->Report("DialogFinish");
+    Events::DialogFinish.Tell(this);
 }

@@ -1,5 +1,6 @@
 #include "ui/cutscenes/untold_mark.h"
 
+#include "data/events.h"
 #include "ui/cutscenes/dialog.h"
 
 DEFINE_CLASS(UntoldMark)
@@ -16,7 +17,7 @@ void UntoldMark::Refresh()
 
 void UntoldMark::OnWake()
 {
-    Listen("DialogFinish", {.confirm = Bind<&UntoldMark::Refresh>(this)});
+    Listen(Events::DialogFinish, {.confirm = Bind<&UntoldMark::Refresh>(this)});
 }
 
 void UntoldMark::OnEnable()

@@ -1,10 +1,11 @@
-#include "items/black_market_product.h"
+#include "shop/black_market_product.h"
 
 #include "account/account.h"
 #include "account/asset.h"
 #include "account/asset_fees.h"
 #include "common/translation.h"
 #include "core/dice.h"
+#include "data/events.h"
 #include "platform/save_package.h"
 #include "platform/save_record.h"
 #include "ui/ui_notice.h"
@@ -70,7 +71,7 @@ bool BlackMarketProduct::Purchase()
         UINotice::Play("UICreateUnitNotice", {unit->SID()});
     }
     IsPurchased = true;
-    Trigger::i->Report("BlackMarketProductPurchase");
+    Events::BlackMarketProductPurchase.Tell();
     return true;
 }
 

@@ -5,7 +5,7 @@
 
 #include "data/tables.h"
 #include "data/trigger.h"
-#include "items/message_snapshot.h"
+#include "shop/message_snapshot.h"
 #include "stages/lobby_mark.h"
 
 class ChestReference;

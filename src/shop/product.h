@@ -12,7 +12,7 @@
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "data/trigger.h"
-#include "items/product_snapshot.h"
+#include "shop/product_snapshot.h"
 #include "stages/lobby_mark.h"
 
 class ProductTable;

@@ -1,12 +1,13 @@
-#include "items/product_kinds.h"
+#include "shop/product_kinds.h"
 
 #include "account/account.h"
 #include "account/account_levels.h"
 #include "account/asset.h"
 #include "account/asset_fees.h"
-#include "items/chest.h"
+#include "data/events.h"
 #include "items/item.h"
 #include "platform/log.h"
+#include "shop/chest.h"
 #include "ui/ui_notice.h"
 #include "units/unit_table.h"
 
@@ -75,8 +76,7 @@ void ItemChestProduct::Treat(const std::vector<ChestContent>& contents)
     for (const ChestContent& content : contents)
         if (const Item* item = Item::Create(content.model)) SIDs.push_back(item->SID());
     UINotice::Play("UICreateItemNotice", SIDs);
-    Trigger::i->blackboard.itemPurchaseCount = static_cast<int>(SIDs.size());
-    Trigger::i->Report("ItemPurchaseCountUpdateRequest");
+    Events::ItemPurchaseCountUpdateRequest.Ask(static_cast<int>(SIDs.size()));
 }
 
 void UnitChestProduct::Treat(const std::vector<ChestContent>& contents)
@@ -86,8 +86,7 @@ void UnitChestProduct::Treat(const std::vector<ChestContent>& contents)
         if (const Unit* unit = Unit::Create(true, UnitFactionName::Player, content.model, content.value, 1))
             SIDs.push_back(unit->SID());
     UINotice::Play("UICreateUnitNotice", SIDs);
-    Trigger::i->blackboard.unitSummonCount = static_cast<int>(SIDs.size());
-    Trigger::i->Report("UnitSummonCountUpdateRequest");
+    Events::UnitSummonCountUpdateRequest.Ask(static_cast<int>(SIDs.size()));
 }
 
 bool UnitProduct::isDeliverable(int) const

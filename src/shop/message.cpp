@@ -1,12 +1,13 @@
-#include "items/message.h"
+#include "shop/message.h"
 
 #include "account/asset.h"
 #include "account/asset_fees.h"
 #include "core/env.h"
-#include "items/chest.h"
+#include "data/events.h"
 #include "items/item_table.h"
 #include "platform/log.h"
 #include "platform/random.h"
+#include "shop/chest.h"
 #include "units/unit_table.h"
 
 DEFINE_CLASS(MessageTable)
@@ -42,8 +43,7 @@ Message* Message::Create(Category category, const std::string& model)
 
 static void ReportCreated(Message& message)
 {
-    Trigger::i->blackboard.creatingMessage = &message;
-    Trigger::i->Report("MessageCreate");
+    Events::MessageCreate.Tell(&message);
 }
 
 Message* Message::CreateNotice(const std::string& model)
@@ -129,8 +129,7 @@ bool Message::Read()
 void Message::OnDispose()
 {
     if (!Trigger::i) return;
-    Trigger::i->blackboard.destroyingMessage = this;
-    Trigger::i->Report("MessageDestroy");
+    Events::MessageDestroy.Tell(this);
 }
 
 std::string Message::ToString() const

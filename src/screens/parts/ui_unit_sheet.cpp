@@ -1,4 +1,4 @@
-#include "screens/units/ui_unit_sheet.h"
+#include "screens/parts/ui_unit_sheet.h"
 
 #include "abilities/ability.h"
 #include "abilities/ability_table.h"

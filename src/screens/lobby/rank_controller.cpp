@@ -1,4 +1,4 @@
-#include "services/rank_controller.h"
+#include "screens/lobby/rank_controller.h"
 
 #include "common/platform_services.h"
 #include "common/translation.h"
@@ -207,7 +207,7 @@ Routine RankController::Share()
         screenshotContent->SetActive(false);
     }
     isSharing = false;
-    if (!object().isActive()) co_return; // the player has left meanwhile
+    if (!object().isActive()) co_return;                 // the player has left meanwhile
     if (isTaken) Application::OpenUrl("file://" + file); // from there he can send it
     PlatformServices::Track("social_share", "type", "rank-share");
     UIDefaultNotice::Play({isTaken ? "分享成功" : "分享失败"});

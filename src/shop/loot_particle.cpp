@@ -1,7 +1,8 @@
-#include "items/loot_particle.h"
+#include "shop/loot_particle.h"
 
 #include "common/clock.h"
 #include "core/arithmetic.h"
+#include "data/events.h"
 #include "platform/random.h"
 
 #include <algorithm>
@@ -12,7 +13,7 @@ DEFINE_CLASS(AssetParticle)
 
 void LootParticle::OnStartRoutine()
 {
-    Listen("Update", {.confirm = Bind<&LootParticle::Update>(this)});
+    Listen(Events::Update, {.confirm = Bind<&LootParticle::Update>(this)});
 }
 
 void LootParticle::OnEnableRoutine()

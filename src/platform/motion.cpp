@@ -1,4 +1,4 @@
-#include "platform/widgets/motion.h"
+#include "platform/motion.h"
 
 #include "platform/frame_loop.h"
 #include "platform/game_time.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "account/chest_content.h"
-#include "items/product.h"
+#include "shop/product.h"
 
 #include <vector>
 

@@ -1,4 +1,4 @@
-#include "services/ui_banner_adapter.h"
+#include "screens/parts/ui_banner_adapter.h"
 
 #include "common/platform_services.h"
 #include "platform/screen.h"

@@ -1,13 +1,13 @@
-#include "items/product.h"
+#include "shop/product.h"
 
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "core/dates.h"
 #include "core/env.h"
 #include "core/strings.h"
-#include "data/tell.h"
-#include "items/product_kinds.h"
+#include "data/events.h"
 #include "platform/log.h"
+#include "shop/product_kinds.h"
 
 #include <algorithm>
 #include <cmath>
@@ -55,18 +55,20 @@ ProductSnapshot::ProductSnapshot(const ProductReference& reference)
 void Product::OnCreate()
 {
     const auto ofThis = Bind<&Product::CheckPurchasingProduct>(this);
-    Listen("ProductPurchaseRequest", {.validator = ofThis, .confirm = Bind<&Product::SetRemainingDuration>(this)});
+    Listen(Events::ProductPurchaseRequest,
+           {.validator = ofThis, .confirm = Bind<&Product::SetRemainingDuration>(this)});
     if (reference->output.duration > 0) {
         if (isSubscribed()) durationDelta = 0;
-        Listen("Update", {.confirm = Bind<&Product::UpdateRemainingDuration>(this)});
+        Listen(Events::Update, {.confirm = Bind<&Product::UpdateRemainingDuration>(this)});
     }
-    Listen("ProductPurchaseRequest", {.validator = ofThis, .confirm = Bind<&Product::ConsumeStock>(this)});
-    if (reference->stock.restockCooldown > 0) Listen("Update", {.confirm = Bind<&Product::TryRestock>(this)});
-    if (reference->freeStock.restockCooldown > 0) Listen("Update", {.confirm = Bind<&Product::TryFreeRestock>(this)});
-    Listen("ProductPurchaseDone", {.validator = ofThis, .confirm = Bind<&Product::UpdatePurchaseCount>(this)});
-    Listen("ProductPurchaseRequest", {.validator = ofThis,
-                                      .condition = Bind<&Product::CheckPurchasable>(this),
-                                      .confirm = Bind<&Product::CompletePurchase>(this)});
+    Listen(Events::ProductPurchaseRequest, {.validator = ofThis, .confirm = Bind<&Product::ConsumeStock>(this)});
+    if (reference->stock.restockCooldown > 0) Listen(Events::Update, {.confirm = Bind<&Product::TryRestock>(this)});
+    if (reference->freeStock.restockCooldown > 0)
+        Listen(Events::Update, {.confirm = Bind<&Product::TryFreeRestock>(this)});
+    Listen(Events::ProductPurchaseDone, {.validator = ofThis, .confirm = Bind<&Product::UpdatePurchaseCount>(this)});
+    Listen(Events::ProductPurchaseRequest, {.validator = ofThis,
+                                            .condition = Bind<&Product::CheckPurchasable>(this),
+                                            .confirm = Bind<&Product::CompletePurchase>(this)});
     if (Trigger::i) Trigger::i->Register(*this);
 }
 
@@ -100,7 +102,7 @@ void Product::SetStock(int value)
         std::clamp(value, reference->stock.min, std::max(reference->stock.min, reference->stock.max));
     if (reference->output.duration > 0) snapshot->duration_remaining = reference->output.duration;
     SetDirty();
-    Tell(&TriggerBlackboard::stockChangingProduct, *this, "ProductStockChange");
+    Events::ProductStockChange.Tell(this);
 }
 
 void Product::SetFreeStock(int value)
@@ -108,7 +110,7 @@ void Product::SetFreeStock(int value)
     const auto& stock = reference->freeStock;
     snapshot->free_stock_current = std::clamp(value, stock.min, std::max(stock.min, stock.max));
     SetDirty();
-    Tell(&TriggerBlackboard::stockChangingProduct, *this, "ProductStockChange");
+    Events::ProductStockChange.Tell(this);
 }
 
 // One piece comes from the free stock whenever there is one, paid or not; ten take as much as one.
@@ -155,7 +157,7 @@ void Product::TryRestock()
     if (!IsUsable(stamp)) {
         stamp = FormatValue(WallClock::Now());
     } else if (SecondsSince(stamp) < stock.restockCooldown) {
-        Tell(&TriggerBlackboard::restockCooltimeUpdatingProduct, *this, "ProductRestockCooltimeUpdate");
+        Events::ProductRestockCooltimeUpdate.Tell(this);
     } else {
         const int refills = TakeRefills(stamp, stock.restockCooldown);
         ++snapshot->restock_count;
@@ -171,7 +173,7 @@ void Product::TryFreeRestock()
     if (snapshot->free_stock_current >= stock.max || !IsUsable(stamp)) {
         stamp = FormatValue(WallClock::Now());
     } else if (SecondsSince(stamp) < stock.restockCooldown) {
-        Tell(&TriggerBlackboard::freeRestockCooltimeUpdatingProduct, *this, "ProductFreeRestockCooltimeUpdate");
+        Events::ProductFreeRestockCooltimeUpdate.Tell(this);
     } else {
         const int refills = TakeRefills(stamp, stock.restockCooldown);
         SetFreeStock(snapshot->free_stock_current + refills * stock.restockAmount);
@@ -215,12 +217,12 @@ void Product::UpdateRemainingDuration()
         if (durationDelta < 1) return;
         durationDelta = 0;
         SetDirty();
-        Tell(&TriggerBlackboard::durationUpdatingProduct, *this, "ProductDurationUpdate");
+        Events::ProductDurationUpdate.Tell(this);
     } else {
         snapshot->duration_remaining = 0;
         durationDelta = -1;
         SetDirty();
-        Tell(&TriggerBlackboard::expiringProduct, *this, "ProductExpire");
+        Events::ProductExpire.Tell(this);
     }
 }
 
@@ -230,23 +232,20 @@ void Product::RequestPurchase(int count, bool isFree)
 {
     if (reference->store != ProductStoreType::Ad) return ReportPurchaseRequest(count, isFree);
     if (!isDeliverable(count)) return ReportPurchaseCancel(); // before he has watched it
-    const bool isComing = PlatformServices::ShowProductVideo(
-        {this, [this] { Tell(&TriggerBlackboard::purchasingProduct, *this, "OnPurchaseAdClosed"); }},
-        {this, [this, count, isFree] { ReportPurchaseRequest(count, isFree); }});
+    const bool isComing =
+        PlatformServices::ShowProductVideo({this, [this] { Events::OnPurchaseAdClosed.Tell(this); }},
+                                           {this, [this, count, isFree] { ReportPurchaseRequest(count, isFree); }});
     if (!isComing) ReportPurchaseCancel();
 }
 
 void Product::ReportPurchaseRequest(int count, bool isFree)
 {
-    Trigger::i->blackboard.purchasingProductCount = count;
-    Trigger::i->blackboard.isFreePurchasing = isFree;
-    Trigger::i->blackboard.purchasingProduct = this;
-    Trigger::i->Report("ProductPurchaseRequest");
+    Events::ProductPurchaseRequest.Ask(this, count, isFree);
 }
 
 void Product::ReportPurchaseCancel()
 {
-    Tell(&TriggerBlackboard::purchasingProduct, *this, "ProductPurchaseCencel");
+    Events::ProductPurchaseCencel.Tell(this);
 }
 
 bool Product::CheckPurchasingProduct() const
@@ -266,8 +265,7 @@ void Product::CompletePurchase()
 {
     const int count = Trigger::i->blackboard.purchasingProductCount;
     ReceiveProduct(count);
-    Trigger::i->blackboard.purchasingProductCount = count;
-    Tell(&TriggerBlackboard::purchasingProduct, *this, "ProductPurchaseDone");
+    Events::ProductPurchaseDone.Tell(this, count);
 }
 
 void Product::UpdatePurchaseCount()

@@ -1,4 +1,4 @@
-#include "services/video_gifts.h"
+#include "screens/shop/video_gifts.h"
 
 #include "account/account.h"
 #include "account/asset.h"
@@ -33,9 +33,8 @@ void FreeCurrency::Get()
     if (left.Value() <= 0) return;
     left.Set(left.Value() - 1);
     // The player gets it also when this screen is gone by then.
-    PlatformServices::ShowVideo({.placement = placement,
-                                 .onWatched = {Account::i,
-                                               [asset = asset, amount = amount, notice = notice] {
+    PlatformServices::ShowVideo(
+        {.placement = placement, .onWatched = {Account::i, [asset = asset, amount = amount, notice = notice] {
                                                    if (Asset* given = AssetExtension::ToAssetEntity(asset))
                                                        given->Add(amount);
                                                    UIDefaultNotice::Play({Translation::Get(notice)});

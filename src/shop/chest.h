@@ -11,8 +11,8 @@
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/trigger.h"
-#include "items/chest_snapshot.h"
 #include "platform/geometry.h"
+#include "shop/chest_snapshot.h"
 #include "stages/lobby_mark.h"
 
 #include <vector>
@@ -68,7 +68,6 @@ public:
     std::string ToString() const override;
 
 private:
-    void Report(Ref<Chest> TriggerBlackboard::*field, const char* eventName);
     void Deliver();
 };
 

@@ -1,8 +1,8 @@
-#include "items/loot.h"
+#include "shop/loot.h"
 
 #include "account/account.h"
 #include "account/asset.h"
-#include "items/chest.h"
+#include "shop/chest.h"
 #include "stages/context.h"
 #include "stages/stage.h"
 #include "units/unit.h"

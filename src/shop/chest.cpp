@@ -1,11 +1,11 @@
-#include "items/chest.h"
+#include "shop/chest.h"
 
 #include "account/account.h"
 #include "account/asset.h"
 #include "common/object_pool.h"
 #include "core/dice.h"
 #include "core/env.h"
-#include "data/tell.h"
+#include "data/events.h"
 #include "items/item.h"
 #include "units/unit.h"
 
@@ -54,7 +54,7 @@ Chest* Chest::Loot(ContextName context, Rarity rarity, Vector3 position)
     Chest* chest = nullptr;
     if (Account::i->bagSize() < Account::i->bagSizeLimit()) {
         chest = &Make(*row, ChestContentTable::Roll(row->content));
-        chest->Report(&TriggerBlackboard::lootingChest, "ChestLoot");
+        Events::ChestLoot.Tell(chest);
     }
     ObjectPool::Spawn(row->prefab, position, Quaternion{});
     return chest;
@@ -62,20 +62,15 @@ Chest* Chest::Loot(ContextName context, Rarity rarity, Vector3 position)
 
 // --- its life
 
-void Chest::Report(Ref<Chest> TriggerBlackboard::*field, const char* eventName)
-{
-    Tell(field, *this, eventName);
-}
-
 void Chest::OnCreate()
 {
-    Report(&TriggerBlackboard::creatingChest, "ChestCreate");
+    Events::ChestCreate.Tell(this);
     if (ChestTable::i) ChestTable::i->RefreshNewMark();
 }
 
 void Chest::OnDispose()
 {
-    Report(&TriggerBlackboard::destroyingChest, "ChestDestroy");
+    Events::ChestDestroy.Tell(this);
     if (ChestTable::i) ChestTable::i->RefreshNewMark();
 }
 
@@ -83,7 +78,7 @@ void Chest::Open()
 {
     if (isDisposed()) return;
     Deliver();
-    Report(&TriggerBlackboard::openingChest, "ChestOpen");
+    Events::ChestOpen.Tell(this);
     Dispose();
 }
 

@@ -1,0 +1,35 @@
+#include "screens/shop/ui_film_overlay.h"
+
+#include "common/translation.h"
+#include "core/format.h"
+#include "platform/game_time.h"
+#include "platform/native_kit.h"
+#include "platform/preferences.h"
+#include "services/ad_sdk.h"
+
+#include <utility>
+
+DEFINE_CLASS(UIFilmOverlay)
+
+void UIFilmOverlay::OnStartSubRoutine()
+{
+    static constexpr const char* key = "film_tale";
+    const int next = Preferences::Int(key) % taleCount + 1;
+    Preferences::SetInt(key, next);
+    if (tale) tale->text = Translation::Get(FormatText("Film_Tale_{0}", next));
+}
+
+void UIFilmOverlay::OnUpdate()
+{
+    passed += GameTime::realDelta;
+    if (progress) progress->SetValue(passed / seconds);
+    if (passed >= seconds) End(true);
+}
+
+void UIFilmOverlay::End(bool isWatched)
+{
+    if (std::exchange(hasEnded, true)) return;
+    NativeKit::Send(AdSDK::receiver,
+                    FormatText("{{\"callback\":\"{0}\"}}", isWatched ? "onVideoComplete" : "onVideoSkipped"));
+    Destroy(object());
+}
