@@ -44,9 +44,9 @@ KINDS = {
 UNIQUES = ("Drain", "Gold", "Chest", "Energy")
 # Of the main values, as they stand on an item
 PROPERTIES = {
-    "PowerBase": ("力量", "Power"), "CriticalFactor": ("暴击", "Critical hits"), "PenetrationBase": ("穿透", "Penetration"),
-    "BlockChance": ("格挡", "Block"), "DefenceBase": ("防御", "Defence"), "HealthBase": ("生命", "Health"),
-    "SkillPower": ("技能", "Skills"), "BoostAll": ("伤害", "Damage"),
+    "PowerBase": ("攻击力", "Power"), "CriticalFactor": ("暴击伤害", "Critical damage"), "PenetrationBase": ("穿透", "Penetration"),
+    "BlockChance": ("格挡率", "Block chance"), "DefenceBase": ("防御", "Defence"), "HealthBase": ("生命", "Health"),
+    "SkillPower": ("技能威力", "Skill power"), "BoostAll": ("伤害", "Damage"),
 }
 SETS = {"Watch": ("守夜套装", "The Watch", "Magic"), "Ember": ("余烬套装", "Embers", "Rare"),
         "Noon": ("正午套装", "High Noon", "Epic"), "Dawn": ("破晓套装", "Daybreak", "Legendary")}
@@ -54,7 +54,7 @@ MATERIALS = {
     IRON: ("铁锭", "Iron", "从城墙废墟里熔出来的。", "Melted from what the walls have lost."),
     LEATHER: ("皮革", "Leather", "硬得能挡住一口咬。", "Tough enough for one bite."),
     EMBERGLASS: ("烬晶", "Emberglass", "炉火冷却时留下的光。", "What light leaves when a fire cools."),
-    NIGHTSHARD: ("夜之碎片", "Nightshard", "黑夜也会碎。小心拿。", "The night breaks, too. Hold it with care."),
+    NIGHTSHARD: ("夜之碎片", "Nightshards", "黑夜也会碎。小心拿。", "The night breaks, too. Hold it with care."),
 }
 HEROES = {stars: names.split() for stars, names in enumerate(HEROES_BY_RARITY.values(), 1)}
 # How many fragments of a hero bring him to the altar, by his stars.
@@ -214,7 +214,7 @@ def loot_ranks():
 # what it gives. Without a price a film pays for it.
 PRODUCTS = {
     "Heroes_Free": ("ShopFreeUnitTab", "UIShopHeroes_Free", "Loots/Loot_Chest_Rare", "每日招募", "Daily Call", (GEM, 60, 540), ("UnitChest", "Summon_Rare", 0)),
-    "Heroes_Magic": ("ShopUnitTab", "UIShopHeroes_Film", "Loots/Loot_Chest_Magic", "冒险者招募", "Call of the Watch", (GOLD, 1500, 13500), ("UnitChest", "Summon_Magic", 0)),
+    "Heroes_Magic": ("ShopUnitTab", "UIShopHeroes_Film", "Loots/Loot_Chest_Magic", "守夜人招募", "Call of the Watch", (GOLD, 1500, 13500), ("UnitChest", "Summon_Magic", 0)),
     "Heroes_Epic": ("ShopUnitTab", "UIShopHeroes", "Loots/Loot_Chest_Epic", "英雄招募", "Call of Heroes", (GEM, 100, 900), ("UnitChest", "Summon_Epic", 0)),
     "Items_Magic": ("ShopItemTab", "UIShopItems_Rare", "Loots/Loot_Chest_Magic", "守夜装备箱", "Crate of the Watch", (GOLD, 1000, 9000), ("ItemChest", "Crate_Magic", 0)),
     "ShopItem_ItemChest_Epic_01": ("ShopItemTab", "UIShopItems_Epic", "Loots/Loot_Chest_Epic", "正午装备箱", "Noonlight Crate", (GEM, 80, 720), ("ItemChest", "Crate_Epic", 0)),
@@ -225,16 +225,16 @@ PRODUCTS = {
     "TorchFilm": ("ShopTicketTab", "UIShopCurrency_Film", "Assets/StageToken_Normal", "几支火把", "Some Torches", None, ("FixedAsset", TICKET, 5)),
     "Torches": ("ShopTicketTab", "UIShopCurrency", "Assets/StageToken_Normal", "一捆火把", "Bundle of Torches", (GEM, 10, 90), ("FixedAsset", TICKET, 10)),
     "TorchRack": ("ShopTicketTab", "UITicketMaxUpProduct", "Assets/StageToken_Normal", "火把架", "Torch Rack", None, ("Empty", "None", 0)),
-    "WatchPay": ("ShopPremiumTab", "UISubscriptionProduct", "Common/Icon_Menu_Postbox", "守夜人的饷银（7天）", "The Watch's Pay, 7 Days", (GOLD, 1000, 0), ("Subscription", "WatchPay", 0)),
-    "AutoSkillCast": ("ShopPremiumTab", "UISubscriptionProduct", "Common/Icon_Menu_Skill", "自动施法（30天）", "Automatic Skills, 30 Days", (GEM, 300, 0), ("Subscription", "AutoSkillCast", 0)),
-    "BattleSpeed": ("ShopPremiumTab", "UISubscriptionProduct", "Common/Icon_Menu_Timer", "加速战斗（30天）", "Faster Battles, 30 Days", (GEM, 300, 0), ("Subscription", "BattleSpeed", 0)),
+    "WatchPay": ("ShopPremiumTab", "UISubscriptionProduct", "Common/Icon_Menu_Postbox", "守夜人的饷银（7 天）", "The Watch's Pay, 7 Days", (GOLD, 1000, 0), ("Subscription", "WatchPay", 0)),
+    "AutoSkillCast": ("ShopPremiumTab", "UISubscriptionProduct", "Common/Icon_Menu_Skill", "自动技能（30 天）", "Automatic Skills, 30 Days", (GEM, 300, 0), ("Subscription", "AutoSkillCast", 0)),
+    "BattleSpeed": ("ShopPremiumTab", "UISubscriptionProduct", "Common/Icon_Menu_Timer", "加速战斗（30 天）", "Faster Battles, 30 Days", (GEM, 300, 0), ("Subscription", "BattleSpeed", 0)),
     "BlackMarket_Refresh": ("BlackMarket", "None", "Common/Icon_Menu_Restart", "换一批货", "New Wares", None, ("Empty", "None", 0)),
 }
 # In Chinese and English; those of chests say how likely their contents are.
 PRODUCT_TEXTS = {
     "TorchRack": ("放得下更多火把", "Room for more torches"),
     "WatchPay": ("每天来信带着 10 钻石，现在送 5 支火把。", "A letter with 10 diamonds each day, and 5 torches now."),
-    "AutoSkillCast": ("不必等到第 12 关，现在就能开启自动施法。现在送 100 钻石，之后每天 20 钻石。", "Automatic skills open at once, not only after stage 12. 100 diamonds now, and 20 each day."),
+    "AutoSkillCast": ("不必等到第 12 关，现在就能开启自动技能。现在送 100 钻石，之后每天 20 钻石。", "Automatic skills open at once, not only after stage 12. 100 diamonds now, and 20 each day."),
     "BattleSpeed": ("不必等到第 12 关，现在就能开启加速。现在送 100 钻石，之后每天 5 支火把。", "Faster battles open at once, not only after stage 12. 100 diamonds now, and 5 torches each day."),
 }
 FILMS_A_DAY, DAY = 5, 86400
@@ -244,14 +244,14 @@ MESSAGES = {
     "Notice": ("Notice", "城里来信", "A Letter from the City", "读一读吧。", "Read it."),
     "Asset": ("Asset", "包裹", "A Parcel", "里面叮当作响。", "It jingles."),
     "Chest": ("Chest", "箱子", "A Chest", "有点沉。", "Rather heavy."),
-    "Unit": ("Unit", "来客", "A Visitor", "他说想帮忙。", "He says he wants to help."),
+    "Unit": ("Unit", "来客", "A Visitor", "有人想来帮忙。", "Somebody wants to help."),
     "Item": ("Item", "装备", "Equipment", "擦过油了。", "Freshly oiled."),
     "Subscription_WatchPay": ("Asset", "守夜人的饷银", "The Watch's Pay", "守夜人今天的饷银。", "Today's pay of the Watch."),
     "Subscription_WatchPay_Instant": ("Asset", "守夜人的火把", "Torches for the Watch", "守夜人上路用的火把。", "For the way, from the Watch."),
-    "Subscription_AutoSkillCast": ("Asset", "自动施法：每日礼物", "Automatic Skills: today's gift", "自动施法：今天的礼物。", "Today's gift for automatic skills."),
-    "Subscription_AutoSkillCast_Instant": ("Asset", "自动施法：见面礼", "Automatic Skills: welcome", "自动施法：见面礼。", "A welcome for automatic skills."),
-    "Subscription_BattleSpeed": ("Asset", "加速战斗：每日礼物", "Faster Battles: today's gift", "加速战斗：今天的礼物。", "Today's gift for faster battles."),
-    "Subscription_BattleSpeed_Instant": ("Asset", "加速战斗：见面礼", "Faster Battles: welcome", "加速战斗：见面礼。", "A welcome for faster battles."),
+    "Subscription_AutoSkillCast": ("Asset", "自动技能：每日礼物", "Automatic Skills: today's gift", "自动技能：今天的礼物。", "Today's gift, with your automatic skills."),
+    "Subscription_AutoSkillCast_Instant": ("Asset", "自动技能：见面礼", "Automatic Skills: welcome", "自动技能：见面礼。", "A welcome gift, with your automatic skills."),
+    "Subscription_BattleSpeed": ("Asset", "加速战斗：每日礼物", "Faster Battles: today's gift", "加速战斗：今天的礼物。", "Today's gift, with your faster battles."),
+    "Subscription_BattleSpeed_Instant": ("Asset", "加速战斗：见面礼", "Faster Battles: welcome", "加速战斗：见面礼。", "A welcome gift, with your faster battles."),
 }
 
 
