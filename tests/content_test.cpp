@@ -7,6 +7,7 @@
 #include "core/query_data.h"
 #include "core/unit_enums.h"
 #include "data/xml_rows.h"
+#include "files.h"
 #include "loaded_tables.h"
 #include "platform/atlas.h"
 
@@ -253,6 +254,44 @@ TEST(Content, EveryMenuIsListed)
     const std::string list = *Resources::Text("Database/MenuTable");
     for (const std::string& path : Resources::List("Menus"))
         EXPECT_NE(list.find(path), std::string::npos) << path << " is missing in resources/Database/MenuTable.xml";
+}
+
+// A text's term stands where something shows it, or is built there: "Menu_{menu}" and "Guide_" ask for all alike.
+TEST(Content, EveryTextIsShown)
+{
+    std::string users;
+    std::vector<std::string> patterns;
+    for (const char* folder : {"src", "resources"})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
+            if (const std::string type = file.path().extension();
+                (type == ".cpp" || type == ".h" || type == ".xml") && file.path().parent_path().filename() != "Texts")
+                users += ReadFile(file.path());
+    for (const std::string& term : Localisation::TermNames())
+        for (const std::string& text : Localisation::FindTerm(term)->translations)
+            if (text.find("{{") != std::string::npos) users += text;
+
+    for (std::size_t start = 0, end; (end = users.find_first_of("\"<>\n", start)) != std::string::npos;
+         start = end + 1) {
+        std::string name = users.substr(start, end - start), pattern;
+        if (name.find_first_of(" ;(") != std::string::npos) continue;
+        if (name.ends_with('_')) name += "{}";
+        int letters = 0, depth = 0;
+        for (const char letter : name) {
+            if (letter == '{' && depth++ == 0) pattern += '*';
+            if (depth == 0) pattern += letter, ++letters;
+            if (letter == '}') --depth;
+        }
+        if (letters > 4 && pattern.find('*') != std::string::npos) patterns.push_back(pattern);
+    }
+
+    for (const std::string& term : Localisation::TermNames()) {
+        const auto asksFor = [&](const std::string& pattern) {
+            return fnmatch(pattern.c_str(), term.c_str(), FNM_CASEFOLD) == 0;
+        };
+        if (Localisation::FindTerm(term)->category.empty() && users.find(term) == std::string::npos &&
+            std::none_of(patterns.begin(), patterns.end(), asksFor))
+            ADD_FAILURE() << "nothing shows the text " << term;
+    }
 }
 
 // Identifiers are made of a row's own cells, so these stand in every row.

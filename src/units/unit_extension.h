@@ -63,7 +63,7 @@ struct UnitExtension {
     static std::string ToUnitMID(const std::string& fragmentSID);
     static std::string ToFragmentSID(const std::string& unitSID);
 
-    // The term of a value's name, such as "#ENUM_UNIT_RANK_BOSS" of UnitRankName::Boss.
+    // The term of a value's name, such as "#ENUM_UNIT_RANK_BOSS". Only roles have texts: no screen shows the others.
     template <NamedEnum Scale>
     static std::string ToTranslationKey(Scale value)
     {
