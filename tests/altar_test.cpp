@@ -149,6 +149,13 @@ TEST_F(City, SaysFarewellOnlyToThoseWhoCanBeSpared)
     EXPECT_FALSE(tab.slotObjects[4]->Child("Lock")->isActive()) << "a film has opened it";
     for (int i = 0; i < 4; ++i) tab.OnClick_RosterUnitIcon(*spare[i]);
     tab.OnClick_RosterUnitIcon(*spare[3]); // taken back
+    const std::string others = spare[0]->attribute.force() == UnitForceName::Horde ? "Nature" : "Horde";
+    Tap(tab.rosterFilter->object(), others);
+    tab.OnClick_RosterUnitIcon(*spare[3]); // as if by his place above
+    tab.OnClick_RosterUnitIcon(*spare[3]);
+    for (const auto& icon : tab.rosterIconGrid->object().Children())
+        EXPECT_FALSE(icon->isActive()) << "the filter hides him";
+    Tap(tab.rosterFilter->object(), others);
     const std::string promised = tab.refundUI[0].amount->text;
     Gold().Set(0);
     const auto before = Fighters();

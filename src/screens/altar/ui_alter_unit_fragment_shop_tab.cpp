@@ -41,6 +41,11 @@ void UIHeroProductIcon::Initialize(const std::string& identifier)
 {
     ChangeSID(identifier);
     product = ProductTable::i->FindInstance([this](const Product& each) { return each.SID() == SID; });
+    Refresh();
+}
+
+void UIHeroProductIcon::Refresh()
+{
     const UnitReference* hero = product ? HeroOf(*product) : nullptr;
     if (!hero || !hero->figure()) return;
     SetPicture(hero->figure()->icon.atlas, hero->figure()->icon.small);

@@ -22,6 +22,7 @@ class UIHeroProductIcon : public UIIcon {
     static UIHeroProductIcon* Create(SceneObject& parent);
     Product* thing() const { return product; }
     void Initialize(const std::string& SID) override;
+    void Refresh();
 
     static UnitReference* HeroOf(const Product& product);
     // Writes "12/20" in the colour that says whether it is enough; answers that.

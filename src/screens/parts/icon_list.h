@@ -28,8 +28,8 @@ public:
 
     Icon* icon() const { return object().template Get<Icon>(); }
     Screen* screen() const { return object().template GetAbove<Screen>(); }
-    // Shows the thing again; an entry adds its own marks.
-    virtual void Refresh() { icon()->Initialize(icon()->SID); }
+    // Shows the thing as it is now, but no icon that a filter has hidden; an entry adds its own marks.
+    virtual void Refresh() { icon()->Refresh(); }
 };
 
 template <class Entry>
