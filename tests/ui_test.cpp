@@ -1,4 +1,5 @@
 // The interface: how screens open and close, and what their kinds do to the game around them.
+#include "common/app_preferences.h"
 #include "common/clock.h"
 #include "common/translation.h"
 #include "core/job.h"
@@ -7,7 +8,9 @@
 #include "platform/resources.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
+#include "platform/widgets/label.h"
 #include "started_game.h"
+#include "ui/developers_only.h"
 #include "ui/ui_cancelable.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
@@ -232,4 +235,29 @@ TEST_F(Interface, NoticesWaitForEachOther)
     EXPECT_EQ(shown(), "") << "nobody ended the lost one";
     UIDefaultNotice::Play({"next"});
     StepUntil([&] { return shown() == "waits"; });
+}
+
+TEST_F(Interface, APlayersBuildHasNoButtonsForDevelopers)
+{
+    EnterTheLobby();
+    const auto count = [](const char* path) {
+        SceneObject& screen = *UI::Open(*Resources::Template(path));
+        const auto labels = screen.GetAllBelow<Label>(true);
+        const auto found = std::count_if(labels.begin(), labels.end(), [](const Label* label) {
+            return label->term.starts_with("Debug_") && label->object().isActive();
+        });
+        Destroy(screen);
+        FrameLoop::Step(0.02f);
+        return found;
+    };
+    for (const char* path : {"UI/Windows/UIAccountWindow", "UI/Tabs/UIInventoryAssetTab", "UI/Tabs/UIShopPremiumTab",
+                             "UI/Popups/UIAssetDetailPopup"}) {
+        AppPreferences::SetDebugMode(false);
+        EXPECT_EQ(count(path), 0) << path << " shows them in its first frame";
+        AppPreferences::SetDebugMode(true);
+        EXPECT_GT(count(path), 0) << path;
+        DevelopersOnly::isPlayersBuild = true;
+        EXPECT_EQ(count(path), 0) << path;
+        DevelopersOnly::isPlayersBuild = false;
+    }
 }
