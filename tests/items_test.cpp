@@ -221,6 +221,15 @@ TEST_F(Items, WhatCannotBeDoneChangesNothing)
     Find(Asset::gold).Set(0);
     refuses("levels cost", [&] { LevelUp(poor); });
     EXPECT_FALSE(Recipe("Sword_Magic").IsComposable());
+
+    ForgeReference& sword = *Recipe("Sword_Magic").reference;
+    sword.feeList.clear();
+    sword.requirementList = {{"Material_Iron", 20}, {"Material_Iron", 9}};
+    Find("Material_Iron").Set(28);
+    EXPECT_FALSE(sword.IsConsumable()) << "what is named twice is needed twice";
+    Find("Material_Iron").Set(29);
+    EXPECT_TRUE(sword.IsConsumable());
+
     Recipe("Sword_Magic").reference->output.model = "Spoon";
     refuses("nobody can make that", [] { EXPECT_FALSE(Recipe("Sword_Magic").Compose()); });
     EXPECT_FALSE(Item::Create("Spoon"));
@@ -514,6 +523,7 @@ TEST_F(Items, TheBlackMarketTakesNoPriceForNothing)
         EXPECT_EQ(deal.IsPurchased, isSold);
         EXPECT_EQ(Gold(), before - (isSold ? 10 : 0));
     }
+    Unit::Create(false, Player, "Bram", 1, 1); // called into a battle
     EXPECT_EQ(Account::i->rosterSize(), 1);
     while (Account::i->rosterSize() < Account::i->rosterSizeLimit()) Hire("Bram", 1);
     BlackMarketProduct oneTooMany{Type::Unit, "Bram", 1, "Currency_001", 10};

@@ -72,7 +72,8 @@ TEST(Shop, WhatWasBoughtIsThereAfterAClosedNightAndWhatIsDueComesOnce)
 
     const std::int64_t before = Find(Asset::gems).currentAmount();
     CollectMail();
-    EXPECT_EQ(Find(Asset::gems).currentAmount(), before + 100 + 20 + 20);
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), before + 100);
+    EXPECT_EQ(Find("Material_Nightshard").currentAmount(), 2);
     const std::string morning = Possessions();
     Restart();
     EXPECT_EQ(Possessions(), morning);

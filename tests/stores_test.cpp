@@ -187,9 +187,16 @@ TEST_F(Stores, TheForgeTakesItsPriceForAnItemOnly)
     EXPECT_FALSE(tab.selectedRecipe);
     EXPECT_EQ(Complaints(), "");
 
-    // Of a recipe that makes nothing.
     AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
     AssetExtension::ToAssetEntity("Material_Iron")->Set(10);
+    while (Account::i->inventorySize() < Account::i->inventorySizeLimit()) Item::Create("Sword_Normal");
+    tab.selectedRecipe = recipe;
+    tab.OnClick_CraftButton();
+    EXPECT_EQ(Account::i->inventorySize(), Account::i->inventorySizeLimit());
+    EXPECT_EQ(Held(Asset::gold), 1000);
+    ItemTable::i->instanceList.back()->Dispose();
+
+    // Of a recipe that makes nothing.
     recipe->reference->output.model = "Nothing";
     tab.selectedRecipe = recipe;
     tab.OnClick_CraftButton();

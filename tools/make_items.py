@@ -124,9 +124,12 @@ def item_sets():
 def forging(kind, rarity, share):
     """The materials of a making, or with a smaller share of a new draw of options, and its price."""
     step = list(RARITIES).index(rarity)
-    needed = [(KINDS[kind][3], 4 + 4 * step), (EMBERGLASS, 3 * (step - 1)), (NIGHTSHARD, 4 * (step - 2))]
+    needed = {KINDS[kind][3]: 4 + 4 * step}
+    for model, amount in ((EMBERGLASS, 3 * (step - 1)), (NIGHTSHARD, 4 * (step - 2))):
+        if amount > 0:
+            needed[model] = needed.get(model, 0) + amount
     row = {}
-    for place, (model, amount) in enumerate((model, amount) for model, amount in needed if amount > 0):
+    for place, (model, amount) in enumerate(needed.items()):
         row |= {f"requirement_{place}_model": model, f"requirement_{place}_amount": max(1, round(amount * share))}
     return row | {"fee_0_model": GOLD, "fee_0_amount": round(300 * 3**step * share)}
 
@@ -226,16 +229,22 @@ PRODUCTS = {
     "Torches": ("ShopTicketTab", "UIShopCurrency", "Assets/StageToken_Normal", "一捆火把", "Bundle of Torches", (GEM, 10, 90), ("FixedAsset", TICKET, 10)),
     "TorchRack": ("ShopTicketTab", "UITicketMaxUpProduct", "Assets/StageToken_Normal", "火把架", "Torch Rack", None, ("Empty", "None", 0)),
     "WatchPay": ("ShopPremiumTab", "UISubscriptionProduct", "Common/Icon_Menu_Postbox", "守夜人的饷银（7 天）", "The Watch's Pay, 7 Days", (GOLD, 1000, 0), ("Subscription", "WatchPay", 0)),
-    "AutoSkillCast": ("ShopPremiumTab", "UISubscriptionProduct", "Common/Icon_Menu_Skill", "自动技能（30 天）", "Automatic Skills, 30 Days", (GEM, 300, 0), ("Subscription", "AutoSkillCast", 0)),
-    "BattleSpeed": ("ShopPremiumTab", "UISubscriptionProduct", "Common/Icon_Menu_Timer", "加速战斗（30 天）", "Faster Battles, 30 Days", (GEM, 300, 0), ("Subscription", "BattleSpeed", 0)),
+    "AutoSkillCast": ("ShopPremiumTab", "UISubscriptionProduct", f"Assets/{NIGHTSHARD}", "夜匠（30 天）", "Nightsmith, 30 Days", (GEM, 300, 0), ("Subscription", "AutoSkillCast", 0)),
+    "BattleSpeed": ("ShopPremiumTab", "UISubscriptionProduct", f"Assets/{TICKET}", "掌灯人（30 天）", "Lamplighter, 30 Days", (GEM, 300, 0), ("Subscription", "BattleSpeed", 0)),
     "BlackMarket_Refresh": ("BlackMarket", "None", "Common/Icon_Menu_Restart", "换一批货", "New Wares", None, ("Empty", "None", 0)),
+}
+# What a subscription gives at once, whenever it is bought, and with a letter each day.
+SUBSCRIPTIONS = {
+    "WatchPay": ((LEATHER, 10), (GEM, 10)),
+    "AutoSkillCast": ((GEM, 100), (NIGHTSHARD, 1)),
+    "BattleSpeed": ((GEM, 100), (TICKET, 5)),
 }
 # In Chinese and English; those of chests say how likely their contents are.
 PRODUCT_TEXTS = {
     "TorchRack": ("放得下更多火把", "Room for more torches"),
-    "WatchPay": ("每天来信带着 10 钻石，现在送 5 支火把。", "A letter with 10 diamonds each day, and 5 torches now."),
-    "AutoSkillCast": ("不必等到第 12 关，现在就能开启自动技能。现在送 100 钻石，之后每天 20 钻石。", "Automatic skills open at once, not only after stage 12. 100 diamonds now, and 20 each day."),
-    "BattleSpeed": ("不必等到第 12 关，现在就能开启加速。现在送 100 钻石，之后每天 5 支火把。", "Faster battles open at once, not only after stage 12. 100 diamonds now, and 5 torches each day."),
+    "WatchPay": ("每天来信带着 {daily} 钻石，现在送 {now} 张皮革。", "A letter with {daily} diamonds each day, and {now} leather now."),
+    "AutoSkillCast": ("每天 {daily} 块夜之碎片，现在送 {now} 钻石。自动技能不必等到第 12 关。", "{daily} nightshard each day, and {now} diamonds now. Automatic skills need not wait for stage 12."),
+    "BattleSpeed": ("每天 {daily} 支火把，现在送 {now} 钻石。加速不必等到第 12 关。", "{daily} torches each day, and {now} diamonds now. Faster battles need not wait for stage 12."),
 }
 FILMS_A_DAY, DAY = 5, 86400
 # Seconds until something free is there again
@@ -247,11 +256,11 @@ MESSAGES = {
     "Unit": ("Unit", "来客", "A Visitor", "有人想来帮忙。", "Somebody wants to help."),
     "Item": ("Item", "装备", "Equipment", "擦过油了。", "Freshly oiled."),
     "Subscription_WatchPay": ("Asset", "守夜人的饷银", "The Watch's Pay", "守夜人今天的饷银。", "Today's pay of the Watch."),
-    "Subscription_WatchPay_Instant": ("Asset", "守夜人的火把", "Torches for the Watch", "守夜人上路用的火把。", "For the way, from the Watch."),
-    "Subscription_AutoSkillCast": ("Asset", "自动技能：每日礼物", "Automatic Skills: today's gift", "自动技能：今天的礼物。", "Today's gift, with your automatic skills."),
-    "Subscription_AutoSkillCast_Instant": ("Asset", "自动技能：见面礼", "Automatic Skills: welcome", "自动技能：见面礼。", "A welcome gift, with your automatic skills."),
-    "Subscription_BattleSpeed": ("Asset", "加速战斗：每日礼物", "Faster Battles: today's gift", "加速战斗：今天的礼物。", "Today's gift, with your faster battles."),
-    "Subscription_BattleSpeed_Instant": ("Asset", "加速战斗：见面礼", "Faster Battles: welcome", "加速战斗：见面礼。", "A welcome gift, with your faster battles."),
+    "Subscription_WatchPay_Instant": ("Asset", "守夜人的皮革", "Leather from the Watch", "补一补旧甲。", "For whatever needs mending."),
+    "Subscription_AutoSkillCast": ("Asset", "夜匠的礼物", "The Nightsmith's Gift", "今天敲下来的一块夜。", "A piece of the night, struck off today."),
+    "Subscription_AutoSkillCast_Instant": ("Asset", "夜匠的见面礼", "The Nightsmith's Welcome", "交个朋友。", "To our friendship."),
+    "Subscription_BattleSpeed": ("Asset", "掌灯人的礼物", "The Lamplighter's Gift", "今天的火把，还热着。", "Today's torches, still warm."),
+    "Subscription_BattleSpeed_Instant": ("Asset", "掌灯人的见面礼", "The Lamplighter's Welcome", "路上亮一点。", "A little light for the way."),
 }
 
 
@@ -295,6 +304,12 @@ def products():
             }
 
 
+def subscription_rewards():
+    for model, ((now, now_amount), (daily, daily_amount)) in SUBSCRIPTIONS.items():
+        yield {"model": model, "reward_type": "Daily", "instant_reward_model": now, "instant_reward_amount": now_amount,
+               "repeat_reward_model": daily, "repeat_reward_amount": daily_amount}
+
+
 def black_market():
     """Fewer and dearer things at each level of the market."""
     for level in range(1, 6):
@@ -335,6 +350,9 @@ def names():
     for model, (_, _, _, zh, en, _, (_, output, _)) in PRODUCTS.items():
         yield f"Product_{model}_Title", zh, en
         texts = odds(output) if output in SHOP_CHESTS else PRODUCT_TEXTS.get(model, (zh, en))
+        if model in SUBSCRIPTIONS:
+            (_, now), (_, daily) = SUBSCRIPTIONS[model]
+            texts = (text.format(now=now, daily=daily) for text in texts)
         yield f"Product_{model}_Description", *texts
     for model, (_, zh, en, zh_text, en_text) in MESSAGES.items():
         yield f"Message_{model}_Title", zh, en
@@ -348,6 +366,7 @@ if __name__ == "__main__":
         "ChestTable": chests(), "ChestContentTable": chest_contents(), "LootChanceTable": loot_chances(),
         "LootLevelMatrixTable": loot_levels(), "LootRankMatrixTable": loot_ranks(),
         "ProductTable": products(), "BlackMarketProductTable": black_market(), "MessageTable": messages(),
+        "SubscriptionRewardTable": subscription_rewards(),
     }.items():
         write_table(table, rows, "make_items.py")
     lines = ['<?xml version="1.0" encoding="UTF-8"?>', "<Texts>", "  <!-- Written by tools/make_items.py -->"]

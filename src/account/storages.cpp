@@ -24,16 +24,14 @@ static int CountIn()
     return Table::i ? static_cast<int>(Table::i->instanceList.size()) : 0;
 }
 
+// Whoever was called into a battle fights on the player's side, and takes no place in the barracks.
 static int CountCombatants()
 {
-    return UnitTable::i ? static_cast<int>(std::ranges::count_if(UnitTable::i->instanceList,
-                                                                 [](const Unit* unit) {
-                                                                     return unit->attribute.faction() ==
-                                                                                UnitFactionName::Player &&
-                                                                            unit->attribute.category() ==
-                                                                                UnitCategoryName::Combatant;
-                                                                 }))
-                        : 0;
+    const auto isOwn = [](const Unit* unit) {
+        return unit->attribute.faction() == UnitFactionName::Player &&
+               unit->attribute.category() == UnitCategoryName::Combatant && unit->isWritable();
+    };
+    return UnitTable::i ? static_cast<int>(std::ranges::count_if(UnitTable::i->instanceList, isOwn)) : 0;
 }
 
 static int CountTickets()

@@ -7,6 +7,8 @@
 #include "items/item_table.h"
 #include "platform/log.h"
 
+#include <map>
+
 DEFINE_CLASS(ItemRecipeTable)
 DEFINE_CLASS(ItemRediceTable)
 
@@ -29,7 +31,12 @@ void ForgeReference::TakeCosts(const ForgeScheme& scheme)
 
 bool ForgeReference::IsConsumable() const
 {
-    return RequirementExtension::IsConsumable(requirementList) && RequirementExtension::IsConsumable(feeList);
+    std::map<std::string, std::int64_t> needed; // what is named twice is needed twice
+    for (const auto* list : {&requirementList, &feeList})
+        for (const AssetRequirement& each : *list) needed[each.model] += each.amount;
+    return std::ranges::all_of(needed, [](const auto& each) {
+        return AssetRequirement(each.first, each.second).IsConsumable();
+    });
 }
 
 void ForgeReference::Consume() const

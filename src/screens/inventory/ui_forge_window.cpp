@@ -152,6 +152,8 @@ void UIForgeCraftTab::OnClick_CraftButton()
     const Ref<ItemRecipe> recipe = selectedRecipe;
     if (!recipe) return refuse("ForgeWindow_ForgeCraftTab_Notice_RECIPE_NOT_SELECTED");
     if (!recipe->IsComposable()) return refuse("ForgeWindow_ForgeCraftTab_Notice_NOT_ENOUGH_REQUIREMENTS");
+    if (Account::i->inventorySize() >= Account::i->inventorySizeLimit())
+        return refuse("Account_Inventory_ExceedNotice");
     const Item* made = recipe->Compose();
     if (!made) return;
     UICreateItemNotice::Play(true, {made->SID()});

@@ -1,0 +1,172 @@
+// Nobody gets rich by going in circles: whatever can be bought, made, taken apart and sold as often as one likes gives
+// back less than it takes, at each level of the account.
+#include "account/account_levels.h"
+#include "account/asset.h"
+#include "account/subscription.h"
+#include "items/item_table.h"
+#include "items/recipes.h"
+#include "items/unit_recipes.h"
+#include "loaded_tables.h"
+#include "shop/black_market_product.h"
+#include "shop/chest.h"
+#include "shop/product.h"
+#include "units/salvage_refund.h"
+
+#include <gtest/gtest.h>
+#include <map>
+
+namespace {
+// What things are worth to who has no use for them, in gold, at one level of the account.
+class Market {
+public:
+    explicit Market(int level) : tradingFactor(ContentLevelTable::FindForAccountLevel(level)->tradingFactor)
+    {
+        ForEachPurchase([this](const ProductReference& product, const AssetRequirement& price, int count) {
+            if (price.model == Asset::gems && product.output.model == Asset::gold)
+                gem = std::max(gem, AmountOf(product, count) / static_cast<double>(price.amount));
+        });
+        ForEachPurchase([this](const ProductReference& product, const AssetRequirement& price, int count) {
+            if (IsAsset(product)) Offer(product.output.model, InGold(price) / AmountOf(product, count));
+        });
+        for (const auto* row : BlackMarketProductTable::i->referenceList())
+            if (row->deal.output_type == BlackMarketProductType::Asset && row->deal.output_model != Asset::gold)
+                Offer(row->deal.output_model, InGold(row->deal.price()) / row->deal.output_amount);
+        for (int stars = 5; stars > 0; --stars) heroes[stars] = ValueOfHero(stars);
+    }
+
+    template <class Operation>
+    static void ForEachPurchase(Operation operation)
+    {
+        for (const ProductReference* product : ProductTable::i->referenceList())
+            for (const auto& [price, count] : {std::pair(&product->price_01, 1), std::pair(&product->price_10, 10)})
+                for (const AssetRequirement& each : {price->standard, price->alternative})
+                    if (StringValidationExtension::IsValid(each.model)) operation(*product, each, count);
+    }
+
+    double Price(const std::string& asset) const
+    {
+        if (asset == Asset::gold) return 1;
+        if (asset == Asset::gems) return gem;
+        const auto found = cheapest.find(asset);
+        return found == cheapest.end() ? 1e12 : found->second; // the shop has none
+    }
+    double InGold(const AssetRequirement& price) const { return static_cast<double>(price.amount) * Price(price.model); }
+
+    double ValueOfItem(const std::string& model) const
+    {
+        return Refund(SalvageRefundType::Item, ToText(ItemTable::Find(model)->rarity));
+    }
+    // On the average
+    double ValueOfChest(const std::string& group) const
+    {
+        double sum = 0, chances = 0;
+        for (const ChestContentReference* row : ChestContentTable::i->referenceList()) {
+            if (row->model != group) continue;
+            double value = 0;
+            for (const std::string& each : row->content)
+                value += row->type == ChestContentType::Item   ? ValueOfItem(each)
+                         : row->type == ChestContentType::Unit ? heroes.at(row->amount.max)
+                                                               : Price(each) * row->amount.max;
+            sum += row->chance * value / static_cast<double>(row->content.size());
+            chances += row->chance;
+        }
+        return sum / chances;
+    }
+    double ValueOf(const ProductReference& product, int count) const
+    {
+        const auto& output = product.output;
+        switch (output.type) {
+        case ProductOutputType::UnitChest:
+        case ProductOutputType::ItemChest:
+        case ProductOutputType::AssetChest: return count * ValueOfChest(ChestTable::Find(output.model)->content);
+        case ProductOutputType::Unit: return count * heroes.at(output.grade);
+        case ProductOutputType::Subscription: {
+            const SubscriptionRewardReference* gift = SubscriptionRewardTable::Find(output.model);
+            return gift ? Price(gift->instant_reward_model) * gift->instant_reward_amount : 0;
+        }
+        default: return 0; // what is sold for gems sets their price
+        }
+    }
+
+    std::map<int, double> heroes; // by their stars
+    double gem = 0;
+
+private:
+    static bool IsAsset(const ProductReference& product)
+    {
+        return product.output.type == ProductOutputType::FixedAsset ||
+               product.output.type == ProductOutputType::LeveledAsset;
+    }
+    double AmountOf(const ProductReference& product, int count) const
+    {
+        const bool isLeveled = product.output.type == ProductOutputType::LeveledAsset;
+        return product.output.standard * count * (isLeveled ? tradingFactor : 1.0);
+    }
+    void Offer(const std::string& asset, double price)
+    {
+        double& known = cheapest.try_emplace(asset, price).first->second;
+        known = std::min(known, price);
+    }
+    double Refund(SalvageRefundType type, const std::string& quality) const
+    {
+        double sum = 0;
+        for (const AssetReward& each : SalvageRefundTable::Find(type, quality)->asset)
+            sum += Price(each.model) * static_cast<double>(each.amount);
+        return sum;
+    }
+    // Taken apart, or with others for one who has more stars
+    double ValueOfHero(int stars) const
+    {
+        double value = Refund(SalvageRefundType::Unit, ToText(stars));
+        for (const UnitRecipeReference* recipe : UnitRecipeTable::i->referenceList())
+            if (const UnitRequirement& needed = recipe->requirementList.front(); needed.star == stars)
+                value = std::max(value,
+                                 (heroes.at(recipe->output.star) - InGold(recipe->assetRequirement)) / needed.count);
+        return value;
+    }
+
+    double tradingFactor;
+    std::map<std::string, double> cheapest;
+};
+}
+
+TEST(Economy, NoCirclePays)
+{
+    InstallSettings();
+    LoadTables(ShippedTables());
+    for (const ContentLevelReference* level : ContentLevelTable::i->referenceList()) {
+        const Market market(level->idx);
+        ASSERT_GT(market.gem, 0);
+        const auto expectLoss = [&](const std::string& what, double takes, double gives) {
+            EXPECT_GT(takes, gives) << what << " at account level " << level->idx << ", where a diamond buys "
+                                    << market.gem << " gold";
+        };
+        Market::ForEachPurchase([&](const ProductReference& product, const AssetRequirement& price, int count) {
+            expectLoss(product.model, market.InGold(price), market.ValueOf(product, count));
+        });
+        for (const auto* row : BlackMarketProductTable::i->referenceList())
+            if (row->deal.output_type == BlackMarketProductType::Unit)
+                expectLoss("black market " + row->model, market.InGold(row->deal.price()),
+                           market.heroes.at(row->deal.output_amount));
+        for (const ItemRecipeReference* recipe : ItemRecipeTable::i->referenceList()) {
+            double takes = 0;
+            for (const auto* list : {&recipe->requirementList, &recipe->feeList})
+                for (const AssetRequirement& each : *list) takes += market.InGold(each);
+            expectLoss("making " + recipe->model, takes, market.ValueOfItem(recipe->output.model));
+        }
+        if (HasFailure()) break; // the first level at which it pays tells enough
+    }
+}
+
+TEST(Economy, SubscriptionsGiveBackLessOfWhatTheyCost)
+{
+    InstallSettings();
+    LoadTables(ShippedTables());
+    Market::ForEachPurchase([](const ProductReference& product, const AssetRequirement& price, int) {
+        if (product.output.type != ProductOutputType::Subscription) return;
+        const SubscriptionRewardReference& gift = *SubscriptionRewardTable::Find(product.output.model);
+        double gives = gift.instant_reward_model == price.model ? gift.instant_reward_amount : 0;
+        if (gift.repeat_reward_model == price.model) gives += gift.repeat_reward_amount * product.output.duration;
+        EXPECT_LT(gives, price.amount) << product.model;
+    });
+}
