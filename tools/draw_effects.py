@@ -271,7 +271,8 @@ def particle_templates():
 def skill_templates():
     """Where a skill hits, all is measured by its reach: the game scales the whole."""
     def save(name, lifetime, parts):
-        sound = 'Cast' if name.startswith('Fx_Cast') else '' if name.startswith('Fx_Sign') else 'Blast'
+        sound = ('Cast' if name.startswith('Fx_Cast') else '' if name.startswith('Fx_Sign')
+                 else 'Heal' if name in ('Fx_Mosa_Skill', 'Fx_Zuma_Skill', 'Fx_Lume_Skill') else 'Blast')
         made = f'<EnableSound sound="{sound}"/>' if sound else ''
         (WORLD / 'Particles' / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
 <!-- Written by tools/draw_effects.py -->

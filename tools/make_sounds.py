@@ -15,6 +15,7 @@ import wave
 
 RATE = 22050
 RESOURCES = pathlib.Path(__file__).resolve().parent.parent / "resources"
+DEEP = (1, 0.7, 0.6, 0.5, 0.4, 0.3, 0.2)  # overtones of deep sounds: small loudspeakers play nothing else of them
 NOTES = {"C": 0, "D": 2, "E": 4, "F": 5, "G": 7, "A": 9, "B": 11}
 
 
@@ -38,15 +39,20 @@ def tone(pitch, seconds, attack=0.005, decay=6.0, overtones=(1, 0.3, 0.1), glide
 
 def string(pitch, seconds, dice, softness=0.5):
     """A plucked string: noise that runs round and is smoothed at each turn."""
-    length = round(RATE / pitch - 0.5)  # smoothing delays by half a sample
+    length = round(RATE / pitch + 0.5)
+    step = (length - 0.5) * pitch / RATE  # smoothing shortens a turn by half a sample; this makes the pitch exact
     ring = [dice.uniform(-1, 1) for _ in range(length)]
     for _ in range(int(2 + 6 * softness)):
         ring = [(ring[i] + ring[i - 1]) / 2 for i in range(length)]
-    samples, count = [], int(seconds * RATE)
-    for i in range(count):
+    turns, count = [], int(seconds * RATE)
+    for i in range(int(count * step) + 2):
         place = i % length
-        samples.append(ring[place] * min(1, (count - i) / 2000))
+        turns.append(ring[place])
         ring[place] = 0.998 * (ring[place] + ring[(place + 1) % length]) / 2
+    samples = []
+    for i in range(count):
+        place, rest = divmod(i * step, 1)
+        samples.append((turns[int(place)] * (1 - rest) + turns[int(place) + 1] * rest) * min(1, (count - i) / 2000))
     return samples
 
 
@@ -94,8 +100,8 @@ def ring(seconds, parts):
 
 
 def write(path, samples, peak):
-    """Compressed, with its loudest moment at `peak`."""
-    factor = 32767 * peak / max(abs(sample) for sample in samples)
+    """Compressed, with its loudest moment at `peak`, less what a battle needs so that all its sounds at once fit."""
+    factor = 32767 * 0.7 * peak / max(abs(sample) for sample in samples)
     target, raw = RESOURCES / f"{path}.ogg", RESOURCES / f"{path}.wav"
     target.parent.mkdir(parents=True, exist_ok=True)
     with wave.open(str(raw), "wb") as file:
@@ -114,7 +120,9 @@ def sounds():
         "Tap": (0.5, mix((0, 1, tone(620, 0.09, decay=45)), (0, 0.4, noise(0.03, dice, 120)))),
         "Open": (0.45, mix((0, 1, tone(330, 0.25, decay=14, glide=1.5)), (0, 0.5, noise(0.2, dice, 18, 0.8)))),
         "Close": (0.45, mix((0, 1, tone(480, 0.22, decay=16, glide=0.65)), (0, 0.4, noise(0.15, dice, 25, 0.8)))),
-        "Refuse": (0.5, mix((0, 1, tone(150, 0.16, decay=14)), (0.13, 1, tone(125, 0.25, decay=12)))),
+        "Take": (0.4, tone(520, 0.2, attack=0.02, decay=14, glide=1.6)),
+        "Refuse": (0.75, mix((0, 1, tone(150, 0.16, decay=14, overtones=DEEP)),
+                             (0.13, 1, tone(125, 0.25, decay=12, overtones=DEEP)))),
         "Type": (0.25, mix((0, 1, noise(0.025, dice, 160, 0.3)), (0, 0.5, tone(900, 0.03, decay=120)))),
         "Notice": (0.5, melody(["E5", "A5"], 0.11, 7)),
         "Coin": (0.45, mix((0, 1, tone(1480, 0.35, decay=12, overtones=(1, 0, 0.5))),
@@ -133,7 +141,7 @@ def sounds():
         # What a skill begins and ends with, and hits that are no blows
         "Cast": (0.4, mix((0, 1, tone(220, 0.45, attack=0.12, decay=5, glide=2.2)), (0, 0.25, noise(0.4, dice, 7, 0.85)))),
         "Blast": (0.6, mix((0, 1, tone(95, 0.5, decay=9, glide=0.4)), (0, 0.8, noise(0.4, dice, 12, 0.75)))),
-        "Thud": (0.5, mix((0, 1, tone(105, 0.25, decay=17, glide=0.5)), (0, 0.5, noise(0.15, dice, 30, 0.8)))),
+        "Thud": (0.6, mix((0, 1, tone(105, 0.25, decay=17, overtones=DEEP, glide=0.5)), (0, 0.5, noise(0.15, dice, 30, 0.8)))),
         "Burn": (0.4, mix((0, 1, noise(0.25, dice, 15, 0.85)), (0, 0.3, tone(240, 0.1, decay=28, glide=0.6)))),
         "Frost": (0.35, mix(*((i * 0.025, 1 - i * 0.2, tone(pitch, 0.2, decay=22, overtones=(1, 0, 0.4)))
                               for i, pitch in enumerate((2100, 2650, 3300))))),

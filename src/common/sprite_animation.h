@@ -1,4 +1,5 @@
-// Pictures that move: frame after frame of a sprite, and small things that hop away and are gone.
+// Pictures that move: frame after frame of a sprite, and small things that hop away and are gone. No screen uses them
+// yet.
 #pragma once
 
 #include "platform/curve.h"

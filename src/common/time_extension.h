@@ -1,5 +1,5 @@
-// Milliseconds and the game's own ticks as durations and dates. A tick of the game is 5 hours of its
-// calendar, which began with the year 1970.
+// Milliseconds and the game's own ticks as durations and dates. No screen uses them yet. A tick of the game is 5 hours
+// of its calendar, which began with the year 1970.
 #pragma once
 
 #include "core/dates.h"

@@ -3,7 +3,7 @@
 //
 //   Translation::Get("Common_Yes")                          "确定"
 //   Translation::Get("Common_Level_FORMAT", level)          "12 级"
-//   <Text term="Rarity_Epic" zh="{{#ENUM_RARITY_EPIC}}"/>    a term inside a text
+//   <Text term="Both" zh="{{Common_Yes}}/{{Common_No}}"/>    terms inside a text
 #pragma once
 
 #include "core/format.h"

@@ -1,4 +1,4 @@
-// Keeps a label in the current language.
+// Keeps a label in the current language. No screen uses it yet: labels follow their terms by themselves.
 #pragma once
 
 #include "data/trigger.h"

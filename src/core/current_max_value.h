@@ -1,4 +1,4 @@
-// A current amount beside its maximum, such as 30 of 50. Nothing keeps the one below the other.
+// A current amount beside its maximum, such as 30 of 50. Nothing keeps the one below the other. Nothing uses it yet.
 #pragma once
 
 #include "core/arithmetic.h"

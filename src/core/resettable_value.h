@@ -1,4 +1,5 @@
-// A default and what overrides it. Every change of either is told, with the value that then counts.
+// A default and what overrides it. Every change of either is told, with the value that then counts. Nothing uses it
+// yet.
 #pragma once
 
 #include "core/arithmetic.h"

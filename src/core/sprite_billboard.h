@@ -1,4 +1,4 @@
-// Flat pictures in the world that turn to whoever looks at them.
+// Flat pictures in the world that turn to whoever looks at them. No scene uses them yet.
 #pragma once
 
 #include "platform/camera.h"

@@ -1,7 +1,7 @@
 // Puts a menu on a button: a tap opens it, or closes it while it is open. The button shows by itself
 // whether the menu is locked or open; its template says how. Once shown, the menu is no longer new.
 //
-//   <Button/><MenuButton menuData="Menus/ShopWindow" activate="Glow"
+//   <Button/><MenuButton menuData="Menus/Shop" activate="Glow"
 //                        OnLockEvent="Lock:UIToggleThis.Enable" OnUnlockEvent="Lock:UIToggleThis.Disable"/>
 #pragma once
 

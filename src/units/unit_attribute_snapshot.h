@@ -1,5 +1,5 @@
-// The kills that the player has made by one value of one scale: so many Orcs, so many Bosses. All
-// twelve scales save the same record.
+// What is saved of one value of one scale, such as Orc or Boss. All twelve scales save the same record. It has room for
+// the kills that the player has made of them, which nobody counts yet.
 #pragma once
 
 #include "data/instance_data.h"

@@ -3,7 +3,7 @@
 //   class UIAccountLevelCounter : public UIValueCounter {
 //       CLASS(UIAccountLevelCounter, UIValueCounter)
 //       std::vector<std::string> refreshEventName() const override { return {Events::AccountLevelUp}; }
-//       std::string labelText() const override { return ToText(Account::i->level()); }
+//       std::string labelText() const override { return ToText(Account::i->accountLevel()); }
 //   };
 #pragma once
 

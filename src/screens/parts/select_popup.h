@@ -3,7 +3,7 @@
 //
 //   class UIAlterCraftTab : public UIModule, public IUnitSelectAgent { … };
 //
-//   if (auto* popup = UI::Open<UIUnitSelectPopup>("Popups")) popup->Initialize(this, requirement, index);
+//   if (auto* popup = UI::Open<UIUnitSelectPopup>("Popups")) popup->Initialize(this, requirement);
 #pragma once
 
 #include "items/selected_requirement.h"

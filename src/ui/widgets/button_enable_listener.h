@@ -1,4 +1,5 @@
-// A button that can be pressed only while a countdown has run out and a daily counter has something left.
+// A button that can be pressed only while a countdown has run out and a daily counter has something left. No screen
+// uses it yet.
 #pragma once
 
 #include "common/time_controller.h"

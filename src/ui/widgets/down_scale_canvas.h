@@ -1,4 +1,5 @@
-// Draws all that lies below it, the battle, with as many pixels as the player's power settings allow.
+// Draws all that lies below it, the battle, with as many pixels as the player's power settings allow. No scene uses it
+// yet.
 #pragma once
 
 #include "common/power_settings.h"

@@ -1,4 +1,4 @@
-// The object below which the battle's displays lie.
+// The object below which the battle's displays lie. No scene uses it yet.
 #pragma once
 
 #include "platform/scene_object.h"

@@ -1,4 +1,4 @@
-// Tweens of a label's outline or shadow: its colour, and how far it reaches.
+// Tweens of a label's outline or shadow: its colour, and how far it reaches. No screen uses them yet.
 //
 //   TweenLabelEffectColor::Begin(label.object(), 0.3f, ember);
 #pragma once

@@ -1,6 +1,6 @@
 // The badge "something new is here". It shows while any of its keys is on; the tables switch the keys.
 //
-//   <Use template="Parts/Badge" ...><UINewMark keys="ItemUpdated, UnitUpdated"/></Use>
+//   <Use template="Badge" at="right top" new="ItemUpdated, UnitUpdated"/>
 //   UINewMark::SetState(UINewMark::Key::ItemUpdated, true);
 #pragma once
 

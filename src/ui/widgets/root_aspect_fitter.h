@@ -1,4 +1,4 @@
-// Keeps the interface's root fitted to the longer side of the screen.
+// Keeps the interface's root fitted to the longer side of the screen. No scene uses it yet.
 #pragma once
 
 #include "platform/widgets/widget.h"

@@ -1,4 +1,4 @@
-// Shows exactly one of several objects, such as the pages of a window.
+// Shows exactly one of several objects, such as the pages of a window. No screen uses it yet.
 #pragma once
 
 #include "platform/scene_object.h"

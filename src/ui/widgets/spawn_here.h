@@ -1,4 +1,4 @@
-// Place copies of a template, at a moment of the object's life or at the call of a button.
+// Place copies of a template, at a moment of the object's life or at the call of a button. No screen uses it yet.
 #pragma once
 
 #include "core/execute_on_mono_event.h"

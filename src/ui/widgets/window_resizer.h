@@ -1,4 +1,4 @@
-// Keeps a window within the part of the screen that the game may use.
+// Keeps a window within the part of the screen that the game may use. No screen uses it yet.
 #pragma once
 
 #include "platform/widgets/widget.h"
