@@ -4,6 +4,8 @@
 #include "battlefield.h"
 #include "common/clock.h"
 #include "common/platform_services.h"
+#include "common/translation.h"
+#include "figures/attachment_control.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
 #include "stages/battle_area.h"
@@ -14,8 +16,10 @@
 #include "stages/stage.h"
 #include "stages/stage_table.h"
 #include "started_game.h"
+#include "ui/ui_notice.h"
 #include "units/unit_faction.h"
 
+#include <cmath>
 #include <set>
 
 namespace {
@@ -149,6 +153,81 @@ TEST_F(Aiming, MarksWhomEachSkillWillHit)
         EXPECT_TRUE(way.isExact ? hit == marked : hit.find('X') != std::string::npos) << marked << "\n" << hit;
     }
     EXPECT_EQ(seen.size(), 11u);
+}
+
+// The ground under a finger that lies on a body is metres behind the body.
+TEST_F(Aiming, TakesTheBodyUnderTheFinger)
+{
+    const auto middleOf = [](const Unit& unit) {
+        const Vector3 feet = unit.figure->position(), head = unit.figure->attachmentControl->hud->WorldPosition();
+        return OnScreen({feet.x, (feet.y + head.y) / 2, feet.z});
+    };
+    for (const char* model : {"Mosa", "Nib", "Vesper", "Umbra", "Zephra", "Aurel"}) {
+        SCOPED_TRACE(model);
+        PlaceFoes();
+        PlaceHero(model);
+        const bool isHealer = hero->ability.skill->main.isHeal;
+        const UnitFactionName side = isHealer ? UnitFactionName::Player : UnitFactionName::Bot;
+        const Ref<Unit> behind = &Add(side, "Ghoul", {4.2f, 0, 6}), before = &Add(side, "Ghoul", {4.4f, 0, 5.4f}),
+                        farthest = &Add(side, "Ghoul", {-3, 0, 12});
+        for (const Ref<Unit>& unit : {farthest, before}) {
+            unit->health->current = unit->health->max / 2;
+            DragTo(middleOf(*unit));
+            const auto* gizmo = SceneObject::Root().GetBelow<AbilityGizmo>();
+            EXPECT_TRUE(Screen::SavePicture(
+                FormatText("pictures/aiming/{0}_{1}.png", model, unit == before ? "Covering" : "Far")));
+            EXPECT_EQ(gizmo->target(), unit.Get());
+            EXPECT_EQ(gizmo->state, AbilityGizmo::State::Executable);
+        }
+        const Vector2 nobody = OnScreen({-5, 0, -4});
+        DragTo(nobody);
+        EXPECT_EQ(SceneObject::Root().GetBelow<AbilityGizmo>()->state, AbilityGizmo::State::NonExecutable);
+        EXPECT_TRUE(std::ranges::none_of(Unit::activeList, [](const Unit* unit) { return unit->isFocused.isTrue(); }));
+        Touch::Release(nobody);
+        FrameLoop::Steps(20);
+        EXPECT_TRUE(button->abilityIsCastable);
+        ASSERT_TRUE(UIDefaultNotice::i());
+        EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Battle_NoTarget"));
+        EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/aiming/{0}_Nobody.png", model)));
+        DragTo(middleOf(*before));
+        Touch::Release(middleOf(*before));
+        StepUntil([&] { return hero->ability.skill->currentCooltime < 1; });
+        for (const Ref<Unit>& unit : {behind, before, farthest})
+            if (unit) unit->Deactivate();
+    }
+}
+
+TEST_F(Aiming, SaysWhyASkillDoesNotGo)
+{
+    PlaceFoes();
+    PlaceHero("Pip");
+    const auto tapped = [&] {
+        FrameLoop::Steps(3);
+        Touch::Tap(home());
+        FrameLoop::Steps(3);
+        EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/aiming/Why_{0}.png", button->obstacle)));
+        return UIDefaultNotice::i()->message->text;
+    };
+    const auto reason = [&](const char* term) {
+        return Translation::Get(term, Translation::Get(hero->translation().title), std::ceil(button->remainingCooltime),
+                                hero->ability.skill->costRequired());
+    };
+    EXPECT_EQ(tapped(), Translation::Get("Battle_DragHint"));
+    hero->faction()->sharedEnergy = 0;
+    EXPECT_EQ(tapped(), reason("Battle_Skill_Unpaid"));
+    hero->ability.skill->currentCooltime = 1;
+    EXPECT_EQ(tapped(), reason("Battle_Skill_Cooling"));
+    const auto held = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f);
+    hero->isSilent.AddModifier(held);
+    EXPECT_EQ(tapped(), reason("Battle_Skill_Silenced"));
+    hero->isSilent.RemoveModifier(held);
+    hero->isStunned.AddModifier(held);
+    EXPECT_EQ(tapped(), reason("Battle_Skill_Held"));
+    hero->isStunned.RemoveModifier(held);
+    hero->target->SetTaunted(foes[0]);
+    EXPECT_EQ(tapped(), reason("Battle_Skill_Taunted"));
+    hero->Deactivate();
+    EXPECT_EQ(tapped(), reason("Battle_Skill_Fallen"));
 }
 
 TEST_F(Aiming, IsTakenBackWithTheFinger)

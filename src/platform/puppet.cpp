@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <map>
 
 DEFINE_CLASS(Puppet)
@@ -99,13 +100,32 @@ void Puppet::PlaceBones()
     }
 }
 
+float Puppet::DistanceTo(Vector2 point) const
+{
+    if (side < 0) point.x = -point.x;
+    float nearest = std::numeric_limits<float>::max();
+    for (std::size_t i = 0; i < pieces.size(); ++i) {
+        const Placing& placing = placings[static_cast<std::size_t>(pieceBones[i])];
+        const float area = placing.right.x * placing.up.y - placing.right.y * placing.up.x;
+        if (std::abs(area) < 0.01f) continue;
+        const Vector2 way = point - placing.origin;
+        const Vector2 own{(way.x * placing.up.y - way.y * placing.up.x) / area,
+                          (way.y * placing.right.x - way.x * placing.right.y) / area};
+        const Piece& piece = pieces[i];
+        const Vector2 onPiece{std::clamp(own.x, piece.at.x, piece.at.x + piece.size.x),
+                              std::clamp(own.y, piece.at.y, piece.at.y + piece.size.y)};
+        nearest = std::min(nearest, (placing * onPiece - point).Length());
+    }
+    return nearest;
+}
+
 void Puppet::Turn(float seconds)
 {
     constexpr float secondsOfPain = 0.22f;
     if (hurt > 0) hurt = std::max(0.0f, hurt - GameTime::delta / secondsOfPain); // also while its clock stands
     // A body that looks straight at the viewer, or away, stays on its side.
     const Quaternion turned = object().WorldRotation();
-    const float ahead = (turned * Vector3{0, 0, 1}).x;
+    const float ahead = turns ? (turned * Vector3{0, 0, 1}).x : 0;
     constexpr float turnsASecond = 12;
     const float aim = ahead > 0.2f ? 1 : ahead < -0.2f ? -1 : side < 0 ? -1 : 1;
     side += std::clamp(aim - side, -turnsASecond * seconds, turnsASecond * seconds);

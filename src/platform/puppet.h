@@ -21,7 +21,7 @@ struct SDL_Texture;
 
 class Puppet : public Behaviour {
     CLASS(Puppet, Behaviour)
-    FIELDS_OF(Super, picture, left, joints, pieces, followers)
+    FIELDS_OF(Super, picture, left, turns, joints, pieces, followers)
 
     static constexpr float unitsPerMetre = 120;
 
@@ -46,6 +46,7 @@ class Puppet : public Behaviour {
 
     std::string picture; // on which all pieces lie
     bool left = false;   // faces left until its object looks to the right
+    bool turns = true;   // else it is the same from all sides
     std::vector<Joint> joints;
     std::vector<Piece> pieces; // from back to front
     std::vector<Follower> followers;
@@ -54,7 +55,7 @@ class Puppet : public Behaviour {
     // and then serves all bodies of a kind.
     static constexpr int posesInClip = 24;
     void Pose(const AnimationClip& clip, float time);
-    // Turns to the side to which its object looks.
+    // Turns to the side to which its object looks, if it turns.
     void Turn(float seconds);
 
     // Starts back under a blow and lights up for a moment, whatever its pose.
@@ -68,6 +69,9 @@ class Puppet : public Behaviour {
         Rect box;
     };
     Drawn Draw(float pixelsPerUnit, bool white = false);
+
+    // How far a point lies from the nearest piece, measured as the drawing is; 0 on the body.
+    float DistanceTo(Vector2 point) const;
 
     void OnWake() override;
     std::string FieldProblem() const override;

@@ -256,11 +256,12 @@ Puppet::Drawn Puppet::PutTogether(int size, bool isLeft, bool isWhite) const
     return {MakeTexture(to, isWhite), {low.x, high.y - full.y, full.x, full.y}};
 }
 
-// Narrow while it turns, and out of its place under a blow.
+// Narrower while it turns, but never a sheet of paper, and out of its place under a blow.
 Puppet::Drawn Puppet::Moved(Drawn drawn) const
 {
-    drawn.box.left *= std::abs(side);
+    const float width = std::max(std::abs(side), 0.6f);
+    drawn.box.left *= width;
     drawn.box.left -= 14 * hurt * side;
-    drawn.box.width *= std::abs(side);
+    drawn.box.width *= width;
     return drawn;
 }

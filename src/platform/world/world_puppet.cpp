@@ -2,12 +2,22 @@
 
 #include "platform/puppet.h"
 
+#include <limits>
+
 DEFINE_CLASS(WorldPuppet)
 
 void WorldPuppet::OnEnable()
 {
     Super::OnEnable();
     if (!puppet) puppet = object().GetBelow<Puppet>();
+}
+
+float WorldPuppet::DistanceTo(Vector2 place, const Camera& camera) const
+{
+    if (!puppet) return std::numeric_limits<float>::max();
+    const Vector3 feet = camera.ToInterface(object().WorldPosition());
+    const float perUnit = camera.UnitsPerMetre(feet.z) * object().WorldScale().y / Puppet::unitsPerMetre;
+    return puppet->DistanceTo((place - Vector2{feet.x, feet.y}) * (1 / perUnit)) * perUnit;
 }
 
 void WorldPuppet::Draw(WorldCanvas& canvas)

@@ -11,6 +11,9 @@ class WorldPuppet : public WorldRenderer {
 
     Ref<Puppet> puppet; // without one the first from here down
 
+    // How far a place of the interface lies from the body, as the camera shows it; 0 on it.
+    float DistanceTo(Vector2 place, const Camera& camera) const;
+
     void OnEnable() override;
     void Draw(WorldCanvas& canvas) override;
 };

@@ -9,8 +9,11 @@
 #include "data/resource_cache.h"
 #include "figures/figure.h"
 #include "figures/figure_target_control.h"
+#include "figures/pathway.h"
 #include "platform/collider.h"
+#include "platform/world/world_puppet.h"
 #include "stages/battle_area.h"
+#include "stages/directors.h"
 #include "stages/hud/ui_skill_button.h"
 #include "stages/hud/ui_skill_console.h"
 #include "stages/stage.h"
@@ -18,6 +21,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <utility>
 
 DEFINE_CLASS(AbilityGizmo)
 DEFINE_CLASS(AbilityRangeGizmo)
@@ -165,24 +169,46 @@ void AbilityGizmo::OnUpdate()
     UpdateTransform();
     UpdateRangeCheck();
     UpdateFocusing();
-    ability().caster->figure->object().SetForward(dragPoint - casterPosition());
+    const Vector3 aim = target() ? target()->figure->object().WorldPosition() : dragPoint;
+    ability().caster->figure->object().SetForward(aim - casterPosition());
 }
 
-// The target stays while the finger is near it; then whoever comes first under the finger takes its place.
+bool AbilityGizmo::isMainTarget(const Unit& unit) const
+{
+    return AbilityTargetValidation::IsValidCombatantTarget(unit, ability(), ability().main);
+}
+
 void AbilityGizmo::UpdateTarget()
 {
-    static constexpr float reach = 1;
-    if (isNonTarget()) return;
-    const auto isValid = [&](const Unit& unit) {
-        return AbilityTargetValidation::IsValidCombatantTarget(unit, ability(), ability().main);
-    };
-    if (aimedAt && aimedAt->figure && isValid(*aimedAt) &&
-        (aimedAt->figure->object().WorldPosition() - dragPoint).LengthSquared() <= reach * reach)
-        return;
-    const auto found = std::ranges::find_if(Unit::activeList, [&](const Unit* unit) {
-        return BATTLEAREA::CircularIntersects(*unit, dragPoint, reach) && isValid(*unit);
+    if (!isNonTarget()) SetTarget(FindTarget());
+}
+
+// The body under the finger, the foremost where they cover each other, else one just beside it. The ground there lies
+// metres behind the body; who stands on that spot is meant when no body is near. He stays the target while the finger
+// stays near him.
+Unit* AbilityGizmo::FindTarget() const
+{
+    static constexpr float thumb = 36, reach = 1; // units of the screen, metres
+    const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
+    const Camera* camera = director ? director->cam.Get() : nullptr;
+    Unit* found = nullptr;
+    std::pair<float, float> nearest{thumb, 0}; // from the finger, then from the eye
+    for (Unit* unit : Unit::activeList) {
+        const auto* body = unit->figure && camera ? unit->figure->object().GetBelow<WorldPuppet>() : nullptr;
+        if (!body || !isMainTarget(*unit)) continue;
+        const std::pair way{body->DistanceTo(finger, *camera), camera->ToInterface(unit->figure->position()).z};
+        if (way >= nearest) continue;
+        nearest = way;
+        found = unit;
+    }
+    if (found) return found;
+    if (aimedAt && aimedAt->figure && isMainTarget(*aimedAt) &&
+        (aimedAt->figure->position() - dragPoint).LengthSquared() <= reach * reach)
+        return aimedAt;
+    const auto near = std::ranges::find_if(Unit::activeList, [&](const Unit* unit) {
+        return BATTLEAREA::CircularIntersects(*unit, dragPoint, reach) && isMainTarget(*unit);
     });
-    SetTarget(found == Unit::activeList.end() ? nullptr : *found);
+    return near == Unit::activeList.end() ? nullptr : *near;
 }
 
 void AbilityGizmo::SetTarget(Unit* value)
@@ -199,7 +225,7 @@ void AbilityGizmo::UpdateRangeCheck()
     const bool reaches =
         ability().caster->reference->speed.movement > 0 || (way <= casterRadius() + maximumRange() + RANGE_TOLERANCE &&
                                                             way >= minimumRange() - casterRadius() - RANGE_TOLERANCE);
-    SetGizmoState(reaches ? State::Executable : State::NonExecutable);
+    SetGizmoState(reaches && (isNonTarget() || target()) ? State::Executable : State::NonExecutable);
 }
 
 void AbilityGizmo::SetGizmoState(State value)
@@ -220,7 +246,7 @@ void AbilityGizmo::ChangeGizmoColor()
 void AbilityGizmo::UpdateFocusing()
 {
     for (Unit* unit : Unit::activeList)
-        if (unit->figure) Focus(*unit, CheckTargetIsInSplashArea(*unit));
+        if (unit->figure) Focus(*unit, state == State::Executable && CheckTargetIsInSplashArea(*unit));
 }
 
 // --- the ring

@@ -1,5 +1,5 @@
 // What lies on the ground while a skill is aimed: where or whom it will strike, and how far it reaches. It
-// slows the battle, marks every unit that the skill would hit, turns the caster toward the finger, and on
+// slows the battle, marks every unit that the skill would hit, turns the caster toward the aim, and on
 // release hands the aim to the caster. There is one kind for each way of aiming, with a template of its own
 // in World/Gizmos.
 #pragma once
@@ -29,7 +29,8 @@ class AbilityGizmo : public Behaviour {
 
     Vector3 castingPosition;
     Ref<UISkillButton> skillButton;
-    Vector3 dragPoint; // on the ground under the finger
+    Vector2 finger;    // on the screen
+    Vector3 dragPoint; // on the ground under it
     State state = State::NonExecutable;
 
     Unit* target() const { return aimedAt; } // of the kinds that aim at a unit
@@ -69,6 +70,8 @@ protected:
 
 private:
     void Initialize(UISkillButton& button);
+    bool isMainTarget(const Unit& unit) const;
+    Unit* FindTarget() const;
     void UpdateTarget();
     void UpdateRangeCheck();
     void UpdateFocusing();

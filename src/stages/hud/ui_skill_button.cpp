@@ -2,14 +2,18 @@
 
 #include "abilities/ability.h"
 #include "account/account.h"
+#include "common/translation.h"
 #include "core/format.h"
 #include "data/resource_cache.h"
 #include "figures/figure.h"
 #include "figures/figure_target_control.h"
 #include "stages/hud/ui_skill_console.h"
+#include "ui/ui_notice.h"
 #include "units/unit.h"
+#include "units/unit_faction.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 DEFINE_CLASS(UISkillButton)
@@ -41,8 +45,9 @@ UISkillButton* UISkillButton::Add(Ability* ability)
 
 void UISkillButton::Initialize(Ability& skill)
 {
+    static int arrivals = 0; // the grid orders its buttons by their names
     ability = &skill;
-    object().name = FormatText("[{0}] {1}", skill.MID(), skill.caster->SID());
+    object().name = FormatText("{0:D6} [{1}] {2}", ++arrivals, skill.MID(), skill.caster->SID());
     for (UISkillButtonPart* part : parts()) {
         if (!part) continue;
         part->skillButton = this;
@@ -67,6 +72,31 @@ void UISkillButton::UpdateProperties()
     cooldownPercent = !casterIsLive ? 0 : required > 0 ? std::clamp(current / required, 0.f, 1.f) : 1;
     casterIsAutoCaster = casterIsLive && caster->isAutoCaster();
     abilityIsCastable = casterIsLive && isCastable(*caster);
+    obstacle = FindObstacle();
+}
+
+SkillObstacle UISkillButton::FindObstacle() const
+{
+    using enum SkillObstacle;
+    const Unit* caster = ability->caster;
+    if (abilityIsCastable) return None;
+    if (!caster || !caster->isLive()) return Fallen;
+    if (!casterIsLive) return Taunted;
+    if (caster->isSilent.isTrue()) return Silenced;
+    if (caster->figure->AI->state->isPausedState() || caster->isPanicked.isTrue()) return Held;
+    if (remainingCooltime > 0) return Cooling;
+    if (caster->faction()->sharedEnergy < ability->costRequired()) return Unpaid;
+    return Busy;
+}
+
+void UISkillButton::Explain() const
+{
+    if (!ability || !ability->caster) return;
+    if (casterIsAutoCaster || obstacle == SkillObstacle::None)
+        return UIDefaultNotice::Play({casterIsAutoCaster ? "Battle_Skill_Auto" : "Battle_DragHint"});
+    UIDefaultNotice::Play({Translation::Get(FormatText("Battle_Skill_{0}", obstacle),
+                                            Translation::Get(ability->caster->translation().title),
+                                            std::ceil(remainingCooltime), ability->costRequired())});
 }
 
 std::array<UISkillButtonPart*, 5> UISkillButton::parts() const
@@ -112,6 +142,18 @@ void UISkillButtonCasterIndicator::OnSkillButtonInitialize()
     ShowCaster(casterIcon, *skillButton);
 }
 
+void UISkillButtonCasterIndicator::OnSkillButtonUpdate()
+{
+    static constexpr std::pair<SkillObstacle, const char*> signs[]{{SkillObstacle::Fallen, "Sentence"},
+                                                                   {SkillObstacle::Taunted, "Taunt"},
+                                                                   {SkillObstacle::Silenced, "Silence"},
+                                                                   {SkillObstacle::Held, "Stun"}};
+    if (!obstacleSign) return;
+    const auto* sign = std::ranges::find(signs, skillButton->obstacle, &std::pair<SkillObstacle, const char*>::first);
+    obstacleSign->object().SetActive(sign != std::end(signs));
+    if (sign != std::end(signs)) obstacleSign->sprite = sign->second;
+}
+
 void UISkillButtonAbilityIndicator::OnSkillButtonInitialize()
 {
     const Ability& ability = *skillButton->ability;
@@ -122,6 +164,8 @@ void UISkillButtonAbilityIndicator::OnSkillButtonInitialize()
 void UISkillButtonAbilityIndicator::OnSkillButtonUpdate()
 {
     if (abilityIndicator) abilityIndicator->SetActive(skillButton->abilityIsCastable);
+    if (abilityIcon) abilityIcon->alpha = skillButton->abilityIsCastable ? 1 : 0.5f;
+    if (unpaidSign) unpaidSign->SetActive(skillButton->obstacle == SkillObstacle::Unpaid);
 }
 
 void UISkillButtonCooldownIndicator::OnSkillButtonInitialize()

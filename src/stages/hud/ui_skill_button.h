@@ -19,6 +19,9 @@ class UISkillButton;
 class UISkillButtonDragAgent;
 class Unit;
 
+// Why a skill can't begin, the reason that weighs most. Players read it as "Battle_Skill_…".
+ENUM(SkillObstacle, None, Fallen, Taunted, Silenced, Held, Cooling, Unpaid, Busy)
+
 class UISkillButtonPart : public Behaviour {
     CLASS(UISkillButtonPart, Behaviour)
 
@@ -30,21 +33,24 @@ class UISkillButtonPart : public Behaviour {
 
 class UISkillButtonCasterIndicator : public UISkillButtonPart {
     CLASS(UISkillButtonCasterIndicator, UISkillButtonPart)
-    FIELDS_OF(Super, casterIndicator, casterIcon)
+    FIELDS_OF(Super, casterIndicator, casterIcon, obstacleSign)
 
     Ref<SceneObject> casterIndicator;
     Ref<Sprite> casterIcon;
+    Ref<Sprite> obstacleSign; // of whoever has fallen or isn't free to cast
 
     void OnSkillButtonInitialize() override;
+    void OnSkillButtonUpdate() override;
 };
 
 class UISkillButtonAbilityIndicator : public UISkillButtonPart {
     CLASS(UISkillButtonAbilityIndicator, UISkillButtonPart)
-    FIELDS_OF(Super, abilityIndicator, abilityIcon, costLabel)
+    FIELDS_OF(Super, abilityIndicator, abilityIcon, costLabel, unpaidSign)
 
     Ref<SceneObject> abilityIndicator; // shown while the skill can be cast
     Ref<Sprite> abilityIcon;
     Ref<Label> costLabel;
+    Ref<SceneObject> unpaidSign; // shown while the energy doesn't reach
 
     void OnSkillButtonInitialize() override;
     void OnSkillButtonUpdate() override;
@@ -92,7 +98,7 @@ private:
     bool isRefused() const;
     bool isAimed() const;
     bool isOverCancelArea() const;
-    void AimAtGround();
+    void Aim();
     void Decide(); // the drag is over: casts, or leaves all as it was
     void RemoveGizmo();
 
@@ -122,6 +128,7 @@ class UISkillButton : public Behaviour {
     float cooldownPercent = 0;   // 0..1
     bool casterIsAutoCaster = false;
     bool abilityIsCastable = false;
+    SkillObstacle obstacle = SkillObstacle::None;
 
     // A new button in the console; none without an ability or a console.
     static UISkillButton* Add(Ability* ability);
@@ -131,6 +138,10 @@ class UISkillButton : public Behaviour {
 
     void Initialize(Ability& ability);
     void Dispose();
+    // Tells the player why the skill doesn't go now, or how it does.
+    void Explain() const;
+
+    void OnClick() override { Explain(); }
 
     void OnEnable() override;
     void OnDisable() override;
@@ -138,5 +149,6 @@ class UISkillButton : public Behaviour {
 
 private:
     void UpdateProperties();
+    SkillObstacle FindObstacle() const;
     std::array<UISkillButtonPart*, 5> parts() const;
 };

@@ -45,7 +45,7 @@ void UISkillButtonDragAgent::RemoveGizmo()
 
 void UISkillButtonDragAgent::OnClick()
 {
-    UIDefaultNotice::Play({"Battle_DragHint"});
+    skillButton->Explain();
 }
 
 bool UISkillButtonDragAgent::isRefused() const
@@ -81,12 +81,13 @@ void UISkillButtonDragAgent::OnDragStart()
     abilityGizmo = AbilityGizmo::Load(*skillButton);
 }
 
-void UISkillButtonDragAgent::OnDrag(Vector2 movement)
+void UISkillButtonDragAgent::OnDrag(Vector2)
 {
     if (current != this) return;
     if (isRefused()) return Decide();
-    object().SetWorldPosition(object().WorldPosition() + Vector3{movement.x, movement.y, 0});
-    AimAtGround();
+    const Vector2 finger = Touch::Point();
+    object().SetWorldPosition({finger.x, finger.y, object().WorldPosition().z});
+    Aim();
 }
 
 void UISkillButtonDragAgent::OnDragEnd()
@@ -94,14 +95,16 @@ void UISkillButtonDragAgent::OnDragEnd()
     if (current == this) Decide();
 }
 
-// Where the button is held over the ground, or the nearest point of the field.
-void UISkillButtonDragAgent::AimAtGround()
+// At what is under the finger, or at the nearest point of the field.
+void UISkillButtonDragAgent::Aim()
 {
     static constexpr const char* plane = "SkillDragPlane";
     const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
     const Camera* camera = director ? director->cam.Get() : nullptr;
     if (!abilityGizmo || !camera) return;
-    const Ray ray = camera->ScreenRay(object().WorldPosition());
+    const Vector3 place = object().WorldPosition();
+    abilityGizmo->finger = {place.x, place.y};
+    const Ray ray = camera->ScreenRay(place);
     const Collider* ground =
         Collider::FirstHit(ray.origin, ray.direction, [](const SceneObject& hit) { return hit.layer == plane; });
     if (!ground) return;
@@ -115,10 +118,14 @@ void UISkillButtonDragAgent::Decide()
 {
     if (current == this) current = nullptr;
     if (abilityGizmo) {
-        if (!isRefused() && !isOverCancelArea() && isAimed())
+        const bool isWanted = !isRefused() && !isOverCancelArea();
+        if (isWanted && isAimed()) {
             abilityGizmo->Execute();
-        else
+        } else {
             abilityGizmo->Cancel();
+            const bool hasAim = abilityGizmo->isNonTarget() || abilityGizmo->target();
+            if (isWanted) UIDefaultNotice::Play({hasAim ? "Battle_OutOfReach" : "Battle_NoTarget"});
+        }
     }
     RemoveGizmo();
 }
