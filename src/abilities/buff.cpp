@@ -195,6 +195,7 @@ void Buff::AddDamage()
 {
     const BuffReference::DamageData& data = reference->damage;
     if (!data.isValid() || !target || !target->isLive() || !ability || !ability->caster) return;
+    if (!data.isHeal && target->isInvulnerable.isTrue()) return;
     Damage damage(*ability, *target, AbilityContext::Buff, data.isHeal ? 1 : -1);
     if (damage.finalPower == 0) return;
     const float share = data.context == BuffContext::Tick ? BattleSettings::i->tickInterval : 1;

@@ -11,6 +11,7 @@
 #include "figures/figure_health_control.h"
 #include "stages/hud/floating_labels.h"
 #include "stages/stage_kinds.h"
+#include "units/conditions.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 
@@ -78,29 +79,8 @@ float DamageConstruction::ToStatusValueFactor(const Unit& agent, const Unit& oth
     add(weak, other.isWeak());
     add(weaken, other.isWeaken());
     add(slowed, other.isSlowed());
-    add(entangled, other.isEntangled.isTrue());
-    add(stunned, other.isStunned.isTrue());
-    add(stopped, other.isStopped.isTrue());
-    add(stonized, other.isStonized.isTrue());
-    add(bleeding, other.isBleeding.isTrue());
-    add(burning, other.isBurning.isTrue());
-    add(chilling, other.isChilling.isTrue());
-    add(frozen, other.isFrozen.isTrue());
-    add(shocked, other.isShocked.isTrue());
-    add(poisoned, other.isPoisoned.isTrue());
-    add(sentenced, other.isSentenced.isTrue());
-    add(blind, other.isBlind.isTrue());
-    add(silent, other.isSilent.isTrue());
-    add(attracted, other.isAttracted.isTrue());
-    add(panicked, other.isPanicked.isTrue());
-    add(confused, other.isConfused.isTrue());
-    add(berserked, other.isBerserked.isTrue());
-    add(possessed, other.isPossessed.isTrue());
-    add(taunted, other.IsTaunted.isTrue());
-    add(teleport, other.IsTeleport.isTrue());
-    add(summon, other.IsSummon.isTrue());
-    add(kidnapped, other.IsKidnapped.isTrue());
-    add(revive, other.IsRevive.isTrue());
+    for (const Condition& condition : Condition::list)
+        if (condition.factor) add(*condition.factor, condition.Holds(other));
     return sum;
 }
 

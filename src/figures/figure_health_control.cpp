@@ -23,7 +23,10 @@ void FigureHealthControl::Activate()
     const UnitFactionName side = unit.attribute.faction();
     const auto& bars = HudSettings::i->healthBar.prefab;
     const bool isFriend = side == UnitFactionName::Player || side == UnitFactionName::Guest;
-    const Ref<SceneObject>& bar = isFriend ? bars.healthBarAlly : bars.healthBarEnemy;
+    const bool isBoss = unit.attribute.rank() == UnitRankName::Boss;
+    const Ref<SceneObject>& bar = isFriend ? bars.healthBarAlly
+                                  : isBoss ? bars.healthBarEnemy_LARGE
+                                           : bars.healthBarEnemy;
     if (bar && UI::i) Clone(*bar, UI::i->healthBarContainer).Get<UIHealthBar>()->Initialize(&unit);
     max = current = unit.data.managed[UnitStat::health].value();
 }

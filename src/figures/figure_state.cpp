@@ -13,6 +13,7 @@
 #include "figures/motion_control.h"
 #include "figures/speed_control.h"
 #include "stages/battle_area.h"
+#include "stages/stage.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 #include "units/unit_faction.h"
@@ -189,6 +190,7 @@ bool FigureState::HasTargetFor(const Ability& ability) const
 
 bool FigureState::FindTarget(Ability& ability) const
 {
+    if (Stage::current() && Stage::current()->isConcluded()) return false; // nobody strikes or heals behind the result
     FigureTargetControl& target = *unit().target;
     if (!HasTargetFor(ability) && !target.hardTarget())
         target.SetEntity(AbilityTargetSearch::FindTargetInCasterVision(ability, Unit::activeList, nullptr, ability.main,

@@ -10,11 +10,13 @@
 #include "stages/deck.h"
 #include "stages/stage.h"
 #include "ui/ui_notice.h"
+#include "units/conditions.h"
 #include "units/unit.h"
 #include "units/unit_attributes.h"
 
 #include "data/events.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace {
@@ -174,16 +176,15 @@ bool Unit::isAutoCaster() const
 
 bool Unit::isWeak() const
 {
-    for (const IntBoolean* flag : {&isEntangled, &isStunned, &isStopped, &isStonized, &isBleeding, &isBurning,
-                                   &isChilling, &isFrozen, &isShocked, &isPoisoned, &isSentenced, &isBlind, &isSilent,
-                                   &isPanicked, &isConfused, &isPossessed, &IsTaunted})
-        if (flag->isTrue()) return true;
-    return isAttracted.isTrue();
+    return std::ranges::any_of(Condition::list, [this](const Condition& condition) {
+        return condition.kind != Condition::Kind::Other && condition.Holds(*this);
+    });
 }
 bool Unit::isUncastable() const
 {
-    return isSilent.isTrue() || isStopped.isTrue() || isStonized.isTrue() || isFrozen.isTrue() || isShocked.isTrue() ||
-           isPanicked.isTrue();
+    return std::ranges::any_of(Condition::list, [this](const Condition& condition) {
+        return condition.kind == Condition::Kind::HoldsSkill && condition.Holds(*this);
+    });
 }
 bool Unit::isWeaken() const
 {
@@ -197,12 +198,9 @@ bool Unit::isSlowed() const
 void Unit::ResetBattleFlags()
 {
     if (figure && figure->clock) figure->clock->paused = false;
-    for (ModifiableValue* flag : std::initializer_list<ModifiableValue*>{
-             &isFocused,      &isStucked,   &isEntangled, &isStunned,  &isStopped,   &isStonized,  &isBleeding,
-             &isBurning,      &isChilling,  &isFrozen,    &isShocked,  &isPoisoned,  &isSentenced, &isBlind,
-             &isSilent,       &isAttracted, &isPanicked,  &isConfused, &isBerserked, &isPossessed, &isInvisible,
-             &isInvulnerable, &IsTaunted,   &IsKidnapped, &IsTeleport, &IsSummon,    &IsRevive})
-        flag->ClearAllModifiers();
+    isFocused.ClearAllModifiers();
+    isStucked.ClearAllModifiers();
+    for (const Condition& condition : Condition::list) condition.Flag(*this).ClearAllModifiers();
 }
 
 void Unit::ResetManagedFlags()

@@ -2,8 +2,11 @@
 
 #include "core/format.h"
 #include "core/type_parsing.h"
+#include "units/conditions.h"
 #include "units/unit.h"
 #include "units/unit_faction.h"
+
+#include <algorithm>
 
 // The stat that each property names. Boosts and resistances stand in both lists in the same order.
 static std::optional<UnitStat> ToUnitStat(UnitEffectProperty property)
@@ -60,37 +63,10 @@ static std::optional<UnitStat> ToUnitStat(UnitEffectProperty property)
 
 static ModifiableValue* ToCondition(UnitEffectProperty property, Unit& unit)
 {
-    using enum UnitEffectProperty;
-    switch (property) {
-    case SetAutoCaster: return &unit.hasAutoCastEquip;
-    case SetChainCaster: return &unit.canSkillCooltimeResetOnKill;
-    case SetInvulnerable: return &unit.isInvulnerable;
-    case SetInvisible: return &unit.isInvisible;
-    case SetStonized: return &unit.isStonized;
-    case SetFrozen: return &unit.isFrozen;
-    case SetStunned: return &unit.isStunned;
-    case SetStopped: return &unit.isStopped;
-    case SetPanicked: return &unit.isPanicked;
-    case SetPossessed: return &unit.isPossessed;
-    case SetConfused: return &unit.isConfused;
-    case SetBerserked: return &unit.isBerserked;
-    case SetSilent: return &unit.isSilent;
-    case SetBlind: return &unit.isBlind;
-    case SetEntangled: return &unit.isEntangled;
-    case SetAttracted: return &unit.isAttracted;
-    case SetChilling: return &unit.isChilling;
-    case SetBurning: return &unit.isBurning;
-    case SetPoisoned: return &unit.isPoisoned;
-    case SetBleeding: return &unit.isBleeding;
-    case SetTaunted: return &unit.IsTaunted;
-    case SetKidnapped: return &unit.IsKidnapped;
-    case SetSentenced: return &unit.isSentenced;
-    case SetTeleport: return &unit.IsTeleport;
-    case SetSummon: return &unit.IsSummon;
-    case SetRevive: return &unit.IsRevive;
-    case SetShocked: return &unit.isShocked;
-    default: return nullptr;
-    }
+    if (property == UnitEffectProperty::SetAutoCaster) return &unit.hasAutoCastEquip;
+    if (property == UnitEffectProperty::SetChainCaster) return &unit.canSkillCooltimeResetOnKill;
+    const auto found = std::ranges::find(Condition::list, property, &Condition::property);
+    return found == Condition::list.end() ? nullptr : &found->Flag(unit);
 }
 
 ModifiableValue* ValueModifierExtension::ToModifiableUnitValue(UnitEffectProperty property, UnitPropertyData& data)

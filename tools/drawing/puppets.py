@@ -224,7 +224,7 @@ class Puppet:
             '<?xml version="1.0" encoding="UTF-8"?>\n<!-- Written by tools/draw_units.py -->\n' + text)
         save('Puppets', f"""<Object name="{self.name}">
   <Animator controller="{{controller=World/Builds/{self.body.build}}}">{overrides}</Animator>
-  <Puppet picture="Atlases/Puppets/{self.name}" left="{{left=false}}">{joints}{pieces}{followers}
+  <Puppet picture="Atlases/Puppets/{self.name}" left="{{left=false}}"{' turns="false"' if self.body.build == 'Fire' else ''}>{joints}{pieces}{followers}
   </Puppet>
   {''.join(f'<Object name="{name}"/>' for name in points)}
 </Object>

@@ -163,9 +163,9 @@ void UIBuffTimer::Follow(const Buff& buff, const SceneObject& pivot)
     AnimateNow(std::ceil(left) - left);
 }
 
-// The label goes on rising from where the last frame left it.
+// Each second rises anew.
 void UIBuffTimer::AnimateNow(float time)
 {
     const HudSettings::BuffTimer& settings = HudSettings::i->buffTimer;
-    Animate(time, labelPosition + Vector3{0, settings.travelDistance * settings.positionCurve.At(time), 0});
+    Animate(time, {0, settings.travelDistance * settings.positionCurve.At(time), 0});
 }

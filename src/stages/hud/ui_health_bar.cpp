@@ -2,6 +2,7 @@
 
 #include "common/clock.h"
 #include "common/hud_settings.h"
+#include "common/translation.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
@@ -23,6 +24,7 @@ void UIHealthBar::Initialize(Unit* unit)
     if (!target) return Dispose();
     valueSlider->SetValue(1);
     burnSlider->SetValue(1);
+    if (nameLabel) nameLabel->text = Translation::Get(target->translation().title);
 }
 
 void UIHealthBar::Dispose()

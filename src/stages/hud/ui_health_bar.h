@@ -1,6 +1,7 @@
 // The bar over a unit: its health, and a second bar that runs after it, so that the eye sees what a hit took.
 #pragma once
 
+#include "platform/widgets/label.h"
 #include "platform/widgets/slider.h"
 #include "ui/ui_hud_instance.h"
 
@@ -8,10 +9,11 @@ class Unit;
 
 class UIHealthBar : public UIHudInstance {
     CLASS(UIHealthBar, UIHudInstance)
-    FIELDS_OF(Super, widget, valueSlider, burnSlider)
+    FIELDS_OF(Super, widget, valueSlider, burnSlider, nameLabel)
 
     Ref<Widget> widget; // the whole bar, seen through its alpha
     Ref<Slider> valueSlider, burnSlider;
+    Ref<Label> nameLabel; // of those that have one
 
     void Initialize(Unit* target);
     void Dispose() override;
