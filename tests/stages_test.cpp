@@ -21,7 +21,9 @@
 #include "stages/advice.h"
 #include "stages/context.h"
 #include "stages/deck.h"
-#include "stages/hud/ui_battle_report.h"
+#include "stages/hud/ui_defeat_notice.h"
+#include "stages/hud/ui_skill_button.h"
+#include "stages/hud/ui_victory_notice.h"
 #include "stages/stage_kinds.h"
 #include "started_game.h"
 #include "ui/menu.h"
@@ -237,6 +239,43 @@ TEST(BattleStages, CastByThemselvesAsFarAsTheEnergyGoes)
             cost += hero->ability.skill->costRequired();
     EXPECT_GT(cost, 0);
     EXPECT_LE(cost, energy);
+}
+
+TEST(BattleStages, LeaveTheAimedSkillInItsHand)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    const std::vector<Unit*> heroes = Stage::current()->CombatantDeck(0, UnitFactionName::Player)->slot.units();
+    StepUntil([&] { return std::ranges::all_of(heroes, &Unit::isRecognizable); });
+    for (Unit* hero : heroes) {
+        hero->data.finalized.Set(UnitStat::vision, 50);
+        hero->ability.skill->ReduceCooltime(99);
+    }
+    heroes[0]->faction()->sharedEnergy = 10;
+    const auto aimed = std::ranges::find_if(
+        UISkillButton::list, [&](const UISkillButton* button) { return button->ability == heroes[0]->ability.skill; });
+    ASSERT_NE(aimed, UISkillButton::list.end());
+    UISkillButtonDragAgent::current = (*aimed)->dragAgent;
+    Account::i->SetUnlockAutoSkillCast(true);
+    Account::i->ToggleAutoSkillCast(true);
+    Trigger::i->Report("OnToggleAutoSkillCast");
+    FrameLoop::Steps(300);
+    EXPECT_GE(heroes[0]->ability.skill->currentCooltime, heroes[0]->ability.skill->requiredCooltime());
+    EXPECT_GE(heroes[0]->faction()->sharedEnergy, heroes[0]->ability.skill->costRequired());
+}
+
+TEST(BattleStages, LeadToTheFurthestNightAfterAnEarlierOne)
+{
+    StartGame();
+    EnterTheLobby();
+    Scenario().stageControl.SetCurrentStage(StageQuality::Normal, 7);
+    Enter(ContextName::Scenario, StageQuality::Normal, 2);
+    Win();
+    EXPECT_EQ(Scenario().stageControl.currentStageIdx(), 7);
+    Enter(ContextName::Scenario, StageQuality::Normal, 7);
+    Win();
+    EXPECT_EQ(Scenario().stageControl.currentStageIdx(), 8);
 }
 
 // Two sides that only heal would never come to an end.

@@ -12,6 +12,7 @@
 #include "ui/ui_notice.h"
 
 #include <algorithm>
+#include <utility>
 
 DEFINE_CLASS(ContextTable)
 
@@ -71,6 +72,11 @@ void ContextStageControl::SetCurrentStage(StageQuality quality, int idx)
         Events::ContextProgressDown.Tell(&context);
     context.SetDirty();
     Events::ContextProgressChange.Tell(&context);
+}
+
+void ContextStageControl::AdvanceTo(StageQuality quality, int idx)
+{
+    if (std::pair(quality, idx) > std::pair(currentStageQuality(), currentStageIdx())) SetCurrentStage(quality, idx);
 }
 
 void ContextStageControl::SetMaxStageIdx(StageQuality quality, int idx)
@@ -151,7 +157,10 @@ int Context::GetPlayerPhaseDeckIndex(int phaseIndex, UnitCategoryName category) 
 
 void Context::OnStageEnter(const Stage& stage)
 {
-    stageControl.SetCurrentStage(stage.quality(), std::max(stage.idx, 0));
+    if (model() == ContextName::Scenario)
+        stageControl.AdvanceTo(stage.quality(), stage.idx);
+    else
+        stageControl.SetCurrentStage(stage.quality(), std::max(stage.idx, 0));
     Events::ContextEnterDone.Tell(this);
 }
 

@@ -48,6 +48,8 @@ public:
     std::int64_t totalStageIdx() const;
 
     void SetCurrentStage(StageQuality quality, int idx);
+    // Unless he has come further: who fights an earlier night again doesn't go back.
+    void AdvanceTo(StageQuality quality, int idx);
     // Both only upward.
     void SetMaxStageIdx(StageQuality quality, int idx);
     void SetTotalStageIdx(std::int64_t value);

@@ -25,9 +25,12 @@
 #include "shop/product.h"
 #include "stages/context.h"
 #include "stages/deck.h"
+#include "stages/difficulty.h"
 #include "stages/hud/floating_labels.h"
 #include "stages/hud/stage_widgets.h"
-#include "stages/hud/ui_battle_report.h"
+#include "stages/hud/ui_defeat_notice.h"
+#include "stages/hud/ui_skill_button.h"
+#include "stages/hud/ui_victory_notice.h"
 #include "stages/stage_pool.h"
 #include "ui/menu.h"
 #include "ui/ui.h"
@@ -160,16 +163,19 @@ void BattleStage::RefreshAutoSkillCast()
     autoCastTimer = 0;
 }
 
-// In any order, as far as the energy goes.
+// In any order, as far as the energy goes. The skill that the player aims stays in his hand, and so does its price.
 void BattleStage::AutoCastSkill()
 {
     const Deck* deck = CombatantDeck(0, UnitFactionName::Player);
     const UnitFaction* side = Account::i ? Account::i->faction() : nullptr;
     if (!deck || !side) return;
     std::vector<Unit*> casters = deck->slot.units();
-    std::erase_if(
-        casters, [](const Unit* unit) { return !unit->isRecognizable() || !unit->figure->AI->state->CheckCastable(); });
-    float energy = side->sharedEnergy;
+    const UISkillButtonDragAgent* hand = UISkillButtonDragAgent::current;
+    const Ability* aimed = hand && hand->skillButton ? hand->skillButton->ability.Get() : nullptr;
+    std::erase_if(casters, [&](const Unit* unit) {
+        return !unit->isRecognizable() || !unit->figure->AI->state->CheckCastable() || unit->ability.skill == aimed;
+    });
+    float energy = side->sharedEnergy - (aimed ? aimed->costRequired() : 0);
     for (int left = BattleSettings::i->autoCastSkillCountMax; left > 0 && !casters.empty();) {
         const auto drawn = casters.begin() + Random::Range(0, static_cast<int>(casters.size()));
         Unit& caster = **drawn;
@@ -229,7 +235,7 @@ void BattleStage::UnlockNextSpots()
         const auto* spot = dynamic_cast<const SpotData*>(next.Get());
         if (!nextSpot && spot && spot->context == context->model()) nextSpot = spot;
     }
-    if (nextSpot) context->stageControl.SetCurrentStage(nextSpot->quality, nextSpot->idx);
+    if (nextSpot) context->stageControl.AdvanceTo(nextSpot->quality, nextSpot->idx);
 }
 
 void BattleStage::OnStageWin()
@@ -239,7 +245,8 @@ void BattleStage::OnStageWin()
     UnlockNextSpots();
     SetConcluded();
     context->stageControl.SetMaxStageIdx(quality(), idx);
-    UIBattleReport::Open<UIVictoryNotice>(*this, FormatText(Translation::Get("关卡 {0} 完成"), idx));
+    UIBattleReport::Open<UIVictoryNotice>(*this,
+                                          InDifficulty(quality(), FormatText(Translation::Get("关卡 {0} 完成"), idx)));
     PlatformServices::Track(FormatText("LevelTrack_{0}_{1}", quality(), idx), "WinTimes", "win");
     Events::StageWin.Tell(this);
     if (idx % stagesToAdvertisement == 0) {
@@ -254,6 +261,7 @@ void BattleStage::OnStageWin()
 void BattleStage::OnStageLose()
 {
     SetConcluded();
+    Account::i->SetAutoRepeatStage(false);
     UIBattleReport::Open<UIDefeatNotice>(*this, Translation::Get("通关失败"));
     Events::StageLose.Tell(this);
 }

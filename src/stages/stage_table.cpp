@@ -1,6 +1,7 @@
 #include "stages/stage_table.h"
 
 #include "common/translation.h"
+#include "stages/difficulty.h"
 
 DEFINE_CLASS(StageTable)
 
@@ -44,7 +45,7 @@ void StageReference::SubInitializeData(const StageScheme& scheme)
 
 std::string StageReference::GetDisplayTitle() const
 {
-    return Translation::Get(displayTitleFormat, displayIdx);
+    return InDifficulty(quality, Translation::Get(displayTitleFormat, displayIdx));
 }
 
 std::string StageReference::GetLocationName() const

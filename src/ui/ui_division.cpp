@@ -30,21 +30,23 @@ void UIWindow::OnStartRoutine()
     Events::WindowLoad.Tell(&object());
 }
 
+static void PauseBattle(int change)
+{
+    if (CLOCK::i) CLOCK::i->pausingScreenCount.SetValue(CLOCK::i->pausingScreenCount.value() + change);
+}
+
 void UIWindow::OnEnableRoutine()
 {
     OnEnableSubRoutine();
+    PauseBattle(1);
     Events::WindowOpen.Tell(&object());
 }
 
 void UIWindow::OnDisableRoutine()
 {
     OnDisableSubRoutine();
+    PauseBattle(-1);
     Events::WindowClose.Tell(&object());
-}
-
-static void PauseBattle(int change)
-{
-    if (CLOCK::i) CLOCK::i->pausingScreenCount.SetValue(CLOCK::i->pausingScreenCount.value() + change);
 }
 
 void UIConfirm::OnEnableRoutine()

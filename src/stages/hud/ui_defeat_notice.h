@@ -1,0 +1,25 @@
+// Defeat: what would help most, and the ways to try again.
+#pragma once
+
+#include "stages/hud/stage_widgets.h"
+#include "stages/hud/ui_battle_report.h"
+
+#include <string>
+
+class UIDefeatNotice : public UIBattleReport {
+    CLASS(UIDefeatNotice, UIBattleReport)
+    FIELDS_OF(Super, fallbackStageButtonLabel, adviceLabel, retryStageFeeUI, fallbackStageFeeUI)
+
+    Ref<Label> fallbackStageButtonLabel;
+    Ref<Label> adviceLabel; // what would help most
+    UIStageEntryFee retryStageFeeUI, fallbackStageFeeUI;
+
+    void Initialize(Stage& ended, const std::string& title) override;
+
+protected:
+    void OnClickRoutine(const std::string& actionName) override;
+    void OnEndPlay() override;
+
+private:
+    const StageReference* fallbackStage = nullptr; // the one before
+};
