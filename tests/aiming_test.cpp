@@ -201,33 +201,31 @@ TEST_F(Aiming, SaysWhyASkillDoesNotGo)
 {
     PlaceFoes();
     PlaceHero("Pip");
-    const auto tapped = [&] {
+    const auto expect = [&](const char* term) {
         FrameLoop::Steps(3);
         Touch::Tap(home());
         FrameLoop::Steps(3);
         EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/aiming/Why_{0}.png", button->obstacle)));
-        return UIDefaultNotice::i()->message->text;
+        EXPECT_EQ(UIDefaultNotice::i()->message->text,
+                  Translation::Get(term, Translation::Get(hero->translation().title),
+                                   std::ceil(button->remainingCooltime), hero->ability.skill->costRequired()));
     };
-    const auto reason = [&](const char* term) {
-        return Translation::Get(term, Translation::Get(hero->translation().title), std::ceil(button->remainingCooltime),
-                                hero->ability.skill->costRequired());
-    };
-    EXPECT_EQ(tapped(), Translation::Get("Battle_DragHint"));
+    expect("Battle_DragHint");
     hero->faction()->sharedEnergy = 0;
-    EXPECT_EQ(tapped(), reason("Battle_Skill_Unpaid"));
+    expect("Battle_Skill_Unpaid");
     hero->ability.skill->currentCooltime = 1;
-    EXPECT_EQ(tapped(), reason("Battle_Skill_Cooling"));
+    expect("Battle_Skill_Cooling");
     const auto held = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f);
     hero->isSilent.AddModifier(held);
-    EXPECT_EQ(tapped(), reason("Battle_Skill_Silenced"));
+    expect("Battle_Skill_Silenced");
     hero->isSilent.RemoveModifier(held);
     hero->isStunned.AddModifier(held);
-    EXPECT_EQ(tapped(), reason("Battle_Skill_Held"));
+    expect("Battle_Skill_Held");
     hero->isStunned.RemoveModifier(held);
     hero->target->SetTaunted(foes[0]);
-    EXPECT_EQ(tapped(), reason("Battle_Skill_Taunted"));
+    expect("Battle_Skill_Taunted");
     hero->Deactivate();
-    EXPECT_EQ(tapped(), reason("Battle_Skill_Fallen"));
+    expect("Battle_Skill_Fallen");
 }
 
 TEST_F(Aiming, IsTakenBackWithTheFinger)

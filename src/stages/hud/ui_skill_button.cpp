@@ -89,7 +89,7 @@ SkillObstacle UISkillButton::FindObstacle() const
     return Busy;
 }
 
-void UISkillButton::Explain() const
+void UISkillButton::Explain()
 {
     if (!ability || !ability->caster) return;
     if (casterIsAutoCaster || obstacle == SkillObstacle::None)
@@ -118,6 +118,7 @@ void UISkillButton::OnLateUpdate()
 {
     if (!ability) return;
     UpdateProperties();
+    if (explanation) explanation->SetActive(casterIsAutoCaster || !abilityIsCastable);
     for (UISkillButtonPart* part : parts())
         if (part && ability) part->OnSkillButtonUpdate(); // the end of a drag may dispose of the button
 }

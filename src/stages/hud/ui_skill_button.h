@@ -110,7 +110,8 @@ private:
 
 class UISkillButton : public Behaviour {
     CLASS(UISkillButton, Behaviour)
-    FIELDS_OF(Super, casterIndicator, abilityIndicator, cooldownIndicator, autoCastIndicator, dragAgent)
+    FIELDS_OF(Super, casterIndicator, abilityIndicator, cooldownIndicator, autoCastIndicator, dragAgent, explanation)
+    HANDLERS(Explain)
 
     static inline std::vector<UISkillButton*> list; // those that are enabled
 
@@ -119,6 +120,7 @@ class UISkillButton : public Behaviour {
     Ref<UISkillButtonCooldownIndicator> cooldownIndicator;
     Ref<UISkillButtonAutoCastIndicator> autoCastIndicator;
     Ref<UISkillButtonDragAgent> dragAgent;
+    Ref<SceneObject> explanation; // takes the taps while there is nothing to drag
 
     Ref<Ability> ability; // none once disposed
 
@@ -139,9 +141,7 @@ class UISkillButton : public Behaviour {
     void Initialize(Ability& ability);
     void Dispose();
     // Tells the player why the skill doesn't go now, or how it does.
-    void Explain() const;
-
-    void OnClick() override { Explain(); }
+    void Explain();
 
     void OnEnable() override;
     void OnDisable() override;
