@@ -70,6 +70,13 @@ bool Animator::Play(std::string_view state, float)
 
 void Animator::Begin(const Playing& next)
 {
+    // What repeats by itself ends with its state.
+    if (now.tweens)
+        for (const Ref<Tweener>& tween : now.tweens->tweens)
+            if (tween && tween->repeat != Repeat::Once) {
+                tween->Sample(0);
+                tween->SetEnabled(false);
+            }
     now = next;
     ++plays;
     if (now.tweens)

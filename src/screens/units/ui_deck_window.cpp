@@ -6,7 +6,6 @@
 #include "core/format.h"
 #include "data/events.h"
 #include "figures/figure.h"
-#include "platform/animator.h"
 #include "platform/box_collider.h"
 #include "platform/log.h"
 #include "screens/units/ui_unit_window.h"
@@ -21,14 +20,6 @@
 
 DEFINE_CLASS(UIDeckWindow)
 DEFINE_CLASS(UIDeckWindow_Slot_UIUnitIcon)
-
-// Which of the objects is the tapped button's; -1 when none is.
-static int TappedIndex(const std::vector<Ref<SceneObject>>& objects)
-{
-    for (int i = 0; i < static_cast<int>(objects.size()); ++i)
-        if (Button::current && objects[i] == &Button::current->object()) return i;
-    return -1;
-}
 
 void UIDeckWindow::OnStartSubRoutine()
 {
@@ -45,9 +36,16 @@ void UIDeckWindow::OnEnableSubRoutine()
                       ? DeckExtension::ToDeck(workingContext->deckModel(), UnitFactionName::Player,
                                               UnitCategoryName::Combatant, Account::i->scenarioCombatantDeckIndex())
                       : nullptr;
+    places.Build(deckSlot);
+    for (const Ref<UIUnitIcon>& icon : places.Icons()) {
+        if (!icon) continue;
+        static constexpr int slotDepth = 346;
+        icon->SetDepth(slotDepth);
+        icon->object().GetOrAdd<UIDeckWindow_Slot_UIUnitIcon>();
+    }
     ResetWorkingData();
     RefreshDeck();
-    ShakeSlots(false);
+    places.Rest();
     BuildRoster();
     if (unitQuickMenu) unitQuickMenu->SetActive(false);
 }
@@ -86,27 +84,7 @@ void UIDeckWindow::RefreshDeck()
         if (auto* button = deckSelectButton[i] ? deckSelectButton[i]->Get<Button>() : nullptr)
             button->SetNormalSprite(i == workingDeck->idx() ? SPRITE_FORMAT_DECK_SELECT_BUTTON_ON
                                                             : SPRITE_FORMAT_DECK_SELECT_BUTTON_OFF);
-    for (int i = 0; i < static_cast<int>(deckSlot.size()); ++i) RefreshDeckSlot(i);
-    RefreshDeckPower();
-}
-
-void UIDeckWindow::RefreshDeckSlot(int index)
-{
-    if (index < 0 || index >= static_cast<int>(deckSlot.size()) || !deckSlot[index]) return;
-    SceneObject& slot = *deckSlot[index];
-    const auto entries = slot.GetAllBelow<UIDeckWindow_Slot_UIUnitIcon>(true);
-    UIDeckWindow_Slot_UIUnitIcon* entry = entries.empty() ? nullptr : entries.front();
-    if (!entry)
-        if (auto* icon = UIUnitIcon::Create(slot)) entry = &icon->object().Add<UIDeckWindow_Slot_UIUnitIcon>();
-    const Unit* unit = workingDeck->slot[index];
-    if (entry && unit)
-        entry->Initialize(unit->SID());
-    else if (entry)
-        entry->icon()->Deinitialize();
-}
-
-void UIDeckWindow::RefreshDeckPower()
-{
+    places.Show(*workingDeck);
     const float score = DeckExtension::ToBattleScore(*workingDeck);
     if (deckPowerLabel) deckPowerLabel->text = ToText(score, "N0");
     if (deckEmptyWarning) deckEmptyWarning->SetActive(workingDeck->isEmpty());
@@ -123,9 +101,8 @@ void UIDeckWindow::RefreshFocusedDeck()
 
 void UIDeckWindow::RefreshUnitIncludingDeck()
 {
-    RefreshDeckSlot(Trigger::i->blackboard.unitIncludingDeckSlotIndex);
-    RefreshDeckPower();
-    ShakeSlots(false);
+    RefreshDeck();
+    places.Rest();
     ResetWorkingData();
     ShowSelection();
     RefreshRoster();
@@ -133,44 +110,32 @@ void UIDeckWindow::RefreshUnitIncludingDeck()
 
 void UIDeckWindow::RefreshUnitExcludingDeck()
 {
-    RefreshDeckSlot(Trigger::i->blackboard.unitExcludingDeckSlotIndex);
-    RefreshDeckPower();
+    RefreshDeck();
     RefreshRoster();
-}
-
-void UIDeckWindow::ShakeSlots(bool value)
-{
-    for (int i = 0; i < static_cast<int>(deckSlot.size()); ++i) ShakeSlot(i, value);
-}
-
-void UIDeckWindow::ShakeSlot(int index, bool value)
-{
-    if (!deckSlot[index]) return;
-    if (auto* animator = deckSlot[index]->Get<Animator>()) animator->Play(value ? "Shake" : "Idle");
-    if (SceneObject* light = deckSlot[index]->Child("Light")) light->SetActive(value);
 }
 
 void UIDeckWindow::OnClick_DeckSelectButton()
 {
-    const int index = TappedIndex(deckSelectButton);
+    const auto tapped = std::ranges::find_if(deckSelectButton, [](const Ref<SceneObject>& button) {
+        return Button::current && button == &Button::current->object();
+    });
+    const auto index = static_cast<int>(tapped - deckSelectButton.begin());
     Deck* deck = workingContext ? DeckExtension::ToDeck(workingContext->deckModel(), UnitFactionName::Player,
                                                         UnitCategoryName::Combatant, index)
                                 : nullptr;
-    if (deck) {
-        Events::DeckFocusRequest.Ask(deck);
-    }
+    if (deck) Events::DeckFocusRequest.Ask(deck);
     OnClick_QuickMenu_CloseButton();
-    ShakeSlots(false);
+    places.Rest();
 }
 
 void UIDeckWindow::OnClick_EmptySlot()
 {
-    const int index = TappedIndex(deckSlot);
+    const int index = Button::current ? places.PlaceOf(&Button::current->object()) : -1;
     if (index < 0 || !workingDeck) return;
     if (workingUnit) return DeckExtension::RequestInclude(workingDeck, index, *workingUnit);
-    ShakeSlots(false);
+    places.Rest();
     workingDeckSlotIndex = index == workingDeckSlotIndex ? -1 : index;
-    if (workingDeckSlotIndex >= 0) ShakeSlot(index, true);
+    if (workingDeckSlotIndex >= 0) places.Invite(index);
 }
 
 void UIDeckWindow::OnClick_DeckUnitIcon(Unit* unit)
@@ -178,7 +143,7 @@ void UIDeckWindow::OnClick_DeckUnitIcon(Unit* unit)
     if (!unit || !workingDeck) return;
     if (workingUnit && !unitQuickMenu->isActive())
         return DeckExtension::RequestInclude(workingDeck, workingDeck->slot.IndexOf(*unit), *workingUnit);
-    ShakeSlots(false);
+    places.Rest();
     OpenUnitQuickMenu(*unit);
 }
 
@@ -191,22 +156,9 @@ void UIDeckWindow::OnClick_RosterUnitIcon(Unit* unit)
         DeckExtension::RequestInclude(workingDeck, workingDeckSlotIndex, *unit);
 }
 
-void UIDeckWindow_Slot_UIUnitIcon::Initialize(const std::string& SID)
-{
-    static constexpr int slotDepth = 346;
-    icon()->SetDepth(slotDepth);
-    icon()->Initialize(SID);
-    icon()->HideMarks();
-}
-
-void UIDeckWindow_Slot_UIUnitIcon::SetSelect(bool value)
-{
-    icon()->SetSelect(value);
-}
-
 void UIDeckWindow_Slot_UIUnitIcon::OnClick()
 {
-    if (auto* window = object().GetAbove<UIDeckWindow>()) window->OnClick_DeckUnitIcon(icon()->unit);
+    if (auto* window = object().GetAbove<UIDeckWindow>()) window->OnClick_DeckUnitIcon(object().Get<UIUnitIcon>()->unit);
 }
 
 // --- the chosen unit and its menu
@@ -234,18 +186,16 @@ void UIDeckWindow::ResetWorkingData()
 
 void UIDeckWindow::ShowSelection()
 {
-    const auto isChosen = [this](const UIUnitIcon* icon) {
-        return workingUnit && icon && icon->SID == workingUnit->SID();
+    const auto show = [this](UIUnitIcon* icon) {
+        if (icon) icon->SetSelect(workingUnit && icon->SID == workingUnit->SID());
     };
-    for (const Ref<SceneObject>& slot : deckSlot)
-        if (auto* entry = slot ? slot->GetBelow<UIDeckWindow_Slot_UIUnitIcon>() : nullptr)
-            entry->SetSelect(isChosen(entry->icon()));
-    for (auto* entry : roster.All()) entry->icon()->SetSelect(isChosen(entry->icon()));
+    for (const Ref<UIUnitIcon>& icon : places.Icons()) show(icon);
+    for (auto* entry : roster.All()) show(entry->icon());
 }
 
 void UIDeckWindow::OpenUnitQuickMenu(Unit& unit)
 {
-    ShakeSlots(false);
+    places.Rest();
     workingUnit = &unit;
     ShowSelection();
     unitQuickMenu->SetActive(true);
@@ -266,8 +216,9 @@ void UIDeckWindow::OpenUnitQuickMenu(Unit& unit)
 
 void UIDeckWindow::OnClick_QuickMenu_SetButton()
 {
-    ShakeSlots(true);
     unitQuickMenu->SetActive(false);
+    const int free = workingDeck && workingUnit ? places.OnlyFreeOf(*workingDeck) : -1;
+    free >= 0 ? DeckExtension::RequestInclude(workingDeck, free, *workingUnit) : places.Invite();
 }
 
 void UIDeckWindow::OnClick_QuickMenu_UnsetButton()

@@ -8,6 +8,7 @@
 #include "platform/widgets/button.h"
 #include "screens/parts/icon_list.h"
 #include "screens/parts/ui_unit_icon.h"
+#include "screens/units/unit_places.h"
 #include "ui/cutscenes/ui_tutorial_cutscene_segment.h"
 #include "ui/menu_data.h"
 #include "ui/ui_division.h"
@@ -75,13 +76,9 @@ private:
     void ListenToDecks();
     bool isOwnDeck(const Deck* deck) const;
     void RefreshDeck();
-    void RefreshDeckSlot(int index);
-    void RefreshDeckPower();
     void RefreshFocusedDeck();
     void RefreshUnitIncludingDeck();
     void RefreshUnitExcludingDeck();
-    void ShakeSlots(bool value);
-    void ShakeSlot(int index, bool value);
 
     // --- the roster (ui_deck_window_roster.cpp)
     friend class UIDeckWindow_List_UIUnitIcon;
@@ -101,6 +98,7 @@ private:
     Ref<Deck> workingDeck;
     int workingDeckSlotIndex = -1; // the chosen post
     Ref<Unit> workingUnit;         // the chosen unit
+    UnitPlaces<UIUnitIcon> places;
     IconList<UIDeckWindow_List_UIUnitIcon> roster;
 };
 
@@ -108,8 +106,5 @@ private:
 class UIDeckWindow_Slot_UIUnitIcon : public Behaviour {
     CLASS(UIDeckWindow_Slot_UIUnitIcon, Behaviour)
 
-    UIUnitIcon* icon() const { return object().Get<UIUnitIcon>(); }
-    void Initialize(const std::string& SID);
-    void SetSelect(bool value);
     void OnClick() override;
 };

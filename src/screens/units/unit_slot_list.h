@@ -9,11 +9,9 @@
 
 #include "data/events.h"
 #include "data/trigger.h"
-#include "platform/animator.h"
 #include "platform/widgets/scroll_view.h"
 #include "screens/parts/icon_list.h"
-#include "stages/deck.h"
-#include "units/unit.h"
+#include "screens/units/unit_places.h"
 #include "units/unit_table.h"
 
 #include <vector>
@@ -23,36 +21,21 @@ class UnitSlotList {
 public:
     void Build(UnitCategoryName category, const std::vector<Ref<SceneObject>>& deckSlot, Grid* listGrid)
     {
-        places = deckSlot;
+        places.Build(deckSlot);
         deck = DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, category, 0);
         list.Build(listGrid, UnitTable::i->FindInstances([category](const Unit& unit) {
             return unit.attribute.faction() == UnitFactionName::Player && unit.attribute.category() == category;
         }));
-        if (icons.empty())
-            for (const Ref<SceneObject>& place : places) icons.emplace_back(place ? Icon::Create(*place) : nullptr);
         Refresh();
     }
 
     void Refresh()
     {
         list.Refresh();
-        for (int i = 0; deck && i < std::ssize(icons); ++i) {
-            if (!icons[i]) continue;
-            if (const Unit* unit = deck->slot[i])
-                icons[i]->Initialize(unit->SID());
-            else
-                icons[i]->Deinitialize();
-        }
+        if (deck) places.Show(*deck);
     }
 
-    // The place in which an object lies; -1 for none.
-    int PlaceOf(const SceneObject* object) const
-    {
-        for (; object; object = object->Parent())
-            if (const auto found = std::ranges::find(places, object, &Ref<SceneObject>::Get); found != places.end())
-                return static_cast<int>(found - places.begin());
-        return -1;
-    }
+    int PlaceOf(const SceneObject* object) const { return places.PlaceOf(object); }
     const Unit* UnitAt(int index) const { return deck ? deck->slot[index] : nullptr; }
     float BattleScore() const { return deck ? DeckExtension::ToBattleScore(*deck) : 0; }
 
@@ -66,7 +49,7 @@ public:
         Deselect();
         if (isChosenAgain) return;
         selectedSlot = index;
-        Shake(index, true);
+        places.Invite(index);
     }
     void OnClick_Deck_Slot_UnsetButton(int index)
     {
@@ -76,8 +59,10 @@ public:
     void OnClick_List_SetButton(Unit& unit)
     {
         Deselect();
+        const int free = deck && deck->slot.IndexOf(unit) < 0 ? places.OnlyFreeOf(*deck) : -1;
+        if (free >= 0) return Include(unit, free);
         selectedUnit = &unit;
-        for (int i = 0; i < std::ssize(places); ++i) Shake(i, true);
+        places.Invite();
     }
     void OnClick_List_FrameButton(Unit& unit)
     {
@@ -96,13 +81,7 @@ private:
     {
         selectedSlot = -1;
         selectedUnit = nullptr;
-        for (int i = 0; i < std::ssize(places); ++i) Shake(i, false);
-    }
-    void Shake(int index, bool value)
-    {
-        if (!places[index]) return;
-        if (auto* animator = places[index]->template Get<Animator>()) animator->Play(value ? "Shake" : "Idle");
-        if (SceneObject* light = places[index]->Child("Light")) light->SetActive(value);
+        places.Rest();
     }
     void Include(Unit& unit, int index)
     {
@@ -118,8 +97,7 @@ private:
     }
 
     Ref<Deck> deck;
-    std::vector<Ref<SceneObject>> places;
-    std::vector<Ref<Icon>> icons;
+    UnitPlaces<Icon> places;
     IconList<Row> list;
     int selectedSlot = -1;
     Ref<Unit> selectedUnit;
