@@ -95,12 +95,16 @@ TEST_F(Heroes, GrowAsLongAsTheirFeesArePaid)
     auto* confirm = UI::i->object().GetBelow<UIUnitUpgradingConfirm>();
     ASSERT_TRUE(confirm);
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/promotion.png"));
+    const auto power = [&](const char* side) { return confirm->power->Child(side)->Get<Label>()->text; };
+    const std::string promised = power("After");
+    EXPECT_EQ(power("Before"), page.mainPower->text);
     confirm->OnClick_Upgrade();
     EXPECT_EQ(hero.grade(), 0) << "the gems are missing";
     gems.Set(1000);
     confirm->OnClick_Upgrade();
     FrameLoop::Steps(20);
     EXPECT_EQ(hero.grade(), 1);
+    EXPECT_EQ(page.mainPower->text, promised);
     EXPECT_TRUE(page.levelUp_Button->object().isActive()) << "there is room for more";
     EXPECT_FALSE(UI::Find("UIUnitUpgradingConfirm"));
 
@@ -163,6 +167,35 @@ TEST_F(Heroes, OfALineUpFollowOneAnother)
     EXPECT_EQ(shown, "Wren Bram Aldra ");
     EXPECT_FALSE(Hero("Wren").isNew()) << "he was looked at";
     EXPECT_TRUE(Hero("Pip").isNew());
+}
+
+TEST_F(Heroes, GoToTheOnlyFreePlaceOrWaitForATap)
+{
+    const std::vector<Unit*> heroes = MakeAll();
+    Deck& deck = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
+    const int last = deck.slot.Count() - 1;
+    for (int i = 0; i <= last; ++i) deck.slot.SetSlotUnit(i, i < last ? heroes[i] : nullptr);
+    dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Deck"))->Open();
+    FrameLoop::Steps(20);
+    auto& window = *UI::i->object().GetBelow<UIDeckWindow>();
+    const auto place = [&](Unit& hero) {
+        window.OnClick_RosterUnitIcon(&hero);
+        FrameLoop::Steps(2);
+        Tap("Set", "UIDeckWindow");
+    };
+    place(*heroes[last]);
+    EXPECT_EQ(deck.slot[last], heroes[last]);
+    place(*heroes[last + 1]);
+    EXPECT_FALSE(deck.slot.Contains(*heroes[last + 1]));
+    EXPECT_TRUE(Screen::SavePicture("pictures/heroes/placing.png"));
+    for (const Ref<SceneObject>& slot : window.deckSlot) {
+        EXPECT_TRUE(slot->Child("Light")->isActive());
+        EXPECT_GT(slot->scale.x, 1) << "it shakes with whoever stands there";
+    }
+    window.OnClick_DeckUnitIcon(heroes[0]);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(deck.slot[0], heroes[last + 1]);
+    EXPECT_EQ(window.deckSlot[1]->scale.x, 1) << "they rest again";
 }
 
 TEST_F(Heroes, AreFoundByForceAndOrder)

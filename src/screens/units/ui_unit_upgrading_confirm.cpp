@@ -1,6 +1,5 @@
 #include "screens/units/ui_unit_upgrading_confirm.h"
 
-#include "abilities/ability_table.h"
 #include "common/translation.h"
 #include "core/format.h"
 #include "data/events.h"
@@ -23,7 +22,7 @@ void UIUnitUpgradingConfirm::Initialize(const std::string& SID)
 static void Write(SceneObject* row, const char* name, float value)
 {
     if (SceneObject* side = row ? row->Child(name) : nullptr)
-        if (auto* label = side->Get<Label>()) label->text = ToText(value, "F0");
+        if (auto* label = side->Get<Label>()) label->text = ToText(value, "N0");
 }
 
 static void ShowGrade(SceneObject* badges, const std::string& name, int star, int grade)
@@ -36,33 +35,24 @@ static void ShowGrade(SceneObject* badges, const std::string& name, int star, in
     show(name + "/Sprite", UnitGradeTable::SPRITE_FORMAT_GRADE, grade);
 }
 
-// By the hero's definition alone: what he wears isn't counted.
+// With all that he wears, as his page counts.
 void UIUnitUpgradingConfirm::Refresh()
 {
     const UnitGradeReference* row = UnitExtension::ToUnitGradeModel(*unit);
     const UnitGradeReference* nextRow = UnitExtension::ToNextUnitGradeModel(*unit);
     if (!row || !nextRow) return;
 
-    const UnitReference& definition = *unit->reference;
-    const AbilityReference* ability = AbilityTable::Find(definition.abilityAttack);
     const auto show = [&](const char* side, const UnitGradeReference& shown) {
-        const auto value = [&](const LevelingFloat& stat) {
-            return LevelingFloat(stat.baseValue(), stat.upgradingFactor(), shown.idx, stat.levelingFactor(),
-                                 unit->level())
-                .value();
-        };
-        const float hit =
-            ability ? value(definition.power) * (ability->main.power.casterBase + ability->main.power.targetBase) : 0;
-        const float seconds = ability ? ability->motion.hit.duration : 0;
+        unit->data.leveling.SetGrade(shown.idx);
         Write(maxLevel, side, static_cast<float>(shown.level_capacity));
-        Write(attack, side, hit);
-        Write(defense, side, value(definition.defence));
-        Write(health, side, value(definition.health));
-        Write(power, side, (seconds > 0 ? hit / seconds : 0) + value(definition.health));
+        Write(attack, side, unit->AttackPowerEvaluated());
+        Write(defense, side, unit->data.finalized[UnitStat::defence]);
+        Write(health, side, unit->data.finalized[UnitStat::health]);
+        Write(power, side, UnitExtension::ToBattleScore(*unit));
         ShowGrade(grade, side, row->star, shown.idx);
     };
-    show("Before", *row);
     show("After", *nextRow);
+    show("Before", *row); // and he is again what he was
 
     upgrade_Fee_0.Initialize(row->requirement[0].model, row->requirement[0].amount);
     upgrade_Fee_1.Initialize(row->requirement[1].model, row->requirement[1].amount);
