@@ -122,6 +122,8 @@ TEST_F(City, GivesThreeHeroesForABetterOne)
     Screen::SavePicture("pictures/altar/picker.png");
     auto* picker = UI::i->object().GetBelow<UIUnitSelectPopup>();
     ASSERT_TRUE(picker);
+    Tap(picker->object(), "Sort");
+    EXPECT_EQ(picker->sortButton->value(), UnitSortMethod::Name);
     EXPECT_EQ(picker->object().GetAllBelow<UIUnitIcon>().size(), 3u) << "who is locked or in the line-up isn't offered";
     for (Unit* unit : given) picker->OnClick_ListThing(*unit);
     Tap(picker->object(), "Confirm");

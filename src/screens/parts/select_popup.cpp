@@ -11,8 +11,8 @@ DEFINE_CLASS(UIItemSelectPopup)
 DEFINE_CLASS(UIUnitSelectPopup_List_UIUnitIcon)
 DEFINE_CLASS(UIItemSelectPopup_List_UIItemIcon)
 
-template <class Entry, class Requirement>
-void UISelectPopup<Entry, Requirement>::Initialize(Ref<Agent> openedBy, Requirement& filled)
+template <class Entry, class Requirement, class SortButton>
+void UISelectPopup<Entry, Requirement, SortButton>::Initialize(Ref<Agent> openedBy, Requirement& filled)
 {
     agent = openedBy;
     requirement = &filled;
@@ -31,8 +31,19 @@ void UISelectPopup<Entry, Requirement>::Initialize(Ref<Agent> openedBy, Requirem
     ShowChoice();
 }
 
-template <class Entry, class Requirement>
-void UISelectPopup<Entry, Requirement>::ShowChoice()
+template <class Entry, class Requirement, class SortButton>
+void UISelectPopup<Entry, Requirement, SortButton>::Sort()
+{
+    if (list.All().empty()) return; // the button tells its first order before anything is offered
+    int place = 0;
+    if (sortButton->value() == sortButton->GetDefaultValue())
+        list.Sort([&place](const Thing&) { return ToText(place++, "D10"); }); // as they were found
+    else
+        list.Sort(sortButton->Names());
+}
+
+template <class Entry, class Requirement, class SortButton>
+void UISelectPopup<Entry, Requirement, SortButton>::ShowChoice()
 {
     for (Entry* entry : list.All()) {
         const Thing* thing = entry->icon()->thing();
@@ -42,8 +53,8 @@ void UISelectPopup<Entry, Requirement>::ShowChoice()
     if (countLabel) countLabel->text = FormatText("{0}/{1}", requirement->currentCount(), requirement->count);
 }
 
-template <class Entry, class Requirement>
-void UISelectPopup<Entry, Requirement>::OnClick_ListThing(Thing& thing)
+template <class Entry, class Requirement, class SortButton>
+void UISelectPopup<Entry, Requirement, SortButton>::OnClick_ListThing(Thing& thing)
 {
     if (!requirement->Contains(thing) && requirement->currentCount() < requirement->count)
         requirement->Select(thing);
@@ -52,15 +63,15 @@ void UISelectPopup<Entry, Requirement>::OnClick_ListThing(Thing& thing)
     ShowChoice();
 }
 
-template <class Entry, class Requirement>
-void UISelectPopup<Entry, Requirement>::OnClick_Confirm()
+template <class Entry, class Requirement, class SortButton>
+void UISelectPopup<Entry, Requirement, SortButton>::OnClick_Confirm()
 {
     if (agent) agent->Refresh();
     Destroy(object());
 }
 
-template <class Entry, class Requirement>
-void UISelectPopup<Entry, Requirement>::OnClick_Cancel()
+template <class Entry, class Requirement, class SortButton>
+void UISelectPopup<Entry, Requirement, SortButton>::OnClick_Cancel()
 {
     if (requirement) {
         requirement->ClearSelection();
@@ -93,5 +104,5 @@ void UIItemSelectPopup_List_UIItemIcon::OnClick()
     if (icon()->item) screen()->OnClick_ListThing(*icon()->item);
 }
 
-template class UISelectPopup<UIUnitSelectPopup_List_UIUnitIcon, UnitRequirement>;
-template class UISelectPopup<UIItemSelectPopup_List_UIItemIcon, ItemRequirement>;
+template class UISelectPopup<UIUnitSelectPopup_List_UIUnitIcon, UnitRequirement, UIRosterSortButton>;
+template class UISelectPopup<UIItemSelectPopup_List_UIItemIcon, ItemRequirement, UIItemSortButton>;

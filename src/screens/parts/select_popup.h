@@ -8,6 +8,7 @@
 
 #include "items/selected_requirement.h"
 #include "screens/parts/icon_list.h"
+#include "screens/parts/sort_buttons.h"
 #include "screens/parts/ui_item_icon.h"
 #include "screens/parts/ui_unit_icon.h"
 
@@ -24,20 +25,23 @@ public:
 using IUnitSelectAgent = ISelectAgent<Unit, UnitRequirement>;
 using IItemSelectAgent = ISelectAgent<Item, ItemRequirement>;
 
-template <class Entry, class Requirement>
+template <class Entry, class Requirement, class SortButton>
 class UISelectPopup : public UIPopup {
 public:
     using Thing = typename Entry::Icon::Thing;
     using Agent = ISelectAgent<Thing, Requirement>;
-    FIELDS_OF(UIPopup, grid, countLabel, heldBackLabel)
+    FIELDS_OF(UIPopup, grid, countLabel, heldBackLabel, sortButton)
 
     Ref<Grid> grid;
     Ref<Label> countLabel;    // how many are chosen of how many
     Ref<Label> heldBackLabel; // how many would fit, were they not locked or in use
 
+    Ref<SortButton> sortButton;
+
     // The requirement stays with its recipe; whoever opened the popup may go.
     void Initialize(Ref<Agent> openedBy, Requirement& filled);
 
+    void Sort();
     void OnClick_ListThing(Thing& thing);
     void OnClick_Confirm();
     void OnClick_Cancel();
@@ -62,12 +66,12 @@ class UIItemSelectPopup_List_UIItemIcon : public ListEntry<UIItemIcon, class UII
     CLASS(UIItemSelectPopup_List_UIItemIcon, Behaviour)
     void OnClick() override;
 };
-using UnitSelectPopup = UISelectPopup<UIUnitSelectPopup_List_UIUnitIcon, UnitRequirement>;
-using ItemSelectPopup = UISelectPopup<UIItemSelectPopup_List_UIItemIcon, ItemRequirement>;
+using UnitSelectPopup = UISelectPopup<UIUnitSelectPopup_List_UIUnitIcon, UnitRequirement, UIRosterSortButton>;
+using ItemSelectPopup = UISelectPopup<UIItemSelectPopup_List_UIItemIcon, ItemRequirement, UIItemSortButton>;
 
 class UIUnitSelectPopup : public UnitSelectPopup {
     CLASS(UIUnitSelectPopup, UnitSelectPopup)
-    HANDLERS(OnClick_Confirm, OnClick_Cancel)
+    HANDLERS(Sort, OnClick_Confirm, OnClick_Cancel)
 
 protected:
     std::vector<Unit*> FindAll() const override;
@@ -75,7 +79,7 @@ protected:
 
 class UIItemSelectPopup : public ItemSelectPopup {
     CLASS(UIItemSelectPopup, ItemSelectPopup)
-    HANDLERS(OnClick_Confirm, OnClick_Cancel)
+    HANDLERS(Sort, OnClick_Confirm, OnClick_Cancel)
 
 protected:
     std::vector<Item*> FindAll() const override;

@@ -1,4 +1,3 @@
 #include "screens/units/ui_roster_size_counter.h"
 
 DEFINE_CLASS(UIRosterSizeCounter)
-DEFINE_CLASS(UIRosterSortButton)
