@@ -1,14 +1,18 @@
 // What the sheets and icons tell of items, heroes and recipes, whether the player has them or not.
+#include "common/translation.h"
 #include "complaints.h"
 #include "items/item.h"
+#include "items/item_table.h"
 #include "items/recipes.h"
 #include "items/unit_recipes.h"
 #include "platform/resources.h"
 #include "platform/screen.h"
-#include "platform/widgets/widget.h"
+#include "platform/widgets/label.h"
 #include "screens/parts/recipe_icons.h"
 #include "screens/parts/ui_item_detail.h"
 #include "started_game.h"
+
+#include <cmath>
 
 namespace {
 struct Details : testing::Test {
@@ -58,6 +62,39 @@ TEST_F(Details, AnItemTellsAllThatItDoes)
     ASSERT_TRUE(popup);
     EXPECT_GT(popup->grid->object().Children().size(), 6u);
     EXPECT_TRUE(Screen::SavePicture("pictures/details/options.png"));
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST_F(Details, EveryItemsSheetsCanBeRead)
+{
+    for (const std::string& language : Translation::languageList()) {
+        Translation::SetLanguage(language);
+        auto& possible = Add<UIItemReferenceDetail>(300);
+        auto& detail = Add<UIItemDetail>(-300);
+        for (const ItemReference* row : ItemTable::i->referenceList()) {
+            Item& item = *Item::Create(row->model);
+            possible.Initialize(row->model);
+            detail.Initialize(item.SID());
+            FrameLoop::Steps(2);
+            for (const auto* label : board->GetAllBelow<Label>()) {
+                EXPECT_LE(label->TextSize().x, label->object().size.x + 1) << row->model << ": " << label->text;
+                EXPECT_GE(label->ShownFont(), 28) << row->model << ": " << label->text;
+            }
+            float previous = 1e9f; // the rows stand one below the other
+            for (const Ref<Grid>& grid : {possible.mainOption, possible.uniqueOption})
+                for (const auto& option : grid->object().Children()) {
+                    const float y = option->WorldPosition().y;
+                    EXPECT_TRUE(std::abs(y - previous) < 1 || y < previous - 20) << row->model;
+                    previous = y;
+                }
+            if (row->model == "Rune_Legendary") {
+                EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/details/rune_{0}.png", language)));
+            }
+            item.Dispose();
+        }
+        Destroy(possible.object());
+        Destroy(detail.object());
+    }
     EXPECT_EQ(Complaints(), "");
 }
 

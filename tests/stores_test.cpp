@@ -1,6 +1,8 @@
 // The stores and the forge: items find their places and their ends, and materials become items.
 #include "account/account.h"
 #include "account/asset.h"
+#include "common/battle_settings.h"
+#include "common/translation.h"
 #include "complaints.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
@@ -78,11 +80,7 @@ TEST_F(Stores, AnItemFindsItsPlaceFromEitherSide)
     Picture("stores_item");
     Tap(tab.detail->object(), "Wear");
     EXPECT_FALSE(tab.detail->object().isActive());
-    Picture("stores_place");
-    Tap(tab.deck->object(), "2");
-    EXPECT_FALSE(sword->isEquiped()) << "no helmet";
-    Tap(tab.deck->object(), "0");
-    EXPECT_EQ(worn->GetSlotIndexOf(*sword), 0);
+    EXPECT_EQ(worn->GetSlotIndexOf(*sword), 0) << "there is one place for it";
     EXPECT_GT(score(), bare);
     EXPECT_EQ(tab.deck->battleScoreLabel->text, "      " + ToText(score(), "N0"));
 
@@ -95,9 +93,13 @@ TEST_F(Stores, AnItemFindsItsPlaceFromEitherSide)
     EXPECT_EQ(worn->GetSlotIndexOf(*helmet), 2);
     EXPECT_EQ(tab.list->filter->chosen, "");
 
-    // In another's place, and off again.
+    // Where two places fit, he chooses; in another's place, and off again.
+    BattleSettings::i->equipItemCategory[1] = ItemCategory::Weapon;
     Tap<ListIcon>(tab.list->object(), axe->SID());
     Tap(tab.detail->object(), "Wear");
+    Picture("stores_place");
+    Tap<SlotIcon>(tab.deck->object(), helmet->SID());
+    EXPECT_FALSE(axe->isEquiped()) << "no helmet";
     Tap<SlotIcon>(tab.deck->object(), sword->SID());
     EXPECT_EQ(worn->GetSlotIndexOf(*axe), 0);
     EXPECT_FALSE(sword->isEquiped());
@@ -122,8 +124,17 @@ TEST_F(Stores, WhatIsWornOrLockedIsNeverTakenApart)
 
     Tap(tab.list->object(), "Several");
     Tap(tab.list->object(), "Normal");
+    EXPECT_TRUE(tab.list->rarityButtons[0]->Child("Check")->isActive());
+    EXPECT_FALSE(tab.list->rarityButtons[3]->Child("Check")->isActive()) << "the rune isn't chosen";
+    EXPECT_EQ(tab.list->salvageLabel->text, Translation::Get("Inventory_SalvageCount_FORMAT", 2));
+    tab.detail->Deinitialize();
     Picture("stores_several");
+    tab.detail->Initialize(*items[1]);
+    Tap(tab.list->object(), "Normal");
     Tap(tab.list->object(), "Tools/Salvage");
+    EXPECT_EQ(Account::i->inventorySize(), 5) << "it asks first";
+    Picture("stores_question");
+    Tap(*UI::Find("UIDefaultConfirm"), "Yes");
     EXPECT_EQ(Account::i->inventorySize(), 3);
     EXPECT_FALSE(items[1]);
     EXPECT_EQ(Held(Asset::gold), gold + 200);
@@ -138,6 +149,16 @@ TEST_F(Stores, WhatIsWornOrLockedIsNeverTakenApart)
     EXPECT_TRUE(items[4]->isLocked());
     Tap(tab.list->object(), "Tools/Lock");
     EXPECT_FALSE(items[0]->isLocked() || items[4]->isLocked());
+    Tap(tab.list->object(), "Several");
+
+    // What is rare goes after a question.
+    tab.detail->Initialize(*items[4]);
+    Tap(tab.detail->object(), "Salvage");
+    Tap(*UI::Find("UIDefaultConfirm"), "No");
+    EXPECT_TRUE(items[4]);
+    Tap(tab.detail->object(), "Salvage");
+    Tap(*UI::Find("UIDefaultConfirm"), "Yes");
+    EXPECT_FALSE(items[4]);
     EXPECT_EQ(Complaints(), "");
 }
 

@@ -240,16 +240,11 @@ void Item::Redice()
 // Lists that are built anew on "ItemSalvageDone" still find it in the table, and leave out what is being salvaged.
 void Item::Salvage()
 {
-    const SalvageRefundReference* refund = SalvageRefundTable::Find(SalvageRefundType::Item, ToText(rarity()));
-    if (!refund) return UIDefaultNotice::Play({Translation::Get("InventoryWindow_EquipTab_Salvage_FAIL")});
+    SalvageTotal refund;
+    if (!refund.Add(SalvageRefundType::Item, ToText(rarity())))
+        return UIDefaultNotice::Play({Translation::Get("InventoryWindow_EquipTab_Salvage_FAIL")});
     isSalvaging = true;
-    UINotice::Message given;
-    for (const AssetReward& reward : refund->asset)
-        if (Asset* asset = AssetExtension::ToAssetEntity(reward.model)) {
-            asset->Add(reward.amount);
-            given.insert(given.end(), {reward.model, ToText(reward.amount)});
-        }
-    UINotice::Play("UIAddAssetNotice", given);
+    refund.Pay();
     Events::ItemSalvageDone.Tell(this);
     Dispose();
     Events::ItemSalvageCountUpdateRequest.Ask(1);

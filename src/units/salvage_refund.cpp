@@ -1,5 +1,8 @@
 #include "units/salvage_refund.h"
 
+#include "account/asset.h"
+#include "ui/ui_notice.h"
+
 DEFINE_CLASS(SalvageRefundTable)
 
 void SalvageRefundReference::SubInitializeData(const SalvageRefundScheme& scheme)
@@ -16,4 +19,24 @@ SalvageRefundReference* SalvageRefundTable::Find(SalvageRefundType type, const s
 {
     return i->FindReference(
         [&](const SalvageRefundReference& row) { return row.type == type && row.quality == quality; });
+}
+
+bool SalvageTotal::Add(SalvageRefundType type, const std::string& quality)
+{
+    const SalvageRefundReference* refund = SalvageRefundTable::Find(type, quality);
+    if (!refund) return false;
+    for (const AssetReward& reward : refund->asset) assets[reward.model] += reward.amount;
+    return true;
+}
+
+bool SalvageTotal::Pay() const
+{
+    UINotice::Message given;
+    for (const auto& [model, amount] : assets)
+        if (Asset* asset = AssetExtension::ToAssetEntity(model)) {
+            asset->Add(amount);
+            given.insert(given.end(), {model, ToText(amount)});
+        }
+    if (!given.empty()) UINotice::Play("UIAddAssetNotice", given);
+    return !given.empty();
 }

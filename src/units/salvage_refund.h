@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/asset_amounts.h"
+#include "core/ordered_map.h"
 #include "data/tables.h"
 
 ENUM(SalvageRefundType, Unit, Item)
@@ -35,4 +36,19 @@ public:
 class SalvageRefundTable : public ReferenceDatabase<SalvageRefundTable, SalvageRefundScheme, SalvageRefundReference> {
     CLASS(SalvageRefundTable, Database)
     static SalvageRefundReference* Find(SalvageRefundType type, const std::string& quality);
+};
+
+// What comes back for all that goes together.
+//
+//   SalvageTotal total;
+//   for (const Item* item : items) total.Add(SalvageRefundType::Item, ToText(item->rarity()));
+//   total.Pay();
+class SalvageTotal {
+public:
+    // False when no row gives anything for it.
+    bool Add(SalvageRefundType type, const std::string& quality);
+    // Into the account, with a notice; false when there is nothing to pay.
+    bool Pay() const;
+
+    OrderedMap<std::string, std::int64_t> assets;
 };

@@ -1,10 +1,8 @@
 #include "screens/altar/ui_alter_salvage_tab.h"
 
-#include "account/asset.h"
 #include "account/sort_keys.h"
 #include "common/this_game_manager.h"
 #include "common/translation.h"
-#include "core/ordered_map.h"
 #include "data/events.h"
 #include "screens/altar/hero_preview.h"
 #include "ui/ui_default_confirm.h"
@@ -29,19 +27,9 @@ void UIAlterSalvageTab_List_UIUnitIcon::OnClick()
     if (Unit* unit = icon()->unit; unit && screen()) screen()->OnClick_RosterUnitIcon(*unit);
 }
 
-static const SalvageRefundReference* RefundOf(const Unit& unit)
+static bool AddRefund(SalvageTotal& total, const Unit& unit)
 {
-    return SalvageRefundTable::Find(SalvageRefundType::Unit, ToText(unit.star()));
-}
-
-// All that these heroes give back, by asset.
-static OrderedMap<std::string, std::int64_t> RefundOf(const std::vector<Unit*>& units)
-{
-    OrderedMap<std::string, std::int64_t> total;
-    for (const Unit* unit : units)
-        if (const SalvageRefundReference* refund = RefundOf(*unit))
-            for (const AssetReward& reward : refund->asset) total[reward.model] += reward.amount;
-    return total;
+    return total.Add(SalvageRefundType::Unit, ToText(unit.star()));
 }
 
 static bool IsOwnFighter(const Unit& unit)
@@ -118,10 +106,11 @@ void UIAlterSalvageTab::ShowSelection()
             icon->Deinitialize();
         }
     }
-    const auto total = RefundOf(units);
-    auto refund = total.begin();
+    SalvageTotal total;
+    for (const Unit* unit : units) AddRefund(total, *unit);
+    auto refund = total.assets.begin();
     for (const AssetCounterUI& counter : refundUI)
-        if (refund != total.end()) {
+        if (refund != total.assets.end()) {
             counter.Initialize(refund->first, refund->second);
             ++refund;
         } else {
@@ -186,18 +175,11 @@ void UIAlterSalvageTab::OnClick_SalvageButton()
 void UIAlterSalvageTab::Salvage()
 {
     // Whoever was locked or called to a line-up meanwhile stays, and so does he for whom no row gives anything.
+    SalvageTotal refund;
     std::vector<Unit*> units = Selection();
-    std::erase_if(units, [](const Unit* unit) { return unit->isSoftLocked() || !RefundOf(*unit); });
-    const auto total = RefundOf(units);
+    std::erase_if(units, [&](const Unit* unit) { return unit->isSoftLocked() || !AddRefund(refund, *unit); });
     for (Unit* unit : units) unit->Dispose();
     Events::UnitSalvageCountUpdateRequest.Ask(static_cast<int>(units.size()));
-
-    UINotice::Message given;
-    for (const auto& [model, amount] : total)
-        if (Asset* asset = AssetExtension::ToAssetEntity(model)) {
-            asset->Add(amount);
-            given.insert(given.end(), {model, ToText(amount)});
-        }
-    if (!given.empty()) UINotice::Play("UIAddAssetNotice", given);
+    refund.Pay();
     if (!units.empty()) BuildRoster();
 }

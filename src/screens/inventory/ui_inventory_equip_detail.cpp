@@ -1,11 +1,9 @@
 #include "screens/inventory/ui_inventory_equip_tab.h"
 
-#include "common/translation.h"
 #include "data/events.h"
-#include "platform/widgets/tween.h"
+#include "screens/inventory/salvage_question.h"
 #include "screens/parts/show_in.h"
 #include "screens/parts/ui_item_detail.h"
-#include "ui/ui_notice.h"
 #include "units/unit_faction.h"
 
 DEFINE_CLASS(UIInventoryEquipTab_Detail)
@@ -66,17 +64,14 @@ void UIInventoryEquipTab_Detail::OnClick_LockButton()
 
 void UIInventoryEquipTab_Detail::OnClick_SalvageButton()
 {
-    if (!item) return;
-    if (!item->CanBeSalvaged()) return UIDefaultNotice::Play({"Inventory_NothingToSalvage"});
-    Events::ItemSalvageRequest.Ask(item);
+    if (item) TakeApart(*item);
 }
 
-// It stays marked until it has its place.
 void UIInventoryEquipTab_Detail::OnClick_EquipButton()
 {
     Item* picked = item;
     Deinitialize();
-    tab()->deck->SetItemBuffer(picked);
+    if (picked) tab()->deck->Wear(*picked);
 }
 
 void UIInventoryEquipTab_Detail::OnClick_UnequipButton()

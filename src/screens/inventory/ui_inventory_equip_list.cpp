@@ -1,12 +1,10 @@
 #include "screens/inventory/ui_inventory_equip_tab.h"
 
-#include "account/account.h"
-#include "account/asset.h"
 #include "common/translation.h"
 #include "core/format.h"
-#include "core/ordered_map.h"
 #include "data/events.h"
 #include "items/item_table.h"
+#include "screens/inventory/salvage_question.h"
 #include "screens/parts/saved_order.h"
 #include "ui/ui_notice.h"
 #include "units/salvage_refund.h"
@@ -58,6 +56,7 @@ void UIInventoryEquipTab_List::RefreshListItem(const Item& item)
 {
     tab()->ResetBuffer();
     if (auto* entry = icons.Find(item.SID())) entry->Refresh();
+    ShowTicks();
 }
 
 void UIInventoryEquipTab_List::RemoveListItem(const Item& item)
@@ -73,6 +72,7 @@ void UIInventoryEquipTab_List::OnIconsRemoved()
 {
     if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
     UI::ResetGrid(itemIconGrid, false);
+    ShowTicks();
 }
 
 void UIInventoryEquipTab_List::SetFilter(ItemCategory category)
@@ -86,20 +86,24 @@ void UIInventoryEquipTab_List::SetFilter(ItemCategory category)
 
 void UIInventoryEquipTab_List::ShowFiltered()
 {
-    SetSelectionState(nullptr);
     icons.ShowOnly([this](const Item& item) { return !filter || filter->Includes(item.category()); });
+    SetSelectionState(nullptr);
 }
 
 void UIInventoryEquipTab_List::SetSelectionState(const Item* item)
 {
     for (auto* entry : icons.All()) entry->icon()->SetSelect(item && entry->icon()->SID == item->SID());
+    ShowTicks();
 }
 
 void UIInventoryEquipTab_List::OnClick_ListItem(UIInventoryEquipTab_List_UIItemIcon& entry)
 {
     Item* item = entry.icon()->thing();
     if (!item) return;
-    if (multiSelectButton && multiSelectButton->Value()) return entry.icon()->SetSelect(!entry.isChecked());
+    if (multiSelectButton && multiSelectButton->Value()) {
+        entry.icon()->SetSelect(!entry.isChecked());
+        return ShowTicks();
+    }
     if (slotBuffer < 0) return tab()->detail->Initialize(*item);
     if (!item->isEquiped()) tab()->deck->Equip(*item, slotBuffer);
 }
@@ -131,17 +135,44 @@ std::vector<Item*> UIInventoryEquipTab_List::checkedItems() const
     return items;
 }
 
-void UIInventoryEquipTab_List::OnClick_SelectAllOfRarityButton()
+std::vector<Item*> UIInventoryEquipTab_List::salvageableItems() const
 {
-    if (!Button::current) return;
-    const std::string& rarity = Button::current->object().name;
-    std::vector<UIInventoryEquipTab_List_UIItemIcon*> candidates;
+    std::vector<Item*> items = checkedItems();
+    std::erase_if(items, [](const Item* item) { return !item->CanBeSalvaged(); });
+    return items;
+}
+
+std::vector<UIInventoryEquipTab_List_UIItemIcon*> UIInventoryEquipTab_List::shownOf(const std::string& rarity) const
+{
+    std::vector<UIInventoryEquipTab_List_UIItemIcon*> shown;
     for (auto* entry : icons.All())
         if (const Item* item = entry->icon()->thing();
             item && entry->object().isActive() && EnumName(item->rarity()) == rarity)
-            candidates.push_back(entry);
-    const bool areAllChecked = std::ranges::all_of(candidates, &UIInventoryEquipTab_List_UIItemIcon::isChecked);
-    for (auto* entry : candidates) entry->icon()->SetSelect(!areAllChecked);
+            shown.push_back(entry);
+    return shown;
+}
+
+void UIInventoryEquipTab_List::ShowTicks()
+{
+    if (!multiSelectButton || !multiSelectButton->Value()) return;
+    for (const Ref<SceneObject>& button : rarityButtons) {
+        const auto shown = shownOf(button->name);
+        button->Child("Check")->SetActive(!shown.empty() &&
+                                          std::ranges::all_of(shown, &UIInventoryEquipTab_List_UIItemIcon::isChecked));
+    }
+    if (!salvageLabel) return;
+    const std::size_t count = salvageableItems().size();
+    salvageLabel->text = count == 0 ? Translation::Get("Inventory_Salvage")
+                                    : Translation::Get("Inventory_SalvageCount_FORMAT", count);
+}
+
+void UIInventoryEquipTab_List::OnClick_SelectAllOfRarityButton()
+{
+    if (!Button::current) return;
+    const auto shown = shownOf(Button::current->object().name);
+    const bool areAllChecked = std::ranges::all_of(shown, &UIInventoryEquipTab_List_UIItemIcon::isChecked);
+    for (auto* entry : shown) entry->icon()->SetSelect(!areAllChecked);
+    ShowTicks();
 }
 
 void UIInventoryEquipTab_List::OnClick_LockSelectedItemsButton()
@@ -154,30 +185,27 @@ void UIInventoryEquipTab_List::OnClick_LockSelectedItemsButton()
 
 void UIInventoryEquipTab_List::OnClick_SalvageSelectedItemsButton()
 {
-    std::vector<Item*> selection = checkedItems();
-    std::erase_if(selection, [](const Item* item) { return !item->CanBeSalvaged(); });
+    const std::vector<Item*> selection = salvageableItems();
     if (selection.empty()) return UIDefaultNotice::Play({"Inventory_NothingToSalvage"});
-    OrderedMap<std::string, std::int64_t> total;
+    const Item& best = **std::ranges::max_element(selection, {}, &Item::rarity);
+    AskToTakeApart(Translation::Get("Inventory_SalvageSeveral_Confirm", selection.size(),
+                                    Translation::Get(best.translation().title)),
+                   Bind<&UIInventoryEquipTab_List::SalvageSelectedItems>(this));
+}
+
+void UIInventoryEquipTab_List::SalvageSelectedItems()
+{
+    SalvageTotal refund;
     int count = 0;
-    for (Item* item : selection) {
-        const auto* refund = SalvageRefundTable::Find(SalvageRefundType::Item, ToText(item->rarity()));
-        if (!refund) continue;
-        for (const AssetReward& reward : refund->asset) total[reward.model] += reward.amount;
+    for (Item* item : salvageableItems()) {
+        if (!refund.Add(SalvageRefundType::Item, ToText(item->rarity()))) continue;
         Destroy(icons.Find(item->SID())->object()); // the list is laid out once for all
         item->Dispose();
         ++count;
     }
     OnIconsRemoved();
     Events::ItemSalvageCountUpdateRequest.Ask(count);
-    UINotice::Message given;
-    for (const auto& [model, amount] : total)
-        if (Asset* asset = AssetExtension::ToAssetEntity(model)) {
-            asset->Add(amount);
-            given.insert(given.end(), {model, ToText(amount)});
-        }
-    if (given.empty()) return;
-    UINotice::Play("UIAddAssetNotice", given);
-    if (multiSelectButton) multiSelectButton->SetValue(false);
+    if (refund.Pay() && multiSelectButton) multiSelectButton->SetValue(false);
 }
 
 bool UIInventoryEquipTab_List_UIItemIcon::isChecked() const

@@ -133,6 +133,18 @@ void UIInventoryEquipTab_Deck::SetItemBuffer(Item* item)
     for (auto* place : placeholders()) place->SetShaking(item && place->category() == item->category());
 }
 
+void UIInventoryEquipTab_Deck::Wear(Item& item)
+{
+    auto places = placeholders();
+    std::erase_if(places, [&](const auto* place) { return place->category() != item.category(); });
+    if (places.size() == 1) {
+        Equip(item, places.front()->index);
+        return;
+    }
+    SetItemBuffer(&item);
+    UIDefaultNotice::Play({"Common_TapPlace"});
+}
+
 void UIInventoryEquipTab_Deck::SetSelectionState(const Item* item)
 {
     for (auto* place : placeholders())

@@ -80,6 +80,9 @@ class UIInventoryEquipTab_Deck : public UIInventoryEquipTab_Module {
     void SetItemBuffer(Item* item);
     void SetSelectionState(const Item* item);
 
+    // At once where one place fits; else those that fit wait for a tap, and the item stays marked until it has its place.
+    void Wear(Item& item);
+
     void OnClick_EmptySlot();
     void OnClick_SlotItem(UIInventoryEquipTab_Slot_UIItemIcon& slotIcon);
 
@@ -106,7 +109,7 @@ class UIInventoryEquipTab_List_UIItemIcon : public ListEntry<UIItemIcon, UIInven
 
 class UIInventoryEquipTab_List : public UIInventoryEquipTab_Module {
     CLASS(UIInventoryEquipTab_List, UIInventoryEquipTab_Module)
-    FIELDS_OF(Super, itemIconGrid, emptyNotice, sortButtonLabel, filter, multiSelectButton)
+    FIELDS_OF(Super, itemIconGrid, emptyNotice, sortButtonLabel, filter, multiSelectButton, rarityButtons, salvageLabel)
     HANDLERS(OnClick_FilterItemsButton, OnClick_SortItemsButton, OnChange_MultiSelectButton,
              OnClick_SelectAllOfRarityButton, OnClick_LockSelectedItemsButton, OnClick_SalvageSelectedItemsButton)
 
@@ -115,6 +118,9 @@ class UIInventoryEquipTab_List : public UIInventoryEquipTab_Module {
     Ref<Label> sortButtonLabel;
     Ref<Filter> filter;
     Ref<Toggle> multiSelectButton; // while it is on, taps tick items
+    // Each named by its rarity, with a "Check" that shows while all of them are ticked.
+    std::vector<Ref<SceneObject>> rarityButtons;
+    Ref<Label> salvageLabel; // says how many would go
     int slotBuffer = -1;           // the place that waits for an item
 
     void SetSlotBuffer(int slotIndex) { slotBuffer = slotIndex; }
@@ -129,7 +135,7 @@ class UIInventoryEquipTab_List : public UIInventoryEquipTab_Module {
     void OnClick_SelectAllOfRarityButton();
     // Unlocks them when all are locked.
     void OnClick_LockSelectedItemsButton();
-    // Leaves out what is worn or locked.
+    // Asks first, and leaves out what is worn or locked.
     void OnClick_SalvageSelectedItemsButton();
 
     void OnStartSubRoutine() override;
@@ -142,6 +148,11 @@ private:
     void RemoveListItem(const Item& item);
     void OnIconsRemoved();
     std::vector<Item*> checkedItems() const;
+    std::vector<Item*> salvageableItems() const; // of those that are ticked
+    // What can be seen of a rarity.
+    std::vector<UIInventoryEquipTab_List_UIItemIcon*> shownOf(const std::string& rarity) const;
+    void ShowTicks();
+    void SalvageSelectedItems();
 
     IconList<UIInventoryEquipTab_List_UIItemIcon> icons;
 };

@@ -14,6 +14,12 @@ class UIInventoryWindow : public UIWindow {
 class UIInventoryEquipSizeCounter : public UIStoreSizeCounter {
     CLASS(UIInventoryEquipSizeCounter, UIStoreSizeCounter)
 
+    // The tickets have the same text, and full is good for them.
+    std::string labelText() const override
+    {
+        return isExceeded() ? "[E5605A]" + Super::labelText() + "[-]" : Super::labelText();
+    }
+
 protected:
     const Storage& store() const override { return Storage::inventory; }
     std::vector<std::string> changes() const override { return {Events::ItemCreateDone, Events::ItemDestroyDone}; }

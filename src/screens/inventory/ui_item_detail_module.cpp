@@ -2,6 +2,7 @@
 
 #include "data/events.h"
 #include "items/item_table.h"
+#include "screens/inventory/salvage_question.h"
 #include "screens/parts/show_in.h"
 #include "screens/parts/ui_item_detail.h"
 
@@ -46,11 +47,7 @@ void UIItemDetailModule::RefreshLevelUp()
     levelUp_Button->SetNormalSprite(ItemExtension::IsLevelUpConsumable(*item) ? UI::SPRITE_FORMAT_BUTTON_ON
                                                                               : UI::SPRITE_FORMAT_BUTTON_OFF);
     const ItemLevelReference* row = ItemExtension::ToItemLevelModel(*item);
-    for (std::size_t i = 0; i < levelUp_Fee.size(); ++i)
-        if (row && i < row->requirement.size() && row->requirement[i].amount > 0)
-            levelUp_Fee[i].Initialize(row->requirement[i].model, row->requirement[i].amount);
-        else
-            levelUp_Fee[i].Deinitialize();
+    AssetCounterUI::ShowFees(levelUp_Fee, row ? row->requirement : LevelFees());
 }
 
 void UIItemDetailModule::OnChangeToggle_Lock()
@@ -66,7 +63,7 @@ void UIItemDetailModule::OnClick_LevelUp()
 
 void UIItemDetailModule::OnClick_Salvage()
 {
-    if (item) Events::ItemSalvageRequest.Ask(item);
+    if (item) TakeApart(*item);
 }
 
 void UIItemDetailModule::Close()

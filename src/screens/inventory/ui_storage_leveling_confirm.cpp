@@ -3,7 +3,6 @@
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "core/format.h"
-#include "core/strings.h"
 #include "data/events.h"
 #include "ui/ui.h"
 
@@ -25,11 +24,7 @@ void UIStorageLevelingConfirm::Initialize(const StorageLevelingData& shown)
     if (description) description->text = data.description;
     if (currentSize) currentSize->text = ToText(data.currentSize);
     if (nextSize) nextSize->text = ToText(data.nextSize);
-    for (std::size_t i = 0; i < feeUI.size(); ++i) {
-        const bool isAsked =
-            data.fee && i < data.fee->size() && StringValidationExtension::IsValid((*data.fee)[i].model);
-        isAsked ? feeUI[i].Initialize((*data.fee)[i].model, (*data.fee)[i].amount) : feeUI[i].Deinitialize();
-    }
+    AssetCounterUI::ShowFees(feeUI, data.fee ? *data.fee : LevelFees());
     if (feeGrid) feeGrid->Reposition();
     RefreshPayButton();
 

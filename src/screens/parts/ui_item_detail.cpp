@@ -6,7 +6,7 @@
 #include "items/item.h"
 #include "items/item_sets.h"
 #include "items/item_table.h"
-#include "screens/parts/ui_icon.h"
+#include "screens/parts/ui_item_icon.h"
 #include "ui/ui.h"
 
 #include <algorithm>
@@ -51,9 +51,9 @@ static void Clear(Grid& grid)
     DestroyChildren(grid.object());
 }
 
-void UIItemReferenceDetail_OptionData::FillGrid(Grid* grid, const std::vector<std::string>& effectModels)
+int UIItemReferenceDetail_OptionData::FillGrid(Grid* grid, const std::vector<std::string>& effectModels)
 {
-    if (!grid) return;
+    if (!grid) return 0;
     struct Range {
         const UnitEffectReference* first = nullptr;
         std::vector<std::string> amounts;
@@ -74,6 +74,8 @@ void UIItemReferenceDetail_OptionData::FillGrid(Grid* grid, const std::vector<st
                                                   : UnitEffectExtension::ToValueText(*range.first));
         }
     UI::ResetGrid(grid, true);
+    const int columns = std::max(grid->columns, 1);
+    return (static_cast<int>(ranges.size()) + columns - 1) / columns;
 }
 
 // --- the head
@@ -107,7 +109,7 @@ void UIItemDetail::Refresh()
 {
     if (!item) return;
     const UnitEffectReference& main = item->main();
-    ShowHead(*item->reference, item->star(), Translation::Get(main.textFormat, ToText(item->snapshot->value, "0.#")));
+    ShowHead(*item->reference, UIItemIcon::StarsOf(*item), Translation::Get(main.textFormat, ToText(item->snapshot->value, "0.#")));
     Write(level, Translation::Get("Common_Level_FORMAT", item->level()));
     if (!option) return;
 
@@ -133,11 +135,16 @@ void UIItemReferenceDetail::Refresh()
 {
     if (!reference) return;
     const auto bound = [](float value) { return ToText(value, "0.#"); };
-    ShowHead(*reference, 0,
+    ShowHead(*reference, static_cast<int>(reference->rarity),
              Translation::Get(FormatText("Passive_Item_{0}Up_Condition", reference->main.property),
                               bound(reference->main.value.min), bound(reference->main.value.max)));
-    UIItemReferenceDetail_OptionData::FillGrid(mainOption, reference->option.mains);
+    const int rows = UIItemReferenceDetail_OptionData::FillGrid(mainOption, reference->option.mains);
     UIItemReferenceDetail_OptionData::FillGrid(uniqueOption, reference->option.uniques);
+    if (mainOption && uniqueOption) {
+        static constexpr float gap = 8;
+        uniqueOption->object().position.y =
+            mainOption->object().position.y - mainOption->cell.y * static_cast<float>(rows) - gap;
+    }
     const int count = reference->option.count;
     Write(subOptionLabel, count > 0 ? Translation::Get("ItemReferenceDetail_SubOptionCount_FORMAT", count) : "");
     if (subOptionButton) subOptionButton->SetActive(count > 0);

@@ -28,8 +28,8 @@ class UIItemReferenceDetail_OptionData : public UIInstance {
     void Initialize(const UnitEffectReference& effect, const std::string& valueText);
 
     // Fills a grid anew: a row for each property that these effects change, from the least to the greatest of its
-    // values.
-    static void FillGrid(Grid* grid, const std::vector<std::string>& effectModels);
+    // values. Answers how many rows of the grid that takes.
+    static int FillGrid(Grid* grid, const std::vector<std::string>& effectModels);
 };
 
 class UIItemSheet : public UIInstance {
@@ -64,7 +64,7 @@ class UIItemReferenceDetail : public UIItemSheet {
     HANDLERS(OpenSubOptionList)
 
     const ItemReference* reference = nullptr;
-    Ref<Grid> mainOption, uniqueOption; // one of each will be its own
+    Ref<Grid> mainOption, uniqueOption; // one of each will be its own; the second stands below the first
     Ref<Label> subOptionLabel;          // how many come besides
     Ref<SceneObject> subOptionButton;   // opens the list of those
 

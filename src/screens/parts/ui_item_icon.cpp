@@ -4,6 +4,8 @@
 #include "items/item.h"
 #include "ui/ui.h"
 
+#include <algorithm>
+
 DEFINE_CLASS(UIItemIcon)
 
 UIItemIcon* UIItemIcon::Create(SceneObject& parent)
@@ -20,12 +22,17 @@ void UIItemIcon::Initialize(const std::string& identifier)
     object().SetActive(true);
 }
 
+int UIItemIcon::StarsOf(const Item& item)
+{
+    return std::min(static_cast<int>(item.rarity()) + item.star() - 1, static_cast<int>(Rarity::Legendary));
+}
+
 void UIItemIcon::Refresh()
 {
     if (!item) return;
     SetPicture(item->icon().atlasName, item->icon().spriteName);
     if (frame) frame->sprite = FormatText(SPRITE_FORMAT_RARITY_FRAME, item->rarity());
-    if (star) star->sprite = FormatText(SPRITE_FORMAT_VERTICALSTAR, item->star());
+    if (star) star->sprite = FormatText(SPRITE_FORMAT_VERTICALSTAR, StarsOf(*item));
     Show(star, true);
     Show(newMark, item->isNew());
     Show(lockIcon, item->isLocked());

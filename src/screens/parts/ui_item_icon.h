@@ -23,4 +23,7 @@ class UIItemIcon : public UIIcon {
     void Refresh();
     void PseudoInitialize(const std::string& atlasName, const std::string& spriteName);
     void Deinitialize();
+
+    // As many as its recipe shows, and those that it has gained.
+    static int StarsOf(const Item& item);
 };
