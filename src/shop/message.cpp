@@ -115,6 +115,8 @@ bool Message::Read()
     if (asset && !CheckRoomFor(*asset, content().value)) return false;
     if (category() != Category::Notice) {
         Chest* chest = Chest::Get(chestMID(), content());
+        if (const auto& kinds = ChestTable::i->referenceList(); !chest && !kinds.empty())
+            chest = Chest::Get(kinds.front()->MID, content()); // the kind is gone, what it brings isn't
         if (!chest) {
             Log::Error(FormatText("There is no chest {0} for the message {1}", chestMID(), SID()));
             return false;

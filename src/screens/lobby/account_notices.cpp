@@ -4,17 +4,28 @@
 #include "common/translation.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
+#include "units/unit_faction.h"
 #include "units/unit_table.h"
 
 DEFINE_CLASS(UIAchievementNotice)
 DEFINE_CLASS(UIAccountLevelingNotice)
 
+// With all that the heroes wear, as the account's page counts.
+static float EnergyRestorationAt(int accountLevel)
+{
+    const float base = UnitExtension::ToSharedEnergyRestorationBaseValue(accountLevel);
+    const UnitFaction* side = Account::i->faction();
+    if (!side) return base;
+    const ModifiableFloat& bonus = side->sharedEnergyRestorationBonus;
+    return (bonus.value() - bonus.baseValue() + base) * side->sharedEnergyRestorationFactor.value();
+}
+
 AccountLevelGain::AccountLevelGain(int ahead)
 {
     const int reached = Account::i->accountLevel() + ahead;
     energyRestoration = Translation::Get("Account_Notice_LevelUp_Text_EnergyRestoration_FORMAT",
-                                         ToText(UnitExtension::ToSharedEnergyRestorationBaseValue(reached - 1), "F2"),
-                                         ToText(UnitExtension::ToSharedEnergyRestorationBaseValue(reached), "F2"));
+                                         ToText(EnergyRestorationAt(reached - 1), "F2"),
+                                         ToText(EnergyRestorationAt(reached), "F2"));
     const Unit* core =
         UnitTable::i ? UnitTable::i->FindInstance([](const Unit& unit) { return unit.isCore(); }) : nullptr;
     if (!core) return;

@@ -18,6 +18,8 @@
 #include "units/unit_faction.h"
 #include "units/unit_table.h"
 
+#include <cctype>
+
 DEFINE_CLASS(UIAccountWindow)
 DEFINE_CLASS(UIAccountLevelCounter)
 DEFINE_CLASS(UICreateNicknamePopup)
@@ -72,7 +74,7 @@ void UIAccountWindow::ShowLevel()
     const bool isMax = account.isMaxLevel();
     const std::int64_t current = account.GetCurrentExp(), required = account.GetRequireExp();
     expBar->SetValue(isMax ? 1 : static_cast<float>(current) / static_cast<float>(required));
-    experience->text = isMax ? "MAX" : FormatText("{0}/{1}", current, required);
+    experience->text = isMax ? "MAX" : FormatText("{0:N0}/{1:N0}", current, required);
     const AccountLevelGain gain(1);
     nextLevel->object().SetActive(!isMax);
     nextLevel->text = gain.coreHealth + "\n" + gain.energyRestoration;
@@ -157,7 +159,9 @@ void UICouponPopup::OnStartSubRoutine()
 
 void UICouponPopup::OnConfirm()
 {
-    Events::ApplyCoupon.Ask(ToUpper(label->Value()));
+    std::string code = ToUpper(label->Value());
+    std::erase_if(code, [](unsigned char letter) { return std::isspace(letter); }); // pasted with it
+    Events::ApplyCoupon.Ask(code);
 }
 
 void UICouponPopup::CloseUI()

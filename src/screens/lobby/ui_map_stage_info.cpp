@@ -6,10 +6,11 @@
 #include "core/format.h"
 #include "platform/widgets/arrange.h"
 #include "screens/lobby/ui_lobby_context.h"
-#include "screens/parts/ui_asset_icon.h"
+#include "screens/parts/ui_asset_detail_popup.h"
 #include "stages/stage.h"
 #include "stages/stage_bonuses.h"
 #include "stages/stage_table.h"
+#include "ui/ui.h"
 #include "ui/ui_mask.h"
 #include "ui/ui_notice.h"
 #include "units/mob_tables.h"
@@ -68,7 +69,7 @@ void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
         rewardViewList[i]->SetActive(isOffered);
         if (isOffered) UIAssetDetailButton::Show(*rewardViewList[i], chest->reward[i].model);
     }
-    feeUI.Initialize(&shown);
+    ShowTickets();
     for (Grid* grid : object().GetAllBelow<Grid>(true)) grid->Reposition(); // another night, other foes
 }
 
@@ -81,6 +82,22 @@ void UIMapWindow_StageInfo_EnemyInfo::Initialize(const UnitReference& enemy, con
     }
     if (figure && modelLabel) modelLabel->text = Translation::Get(figure->translation.title);
     if (levelLabel) levelLabel->text = FormatText("Lv. {0}", stage.difficulty);
+}
+
+void UIMapWindow_StageInfo::ShowTickets()
+{
+    if (!stage) return;
+    const bool hasTicket = stage->ticket.IsConsumable();
+    feeUI.Initialize(hasTicket ? stage : nullptr);
+    if (ticketInfo) ticketInfo->SetActive(hasTicket);
+    if (noTicketInfo) noTicketInfo->SetActive(!hasTicket);
+    if (playButton) playButton->SetNormalSprite(hasTicket ? UI::SPRITE_FORMAT_BUTTON_ON : UI::SPRITE_FORMAT_BUTTON_OFF);
+}
+
+void UIMapWindow_StageInfo::OnClick_MoreTicketsButton()
+{
+    auto* popup = stage ? UI::Open<UIAssetDetailPopup>("Popups") : nullptr;
+    if (popup) popup->Initialize(stage->ticket.model);
 }
 
 void UIMapWindow_StageInfo::OnClick_PlayStageButton()

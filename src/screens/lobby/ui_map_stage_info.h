@@ -1,6 +1,7 @@
 // What waits in a night: its foes, what its chest may hold, and its ticket. The way into battle begins here.
 #pragma once
 
+#include "platform/widgets/button.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/sprite.h"
 #include "stages/hud/stage_widgets.h"
@@ -22,16 +23,22 @@ class UIMapWindow_StageInfo_EnemyInfo : public Behaviour {
 
 class UIMapWindow_StageInfo : public Behaviour {
     CLASS(UIMapWindow_StageInfo, Behaviour)
-    FIELDS_OF(Super, stageTitle, stageLocation, feeUI, rewardViewList, enemyInfoList, stageDescription)
-    HANDLERS(OnClick_PlayStageButton, OnClick_CloseStageInfoButton)
+    FIELDS_OF(Super, stageTitle, stageLocation, feeUI, rewardViewList, enemyInfoList, stageDescription, playButton,
+              ticketInfo, noTicketInfo)
+    HANDLERS(OnClick_PlayStageButton, OnClick_MoreTicketsButton, OnClick_CloseStageInfoButton)
 
     Ref<Label> stageTitle, stageLocation, stageDescription;
     UIStageEntryFee feeUI;
     std::vector<Ref<SceneObject>> rewardViewList;
     std::vector<Ref<UIMapWindow_StageInfo_EnemyInfo>> enemyInfoList;
 
+    Ref<Button> playButton;
+    Ref<SceneObject> ticketInfo, noTicketInfo; // one of the two shows: what is held, or when more comes
+
     void Refresh(const StageReference& shown);
+    void ShowTickets();
     void OnClick_PlayStageButton();
+    void OnClick_MoreTicketsButton(); // tells where they can be got
     void OnClick_CloseStageInfoButton();
 
     // The foes that the stage's waves draw from, the most important first.

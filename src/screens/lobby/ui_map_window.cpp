@@ -5,6 +5,7 @@
 #include "data/events.h"
 #include "platform/game_time.h"
 #include "platform/log.h"
+#include "screens/parts/follow_assets.h"
 #include "stages/context.h"
 #include "stages/stage_table.h"
 #include "ui/menu.h"
@@ -28,6 +29,7 @@ static constexpr int lastNight = 200; // of a difficulty; the next one opens beh
 void UIMapWindow::OnStartSubRoutine()
 {
     Listen(Events::MenuUnlock, {.confirm = Bind<&UIMapWindow::RefreshUnlockedSpot>(this)});
+    if (stageInfo) FollowAssets(*this, Bind<&UIMapWindow_StageInfo::ShowTickets>(stageInfo.Get()));
     const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
     if (!scenario) return;
     for (const QualityData& entry : qualityList)
@@ -116,6 +118,11 @@ void UIMapWindow_Map::SetFocused(bool value)
     if (!value) return;
     if (spotList.empty()) BuildSpots();
     Refresh();
+    // Where the player doesn't stand, he sees how far he came.
+    const auto isFree = [](const Ref<UIMapWindow_Spot>& spot) { return spot && spot->isEnabledSpot(); };
+    const auto furthest = std::find_if(spotList.rbegin(), spotList.rend(), isFree);
+    if (furthest != spotList.rend() && std::ranges::none_of(spotList, &UIMapWindow_Spot::CheckCurrent))
+        FocusSpot(**furthest);
 }
 
 // The road winds upward, from side to side and back once in ten nights.
@@ -230,7 +237,7 @@ Routine UIMapWindow_Map::Slide(Ref<UIMapWindow_Spot> spot)
     if (slide != slides) co_return;
     if (window()) {
         window()->Block(false);
-        if (spot) window()->Current(*spot);
+        if (spot && spot->CheckCurrent()) window()->Current(*spot);
     }
     Events::MapSpotFocus.Tell();
 }
