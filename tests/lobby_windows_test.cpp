@@ -35,7 +35,7 @@ TEST(PostboxWindow, TakesAllAndKeepsReadLetters)
     EnterTheLobby();
     Asset& gems = *AssetExtension::ToAssetEntity(Asset::gems);
     gems.Set(0);
-    Message::CreateContent({ChestContentType::Asset, Asset::gems, 20});
+    Message::CreateContent({ChestContentType::Asset, Asset::gems, 20})->snapshot->chest_model = "NoLongerThere";
     Message::CreateChest({ChestContentType::Asset, Asset::gems, 30}, *ChestTable::i->FindFirstReference());
     Message::CreateNotice();
     auto& window = Open<UIPostboxWindow>("Postbox");
@@ -132,7 +132,7 @@ TEST(AccountWindow, ACouponPaysOnce)
     auto& popup = *UI::Open<UICouponPopup>("Popups");
     FrameLoop::Steps(2);
     for (int time = 0; time < 2; ++time) {
-        popup.label->SetValue("lights-on");
+        popup.label->SetValue(time == 0 ? " lights-on\n" : "lights-on");
         popup.OnConfirm();
         EXPECT_EQ(popup.label->Value(), time == 0 ? "" : "lights-on");
     }
