@@ -12,6 +12,7 @@
 #include "figures/pathway.h"
 #include "platform/preferences.h"
 #include "platform/scenes.h"
+#include "platform/screen.h"
 #include "platform/sound.h"
 #include "platform/touch.h"
 #include "screens/lobby/lobby_guide.h"
@@ -276,6 +277,48 @@ TEST(BattleStages, LeadToTheFurthestNightAfterAnEarlierOne)
     Enter(ContextName::Scenario, StageQuality::Normal, 7);
     Win();
     EXPECT_EQ(Scenario().stageControl.currentStageIdx(), 8);
+}
+
+TEST(BattleStages, LookTheirDifficulty)
+{
+    Screen::OpenHeadless(540, 960);
+    StartGame();
+    EnterTheLobby();
+    std::set<std::string> titles;
+    for (const StageQuality quality : {StageQuality::Normal, StageQuality::Nightmare, StageQuality::Hell}) {
+        Enter(ContextName::Scenario, quality, 10);
+        FrameLoop::Steps(300);
+        titles.insert(UI::i->object().GetBelow<UIStageIndexSign>()->counter->text);
+        EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/fields/Difficulty_{0}.png", quality)));
+    }
+    EXPECT_EQ(titles.size(), 3u);
+}
+
+TEST(BattleReports, LeadHomeByTheCreditsAfterTheLastNight)
+{
+    Screen::OpenHeadless(540, 960);
+    StartGame();
+    EnterTheLobby();
+    const auto winAndLookAhead = [](StageQuality quality, int idx) {
+        Enter(ContextName::Scenario, quality, idx);
+        Win();
+        FrameLoop::Steps(200);
+        EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/fields/After_{0}_{1}.png", quality, idx)));
+        return UI::i->object().GetBelow<UIVictoryNotice>();
+    };
+    EXPECT_EQ(
+        winAndLookAhead(StageQuality::Normal, 200)->nextStageButtonLabel->text,
+        Translation::Get("GameResultNotice_NextDifficulty_FORMAT", Translation::Get("MapWindow_Difficulty_Nightmare")));
+    const UIVictoryNotice* report = winAndLookAhead(StageQuality::Hell, 200);
+    EXPECT_EQ(report->nextStageButtonLabel->text, Translation::Get("GameResultNotice_Ending"));
+    Touch::Tap(report->nextStageButton->object());
+    StepUntil([] { return UI::Find("UICreditCutscene"); });
+    for (const int moment : {1, 2, 3}) {
+        FrameLoop::Steps(700);
+        EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/fields/Credits_{0}.png", moment)));
+    }
+    StepUntil([] { return Stage::currentIsLobby() && !UIMask::isRunning; });
+    EXPECT_FALSE(UI::Find("UICreditCutscene"));
 }
 
 // Two sides that only heal would never come to an end.
