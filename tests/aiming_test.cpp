@@ -1,17 +1,21 @@
 // Skills are dragged onto the field in each of the eleven ways of aiming. What lies on the ground then goes to
 // pictures/aiming/: it has to say where the skill will strike.
+#include "abilities/buff.h"
 #include "account/asset.h"
 #include "battlefield.h"
 #include "common/clock.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "figures/attachment_control.h"
+#include "platform/puppet.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
 #include "stages/battle_area.h"
 #include "stages/directors.h"
 #include "stages/hud/ability_gizmo.h"
+#include "stages/hud/floating_labels.h"
 #include "stages/hud/ui_battle_context.h"
+#include "stages/hud/ui_health_bar.h"
 #include "stages/hud/ui_skill_button.h"
 #include "stages/stage.h"
 #include "stages/stage_table.h"
@@ -226,6 +230,36 @@ TEST_F(Aiming, SaysWhyASkillDoesNotGo)
     expect("Battle_Skill_Taunted");
     hero->Deactivate();
     expect("Battle_Skill_Fallen");
+}
+
+// Not aimed, but seen from the same place: what holds a body colours it, and its face stays.
+TEST_F(Aiming, FacesStayBehindConditions)
+{
+    PlaceFoes();
+    PlaceHero("Vesper");
+    Unit& boss = Add(UnitFactionName::Bot, "Ashwyrm", {-3, 0, 6});
+    boss.health->current = boss.health->max * 0.6f;
+    const auto held = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f);
+    std::size_t next = 0;
+    for (IntBoolean Unit::*flag : {&Unit::isBurning, &Unit::isFrozen, &Unit::isChilling, &Unit::isPoisoned,
+                                   &Unit::isStonized, &Unit::isBerserked, &Unit::isInvisible})
+        (foes[next++].Get()->*flag).AddModifier(held);
+    Unit &sentenced = *foes[12], &safe = *foes[14];
+    Buff::Add(sentenced, *hero->ability.skill, nullptr, {}, "Sentence");
+    safe.isInvulnerable.AddModifier(held);
+    Buff::Add(safe, *hero->ability.skill, nullptr, {}, "Burn");
+    FrameLoop::Steps(95);
+    for (const std::size_t hit : {7u, 8u}) {
+        foes[hit]->isStucked.SetBaseValue(1);
+        foes[hit]->figure->object().GetBelow<Puppet>()->Hurt();
+    }
+    FrameLoop::Steps(2);
+    EXPECT_TRUE(Screen::SavePicture("pictures/aiming/Conditions.png"));
+    EXPECT_EQ(safe.health->current, 1e6f) << "who can't be hurt doesn't burn either";
+    EXPECT_TRUE(UI::i->object().GetBelow<UIHealthBarEnemy_LARGE>());
+    const auto* timer = UI::i->object().GetBelow<UIBuffTimer>();
+    ASSERT_TRUE(timer);
+    EXPECT_LT(timer->label->object().position.y, 100) << "the countdown stays over his head";
 }
 
 TEST_F(Aiming, IsTakenBackWithTheFinger)

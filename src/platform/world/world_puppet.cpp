@@ -34,5 +34,5 @@ void WorldPuppet::Draw(WorldCanvas& canvas)
     const float left = material.Get<float>("_DissolveStep"), tone = material.Get<float>("_ToneIntensity");
     draw(false, Color{}.WithAlpha(left));
     if (tone > 0) draw(true, material.Get<Color>("_ToneColor").WithAlpha(left * tone));
-    if (puppet->hurt > 0) draw(true, Color{}.WithAlpha(left * puppet->hurt * 0.5f));
+    if (puppet->hurt > 0) draw(true, Color{}.WithAlpha(left * puppet->hurt * 0.35f));
 }
