@@ -279,6 +279,32 @@ TEST(BattleStages, LeadToTheFurthestNightAfterAnEarlierOne)
     EXPECT_EQ(Scenario().stageControl.currentStageIdx(), 8);
 }
 
+TEST(BattleStages, StandStillBehindAWindowAndEndAlone)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    Menu* bag = MenuTable::i->FindInstance([](const Menu& menu) { return menu.name() == "Bag"; });
+    bag->Open(true);
+    FrameLoop::Steps(3);
+    EXPECT_EQ(CLOCK::i->deltaTime(), 0);
+    bag->Close();
+    FrameLoop::Steps(3);
+    EXPECT_GT(CLOCK::i->deltaTime(), 0);
+
+    bag->Open(true);
+    FrameLoop::Steps(3);
+    Account::i->SetAutoRepeatStage(true);
+    for (Unit* unit : std::vector(Unit::activeList))
+        if (unit->isCore()) {
+            unit->isConsumed = true;
+            unit->Deactivate();
+        }
+    EXPECT_TRUE(UI::i->object().GetBelow<UIDefeatNotice>());
+    EXPECT_FALSE(UI::Find("UIBagWindow"));
+    EXPECT_FALSE(Account::i->isAutoRepeatStage()) << "nobody fights a lost night over and over without being asked";
+}
+
 TEST(BattleStages, LookTheirDifficulty)
 {
     Screen::OpenHeadless(540, 960);
