@@ -72,10 +72,16 @@ TEST_F(Figures, ConditionsHoldAUnitTheStrongestFirst)
     EXPECT_EQ(StateOf(hero), Stunned);
     Set(hero.isPanicked, true);
     EXPECT_EQ(StateOf(hero), Panicked);
-    FrameLoop::Steps(40);
+    float way = 0, farthest = 0; // its points come in any order, so it may be back where it began
+    for (int frame = 0; frame < 40; ++frame) {
+        const Vector3 before = hero.position();
+        FrameLoop::Step(0.02f);
+        way += (hero.position() - before).Length();
+        farthest = std::max(farthest, hero.position().Length());
+    }
     EXPECT_FALSE(hero.isPaused());
-    const float way = hero.position().Length();
-    EXPECT_TRUE(way > 0.3f && way < 1.5f) << "it runs about its place, " << way;
+    EXPECT_GT(way, 1.5f) << "it keeps running,";
+    EXPECT_LT(farthest, 1.1f) << "about its place";
 
     Set(hero.isPanicked, false);
     EXPECT_EQ(StateOf(hero), Stunned);

@@ -50,7 +50,8 @@ void PausedState_PANICKED::OnStay()
     time += CLOCK::i->deltaTime();
     if (time < changeWaypointInterval &&
         unit().target->sqrtDistance() > BattleSettings::i->positionHoldDistanceTolerance)
-        FigureMovementControl::MoveToTargetPosition(figure(), animatorState(), unit().target->stoppingDistance());
+        // All the way: before a bare point it needs no room for its girth.
+        FigureMovementControl::MoveToTargetPosition(figure(), animatorState(), 0);
     else
         RunToWaypoint((waypointIndex + 1) % waypointList.size());
 }
