@@ -1,31 +1,9 @@
 // How fast a stage plays itself without a window. Tests and the campaign's balance live on that.
-#include "account/account.h"
-#include "app/app.h"
-#include "app/ui_title_cutscene.h"
-#include "common/clock.h"
+#include "lobby.h"
 #include "measure.h"
-#include "platform/frame_loop.h"
-#include "platform/scenes.h"
 #include "stages/stage.h"
-#include "ui/ui.h"
-#include "ui/ui_mask.h"
 
 namespace {
-template <class Condition>
-void StepUntil(Condition condition)
-{
-    while (!condition()) FrameLoop::Step(1 / 30.0f);
-}
-
-void EnterTheLobby()
-{
-    Scenes::Load(Scenes::first);
-    StepUntil([] { return UITitleCutscene::current != nullptr; });
-    for (const std::string& tag : APP::i->agreementTagList) Account::ChangeAgreementStatus(tag, true);
-    UITitleCutscene::current->OnClick_Title();
-    StepUntil([] { return UI::Find("UILobbyContext") && !UIMask::isRunning; });
-}
-
 // With loading and all. Answers how many seconds a player would have waited and watched.
 float PlayStage(int index)
 {

@@ -42,6 +42,8 @@ int main(int count, char** arguments)
     } else if (!Screen::Open("Emberwall 烬城")) {
         std::puts("There is no display here to open the game's window on.");
         return noDisplay;
+    } else {
+        std::printf("Your progress lies in %s\n", Application::DataFolder().c_str());
     }
 
     Scenes::Load(Scenes::first);

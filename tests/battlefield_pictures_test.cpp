@@ -137,8 +137,25 @@ TEST_F(BattlefieldPictures, TenSkillsAtOnceStillRead)
     }
 }
 
+TEST_F(BattlefieldPictures, EachSkillHasASignOfItsOwn)
+{
+    std::set<std::string> signs;
+    for (const UnitReference* kind : UnitTable::i->referenceList()) {
+        const AbilityReference* skill = kind->model.empty() ? nullptr : AbilityTable::Find(kind->abilitySkill);
+        if (!skill) continue;
+        const bool isOwn = signs.insert(AbilityFxTable::Find(skill->fx)->data.casting.hud).second;
+        EXPECT_TRUE(isOwn || kind->model.starts_with("Boss")) << kind->model << " casts under another's sign";
+    }
+}
+
+// In parts, for all at once would take a busy machine minutes.
+namespace {
+constexpr int skillParts = 4;
+struct EachSkill : BattlefieldPictures, testing::WithParamInterface<int> {};
+}
+
 // Each skill of the game by itself, cast into a group. Those that one wants to see alone stand in SKILLS: "Bram,Wren".
-TEST_F(BattlefieldPictures, EachSkillIsSeen)
+TEST_P(EachSkill, IsSeen)
 {
     Screen::OpenHeadless(540, 960);
     FillPool();
@@ -147,9 +164,10 @@ TEST_F(BattlefieldPictures, EachSkillIsSeen)
     const auto isWanted = [&](const std::string& unit) {
         return !wanted || ("," + std::string(wanted) + ",").find("," + unit + ",") != std::string::npos;
     };
-    std::set<std::string> signs;
+    int number = 0;
     for (const UnitReference* kind : UnitTable::i->referenceList()) {
         if (kind->model.empty() || !AbilityTable::Find(kind->abilitySkill) || !isWanted(kind->model)) continue;
+        if (number++ % skillParts != GetParam()) continue;
         const bool isHero = kind->attribute.rank() == UnitRankName::Hero || kind->model == "Hearth";
         const float ahead = isHero ? 1.0f : -1.0f;
         const auto add = [&](bool isFriend, float x, float z) -> Unit& {
@@ -166,8 +184,6 @@ TEST_F(BattlefieldPictures, EachSkillIsSeen)
             others.emplace_back(&add(false, place.x, place.y));
         FrameLoop::Steps(3);
         const Ability& skill = *caster.ability.skill;
-        const bool isOwn = signs.insert(skill.fx().casting.hud).second || kind->model.starts_with("Boss");
-        EXPECT_TRUE(isOwn) << kind->model << " casts under another's sign";
         caster.faction()->sharedEnergy = 10;
         caster.ability.skill->ReduceCooltime(99);
         const bool helps = skill.main.relation == UnitRelationName::Ally;
@@ -185,3 +201,5 @@ TEST_F(BattlefieldPictures, EachSkillIsSeen)
     }
     EXPECT_FALSE(Log::Has(LogLevel::Error, ""));
 }
+
+INSTANTIATE_TEST_SUITE_P(BattlefieldPictures, EachSkill, testing::Range(0, skillParts));

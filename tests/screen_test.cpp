@@ -134,6 +134,23 @@ TEST(Screen, WhatIsPaintedInPartsLooksAsIfPaintedWhole)
     }
 }
 
+TEST(Screen, WhatLiesUnderSomethingSolidIsNotPainted)
+{
+    Screen::OpenHeadless(540, 960);
+    SceneObject& top = Show(R"(<Object size="1080 1920">
+        <Object name="Hidden" at="0 0" size="300 300"><ColorBox color="ember"/></Object>
+        <Object name="Window" size="900 900"><Sprite sprite="UI_Frame_Popup" sliced="true"/></Object></Object>)");
+    const auto paintedAfterMoving = [&] {
+        Screen::Draw();
+        top.Child("Hidden")->position.x += 10;
+        Screen::Draw();
+        return Painting::PixelsPainted();
+    };
+    EXPECT_EQ(paintedAfterMoving(), 0);
+    top.Child("Window")->Get<Sprite>()->alpha = 0.9f;
+    EXPECT_GT(paintedAfterMoving(), 0);
+}
+
 TEST(Screen, AMissingSpriteIsSaidOnceWithItsObject)
 {
     Screen::OpenHeadless(270, 480);

@@ -111,6 +111,31 @@ TEST(Touch, ADisabledButtonLetsItThrough)
     EXPECT_EQ(ReceiverAt({0, 0}), "Behind");
 }
 
+// Two taps in one frame, as a finger brings them while the game is busy.
+TEST(Touch, WhatOpensUnderTheFingerHearsNoTapOfThatFrame)
+{
+    SceneObject& top = Show(R"(<Object>
+        <Object name="Way" size="100 100"><BoxCollider/><Listener/><Button/></Object>
+        <Object name="Known" size="100 100" active="false"><BoxCollider/><Listener/></Object>
+        </Object>)");
+    const auto open = [&] {
+        top.Child("Known")->SetActive(true);
+        SceneObject& created = SceneObject::Create("New", &top);
+        created.size = {100, 100};
+        created.Add<BoxCollider>();
+        created.Add<Listener>();
+    };
+    top.Child("Way")->Get<Button>()->onClick.Add({&top, open});
+    Touch::Tap({0, 0});
+    EXPECT_EQ(TapAt({0, 0}), "Way:down Way:up Way:click ");
+    EXPECT_EQ(TapAt({0, 0}), "New:down New:up New:click ");
+    Destroy(*top.Child("New"));
+    EXPECT_EQ(TapAt({0, 0}), "Known:down Known:up Known:click ");
+    top.Child("Known")->SetActive(false);
+    Touch::Tap({0, 0});
+    EXPECT_EQ(TapAt({0, 0}), "Way:down Way:up Way:click ") << "also what shows again";
+}
+
 TEST(Touch, LettingGoElsewhereIsNoClick)
 {
     SceneObject& top = Show(R"(<Object><Object name="A" size="100 100"><BoxCollider/><Listener/></Object></Object>)");

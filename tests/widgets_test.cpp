@@ -12,6 +12,8 @@
 #include "platform/widgets/toggle.h"
 #include "show.h"
 
+#include <SDL_keycode.h>
+
 namespace {
 class Screening : public Behaviour {
     CLASS(Screening, Behaviour)
@@ -135,6 +137,30 @@ TEST(TextInput, HearsOfAChangeMadeByItsOwnHandler)
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TextInput::Focused(), nullptr);
     EXPECT_EQ(label->text, "**人ab");
+}
+
+TEST(TextInput, IsEditedAtItsCaret)
+{
+    SceneObject& top = Show(R"(<Object size="400 60"><TextInput maxLength="6"/><Label/></Object>)");
+    auto* input = top.Get<TextInput>();
+    int submitted = 0;
+    input->onSubmit.Add({input, [&] { ++submitted; }});
+    input->SetValue("城火b");
+    Touch::Tap({0, 0});
+    const auto press = [&](std::initializer_list<int> keys) {
+        for (const int key : keys) Touch::PressKey(key);
+        FrameLoop::Step(0.02f);
+        return top.Get<Label>()->text;
+    };
+    EXPECT_EQ(press({SDLK_LEFT, SDLK_LEFT}), "城|火b");
+    Touch::Type("烬");
+    EXPECT_EQ(press({SDLK_DELETE}), "城烬|b");
+    EXPECT_EQ(press({SDLK_HOME, Touch::eraseKey, SDLK_LEFT, SDLK_DELETE}), "|烬b");
+    Touch::Type("12345");
+    EXPECT_EQ(press({SDLK_END, SDLK_DELETE, SDLK_RIGHT}), "1234烬b|") << "what it has no room for is left out";
+    EXPECT_EQ(press({SDLK_LEFT, Touch::eraseKey}), "1234|b");
+    EXPECT_EQ(press({Touch::enterKey}), "1234b");
+    EXPECT_EQ(submitted, 1);
 }
 
 TEST(Grid, OrdersByNameAndLeavesHiddenOnesOut)

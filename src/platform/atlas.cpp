@@ -4,6 +4,7 @@
 #include "platform/log.h"
 #include "platform/resources.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/painting.h"
 
 #include <SDL.h>
 #include <SDL_image.h>
@@ -59,6 +60,30 @@ SDL_Surface* DrawVector(const std::string& file, int width, int height)
     SDL_RWclose(source);
     return drawing;
 }
+
+// The largest part about the middle, growing up and down alike, that lets nothing through.
+SDL_Rect FindSolidPart(const SDL_Surface& pixels)
+{
+    const auto isSolid = [&](int x, int y) {
+        const auto* row = reinterpret_cast<const Uint32*>(static_cast<char*>(pixels.pixels) + y * pixels.pitch);
+        return (row[x] & pixels.format->Amask) == pixels.format->Amask;
+    };
+    if (pixels.format->BytesPerPixel != 4) return {};
+    SDL_Rect best{};
+    int left = 0, right = pixels.w;
+    for (int top = (pixels.h - 1) / 2, bottom = pixels.h / 2; top >= 0; --top, ++bottom) {
+        for (const int y : {top, bottom}) {
+            int first = pixels.w / 2, end = first;
+            while (first > left && isSolid(first - 1, y)) --first;
+            while (end < right && isSolid(end, y)) ++end;
+            left = first, right = end;
+        }
+        if (left == right) break;
+        const SDL_Rect part{left, top, right - left, bottom - top + 1};
+        if (part.w * part.h > best.w * best.h) best = part;
+    }
+    return best;
+}
 }
 
 // The picture in the sizes in which it was shown lately.
@@ -75,7 +100,7 @@ struct Picture::Drawings {
     void Clear()
     {
         if (generation == Canvas::generation)
-            for (const Drawing& drawing : list) SDL_DestroyTexture(drawing.texture);
+            for (const Drawing& drawing : list) Painting::Destroy(drawing.texture);
         list.clear();
     }
 };
@@ -138,18 +163,19 @@ SDL_Texture* Picture::Texture(int width, int height)
         }
     std::erase_if(list, [](const auto& drawing) {
         const bool isOld = drawing.lastShown < GameTime::frame - framesKept;
-        if (isOld) SDL_DestroyTexture(drawing.texture);
+        if (isOld) Painting::Destroy(drawing.texture);
         return isOld;
     });
     SDL_Surface* pixels = Pixels(width, height);
     SDL_Texture* texture = pixels ? SDL_CreateTextureFromSurface(Canvas::renderer, pixels) : nullptr;
-    SDL_FreeSurface(pixels);
     if (texture) {
+        Painting::SetSolid(texture, FindSolidPart(*pixels));
         SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
         SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
     } else {
         Log::Error(file + ": " + SDL_GetError());
     }
+    SDL_FreeSurface(pixels);
     list.push_back({width, height, texture, GameTime::frame});
     return texture;
 }

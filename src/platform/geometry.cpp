@@ -1,8 +1,7 @@
 #include "platform/geometry.h"
 
-#include <glm/gtc/quaternion.hpp>
-
 #include <algorithm>
+#include <iterator>
 
 Vector3 Vector3::Normalized() const
 {
@@ -10,33 +9,24 @@ Vector3 Vector3::Normalized() const
     return length > 1e-5f ? *this / length : Vector3{};
 }
 
-static glm::quat ToLibrary(const Quaternion& q)
-{
-    return {q.w, q.x, q.y, q.z};
-}
-static glm::vec3 ToLibrary(Vector3 vector)
-{
-    return {vector.x, vector.y, vector.z};
-}
-static Quaternion FromLibrary(const glm::quat& q)
-{
-    return {q.x, q.y, q.z, q.w};
-}
-
 Quaternion Quaternion::operator*(const Quaternion& other) const
 {
-    return FromLibrary(ToLibrary(*this) * ToLibrary(other));
+    return {
+        w * other.x + x * other.w + y * other.z - z * other.y, w * other.y + y * other.w + z * other.x - x * other.z,
+        w * other.z + z * other.w + x * other.y - y * other.x, w * other.w - x * other.x - y * other.y - z * other.z};
 }
 
 Vector3 Quaternion::operator*(Vector3 vector) const
 {
-    const glm::vec3 turned = ToLibrary(*this) * ToLibrary(vector);
-    return {turned.x, turned.y, turned.z};
+    const Vector3 axis{x, y, z}, side = Cross(axis, vector);
+    return vector + (side * w + Cross(axis, side)) * 2;
 }
 
 Quaternion Quaternion::AboutAxis(Vector3 axis, float degrees)
 {
-    return FromLibrary(glm::angleAxis(glm::radians(degrees), ToLibrary(axis.Normalized())));
+    const float half = degrees * degreesToRadians / 2;
+    const Vector3 part = axis.Normalized() * std::sin(half);
+    return {part.x, part.y, part.z, std::cos(half)};
 }
 
 Quaternion Quaternion::FromAngles(Vector3 degrees)
@@ -71,7 +61,17 @@ Quaternion Quaternion::Looking(Vector3 forward, Vector3 up)
     if (right == Vector3{})
         right = Cross(std::abs(forward.y) > 0.9f ? Vector3{0, 0, 1} : Vector3{0, 1, 0}, forward).Normalized();
     up = Cross(forward, right);
-    return FromLibrary(glm::quat_cast(glm::mat3(ToLibrary(right), ToLibrary(up), ToLibrary(forward))));
+    // The axes give each part's square; the largest part gives the others most exactly.
+    const Vector3 x = right, y = up, z = forward;
+    const float squares[] = {x.x - y.y - z.z + 1, y.y - x.x - z.z + 1, z.z - x.x - y.y + 1, x.x + y.y + z.z + 1};
+    const auto largest = std::max_element(std::begin(squares), std::end(squares));
+    const Quaternion parts[] = {{squares[0], x.y + y.x, z.x + x.z, y.z - z.y},
+                                {x.y + y.x, squares[1], y.z + z.y, z.x - x.z},
+                                {z.x + x.z, y.z + z.y, squares[2], x.y - y.x},
+                                {y.z - z.y, z.x - x.z, x.y - y.x, squares[3]}};
+    const Quaternion& found = parts[largest - squares];
+    const float scale = 0.5f / std::sqrt(*largest);
+    return {found.x * scale, found.y * scale, found.z * scale, found.w * scale};
 }
 
 Rect Intersection(const Rect& a, const Rect& b)

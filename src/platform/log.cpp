@@ -1,5 +1,7 @@
 #include "platform/log.h"
 
+#include "platform/screen.h"
+
 #include <algorithm>
 #include <cstdio>
 
@@ -34,9 +36,11 @@ void Log::Write(LogLevel level, std::string text)
 {
     auto& lines = KeptLines();
     if (lines.size() >= 2 * keptLines) lines.erase(lines.begin(), lines.end() - keptLines);
-    if (level == LogLevel::Info)
+    // Who plays in a window is told what went wrong; the rest is for developers.
+    const bool isShown = level == LogLevel::Error || !Screen::hasWindow();
+    if (isShown && level == LogLevel::Info)
         std::printf("%s\n", text.c_str());
-    else
+    else if (isShown)
         std::fprintf(stderr, "%s: %s\n", level == LogLevel::Warning ? "warning" : "error", text.c_str());
     lines.push_back({level, std::move(text)});
 }

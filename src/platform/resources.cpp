@@ -32,14 +32,16 @@ Cache& AllOf()
     return cache;
 }
 
-// Beside the program or above it, so that the game starts from any folder.
+// Beside the program or above it, so that the game starts from any folder. The log names it as seen from here.
 std::string FindFolder()
 {
     std::error_code error;
-    if (files::is_directory("resources", error)) return "resources";
     const files::path program = files::read_symlink("/proc/self/exe", error);
     for (files::path place = program.parent_path(); place.has_relative_path(); place = place.parent_path())
-        if (files::is_directory(place / "resources", error)) return place / "resources";
+        if (const files::path folder = place / "resources"; files::is_directory(folder, error)) {
+            const files::path near = files::proximate(folder, error);
+            return error ? folder : near;
+        }
     return "resources";
 }
 

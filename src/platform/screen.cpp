@@ -1,6 +1,7 @@
 #include "platform/screen.h"
 
 #include "platform/application.h"
+#include "platform/atlas.h"
 #include "platform/font.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
@@ -71,6 +72,14 @@ Vector2 FromWindow(int x, int y)
     return {(right - Canvas::middle.x) / Canvas::pixelsPerUnit, (Canvas::middle.y - down) / Canvas::pixelsPerUnit};
 }
 
+void SetIcon()
+{
+    const Picture* picture = Picture::Find("Icon");
+    SDL_Surface* pixels = picture ? picture->Pixels(128, 128) : nullptr;
+    if (pixels) SDL_SetWindowIcon(window, pixels);
+    SDL_FreeSurface(pixels);
+}
+
 void OnKey(const SDL_KeyboardEvent& event)
 {
     const SDL_Keysym& key = event.keysym;
@@ -78,9 +87,11 @@ void OnKey(const SDL_KeyboardEvent& event)
         char* text = SDL_GetClipboardText();
         Touch::Type(text);
         SDL_free(text);
-    } else if (!event.repeat || key.sym == SDLK_BACKSPACE) { // a held back key closes one window, not all
-        Touch::PressKey(key.sym == SDLK_AC_BACK ? Touch::backKey : key.sym);
+        return;
     }
+    const bool isBack = key.sym == SDLK_AC_BACK || key.sym == SDLK_ESCAPE;
+    if (event.repeat && isBack) return; // a held back key closes one window, not all
+    Touch::PressKey(isBack ? Touch::backKey : key.sym == SDLK_KP_ENTER ? Touch::enterKey : key.sym);
 }
 
 void WaitForFocus()
@@ -200,6 +211,7 @@ bool Screen::Open(const std::string& title)
     }
     if (!window) return false;
     SDL_SetWindowMinimumSize(window, 270, 480);
+    SetIcon();
     if (!Canvas::renderer) {
         Log::Error(std::string("Nothing can be drawn here: ") + SDL_GetError());
         Close();

@@ -29,6 +29,9 @@ bool released = false, held = false, dragging = false;
 Vector2 pointer, pressPoint;
 Ref<SceneObject> heldObject;
 Ref<Behaviour> dragged; // the DragReceiver, by its behaviour
+// What stood on the screen before this frame's first click. Other touches of the frame were meant for that, and not for
+// what the click has opened.
+std::vector<const SceneObject*> seen;
 
 void Wait(Happening happening)
 {
@@ -76,7 +79,10 @@ void LetGo(bool mayClick)
     // Asked first: letting go may move or hide things.
     const bool isClick = mayClick && Touch::Receiver(pointer) == object.Get();
     object->SendPress(false);
-    if (isClick && !object->isDying()) object->SendClick();
+    if (!isClick || object->isDying()) return;
+    if (seen.empty())
+        for (const Shown& shown : ListShown()) seen.push_back(shown.object);
+    object->SendClick();
 }
 
 void OnPointerPress(Vector2 point)
@@ -85,6 +91,8 @@ void OnPointerPress(Vector2 point)
     held = true;
     pointer = pressPoint = point;
     heldObject = Touch::Receiver(point);
+    const bool isNew = !seen.empty() && std::find(seen.begin(), seen.end(), heldObject.Get()) == seen.end();
+    if (isNew) heldObject = nullptr;
     if (TextInput* input = TextInput::Focused(); input && &input->object() != heldObject.Get()) input->Blur();
     if (heldObject) heldObject->SendPress(true);
 }
@@ -140,6 +148,7 @@ void Touch::Deliver()
 {
     released = false;
     keys.clear();
+    seen.clear();
     current = 0;
     const auto answer = [](const Happening& happening) {
         switch (happening.kind) {

@@ -12,6 +12,8 @@
 #include "platform/widgets/label.h"
 #include "platform/widgets/shown.h"
 
+#include <SDL.h>
+
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -353,6 +355,7 @@ bool Tour::Begin(const std::string& file)
     WallClock::Set(ticks);
     Random::Seed(1);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // Ctrl-C ends it: there is no window to close
     Screen::OpenHeadless(width, height);
     Screen::Draw();
     isPlaying = true;

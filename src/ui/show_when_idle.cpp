@@ -5,6 +5,12 @@
 
 DEFINE_CLASS(ShowWhenIdle)
 
+void ShowWhenIdle::Wake()
+{
+    sinceTouch = 0;
+    content->SetActive(false);
+}
+
 void ShowWhenIdle::OnUpdate()
 {
     sinceTouch = Touch::isHeld() || Touch::isReleased() ? 0 : sinceTouch + GameTime::realDelta;

@@ -6,11 +6,13 @@
 class ShowWhenIdle : public Behaviour {
     CLASS(ShowWhenIdle, Behaviour)
     FIELDS_OF(Super, content, idleSeconds)
+    HANDLERS(Wake)
 
     Ref<SceneObject> content;
     float idleSeconds = 120;
 
     void OnUpdate() override;
+    void Wake(); // as a touch does
 
 private:
     float sinceTouch = 0;

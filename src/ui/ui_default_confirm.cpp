@@ -10,6 +10,9 @@ void UIDefaultConfirm::Initialize(const std::string& titleText, const std::strin
     title->text = titleText;
     description->text = descriptionText;
     callback = std::move(whenAgreed);
+    // With nothing to agree to it is a message.
+    for (const auto& [button, isShown] : {std::pair{"Yes", bool(callback)}, {"No", bool(callback)}, {"OK", !callback}})
+        if (SceneObject* found = object().Child(button)) found->SetActive(isShown);
 }
 
 void UIDefaultConfirm::OnClick_YES()

@@ -1,11 +1,14 @@
 #include "platform/widgets/painting.h"
 
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/covers.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <cstring>
+#include <unordered_map>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -21,18 +24,21 @@ struct Stroke {
     int flip = 0;
     bool isFlat = false;
     int firstCorner = 0, cornerCount = 0, firstOrder = 0, orderCount = 0;
-    // What it covers at most, and all that makes it look as it does.
-    SDL_Rect reach{};
+    // What it covers at most, where it lets nothing through, and all that makes it look as it does.
+    SDL_Rect reach{}, solid{};
     std::uint64_t look = 0;
+    int layer = 0;
 };
 
 // Of this frame and the one before.
 std::vector<Stroke> strokes, before;
+Covers covers, coversBefore;
 std::vector<SDL_Vertex> allCorners;
 std::vector<int> allOrders;
 SDL_Rect clip{};
 SDL_Color ground{}, groundBefore{};
-bool isNoting = false, isKnown = false; // whether `before` is what the screen shows
+std::unordered_map<std::uintptr_t, SDL_Rect> solidParts; // of textures, by their numbers
+bool isNoting = false, isKnown = false;                  // whether `before` is what the screen shows
 int knownGeneration = -1, pixelsPainted = 0;
 
 class Look {
@@ -110,6 +116,19 @@ void PaintFlat(Stroke stroke, const SDL_Rect& visible)
     Paint(stroke);
 }
 
+// Strokes of which nothing shows are none.
+void LeaveOutHidden()
+{
+    covers.Clear();
+    for (auto stroke = strokes.rbegin(); stroke != strokes.rend(); ++stroke) {
+        if (covers.Hide(stroke->layer, stroke->reach))
+            stroke->reach = {};
+        else
+            covers.Add(stroke->layer, stroke->solid);
+    }
+    std::erase_if(strokes, [](const Stroke& stroke) { return stroke.reach.w == 0; });
+}
+
 // Paints what of the frame lies in a place.
 void PaintPlace(const SDL_Rect& place)
 {
@@ -120,7 +139,7 @@ void PaintPlace(const SDL_Rect& place)
     SDL_RenderFillRect(renderer, &place);
     for (const Stroke& stroke : strokes) {
         SDL_Rect visible;
-        if (!SDL_IntersectRect(&stroke.reach, &place, &visible)) continue;
+        if (!SDL_IntersectRect(&stroke.reach, &place, &visible) || covers.Hide(stroke.layer, visible)) continue;
         SDL_IntersectRect(&stroke.clip, &place, &visible);
         SDL_RenderSetClipRect(renderer, &visible);
         stroke.isFlat ? PaintFlat(stroke, visible) : Paint(stroke);
@@ -151,22 +170,22 @@ void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place)
     places.push_back(place);
 }
 
-// A stretched or turned picture comes out a little differently when only a part of it is painted. It doesn't show in
-// large backgrounds.
+// A stretched picture comes out a little differently when only a part of it is painted. It doesn't show in large
+// backgrounds.
 void KeepWhole(std::vector<SDL_Rect>& places)
 {
     const SDL_Rect screen = WholeScreen();
     const auto isTornBy = [](const Stroke& stroke, const SDL_Rect& place) {
-        const SDL_Rect& reach = stroke.reach;
         SDL_Rect common;
-        return SDL_IntersectRect(&reach, &place, &common) && !SDL_RectEquals(&common, &reach);
+        return SDL_IntersectRect(&stroke.reach, &place, &common) && !SDL_RectEquals(&common, &stroke.reach) &&
+               !covers.Hide(stroke.layer, common);
     };
     for (std::size_t i = 0; i < strokes.size(); ++i) {
         const Stroke& stroke = strokes[i];
-        const bool isExact =
-            stroke.isFlat || stroke.kind == Kind::Fill ||
-            (stroke.kind == Kind::Copy && stroke.from.w == stroke.to.w && stroke.from.h == stroke.to.h);
-        if (isExact || stroke.reach.w * stroke.reach.h > screen.w * screen.h / 8) continue;
+        const bool isStretched =
+            stroke.kind == Kind::Triangles ||
+            (stroke.kind == Kind::Copy && (stroke.from.w != stroke.to.w || stroke.from.h != stroke.to.h));
+        if (!isStretched || stroke.isFlat || stroke.reach.w * stroke.reach.h > screen.w * screen.h / 8) continue;
         const auto torn = std::ranges::find_if(places, [&](const SDL_Rect& place) { return isTornBy(stroke, place); });
         if (torn == places.end()) continue;
         AddPlace(places, stroke.reach);
@@ -194,8 +213,11 @@ std::vector<SDL_Rect> FindChanges()
             if (isSame(way, 0)) added = way, gone = 0;
             if (isSame(0, way)) added = 0, gone = way;
         }
-        for (; added > 0 && now < strokes.size(); --added) AddPlace(places, strokes[now++].reach);
-        for (; gone > 0 && old < before.size(); --gone) AddPlace(places, before[old++].reach);
+        const auto add = [&places](const Stroke& stroke, const Covers& above) {
+            for (const SDL_Rect& part : above.VisibleParts(stroke.layer, stroke.reach)) AddPlace(places, part);
+        };
+        for (; added > 0 && now < strokes.size(); --added) add(strokes[now++], covers);
+        for (; gone > 0 && old < before.size(); --gone) add(before[old++], coversBefore);
     }
     KeepWhole(places);
     return places;
@@ -209,8 +231,30 @@ void Note(Stroke stroke, const SDL_FRect& reach, Look look)
                           static_cast<int>(std::ceil(reach.y + reach.h)) + 1 - top};
     stroke.clip = clip;
     if (!SDL_IntersectRect(&around, &clip, &stroke.reach)) return;
+    SDL_IntersectRect(&stroke.solid, &clip, &stroke.solid);
+    stroke.layer = static_cast<int>(strokes.size());
     stroke.look = (look << stroke.kind << NumberOf(stroke.texture) << stroke.color << clip).sum;
     strokes.push_back(stroke);
+}
+
+// Where a copied picture lets nothing through. Its solid part is smoothed where it ends inside of the picture.
+SDL_Rect SolidPlace(const Stroke& stroke)
+{
+    const auto known = solidParts.find(NumberOf(stroke.texture));
+    SDL_Rect part{}, solid{};
+    if (stroke.color.a < 255 || known == solidParts.end() || !SDL_IntersectRect(&known->second, &stroke.from, &part))
+        return {};
+    const auto stretch = [](int first, int length, int from, int fromLength, int to, int toLength, int& start,
+                            int& size) {
+        const double scale = static_cast<double>(toLength) / fromLength;
+        const int before = first - from, after = fromLength - length - before;
+        start = to + (before > 0 ? static_cast<int>(std::ceil((before + 1) * scale)) : 0);
+        const int end = to + toLength - (after > 0 ? static_cast<int>(std::ceil((after + 1) * scale)) : 0);
+        size = std::max(0, end - start);
+    };
+    stretch(part.x, part.w, stroke.from.x, stroke.from.w, stroke.to.x, stroke.to.w, solid.x, solid.w);
+    stretch(part.y, part.h, stroke.from.y, stroke.from.h, stroke.to.y, stroke.to.h, solid.y, solid.h);
+    return solid;
 }
 
 SDL_FRect Exact(const SDL_Rect& rect)
@@ -237,6 +281,7 @@ void Painting::Begin(SDL_Color newGround)
 void Painting::End()
 {
     if (isNoting) {
+        LeaveOutHidden();
         isKnown = isKnown && knownGeneration == Canvas::generation &&
                   std::memcmp(&ground, &groundBefore, sizeof(ground)) == 0;
         if (isKnown)
@@ -244,6 +289,7 @@ void Painting::End()
         else
             PaintPlace(WholeScreen());
         before.swap(strokes);
+        std::swap(covers, coversBefore);
         isKnown = true;
         knownGeneration = Canvas::generation;
         groundBefore = ground;
@@ -255,8 +301,22 @@ void Painting::End()
 void Painting::PaintAtOnce()
 {
     if (!isNoting) return;
+    covers.Clear();
     PaintPlace(WholeScreen());
     isNoting = isKnown = false;
+}
+
+void Painting::SetSolid(SDL_Texture* texture, const SDL_Rect& part)
+{
+    static int generation = -1;
+    if (std::exchange(generation, Canvas::generation) != Canvas::generation) solidParts.clear(); // they are gone
+    if (part.w > 0) solidParts[NumberOf(texture)] = part;
+}
+
+void Painting::Destroy(SDL_Texture* texture)
+{
+    if (texture) solidParts.erase(NumberOf(texture));
+    SDL_DestroyTexture(texture);
 }
 
 void Painting::Forget()
@@ -277,7 +337,8 @@ void Painting::SetClip(const SDL_Rect& newClip)
 
 void Painting::Fill(const SDL_Rect& place, SDL_Color color)
 {
-    const Stroke stroke{.kind = Kind::Fill, .to = place, .color = color};
+    Stroke stroke{.kind = Kind::Fill, .to = place, .color = color};
+    if (color.a == 255) stroke.solid = place;
     isNoting ? Note(stroke, Exact(place), Look() << place) : Paint(stroke);
 }
 
@@ -285,6 +346,7 @@ void Painting::Copy(SDL_Texture* texture, const SDL_Rect& from, const SDL_Rect& 
 {
     Stroke stroke{.kind = Kind::Copy, .texture = texture, .from = from, .to = to, .color = TintOf(texture)};
     stroke.isFlat = isFlat;
+    if (isNoting) stroke.solid = SolidPlace(stroke);
     isNoting ? Note(stroke, Exact(to), Look() << from << to) : Paint(stroke);
 }
 

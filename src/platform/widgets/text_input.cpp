@@ -18,6 +18,7 @@ DEFINE_CLASS(TextInput)
 
 namespace {
 Ref<TextInput> focused;
+int caret = 0; // so many of its characters stand before it
 
 // One line: no line breaks and no other signs that can't be seen.
 std::string Visible(const std::string& text)
@@ -26,6 +27,21 @@ std::string Visible(const std::string& text)
     std::copy_if(text.begin(), text.end(), std::back_inserter(visible),
                  [](char byte) { return static_cast<unsigned char>(byte) >= ' ' && byte != 127; });
     return visible;
+}
+
+int Count(const std::string& text)
+{
+    return static_cast<int>(CharacterCount(text));
+}
+
+// Puts a text in the place of some characters, and the caret behind it.
+void Replace(TextInput& input, int first, int last, const std::string& text)
+{
+    const std::string& value = input.Value();
+    const auto before = FirstCharacters(value, static_cast<std::size_t>(first));
+    const auto gone = FirstCharacters(value, static_cast<std::size_t>(last));
+    caret = first + Count(text);
+    input.SetValue(std::string(before) + text + value.substr(gone.size()));
 }
 }
 
@@ -48,6 +64,7 @@ void TextInput::Focus()
     if (focused) focused->Blur();
     focused = this;
     focusedFor = 0;
+    caret = Count(value);
     if (Screen::hasWindow()) {
         PlaceInputMethod();
         SDL_StartTextInput();
@@ -80,6 +97,7 @@ void TextInput::SetValue(const std::string& text)
 {
     if (text == value) return;
     value = text;
+    if (focused == this) caret = std::min(caret, Count(value));
     Show();
     Tell(onChange);
 }
@@ -94,10 +112,10 @@ void TextInput::Type(const std::string& text)
 {
     if (!focused) return;
     focused->composition.clear();
-    std::string longer = focused->value + Visible(text);
-    const auto limit = static_cast<std::size_t>(focused->maxLength);
-    if (limit > 0 && CharacterCount(longer) > limit) longer = FirstCharacters(longer, limit);
-    focused->SetValue(longer);
+    std::string added = Visible(text);
+    const int room = focused->maxLength - Count(focused->value);
+    if (focused->maxLength > 0) added = FirstCharacters(added, static_cast<std::size_t>(std::max(room, 0)));
+    Replace(*focused, caret, caret, added);
     if (focused) focused->Show();
 }
 
@@ -111,12 +129,21 @@ void TextInput::Compose(const std::string& unfinished)
 void TextInput::PressKey(int key)
 {
     if (!focused || !focused->composition.empty()) return; // the input method uses the key itself
-    if (key == Touch::eraseKey && !focused->value.empty())
-        focused->SetValue(std::string(FirstCharacters(focused->value, CharacterCount(focused->value) - 1)));
-    if (key == Touch::enterKey) {
-        const Ref<TextInput> input = focused;
-        input->Blur();
-        input->Tell(input->onSubmit);
+    const Ref<TextInput> input = focused;
+    const int end = Count(input->value);
+    input->focusedFor = 0; // the caret shows where it has gone
+    switch (key) {
+    case SDLK_LEFT: caret = std::max(caret - 1, 0); break;
+    case SDLK_RIGHT: caret = std::min(caret + 1, end); break;
+    case SDLK_HOME: caret = 0; break;
+    case SDLK_END: caret = end; break;
+    case Touch::eraseKey:
+        if (caret > 0) Replace(*input, caret - 1, caret, "");
+        break;
+    case SDLK_DELETE:
+        if (caret < end) Replace(*input, caret, caret + 1, "");
+        break;
+    case Touch::enterKey: input->Blur(); input->Tell(input->onSubmit);
     }
 }
 
@@ -133,10 +160,11 @@ void TextInput::Show()
     label->visibleCharacters = -1;
     label->alpha = 1;
     if (focused == this) {
-        // The caret always has its place, so that the text doesn't move when it blinks.
-        label->text = value + composition + "|";
-        if (std::fmod(focusedFor, 1.0f) >= 0.5f)
-            label->visibleCharacters = static_cast<int>(CharacterCount(label->text)) - 1;
+        // The caret always has its place, so that the text doesn't move when it blinks. Inside the text it stays.
+        const std::string before(FirstCharacters(value, static_cast<std::size_t>(caret)));
+        label->text = before + composition + "|" + value.substr(before.size());
+        if (before.size() == value.size() && std::fmod(focusedFor, 1.0f) >= 0.5f)
+            label->visibleCharacters = Count(label->text) - 1;
     } else if (value.empty()) {
         label->text = placeholder;
         Localisation::Find(placeholder, label->text);

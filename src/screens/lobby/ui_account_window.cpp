@@ -8,6 +8,7 @@
 #include "common/translation.h"
 #include "data/events.h"
 #include "platform/preferences.h"
+#include "platform/touch.h"
 #include "platform/utf8.h"
 #include "screens/lobby/account_notices.h"
 #include "stages/context.h"
@@ -131,6 +132,11 @@ void UICreateNicknamePopup::VideoConfirm()
         {.placement = "ChangeName",
          .onStarted = {Account::i, [] { TimeController::StartCountdown(TimeCtrlKey::NickNameCd); }},
          .onWatched = {Account::i, [name] { RequestName(name); }}});
+}
+
+void UICreateNicknamePopup::Submit()
+{
+    Touch::Tap(firstButton->isActive() ? *firstButton : *button);
 }
 
 void UICreateNicknamePopup::CloseUI()

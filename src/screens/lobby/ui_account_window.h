@@ -66,7 +66,7 @@ protected:
 class UICreateNicknamePopup : public UIPopup {
     CLASS(UICreateNicknamePopup, UIPopup)
     FIELDS_OF(Super, label, firstButton, button)
-    HANDLERS(OnConfirm, VideoConfirm, Cancel)
+    HANDLERS(OnConfirm, VideoConfirm, Submit, Cancel)
 
     static constexpr const char* isFirstTag = "is_first"; // of the preference that says that there is a name
 
@@ -77,6 +77,7 @@ class UICreateNicknamePopup : public UIPopup {
     void OnStartSubRoutine() override;
     void OnConfirm();
     void VideoConfirm();
+    void Submit(); // by the key: as if the button were tapped
     void CloseUI();
     void Cancel();
 };

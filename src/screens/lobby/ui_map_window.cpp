@@ -167,8 +167,13 @@ SceneObject* UIMapWindow_Map::BuildLine(Vector3 from, Vector3 to)
     const Vector3 way = to - from;
     SceneObject& line = AddChild(mapArea->object(), *linePrefab);
     line.position = from + way * 0.5f;
-    line.rotation = Quaternion::AboutAxis({0, 0, 1}, std::atan2(way.y, way.x) * 57.29578f);
-    line.scale.x = way.Length() / line.size.x;
+    // The glow between the roads stays upright: what is turned is drawn many times slower without a graphics card.
+    for (const auto& side : line.Children())
+        for (const auto& part : side->Children()) {
+            if (part->name != "Road") continue;
+            part->rotation = Quaternion::AboutAxis({0, 0, 1}, std::atan2(way.y, way.x) / degreesToRadians);
+            part->scale.x = way.Length() / line.size.x;
+        }
     return &line;
 }
 

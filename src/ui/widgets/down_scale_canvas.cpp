@@ -7,7 +7,9 @@ DEFINE_CLASS(DownScaleCanvas)
 void DownScaleCanvas::OnWake()
 {
     AppPreferences::onQualityChange.Add(Bind<&DownScaleCanvas::OnQualityChange>(this));
-    OnQualityChange();
+    if (!PowerSettings::i) return;
+    const auto& qualities = PowerSettings::i->quality;
+    CreateRenderTexture(AppPreferences::usePowerSaver() ? qualities.powerSaver : qualities.normal);
 }
 
 void DownScaleCanvas::OnQualityChange()
