@@ -60,30 +60,6 @@ SDL_Surface* DrawVector(const std::string& file, int width, int height)
     SDL_RWclose(source);
     return drawing;
 }
-
-// The largest part about the middle, growing up and down alike, that lets nothing through.
-SDL_Rect FindSolidPart(const SDL_Surface& pixels)
-{
-    const auto isSolid = [&](int x, int y) {
-        const auto* row = reinterpret_cast<const Uint32*>(static_cast<char*>(pixels.pixels) + y * pixels.pitch);
-        return (row[x] & pixels.format->Amask) == pixels.format->Amask;
-    };
-    if (pixels.format->BytesPerPixel != 4) return {};
-    SDL_Rect best{};
-    int left = 0, right = pixels.w;
-    for (int top = (pixels.h - 1) / 2, bottom = pixels.h / 2; top >= 0; --top, ++bottom) {
-        for (const int y : {top, bottom}) {
-            int first = pixels.w / 2, end = first;
-            while (first > left && isSolid(first - 1, y)) --first;
-            while (end < right && isSolid(end, y)) ++end;
-            left = first, right = end;
-        }
-        if (left == right) break;
-        const SDL_Rect part{left, top, right - left, bottom - top + 1};
-        if (part.w * part.h > best.w * best.h) best = part;
-    }
-    return best;
-}
 }
 
 // The picture in the sizes in which it was shown lately.
@@ -169,7 +145,7 @@ SDL_Texture* Picture::Texture(int width, int height)
     SDL_Surface* pixels = Pixels(width, height);
     SDL_Texture* texture = pixels ? SDL_CreateTextureFromSurface(Canvas::renderer, pixels) : nullptr;
     if (texture) {
-        Painting::SetSolid(texture, FindSolidPart(*pixels));
+        Painting::Know(texture, *pixels);
         SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
         SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
     } else {

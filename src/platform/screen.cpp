@@ -116,6 +116,7 @@ class Sharpness {
 public:
     void Use(float wanted)
     {
+        if (wanted == 1) isLowest = isLowest && resolution < 1;
         if (wanted == resolution) return;
         if (resolution < 1) ShowCoarsePicture();
         resolution = wanted;
@@ -128,17 +129,22 @@ private:
         Painting::PaintAtOnce();
         const int width = std::max(1, static_cast<int>(static_cast<float>(drawn.w) * resolution));
         const int height = std::max(1, static_cast<int>(static_cast<float>(drawn.h) * resolution));
+        // Below all else it needs no blending and takes the window's own format, which is many times faster without a
+        // graphics card.
+        Uint32 format = SDL_PIXELFORMAT_ARGB8888, oldFormat = 0;
+        if (isLowest && window) format = SDL_GetWindowPixelFormat(window);
         int oldWidth = 0, oldHeight = 0;
-        if (generation == Canvas::generation) SDL_QueryTexture(picture, nullptr, nullptr, &oldWidth, &oldHeight);
-        if (oldWidth != width || oldHeight != height) {
+        if (generation == Canvas::generation) SDL_QueryTexture(picture, &oldFormat, nullptr, &oldWidth, &oldHeight);
+        if (oldFormat != format || oldWidth != width || oldHeight != height) {
             if (generation == Canvas::generation) SDL_DestroyTexture(picture);
-            picture =
-                SDL_CreateTexture(Canvas::renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
+            picture = SDL_CreateTexture(Canvas::renderer, format, SDL_TEXTUREACCESS_TARGET, width, height);
             generation = Canvas::generation;
         }
-        SDL_SetTextureBlendMode(picture, SDL_BLENDMODE_BLEND);
+        SDL_SetTextureBlendMode(picture, isLowest ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
         SDL_SetRenderTarget(Canvas::renderer, picture);
-        SDL_SetRenderDrawColor(Canvas::renderer, 0, 0, 0, 0);
+        const auto part = [&](float value) { return isLowest ? static_cast<Uint8>(value * 255 + 0.5f) : Uint8{0}; };
+        const Color& ground = Screen::ground;
+        SDL_SetRenderDrawColor(Canvas::renderer, part(ground.r), part(ground.g), part(ground.b), part(1));
         SDL_RenderClear(Canvas::renderer);
         place = drawn;
         FitScreen(width, height);
@@ -149,10 +155,12 @@ private:
         FitScreen(2 * place.x + place.w, 2 * place.y + place.h);
         SDL_RenderSetClipRect(Canvas::renderer, nullptr);
         SDL_RenderCopy(Canvas::renderer, picture, nullptr, &place);
+        isLowest = false;
     }
 
     float resolution = 1;
-    SDL_Rect place{}; // the screen's, while the picture is drawn
+    bool isLowest = true; // nothing was drawn before the picture
+    SDL_Rect place{};     // the screen's, while the picture is drawn
     // Kept from frame to frame.
     static inline SDL_Texture* picture = nullptr;
     static inline int generation = -1;

@@ -22,7 +22,7 @@ struct Stroke {
     SDL_Color color{};
     double angle = 0;
     int flip = 0;
-    bool isFlat = false;
+    bool isFlat = false, isOpaque = false;
     int firstCorner = 0, cornerCount = 0, firstOrder = 0, orderCount = 0;
     // What it covers at most, where it lets nothing through, and all that makes it look as it does.
     SDL_Rect reach{}, solid{};
@@ -37,9 +37,16 @@ std::vector<SDL_Vertex> allCorners;
 std::vector<int> allOrders;
 SDL_Rect clip{};
 SDL_Color ground{}, groundBefore{};
-std::unordered_map<std::uintptr_t, SDL_Rect> solidParts; // of textures, by their numbers
-bool isNoting = false, isKnown = false;                  // whether `before` is what the screen shows
+bool isNoting = false, isKnown = false; // whether `before` is what the screen shows
 int knownGeneration = -1, pixelsPainted = 0;
+
+// Of a texture, around its middle.
+struct Known {
+    SDL_Rect solid{};   // where it lets nothing through
+    SDL_Rect plain{};   // where it has one colour
+    SDL_Color colour{}; // that one
+};
+std::unordered_map<std::uintptr_t, Known> textures; // by their numbers
 
 class Look {
 public:
@@ -82,10 +89,12 @@ void Paint(const Stroke& stroke)
     if (stroke.texture) {
         SDL_SetTextureColorMod(stroke.texture, stroke.color.r, stroke.color.g, stroke.color.b);
         SDL_SetTextureAlphaMod(stroke.texture, stroke.color.a);
+        // Blending takes many times longer than copying.
+        SDL_SetTextureBlendMode(stroke.texture, stroke.isOpaque ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     }
     switch (stroke.kind) {
     case Kind::Fill:
-        SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
+        SDL_SetRenderDrawBlendMode(renderer, stroke.color.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
         SDL_SetRenderDrawColor(renderer, stroke.color.r, stroke.color.g, stroke.color.b, stroke.color.a);
         SDL_RenderFillRect(renderer, &stroke.to);
         break;
@@ -237,13 +246,40 @@ void Note(Stroke stroke, const SDL_FRect& reach, Look look)
     strokes.push_back(stroke);
 }
 
-// Where a copied picture lets nothing through. Its solid part is smoothed where it ends inside of the picture.
-SDL_Rect SolidPlace(const Stroke& stroke)
+// The largest part about the middle, growing up and down alike, in which all pixels count.
+template <class Condition>
+SDL_Rect FindPart(const SDL_Surface& pixels, const Condition& counts)
 {
-    const auto known = solidParts.find(NumberOf(stroke.texture));
+    const auto isPart = [&](int x, int y) {
+        return counts(reinterpret_cast<const Uint32*>(static_cast<char*>(pixels.pixels) + y * pixels.pitch)[x]);
+    };
+    SDL_Rect best{};
+    int left = 0, right = pixels.w;
+    for (int top = (pixels.h - 1) / 2, bottom = pixels.h / 2; top >= 0; --top, ++bottom) {
+        for (const int y : {top, bottom}) {
+            int first = pixels.w / 2, end = first;
+            while (first > left && isPart(first - 1, y)) --first;
+            while (end < right && isPart(end, y)) ++end;
+            left = first, right = end;
+        }
+        if (left == right) break;
+        const SDL_Rect part{left, top, right - left, bottom - top + 1};
+        if (part.w * part.h > best.w * best.h) best = part;
+    }
+    return best;
+}
+
+bool isWithin(const SDL_Rect& inner, const SDL_Rect& outer)
+{
+    SDL_Rect common;
+    return SDL_IntersectRect(&inner, &outer, &common) && SDL_RectEquals(&common, &inner);
+}
+
+// Where a copied picture lets nothing through. Its solid part is smoothed where it ends inside of the picture.
+SDL_Rect SolidPlace(const Stroke& stroke, const SDL_Rect& solidPart)
+{
     SDL_Rect part{}, solid{};
-    if (stroke.color.a < 255 || known == solidParts.end() || !SDL_IntersectRect(&known->second, &stroke.from, &part))
-        return {};
+    if (stroke.color.a < 255 || !SDL_IntersectRect(&solidPart, &stroke.from, &part)) return {};
     const auto stretch = [](int first, int length, int from, int fromLength, int to, int toLength, int& start,
                             int& size) {
         const double scale = static_cast<double>(toLength) / fromLength;
@@ -306,16 +342,24 @@ void Painting::PaintAtOnce()
     isNoting = isKnown = false;
 }
 
-void Painting::SetSolid(SDL_Texture* texture, const SDL_Rect& part)
+void Painting::Know(SDL_Texture* texture, const SDL_Surface& pixels)
 {
     static int generation = -1;
-    if (std::exchange(generation, Canvas::generation) != Canvas::generation) solidParts.clear(); // they are gone
-    if (part.w > 0) solidParts[NumberOf(texture)] = part;
+    if (std::exchange(generation, Canvas::generation) != Canvas::generation) textures.clear(); // they are gone
+    const SDL_PixelFormat& format = *pixels.format;
+    if (format.BytesPerPixel != 4) return;
+    Known known;
+    known.solid = FindPart(pixels, [&](Uint32 pixel) { return (pixel & format.Amask) == format.Amask; });
+    const auto* row = static_cast<const char*>(pixels.pixels) + pixels.h / 2 * pixels.pitch;
+    const Uint32 middle = reinterpret_cast<const Uint32*>(row)[pixels.w / 2];
+    known.plain = FindPart(pixels, [&](Uint32 pixel) { return pixel == middle; });
+    SDL_GetRGBA(middle, &format, &known.colour.r, &known.colour.g, &known.colour.b, &known.colour.a);
+    textures[NumberOf(texture)] = known;
 }
 
 void Painting::Destroy(SDL_Texture* texture)
 {
-    if (texture) solidParts.erase(NumberOf(texture));
+    if (texture) textures.erase(NumberOf(texture));
     SDL_DestroyTexture(texture);
 }
 
@@ -346,7 +390,15 @@ void Painting::Copy(SDL_Texture* texture, const SDL_Rect& from, const SDL_Rect& 
 {
     Stroke stroke{.kind = Kind::Copy, .texture = texture, .from = from, .to = to, .color = TintOf(texture)};
     stroke.isFlat = isFlat;
-    if (isNoting) stroke.solid = SolidPlace(stroke);
+    if (const auto known = textures.find(NumberOf(texture)); known != textures.end()) {
+        const auto tinted = [](Uint8 part, Uint8 tint) { return static_cast<Uint8>(part * tint / 255); };
+        const SDL_Color colour = known->second.colour, tint = stroke.color;
+        if (isWithin(from, known->second.plain))
+            return Fill(to, {tinted(colour.r, tint.r), tinted(colour.g, tint.g), tinted(colour.b, tint.b),
+                             tinted(colour.a, tint.a)});
+        stroke.isOpaque = tint.a == 255 && isWithin(from, known->second.solid);
+        stroke.solid = SolidPlace(stroke, known->second.solid);
+    }
     isNoting ? Note(stroke, Exact(to), Look() << from << to) : Paint(stroke);
 }
 

@@ -14,9 +14,9 @@ public:
     static void End();
     // From here to the end of the frame nothing is noted: for who paints elsewhere than on the screen.
     static void PaintAtOnce();
-    // This part of the texture lets nothing through, so what lies below it isn't painted.
-    static void SetSolid(SDL_Texture* texture, const SDL_Rect& part);
-    // For textures that have a solid part.
+    // Looks at what a texture was made from: where that lets nothing through, what lies below isn't painted.
+    static void Know(SDL_Texture* texture, const SDL_Surface& pixels);
+    // For textures that are known.
     static void Destroy(SDL_Texture* texture);
     // What the screen shows is lost; the next frame is painted whole.
     static void Forget();

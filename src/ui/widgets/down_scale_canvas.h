@@ -1,5 +1,4 @@
-// Draws all that lies below it, the battle, with as many pixels as the player's power settings allow. No scene uses it
-// yet.
+// Draws all that lies below it, the battle, with as many pixels as the player's power settings allow.
 #pragma once
 
 #include "common/power_settings.h"
