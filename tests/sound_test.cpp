@@ -6,8 +6,10 @@
 #include "platform/sound.h"
 
 #include <SDL_mixer.h>
+#include <chrono>
 #include <cstdlib>
 #include <gtest/gtest.h>
+#include <thread>
 
 TEST(Sound, PlaysSoundsAndMusic)
 {
@@ -23,9 +25,30 @@ TEST(Sound, PlaysSoundsAndMusic)
     Sound::StartPlaylist("Battle");
     EXPECT_EQ(Sound::Playlist(), "Battle");
     Sound::StopPlaylist();
-    EXPECT_FALSE(Mix_PlayingMusic());
     EXPECT_EQ(Sound::Playlist(), "");
     EXPECT_EQ(Complaints(), "");
+}
+
+TEST(Sound, MusicThatIsCutFadesAndNoFrameWaits)
+{
+    using Clock = std::chrono::steady_clock;
+    Sound::StartPlaylist("Lobby");
+    const Clock::time_point start = Clock::now();
+    Sound::StartPlaylist("Battle");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(Mix_FadingMusic(), MIX_FADING_OUT);
+    EXPECT_LT(Clock::now() - start, std::chrono::milliseconds(100)) << "the mixer waits in steps of so many";
+
+    const auto playsOn = [] {
+        for (int frame = 0; frame < 100 && Mix_FadingMusic() != MIX_NO_FADING; ++frame) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            FrameLoop::Step(0.02f);
+        }
+        return Mix_PlayingMusic() != 0;
+    };
+    EXPECT_TRUE(playsOn()) << "the battle's music";
+    Sound::StopPlaylist();
+    EXPECT_FALSE(playsOn());
 }
 
 TEST(Sound, APlaylistGoesOnBehindWhatIsNoMusic)

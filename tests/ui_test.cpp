@@ -3,6 +3,7 @@
 #include "common/clock.h"
 #include "common/translation.h"
 #include "core/job.h"
+#include "core/mask_state.h"
 #include "diary.h"
 #include "platform/log.h"
 #include "platform/resources.h"
@@ -11,6 +12,7 @@
 #include "platform/widgets/label.h"
 #include "started_game.h"
 #include "ui/developers_only.h"
+#include "ui/notice_place.h"
 #include "ui/ui_cancelable.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
@@ -232,9 +234,35 @@ TEST_F(Interface, NoticesWaitForEachOther)
     Destroy(UIDefaultNotice::i()->object());
     UIDefaultNotice::Play(true, {"waits"});
     FrameLoop::Steps(2);
-    EXPECT_EQ(shown(), "") << "nobody ended the lost one";
-    UIDefaultNotice::Play({"next"});
-    StepUntil([&] { return shown() == "waits"; });
+    EXPECT_EQ(shown(), "waits") << "the lost one holds nobody up";
+
+    MaskState::isRunning = true;
+    UIDefaultNotice::i()->EndPlay();
+    UIDefaultNotice::Play(true, {"behind a mask"});
+    FrameLoop::Steps(2);
+    EXPECT_EQ(shown(), "") << "nobody would see it";
+    MaskState::isRunning = false;
+    FrameLoop::Steps(2);
+    EXPECT_EQ(shown(), "behind a mask");
+}
+
+TEST_F(Interface, ANoticeLiesWhereTheScreenLeavesRoom)
+{
+    UIDefaultNotice::Play({"Common_Yes"});
+    const SceneObject& line = *UIDefaultNotice::i()->message->object().Parent();
+    const Vector3 own = line.position;
+    const float sides = line.size.x - UIDefaultNotice::i()->message->object().size.x;
+    SceneObject& place = SceneObject::Create("Strip", &UI::i->object());
+    place.position = {0, 900, 0};
+    place.size = {1000, 66};
+    place.Add<NoticePlace>();
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(line.position, place.position);
+    EXPECT_EQ(line.size, place.size);
+    EXPECT_EQ(line.size.x - UIDefaultNotice::i()->message->object().size.x, sides);
+    place.SetActive(false);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(line.position, own);
 }
 
 TEST_F(Interface, APlayersBuildHasNoButtonsForDevelopers)

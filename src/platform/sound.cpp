@@ -14,6 +14,7 @@
 
 namespace {
 constexpr int sampleRate = 44100, bufferedSamples = 1024, voices = 24;
+constexpr int fadeMilliseconds = 200; // of music that is cut off: else it clicks
 
 struct NamedSound {
     Mix_Chunk* chunk = nullptr;
@@ -26,8 +27,8 @@ struct NamedSound {
 std::map<std::string, NamedSound>& sounds = *new std::map<std::string, NamedSound>;
 std::string playlist;
 std::vector<std::string> pieces;
-std::size_t piece = 0;
-Mix_Music* music = nullptr;
+std::size_t nextPiece = 0;
+Mix_Music* music = nullptr; // until the frame after its end
 bool musicMuted = false, soundsMuted = false;
 
 void ApplyMutes()
@@ -42,20 +43,20 @@ void PlayPiece()
     Mix_FreeMusic(music);
     music = nullptr;
     while (!music && !pieces.empty()) {
-        piece %= pieces.size();
-        music = Mix_LoadMUS(pieces[piece].c_str());
+        nextPiece %= pieces.size();
+        music = Mix_LoadMUS(pieces[nextPiece].c_str());
         if (music) break;
-        Log::Warning(pieces[piece] + ": " + Mix_GetError());
-        pieces.erase(pieces.begin() + static_cast<std::ptrdiff_t>(piece));
+        Log::Warning(pieces[nextPiece] + ": " + Mix_GetError());
+        pieces.erase(pieces.begin() + static_cast<std::ptrdiff_t>(nextPiece));
     }
+    ++nextPiece;
     if (music) Mix_PlayMusic(music, pieces.size() == 1 ? -1 : 1);
 }
 
+// Also after one that was cut off: to free it while it fades would halt the game.
 void PlayNextPiece()
 {
-    if (!music || Mix_PlayingMusic()) return;
-    ++piece;
-    PlayPiece();
+    if (music && !Mix_PlayingMusic()) PlayPiece();
 }
 
 void PauseAll(bool paused)
@@ -127,16 +128,15 @@ void Sound::StartPlaylist(const std::string& name)
     for (const auto& file : std::filesystem::directory_iterator(folder, missing)) pieces.push_back(file.path());
     std::sort(pieces.begin(), pieces.end());
     if (pieces.empty()) return Log::Warning(folder + ": there is no such playlist");
-    if (hasDevice()) PlayPiece();
+    if (hasDevice() && !music) PlayPiece();
 }
 
 void Sound::StopPlaylist()
 {
     playlist.clear();
     pieces.clear();
-    piece = 0;
-    Mix_FreeMusic(music);
-    music = nullptr;
+    nextPiece = 0;
+    if (music) Mix_FadeOutMusic(fadeMilliseconds);
 }
 
 const std::string& Sound::Playlist()

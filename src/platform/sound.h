@@ -9,7 +9,7 @@ class Sound {
 public:
     static void Play(const std::string& name, float volume = 1);
     static bool Exists(const std::string& name);
-    // Takes the place of the one that runs. The same again goes on without a break.
+    // Takes the place of the one that runs, which fades. The same again goes on without a break.
     static void StartPlaylist(const std::string& name);
     static void StopPlaylist();
     static const std::string& Playlist(); // the running one; empty when none runs

@@ -35,6 +35,7 @@
 #include "ui/menu.h"
 #include "ui/ui.h"
 #include "ui/ui_hud_instance.h"
+#include "ui/ui_notice.h"
 #include "units/unit.h"
 #include "units/unit_faction.h"
 #include "units/unit_table.h"
@@ -116,10 +117,19 @@ SceneObject* BattleStage::GetUnitDestinationPosition(int phaseIndex, UnitFaction
     return Stage::GetUnitDestinationPosition(phaseIndex, contestedSide(), category, slotIndex);
 }
 
+static void AnnounceGuests(const Phase& phase)
+{
+    if (!phase.guest.combatant) return;
+    for (const Unit* guest : phase.guest.combatant->slot.units())
+        UIDefaultNotice::Play(true, {Translation::Get("Battle_Guest", Translation::Get(guest->translation().title)),
+                                     guest->icon().atlas, guest->icon().small});
+}
+
 void BattleStage::OnPhaseEnter(Phase& phase)
 {
     StartRoutine(phase.Initialize());
     if (phase.idx == 0) UIStageIndexSign::Play(phase);
+    AnnounceGuests(phase);
     phaseTimer = sinceProgress = 0;
     RefreshAutoSkillCast();
     Trigger::i->Register(phaseTriggers);

@@ -9,6 +9,7 @@
 #include "platform/resources.h"
 #include "platform/widgets/scroll_view.h"
 #include "ui/ui_cancelable.h"
+#include "ui/ui_notice.h"
 #include "ui/ui_screen_saver.h"
 
 #include <algorithm>
@@ -31,6 +32,7 @@ void UI::OnWake()
 void UI::OnUpdate()
 {
     UICancelable::Monitor();
+    UINotice::PlayWaiting();
 }
 
 SceneObject* UI::OpenUI(std::string_view directory, std::string_view name)

@@ -2,25 +2,49 @@
 
 #include "common/translation.h"
 #include "core/format.h"
+#include "core/mask_state.h"
 #include "data/resource_cache.h"
 #include "platform/log.h"
+#include "ui/notice_place.h"
 #include "ui/ui.h"
 
-#include <map>
 
 DEFINE_CLASS(UINotice)
 DEFINE_CLASS(UIDefaultNotice)
 
-UINotice::Kind& UINotice::KindOf(const std::string& name)
+std::map<std::string, UINotice::Kind>& UINotice::Kinds()
 {
     static std::map<std::string, Kind> kinds;
-    return kinds[name];
+    return kinds;
+}
+
+UINotice::Kind& UINotice::KindOf(const std::string& name)
+{
+    return Kinds()[name];
 }
 
 void UINotice::PlayQueued(const std::string& name, Message message)
 {
     Kind& kind = KindOf(name);
-    kind.isPlaying ? kind.queue.push_back(std::move(message)) : Play(name, message);
+    if (kind.isPlaying || !kind.queue.empty() || MaskState::isRunning)
+        kind.queue.push_back(std::move(message));
+    else
+        Play(name, message);
+}
+
+void UINotice::PlayWaiting()
+{
+    if (MaskState::isRunning) return;
+    for (auto& [name, kind] : Kinds())
+        if (!kind.isPlaying) PlayNext(name, kind);
+}
+
+void UINotice::PlayNext(const std::string& name, Kind& kind)
+{
+    if (kind.queue.empty()) return;
+    const Message next = std::move(kind.queue.front());
+    kind.queue.pop_front();
+    Play(name, next);
 }
 
 void UINotice::Play(const std::string& name, const Message& message)
@@ -54,21 +78,40 @@ void UINotice::EndPlay()
     const std::string name(Class().name);
     Kind& all = KindOf(name);
     all.isPlaying = false;
-    if (all.queue.empty()) return;
-    const Message next = std::move(all.queue.front());
-    all.queue.pop_front();
-    Play(name, next);
+    PlayNext(name, all);
 }
 
 void UINotice::OnDestroy()
 {
     Super::OnDestroy();
     Kind& all = KindOf(std::string(Class().name));
-    if (all.notice == this) all.notice = nullptr;
+    if (all.notice != this) return;
+    all.notice = nullptr;
+    all.isPlaying = false;
+}
+
+void UIDefaultNotice::TakePlace()
+{
+    SceneObject& line = *message->object().Parent();
+    if (ownSize == Vector2{}) ownPosition = line.position, ownSize = line.size;
+    const SceneObject* place = NoticePlace::Of(Class().name);
+    line.position = place ? UI::i->object().ToLocal(place->WorldPosition()) : ownPosition;
+    const Vector2 size = place ? place->size : ownSize, growth = size - line.size;
+    if (growth == Vector2{}) return;
+    // The text takes the room, and the signs keep to their ends.
+    for (const auto& part : line.Children())
+        if (part.get() == &message->object()) {
+            part->size = part->size + growth;
+        } else {
+            part->position.x += part->position.x < 0 ? -growth.x / 2 : growth.x / 2;
+            part->scale = part->scale * (size.y / line.size.y);
+        }
+    line.size = size;
 }
 
 void UIDefaultNotice::Initialize(const Message& text)
 {
+    TakePlace();
     const bool hasIcon = text.size() >= 3;
     icon->object().SetActive(hasIcon);
     const std::string line = text.empty() ? "" : Translation::Again(Translation::Get(text[0]));

@@ -1,8 +1,8 @@
 // Short messages that show for a moment. Each kind of notice has one object, used again and again, and one
 // queue of messages. The template's last tween ends the message: onFinished="UINotice.EndPlay".
 //
-//   UIDefaultNotice::Play({Translation::Get("Mail_Sent")});              at once, in place of one that shows
-//   UIDefaultNotice::Play(true, {Translation::Get("Unit_LevelUp")});     after those that show or wait
+//   UIDefaultNotice::Play({"Battle_DragHint"});                         at once, in place of one that shows
+//   UIDefaultNotice::Play(true, {"Account_Bag_Notice_LevelUp"});        after those that show or wait
 #pragma once
 
 #include "platform/widgets/label.h"
@@ -11,6 +11,7 @@
 #include "ui/ui_division.h"
 
 #include <deque>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -23,6 +24,9 @@ class UINotice : public UIDivision {
     // By the name of its class, for who knows no more of it.
     static void Play(const std::string& name, const Message& message);
     static void PlayQueued(const std::string& name, Message message);
+    // What waits though nothing shows, behind a message that went with its stage or until a mask has gone. The
+    // interface calls it every frame.
+    static void PlayWaiting();
 
     // Hides the notice, and plays the next message that waits.
     void EndPlay();
@@ -35,9 +39,7 @@ protected:
     struct Kind {
         Ref<UINotice> notice; // made when first played
         std::deque<Message> queue;
-        // From a message's beginning to its end. A notice destroyed in between leaves it true: what waits
-        // goes on waiting until the next message has ended.
-        bool isPlaying = false;
+        bool isPlaying = false; // from a message's beginning to its end, or that of the notice
     };
     static Kind& KindOf(const std::string& name);
 
@@ -46,6 +48,9 @@ protected:
     virtual void OnEndPlay() {}
 
 private:
+    static std::map<std::string, Kind>& Kinds();
+    static void PlayNext(const std::string& name, Kind& kind);
+
     std::vector<Ref<Tweener>> tween;
 };
 
@@ -71,6 +76,14 @@ class UIDefaultNotice : public UINoticeOf<UIDefaultNotice> {
     Ref<Label> message;
     Ref<Sprite> icon;
 
+    void OnUpdate() override { TakePlace(); }
+
 protected:
     void Initialize(const Message& text) override;
+
+private:
+    void TakePlace(); // that of the screen (notice_place.h)
+
+    Vector3 ownPosition;
+    Vector2 ownSize; // of the message's line as its template has it
 };

@@ -5,6 +5,8 @@
 #include "core/format.h"
 #include "data/events.h"
 #include "platform/preferences.h"
+#include "screens/parts/ui_unit_icon.h"
+#include "shop/message.h"
 #include "stages/advice.h"
 #include "stages/stage.h"
 #include "ui/menu_button.h"
@@ -59,6 +61,7 @@ void UILobbyGuide::ShowNext()
     }
     if (isGrowthDue() && Show("Deck", Translation::Get("Guide_Growth"))) return;
     for (const Ref<MenuData>& door : MenuTable::i->menuDataList) {
+        if (door->name == "Postbox" && MessageTable::i->instanceList.empty()) continue; // the first letter opens it
         const std::string term = "Guide_" + door->name;
         const Menu* menu = door->control();
         if (menu && !menu->snapshot->state && Translation::Exists(term) && Show(door->name, Translation::Get(term)))
@@ -132,4 +135,13 @@ void GuideFinger::OnEnableSubRoutine()
     const Advice advice = Advice::isDue ? Advice::Find() : Advice{};
     object().SetActive(isGrowthDue || (leadsHome ? !advice.menu.empty()
                                                  : UILobbyGuide::isLeading || advice.kind == AdviceKind::Level));
+}
+
+void GuideFinger::OnUpdate()
+{
+    static constexpr Vector3 besideIcon{142, 0, 0};
+    const Unit* pupil = findsHero ? Advice::FindPupil() : nullptr;
+    if (!pupil) return;
+    for (const UIUnitIcon* icon : object().Parent()->GetAllBelow<UIUnitIcon>())
+        if (icon->unit == pupil) return object().SetWorldPosition(icon->object().ToWorld(besideIcon));
 }

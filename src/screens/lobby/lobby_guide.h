@@ -39,9 +39,12 @@ private:
 // A finger on the way to what the guide has named.
 class GuideFinger : public UIObject {
     CLASS(GuideFinger, UIObject)
-    FIELDS_OF(Super, leadsHome)
+    FIELDS_OF(Super, leadsHome, findsHero)
 
     bool leadsHome = false; // stands on the way into the city, not on that to a hero's next level
+    bool findsHero = false; // stands beside his icon
+
+    void OnUpdate() override;
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;

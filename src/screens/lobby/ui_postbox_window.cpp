@@ -84,10 +84,12 @@ void UIMessageDetail::Initialize(const std::string& identifier)
     const Message* message = MessageTable::i->FindInstance([&](const Message& each) { return each.SID() == SID; });
     if (!message) return;
     ShowContent(*message);
-    const std::string name = Translation::Get(message->translation().title);
     const bool isNotice = message->category() == Message::Category::Notice;
     const bool isAmount = !isNotice && !message->snapshot->useChestIcon && // a chest holds so much, it isn't so many
                           message->content().type == ChestContent::Type::Asset;
+    // A letter keeps its asset's name as it was said when it came, perhaps in another language.
+    const Asset* asset = isAmount ? AssetExtension::ToAssetEntity(message->content().model) : nullptr;
+    const std::string name = asset ? asset->GetTitle() : Translation::Get(message->translation().title);
     title->text = isAmount ? FormatText("{0} X {1}", name, message->content().value) : name;
     description->text = Translation::Get(message->translation().description);
     receiveTime->text = FormatValue(message->snapshot->receiveTime, "yy-MM-dd");

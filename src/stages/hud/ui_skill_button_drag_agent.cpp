@@ -1,4 +1,5 @@
 #include "abilities/ability.h"
+#include "common/audio.h"
 #include "figures/figure.h"
 #include "figures/pathway.h"
 #include "stages/battle_area.h"
@@ -79,6 +80,7 @@ void UISkillButtonDragAgent::OnDragStart()
     if (isRefused()) return Decide();
     current = this;
     abilityGizmo = AbilityGizmo::Load(*skillButton);
+    Audio::PlayOneshot("Take");
 }
 
 void UISkillButtonDragAgent::OnDrag(Vector2)
