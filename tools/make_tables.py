@@ -99,7 +99,7 @@ def difficulty_of(quality, stage):
 def foe_level_of(difficulty):
     """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. At the end they wait for
     them, because no hero rises above the last level."""
-    return min(round(difficulty + min(0.5 * max(difficulty - 3, 0), 20)), LAST_LEVEL + 6)
+    return min(round(difficulty + min(0.5 * max(difficulty - 3, 0), 20 + 0.2 * max(difficulty - 43, 0))), LAST_LEVEL + 20)
 
 
 def waves_of(quality, chapter, stage):
@@ -159,7 +159,7 @@ def difficulties():
         level = foe_level_of(difficulty)
         yield {
             "difficulty": difficulty, "enemy_faction_level": level, "enemy_rank_regular_level": level,
-            "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": level + 3,
+            "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": round(level + 3 - 0.25 * max(level - 60, 0)),
         }
 
 

@@ -85,10 +85,12 @@ void Figure::Activate()
         pathfinder->SetEnabled(true);
         pathfinder->acceleration = std::numeric_limits<float>::max();
         pathfinder->avoidancePriority = 999;
+        pathfinder->radius = radiusControl->radius();
     } else {
         if (pathfinder) Destroy(*pathfinder);
         obstacle = &object().GetOrAdd<NavigationObstacle>();
         obstacle->SetEnabled(true);
+        obstacle->radius = radiusControl->radius();
     }
 
     AI = std::make_unique<FigureStateMachine>(*this);
