@@ -6,6 +6,7 @@
 #include "account/asset.h"
 #include "account/storages.h"
 #include "common/battle_settings.h"
+#include "common/this_game_manager.h"
 #include "figures/figure.h"
 #include "items/item_sets.h"
 #include "items/item_table.h"
@@ -14,12 +15,15 @@
 #include "platform/frame_loop.h"
 #include "platform/game_time.h"
 #include "platform/random.h"
+#include "platform/resources.h"
+#include "screens/shop/video_gifts.h"
 #include "shop/chest.h"
 #include "shop/message.h"
 #include "shop/product.h"
 #include "stages/deck.h"
 #include "stages/hud/ui_skill_button.h"
 #include "ui/menu.h"
+#include "units/salvage_refund.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 #include "units/unit_faction.h"
@@ -191,13 +195,42 @@ void Player::CallHeroes()
     Product &free = *find("Heroes_Free"), &call = *find("Heroes_Epic"), &gold = *find("Gold");
     if (free.hasFreeStock() && hasRoomForHeroes()) free.RequestPurchase(1, true);
     if (habits != Habits::Keen) return;
-    while (canSpareFor(call) && hasRoomForHeroes()) call.RequestPurchase(1, false);
-    while (canSpareFor(gold) && !hasRoomForHeroes()) gold.RequestPurchase(1, false);
+    const auto hasAll = [] {
+        return std::ranges::all_of(BestOf(&Unit::star), [](const Unit* hero) { return hero->star() == 5; });
+    };
+    while (canSpareFor(call) && !hasAll() && (hasRoomForHeroes() || TakeHeroesApart())) call.RequestPurchase(1, false);
+    while (canSpareFor(gold) && hasAll()) gold.RequestPurchase(1, false);
 }
 
-// Watches each film, reads his mail, and has the Watch pay him.
+// As many as the altar takes at once, the least first, of those whom he doesn't train.
+bool Player::TakeHeroesApart()
+{
+    if (!IsOpen("Altar")) return false;
+    const std::vector<Unit*> wanted = BestOf(&Unit::star);
+    std::vector<Unit*> heroes = Owned(UnitCategoryName::Combatant);
+    std::erase_if(heroes, [&](const Unit* hero) {
+        return hero->isSoftLocked() || std::ranges::find(wanted, hero) != wanted.end();
+    });
+    std::ranges::stable_sort(heroes, {}, &Unit::star);
+    if (std::ssize(heroes) > ThisGameManager::currAlterNum()) heroes.resize(ThisGameManager::currAlterNum());
+    for (Unit* hero : heroes) {
+        for (const AssetReward& reward :
+             SalvageRefundTable::Find(SalvageRefundType::Unit, ToText(hero->star()))->asset)
+            AssetExtension::ToAssetEntity(reward.model)->Add(reward.amount);
+        hero->Dispose();
+    }
+    return !heroes.empty();
+}
+
+// Watches each film, takes the day's gifts, reads his mail, and has the Watch pay him.
 void Player::UseTheShop()
 {
+    for (const char* tab : {"UI/Tabs/UIShopGemTab", "UI/Tabs/UIShopGoldTab"})
+        for (const FreeCurrency* gift : Resources::Template(tab)->GetAllBelow<FreeCurrency>(true)) {
+            auto& left = TimeController::GetIntDailyRefresh(gift->counter);
+            for (; left.Value() > 0; left.Set(left.Value() - 1))
+                AssetExtension::ToAssetEntity(gift->asset)->Add(gift->amount);
+        }
     const auto find = [](const char* model) -> Product& {
         return *ProductTable::i->FindInstance([&](const Product& product) { return product.MID() == model; });
     };

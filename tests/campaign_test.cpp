@@ -63,10 +63,16 @@ Battle Fight(int night)
 
     Battle battle;
     bool isOver = false;
-    TriggerRegistry win("StageWin", {.confirm = {Trigger::i, [&] { isOver = battle.isWon = true; }}}),
-        loss("StageLose", {.confirm = {Trigger::i, [&] { isOver = true; }}});
-    Trigger::i->Register(win);
-    Trigger::i->Register(loss);
+    TriggerBlackboard& told = Trigger::i->blackboard;
+    TriggerRegistryList registries;
+    const auto listen = [&](const char* event, auto confirm) {
+        registries.emplace_back(event, TriggerHandlers{.confirm = {Trigger::i, confirm}});
+    };
+    listen("StageWin", [&] { isOver = battle.isWon = true; });
+    listen("StageLose", [&] { isOver = true; });
+    listen("UnitDamage", [&] { battle.watch.SeeDamage(*told.damagingUnit); });
+    listen("AbilityHit", [&] { battle.watch.SeeStriker(told.abilityHittingUnit.Get()); });
+    Trigger::i->Register(registries);
     while (!isOver && battle.seconds < longest) {
         FrameLoop::Step(frame);
         const float seconds = CLOCK::i->deltaTime();
@@ -76,6 +82,16 @@ Battle Fight(int night)
     }
     EXPECT_TRUE(isOver) << "night " << night << " never ends" << Standing();
     return battle;
+}
+
+int Seed()
+{
+    return Told("CAMPAIGN_SEED", 7);
+}
+
+std::string Name()
+{
+    return FormatText("{0} {1}", Player::Name(), Seed());
 }
 
 // A chapter, or what was played of it.
@@ -101,7 +117,7 @@ struct Chapter {
         std::string heroes;
         for (const Unit* hero : Player::LineUp()) heroes += FormatText(" {0} {1}", hero->model(), hero->level());
         const std::chrono::duration<float> taken = std::chrono::steady_clock::now() - begin;
-        std::cout << Player::Name()
+        std::cout << Name()
                   << FormatText(", chapter {0}: {1} nights, {2} won at the first try", number, nights, wonAtOnce)
                   << FormatText(", {0} battles of {1:F0} s", battles, seconds / static_cast<float>(battles))
                   << FormatText(" ({0:F0} to {1:F0})", shortest, longest)
@@ -139,7 +155,7 @@ bool Play(int night, Chapter& chapter)
         if (Player::habits == Player::Habits::Careless) return false; // he has shown what he can
         if (night > 1) fight(night - 1);
     }
-    std::cout << Player::Name() << ": night " << night << " can't be won" << std::endl;
+    std::cout << Name() << ": night " << night << " can't be won" << std::endl;
     return false;
 }
 }
@@ -149,13 +165,15 @@ TEST(Campaign, ANewPlayerWinsTheFirstNights)
     const int first = Told("CAMPAIGN_FIRST", 1), last = Told("CAMPAIGN_LAST", 5);
     Player::habits = static_cast<Player::Habits>(Told("CAMPAIGN_PLAYER", 2));
     const bool isCareless = Player::habits == Player::Habits::Careless;
-    Random::Seed(Told("CAMPAIGN_SEED", 7));
+    Random::Seed(Seed());
+    const int begin = Told("CAMPAIGN_BEGIN", 1); // with a save that has come so far
     WallClock::Set(WallClock::ToTicks({2031, 3, 7, 18, 0, 0, 0, 0}));
+    WallClock::Advance(24.0 * 60 * 60 * (begin - 1));
     StartGame();
     EnterTheLobby();
     Chapter chapter;
     int firstDefeat = 0;
-    for (int night = 1; night <= last; ++night) {
+    for (int night = begin; night <= last; ++night) {
         const bool isHeld = Play(night, chapter);
         ASSERT_TRUE(isHeld || isCareless);
         if (!firstDefeat) firstDefeat = chapter.firstDefeat;
@@ -164,7 +182,7 @@ TEST(Campaign, ANewPlayerWinsTheFirstNights)
         if (!isHeld) break;
         chapter = {};
     }
-    std::cout << Player::Name() << (firstDefeat ? FormatText(" night {0}", firstDefeat) : " never") << std::endl;
+    std::cout << Name() << (firstDefeat ? FormatText(" night {0}", firstDefeat) : " never") << std::endl;
     EXPECT_TRUE(firstDefeat == 0 || firstDefeat >= 5) << "the first nights are for learning";
     if (last < nightsInQuality && !isCareless) {
         EXPECT_EQ(ContextExtension::ToContext(ContextName::Scenario)->stageControl.currentStageIdx(), last + 1);

@@ -1,29 +1,37 @@
-// How a fight looks to who watches it: whether there is something to see, whether bodies cover each other, and who
-// stands idle.
+// How a fight looks to who watches it: whether there is something to see, whether bodies cover each other, who stands
+// idle, and what turrets are worth.
 #pragma once
 
 #include "core/format.h"
 #include "figures/figure.h"
+#include "figures/figure_health_control.h"
 #include "figures/figure_target_control.h"
 #include "units/unit.h"
 
 #include <algorithm>
+#include <map>
 #include <string>
 #include <vector>
 
 struct FightWatch {
     float seconds = 0, withFoes = 0; // in all, and with a foe within reach of a hero's eyes
     double bodies = 0, covered = 0;  // seconds of all fighters on the field, and of those whom another one hides
-    double fighters = 0, idle = 0;   // seconds of the player's heroes while a foe is near, and of those without an aim
+    double fighters = 0, idle = 0;   // seconds of heroes who fight hand to hand while foes strike, without an aim
+    double dealt = 0, byTurrets = 0; // damage to foes
 
     void Look(float frame)
     {
         static constexpr float nearness = 6, bodyWidth = 0.8f; // metres
         std::vector<const Unit*> heroes, foes, all;
+        bool isStruck = false;
         for (const Unit* unit : Unit::activeList) {
             if (!unit->isRecognizable() || unit->attribute.category() != UnitCategoryName::Combatant) continue;
-            (unit->attribute.faction() == UnitFactionName::Bot ? foes : heroes).push_back(unit);
+            const bool isFoe = unit->attribute.faction() == UnitFactionName::Bot;
+            (isFoe ? foes : heroes).push_back(unit);
             all.push_back(unit);
+            if (isFoe) health[unit] = unit->health->current;
+            const FigureStateID state = unit->figure->AI->figureStateID();
+            isStruck |= isFoe && (state == FigureStateID::Attack_IDLE || state == FigureStateID::Attack_HIT);
         }
         const auto isWithin = [](const std::vector<const Unit*>& others, const Unit* unit, float distance) {
             return std::ranges::any_of(others, [&](const Unit* other) {
@@ -36,9 +44,29 @@ struct FightWatch {
         withFoes += isFight ? frame : 0;
         for (const Unit* unit : all) covered += isWithin(all, unit, bodyWidth) ? frame : 0;
         bodies += frame * static_cast<double>(all.size());
-        if (!isFight) return;
-        fighters += frame * static_cast<double>(heroes.size());
-        for (const Unit* hero : heroes) idle += hero->target->entity() ? 0 : frame;
+        if (!isStruck) return;
+        for (const Unit* hero : heroes) {
+            if (hero->attribute.attackType() != UnitAttackTypeName::Melee) continue;
+            fighters += frame;
+            const FigureStateID state = hero->figure->AI->figureStateID();
+            const bool isIdle = state == FigureStateID::Idle || state == FigureStateID::Move;
+            idle += isIdle && !hero->target->entity() ? frame : 0;
+        }
+    }
+
+    // Called with "UnitDamage" and, for whoever struck, with the "AbilityHit" that follows it.
+    void SeeDamage(const Unit& target)
+    {
+        if (target.attribute.faction() != UnitFactionName::Bot) return void(blow = 0);
+        float& before = health.try_emplace(&target, target.health->max).first->second;
+        blow = std::max(before - target.health->current, 0.0f);
+        before = target.health->current;
+        dealt += blow;
+    }
+    void SeeStriker(const Unit* striker)
+    {
+        if (striker && striker->attribute.form() == UnitFormName::Structure) byTurrets += blow;
+        blow = 0;
     }
 
     FightWatch& operator+=(const FightWatch& other)
@@ -49,6 +77,8 @@ struct FightWatch {
         covered += other.covered;
         fighters += other.fighters;
         idle += other.idle;
+        dealt += other.dealt;
+        byTurrets += other.byTurrets;
         return *this;
     }
 
@@ -56,6 +86,11 @@ struct FightWatch {
     {
         const auto share = [](double part, double whole) { return static_cast<float>(whole > 0 ? part / whole : 0); };
         return FormatText("foes near {0:P0}, covered {1:P0}, idle {2:P0}", share(withFoes, seconds),
-                          share(covered, bodies), share(idle, fighters));
+                          share(covered, bodies), share(idle, fighters)) +
+               (dealt > 0 ? FormatText(", turrets deal {0:P0}", share(byTurrets, dealt)) : "");
     }
+
+private:
+    std::map<const Unit*, float> health; // of foes, as it was last seen
+    float blow = 0;
 };

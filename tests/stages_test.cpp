@@ -373,21 +373,23 @@ TEST(BattleStages, HealLessAndLessWhileNobodyFalls)
     EXPECT_EQ(heal(), 100);
 }
 
-TEST(BattleStages, TheFireFallsSoonWhenNobodyDefendsIt)
+TEST(BattleStages, TheFireFallsToFoesAlone)
 {
     StartGame();
     EnterTheLobby();
-    StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, 1)->enemy.timer = 1e6f;
-    Enter(ContextName::Scenario, StageQuality::Normal, 1);
-    const std::vector<Unit*> heroes = Stage::current()->CombatantDeck(0, UnitFactionName::Player)->slot.units();
-    for (Unit* unit : std::vector(Unit::activeList))
-        if (!unit->isCore()) unit->Deactivate();
-    for (std::size_t i = 1; i < heroes.size(); ++i) heroes[i]->isConsumed = true;
-    FrameLoop::Steps(500, 0.02f);
-    EXPECT_FALSE(Stage::current()->isConcluded()) << "one may come back";
-    heroes[0]->isConsumed = true;
-    FrameLoop::Steps(350, 0.02f);
+    StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, 100)->enemy.timer = 1e6f;
+    Enter(ContextName::Scenario, StageQuality::Normal, 100);
+    for (Unit* hero : Stage::current()->CombatantDeck(0, UnitFactionName::Player)->slot.units()) {
+        hero->Deactivate();
+        hero->isConsumed = true;
+    }
+    const Unit& fire = **std::ranges::find_if(Unit::activeList, &Unit::isCore);
+    FrameLoop::Steps(100, 0.02f);
+    EXPECT_EQ(fire.health->percent(), 1) << "nobody has reached it";
+    float seconds = 2;
+    for (; !Stage::current()->isConcluded() && seconds < 120; seconds += 0.1f) FrameLoop::Step(0.1f);
     EXPECT_TRUE(UI::i->object().GetBelow<UIDefeatNotice>());
+    EXPECT_LT(seconds, 60) << "they walk to it by themselves";
 }
 
 TEST(LobbyGuide, PointsAtOneThingAfterTheOther)

@@ -28,10 +28,33 @@ STAGES_IN_CHAPTER = 20
 STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
 STAGES_IN_DIFFICULTY = 5
 LAST_LEVEL = STAGES * len(QUALITIES) // STAGES_IN_DIFFICULTY
-# Somebody should be there to fight for most of the time: whoever changes the waves looks at it in tests/campaign. The first
-# two nights have fewer foes, who come sooner.
+# Somebody should be there to fight for most of the time: whoever changes the waves looks at it in tests/campaign.
 SECONDS_IN_WAVE = 11
 PLACES_ON_FIELD = 15
+# The first chapter's nights, one by one, so that each brings something: who comes (a row of MobGroupTable), the seconds between
+# waves, and the waves, such as "4+1e": four regular foes and an elite; c is a champion, b the boss.
+FIRST_NIGHTS = [
+    ("Gloomlings", 10, "2 3 3 4"),
+    ("OuterWall", 10, "3 3 4 5"),
+    ("Bowmen", 11, "3 4 5 5 6"),
+    ("Pack", 9, "4 5 6 7"),
+    ("OuterWall", 11, "5 6 7 8 4+1e"),
+    ("Bats", 11, "6 7 8 9 10"),
+    ("Gloomlings", 7, "10 11 12 13 15"),
+    ("Bowmen", 11, "8 9 10 10 7+1e"),
+    ("Thieves", 10, "8 9 10 11 9+1e"),
+    ("OuterWall", 11, "9 10 7+1e 11 7+1c"),
+    ("Pack", 8, "8 9 10 12 7+2e"),
+    ("Husks", 12, "6 7 8 8 9 10"),
+    ("OuterWall", 12, "2+1e 3+1e 2+2e 3+2e 2+3e"),
+    ("Bats", 10, "9 10 12 7+1e 13 14"),
+    ("Pack", 11, "9 10 7+1e 11 12 6+1c"),
+    ("Bowmen", 11, "9 10 7+1e 12 8+1e 7+2e"),
+    ("Gloomlings", 6, "13 14 14 15 15 15"),
+    ("Thieves", 11, "9 11 7+1e 12 13 7+2e"),
+    ("Husks", 12, "8 9 6+1e 7+1e 10 5+1e+1c"),
+    ("OuterWall", 11, "9 10 7+1e 12 8+1e 7+1c 6+1b"),
+]
 # The player's line-up has six places; guests stand behind it.
 GUEST_SLOT = 7
 
@@ -99,7 +122,7 @@ def difficulty_of(quality, stage):
 def foe_level_of(difficulty):
     """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. At the end they wait for
     them, because no hero rises above the last level."""
-    return min(round(difficulty + min(0.5 * max(difficulty - 3, 0), 20 + 0.2 * max(difficulty - 43, 0))), LAST_LEVEL + 20)
+    return min(round(difficulty + min(0.8 * max(difficulty - 3, 0), 30)), LAST_LEVEL + 20)
 
 
 def waves_of(quality, chapter, stage):
@@ -127,6 +150,12 @@ def waves_of(quality, chapter, stage):
         yield "&".join(f"{rank}={number}" for rank, number in ranks.items() if number)
 
 
+def first_waves_of(waves):
+    ranks = {"e": "Elite", "c": "Champion", "b": "Boss"}
+    for wave in waves.split():
+        yield "&".join(f"{ranks.get(part[-1], 'Regular')}={part.rstrip('ecb')}" for part in wave.split("+"))
+
+
 def stages():
     yield {
         "context": "Lobby", "quality": "Normal", "idx": 0, "difficulty": 1, "mode": "Base",
@@ -138,6 +167,11 @@ def stages():
         for chapter, (name, (guest, _)) in enumerate(CHAPTERS.items()):
             for stage in range(1, STAGES_IN_CHAPTER + 1):
                 index = chapter * STAGES_IN_CHAPTER + stage
+                group, seconds, waves = name, SECONDS_IN_WAVE, waves_of(quality, chapter, stage)
+                if chapter == 0:
+                    group, calm, first_waves = FIRST_NIGHTS[stage - 1]
+                    if quality == 0:
+                        seconds, waves = calm, first_waves_of(first_waves)
                 row = {
                     "context": "Scenario", "quality": quality_name, "idx": index, "display_idx": index,
                     "difficulty": difficulty_of(quality, index), "mode": "Defence",
@@ -145,9 +179,9 @@ def stages():
                     "ticket_model": TICKET, "ticket_amount": 1,
                     "scene_bgm": "Battle",
                     "scene_pathway": f"Path_{name}", "scene_background": f"Field_{name}", "app_background": "Battle",
-                    "enemy_model": name, "enemy_phase_timer": SECONDS_IN_WAVE - (index < 3),
+                    "enemy_model": group, "enemy_phase_timer": seconds,
                 }
-                for wave, foes in enumerate(waves_of(quality, chapter, stage)):
+                for wave, foes in enumerate(waves):
                     row[f"enemy_phase_{wave}"] = f"Bot?{foes}"
                 if quality == 0 and stage in (2, 3):
                     row["enemy_phase_0"] += f",Guest?Model={guest}&Slot={GUEST_SLOT}"

@@ -284,33 +284,6 @@ void DefenceStage::OnCreate()
     Listen(Events::UnitRetire,
            {.validator = {this, [] { return isFoe(Trigger::i->blackboard.retiringUnit); }},
             .confirm = {this, [this] { Loot::Drop(*Trigger::i->blackboard.retiringUnit, *this); }}});
-    Listen(Events::Update, {.confirm = Bind<&DefenceStage::LetTheFireFall>(this)});
-}
-
-// All who stood on the wall have fallen, and no guest fights on. Turrets alone hold nothing.
-bool DefenceStage::isDeserted() const
-{
-    const Deck* heroes = phaseList.empty() ? nullptr : phaseList.front()->player.combatant.Get();
-    return heroes && !heroes->isEmpty() && CountRemaining(&Phase::player, &Phase::Faction::combatant) == 0 &&
-           std::ranges::none_of(Unit::activeList, [](const Unit* unit) {
-               return unit->attribute.faction() != UnitFactionName::Bot &&
-                      unit->attribute.category() == UnitCategoryName::Combatant && unit->isLive();
-           });
-}
-
-// Nobody has to watch the foes at an empty wall.
-void DefenceStage::LetTheFireFall()
-{
-    static constexpr float pause = 0.5f, part = 0.125f; // so much of its health at a time
-    if (isConcluded() || !currentPhase() || (untilFlicker -= CLOCK::i->deltaTime()) > 0) return;
-    untilFlicker = pause;
-    if (!isDeserted()) return;
-    const std::vector<Unit*> active = Unit::activeList; // one may go
-    for (Unit* core : active)
-        if (core->isCore() && core->attribute.faction() == UnitFactionName::Player && core->isLive()) {
-            core->health->current = std::max(core->health->current - core->health->max * part, 0.0f);
-            Events::UnitDamage.Tell(core);
-        }
 }
 
 bool DefenceStage::CheckStageWin() const

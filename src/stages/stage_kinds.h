@@ -87,12 +87,6 @@ protected:
     bool CheckStageWin() const override;
     bool CheckStageLose() const override;
     bool CheckPhaseWin() const override;
-
-private:
-    bool isDeserted() const;
-    void LetTheFireFall();
-
-    float untilFlicker = 0; // seconds
 };
 
 // The player breaks the cores of the night.
