@@ -244,7 +244,7 @@ TEST(Campaign, EveryHeroIsWorthAPlace)
     }
 }
 
-TEST(Campaign, WhatIsWornMakesANightEasier)
+TEST(Campaign, SkillsAndWhatIsWornMakeANightEasier)
 {
     constexpr int night = 30;
     WallClock::Set(WallClock::ToTicks({2031, 3, 7, 18, 0, 0, 0, 0}));
@@ -269,7 +269,11 @@ TEST(Campaign, WhatIsWornMakesANightEasier)
                   << std::endl;
         return outcome;
     };
+    Player::habits = Player::Habits::Careless;
+    const Outcome withoutSkills = fight();
+    Player::habits = Player::Habits::Keen;
     const Outcome bare = fight();
+    EXPECT_GT(bare.health, withoutSkills.health + 0.5f) << "who casts notices it in the result";
     UnitFaction& player = *UnitFactionTable::Find(UnitFactionName::Player);
     int place = 0;
     for (const char* model : {"Sword_Epic", "Shield_Epic", "Helmet_Epic", "Armor_Epic", "Amulet_Epic", "Rune_Epic"})

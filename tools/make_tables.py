@@ -13,14 +13,14 @@ QUALITIES = ["Normal", "Nightmare", "Hell"]
 # Each chapter has a mob group, a battlefield and texts of its own name, a hero who lends a hand at its start, and a crowd:
 # fewer come where each is worse. tests/campaign shows whether a chapter stands out.
 CHAPTERS = {
-    "OuterWall": ("Ignar", 1.2),
+    "OuterWall": ("Ignar", 0.95),
     "WitheredFields": ("Hulda", 1),
     "Wolfwood": ("Fenn", 0.97),
-    "DrownedBell": ("Zuma", 0.78),
-    "CinderVale": ("Ilse", 1.03),
-    "FrostPass": ("Zephra", 0.93),
-    "SaltTombs": ("Nefra", 0.74),
-    "StormSteppe": ("Umbra", 1),
+    "DrownedBell": ("Zuma", 0.75),
+    "CinderVale": ("Ilse", 0.9),
+    "FrostPass": ("Zephra", 0.79),
+    "SaltTombs": ("Nefra", 0.67),
+    "StormSteppe": ("Umbra", 0.92),
     "GraveCity": ("Morrow", 0.9),
     "EclipseGate": ("Aurel", 0.97),
 }
@@ -120,28 +120,26 @@ def difficulty_of(quality, stage):
 
 
 def foe_level_of(difficulty):
-    """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. At the end they wait for
-    them, because no hero rises above the last level."""
-    return min(round(difficulty + min(0.8 * max(difficulty - 3, 0), 30)), LAST_LEVEL + 20)
+    """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets."""
+    return round(min(difficulty + 1.5 * max(difficulty - 3, 0), 7 + 1.65 * difficulty, 32 + 1.2 * difficulty))
 
 
 def waves_of(quality, chapter, stage):
     """The foes of one stage as counts by rank.
 
-    A wave has a budget; a regular foe costs 1, an elite 3, a champion 6, a boss 16. It grows fast in the first nights, which
-    whoever never trains his heroes loses soon, and slowly in the two chapters after; then the foes' levels make the nights
-    harder. So few come at once that each of them meets a hero of his own. The last wave of every fifth stage but
-    the first has a champion to guard it.
+    A wave has a budget; a regular foe costs 1, an elite 3, a champion 6, a boss 16. So few come at once that each of them
+    meets a hero of his own and no bodies hide each other: nights grow harder by the foes' levels. The last wave of every
+    fifth stage has a champion to guard it.
     """
     count = min(5 + (STAGES_IN_CHAPTER * chapter + stage - 1) // 7, 8)
     _, crowd = list(CHAPTERS.values())[chapter]
     part = stage / STAGES_IN_CHAPTER
     grown = chapter + part
-    full = 10.5 if quality else min(3 + 12 * grown, 7.3 + 1.2 * grown, 10.5)
+    full = 8.5 if quality else min(7.3 + 0.6 * grown, 8.5)
     for wave in range(count):
         last = wave == count - 1
         boss = 1 if last and stage == STAGES_IN_CHAPTER else 0
-        guard = 1 if last and not boss and stage % 5 == 0 and (quality or chapter or stage > 5) else 0
+        guard = 1 if last and not boss and stage % 5 == 0 else 0
         budget = max(int(crowd * full * (0.85 + 0.15 * part + 0.04 * wave)) - 16 * boss - 6 * guard, 2)
         champion = max(budget - 6, 0) // 6
         elite = (budget - 6 * champion) // 5
@@ -193,7 +191,7 @@ def difficulties():
         level = foe_level_of(difficulty)
         yield {
             "difficulty": difficulty, "enemy_faction_level": level, "enemy_rank_regular_level": level,
-            "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": round(level + 3 - 0.25 * max(level - 60, 0)),
+            "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": round(0.9 * level),
         }
 
 
