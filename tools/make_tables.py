@@ -125,12 +125,17 @@ def foe_level_of(difficulty):
 
 
 def waves_of(quality, chapter, stage):
-    """The foes of one stage as counts by rank.
+    """The foes of one stage as counts by rank. The first chapter's stand in FIRST_NIGHTS.
 
     A wave has a budget; a regular foe costs 1, an elite 3, a champion 6, a boss 16. So few come at once that each of them
     meets a hero of his own and no bodies hide each other: nights grow harder by the foes' levels. The last wave of every
     fifth stage has a champion to guard it.
     """
+    if quality == chapter == 0:
+        ranks = {"e": "Elite", "c": "Champion", "b": "Boss"}
+        for wave in FIRST_NIGHTS[stage - 1][2].split():
+            yield "&".join(f"{ranks.get(part[-1], 'Regular')}={part.rstrip('ecb')}" for part in wave.split("+"))
+        return
     count = min(5 + (STAGES_IN_CHAPTER * chapter + stage - 1) // 7, 8)
     _, crowd = list(CHAPTERS.values())[chapter]
     part = stage / STAGES_IN_CHAPTER
@@ -148,12 +153,6 @@ def waves_of(quality, chapter, stage):
         yield "&".join(f"{rank}={number}" for rank, number in ranks.items() if number)
 
 
-def first_waves_of(waves):
-    ranks = {"e": "Elite", "c": "Champion", "b": "Boss"}
-    for wave in waves.split():
-        yield "&".join(f"{ranks.get(part[-1], 'Regular')}={part.rstrip('ecb')}" for part in wave.split("+"))
-
-
 def stages():
     yield {
         "context": "Lobby", "quality": "Normal", "idx": 0, "difficulty": 1, "mode": "Base",
@@ -165,11 +164,7 @@ def stages():
         for chapter, (name, (guest, _)) in enumerate(CHAPTERS.items()):
             for stage in range(1, STAGES_IN_CHAPTER + 1):
                 index = chapter * STAGES_IN_CHAPTER + stage
-                group, seconds, waves = name, SECONDS_IN_WAVE, waves_of(quality, chapter, stage)
-                if chapter == 0:
-                    group, calm, first_waves = FIRST_NIGHTS[stage - 1]
-                    if quality == 0:
-                        seconds, waves = calm, first_waves_of(first_waves)
+                group, seconds, _ = (name, SECONDS_IN_WAVE, "") if chapter else FIRST_NIGHTS[stage - 1]
                 row = {
                     "context": "Scenario", "quality": quality_name, "idx": index, "display_idx": index,
                     "difficulty": difficulty_of(quality, index), "mode": "Defence",
@@ -177,9 +172,9 @@ def stages():
                     "ticket_model": TICKET, "ticket_amount": 1,
                     "scene_bgm": "Battle",
                     "scene_pathway": f"Path_{name}", "scene_background": f"Field_{name}", "app_background": "Battle",
-                    "enemy_model": group, "enemy_phase_timer": seconds,
+                    "enemy_model": group, "enemy_phase_timer": SECONDS_IN_WAVE if quality else seconds,
                 }
-                for wave, foes in enumerate(waves):
+                for wave, foes in enumerate(waves_of(quality, chapter, stage)):
                     row[f"enemy_phase_{wave}"] = f"Bot?{foes}"
                 if quality == 0 and stage in (2, 3):
                     row["enemy_phase_0"] += f",Guest?Model={guest}&Slot={GUEST_SLOT}"
