@@ -22,7 +22,7 @@ CHAPTERS = {
     "SaltTombs": ("Nefra", 0.67),
     "StormSteppe": ("Umbra", 0.92),
     "GraveCity": ("Morrow", 0.9),
-    "EclipseGate": ("Aurel", 0.97),
+    "EclipseGate": ("Aurel", 0.9),
 }
 STAGES_IN_CHAPTER = 20
 STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
