@@ -16,8 +16,6 @@
 #include <algorithm>
 #include <cmath>
 
-static const bool isClocked = (CLOCK::UpdateBuffs = &Buff::UpdateAll, true);
-
 // --- which buffs there are
 
 void Buff::Add(Unit& target, Ability& ability, const SceneObject* muzzle, Vector3 position,

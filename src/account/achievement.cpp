@@ -1,6 +1,7 @@
 #include "account/achievement.h"
 
 #include "common/translation.h"
+#include "core/type_parsing.h"
 #include "data/events.h"
 #include "data/moved_rows.h"
 #include "platform/game_time.h"
@@ -141,6 +142,16 @@ Routine AchievementTable::PolyfillSnapshotList()
 AchievementReference* AchievementTable::GetReferenceToAllocate(const AchievementSnapshot& snapshot) const
 {
     return FindReference([&](const AchievementReference& row) { return row.model == snapshot.model; });
+}
+
+int AchievementTable::FindOpeningStage(const std::string& menuName)
+{
+    const QueryData opening{"UnlockMenuData", {{"model", menuName}}};
+    for (const Achievement* achievement : i->instanceList)
+        if (std::ranges::count(achievement->reference->reward, opening))
+            for (const QueryClauseData& clause : achievement->reference->condition.clauseData)
+                if (clause.key == "stage") return StringAndGenericTypeExchangeExtension::ToType<int>(clause.value);
+    return 0;
 }
 
 Achievement* AccountExtension::FindNextAchievement(const Achievement& achievement)

@@ -166,6 +166,9 @@ class AchievementTable : public ReservedDatabase<AchievementTable, Achievement, 
                       }};
     void RefreshNewMark() { newMark.Refresh(); }
 
+    // The stage whose victory opens the menu of this name, 0 for none.
+    static int FindOpeningStage(const std::string& menuName);
+
 protected:
     Routine PolyfillSnapshotList() override;
     AchievementReference* GetReferenceToAllocate(const AchievementSnapshot& snapshot) const override;

@@ -1,44 +1,58 @@
 #include "app/app.h"
 
+#include "abilities/buff.h"
 #include "account/account.h"
+#include "account/achievement.h"
 #include "app/ui_agreement_popup.h"
+#include "common/app_preferences.h"
 #include "common/clock.h"
 #include "common/platform_services.h"
+#include "common/power_settings.h"
 #include "common/translation.h"
 #include "core/job.h"
+#include "core/mask_state.h"
 #include "data/database.h"
 #include "data/events.h"
 #include "platform/application.h"
+#include "platform/localisation.h"
 #include "platform/preferences.h"
 #include "platform/save_package.h"
 #include "platform/scenes.h"
 #include "services/cloud_account.h"
 #include "stages/stage.h"
+#include "ui/menu_button.h"
 #include "ui/ui.h"
 #include "ui/ui_cancelable.h"
 #include "ui/ui_data.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
+#include "ui/ui_screen_saver.h"
 
 DEFINE_CLASS(APP)
 
-void APP::OnStart()
-{
-    Application::KeepScreenAwake(true);
-    ConnectRules();
-    Stage::Reset();
-    StartRoutine(ShowTitle());
-    // Holds until the player's own choice is applied.
-    Translation::SetLanguage("Chinese (Simplified)");
-}
-
-// What the clock and the interface ask of rules that lie above them.
-void APP::ConnectRules()
-{
+// What the run time, the clock and the interface ask of rules that lie above them: all of it stands here. It holds from
+// the program's start on.
+[[maybe_unused]] static const bool areRulesConnected = [] {
+    Localisation::displayOfGame = [](const std::string& term) { return Translation::Get(term); };
+    Job::FrameShare = PowerSettings::frameShare;
+    MaskState::Open = [](const std::string& name) -> Object* { return UI::i ? UI::OpenUI("Masks", name) : nullptr; };
+    AppPreferences::ShowScreenSaver = UIScreenSaver::SetEnabled;
+    CLOCK::UpdateBuffs = Buff::UpdateAll;
     CLOCK::IsStageInPlay = []() -> bool { return Stage::current() && !Stage::currentIsLobby(); };
     CLOCK::IsBoostOn = [] { return Account::i && Account::i->useBoostBattleSpeed(); };
     UICancelable::IsKeyInUse = [] { return Account::i && Account::i->TutorialCompleted(); };
     UICutsceneDisplayData::Nickname = [] { return Account::i ? Account::i->nickname() : std::string(); };
+    MenuButton::FindOpeningStage = AchievementTable::FindOpeningStage;
+    return true;
+}();
+
+void APP::OnStart()
+{
+    Application::KeepScreenAwake(true);
+    Stage::Reset();
+    StartRoutine(ShowTitle());
+    // Holds until the player's own choice is applied.
+    Translation::SetLanguage("Chinese (Simplified)");
 }
 
 Routine APP::ShowTitle()

@@ -45,7 +45,6 @@ class APP : public Singleton<APP>, public AppPreferences {
     void OnApplicationQuit() override;
 
 private:
-    static void ConnectRules();
     Routine ShowTitle();
     Routine Tell(std::string title, std::string text);
     Routine TellOfFailingSaves();

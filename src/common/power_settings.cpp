@@ -1,10 +1,9 @@
 #include "common/power_settings.h"
 
-#include "core/job.h"
-
 DEFINE_CLASS(PowerSettings)
 
-[[maybe_unused]] static const auto frameShare = Job::FrameShare = [] {
+int PowerSettings::frameShare()
+{
     static const PowerSettings defaults; // while none are installed
-    return (PowerSettings::i ? *PowerSettings::i : defaults).DELTA_TOLERANCE_MILLISECONDS;
-};
+    return (i ? *i : defaults).DELTA_TOLERANCE_MILLISECONDS;
+}

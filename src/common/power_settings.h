@@ -20,4 +20,6 @@ class PowerSettings : public WorldSettingsOf<PowerSettings> {
 
     Qualities quality;
     int DELTA_TOLERANCE_MILLISECONDS = 100;
+
+    static int frameShare(); // the milliseconds of a frame that long work may take
 };

@@ -31,12 +31,6 @@ bool isTooDeep = false;
 
 Translation::Culture currentCulture;
 
-// Labels with a term of their own show it the same way.
-[[maybe_unused]] const bool isConnected = [] {
-    Localisation::displayOfGame = [](const std::string& term) { return Translation::Get(term); };
-    return true;
-}();
-
 // How a text was made, so that it can be said again in another language.
 struct Said {
     std::string term;

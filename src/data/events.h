@@ -175,7 +175,7 @@ inline constexpr BusEvent UnitDeactivate{"UnitDeactivate", &Board::deactivatingU
 inline constexpr BusEvent OnCinematicStateExit{"OnCinematicStateExit", &Board::cinematicStateExitUnit};
 inline constexpr BusEvent NpcEnter{"NpcEnter", &Board::npcEnterUnitModel};
 inline constexpr BusEvent AbilityCast{"AbilityCast", &Board::castingAbility, &Board::abilityCastingUnit};
-inline constexpr BusEvent AbilityHit{"AbilityHit", &Board::hittingAbility, &Board::abilityHittingUnit};
+inline constexpr BusEvent AbilityHit{"AbilityHit", &Board::hittingAbility, &Board::hittingUnit};
 inline constexpr BusEvent AbilityGet{"AbilityGet", &Board::gettingAbility, &Board::abilityGettingUnit};
 
 // --- a side's equipment

@@ -1,35 +1,28 @@
-// A badge that a table keeps in the lobby, such as "there are new items". However often it is asked for within a
-// frame, it is worked out once, in the next.
+// A badge that a table keeps in the lobby, such as "there are new items".
 //
 //   LobbyMark newMark{NewMarkKey::BagUpdated, [this] { return !instanceList.empty(); }};
 #pragma once
 
-#include "data/events.h"
+#include "data/once_a_frame.h"
 #include "stages/stage.h"
 #include "ui/widgets/new_mark.h"
 
 #include <functional>
 
-class LobbyMark : public Object, public ITriggerEventListener {
+class LobbyMark : public Object {
 public:
-    LobbyMark(NewMarkKey key, std::function<bool()> isOn) : key(key), isOn(std::move(isOn))
-    {
-        Listen(Events::Update, {.confirm = Bind<&LobbyMark::WorkOut>(this)});
-    }
+    LobbyMark(NewMarkKey key, std::function<bool()> isOn) : key(key), isOn(std::move(isOn)) {}
 
     // Elsewhere than in the lobby nothing happens: it is asked for again when the lobby is entered.
     void Refresh()
     {
-        if (Trigger::i && Stage::currentIsLobby()) Trigger::i->Register(*this);
+        if (Stage::currentIsLobby()) working.Ask();
     }
 
 private:
-    void WorkOut()
-    {
-        UINewMark::SetState(key, isOn());
-        Trigger::i->Unregister(*this);
-    }
+    void WorkOut() { UINewMark::SetState(key, isOn()); }
 
+    OnceAFrame working{Bind<&LobbyMark::WorkOut>(this)};
     const NewMarkKey key;
     const std::function<bool()> isOn;
 };

@@ -1,16 +1,13 @@
 #include "ui/ui.h"
 
-#include "common/app_preferences.h"
 #include "core/format.h"
 #include "core/job.h"
-#include "core/mask_state.h"
 #include "data/resource_cache.h"
 #include "platform/log.h"
 #include "platform/resources.h"
 #include "platform/widgets/scroll_view.h"
 #include "ui/ui_cancelable.h"
 #include "ui/ui_notice.h"
-#include "ui/ui_screen_saver.h"
 
 #include <algorithm>
 #include <array>
@@ -25,8 +22,6 @@ void UI::OnWake()
 {
     UISingleton::OnWake();
     cam = object().GetBelow<Camera>();
-    MaskState::Open = [](const std::string& name) -> Object* { return OpenUI("Masks", name); };
-    AppPreferences::ShowScreenSaver = UIScreenSaver::SetEnabled;
 }
 
 void UI::OnUpdate()

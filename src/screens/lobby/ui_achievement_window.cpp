@@ -15,9 +15,8 @@ DEFINE_CLASS(UIAchievementDetail)
 
 void UIAchievementWindow::OnStartSubRoutine()
 {
-    Listen(Events::GetReward, {.confirm = Bind<&UIAchievementWindow::Refresh>(this)});
-    Listen(Events::RewardProgress, {.confirm = Bind<&UIAchievementWindow::Refresh>(this)});
-    Listen(Events::DateChange, {.confirm = Bind<&UIAchievementWindow::Refresh>(this)});
+    for (const char* change : {Events::GetReward.name, Events::RewardProgress.name, Events::DateChange.name})
+        Listen(change, {.confirm = refreshing.asking()});
     Rebuild();
     UI::ResetGrid(grid, true);
 }
@@ -50,16 +49,7 @@ void UIAchievementWindow::AddRow(const Achievement& achievement)
 
 void UIAchievementWindow::Refresh()
 {
-    if (refreshFlag) return;
-    refreshFlag = true;
-    StartRoutine(RefreshRoutine());
-}
-
-Routine UIAchievementWindow::RefreshRoutine()
-{
-    co_await NextFrame();
     for (const auto& row : list) row->Refresh();
-    refreshFlag = false;
 }
 
 // --- a row

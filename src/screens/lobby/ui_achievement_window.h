@@ -2,7 +2,7 @@
 // rewards here, and the row turns to the next step.
 #pragma once
 
-#include "data/trigger.h"
+#include "data/once_a_frame.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/button.h"
 #include "platform/widgets/label.h"
@@ -62,10 +62,9 @@ class UIAchievementWindow : public UIWindow {
     void OnStartSubRoutine() override;
 
     void Rebuild();
-    void Refresh(); // in the next frame, once for all that ask
+    void Refresh();
 
 private:
     void AddRow(const Achievement& achievement);
-    Routine RefreshRoutine();
-    bool refreshFlag = false;
+    OnceAFrame refreshing{Bind<&UIAchievementWindow::Refresh>(this)};
 };

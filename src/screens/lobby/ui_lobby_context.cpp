@@ -4,7 +4,6 @@
 #include "account/achievement.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
-#include "core/type_parsing.h"
 #include "data/events.h"
 #include "screens/lobby/rank_controller.h"
 #include "stages/deck.h"
@@ -20,20 +19,8 @@ bool (*UILobbyContext::IsScenarioDeckEmpty)() = [] {
     return !deck || deck->isEmpty();
 };
 
-// The achievements open the lobby's doors.
-static int FindOpeningStage(const std::string& menuName)
-{
-    const QueryData opening{"UnlockMenuData", {{"model", menuName}}};
-    for (const Achievement* achievement : AchievementTable::i->instanceList)
-        if (std::ranges::count(achievement->reference->reward, opening))
-            for (const QueryClauseData& clause : achievement->reference->condition.clauseData)
-                if (clause.key == "stage") return StringAndGenericTypeExchangeExtension::ToType<int>(clause.value);
-    return 0;
-}
-
 void UILobbyContext::OnStartSubRoutine()
 {
-    MenuButton::FindOpeningStage = FindOpeningStage;
     for (const char* eventName :
          {Events::DeckIncludeUnitDone.name, Events::DeckExcludeUnitDone.name, Events::DeckFocusDone.name})
         Listen(eventName, {.confirm = Bind<&UILobbyContext::RefreshMapWindowButton>(this)});

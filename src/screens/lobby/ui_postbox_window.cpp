@@ -13,15 +13,12 @@ DEFINE_CLASS(UIMessageDetail)
 
 void UIPostboxWindow::OnStartSubRoutine()
 {
-    Listen(Events::MessageCreate, {.confirm = Bind<&UIPostboxWindow::MarkDirty>(this)});
-    Listen(Events::MessageDestroy, {.confirm = Bind<&UIPostboxWindow::MarkDirty>(this)});
-    Listen(Events::LateUpdate,
-           {.validator = Bind<&UIPostboxWindow::IsDirty>(this), .confirm = Bind<&UIPostboxWindow::RefreshList>(this)});
+    Listen(Events::MessageCreate, {.confirm = refreshing.asking()});
+    Listen(Events::MessageDestroy, {.confirm = refreshing.asking()});
 }
 
 void UIPostboxWindow::RefreshList()
 {
-    isDirty = false;
     const std::vector<Message*>& messages = MessageTable::i->instanceList;
     const int count = static_cast<int>(messages.size());
     SceneObject& list = messageDetailGrid->object();
@@ -60,20 +57,20 @@ static void Read(const std::vector<Message*>& messages)
 void UIPostboxWindow::OnClick_ReadMessage(const std::string& SID)
 {
     Read(MessageTable::i->FindInstances([&](const Message& each) { return each.SID() == SID; }));
-    isDirty = true;
+    refreshing.Ask();
 }
 
 void UIPostboxWindow::OnClick_ReadAllMessages()
 {
     Read(std::vector(MessageTable::i->instanceList));
-    isDirty = true;
+    refreshing.Ask();
 }
 
 void UIPostboxWindow::OnClick_ClearMessages()
 {
     for (Message* message : MessageTable::i->FindInstances([](const Message& each) { return !each.isNew(); }))
         message->Dispose();
-    isDirty = true;
+    refreshing.Ask();
 }
 
 // --- a message

@@ -1,6 +1,7 @@
 // The mail: what the city sends, gifts, and chests. To read a message is to take what it brings.
 #pragma once
 
+#include "data/once_a_frame.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/button.h"
 #include "platform/widgets/label.h"
@@ -39,7 +40,6 @@ class UIPostboxWindow : public UIWindow {
     Ref<Label> postAmount;
     Ref<SceneObject> emptyNotice;
     Ref<Button> ClearMessagesButton, GetAllMessagesButton; // shown while they have something to do
-    bool isDirty = false;                                  // to be listed anew at the frame's end
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override { RefreshList(); }
@@ -49,6 +49,5 @@ class UIPostboxWindow : public UIWindow {
     void OnClick_ClearMessages(); // those that are read
 
 private:
-    void MarkDirty() { isDirty = true; }
-    bool IsDirty() const { return isDirty; }
+    OnceAFrame refreshing{Bind<&UIPostboxWindow::RefreshList>(this)};
 };

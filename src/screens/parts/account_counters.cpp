@@ -1,7 +1,6 @@
 #include "screens/parts/account_counters.h"
 
 #include "account/account.h"
-#include "core/format.h"
 
 DEFINE_CLASS(UIValueCounter)
 DEFINE_CLASS(UIStorageLevelCounter)
@@ -10,18 +9,11 @@ DEFINE_CLASS(UIStoreSizeCounter)
 void UIValueCounter::OnStartSubRoutine()
 {
     if (!label) label = object().Get<Label>();
-    for (const std::string& eventName : refreshEventName())
-        Listen(eventName, {.confirm = Bind<&UIValueCounter::OnChange>(this)});
+    for (const std::string& eventName : refreshEventName()) Listen(eventName, {.confirm = refreshing.asking()});
 }
 
 void UIValueCounter::OnEnableSubRoutine()
 {
-    Refresh();
-}
-
-Routine UIValueCounter::RefreshSoon()
-{
-    co_await NextFrame();
     Refresh();
 }
 
@@ -46,7 +38,7 @@ void UIStorageLevelCounter::OnClick_StorageLevelUpButton()
 std::vector<std::string> UIStoreSizeCounter::refreshEventName() const
 {
     std::vector<std::string> names = changes();
-    names.push_back(FormatText("Account{0}LevelUpDone", store().name));
-    names.push_back(FormatText("AccountBonus{0}SizeChange", store().name));
+    names.push_back(store().levelUpDone);
+    if (store().bonusChange) names.push_back(*store().bonusChange);
     return names;
 }

@@ -8,8 +8,7 @@
 #pragma once
 
 #include "account/storages.h"
-#include "data/events.h"
-#include "data/trigger.h"
+#include "data/once_a_frame.h"
 #include "platform/widgets/label.h"
 #include "ui/ui_division.h"
 
@@ -37,8 +36,7 @@ protected:
     virtual void RefreshRoutine() {}
 
 private:
-    void OnChange() { StartRoutine(RefreshSoon()); }
-    Routine RefreshSoon(); // what goes still counts while its going is reported
+    OnceAFrame refreshing{Bind<&UIValueCounter::Refresh>(this)}; // what goes still counts while its going is reported
 };
 
 // How full a store is. Its button, which calls OnClick_StorageLevelUpButton, shows while it can be enlarged.

@@ -3,18 +3,13 @@
 //   void UIForgeCraftTab::OnStartSubRoutine() { FollowAssets(*this, Bind<&UIForgeCraftTab::Refresh>(this)); }
 #pragma once
 
-#include "data/events.h"
+#include "data/once_a_frame.h"
 #include "ui/ui_object.h"
 
 #include <memory>
 
 inline void FollowAssets(UIObject& screen, Operation<void()> refresh)
 {
-    const auto hasChanged = std::make_shared<bool>(false);
-    screen.Listen(Events::AssetCurrentAmountChange, {.confirm = {&screen, [hasChanged] { *hasChanged = true; }}});
-    screen.Listen(Events::LateUpdate, {.validator = {&screen, [hasChanged] { return *hasChanged; }},
-                                       .confirm = {&screen, [hasChanged, refresh = std::move(refresh)] {
-                                                       *hasChanged = false;
-                                                       refresh();
-                                                   }}});
+    const auto refreshing = std::make_shared<OnceAFrame>(std::move(refresh));
+    screen.Listen(Events::AssetCurrentAmountChange, {.confirm = {&screen, [refreshing] { refreshing->Ask(); }}});
 }
