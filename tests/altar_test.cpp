@@ -3,7 +3,6 @@
 #include "account/account.h"
 #include "account/asset.h"
 #include "common/platform_services.h"
-#include "items/unit_recipes.h"
 #include "platform/resources.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
@@ -16,6 +15,7 @@
 #include "started_game.h"
 #include "ui/menu_data.h"
 #include "units/unit.h"
+#include "units/unit_recipes.h"
 #include "units/unit_table.h"
 
 namespace {

@@ -11,7 +11,6 @@
 #include "items/item_sets.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
-#include "items/unit_recipes.h"
 #include "platform/frame_loop.h"
 #include "platform/game_time.h"
 #include "platform/random.h"
@@ -27,6 +26,7 @@
 #include "units/unit.h"
 #include "units/unit_extension.h"
 #include "units/unit_faction.h"
+#include "units/unit_recipes.h"
 #include "units/unit_table.h"
 
 #include <algorithm>

@@ -4,13 +4,13 @@
 #include "items/item.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
-#include "items/unit_recipes.h"
 #include "platform/resources.h"
 #include "platform/screen.h"
 #include "platform/widgets/label.h"
 #include "screens/parts/recipe_icons.h"
 #include "screens/parts/ui_item_detail.h"
 #include "started_game.h"
+#include "units/unit_recipes.h"
 
 #include <cmath>
 

@@ -8,7 +8,6 @@
 #include "items/item_sets.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
-#include "items/unit_recipes.h"
 #include "loaded_tables.h"
 #include "platform/game_time.h"
 #include "platform/log.h"
@@ -23,6 +22,7 @@
 #include "stages/stage_kinds.h"
 #include "started_game.h"
 #include "units/unit_faction.h"
+#include "units/unit_recipes.h"
 #include "units/unit_table.h"
 
 #include <gtest/gtest.h>

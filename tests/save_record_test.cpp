@@ -12,7 +12,6 @@
 #include "items/item_redice_snapshot.h"
 #include "items/item_set_snapshot.h"
 #include "items/item_snapshot.h"
-#include "items/unit_recipe_snapshot.h"
 #include "platform/save_record.h"
 #include "shop/black_market_product.h"
 #include "shop/chest_snapshot.h"
@@ -26,6 +25,7 @@
 #include "units/relic_snapshot.h"
 #include "units/unit_attribute_snapshot.h"
 #include "units/unit_faction_snapshot.h"
+#include "units/unit_recipe_snapshot.h"
 #include "units/unit_snapshot.h"
 
 #include <gtest/gtest.h>

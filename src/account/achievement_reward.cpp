@@ -13,7 +13,6 @@
 #include "items/item.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
-#include "items/unit_recipes.h"
 #include "platform/log.h"
 #include "stages/context.h"
 #include "stages/stage.h"
@@ -22,6 +21,7 @@
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
+#include "units/unit_recipes.h"
 
 AchievementReward::AchievementReward(Achievement& achievement, int index, const QueryData& text)
     : achievement(achievement), index(index)

@@ -8,7 +8,7 @@
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "items/item.h"
-#include "stages/lobby_mark.h"
+#include "ui/lobby_mark.h"
 #include "units/level_tables.h"
 #include "units/unit_effect_enums.h"
 

@@ -7,11 +7,11 @@
 #pragma once
 
 #include "core/asset_amounts.h"
+#include "data/learnt_recipe.h"
 #include "data/tables.h"
 #include "items/item_recipe_snapshot.h"
 #include "items/item_redice_snapshot.h"
-#include "items/learnt_recipe.h"
-#include "stages/lobby_mark.h"
+#include "ui/lobby_mark.h"
 
 #include <cstdint>
 #include <vector>

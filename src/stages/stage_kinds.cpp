@@ -15,7 +15,6 @@
 #include "figures/figure_health_control.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
-#include "items/unit_recipes.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "platform/random.h"
@@ -38,6 +37,7 @@
 #include "ui/ui_notice.h"
 #include "units/unit.h"
 #include "units/unit_faction.h"
+#include "units/unit_recipes.h"
 #include "units/unit_table.h"
 
 #include <algorithm>

@@ -7,12 +7,12 @@
 #include "figures/figure_hooks.h"
 #include "figures/figure_skill_control.h"
 #include "figures/figure_target_control.h"
-#include "items/unit_recipes.h"
 #include "platform/log.h"
 #include "stages/deck.h"
 #include "units/level_tables.h"
 #include "units/unit_extension.h"
 #include "units/unit_faction.h"
+#include "units/unit_recipes.h"
 #include "units/unit_table.h"
 
 Unit::Unit(UnitReference* reference, std::shared_ptr<UnitSnapshot> snapshot)

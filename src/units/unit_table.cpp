@@ -2,19 +2,8 @@
 
 #include "abilities/ability_table.h"
 #include "core/env.h"
-#include "stages/lobby_mark.h"
 #include "units/unit_scheme.h"
 
-static bool HasNewHero()
-{
-    return UnitTable::i->InstanceExists([](const Unit& unit) {
-        return unit.isNew() && unit.attribute.faction() == UnitFactionName::Player &&
-               unit.attribute.category() == UnitCategoryName::Combatant;
-    });
-}
-
-UnitTable::UnitTable() : newMark(std::make_unique<LobbyMark>(NewMarkKey::UnitUpdated, HasNewHero)) {}
-UnitTable::~UnitTable() = default;
 DEFINE_CLASS(UnitTable)
 
 UnitReference* UnitTable::Find(const std::string& model, int star)
@@ -29,7 +18,7 @@ UnitReference* UnitTable::GetReferenceToAllocate(const UnitSnapshot& snapshot) c
 
 void UnitTable::RefreshNewMark()
 {
-    newMark->Refresh();
+    newMark.Refresh();
 }
 
 UnitSnapshot::UnitSnapshot(const UnitReference& reference)

@@ -6,14 +6,11 @@
 #pragma once
 
 #include "data/tables.h"
+#include "ui/lobby_mark.h"
 #include "units/unit.h"
-
-class LobbyMark;
 
 class UnitTable : public DisposableDatabase<UnitTable, Unit, UnitSnapshot, UnitScheme, UnitReference> {
     CLASS(UnitTable, Database)
-    UnitTable();
-    ~UnitTable() override;
 
     // After the tables of what units need, before the decks.
     int allocationOrder() const override { return 2; }
@@ -28,5 +25,10 @@ protected:
     UnitReference* GetReferenceToAllocate(const UnitSnapshot& snapshot) const override;
 
 private:
-    const std::unique_ptr<LobbyMark> newMark;
+    LobbyMark newMark{NewMarkKey::UnitUpdated, [this] {
+                          return InstanceExists([](const Unit& unit) {
+                              return unit.isNew() && unit.attribute.faction() == UnitFactionName::Player &&
+                                     unit.attribute.category() == UnitCategoryName::Combatant;
+                          });
+                      }};
 };

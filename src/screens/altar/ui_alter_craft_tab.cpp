@@ -3,13 +3,13 @@
 #include "account/asset.h"
 #include "common/translation.h"
 #include "data/events.h"
-#include "items/unit_recipes.h"
 #include "screens/parts/follow_assets.h"
 #include "screens/parts/ui_asset_icon.h"
 #include "screens/parts/ui_unit_sheet.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 #include "ui/widgets/amount_label.h"
+#include "units/unit_recipes.h"
 #include "units/unit_table.h"
 
 DEFINE_CLASS(UIAlterCraftTab)

@@ -3,9 +3,9 @@
 #include "core/format.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
-#include "items/unit_recipes.h"
 #include "ui/ui.h"
 #include "units/unit_figure_table.h"
+#include "units/unit_recipes.h"
 #include "units/unit_reference.h"
 
 DEFINE_CLASS(UIUnitRecipeIcon)

@@ -6,11 +6,12 @@
 //   if (auto* popup = UI::Open<UIUnitSelectPopup>("Popups")) popup->Initialize(this, requirement);
 #pragma once
 
-#include "items/selected_requirement.h"
+#include "items/item_requirement.h"
 #include "screens/parts/icon_list.h"
 #include "screens/parts/sort_buttons.h"
 #include "screens/parts/ui_item_icon.h"
 #include "screens/parts/ui_unit_icon.h"
+#include "units/unit_requirement.h"
 
 #include <vector>
 

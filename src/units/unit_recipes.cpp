@@ -1,4 +1,4 @@
-#include "items/unit_recipes.h"
+#include "units/unit_recipes.h"
 
 #include "account/asset.h"
 #include "data/events.h"

@@ -2,8 +2,7 @@
 #pragma once
 
 #include "core/asset_amounts.h"
-#include "items/item.h"
-#include "units/unit.h"
+#include "platform/object.h"
 
 #include <algorithm>
 #include <vector>
@@ -49,35 +48,4 @@ public:
 
 private:
     std::vector<Ref<T>> chosen;
-};
-
-class ItemRequirement : public SelectedRequirement<Item> {
-public:
-    ItemRequirement(ItemCategory category, UnitAttackTypeName type, std::string model, int star, int count);
-    using SelectedRequirement::IsConsumable;
-
-    ItemCategory category;
-    UnitAttackTypeName type;
-    std::string model;
-    int star;
-
-    Context context() const override { return Context::Item; }
-    bool Fits(const Item& item) const override;
-    bool IsConsumable(const Item& item) const override;
-};
-
-// Of heroes: turrets never serve.
-class UnitRequirement : public SelectedRequirement<Unit> {
-public:
-    UnitRequirement() = default;
-    UnitRequirement(UnitForceName force, std::string model, int star, int count);
-    using SelectedRequirement::IsConsumable;
-
-    UnitForceName force = UnitForceName::None; // All: any
-    std::string model;                         // empty: any
-    int star = 0;
-
-    Context context() const override { return Context::Unit; }
-    bool Fits(const Unit& unit) const override;
-    bool IsConsumable(const Unit& unit) const override;
 };

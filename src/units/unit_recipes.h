@@ -6,11 +6,11 @@
 #pragma once
 
 #include "core/asset_amounts.h"
+#include "data/learnt_recipe.h"
 #include "data/tables.h"
-#include "items/learnt_recipe.h"
-#include "items/selected_requirement.h"
-#include "items/unit_recipe_snapshot.h"
-#include "stages/lobby_mark.h"
+#include "ui/lobby_mark.h"
+#include "units/unit_recipe_snapshot.h"
+#include "units/unit_requirement.h"
 
 #include <array>
 

@@ -1,4 +1,4 @@
-#include "items/selected_requirement.h"
+#include "items/item_requirement.h"
 
 #include "core/strings.h"
 
@@ -18,22 +18,4 @@ bool ItemRequirement::Fits(const Item& item) const
     return (category == ItemCategory::All || item.category() == category) &&
            (type == UnitAttackTypeName::All || item.type() == type) &&
            (StringValidationExtension::IsNotValid(model) || item.model() == model) && item.star() == star;
-}
-
-UnitRequirement::UnitRequirement(UnitForceName force, std::string model, int star, int count)
-    : force(force), model(std::move(model)), star(star)
-{
-    this->count = count;
-}
-
-bool UnitRequirement::IsConsumable(const Unit& unit) const
-{
-    return !unit.isSoftLocked() && Fits(unit);
-}
-
-bool UnitRequirement::Fits(const Unit& unit) const
-{
-    return unit.attribute.category() == UnitCategoryName::Combatant &&
-           (force == UnitForceName::All || unit.attribute.force() == force) &&
-           (StringValidationExtension::IsNotValid(model) || unit.model() == model) && unit.star() == star;
 }

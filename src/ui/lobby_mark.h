@@ -4,7 +4,6 @@
 #pragma once
 
 #include "data/once_a_frame.h"
-#include "stages/stage.h"
 #include "ui/widgets/new_mark.h"
 
 #include <functional>
@@ -14,10 +13,7 @@ public:
     LobbyMark(NewMarkKey key, std::function<bool()> isOn) : key(key), isOn(std::move(isOn)) {}
 
     // Elsewhere than in the lobby nothing happens: it is asked for again when the lobby is entered.
-    void Refresh()
-    {
-        if (Stage::currentIsLobby()) working.Ask();
-    }
+    void Refresh();
 
 private:
     void WorkOut() { UINewMark::SetState(key, isOn()); }

@@ -1,0 +1,8 @@
+#include "ui/lobby_mark.h"
+
+#include "stages/stage.h"
+
+void LobbyMark::Refresh()
+{
+    if (Stage::currentIsLobby()) working.Ask();
+}
