@@ -5,12 +5,12 @@
 #include "account/subscription.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
-#include "items/unit_recipes.h"
 #include "loaded_tables.h"
 #include "shop/black_market_product.h"
 #include "shop/chest.h"
 #include "shop/product.h"
 #include "units/salvage_refund.h"
+#include "units/unit_recipes.h"
 
 #include <gtest/gtest.h>
 #include <map>
@@ -50,7 +50,10 @@ public:
         const auto found = cheapest.find(asset);
         return found == cheapest.end() ? 1e12 : found->second; // the shop has none
     }
-    double InGold(const AssetRequirement& price) const { return static_cast<double>(price.amount) * Price(price.model); }
+    double InGold(const AssetRequirement& price) const
+    {
+        return static_cast<double>(price.amount) * Price(price.model);
+    }
 
     double ValueOfItem(const std::string& model) const
     {
@@ -120,8 +123,8 @@ private:
         double value = Refund(SalvageRefundType::Unit, ToText(stars));
         for (const UnitRecipeReference* recipe : UnitRecipeTable::i->referenceList())
             if (const UnitRequirement& needed = recipe->requirementList.front(); needed.star == stars)
-                value = std::max(value,
-                                 (heroes.at(recipe->output.star) - InGold(recipe->assetRequirement)) / needed.count);
+                value =
+                    std::max(value, (heroes.at(recipe->output.star) - InGold(recipe->assetRequirement)) / needed.count);
         return value;
     }
 
