@@ -10,6 +10,7 @@
 #include "platform/sound.h"
 #include "platform/touch.h"
 #include "ui/ui_action.h"
+#include "ui/ui_cancelable.h"
 #include "ui/ui_screen_saver.h"
 
 #include <gtest/gtest.h>
@@ -89,6 +90,11 @@ TEST_F(PreferencesOfThePlayer, TheScreenSaverShowsWhenNobodyTouches)
     EXPECT_TRUE(night.isActive());
     EXPECT_TRUE(Screen::SavePicture("pictures/UIScreenSaver.png"));
     Touch::Tap({0, 0});
+    FrameLoop::Steps(3);
+    EXPECT_FALSE(night.isActive());
+    FrameLoop::Steps(200, 1);
+    ASSERT_TRUE(night.isActive());
+    UICancelable::Cancel(); // the back key
     FrameLoop::Steps(3);
     EXPECT_FALSE(night.isActive());
 

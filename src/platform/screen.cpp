@@ -101,6 +101,7 @@ void WaitForFocus()
     while (!Application::isQuitting() && SDL_WaitEvent(&event)) {
         if (event.type == SDL_QUIT) Application::Quit();
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) break;
+        if (event.type == SDL_MOUSEBUTTONDOWN) break; // not every desktop gives the focus to what is tapped
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_EXPOSED) {
             FitToWindow();
             Screen::Draw();
