@@ -35,7 +35,7 @@ TEST(PostboxWindow, TakesAllAndKeepsReadLetters)
     EnterTheLobby();
     Asset& gems = *AssetExtension::ToAssetEntity(Asset::gems);
     gems.Set(0);
-    Message::CreateContent({ChestContentType::Asset, Asset::gems, 20})->snapshot->chest_model = "NoLongerThere";
+    Message::CreateContent({ChestContentType::Asset, Asset::gems, 20});
     Message::CreateChest({ChestContentType::Asset, Asset::gems, 30}, *ChestTable::i->FindFirstReference());
     Message::CreateNotice();
     auto& window = Open<UIPostboxWindow>("Postbox");

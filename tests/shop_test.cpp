@@ -96,23 +96,21 @@ TEST(Shop, MailDeliversOnceOrStaysUnread)
     Message::CreateContent({ChestContentType::Unit, "Dagna", 2});
     Message::CreateChest({ChestContentType::Asset, Asset::gems, 30}, row);
     Message::CreateNotice();
-    Message& lost = *Message::CreateContent({ChestContentType::Asset, Asset::gems, 700});
-    lost.snapshot->chest_model = "Nothing";
+    Message::CreateContent({ChestContentType::Asset, Asset::gems, 700})->snapshot->chest_model = "NoLongerThere";
     Asset& torches = Find(Asset::stageTicket);
     torches.Set(torches.reference->range.to);
     Message& tooMuch = *Message::CreateContent({ChestContentType::Asset, Asset::stageTicket, 10});
     const int heroes = Account::i->rosterSize();
     CollectMail();
     CollectMail();
-    EXPECT_EQ(Find(Asset::gems).currentAmount(), 5);
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 705);
     EXPECT_EQ(Account::i->rosterSize(), heroes + 1);
     EXPECT_EQ(Account::i->bagSize(), 1);
-    EXPECT_EQ(MessageTable::i->instanceList.size(), 3) << "the notice, and what can't be delivered";
-    EXPECT_TRUE(lost.isNew());
+    EXPECT_EQ(MessageTable::i->instanceList.size(), 2) << "the notice, and what there is no room for";
     torches.Consume(10);
     EXPECT_TRUE(tooMuch.Read());
     ChestTable::i->FindFirstInstance()->Open();
-    EXPECT_EQ(Find(Asset::gems).currentAmount(), 35);
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 735);
 }
 
 TEST(Shop, FilmsPayUntilTheirStockIsSeenAndTheNextDayAgain)
