@@ -21,7 +21,7 @@ CHAPTERS = {
     "FrostPass": ("Zephra", 0.79),
     "SaltTombs": ("Nefra", 0.67),
     "StormSteppe": ("Umbra", 0.92),
-    "GraveCity": ("Morrow", 0.9),
+    "GraveCity": ("Morrow", 0.84),
     "EclipseGate": ("Aurel", 0.9),
 }
 STAGES_IN_CHAPTER = 20
@@ -52,7 +52,7 @@ FIRST_NIGHTS = [
     ("Bowmen", 11, "9 10 7+1e 12 8+1e 7+2e"),
     ("Gloomlings", 6, "13 14 14 15 15 15"),
     ("Thieves", 11, "9 11 7+1e 12 13 7+2e"),
-    ("Husks", 12, "8 9 6+1e 7+1e 10 5+1e+1c"),
+    ("Bats", 12, "8 9 6+1e 7+1e 10 5+1e+1c"),
     ("OuterWall", 11, "9 10 7+1e 12 8+1e 7+1c 6+1b"),
 ]
 # The player's line-up has six places; guests stand behind it.
@@ -120,8 +120,9 @@ def difficulty_of(quality, stage):
 
 
 def foe_level_of(difficulty):
-    """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets."""
-    return round(min(difficulty + 1.5 * max(difficulty - 3, 0), 7 + 1.65 * difficulty, 32 + 1.2 * difficulty))
+    """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. In the
+    end they rise more slowly, because no hero rises above the last level."""
+    return round(min(difficulty + 1.5 * max(difficulty - 3, 0), 7 + 1.65 * difficulty, 32 + 1.2 * difficulty, 68 + 0.8 * difficulty))
 
 
 def waves_of(quality, chapter, stage):

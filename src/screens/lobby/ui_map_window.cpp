@@ -177,7 +177,7 @@ SceneObject* UIMapWindow_Map::BuildLine(Vector3 from, Vector3 to)
     return &line;
 }
 
-// Nights with the same foes lie in the same land.
+// Nights on the same field lie in the same land.
 std::map<std::size_t, SceneObject*> UIMapWindow_Map::BuildChapters(const std::vector<SpotData*>& spots)
 {
     static constexpr float border = 180; // so far lands reach into each other
@@ -190,8 +190,9 @@ std::map<std::size_t, SceneObject*> UIMapWindow_Map::BuildChapters(const std::ve
         for (next = first + 1; next < spots.size(); ++next) {
             const StageReference* other =
                 StageExtension::ToStageModel(ContextName::Scenario, quality, spots[next]->idx);
-            if (!other || other->enemy.model != stage->enemy.model) break;
+            if (!other || other->scene.background != stage->scene.background) break;
         }
+        const std::string& field = stage->scene.background; // such as "Field_Wolfwood"
         SceneObject& land = AddChild(area, *chapterPrefab);
         land.size.y = step * (next - first) + 2 * border;
         const float lower = belowTheRoad + step * (first - 0.5f) - border;
@@ -199,7 +200,7 @@ std::map<std::size_t, SceneObject*> UIMapWindow_Map::BuildChapters(const std::ve
         for (const char* side : {"Held", "Ahead"})
             if (SceneObject* picture = land.Child(side)) {
                 picture->size.y = land.size.y;
-                if (auto* sprite = picture->Get<Sprite>()) sprite->sprite = stage->enemy.model + "_Map";
+                if (auto* sprite = picture->Get<Sprite>()) sprite->sprite = field.substr(field.find('_') + 1) + "_Map";
             }
         if (SceneObject* name = land.Child("Name")) {
             if (auto* label = name->GetBelow<Label>()) label->text = stage->GetLocationName();
