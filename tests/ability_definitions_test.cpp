@@ -160,7 +160,7 @@ TEST(AbilityDefinitions, ParticlesAndSummons)
 TEST(BuffDefinitions, TextsMethodsAndParticles)
 {
     WriteTable("BuffTable", R"(
-        <Item><model>Burn</model><key_title>Might</key_title><key_description>{Name}|{Factor}|{Duration}|{Element}|{DealOrHeal}</key_description>
+        <Item><model>Burn</model><key_title>Might</key_title><key_description>{Name}|{Factor}|{Amount}|{Duration}|{Element}|{DealOrHeal}</key_description><amount>-0.015</amount>
             <target>Orc, Boss</target><element>Fire</element><damage_factor>0.125</damage_factor><duration>0.5</duration>
             <damage_context>Tick</damage_context><force_duration>1</force_duration></Item>
         <Item><model>Still</model><key_description>{Duration}{DealOrHeal}</key_description><damage_is_heal>True</damage_is_heal>
@@ -171,7 +171,7 @@ TEST(BuffDefinitions, TextsMethodsAndParticles)
     LoadTables({"BuffTable", "BuffMethodTable", "BuffFxTable"});
 
     const BuffReference &burn = *BuffTable::Find("Burn"), &still = *BuffTable::Find("Still");
-    EXPECT_EQ(burn.GetDescription(), "Might|12.5|.5|#ENUM_ELEMENT_FIRE|Buff_Tooltip_Segment_Deal");
+    EXPECT_EQ(burn.GetDescription(), "Might|12.5|1.5|.5|#ENUM_ELEMENT_FIRE|Buff_Tooltip_Segment_Deal");
     EXPECT_EQ(still.GetDescription(), "Buff_Tooltip_Segment_Heal");
     EXPECT_EQ(burn.target, (std::vector{SearchAttribute::Orc, SearchAttribute::Boss}));
     EXPECT_TRUE(burn.damage.isValid());
@@ -235,5 +235,18 @@ TEST(AbilityTexts, OfAllAbilitiesAreWholeInEachLanguage)
         for (const AbilityReference* ability : AbilityTable::i->referenceList())
             for (const std::string& text : {ability->GetTitle(), ability->GetDescription()})
                 EXPECT_EQ(text.find_first_of("{}#_"), text.npos) << ability->model << ": " << text;
+
+        // How much harder a hero hits somebody stands in his skill's text as it does in his row.
+        for (const UnitReference* unit : UnitTable::i->referenceList()) {
+            float boost = 0;
+            for (const auto& factor : EnumList<ContextualFactor>()) boost = std::max(boost, unit->boost[factor.value]);
+            const AbilityReference* skill = boost > 0 ? AbilityTable::Find(unit->abilitySkill) : nullptr;
+            if (!skill) continue;
+            EXPECT_NE(skill->GetDescription().find(FormatText("{0:N0}%", boost * 100)), std::string::npos)
+                << unit->model << " hits harder by " << boost;
+        }
+        BuffTable::Find("Chill")->amount = -0.55f;
+        EXPECT_NE(BuffTable::Find("Chill")->GetDescription().find("55%"), std::string::npos);
     }
+    EXPECT_EQ(Resources::Text("Texts/Buffs")->find("0%"), std::string::npos) << "its numbers come from the table";
 }

@@ -10,12 +10,14 @@
 #include "files.h"
 #include "loaded_tables.h"
 #include "platform/atlas.h"
+#include "ui/menu_data.h"
 
 #include <filesystem>
 #include <fnmatch.h>
 #include <gtest/gtest.h>
 #include <map>
 #include <set>
+#include <unistd.h>
 
 namespace {
 const char* const tableFolder = "Database/Xml Data/";
@@ -254,6 +256,40 @@ TEST(Content, EveryMenuIsListed)
     const std::string list = *Resources::Text("Database/MenuTable");
     for (const std::string& path : Resources::List("Menus"))
         EXPECT_NE(list.find(path), std::string::npos) << path << " is missing in resources/Database/MenuTable.xml";
+}
+
+// Such a menu would answer "hold more nights" for ever.
+TEST(Content, SomethingUnlocksEveryMenu)
+{
+    std::string rewards;
+    for (const Row& task : Table("AchievementTable")) rewards += task["reward"] + ",";
+    for (const std::string& path : Resources::List("Menus")) {
+        const auto* menu = dynamic_cast<const MenuData*>(Resources::FindAsset(path));
+        ASSERT_TRUE(menu) << path;
+        EXPECT_TRUE(menu->isAlwaysUnlocked || rewards.find("UnlockMenuData?model=" + menu->name + ",") != rewards.npos)
+            << path << " is neither isAlwaysUnlocked nor a reward of resources/Database/Xml Data/AchievementTable.xml";
+    }
+}
+
+// Whoever edits such a table by hand loses that when a tool runs again.
+TEST(Content, GeneratedTablesAreWhatTheirToolsWrite)
+{
+    namespace files = std::filesystem;
+    const files::path copy = files::temp_directory_path() / ("emberwall-tables-" + std::to_string(getpid()));
+    files::create_directories(copy / "resources/Database/Xml Data");
+    files::create_directories(copy / "resources/Texts");
+    files::copy("tools", copy / "tools");
+    for (const char* tool : {"make_tables.py", "make_items.py"})
+        ASSERT_EQ(std::system(("python3 -B " + (copy / "tools" / tool).string()).c_str()), 0) << tool;
+    int count = 0;
+    for (const auto& file : files::recursive_directory_iterator(copy / "resources")) {
+        if (!file.is_regular_file()) continue;
+        const files::path own = files::relative(file, copy);
+        EXPECT_TRUE(ReadFile(own) == ReadFile(file)) << own << " isn't what its tool in tools/ writes";
+        ++count;
+    }
+    EXPECT_GT(count, 20);
+    files::remove_all(copy);
 }
 
 // A text's term stands where something shows it, or is built there: "Menu_{menu}" and "Guide_" ask for all alike.

@@ -203,12 +203,6 @@ def unit_levels():
             yield {"category": category, "idx": level, **fees(price(level), 0)}
 
 
-def turret_levels():
-    for row in unit_levels():
-        if row.pop("category") == "Turret":
-            yield row
-
-
 def unit_grades():
     """A hero of n stars can be promoted n times. The last time opens the last level to everyone."""
     for star in range(1, 6):
@@ -276,7 +270,7 @@ def effects():
     for name, icon, changed, amount in (("EndlessHunt", "Status", "SkillCooltimeReductionOnKill", 60), ("Sandskin", "Defence", "ResistanceAll", 0.25)):
         yield {
             "model": name, "icon_atlas": "Abilities", "icon_sprite": f"Effect_{icon}", "key_title": f"Effect_{name}_Title",
-            "scope": "Self", "property": changed, "method": "ValueAdd", "amount": amount,
+            "value_format": "M", "scope": "Self", "property": changed, "method": "ValueAdd", "amount": amount,
         }
     for name, (icon, changed, method, amount) in OPTIONS.items():
         # A fraction of a percent would be rounded away in the common format.
@@ -339,7 +333,6 @@ TABLES = {
     "StageTable": stages(),
     "DifficultyMatrixTable": difficulties(),
     "UnitLevelTable": unit_levels(),
-    "TurretLevelTable": turret_levels(),
     "UnitGradeTable": unit_grades(),
     "RosterLevelTable": sizes("spec_roster_size", 30, 5, 14),
     "InventoryLevelTable": sizes("spec_inventory_size", 40, 10, 16),

@@ -9,6 +9,7 @@
 #include "units/value_modifier_extension.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 using Data = AbilityDisplayData;
@@ -97,7 +98,7 @@ std::string AbilityDisplayData::Tokenize(std::string_view term) const
     return text;
 }
 
-// "Buff.Target.Burn.Duration": a buff that the ability has in this list, and its Name, Factor or Duration.
+// "Buff.Target.Burn.Duration": a buff that the ability has in this list, and its Name, Factor, Amount or Duration.
 std::optional<std::string> AbilityDisplayData::BuffValue(std::string_view token) const
 {
     const std::vector<std::string_view> parts = StringManipulationExtension::Split(token, '.');
@@ -114,6 +115,7 @@ std::optional<std::string> AbilityDisplayData::BuffValue(std::string_view token)
     if (!found) return {};
     if (field == "Name") return Translation::Get(found->translation.title);
     if (field == "Factor") return ToText(found->damage.factor, "F1");
+    if (field == "Amount") return ToText(std::abs(found->amount) * 100, "0.#");
     if (field == "Duration") return ToText(found->duration, "F1");
     return {};
 }

@@ -3,6 +3,8 @@
 #include "common/translation.h"
 #include "figures/fx_columns.h"
 
+#include <cmath>
+
 DEFINE_CLASS(BuffTable)
 DEFINE_CLASS(BuffMethodTable)
 
@@ -30,10 +32,12 @@ void BuffReference::SubInitializeData(const BuffScheme& scheme)
 
 std::string BuffReference::Tokenize(const std::string& format) const
 {
-    return TranslationExtensions::Tokenize(format, {"{Name}", "{Factor}", "{Duration}", "{Element}", "{DealOrHeal}"},
-                                           {Translation::Get(translation.title), ToText(damage.factor * 100, "0.#"),
-                                            ToText(duration, "#.#"), ElementExtensions::ToTranslationKey(element),
-                                            damage.isHeal ? "Buff_Tooltip_Segment_Heal" : "Buff_Tooltip_Segment_Deal"});
+    // The amount has no sign: the texts say whether something grows or shrinks.
+    return TranslationExtensions::Tokenize(
+        format, {"{Name}", "{Factor}", "{Amount}", "{Duration}", "{Element}", "{DealOrHeal}"},
+        {Translation::Get(translation.title), ToText(damage.factor * 100, "0.#"), ToText(std::abs(amount) * 100, "0.#"),
+         ToText(duration, "#.#"), ElementExtensions::ToTranslationKey(element),
+         damage.isHeal ? "Buff_Tooltip_Segment_Heal" : "Buff_Tooltip_Segment_Deal"});
 }
 
 BuffMethod BuffMethodTable::Find(const std::string& category)

@@ -11,6 +11,7 @@ DEFINE_CLASS(TurretLevelTable)
 DEFINE_CLASS(UnitLevelTable)
 DEFINE_CLASS(UnitGradeTable)
 
+// No table of these ships: what a turret costs stands with all units.
 void TurretLevelReference::SubInitializeData(const TurretLevelScheme& scheme)
 {
     idx = scheme.idx;

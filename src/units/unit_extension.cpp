@@ -113,13 +113,12 @@ bool UnitExtension::IsTurretLevelUpPossible(const Unit& unit)
 
 bool UnitExtension::IsTurretLevelMax(const Unit& unit)
 {
-    return TurretLevelTable::IsMax(unit.level());
+    return !UnitLevelTable::Find(UnitCategoryName::Turret, unit.level() + 1);
 }
 
 bool UnitExtension::IsTurretLevelUpConsumable(const Unit& unit)
 {
-    const TurretLevelReference* level = TurretLevelTable::Find(unit.level());
-    return level && RequirementExtension::IsConsumable(level->requirement);
+    return IsLevelUpConsumable(unit);
 }
 
 // --- worth
