@@ -1,4 +1,5 @@
 // What the sheets and icons tell of items, heroes and recipes, whether the player has them or not.
+#include "account/sort_keys.h"
 #include "common/translation.h"
 #include "complaints.h"
 #include "items/item.h"
@@ -13,6 +14,7 @@
 #include "units/unit_recipes.h"
 
 #include <cmath>
+#include <map>
 
 namespace {
 struct Details : testing::Test {
@@ -43,7 +45,8 @@ TEST_F(Details, AnItemTellsAllThatItDoes)
     auto& detail = Add<UIItemDetail>(560);
     detail.Initialize(item.SID());
     FrameLoop::Step(0.02f);
-    EXPECT_EQ(detail.option->object().Children().size(), 6u) << "the main one, the unique one and four more";
+    EXPECT_EQ(detail.option->object().Children().size(), 5u) << "beside the headline, the unique one and four more";
+    EXPECT_EQ(detail.mainLabel->text.find(UnitEffectExtension::ToKeyText(*item.mainOption())), 0u);
 
     auto& possible = Add<UIItemReferenceDetail>(40);
     possible.Initialize("Sword_Legendary");
@@ -112,5 +115,12 @@ TEST_F(Details, RecipesShowWhatTheyMake)
     add.operator()<UIItemRecipeIcon, ItemRecipeTable>(0);
     FrameLoop::Steps(10);
     EXPECT_TRUE(Screen::SavePicture("pictures/details/recipes.png"));
+
+    std::map<std::string, std::string> order;
+    for (const ItemRecipe* recipe : ItemRecipeTable::i->instanceList)
+        order[AccountExtension::ToSortingName(*recipe, ItemRecipeSortMethod::Default)] = recipe->model() + " ";
+    std::string first;
+    for (auto entry = order.begin(); first.size() < 60; ++entry) first += entry->second;
+    EXPECT_EQ(first.find("Amulet_Legendary Amulet_Epic Amulet_Rare Amulet_Magic Amulet_Normal "), 0u);
     EXPECT_EQ(Complaints(), "");
 }

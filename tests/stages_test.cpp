@@ -19,6 +19,7 @@
 #include "screens/lobby/ui_map_window.h"
 #include "screens/lobby/ui_reentry.h"
 #include "screens/parts/ui_asset_icon.h"
+#include "shop/chest.h"
 #include "stages/advice.h"
 #include "stages/context.h"
 #include "stages/deck.h"
@@ -143,6 +144,7 @@ TEST(Contexts, KeepTheProgressOfEachMode)
 
     ContextStageControl& stage = Scenario().stageControl;
     EXPECT_EQ(stage.currentStageIdx(), 1);
+    EXPECT_EQ(stage.maxStageIdx(), 0) << "nothing is won yet";
     stage.SetCurrentStage(StageQuality::Normal, 9);
     EXPECT_EQ(hear(), "ProgressUp ProgressChange ");
     stage.SetCurrentStage(StageQuality::Nightmare, -3);
@@ -176,6 +178,21 @@ TEST(Contexts, PayWhatIsOwedForBeginningAnew)
     StepUntil([] { return Stage::current()->idx == 4 && !UIMask::isRunning; });
     EXPECT_EQ(gold.currentAmount(), before + 12);
     EXPECT_TRUE(Scenario().snapshot->reward_reentry.isEmpty());
+}
+
+TEST(Chests, AFullBagIsToldOnceANight)
+{
+    StartGame();
+    EnterTheLobby();
+    const auto loot = [] { return Chest::Loot(ContextName::Scenario, Rarity::Normal, {}); };
+    const auto isTold = [] { return UIDefaultNotice::isPlaying(); };
+    while (Account::i->bagSize() < Account::i->bagSizeLimit()) ASSERT_TRUE(loot());
+    StepUntil([&] { return !isTold(); });
+    EXPECT_FALSE(loot());
+    EXPECT_TRUE(isTold());
+    StepUntil([&] { return !isTold(); });
+    EXPECT_FALSE(loot());
+    EXPECT_FALSE(isTold());
 }
 
 TEST(BattleReports, PayOnceWhatTheyShow)
@@ -494,7 +511,10 @@ TEST(Contexts, BeginAnewFromTheMapForABonus)
     };
     EXPECT_EQ(again(12), paid) << "the same way isn't paid for twice";
     const std::int64_t farther = again(30);
-    EXPECT_GT(farther, paid);
+    std::int64_t whole = 0;
+    for (const ReentryBonusReference* row : ReentryBonusTable::i->referenceList())
+        if (row->progress.from <= 30) whole += row->reward[0].amount;
+    EXPECT_EQ(farther, before + whole) << "as much as for somebody who begins anew only now";
 
     Account::i->SetTutorialComplete();
     FrameLoop::Steps(2);

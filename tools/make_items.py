@@ -12,42 +12,35 @@ TEXTS = Path(__file__).resolve().parent.parent / "resources" / "Texts" / "Items.
 
 IRON, LEATHER, EMBERGLASS, NIGHTSHARD = "Material_Iron", "Material_Leather", "Material_Emberglass", "Material_Nightshard"
 
-# Names in Chinese and English; how much better the item is; how many options it draws; the set.
+# Names in Chinese and English; how many options an item draws besides; the set.
 RARITIES = {
-    "Normal": ("旧", "Worn", 1, 0, None),
-    "Magic": ("守夜", "Watch", 1.5, 1, "Watch"),
-    "Rare": ("烬铸", "Emberforged", 2, 2, "Ember"),
-    "Epic": ("正午", "Noonlight", 3, 3, "Noon"),
-    "Legendary": ("破晓", "Dawnbringer", 4, 4, "Dawn"),
+    "Normal": ("旧", "Worn", 0, None),
+    "Magic": ("守夜", "Watch", 1, "Watch"),
+    "Rare": ("烬铸", "Emberforged", 2, "Ember"),
+    "Epic": ("正午", "Noonlight", 3, "Noon"),
+    "Legendary": ("破晓", "Dawnbringer", 4, "Dawn"),
 }
-# Category, sub-category, for whom, what it is made of, the value that is shown with it when it is Normal, its main
-# options, and its names and descriptions.
+# Category, sub-category, for whom, what it is made of, its main options, and its names and descriptions.
 KINDS = {
-    "Sword": ("Weapon", "Sword", "Melee", IRON, ("PowerBase", 8, 12), ("Power", "AttackPower"),
+    "Sword": ("Weapon", "Sword", "Melee", IRON, ("Power", "AttackPower"),
               "剑", "Sword", "在一班又一班守夜人手中传下来。", "Handed down from watch to watch."),
-    "Axe": ("Weapon", "Axe", "Melee", IRON, ("CriticalFactor", 8, 12), ("CriticalFactor", "AttackPower"),
+    "Axe": ("Weapon", "Axe", "Melee", IRON, ("CriticalFactor", "AttackPower"),
             "斧", "Axe", "劈得开门，也劈得开夜。", "Opens doors, and the night."),
-    "Mace": ("Weapon", "Mace", "Melee", IRON, ("PenetrationBase", 8, 12), ("Uber", "Weak"),
+    "Mace": ("Weapon", "Mace", "Melee", IRON, ("Uber", "Weak"),
              "锤", "Mace", "盔甲挡不住它的道理。", "No helmet argues with it for long."),
-    "Shield": ("Subweapon", "None", "All", IRON, ("BlockChance", 4, 6), ("Block", "Defence"),
+    "Shield": ("Subweapon", "None", "All", IRON, ("Block", "Defence"),
                "盾", "Shield", "背后总站着一个人。", "Somebody always stands behind it."),
-    "Helmet": ("Helmet", "None", "All", IRON, ("DefenceBase", 6, 9), ("Resistance", "Speed"),
+    "Helmet": ("Helmet", "None", "All", IRON, ("Resistance", "Speed"),
                "盔", "Helmet", "里面还留着炉火的味道。", "It still smells of the hearth."),
-    "Armor": ("Armor", "None", "All", LEATHER, ("HealthBase", 60, 90), ("Health", "Regeneration"),
+    "Armor": ("Armor", "None", "All", LEATHER, ("Health", "Regeneration"),
               "甲", "Armour", "每一道划痕都是一个没得逞的夜晚。", "Every scratch is a night that failed."),
-    "Amulet": ("Accessory", "None", "All", LEATHER, ("SkillPower", 5, 8), ("SkillPower", "CriticalChance", "SkillSplash"),
+    "Amulet": ("Accessory", "None", "All", LEATHER, ("SkillPower", "CriticalChance", "SkillSplash"),
                "护符", "Amulet", "贴着心口，比体温高一点。", "A little warmer than the heart it lies on."),
-    "Rune": ("Rune", "None", "All", EMBERGLASS, ("BoostAll", 4, 6), ("Fire", "Ice", "Lightning", "Earth", "Light", "Dark"),
+    "Rune": ("Rune", "None", "All", EMBERGLASS, ("Fire", "Ice", "Lightning", "Earth", "Light", "Dark"),
              "符文", "Rune", "念出声来，它会回答。", "Say it aloud and it answers."),
 }
 # From Epic on an item has something special, too.
 UNIQUES = ("Drain", "Gold", "Chest", "Energy")
-# Of the main values, as they stand on an item
-PROPERTIES = {
-    "PowerBase": ("攻击力", "Power"), "CriticalFactor": ("暴击伤害", "Critical damage"), "PenetrationBase": ("穿透", "Penetration"),
-    "BlockChance": ("格挡率", "Block chance"), "DefenceBase": ("防御", "Defence"), "HealthBase": ("生命", "Health"),
-    "SkillPower": ("技能威力", "Skill power"), "BoostAll": ("伤害", "Damage"),
-}
 SETS = {"Watch": ("守夜套装", "The Watch", "Magic"), "Ember": ("余烬套装", "Embers", "Rare"),
         "Noon": ("正午套装", "High Noon", "Epic"), "Dawn": ("破晓套装", "Daybreak", "Legendary")}
 MATERIALS = {
@@ -70,7 +63,7 @@ def fragments(*stars):
 CHESTS = {
     "Normal": [(40, "Asset", (IRON, LEATHER), 2, 5), (20, "Asset", (GOLD,), 200, 400)],
     "Magic": [(20, "Asset", (IRON, LEATHER, EMBERGLASS), 3, 6), (10, "Asset", fragments(1, 2), 8, 12), (10, "Unit", HEROES[1], 1, 1), (10, "Asset", (GEM,), 5, 10)],
-    "Rare": [(20, "Asset", (EMBERGLASS,), 3, 6), (10, "Asset", fragments(2, 3), 12, 20), (12, "Unit", HEROES[2], 2, 2), (10, "Asset", (GEM,), 10, 20)],
+    "Rare": [(20, "Asset", (EMBERGLASS, NIGHTSHARD), 2, 4), (10, "Asset", fragments(2, 3), 12, 20), (12, "Unit", HEROES[2], 2, 2), (10, "Asset", (GEM,), 10, 20)],
     "Epic": [(15, "Asset", (EMBERGLASS, NIGHTSHARD), 3, 6), (10, "Asset", fragments(3, 4), 20, 30), (15, "Unit", HEROES[3], 3, 3), (10, "Asset", (GEM,), 30, 50)],
     "Legendary": [(5, "Asset", (NIGHTSHARD,), 5, 8), (10, "Asset", fragments(4, 5), 30, 60), (20, "Unit", HEROES[4], 4, 4), (5, "Unit", HEROES[5], 5, 5)],
 }
@@ -88,14 +81,13 @@ def cells(names):
 
 
 def items():
-    for kind, (category, sub, unit, _, (shown, least, most), mains, *_) in KINDS.items():
-        for rarity, (_, _, factor, count, item_set) in RARITIES.items():
+    for kind, (category, sub, unit, _, mains, *_) in KINDS.items():
+        for rarity, (_, _, count, item_set) in RARITIES.items():
             special = [f"{name}_{rarity}" for name in UNIQUES] if rarity in ("Epic", "Legendary") else []
             yield {
                 "model": f"{kind}_{rarity}", "icon_atlas": "Items", "icon_sprite": f"{kind}_{rarity}",
                 "key_title": f"Item_{kind}_{rarity}_Title", "key_description": f"Item_{kind}_Description", "rarity": rarity,
                 "set": item_set or "None", "category_main": category, "category_sub": sub, "unit_type": unit, "chance": 1,
-                "main_property": shown, "main_value_min": least * factor, "main_value_max": most * factor,
                 "option_main": cells([f"{name}_{rarity}" for name in mains]), "option_unique": cells(special),
                 "option_availables": "None", "option_count": count,
             }
@@ -343,10 +335,6 @@ def names():
     for model, (zh, en, zh_text, en_text) in MATERIALS.items():
         yield f"Asset_{model}_Title", zh, en
         yield f"Asset_{model}_Description", zh_text, en_text
-    for shown, (zh, en) in PROPERTIES.items():
-        yield f"Passive_Item_{shown}Up_Title", zh, en
-        yield f"Passive_Item_{shown}Up_Description", "+{0}", "+{0}"
-        yield f"Passive_Item_{shown}Up_Condition", "+{0} – {1}", "+{0} – {1}"
     for model, (_, _, _, zh, en, _, (_, output, _)) in PRODUCTS.items():
         yield f"Product_{model}_Title", zh, en
         texts = odds(output) if output in SHOP_CHESTS else PRODUCT_TEXTS.get(model, (zh, en))

@@ -34,9 +34,8 @@ bool ForgeReference::IsConsumable() const
     std::map<std::string, std::int64_t> needed; // what is named twice is needed twice
     for (const auto* list : {&requirementList, &feeList})
         for (const AssetRequirement& each : *list) needed[each.model] += each.amount;
-    return std::ranges::all_of(needed, [](const auto& each) {
-        return AssetRequirement(each.first, each.second).IsConsumable();
-    });
+    return std::ranges::all_of(
+        needed, [](const auto& each) { return AssetRequirement(each.first, each.second).IsConsumable(); });
 }
 
 void ForgeReference::Consume() const

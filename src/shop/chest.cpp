@@ -3,10 +3,13 @@
 #include "account/account.h"
 #include "account/asset.h"
 #include "common/object_pool.h"
+#include "common/translation.h"
 #include "core/dice.h"
 #include "core/env.h"
 #include "data/events.h"
 #include "items/item.h"
+#include "stages/stage.h"
+#include "ui/ui_notice.h"
 #include "units/unit.h"
 
 DEFINE_CLASS(ChestTable)
@@ -55,6 +58,9 @@ Chest* Chest::Loot(ContextName context, Rarity rarity, Vector3 position)
     if (Account::i->bagSize() < Account::i->bagSizeLimit()) {
         chest = &Make(*row, ChestContentTable::Roll(row->content));
         Events::ChestLoot.Tell(chest);
+    } else if (static Ref<Stage> toldIn; toldIn != Stage::current()) { // once a night
+        toldIn = Stage::current();
+        UIDefaultNotice::Play({Translation::Get("Account_Bag_ExceedNotice")});
     }
     ObjectPool::Spawn(row->prefab, position, Quaternion{});
     return chest;

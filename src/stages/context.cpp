@@ -28,7 +28,7 @@ void ContextReference::SubInitializeData(const ContextScheme& scheme)
 
 ContextSnapshot::ContextSnapshot(const ContextReference& reference)
     : ModelSnapshot(reference), state(reference.initialState), stage_idx_current(reference.initialStageIdx),
-      stage_idx_min(reference.minStageIdx), stage_idx_max(reference.minStageIdx), stage_idx_total(reference.minStageIdx)
+      stage_idx_min(reference.minStageIdx), stage_idx_total(reference.minStageIdx)
 {}
 
 // --- where the player is

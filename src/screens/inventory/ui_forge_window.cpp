@@ -146,20 +146,35 @@ void UIForgeCraftTab::OnClick_CancelButton()
     Select(nullptr);
 }
 
-void UIForgeCraftTab::OnClick_CraftButton()
+bool UIForgeCraftTab::Craft()
 {
-    const auto refuse = [](const char* reason) { UIDefaultNotice::Play({Translation::Get(reason)}); };
+    const auto refuse = [](const char* reason) {
+        UIDefaultNotice::Play({Translation::Get(reason)});
+        return false;
+    };
     const Ref<ItemRecipe> recipe = selectedRecipe;
     if (!recipe) return refuse("ForgeWindow_ForgeCraftTab_Notice_RECIPE_NOT_SELECTED");
     if (!recipe->IsComposable()) return refuse("ForgeWindow_ForgeCraftTab_Notice_NOT_ENOUGH_REQUIREMENTS");
     if (Account::i->inventorySize() >= Account::i->inventorySizeLimit())
         return refuse("Account_Inventory_ExceedNotice");
     const Item* made = recipe->Compose();
-    if (!made) return;
+    if (!made) return false;
     UICreateItemNotice::Play(true, {made->SID()});
     recipe->Consume();
     Select(nullptr);
     Events::ItemCraftCountUpdateRequest.Ask(1);
+    return true;
+}
+
+void UIForgeCraftTab::OnClickViode_CraftButton()
+{
+    if (Craft()) ClousViodeCraft();
+}
+
+void UIForgeCraftTab::ShowPanel(bool isSecond)
+{
+    if (MainImage) MainImage->SetActive(!isSecond);
+    if (ViodeImage) ViodeImage->SetActive(isSecond);
 }
 
 bool UIForgeCraftTab::Contains(const Item& item) const
@@ -221,7 +236,7 @@ void UIForgeRediceTab::Refresh()
     static constexpr std::int64_t manyMaterials = 1000;
     const ItemRedice* redice = selectedItem ? ItemExtension::ToItemRediceEntity(*selectedItem) : nullptr;
     ShowCosts(redice ? redice->reference : nullptr, manyMaterials);
-    if (selectedItem) ShowIn<UIItemDetail>(*detailPivot, selectedItem->SID());
+    if (selectedItem) ShowIn<UIItemRediceDetail>(*detailPivot, selectedItem->SID());
 }
 
 void UIForgeRediceTab::Select(Item* item)

@@ -63,15 +63,21 @@ class UIForgeCraftTab_List_UIItemRecipeIcon : public ListEntry<UIItemRecipeIcon,
 
 class UIForgeCraftTab : public UIForgeTab, public IItemSelectAgent {
     CLASS(UIForgeCraftTab, UIForgeTab)
-    HANDLERS(OnClick_SortItemsButton, OnClick_FilterItemsButton, OnClick_CraftButton, OnClick_CancelButton)
+    FIELDS_OF(Super, MainImage, ViodeImage)
+    HANDLERS(OnClick_SortItemsButton, OnClick_FilterItemsButton, OnClick_CraftButton, OnClickViode_CraftButton,
+             OnClick_CancelButton, OpenViodeCraft, ClousViodeCraft)
 
     Ref<ItemRecipe> selectedRecipe;
+    Ref<SceneObject> MainImage, ViodeImage; // a second panel in place of the first, for a tab that has one
 
     void OnClick_SortItemsButton();
     void OnClick_FilterItemsButton();
     void OnClick_RecipeIcon(ItemRecipe& recipe);
-    void OnClick_CraftButton();
+    void OnClick_CraftButton() { Craft(); }
+    void OnClickViode_CraftButton(); // on the second panel, which closes once something was made
     void OnClick_CancelButton();
+    void OpenViodeCraft() { ShowPanel(true); }
+    void ClousViodeCraft() { ShowPanel(false); }
 
     bool Contains(const Item& item) const override;
     bool IsSelectable(const Item& item, const ItemRequirement& requirement) const override;
@@ -84,6 +90,8 @@ class UIForgeCraftTab : public UIForgeTab, public IItemSelectAgent {
 private:
     void SortItemsByMethod();
     void Select(ItemRecipe* recipe);
+    bool Craft(); // whether something was made
+    void ShowPanel(bool isSecond);
 
     IconList<UIForgeCraftTab_List_UIItemRecipeIcon> icons;
 };

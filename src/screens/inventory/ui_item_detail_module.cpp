@@ -7,6 +7,8 @@
 #include "screens/parts/ui_item_detail.h"
 
 DEFINE_CLASS(UIItemDetailModule)
+DEFINE_CLASS(UIItemLevelingConfirm)
+DEFINE_CLASS(UIItemUpgradingConfirm)
 
 void UIItemDetailModule::OnStartSubRoutine()
 {
@@ -69,4 +71,10 @@ void UIItemDetailModule::OnClick_Salvage()
 void UIItemDetailModule::Close()
 {
     UI::CloseUI(className);
+}
+
+void UIItemUpgradingConfirm::Initialize(const std::string& SID)
+{
+    itemSID = SID;
+    item = ItemExtension::ToItemEntity(SID);
 }

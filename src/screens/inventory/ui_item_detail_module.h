@@ -39,3 +39,21 @@ class UIItemDetailModule : public UIModule {
 private:
     void RefreshLevelUp();
 };
+
+// Questions that nothing asks yet: levels are bought without one, and items can't be promoted.
+class UIItemLevelingConfirm : public UIConfirm {
+    CLASS(UIItemLevelingConfirm, UIConfirm)
+};
+
+class UIItemUpgradingConfirm : public UIConfirm {
+    CLASS(UIItemUpgradingConfirm, UIConfirm)
+    HANDLERS(OnClick_Cancel, OnClick_Upgrade)
+
+    std::string itemSID;
+    Ref<Item> item;
+
+    void Initialize(const std::string& SID);
+    void Refresh() {}
+    void OnClick_Cancel() {}
+    void OnClick_Upgrade() {}
+};

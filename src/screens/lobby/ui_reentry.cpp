@@ -10,6 +10,8 @@
 #include "ui/ui.h"
 #include "ui/ui_mask.h"
 
+#include <algorithm>
+
 DEFINE_CLASS(UIReentryConfirm)
 DEFINE_CLASS(UIReentryRewardNotice)
 DEFINE_CLASS(UIContextChangeButton)
@@ -34,21 +36,33 @@ static std::string PaidKey(const Context& scenario)
     return FormatText("REENTRY_PAID_{0}", scenario.stageControl.currentStageQuality());
 }
 
-// The map leads back to where he was, and the same way isn't paid for twice.
-static const ReentryBonusReference* FindBonus(const Context& scenario)
+// For each stretch that is new since he was last paid: the map leads back to where he was, and the same way isn't paid
+// for twice. So it doesn't matter how often he begins anew.
+static std::vector<AssetReward> FindReward(const Context& scenario)
 {
-    const auto* row = ReentryBonusTable::Find(scenario.stageModel(), scenario.stageControl.currentStageIdx());
-    const bool isPaid = row && Account::i && Account::i->intData.Get(PaidKey(scenario)) >= row->progress.from;
-    return isPaid ? nullptr : row;
+    const int paid = Account::i ? Account::i->intData.Get(PaidKey(scenario)) : 0;
+    std::vector<AssetReward> sum;
+    for (const ReentryBonusReference* row : ReentryBonusTable::i->referenceList()) {
+        if (row->context != scenario.stageModel() || row->progress.from <= paid ||
+            row->progress.from > scenario.stageControl.currentStageIdx())
+            continue;
+        for (const AssetReward& reward : row->reward) {
+            const auto known = std::ranges::find(sum, reward.model, &AssetReward::model);
+            if (known != sum.end())
+                known->amount += reward.amount;
+            else if (StringValidationExtension::IsValid(reward.model))
+                sum.push_back(reward);
+        }
+    }
+    return sum;
 }
 
 void UIReentryConfirm::OnEnableSubRoutine()
 {
     isClicked = false;
     const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
-    rewardReference = scenario ? FindBonus(*scenario) : nullptr;
-    ShowRewards(rewardUI, rewardReference ? rewardReference->reward : decltype(rewardReference->reward){},
-                [](const AssetReward& reward) { return std::pair(reward.model, reward.amount); });
+    reward = scenario ? FindReward(*scenario) : std::vector<AssetReward>();
+    ShowRewards(rewardUI, reward, [](const AssetReward& each) { return std::pair(each.model, each.amount); });
 }
 
 void UIReentryConfirm::OnClick_YES()
@@ -56,12 +70,10 @@ void UIReentryConfirm::OnClick_YES()
     Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
     Context* lobby = ContextExtension::ToContext(ContextName::Lobby);
     if (std::exchange(isClicked, true) || !scenario || !lobby) return;
-    if (rewardReference && Account::i)
+    if (!reward.empty() && Account::i)
         Account::i->intData.Set(PaidKey(*scenario), scenario->stageControl.currentStageIdx());
     Trigger::i->blackboard.exitingContext = scenario;
     scenario->stageControl.SetCurrentStage(scenario->stageControl.currentStageQuality(), 0);
-    std::vector<AssetReward> reward;
-    if (rewardReference) reward.assign(rewardReference->reward.begin(), rewardReference->reward.end());
     Events::ContextEnterRequest.Ask(lobby, 0, StageQuality::Normal, reward);
     OnClick_NO();
 }

@@ -21,7 +21,7 @@ class UIReentryConfirm : public UIConfirm {
     void OnClick_NO();
 
 private:
-    const ReentryBonusReference* rewardReference = nullptr; // none where nothing is paid
+    std::vector<AssetReward> reward;
     bool isClicked = false;
 };
 

@@ -61,7 +61,7 @@ bool UIAssetCounter::IsAssetMatched()
 std::string UIAssetCounter::text() const
 {
     const std::string amount = ToText(asset->currentAmount(), asset->format());
-    return viewMaxAmount ? amount + "/" + ToText(asset->maxAmount(), asset->format()) : amount;
+    return viewMaxAmount ? amount + "/" + ToText(asset->reference->range.to, asset->format()) : amount;
 }
 
 UIStageTicketCounter::UIStageTicketCounter()

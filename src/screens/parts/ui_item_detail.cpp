@@ -4,7 +4,6 @@
 #include "common/translation.h"
 #include "core/format.h"
 #include "items/item.h"
-#include "items/item_sets.h"
 #include "items/item_table.h"
 #include "screens/parts/ui_item_icon.h"
 #include "ui/ui.h"
@@ -16,6 +15,7 @@ DEFINE_CLASS(UIItemReferenceDetail_OptionData)
 DEFINE_CLASS(UIItemSheet)
 DEFINE_CLASS(UIItemDetail)
 DEFINE_CLASS(UIItemReferenceDetail)
+DEFINE_CLASS(UIItemRediceDetail)
 DEFINE_CLASS(UIItemSubOptionListPopup)
 
 static void Write(const Ref<Label>& label, const std::string& text)
@@ -80,7 +80,7 @@ int UIItemReferenceDetail_OptionData::FillGrid(Grid* grid, const std::vector<std
 
 // --- the head
 
-void UIItemSheet::ShowHead(const ItemReference& item, int stars, const std::string& mainValue)
+void UIItemSheet::ShowHead(const ItemReference& item, int stars, const UnitEffectReference* main)
 {
     if (frame) frame->sprite = FormatText(UIIcon::SPRITE_FORMAT_RARITY_FRAME, item.rarity);
     if (icon) {
@@ -92,9 +92,19 @@ void UIItemSheet::ShowHead(const ItemReference& item, int stars, const std::stri
     Write(nameLabel, Translation::Get(item.translation.title));
     Write(rarityLabel, Translation::Get(RarityExtensions::ToTranslationKey(item.rarity)));
     if (rarityLabel) rarityLabel->color = ColorExtensionMethods::ToColorData(item.rarity).main;
-    const ItemSetReference* set = ItemSetTable::Find(item.set);
-    Write(setLabel, set ? Translation::Get(set->translation.title) : "");
-    Write(mainLabel, Translation::Get(FormatText("Passive_Item_{0}Up_Title", item.main.property)) + " " + mainValue);
+    Write(mainLabel, main ? UnitEffectExtension::ToKeyText(*main) + " " + UnitEffectExtension::ToValueText(*main) : "");
+}
+
+void UIItemSheet::ShowOptions(Grid* grid, const Item& item)
+{
+    if (!grid) return;
+    std::vector<UnitEffectReference*> effects = item.subOptions();
+    std::ranges::stable_sort(effects, {}, &UnitEffectReference::property);
+    if (UnitEffectReference* unique = item.uniqueOption()) effects.insert(effects.begin(), unique);
+    Clear(*grid);
+    for (std::size_t i = 0; i < effects.size(); ++i)
+        if (auto* row = AddRow(*grid, i)) row->Initialize(effects[i]->MID);
+    UI::ResetGrid(grid, false);
 }
 
 // --- an item
@@ -108,19 +118,8 @@ void UIItemDetail::Initialize(const std::string& SID)
 void UIItemDetail::Refresh()
 {
     if (!item) return;
-    const UnitEffectReference& main = item->main();
-    ShowHead(*item->reference, UIItemIcon::StarsOf(*item), Translation::Get(main.textFormat, ToText(item->snapshot->value, "0.#")));
-    Write(level, Translation::Get("Common_Level_FORMAT", item->level()));
-    if (!option) return;
-
-    std::vector<UnitEffectReference*> effects = item->subOptions();
-    std::ranges::stable_sort(effects, {}, &UnitEffectReference::property);
-    effects.insert(effects.begin(), {item->mainOption(), item->uniqueOption()});
-    std::erase(effects, nullptr);
-    Clear(*option);
-    for (std::size_t i = 0; i < effects.size(); ++i)
-        if (auto* row = AddRow(*option, i)) row->Initialize(effects[i]->MID);
-    UI::ResetGrid(option, false);
+    ShowHead(*item->reference, UIItemIcon::StarsOf(*item), item->mainOption());
+    ShowOptions(option, *item);
 }
 
 // --- what could be one
@@ -134,10 +133,7 @@ void UIItemReferenceDetail::Initialize(const std::string& MID)
 void UIItemReferenceDetail::Refresh()
 {
     if (!reference) return;
-    const auto bound = [](float value) { return ToText(value, "0.#"); };
-    ShowHead(*reference, static_cast<int>(reference->rarity),
-             Translation::Get(FormatText("Passive_Item_{0}Up_Condition", reference->main.property),
-                              bound(reference->main.value.min), bound(reference->main.value.max)));
+    ShowHead(*reference, static_cast<int>(reference->rarity), nullptr);
     const int rows = UIItemReferenceDetail_OptionData::FillGrid(mainOption, reference->option.mains);
     UIItemReferenceDetail_OptionData::FillGrid(uniqueOption, reference->option.uniques);
     if (mainOption && uniqueOption) {
@@ -154,6 +150,15 @@ void UIItemReferenceDetail::OpenSubOptionList()
 {
     if (!reference || reference->option.availables.empty()) return;
     if (auto* popup = UI::Open<UIItemSubOptionListPopup>("Popups")) popup->Initialize(reference->option.availables);
+}
+
+void UIItemRediceDetail::Initialize(const std::string& SID)
+{
+    const Item* item = ItemExtension::ToItemEntity(SID);
+    if (!item) return;
+    UIItemReferenceDetail::Initialize(item->model());
+    ShowHead(*item->reference, UIItemIcon::StarsOf(*item), item->mainOption());
+    ShowOptions(currentOption, *item);
 }
 
 void UIItemSubOptionListPopup::Initialize(const std::vector<std::string>& effectModels)

@@ -34,24 +34,24 @@ class UIItemReferenceDetail_OptionData : public UIInstance {
 
 class UIItemSheet : public UIInstance {
     CLASS(UIItemSheet, UIInstance)
-    FIELDS_OF(Super, frame, icon, star, nameLabel, rarityLabel, setLabel, mainLabel)
+    FIELDS_OF(Super, frame, icon, star, nameLabel, rarityLabel, mainLabel)
 
     Ref<Sprite> frame, icon, star;
     Ref<Label> nameLabel, rarityLabel;
-    Ref<Label> setLabel;  // which it belongs to
-    Ref<Label> mainLabel; // its main value
+    Ref<Label> mainLabel; // the most important thing that it does
 
 protected:
-    void ShowHead(const ItemReference& item, int stars, const std::string& mainValue);
+    void ShowHead(const ItemReference& item, int stars, const UnitEffectReference* main);
+    // All else that it does: what is its own, and the others in the order of their properties.
+    static void ShowOptions(Grid* grid, const Item& item);
 };
 
 class UIItemDetail : public UIItemSheet {
     CLASS(UIItemDetail, UIItemSheet)
-    FIELDS_OF(Super, level, option)
+    FIELDS_OF(Super, option)
 
     Ref<Item> item;
-    Ref<Label> level;
-    Ref<Grid> option; // what it does: the main thing, what is its own, and the others in the order of their properties
+    Ref<Grid> option;
 
     // An unknown item changes nothing.
     void Initialize(const std::string& SID) override;
@@ -72,6 +72,16 @@ class UIItemReferenceDetail : public UIItemSheet {
     void Initialize(const std::string& MID) override;
     void Refresh();
     void OpenSubOptionList();
+};
+
+// An item of the player's, with all that it might do after another draw.
+class UIItemRediceDetail : public UIItemReferenceDetail {
+    CLASS(UIItemRediceDetail, UIItemReferenceDetail)
+    FIELDS_OF(Super, currentOption)
+
+    Ref<Grid> currentOption; // what it does now
+
+    void Initialize(const std::string& SID) override;
 };
 
 // What else an item may be able to do.
