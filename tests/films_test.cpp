@@ -128,6 +128,8 @@ TEST_F(Films, BringMoneyAFewTimesADay)
     const auto watch = [&](bool toTheEnd) {
         if (!gift.button->isEnabled()) return false;
         gift.Get();
+        FrameLoop::Steps(1);
+        gift.Get(); // a second tap: one film, one gift
         FrameLoop::Steps(3);
         toTheEnd ? FrameLoop::Step(9) : film()->Leave();
         FrameLoop::Steps(3);
@@ -138,7 +140,9 @@ TEST_F(Films, BringMoneyAFewTimesADay)
     EXPECT_EQ(gift.countText->text, "1/2");
     EXPECT_TRUE(watch(false));
     EXPECT_EQ(gems.currentAmount(), 205);
-    EXPECT_EQ(gift.countText->text, "0/2") << "spent all the same";
+    EXPECT_EQ(gift.countText->text, "1/2") << "nothing is gone without a film";
+    EXPECT_TRUE(watch(true));
+    EXPECT_EQ(gems.currentAmount(), 405);
     EXPECT_FALSE(watch(true));
     gift.Get();
     FrameLoop::Steps(3);

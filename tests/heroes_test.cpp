@@ -7,6 +7,7 @@
 #include "platform/resources.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
+#include "screens/lobby/lobby_guide.h"
 #include "screens/units/ui_deck_window.h"
 #include "screens/units/ui_unit_detail_module.h"
 #include "screens/units/ui_unit_upgrading_confirm.h"
@@ -125,17 +126,32 @@ TEST_F(Heroes, AFilmGivesThreeLevelsForTheFeeOfOne)
     static Operation<void()> film;
     PlatformServices::ShowVideo = [](Film shown) { film = std::move(shown.onWatched); };
     AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
+    Account::i->SetTutorialComplete();
+    UILobbyGuide::isLeading = true;
     Unit& hero = Hero("Bram");
     Open(hero);
     auto& page = *UI::i->object().GetBelow<UIUnitDetailModule>();
-    for (int tries = 0; !page.VoidUpgrade->isActive() && tries < 1000; ++tries) {
+    const auto tapWhenOffered = [&] {
         hero.SetLevel(1);
         AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
-        page.OnClick_LevelUp();
-    }
+        for (int seed = 1;; ++seed) {
+            Random::Seed(seed);
+            if (!UIUnitDetailModule::IsOffered(1, Random::Range(1, 100))) continue;
+            Random::Seed(seed);
+            return page.OnClick_LevelUp();
+        }
+    };
+    tapWhenOffered();
+    EXPECT_EQ(hero.level(), 2) << "a finger points at his next level";
+    EXPECT_FALSE(page.VoidUpgrade->isActive());
+    tapWhenOffered();
     ASSERT_TRUE(page.VoidUpgrade->isActive());
     FrameLoop::Steps(20);
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/offer.png"));
+    Tap("LevelUp");
+    EXPECT_EQ(hero.level(), 2) << "the button stays where it was";
+    hero.SetLevel(1);
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
     Tap("Accept");
     EXPECT_EQ(hero.level(), 1) << "not before it has ended";
     const std::int64_t fee = UnitExtension::ToUnitLevelRequirements(hero)->front().amount;

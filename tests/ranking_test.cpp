@@ -11,9 +11,15 @@
 #include "services/rank_data_controller.h"
 #include "show.h"
 
+#include <arpa/inet.h>
+#include <array>
 #include <chrono>
+#include <csignal>
 #include <random>
+#include <sys/resource.h>
+#include <sys/socket.h>
 #include <thread>
+#include <unistd.h>
 
 namespace {
 using Code = RankDataOperationCode;
@@ -89,6 +95,66 @@ std::string BoardOf(RankingService& service, const std::string& board, RealtimeV
     return CommonExtension::GetStringData(Ask(service, "anybody", Code::QUERY_RANK_DATA, values), Key::RECORD_VALUE);
 }
 
+// Greetings that nobody finishes, each from another socket of this address.
+class Flood {
+public:
+    Flood(const char* address, int port)
+    {
+        sockaddr_in from{}, to{};
+        from.sin_family = to.sin_family = AF_INET;
+        inet_pton(AF_INET, address, &from.sin_addr);
+        to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        to.sin_port = htons(static_cast<std::uint16_t>(port));
+        for (int& each : sockets) {
+            each = socket(AF_INET, SOCK_DGRAM, 0);
+            EXPECT_EQ(bind(each, reinterpret_cast<sockaddr*>(&from), sizeof from), 0);
+            EXPECT_EQ(connect(each, reinterpret_cast<sockaddr*>(&to), sizeof to), 0);
+        }
+    }
+    ~Flood()
+    {
+        for (const int each : sockets) close(each);
+    }
+
+    void Greet(int count)
+    {
+        while (count-- > 0) {
+            std::string greeting;
+            const auto put = [&greeting](std::uint32_t value, int size) {
+                while (size-- > 0) greeting += static_cast<char>(value >> 8 * size);
+            };
+            put(0x8FFF0001, 4);              // to nobody yet, and when
+            put(0x82FF0001, 4);              // a greeting that wants an answer
+            put(0xFFFF, 4);                  // its own place and sessions
+            put(1400, 4), put(65536, 4);     // sizes
+            put(1, 4), put(0, 4), put(0, 4); // one channel, any speed
+            put(5000, 4), put(2, 4), put(2, 4);
+            put(++sent, 4), put(0, 4);
+            EXPECT_EQ(send(sockets[sent % sockets.size()], greeting.data(), greeting.size(), 0), std::ssize(greeting));
+        }
+    }
+
+private:
+    std::array<int, 300> sockets;
+    std::uint32_t sent = 0;
+};
+
+// While it lives no file can grow beyond this size.
+class LimitFiles {
+public:
+    explicit LimitFiles(rlim_t size)
+    {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit limit{size, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &limit);
+    }
+    ~LimitFiles() { setrlimit(RLIMIT_FSIZE, &before); }
+
+private:
+    rlimit before{};
+};
+
 // A service whose boards hold nobody but these, each with the same score on all.
 void Prepare(const std::vector<std::pair<std::string, int>>& players)
 {
@@ -130,7 +196,8 @@ TEST(RankingService, ListsEachPlayerByHisLastScoreAndANameOfHisOwn)
         EXPECT_EQ(Rename(service, "a", "Ana"), "Ana");
         const std::string given = Rename(service, "b", "Ana"); // taken
         EXPECT_TRUE(given.starts_with('#')) << given;
-        for (const char* refused : {"", " Bo", "#Hald", "Bo\n", "a name that goes on for ever"})
+        for (const char* refused : {"", " Bo", "#Hald", "Bo\n", "a name that goes on for ever", "An\u200ba", "\u3164",
+                                    "Bo\u2028", "\u202eoB", "B\u0085o", "B\u00a0o"})
             EXPECT_EQ(Rename(service, "b", refused), given) << refused;
         EXPECT_EQ(Rename(service, "b", "Bo \"&\" 烬"), "Bo \"&\" 烬");
         SetScore(service, "a", "Power", 999);
@@ -172,6 +239,77 @@ TEST(RankingService, LosesNothingOfAThousandClients)
                   "{\"" + nameOf(i) + "\":" + std::to_string(i) + "}");
         SetScore(service, deviceOf(i), "Power", clients + i);
     }
+}
+
+TEST(RankingService, AnswersAThousandClientsWhileAnotherAddressFloodsIt)
+{
+    WriteLegends("");
+    RankingService service("test.db");
+    ASSERT_TRUE(service.Open(0, true));
+    Flood flood("127.0.0.2", service.Port());
+    constexpr int clients = 1000, atOnce = 50;
+    int answered = 0;
+    for (int first = 0; first < clients; first += atOnce) {
+        std::vector<std::unique_ptr<Client>> group;
+        for (int i = first; i < first + atOnce; ++i) {
+            auto& client = *group.emplace_back(std::make_unique<Client>());
+            client.request = {Code::SET_RANK_DATA,
+                              {{Key::GAME_ID, RankingService::GameId()},
+                               {Key::UNICODE, "device " + std::to_string(i)},
+                               {Key::RECORD_ID, std::string("Power")},
+                               {Key::RECORD_VALUE, i}}};
+            client.peer.Connect("127.0.0.1:" + std::to_string(service.Port()), RankProtocol::application);
+        }
+        const auto turn = [&] {
+            flood.Greet(20);
+            service.Serve();
+            for (const auto& client : group) client->peer.Serve();
+        };
+        EXPECT_TRUE(TurnUntil(turn, [&] { return std::ranges::all_of(group, &Client::isGone); }));
+        answered +=
+            static_cast<int>(std::ranges::count_if(group, [](const auto& each) { return each->answer.has_value(); }));
+    }
+    EXPECT_EQ(answered, clients);
+}
+
+TEST(RankingService, TellsNobodyWhatItCouldNotWrite)
+{
+    WriteLegends("");
+    {
+        RankingService service("test.db");
+        ASSERT_TRUE(service.Open(0, true));
+        Rename(service, "a", "Ana");
+        SetScore(service, "a", "Power", 7);
+        LimitFiles limit(1); // as good as a full disk
+        EXPECT_EQ(Rename(service, "a", "Anabel"), "");
+        SetScore(service, "a", "Power", 9);
+        SetScore(service, "b", "Power", 8);
+        EXPECT_EQ(BoardOf(service, "Power"), R"({"Ana":7})");
+    }
+    RankingService service("test.db");
+    ASSERT_TRUE(service.Open(0, true));
+    EXPECT_EQ(BoardOf(service, "Power"), R"({"Ana":7})");
+}
+
+TEST(RankingService, TakesOnlySoManyNewPlayersOfOneAddress)
+{
+    WriteLegends("");
+    Stopwatch::testMilliseconds = 0;
+    RankingService service("test.db");
+    ASSERT_TRUE(service.Open(0, true));
+    int admitted = 0;
+    const auto bring = [&](int players) {
+        for (int i = 0; i < players; ++i) {
+            static int device = 0;
+            admitted += !Ask(service, "device " + std::to_string(++device), Code::QUERY_USERNAME).empty();
+        }
+    };
+    bring(1010);
+    EXPECT_EQ(admitted, 1000);
+    EXPECT_FALSE(Ask(service, "device 1", Code::QUERY_USERNAME).empty()) << "who is known stays welcome";
+    Stopwatch::testMilliseconds = 60'000;
+    bring(110);
+    EXPECT_EQ(admitted, 1100);
 }
 
 TEST(RankingService, StrangersNeitherStopItNorReachTheirNeighbours)
@@ -232,7 +370,7 @@ TEST(RankDataController, KeepsTheNewestRequestThatWaitsAndGivesEachItsOwnAnswer)
     RankDataController::SendRankRequest(Code::QUERY_RANK_DATA, power, note("first "));
     // The moment in which the first is on its way.
     EXPECT_TRUE(TurnUntil(frame, [&] { return RankDataController::_instance->isWaitingForAnswer(); }));
-    RankDataController::SendRankRequest(Code::SET_RANK_DATA, power, note("replaced "));
+    RankDataController::SendRankRequest(Code::QUERY_RANK_DATA, power, note("replaced "));
     RankDataController::SendRankRequest(Code::QUERY_USERNAME, {}, note("second "));
     EXPECT_TRUE(TurnUntil(frame, [&] { return answers.size() == 2; }));
     EXPECT_EQ(answers, (std::vector<std::string>{"first 8 board", "second 2"}));
@@ -262,14 +400,16 @@ TEST(RankDataController, SendsWhatTheRulesTellOfThePlayer)
     std::string heard;
     const Operation<void(bool)> hear{RankDataController::_instance.Get(),
                                      [&](bool isOurs) { heard += isOurs ? "free " : "taken "; }};
-    for (const char* name : {"Ana", " Bo ", "Bo"}) {
+    for (const char* name : {"Ana", " B\u200bo ", "Bo"}) {
         PlatformServices::RankUserName(name, hear);
         settle();
     }
     EXPECT_EQ(heard, "taken free free ");
-    PlatformServices::SendRankRecord("Power", 7);
-    settle();
+    // What comes at one moment arrives, each with its last value.
+    for (const int power : {6, 7}) PlatformServices::SendRankRecord("Power", power);
     PlatformServices::RankLevel(4);
+    PlatformServices::SendRankRecord("LevelPass", 9);
+    PlatformServices::RankUserName("Bob", hear);
     settle();
     EXPECT_EQ(RankController::LocalStorePower(), 7);
     EXPECT_EQ(RankController::LocalStoreLevel(), 4);
@@ -277,8 +417,9 @@ TEST(RankDataController, SendsWhatTheRulesTellOfThePlayer)
     FrameLoop::Step(0.02f);
     RankingService service(ownFile);
     ASSERT_TRUE(service.Open(0, true));
-    EXPECT_EQ(BoardOf(service, "Power"), R"({"Bo":7,"Ana":5})");
-    EXPECT_EQ(BoardOf(service, "Level"), R"({"Ana":5,"Bo":4})");
+    EXPECT_EQ(BoardOf(service, "Power"), R"({"Bob":7,"Ana":5})");
+    EXPECT_EQ(BoardOf(service, "Level"), R"({"Ana":5,"Bob":4})");
+    EXPECT_EQ(BoardOf(service, "LevelPass"), R"({"Bob":9,"Ana":5})");
 }
 
 TEST(RankController, ShowsWhoLeadsAndWhereThePlayerStands)
@@ -309,6 +450,7 @@ TEST(RankController, ShowsWhoLeadsAndWhereThePlayerStands)
     EXPECT_TRUE(TurnUntil(frame, [] { return RankDataController::_instance->isIdle(); }));
     EXPECT_EQ(own.text, "3");
     board.SwitchRankDataView(OmbrecastRankType::Level);
-    EXPECT_EQ(own.term, "未上榜"); // another score than he has sent last
+    frame();
+    EXPECT_EQ(own.text, "未上榜"); // another score than he has sent last
     EXPECT_TRUE(RankDataController::_instance->isIdle());
 }

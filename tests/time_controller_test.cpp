@@ -64,6 +64,32 @@ TEST_F(TimeControllerTest, GoesOnWhileTheGameIsClosed)
     EXPECT_EQ(Left(Key::AutoSkill), 3670) << "a clock that was set back makes waits longer";
 }
 
+TEST_F(TimeControllerTest, AClockThatWasWrongOnceCostsAnHourAtMost)
+{
+    constexpr double tenDays = 10 * 86400;
+    TimeController::AddCountdown(Key::SummonHeroCD, 300);
+    RestartAfter(tenDays);
+    TimeController::AddCountdown(Key::AutoSkill, 300);
+    RestartAfter(-tenDays);
+    EXPECT_EQ(Left(Key::AutoSkill), 3900);
+    for (const Key finished : {Key::SummonHeroCD, Key::GameSpeedUp, Key::NickNameCd}) EXPECT_EQ(Left(finished), 0);
+}
+
+TEST_F(TimeControllerTest, GoesOnWhileTheMachineSleeps)
+{
+    TimeController::AddCountdown(Key::AutoSkill, 30000);
+    FrameLoop::Step(0.02f);
+    WallClock::Advance(8 * 3600);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(Left(Key::AutoSkill), 1200);
+    // A phone tells that it pauses; its time isn't taken twice.
+    FrameLoop::TellPause(true);
+    WallClock::Advance(600);
+    FrameLoop::TellPause(false);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(Left(Key::AutoSkill), 600);
+}
+
 TEST_F(TimeControllerTest, ACrashLosesNothingThatWasPaidOrUsed)
 {
     TimeController::AddCountdown(Key::AutoSkill, 300);
@@ -87,6 +113,25 @@ TEST_F(TimeControllerTest, CountersReturnOnANewDay)
     RestartAfter(365 * 86400.0);
     EXPECT_EQ(FreeGems(), 0) << "the same day of another year";
     RestartAfter(86400);
+    EXPECT_EQ(FreeGems(), 2);
+}
+
+TEST_F(TimeControllerTest, NoDayBringsItsCountersTwice)
+{
+    TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);
+    RestartAfter(86400);
+    EXPECT_EQ(FreeGems(), 2);
+    TimeController::GetIntDailyRefresh(Key::FreeGem).Set(1);
+    FrameLoop::Step(0.02f);
+    for (const double days : {-1, 1, -1}) {
+        RestartAfter(days * 86400);
+        EXPECT_EQ(FreeGems(), 1);
+        WallClock::Advance(-days * 86400); // and while it runs
+        FrameLoop::Step(0.02f);
+        EXPECT_EQ(FreeGems(), 1);
+        WallClock::Advance(days * 86400);
+    }
+    RestartAfter(2 * 86400);
     EXPECT_EQ(FreeGems(), 2);
 }
 

@@ -3,6 +3,7 @@
 
 #include "complaints.h"
 #include "files.h"
+#include "platform/native_kit.h"
 #include "platform/preferences.h"
 #include "services/city_kits.h"
 #include "services/pavo_sdk.h"
@@ -155,6 +156,28 @@ TEST(RemoteConfiguration, AddsToWhatItHasAndAsksAgainAfterAPause)
     comeBack(R"({"errstr":"SUCCESS","info":{"count":6}})");
     EXPECT_TRUE(StepUntil([] { return PavoSDK::getConfigJsonData("count") == "6"; }));
     EXPECT_EQ(RemoteConfiguration::getConfigJson(), R"({"TTKey":"0","TTName":"烬城","count":"6"})");
+}
+
+TEST(RemoteConfiguration, WithoutANetworkTheKitsWaitForTheirKeys)
+{
+    Server server;
+    server.SetAnswer(R"({"errstr":"SUCCESS","info":{"statly_key":"K"}})");
+    SetServices("configuration=\"http://nowhere.invalid\"");
+    static std::string begun;
+    NativeKit::Provide(PavoSDK::kit, [](std::string_view method, const NativeKit::Arguments& arguments) {
+        if (method == "initStatly") begun += std::get<std::string>(arguments[0]);
+        return NativeKit::Value{};
+    });
+    Show("<Object><PavoSDK/><RemoteConfiguration/></Object>");
+    EXPECT_TRUE(StepUntil([] { return Complaints() != ""; }));
+    EXPECT_EQ(begun, "");
+    Log::Clear();
+    WriteResource("Settings/WebServices.xml", "<WebServices configuration=\"" + server.address + "\"/>");
+    Resources::Release("Settings/WebServices");
+    FrameLoop::TellPause(true);
+    FrameLoop::TellPause(false);
+    EXPECT_TRUE(StepUntil([] { return !begun.empty(); }));
+    EXPECT_EQ(begun, "K");
 }
 
 TEST(RemoteConfiguration, IsSilentWithoutAnAddress)

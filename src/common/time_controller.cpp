@@ -42,14 +42,40 @@ const Record& Required(const std::vector<Record>& records, TimeCtrlKey key)
     throw std::out_of_range(FormatText("TimeController has no record of {0}", key));
 }
 
-// Whole seconds since the last save. Negative when the clock was set back: then waits grow.
+// Whole seconds since the last save. Negative when the clock was set back: then waits grow, but no longer than by an
+// hour, or a single start with a clock ten days ahead would leave waits of ten days.
 std::int64_t SecondsAway()
 {
     const std::string text = Preferences::Text(lastTimeKey);
     std::int64_t saved = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), saved);
     if (error != std::errc() || end != text.data() + text.size()) return 0;
-    return Minus(WallClock::LocalTicks(), saved) / WallClock::ticksPerSecond;
+    return std::max<std::int64_t>(Minus(WallClock::LocalTicks(), saved) / WallClock::ticksPerSecond, -3600);
+}
+
+std::int64_t lastFrame = 0; // UTC
+
+// Since the last frame. A machine that sleeps makes none, and their own time doesn't tell how long.
+std::int64_t SecondsSlept()
+{
+    static constexpr double shortest = 5;
+    const std::int64_t now = WallClock::UtcTicks();
+    const double passed = static_cast<double>(now - std::exchange(lastFrame, now)) / WallClock::ticksPerSecond;
+    const double slept = passed - GameTime::realDelta;
+    return slept < shortest ? 0 : std::llround(slept);
+}
+
+// Of a countdown. One that has finished doesn't begin again.
+int LeftAfter(std::int64_t seconds, int left)
+{
+    return left > 0 ? std::max(0, ToInt(static_cast<double>(left - seconds))) : 0;
+}
+
+// The preference that tells whether today's counters have been had: a clock that goes to another day and back brings
+// none of them twice.
+std::string TodaysKey()
+{
+    return "had_day_" + std::to_string(WallClock::LocalTicks() / (86400 * WallClock::ticksPerSecond));
 }
 
 // The value from the server's defaults, else the configured one.
@@ -91,7 +117,7 @@ void TimeController::OnLateUpdate()
 void TimeController::CheckDay()
 {
     const int today = WallClock::Now().dayOfYear;
-    if (std::exchange(day, today) == today) return;
+    if (std::exchange(day, today) == today || Preferences::Has(TodaysKey())) return;
     for (auto& [key, counter] : timerDailyRefreshIntDic) counter.Set(GetIntDailyRefreshDefaultValue(key));
     for (auto& [key, counter] : timerDailyRefreshFloatDic) counter.Set(GetFloatDailyRefreshDefaultValue(key));
 }
@@ -99,6 +125,8 @@ void TimeController::CheckDay()
 void TimeController::OnUpdate()
 {
     CheckDay();
+    if (const std::int64_t slept = SecondsSlept())
+        for (auto& [key, countdown] : timerCountdownDic) countdown.Set(LeftAfter(slept, countdown.Value()));
     sinceTick += GameTime::realDelta;
     if (sinceTick < period) return;
     // A frame that took longer than a tick counts once.
@@ -193,30 +221,30 @@ void TimeController::SetDefaultLoadData(const std::string& dataJson)
 
 void TimeController::LoadTimerData()
 {
+    lastFrame = WallClock::UtcTicks();
     if (!Preferences::Has(lastDayKey)) return;
     // The year is not compared: back on the same day a year later, the counters are as they were left.
-    const bool isSameDay = Preferences::Int(lastDayKey) == WallClock::Now().dayOfYear;
+    const bool isHad = Preferences::Int(lastDayKey) == WallClock::Now().dayOfYear || Preferences::Has(TodaysKey());
     for (auto& [key, value] : timerDailyRefreshFloatDic) {
         const std::string preference = PreferenceKey("daily_float_{0}", key);
-        const bool isKept = isSameDay && Preferences::Has(preference);
+        const bool isKept = isHad && Preferences::Has(preference);
         value.Set(isKept ? Preferences::Float(preference) : GetFloatDailyRefreshDefaultValue(key));
     }
     for (auto& [key, value] : timerDailyRefreshIntDic) {
         const std::string preference = PreferenceKey("daily_int_{0}", key);
-        const bool isKept = isSameDay && Preferences::Has(preference);
+        const bool isKept = isHad && Preferences::Has(preference);
         value.Set(isKept ? Preferences::Int(preference) : GetIntDailyRefreshDefaultValue(key));
     }
     const std::int64_t away = SecondsAway();
-    for (auto& [key, countdown] : timerCountdownDic) {
-        const double left = static_cast<double>(Preferences::Int(PreferenceKey("countdown_{0}", key)) - away);
-        countdown.Set(std::max(0, ToInt(left)));
-    }
+    for (auto& [key, countdown] : timerCountdownDic)
+        countdown.Set(LeftAfter(away, Preferences::Int(PreferenceKey("countdown_{0}", key))));
 }
 
 void TimeController::SaveTimerData()
 {
     Preferences::SetText(lastTimeKey, std::to_string(WallClock::LocalTicks()));
     Preferences::SetInt(lastDayKey, WallClock::Now().dayOfYear);
+    Preferences::SetInt(TodaysKey(), 1);
     for (const auto& [key, value] : timerDailyRefreshFloatDic)
         Preferences::SetFloat(PreferenceKey("daily_float_{0}", key), value.Value());
     for (const auto& [key, value] : timerDailyRefreshIntDic)

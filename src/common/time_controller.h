@@ -1,5 +1,5 @@
-// Waiting times in real seconds and things that come anew each day. Both go on while the game is
-// closed. The lists of the manager's template say how long and how many; code reaches all by key.
+// Waiting times in real seconds and things that come anew each day. Both go on while the game is closed or the machine
+// sleeps. The lists of the manager's template say how long and how many; code reaches all by key.
 #pragma once
 
 #include "core/ordered_map.h"

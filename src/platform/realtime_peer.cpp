@@ -6,16 +6,22 @@
 #include <enet/enet.h>
 #include <fcntl.h>
 
+#include <algorithm>
 #include <atomic>
 #include <charconv>
 #include <thread>
+#include <unordered_map>
 #include <utility>
 
 namespace {
-constexpr std::size_t mostServed = 1000;     // at once
+constexpr std::size_t mostServed = 4000;     // at once
+constexpr std::size_t mostOfAddress = 400;   // of these: many players may share one
+constexpr std::ptrdiff_t mostOfSocket = 4;   // a player has one; a farewell that got lost doesn't keep him out
+constexpr int mostDatagrams = 5000;          // of an address in a second; one player's question takes six
 constexpr std::size_t longestRequest = 4096; // in bytes
 constexpr std::size_t longestAnswer = 1 << 16;
 constexpr int longestVisit = 10'000;                         // milliseconds
+constexpr int longestGreeting = 2000;                        // and farewell
 constexpr int shortestSilence = 2000, longestSilence = 5000; // before a connection counts as lost
 
 struct CloseHost {
@@ -142,10 +148,34 @@ void RealtimePeer::Disconnect()
 
 // --- the one who answers
 
+// Runs before ENet looks at what has arrived; 1 drops it.
+static int DropCrowds(ENetHost* host, ENetEvent*)
+{
+    static std::unordered_map<enet_uint32, int> arrivals; // by address, in this second
+    static enet_uint32 second = 0;
+    if (std::exchange(second, host->serviceTime / 1000) != host->serviceTime / 1000) arrivals.clear();
+    if (++arrivals[host->receivedAddress.host] > mostDatagrams) return 1;
+    const auto* bytes = host->receivedData;
+    const bool isGreeting =
+        host->receivedDataLength >= 2 &&
+        ((bytes[0] << 8 | bytes[1]) & ENET_PROTOCOL_MAXIMUM_PEER_ID) == ENET_PROTOCOL_MAXIMUM_PEER_ID;
+    const auto isFromThere = [host](const ENetPeer& peer) {
+        return peer.state != ENET_PEER_STATE_DISCONNECTED && peer.address.host == host->receivedAddress.host &&
+               peer.address.port == host->receivedAddress.port;
+    };
+    return isGreeting && std::count_if(host->peers, host->peers + host->peerCount, isFromThere) >= mostOfSocket;
+}
+
 struct RealtimeServer::State {
+    struct Visit {
+        enet_uint32 connection = 0;
+        ENetPeerState state = ENET_PEER_STATE_DISCONNECTED;
+        Stopwatch since;
+    };
+
     Host host;
     enet_uint32 mark = 0;
-    std::vector<Stopwatch> visits; // by the peer's place
+    std::vector<Visit> visits; // by the peer's place
     Stopwatch sinceRounds;
 
     // None when he has left since he asked.
@@ -158,11 +188,19 @@ struct RealtimeServer::State {
     // Each connection is for a few questions: whoever keeps his place takes it from others.
     void SendLingerersAway()
     {
-        if (sinceRounds.Milliseconds() < 1000) return;
+        if (sinceRounds.Milliseconds() < 500) return;
         sinceRounds.Restart();
-        for (std::size_t i = 0; i < host->peerCount; ++i)
-            if (host->peers[i].state == ENET_PEER_STATE_CONNECTED && visits[i].Milliseconds() > longestVisit)
-                enet_peer_disconnect(&host->peers[i], 0);
+        for (std::size_t i = 0; i < host->peerCount; ++i) {
+            ENetPeer& peer = host->peers[i];
+            Visit& visit = visits[i];
+            if (visit.connection != peer.connectID || visit.state != peer.state)
+                visit = {peer.connectID, peer.state, {}};
+            else if (peer.state == ENET_PEER_STATE_CONNECTED && visit.since.Milliseconds() > longestVisit)
+                enet_peer_disconnect(&peer, 0);
+            else if (peer.state != ENET_PEER_STATE_CONNECTED && peer.state != ENET_PEER_STATE_DISCONNECTED &&
+                     visit.since.Milliseconds() > longestGreeting)
+                enet_peer_reset(&peer);
+        }
     }
 };
 
@@ -177,7 +215,10 @@ bool RealtimeServer::Open(int port, const std::string& application, bool isPriva
     state->mark = Mark(application);
     state->host = CreateHost(&address, mostServed, longestRequest);
     state->visits.resize(mostServed);
-    return state->host != nullptr;
+    if (!state->host) return false;
+    state->host->duplicatePeers = mostOfAddress;
+    state->host->intercept = &DropCrowds;
+    return true;
 }
 
 int RealtimeServer::Port() const
@@ -194,14 +235,13 @@ std::vector<RealtimeServer::Request> RealtimeServer::Receive(int milliseconds)
     for (std::size_t events = 0; events < mostServed && enet_host_service(state->host.get(), &event, milliseconds) > 0;
          ++events) {
         milliseconds = 0;
-        const std::size_t place = event.peer - state->host->peers;
         if (event.type == ENET_EVENT_TYPE_CONNECT) {
-            state->visits[place].Restart();
             enet_peer_timeout(event.peer, 0, shortestSilence, longestSilence);
             if (event.data != state->mark) enet_peer_disconnect(event.peer, 0);
         } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
             if (auto message = Take(event))
-                requests.push_back({std::move(*message), place, event.peer->connectID});
+                requests.push_back({std::move(*message), static_cast<std::size_t>(event.peer - state->host->peers),
+                                    event.peer->connectID, event.peer->address.host});
             else
                 enet_peer_disconnect(event.peer, 0);
         }

@@ -42,6 +42,7 @@ public:
         RealtimeMessage message;
         std::size_t peer;         // by its place
         std::uint32_t connection; // which the place may have lost by now
+        std::uint32_t address;    // of one player, or of all behind it
     };
 
     RealtimeServer();
@@ -51,7 +52,7 @@ public:
     bool Open(int port, const std::string& application, bool isPrivate);
     int Port() const;
     // What has arrived since the last call; waits for the first so many milliseconds. Whoever sends what is no
-    // message, or stays long, is sent away.
+    // message, or stays long, is sent away, and one address gets a tenth of the places.
     std::vector<Request> Receive(int milliseconds = 0);
     void Answer(const Request& request, const RealtimeMessage& answer);
     // Ends the connection of who asked what makes no sense, so that he doesn't wait.

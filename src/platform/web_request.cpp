@@ -4,6 +4,7 @@
 
 #include <curl/curl.h>
 
+#include <cerrno>
 #include <map>
 #include <memory>
 
@@ -47,13 +48,16 @@ std::string Encode(const std::string& text)
 
 void Finish(CURL* request, CURLcode result)
 {
-    long status = 0;
+    long status = 0, problem = 0;
     curl_easy_getinfo(request, CURLINFO_RESPONSE_CODE, &status);
+    curl_easy_getinfo(request, CURLINFO_OS_ERRNO, &problem);
     curl_multi_remove_handle(All(), request);
     curl_easy_cleanup(request);
     const std::unique_ptr<Task> task = std::move(Tasks().extract(request).mapped());
     WebRequest::Answer answer{result == CURLE_OK && status >= 200 && status < 300, std::move(task->text)};
     if (!answer.isSuccess) answer.text = result == CURLE_OK ? std::to_string(status) : curl_easy_strerror(result);
+    answer.isOffline = result == CURLE_COULDNT_RESOLVE_HOST ||
+                       (result == CURLE_COULDNT_CONNECT && (problem == ENETUNREACH || problem == EHOSTUNREACH));
     if (task->answer) task->answer(answer);
 }
 

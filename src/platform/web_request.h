@@ -12,7 +12,8 @@ public:
     using Query = std::vector<std::pair<std::string, std::string>>;
     struct Answer {
         bool isSuccess = false;
-        std::string text; // or why there is none
+        std::string text;       // or why there is none
+        bool isOffline = false; // there is no network that leads to the service
     };
 
     // GET "http://host/path", with the query's values encoded and in this order. Answers once, also when the service

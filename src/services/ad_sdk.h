@@ -1,7 +1,7 @@
 // The bridge to the publisher's advertisement kit: it asks what is ready, shows it, and hears how it ended. Only the
 // gateway above it (social_manager.h) talks to it. While a film runs every sound is muted.
 //
-// Off a phone the class "AdKit" is the city's own (city_films.h).
+// Off a phone the class "AdKit" is the city's own (city_kits.h).
 #pragma once
 
 #include "platform/enum.h"

@@ -1,8 +1,6 @@
 #include "services/rank_data_controller.h"
 
 #include "common/platform_services.h"
-#include "core/strings.h"
-#include "platform/utf8.h"
 #include "screens/lobby/rank_controller.h"
 #include "services/pavo_sdk.h"
 #include "services/ranking_service.h"
@@ -14,7 +12,7 @@ DEFINE_CLASS(RankDataController)
 using Code = RankDataOperationCode;
 using Key = RankDataParamCode;
 
-static constexpr int patience = 5000; // milliseconds for an answer
+static constexpr int patience = 5000, pause = 1000; // milliseconds for an answer, and before it asks again
 
 // --- what the rules ask for
 
@@ -41,7 +39,7 @@ static void AskName(Operation<void(std::string)> answer)
 
 static void SendName(const std::string& name, Operation<void(bool)> answer)
 {
-    const std::string sent(FirstCharacters(TrimWhiteSpace(name), RankingService::longestName));
+    const std::string sent = RankingService::ToValidName(name);
     RankDataController::SendRankRequest(
         Code::MODIFY_USERNAME, {{Key::USERNAME, sent}},
         {RankDataController::_instance.Get(), [answer, sent](int, const RealtimeValues& values) {
@@ -71,8 +69,20 @@ void RankDataController::SendRankRequest(int operation, RealtimeValues values, R
     if (!client) return;
     values[Key::GAME_ID] = RankingService::GameId();
     values[Key::UNICODE] = PavoSDK::GetUnicode();
-    client->waiting = {{static_cast<std::uint8_t>(operation), std::move(values)}, std::move(response)};
+    const Request request{{static_cast<std::uint8_t>(operation), std::move(values)}, std::move(response)};
+    std::erase_if(client->waiting, [&](const Request& old) { return request.Replaces(old); });
+    client->waiting.push_back(request);
     if (!client->isBusy) client->Connect();
+}
+
+// A question by any other, a change only by one that says the same thing anew.
+bool RankDataController::Request::Replaces(const Request& old) const
+{
+    constexpr int changes = Code::SET_RANK_DATA | Code::MODIFY_USERNAME;
+    const int change = message.operation & changes;
+    return change == (old.message.operation & changes) &&
+           (!(change & Code::SET_RANK_DATA) || CommonExtension::GetStringData(message.values, Key::RECORD_ID) ==
+                                                   CommonExtension::GetStringData(old.message.values, Key::RECORD_ID));
 }
 
 void RankDataController::Connect()
@@ -98,22 +108,28 @@ void RankDataController::OnUpdate()
     if (!isBusy) return;
     if (ownService) ownService->Serve();
     peer.Serve();
-    if (sent && sinceSent.Milliseconds() > patience) peer.Disconnect();
+    if (!sent) return;
+    if (sinceSent.Milliseconds() > patience) return peer.Disconnect();
+    if (sinceSent.Milliseconds() < pause * tries) return;
+    ++tries; // a datagram may get lost, and each request may be told twice
+    peer.Send(sent->message);
 }
 
 void RankDataController::OnStatusChanged(int status)
 {
     if (status == RealtimePeer::Connected) {
         wasConnected = true;
-        sent = std::exchange(waiting, std::nullopt);
+        sent = std::move(waiting.front());
+        waiting.pop_front();
         sinceSent.Restart();
+        tries = 1;
         peer.Send(sent->message);
     } else if (status == RealtimePeer::Disconnected) {
         // What waited for a connection that never stood goes with it, or the game would try for ever.
-        if (!std::exchange(wasConnected, false)) waiting.reset();
+        if (!std::exchange(wasConnected, false)) waiting.clear();
         sent.reset();
         isBusy = false;
-        if (waiting) Connect();
+        if (!waiting.empty()) Connect();
     }
 }
 

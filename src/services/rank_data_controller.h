@@ -1,6 +1,6 @@
 // The game's client of the ranking service (rank_protocol.h). It connects for each request, sends it, hands on the
-// answer and leaves. One request is on its way at a time, and one may wait: a newer one takes the place of the one that
-// waits, which is then never answered.
+// answer and leaves. One request is on its way at a time. Of those that wait, a new question replaces the older one, a
+// new name the older name, and a new score the older one of its board; what is replaced is never answered.
 //
 //   RankDataController::SendRankRequest(RankDataOperationCode::QUERY_USERNAME, {}, {this, &TakeName});
 //
@@ -13,6 +13,7 @@
 #include "platform/scene_object.h"
 #include "services/rank_protocol.h"
 
+#include <deque>
 #include <memory>
 #include <optional>
 #include <string>
@@ -45,6 +46,7 @@ private:
     struct Request {
         RealtimeMessage message;
         Response response;
+        bool Replaces(const Request& old) const;
     };
 
     void Connect();
@@ -53,10 +55,11 @@ private:
     void OnResponse(const RealtimeMessage& response) override;
 
     RealtimePeer peer;
-    bool isBusy = false;            // from the first step of connecting until the connection is gone
-    bool wasConnected = false;      // since then
-    std::optional<Request> waiting; // for the connection
-    std::optional<Request> sent;    // and not answered yet
+    bool isBusy = false;         // from the first step of connecting until the connection is gone
+    bool wasConnected = false;   // since then
+    std::deque<Request> waiting; // each for a connection of its own
+    std::optional<Request> sent; // and not answered yet
     Stopwatch sinceSent;
+    int tries = 0;
     std::unique_ptr<RankingService> ownService;
 };

@@ -1,5 +1,5 @@
-// The publisher's ranking on the web: best records, boards, and the player's name there. The game's own board asks the
-// realtime service instead (rank_data_controller.h).
+// Asks the publisher's ranking on the web for best records, boards and the player's name there. No screen uses it yet:
+// the game's own board asks the realtime service instead (rank_data_controller.h).
 //
 // Each operation is one request, answered once and later; without a device identity, or without an address in
 // resources/Settings/WebServices.xml, at once and with a failure.

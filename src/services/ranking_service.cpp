@@ -22,6 +22,8 @@ using Key = RankDataParamCode;
 
 constexpr const char* names = "Names"; // their file among the records
 constexpr std::size_t longestIdentity = 64;
+// New players of one address, which a school or a whole town may share: so many at once, and so many more each minute.
+constexpr int mostNewcomers = 1000, newcomersAMinute = 100;
 
 std::string FileOf(OmbrecastRankType board)
 {
@@ -55,6 +57,26 @@ bool isPlain(std::string_view text, std::size_t longest)
 }
 }
 
+// Controls, marks of direction, joiners, fillers and blanks that only look like ' '.
+static bool isHidden(char32_t letter)
+{
+    static constexpr std::pair<char32_t, char32_t> hidden[] = {
+        {0, 0x1F},          {0x7F, 0xA0},       {0xAD, 0xAD},      {0x34F, 0x34F},   {0x61C, 0x61C},   {0x115F, 0x1160},
+        {0x1680, 0x1680},   {0x17B4, 0x17B5},   {0x180B, 0x180F},  {0x2000, 0x200F}, {0x2028, 0x202F}, {0x205F, 0x206F},
+        {0x2800, 0x2800},   {0x3164, 0x3164},   {0xFE00, 0xFE0F},  {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xFFF0, 0xFFFB},
+        {0x1BCA0, 0x1BCA3}, {0x1D173, 0x1D17A}, {0xE0000, 0xE0FFF}};
+    return std::ranges::any_of(hidden,
+                               [letter](const auto& range) { return letter >= range.first && letter <= range.second; });
+}
+
+std::string RankingService::ToValidName(const std::string& wish)
+{
+    std::string visible;
+    for (std::size_t i = 0; i < wish.size();)
+        if (const char32_t letter = NextCharacter(wish, i); !isHidden(letter)) AppendCharacter(visible, letter);
+    return std::string(TrimWhiteSpace(FirstCharacters(TrimWhiteSpace(visible), longestName)));
+}
+
 std::string CommonExtension::GetStringData(const RealtimeValues& values, std::uint8_t code)
 {
     const auto found = values.find(code);
@@ -79,15 +101,13 @@ int RankingService::GameId()
 RankingService::RankingService(const std::string& file) : records(file)
 {
     AddLegends();
-    for (const std::string& player : records.Tags(names)) Remember(player, *records.Load(names, player));
+    for (const std::string& player : records.Tags(names)) Read(names, player);
     for (const auto& [name, board] : EnumList<Board>())
         for (const std::string& player : records.Tags(FileOf(board))) {
-            Place place{0, 0, player};
-            const std::string& record = *records.Load(FileOf(board), player);
-            if (std::sscanf(record.c_str(), "%d %ld", &place.score, &place.time) != 2) continue;
-            NameOf(player);
-            Put(board, std::move(place));
+            NameOf(player); // who stands on a board has a name
+            Read(FileOf(board), player);
         }
+    changes.clear();
 }
 
 void RankingService::AddLegends()
@@ -97,24 +117,45 @@ void RankingService::AddLegends()
     for (const RankingLegends::Legend& legend : asset->legends) {
         const std::string player = "\n" + legend.name; // no device can call itself so
         Remember(player, "#" + legend.name);
-        Put(Board::Power, {legend.Power, 0, player});
-        Put(Board::LevelPass, {legend.LevelPass, 0, player});
-        Put(Board::Level, {legend.Level, 0, player});
+        Put(Board::Power, player, Place{legend.Power, 0, player});
+        Put(Board::LevelPass, player, Place{legend.LevelPass, 0, player});
+        Put(Board::Level, player, Place{legend.Level, 0, player});
     }
 }
 
 void RankingService::Serve(int milliseconds)
 {
+    std::vector<RealtimeServer::Request> requests = server.Receive(milliseconds);
+    if (requests.empty()) return;
+    const bool isWritable = Write(); // what an earlier failure has left
     std::vector<std::pair<RealtimeServer::Request, RealtimeMessage>> answers;
-    for (RealtimeServer::Request& request : server.Receive(milliseconds))
-        if (auto answer = Answer(request.message))
+    for (RealtimeServer::Request& request : requests) {
+        const std::size_t change = changes.size(), players = nameOfPlayer.size();
+        auto answer = Answer(request.message);
+        if (answer && (isWritable || changes.size() == change) &&
+            (nameOfPlayer.size() == players || Admits(request.address))) {
             answers.emplace_back(std::move(request), std::move(*answer));
-        else
+        } else {
+            TakeBack(change);
             server.Refuse(request);
-    if (answers.empty()) return;
-    records.Write(true);
-    for (const auto& [request, answer] : answers) server.Answer(request, answer);
+        }
+    }
+    const bool isWritten = changes.empty() || Write();
+    if (!isWritten) TakeBack(0);
+    changes.clear();
+    for (const auto& [request, answer] : answers) isWritten ? server.Answer(request, answer) : server.Refuse(request);
     server.Flush();
+}
+
+bool RankingService::Admits(std::uint32_t address)
+{
+    if (sinceForgiving.Milliseconds() >= 60'000) {
+        sinceForgiving.Restart();
+        for (auto& [from, count] : newcomers) count -= newcomersAMinute;
+        std::erase_if(newcomers, [](const auto& entry) { return entry.second <= 0; });
+    }
+    int& count = newcomers[address];
+    return count < mostNewcomers && ++count > 0;
 }
 
 std::optional<RealtimeMessage> RankingService::Answer(const RealtimeMessage& request)
@@ -141,15 +182,49 @@ std::optional<RealtimeMessage> RankingService::Answer(const RealtimeMessage& req
     return answer;
 }
 
+// --- what is kept: a change goes into the records, and memory follows them
+
+bool RankingService::Write()
+{
+    return !records.isInaccessible() && records.Write(true);
+}
+
+void RankingService::Change(const std::string& file, const std::string& player, std::string record)
+{
+    const std::string* before = records.Load(file, player);
+    changes.push_back({file, player, before ? std::optional(*before) : std::nullopt});
+    records.Save(file, player, std::move(record));
+    Read(file, player);
+}
+
+void RankingService::TakeBack(std::size_t first)
+{
+    for (; changes.size() > first; changes.pop_back()) {
+        const auto& [file, player, before] = changes.back();
+        before ? records.Save(file, player, *before) : records.Delete(file, player);
+        Read(file, player);
+    }
+}
+
+void RankingService::Read(const std::string& file, const std::string& player)
+{
+    const std::string* record = records.Load(file, player);
+    if (file == names) return Remember(player, record ? *record : "");
+    Place place{0, 0, player};
+    const bool isThere = record && std::sscanf(record->c_str(), "%d %ld", &place.score, &place.time) == 2;
+    Put(*EnumFromName<Board>(file), player, isThere ? std::optional(place) : std::nullopt);
+}
+
 // --- scores
 
-void RankingService::Put(Board board, Place place)
+void RankingService::Put(Board board, const std::string& player, std::optional<Place> place)
 {
     Ranking& ranking = rankings[static_cast<std::size_t>(board)];
-    if (const auto old = ranking.ofPlayer.find(place.player); old != ranking.ofPlayer.end())
+    if (const auto old = ranking.ofPlayer.find(player); old != ranking.ofPlayer.end()) {
         ranking.places.erase(old->second);
-    const std::string player = place.player;
-    ranking.ofPlayer[player] = ranking.places.insert(std::move(place)).first;
+        ranking.ofPlayer.erase(old);
+    }
+    if (place) ranking.ofPlayer[player] = ranking.places.insert(std::move(*place)).first;
 }
 
 // The last one counts, not the best: a player finds himself by what he has sent last.
@@ -160,8 +235,7 @@ void RankingService::SetScore(Board board, const std::string& player, int score)
     const auto old = ranking.ofPlayer.find(player);
     if (old != ranking.ofPlayer.end() && old->second->score == score && DayOf(old->second->time) == DayOf(now)) return;
     NameOf(player); // who stands on a board has a name
-    records.Save(FileOf(board), player, std::to_string(score) + " " + std::to_string(now));
-    Put(board, {score, now, player});
+    Change(FileOf(board), player, std::to_string(score) + " " + std::to_string(now));
 }
 
 std::string RankingService::BoardText(Board board, int count, bool isLowestFirst, bool isDaily) const
@@ -182,7 +256,11 @@ std::string RankingService::BoardText(Board board, int count, bool isLowestFirst
 
 void RankingService::Remember(const std::string& player, const std::string& name)
 {
-    if (const auto old = nameOfPlayer.find(player); old != nameOfPlayer.end()) playerOfName.erase(old->second);
+    if (const auto old = nameOfPlayer.find(player); old != nameOfPlayer.end()) {
+        playerOfName.erase(old->second);
+        nameOfPlayer.erase(old);
+    }
+    if (name.empty()) return;
     nameOfPlayer[player] = name;
     playerOfName[name] = player;
 }
@@ -196,17 +274,14 @@ const std::string& RankingService::NameOf(const std::string& player)
     do {
         name = "#" + std::to_string(1000 + random() % most);
     } while (playerOfName.contains(name));
-    records.Save(names, player, name);
-    Remember(player, name);
+    Change(names, player, name);
     return nameOfPlayer.at(player);
 }
 
 void RankingService::Rename(const std::string& player, const std::string& name)
 {
-    if (!isPlain(name, longestName) || name.starts_with('#') || TrimWhiteSpace(name) != name) return;
-    if (playerOfName.contains(name)) return;
-    records.Save(names, player, name);
-    Remember(player, name);
+    if (name.empty() || name.starts_with('#') || ToValidName(name) != name) return;
+    if (!playerOfName.contains(name)) Change(names, player, name);
 }
 
 // --- alone

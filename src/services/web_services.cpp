@@ -63,7 +63,7 @@ void RemoteConfiguration::TakeSettings(const WebRequest::Answer& answer)
         else
             Log::Error("The publisher's configuration holds no settings");
     }
-    PavoSDK::Pavo_Init();
+    if (!answer.isOffline) PavoSDK::Pavo_Init(); // else it waits for the keys that come with the network
 }
 
 void RemoteConfiguration::OnWake()

@@ -41,12 +41,14 @@ void Label::OnUpdate()
 
 void Label::Translate()
 {
-    if (term.empty() || (translatedTerm == term && translatedInto == Localisation::Language())) return;
+    if (translatedTerm == term && translatedInto == Localisation::Language()) return;
+    const bool isOther = !translatedInto.empty() && translatedTerm != term;
     translatedTerm = term;
     translatedInto = Localisation::Language();
+    if (term.empty()) return;
     // A text that is none of the term's own was set by code.
     const auto* known = Localisation::FindTerm(term);
-    const bool isOurs = text.empty() || text == term || text == translation ||
+    const bool isOurs = isOther || text.empty() || text == term || text == translation ||
                         (known && std::ranges::find(known->translations, text) != known->translations.end());
     if (isOurs) text = translation = Localisation::Display(term);
 }

@@ -16,6 +16,7 @@
 #include "stages/stage.h"
 #include "ui/menu_button.h"
 #include "ui/ui.h"
+#include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
 
@@ -87,16 +88,28 @@ void UIBagWindow::AddSlot(const Chest& chest)
 
 // --- opening
 
+namespace {
+// What may still come out of chests that are opened one after the other.
+struct Room {
+    int heroes = Account::i->rosterSizeLimit() - Account::i->rosterSize();
+    int items = Account::i->inventorySizeLimit() - Account::i->inventorySize();
+
+    // The notice that says why a chest stays shut; none for one that opens.
+    const char* Refuse(const Chest& chest)
+    {
+        const ChestContent::Type type = chest.content().type;
+        if (type == ChestContent::Type::Unit && heroes-- <= 0) return "Account_Roster_ExceedNotice";
+        if (type == ChestContent::Type::Item && items-- <= 0) return "Account_Inventory_ExceedNotice";
+        return nullptr;
+    }
+};
+}
+
 bool UIBagWindow::OnClick_OpenChest(const std::string& chestSID)
 {
     Chest* chest = ChestTable::i->FindInstance([&](const Chest& each) { return each.SID() == chestSID; });
     if (!chest) return false;
-    const ChestContent::Type type = chest->content().type;
-    const char* refusal = nullptr;
-    if (type == ChestContent::Type::Unit && Account::i->rosterSize() >= Account::i->rosterSizeLimit())
-        refusal = "Account_Roster_ExceedNotice";
-    if (type == ChestContent::Type::Item && Account::i->inventorySize() >= Account::i->inventorySizeLimit())
-        refusal = "Account_Inventory_ExceedNotice";
+    const char* refusal = Room().Refuse(*chest);
     if (refusal)
         UIDefaultNotice::Play({Translation::Get(refusal)});
     else
@@ -104,16 +117,46 @@ bool UIBagWindow::OnClick_OpenChest(const std::string& chestSID)
     return !refusal;
 }
 
+std::vector<Chest*> UIBagWindow::ShutChests() const
+{
+    std::vector<Chest*> chests;
+    for (const auto& slot : chestIconList)
+        if (Chest* chest = slot->icon()->chest.Get(); chest && slot->object().isActiveSelf() && !slot->isOpen)
+            chests.push_back(chest);
+    return chests;
+}
+
+// Whoever watches a film for it knows before what will stay shut.
 void UIBagWindow::OnClick_OpenAllChest()
 {
-    if (!chestIconList.empty())
-        PlatformServices::ShowVideo({.placement = "OpenAllChest", .onWatched = Bind<&UIBagWindow::OpenAll>(this)});
+    const std::vector<Chest*> chests = ShutChests();
+    const char* refusal = nullptr;
+    int refused = 0;
+    Room room;
+    for (const Chest* chest : chests)
+        if (const char* reason = room.Refuse(*chest)) {
+            refusal = reason;
+            ++refused;
+        }
+    const Operation<void()> watch{
+        this, [this] {
+            PlatformServices::ShowVideo({.placement = "OpenAllChest", .onWatched = Bind<&UIBagWindow::OpenAll>(this)});
+        }};
+    if (refused == std::ssize(chests)) {
+        if (refusal) UIDefaultNotice::Play({Translation::Get(refusal)});
+    } else if (refused > 0) {
+        UI::Open<UIDefaultConfirm>("Confirms")
+            ->Initialize(Translation::Get("BagWindow_OpenAll"), Translation::Get("BagWindow_SomeStayShut", refused),
+                         watch);
+    } else {
+        watch();
+    }
 }
 
 void UIBagWindow::OpenAll()
 {
-    for (const auto& slot : chestIconList)
-        if (slot->object().isActiveSelf() && !slot->isOpen && !OnClick_OpenChest(slot->SID())) break;
+    for (Chest* chest : ShutChests())
+        if (!Room().Refuse(*chest)) chest->Open();
     StartRoutine(Celebrate());
 }
 

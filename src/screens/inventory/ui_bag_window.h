@@ -34,7 +34,7 @@ class UIBagWindow : public UIWindow {
     void RefreshList();
     // False, with a notice, when there is no room for what is in it.
     bool OnClick_OpenChest(const std::string& chestSID);
-    // Opens all for a watched film, until there is no more room.
+    // Opens all for which there is room, for a watched film.
     void OnClick_OpenAllChest();
     void OnClick_PurchaseContainer();
 
@@ -42,6 +42,7 @@ private:
     void AddSlot(const Chest& chest);
     void RefreshGrid(bool toStart);
     void ChestLootConfirm();
+    std::vector<Chest*> ShutChests() const;
     void OpenAll();
     void ChestOpenConfirm();
 

@@ -8,10 +8,10 @@
 
 #include <string>
 
-// A button that gives money for a film. What is left of the day's gifts is spent before the film.
+// A button that gives money for a film, a few times a day. A film that isn't watched to its end spends none of them.
 class FreeCurrency : public Behaviour {
     CLASS(FreeCurrency, Behaviour)
-    FIELDS_OF(Super, button, countText, counter, asset, amount, placement, notice)
+    FIELDS_OF(Super, button, countText, lock, counter, asset, amount, placement, notice, opensAfter)
     HANDLERS(Get)
 
     Ref<Button> button;
@@ -20,11 +20,15 @@ class FreeCurrency : public Behaviour {
     std::string asset;
     int amount = 0;
     std::string placement, notice; // of the film; the term that tells what he got
+    int opensAfter = 0;            // this night: earlier it would be worth more than many nights
+    Ref<SceneObject> lock;         // shown until then
 
     void Get();
     void OnStart() override;
+    void OnEnable() override { Refresh(); }
 
 private:
+    bool isOpen() const;
     void Refresh();
 };
 

@@ -1,5 +1,6 @@
 #include "screens/units/ui_unit_detail_module.h"
 
+#include "account/account.h"
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
@@ -7,7 +8,9 @@
 #include "data/events.h"
 #include "platform/animator.h"
 #include "platform/random.h"
+#include "screens/lobby/lobby_guide.h"
 #include "screens/units/ui_unit_upgrading_confirm.h"
+#include "ui/cutscenes/ui_dialog_cutscene.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
 #include "units/level_tables.h"
@@ -82,11 +85,20 @@ bool UIUnitDetailModule::IsOffered(int level, int roll)
     return level < 97 && roll <= 3;
 }
 
+static bool CanRise(const Unit& hero)
+{
+    return UnitExtension::IsLevelUpPossible(hero) && UnitExtension::IsLevelUpConsumable(hero);
+}
+
 void UIUnitDetailModule::ShowOffer()
 {
-    const bool isOffered = unit && offeredUnit == unit;
-    if (Frame) Frame->SetActive(!isOffered);
-    if (VoidUpgrade) VoidUpgrade->SetActive(isOffered);
+    if (VoidUpgrade) VoidUpgrade->SetActive(unit && offeredUnit == unit && CanRise(*unit));
+}
+
+bool UIUnitDetailModule::isGuided() const
+{
+    return !Account::i->TutorialCompleted() || object().GetBelow<GuideFinger>() ||
+           UI::i->object().GetBelow<UIDialogCutscene>();
 }
 
 void UIUnitDetailModule::RequestLevelUp(Unit& hero, int amount)
@@ -98,9 +110,7 @@ void UIUnitDetailModule::OnClick_LevelUp()
 {
     if (!unit) return;
     const int roll = Random::Range(1, 100);
-    const bool isTutorial = SceneObject::Root().Descendant("UIDialogCutscene_003");
-    if (!isTutorial && UnitExtension::IsLevelUpPossible(*unit) && UnitExtension::IsLevelUpConsumable(*unit) &&
-        IsOffered(unit->level(), roll)) {
+    if (offeredUnit != unit && !isGuided() && CanRise(*unit) && IsOffered(unit->level(), roll)) {
         offeredUnit = unit;
         ShowOffer();
     } else {

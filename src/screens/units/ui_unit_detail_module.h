@@ -15,7 +15,7 @@
 class UIUnitDetailModule : public UIUnitSheet {
     CLASS(UIUnitDetailModule, UIUnitSheet)
     FIELDS_OF(Super, levelLabel, levelBar, upgradeInfoBackground, upgradeInfo, upgradeButton, lockButton, feeUI,
-              levelUp_FeeInfo, levelUp_Exceed, levelUp_Button, Frame, VoidUpgrade)
+              levelUp_FeeInfo, levelUp_Exceed, levelUp_Button, VoidUpgrade)
     HANDLERS(OnClick_Upgrade, OnClick_LevelUp, OnClickVoid_LevelUp, OnClickDeselect_LevelUp, OnClick_LockButton,
              OnClick_DetailTextButton)
 
@@ -27,7 +27,7 @@ class UIUnitDetailModule : public UIUnitSheet {
     std::vector<AssetCounterUI> feeUI;
     Ref<SceneObject> levelUp_FeeInfo, levelUp_Exceed; // one of the two shows
     Ref<Button> levelUp_Button;
-    Ref<SceneObject> Frame, VoidUpgrade; // the levels, or the offer of more of them for a film
+    Ref<SceneObject> VoidUpgrade; // the offer of more levels for a film, beside the button
 
     void OnStartSubRoutine() override;
 
@@ -35,7 +35,7 @@ class UIUnitDetailModule : public UIUnitSheet {
     void RefreshUpgradeInfo();
 
     void OnClick_Upgrade();
-    void OnClick_LevelUp(); // now and then offers a film
+    void OnClick_LevelUp(); // now and then offers a film, but never to somebody who is being guided
     void OnClickVoid_LevelUp();
     void OnClickDeselect_LevelUp();
     void OnClick_LevelUp100(); // for developers: no template can bind it
@@ -47,6 +47,7 @@ class UIUnitDetailModule : public UIUnitSheet {
 
 private:
     void ShowOffer();
+    bool isGuided() const;
     static void RequestLevelUp(Unit& hero, int amount);
 
     Ref<Unit> offeredUnit; // who may rise by a film; others may be looked at meanwhile
