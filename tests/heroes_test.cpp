@@ -15,6 +15,7 @@
 #include "stages/deck.h"
 #include "started_game.h"
 #include "ui/menu_data.h"
+#include "ui/ui_default_confirm.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 #include "units/unit_table.h"
@@ -199,6 +200,12 @@ TEST_F(Heroes, GoToTheOnlyFreePlaceOrWaitForATap)
         FrameLoop::Steps(2);
         Tap("Set", "UIDeckWindow");
     };
+    place(*heroes[last]);
+    EXPECT_FALSE(deck.slot[last]) << "a film opens this place, once and for all";
+    EXPECT_TRUE(Screen::SavePicture("pictures/heroes/closed_place.png"));
+    PlatformServices::ShowVideo = [](Film film) { film.onWatched(); };
+    UI::i->object().GetBelow<UIDefaultConfirm>()->OnClick_YES();
+    FrameLoop::Steps(20);
     place(*heroes[last]);
     EXPECT_EQ(deck.slot[last], heroes[last]);
     place(*heroes[last + 1]);

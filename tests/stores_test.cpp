@@ -68,7 +68,7 @@ TEST_F(Stores, AnItemFindsItsPlaceFromEitherSide)
     Deck& deck = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
     deck.slot.SetSlotUnit(0, &hero);
     const Ref<Item> sword = Item::Create("Sword_Rare"), axe = Item::Create("Axe_Epic"),
-                    helmet = Item::Create("Helmet_Normal");
+                    helmet = Item::Create("Helmet_Normal"), amulet = Item::Create("Amulet_Rare");
     auto& tab = Open<UIInventoryEquipTab>("Inventory", "InventoryEquipTab");
     const auto score = [&] { return DeckExtension::ToBattleScore(deck); };
     const float bare = score();
@@ -107,6 +107,11 @@ TEST_F(Stores, AnItemFindsItsPlaceFromEitherSide)
     Tap<SlotIcon>(tab.deck->object(), axe->SID());
     Tap(tab.detail->object(), "TakeOff");
     EXPECT_FALSE(axe->isEquiped());
+
+    Tap<ListIcon>(tab.list->object(), amulet->SID());
+    Tap(tab.detail->object(), "Wear");
+    EXPECT_FALSE(amulet->isEquiped());
+    EXPECT_TRUE(UI::Find("UIDefaultConfirm")) << "a film opens this place";
     EXPECT_EQ(Complaints(), "");
 }
 

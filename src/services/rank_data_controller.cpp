@@ -12,7 +12,7 @@ DEFINE_CLASS(RankDataController)
 using Code = RankDataOperationCode;
 using Key = RankDataParamCode;
 
-static constexpr int patience = 5000, pause = 1000; // milliseconds for an answer, and before it asks again
+static constexpr int patience = 5000, untilRetry = 1000; // milliseconds for an answer, and before it asks again
 
 // --- what the rules ask for
 
@@ -110,7 +110,7 @@ void RankDataController::OnUpdate()
     peer.Serve();
     if (!sent) return;
     if (sinceSent.Milliseconds() > patience) return peer.Disconnect();
-    if (sinceSent.Milliseconds() < pause * tries) return;
+    if (sinceSent.Milliseconds() < untilRetry * tries) return;
     ++tries; // a datagram may get lost, and each request may be told twice
     peer.Send(sent->message);
 }

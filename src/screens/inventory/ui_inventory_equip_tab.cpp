@@ -12,6 +12,7 @@
 #include "screens/parts/saved_order.h"
 #include "screens/parts/show_in.h"
 #include "screens/parts/ui_item_detail.h"
+#include "screens/shop/video_gifts.h"
 #include "stages/deck.h"
 #include "ui/ui_notice.h"
 #include "units/salvage_refund.h"
@@ -184,6 +185,12 @@ bool UIInventoryEquipTab_Deck::Equip(Item& item, int slotIndex)
         UIDefaultNotice::Play({Translation::Get("InventoryWindow_EquipTab_Notice_ITEM_CATEGORY_ERROR")});
         return false;
     }
+    for (const auto* place : placeholders())
+        if (auto* closed = place->object().GetBelow<LockChange>();
+            closed && place->index == slotIndex && !place->control()->value()) {
+            closed->OnClick_ItemUnlock();
+            return false;
+        }
     Events::FactionEquipItemRequest.Ask(&control()->faction, control()->index, slotIndex, &item);
     tab()->SetSelectionState(nullptr);
     return true;

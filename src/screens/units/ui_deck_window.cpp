@@ -8,6 +8,7 @@
 #include "figures/figure.h"
 #include "platform/box_collider.h"
 #include "platform/log.h"
+#include "screens/shop/video_gifts.h"
 #include "screens/units/ui_unit_window.h"
 #include "stages/context.h"
 #include "stages/deck.h"
@@ -158,7 +159,8 @@ void UIDeckWindow::OnClick_RosterUnitIcon(Unit* unit)
 
 void UIDeckWindow_Slot_UIUnitIcon::OnClick()
 {
-    if (auto* window = object().GetAbove<UIDeckWindow>()) window->OnClick_DeckUnitIcon(object().Get<UIUnitIcon>()->unit);
+    if (auto* window = object().GetAbove<UIDeckWindow>())
+        window->OnClick_DeckUnitIcon(object().Get<UIUnitIcon>()->unit);
 }
 
 // --- the chosen unit and its menu
@@ -218,7 +220,9 @@ void UIDeckWindow::OnClick_QuickMenu_SetButton()
 {
     unitQuickMenu->SetActive(false);
     const int free = workingDeck && workingUnit ? places.OnlyFreeOf(*workingDeck) : -1;
-    free >= 0 ? DeckExtension::RequestInclude(workingDeck, free, *workingUnit) : places.Invite();
+    if (free < 0) return places.Invite();
+    if (auto* closed = deckSlot[free]->GetBelow<LockChange>()) return closed->OnClick_RosterUnlock();
+    DeckExtension::RequestInclude(workingDeck, free, *workingUnit);
 }
 
 void UIDeckWindow::OnClick_QuickMenu_UnsetButton()
