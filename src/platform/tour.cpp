@@ -165,7 +165,8 @@ std::string TapUntil(const std::string& argument)
     const std::size_t space = argument.find(' ');
     if (space == std::string::npos) return "it needs two names";
     if (isThere(argument.substr(0, space))) return {};
-    Tap(argument.substr(space + 1));
+    std::istringstream choices(argument.substr(space + 1));
+    for (std::string choice; std::getline(choices, choice, '|') && !Tap(choice).empty();) {}
     return WaitFor(argument.substr(0, space));
 }
 

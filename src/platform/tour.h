@@ -10,7 +10,8 @@
 //   key back                 or enter, or erase
 //   wait UILobbyContext      until such an object is on the screen
 //   gone UIMask              until there is none
-//   until Defeat Next        taps the second whenever it can be tapped, until the first is on the screen
+//   until Defeat Next        taps the second whenever it can be tapped, until the first is on the screen; of several,
+//                            as in Close|Next, the first that can be
 //   text 已保存               until a text on the screen contains this
 //   seconds 2                lets the game go on
 //   picture lobby            keeps what the screen shows as lobby.png
