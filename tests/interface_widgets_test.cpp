@@ -1,6 +1,7 @@
 // The small behaviours of screens: tabs, badges, toggles, sort buttons, word masks, labels of amounts.
 #include "account/account.h"
 #include "common/time_controller.h"
+#include "data/events.h"
 #include "diary.h"
 #include "platform/game_time.h"
 #include "platform/screen.h"
@@ -78,7 +79,7 @@ TEST(UIStorageLevelCounter, FollowsItsEventsAndGrowsWhileItCan)
     const auto shown = [&] { return top.Get<Label>()->text + ActiveChildren(top); };
     const auto report = [](const char* event) {
         Trigger::i->Report(event);
-        FrameLoop::Step(0.02f);
+        Events::LateUpdate.Tell();
     };
     EXPECT_EQ(shown(), "?++"); // there is no account yet
     Account::i = &CreateAsset<Account>();

@@ -146,6 +146,7 @@ AchievementReference* AchievementTable::GetReferenceToAllocate(const Achievement
 
 int AchievementTable::FindOpeningStage(const std::string& menuName)
 {
+    if (!i) return 0;
     const QueryData opening{"UnlockMenuData", {{"model", menuName}}};
     for (const Achievement* achievement : i->instanceList)
         if (std::ranges::count(achievement->reference->reward, opening))

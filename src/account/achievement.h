@@ -14,7 +14,7 @@
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "data/trigger.h"
-#include "ui/lobby_mark.h"
+#include "units/lobby_mark.h"
 
 #include <cstdint>
 #include <functional>

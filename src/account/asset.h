@@ -16,7 +16,7 @@
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "platform/geometry.h"
-#include "ui/lobby_mark.h"
+#include "units/lobby_mark.h"
 
 #include <algorithm>
 #include <cstdint>

@@ -8,8 +8,8 @@
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "items/item.h"
-#include "ui/lobby_mark.h"
 #include "units/level_tables.h"
+#include "units/lobby_mark.h"
 #include "units/unit_effect_enums.h"
 
 class ItemScheme : public ModelScheme {

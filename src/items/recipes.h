@@ -11,7 +11,7 @@
 #include "data/tables.h"
 #include "items/item_recipe_snapshot.h"
 #include "items/item_redice_snapshot.h"
-#include "ui/lobby_mark.h"
+#include "units/lobby_mark.h"
 
 #include <cstdint>
 #include <vector>

@@ -13,7 +13,7 @@
 #include "data/trigger.h"
 #include "platform/geometry.h"
 #include "shop/chest_snapshot.h"
-#include "ui/lobby_mark.h"
+#include "units/lobby_mark.h"
 
 #include <vector>
 

@@ -6,7 +6,7 @@
 #include "data/tables.h"
 #include "data/trigger.h"
 #include "shop/message_snapshot.h"
-#include "ui/lobby_mark.h"
+#include "units/lobby_mark.h"
 
 class ChestReference;
 class MessageTable;

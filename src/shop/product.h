@@ -13,7 +13,7 @@
 #include "data/translation_data.h"
 #include "data/trigger.h"
 #include "shop/product_snapshot.h"
-#include "ui/lobby_mark.h"
+#include "units/lobby_mark.h"
 
 class ProductTable;
 

@@ -8,7 +8,7 @@
 #include "core/asset_amounts.h"
 #include "data/learnt_recipe.h"
 #include "data/tables.h"
-#include "ui/lobby_mark.h"
+#include "units/lobby_mark.h"
 #include "units/unit_recipe_snapshot.h"
 #include "units/unit_requirement.h"
 

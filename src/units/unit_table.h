@@ -6,7 +6,7 @@
 #pragma once
 
 #include "data/tables.h"
-#include "ui/lobby_mark.h"
+#include "units/lobby_mark.h"
 #include "units/unit.h"
 
 class UnitTable : public DisposableDatabase<UnitTable, Unit, UnitSnapshot, UnitScheme, UnitReference> {

@@ -1,4 +1,4 @@
-#include "ui/lobby_mark.h"
+#include "units/lobby_mark.h"
 
 #include "stages/stage.h"
 
