@@ -138,6 +138,15 @@ TEST_F(AccountStore, AFirstStartThatCouldNotBeSavedIsNoPlayedTutorial)
     EXPECT_FALSE(Account::i->TutorialCompleted());
 }
 
+TEST_F(AccountStore, NoSaveWithHeroesIsDeleted)
+{
+    LeaveSave("Default", "Default", false);
+    SavePackage::Save("Default/Unit.txt", "Bram_1", "a hero");
+    Install();
+    EXPECT_EQ(Account::i->intData.Get("LEVEL_ACCOUNT"), 7);
+    EXPECT_TRUE(SavePackage::Exists("Default/Unit.txt", "Bram_1"));
+}
+
 TEST_F(AccountStore, ALostRecordTakesNoOtherWithItAtTheNextStart)
 {
     LeaveSave("Default", "Default", true);

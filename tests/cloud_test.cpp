@@ -9,7 +9,9 @@
 #include "screens/lobby/rank_controller.h"
 #include "services/cloud_account.h"
 #include "services/platform_manager.h"
+#include "stages/context.h"
 #include "started_game.h"
+#include "ui/ui_default_confirm.h"
 
 #include <filesystem>
 #include <fstream>
@@ -53,6 +55,11 @@ protected:
     }
     static std::string Fetched() { return Application::DataFolder() + "/SaveData.zip"; }
     static std::string InCloud() { return Application::DataFolder() + "/Cloud/Player-mara/SaveData.zip"; }
+    static void PackText(const std::string& text)
+    {
+        WriteFile(Application::DataFolder() + "/Other/saves.db", text);
+        ASSERT_TRUE(Archive::Pack(Application::DataFolder() + "/Other/saves.db", InCloud(), "Emberwall: Player-mara"));
+    }
     static int Mark() { return Account::i->intData.Get("mark"); }
     static void SetMark(int value)
     {
@@ -98,10 +105,16 @@ TEST_F(Cloud, RefusesWhatIsNotThePlayersOwnWholeSave)
             file << "damaged";
         },
         [](const std::string&) { // of somebody else
-            files::create_directory(Application::DataFolder() + "/Other");
-            std::ofstream(Application::DataFolder() + "/Other/saves.db") << "x";
-            ASSERT_TRUE(Archive::Pack(Application::DataFolder() + "/Other", InCloud(), "Emberwall: Player-odo"));
+            const std::string own = Application::DataFolder() + "/own.db";
+            ASSERT_TRUE(Archive::Unpack(InCloud(), "saves.db", own));
+            files::create_directories(Application::DataFolder() + "/Other");
+            files::rename(own, Application::DataFolder() + "/Other/saves.db");
+            ASSERT_TRUE(
+                Archive::Pack(Application::DataFolder() + "/Other/saves.db", InCloud(), "Emberwall: Player-odo"));
         },
+        [](const std::string&) { PackText(""); },
+        [](const std::string&) { PackText("no database"); },
+        [](const std::string&) { PackText(std::string(Archive::largest + 1, '0')); },
         [](const std::string&) { // it would write beside its folder
             zip_t* zip = zip_open(InCloud().c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
             zip_file_add(zip, "../../evil", zip_source_buffer(zip, "x", 1, 0), 0);
@@ -120,6 +133,50 @@ TEST_F(Cloud, RefusesWhatIsNotThePlayersOwnWholeSave)
         EXPECT_FALSE(files::exists(Fetched()));
     }
     EXPECT_FALSE(files::exists(Application::DataFolder() + "/../evil"));
+}
+
+TEST_F(Cloud, AsksBeforeItReplacesACopyAndKeepsTheOneBefore)
+{
+    auto& button = CreateAsset<CloudSaveAction>();
+    const auto isSaved = [] { return !CloudAccount::InProcess && !UIMask::isRunning; };
+    const std::string before = Application::DataFolder() + "/Cloud/Player-mara/SaveData.before.zip";
+    const auto reach = [](int night) {
+        ContextExtension::ToContext(ContextName::Scenario)->snapshot->stage_idx_max = night;
+        ContextExtension::ToContext(ContextName::Scenario)->SetDirty();
+        FrameLoop::Steps(2);
+    };
+    reach(400);
+    button.Execute();
+    StepUntil(isSaved);
+    EXPECT_FALSE(UI::Find("UIDefaultConfirm")) << "there was none";
+    ASSERT_TRUE(files::exists(InCloud()) && !files::exists(before));
+    const std::string first = ReadFile(InCloud());
+
+    reach(1);
+    button.Execute();
+    ASSERT_TRUE(UI::Find("UIDefaultConfirm"));
+    auto* question = UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>();
+    const std::string text = question->description->text;
+    EXPECT_TRUE(text.find("第 400 夜") < text.find("第 1 夜")) << text;
+    FrameLoop::Steps(3);
+    EXPECT_TRUE(ReadFile(InCloud()) == first);
+    question->OnClick_YES();
+    StepUntil(isSaved);
+    EXPECT_TRUE(ReadFile(InCloud()) != first && ReadFile(before) == first);
+}
+
+TEST_F(Cloud, TheOldSaveComesBackWhenTheLoadedOneNeverStarts)
+{
+    SetMark(1);
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+    SetMark(2);
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+    StartGame();
+    FrameLoop::Steps(3);
+    EXPECT_FALSE(files::exists(Fetched())) << "it is taken over, but the player never gets into the city";
+    Restart();
+    EXPECT_EQ(Mark(), 2);
+    StepUntil([] { return UI::Find("UIDefaultConfirm"); }); // which tells him
 }
 
 TEST_F(Cloud, ShowsTheCitysOwnBoards)

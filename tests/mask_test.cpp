@@ -1,6 +1,7 @@
 // Masks over long work: how far it is, splash pictures, and when new work is taken again.
 #include "common/translation.h"
 #include "core/job.h"
+#include "platform/log.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
 #include "platform/widgets/label.h"
@@ -46,6 +47,16 @@ TEST_F(Mask, CoversTheWorkAndTakesNoNewOneUntilItIsGone)
     EXPECT_EQ(exited, "UIProgressMask");
     EXPECT_FALSE(UIMask::isRunning || UIMask::isEntered || UIMask::isWaiting || UIMask::isExited);
     EXPECT_TRUE(Job::i->Enqueue(WorkFor(0)));
+}
+
+TEST_F(Mask, LeavesTheWayFreeWhenAListenerFails)
+{
+    TriggerRegistry listener("MaskExit", {.confirm = {UI::i.Get(), [] { throw std::runtime_error("no lamp"); }}});
+    Trigger::i->Register(listener);
+    const Ref<UIProgressMask> mask = &BeginWork();
+    StepUntil([&] { return !mask; });
+    EXPECT_FALSE(UIMask::isRunning);
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "no lamp"));
 }
 
 TEST_F(Mask, ATapSwapsTheSplashWhileTheWorkIsUnderWay)

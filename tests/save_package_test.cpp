@@ -9,6 +9,7 @@
 #include <signal.h>
 #include <sys/resource.h>
 #include <sys/syscall.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 namespace {
@@ -133,6 +134,62 @@ TEST(SavePackage, ALostPageTakesOnlyWhatWasOnIt)
     EXPECT_TRUE(SavePackage::wasDamaged(file));
     Reopen();
     EXPECT_EQ(SavePackage::Tags(file), tags);
+}
+
+TEST(SavePackage, MendsAWrongByteAndDropsWhatHasMore)
+{
+    const std::string text = "Bram, level 9";
+    SavePackage::Save(file, "a", text);
+    SavePackage::Save(file, "b", "whole");
+    Reopen();
+    const std::string bytes = ReadFile(Path(database));
+    const std::size_t place = bytes.find("Unit.txta" + text);
+    ASSERT_NE(place, bytes.npos);
+    for (std::size_t at = 0; at < 9 + text.size(); ++at) { // also in the names of the file and the record
+        std::string damaged = bytes;
+        damaged[place + at] ^= static_cast<char>(1 + at * 37 % 255);
+        WriteFile(Path(database), damaged);
+        EXPECT_EQ(SavePackage::Load(file, "a"), text) << at;
+        EXPECT_FALSE(SavePackage::wasDamaged(file)) << at;
+        Reopen();
+        EXPECT_EQ(ReadFile(Path(database)).find("Unit.txta" + text), place) << at;
+    }
+    std::string damaged = bytes;
+    damaged[place + 10] = damaged[place + 15] = '?';
+    WriteFile(Path(database), damaged);
+    EXPECT_EQ(SavePackage::Tags(file), Texts{"b"});
+    EXPECT_TRUE(SavePackage::wasDamaged(file));
+    EXPECT_EQ(ReadFile(Path(database + ".unreadable-1")), damaged);
+}
+
+TEST(SavePackage, WhatAKilledGameLeavesIsTakenInOrMissed)
+{
+    const auto playAndDie = [] {
+        const pid_t game = fork();
+        if (game == 0) {
+            for (int i = 0; i < 20; ++i) {
+                SavePackage::Save(file, std::to_string(i), std::string(100, 'r'));
+                SavePackage::Commit();
+            }
+            _exit(0);
+        }
+        waitpid(game, nullptr, 0);
+    };
+    const std::string log = Path(database + "-wal");
+    playAndDie();
+    ASSERT_GT(std::filesystem::file_size(log), 4096u);
+    EXPECT_EQ(SavePackage::Tags(file).size(), 20u);
+    EXPECT_FALSE(SavePackage::wasDamaged(file));
+    EXPECT_EQ(std::filesystem::file_size(log), 0u) << "what is written from now on doesn't rest on it";
+    Reopen();
+
+    playAndDie();
+    std::string bytes = ReadFile(log);
+    bytes[bytes.size() / 2] ^= 1;
+    WriteFile(log, bytes);
+    EXPECT_EQ(SavePackage::Tags(file).size(), 20u);
+    EXPECT_TRUE(SavePackage::wasDamaged(file));
+    EXPECT_EQ(ReadFile(Path(database + ".unreadable-1-wal")), bytes);
 }
 
 TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)

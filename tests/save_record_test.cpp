@@ -121,7 +121,44 @@ TEST(SaveRecord, EverySavedTypeReadsBack)
     EXPECT_EQ(read, never);
 }
 
-// Records carry no names: a change here makes the saves of all players unreadable.
+struct Lantern {
+    std::string name;
+    int oil = 0;
+    FIELDS(name, oil)
+};
+struct LaterLantern : Lantern {
+    std::string colour = "amber";
+    bool isLit = true;
+    FIELDS(name, oil, colour, isLit)
+};
+
+TEST(SaveRecord, AClassMayGainLastFields)
+{
+    const Lantern wall{"Wall", 7};
+    LaterLantern later;
+    later.colour = "blue";
+    const std::string record = ToRecord(wall), longer = ToRecord(later);
+    RecordWriter first; // of a version that didn't count
+    first.Write(wall.name);
+    first.Write(wall.oil);
+    for (const std::string& old : {record, first.bytes}) {
+        LaterLantern read;
+        ASSERT_TRUE(FromRecord(old, read));
+        EXPECT_EQ(read.name + read.colour, "Wallamber");
+        EXPECT_TRUE(read.oil == 7 && read.isLit);
+    }
+    std::vector<LaterLantern> street;
+    ASSERT_TRUE(FromRecord(ToRecord(std::vector<Lantern>(3, wall)), street));
+    EXPECT_EQ(street.size(), 3u);
+    EXPECT_EQ(street[2].oil, 7);
+
+    for (std::size_t size = 0; size < longer.size(); ++size)
+        EXPECT_FALSE(FromRecord(longer.substr(0, size), later)) << "cut off at " << size;
+    Lantern earlier;
+    EXPECT_FALSE(FromRecord(longer, earlier)) << "a later version's record would lose fields";
+}
+
+// Records carry no names: each list may only grow at its end, else the saves of all players become unreadable.
 TEST(SaveRecord, OrderOfFieldsIsTheFormat)
 {
     const std::string own = " MID _SID is_new timestamp_created timestamp_modified";

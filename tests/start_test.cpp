@@ -78,9 +78,11 @@ TEST(Start, ASaveOfSomebodyElseEndsTheGameBeforeAnythingLoads)
     TriggerRegistry listener("ApplicationQuit", {.confirm = {UI::i.Get(), [&] { told += "end "; }}});
     Trigger::i->Register(listener);
     TapTitle();
+    StepUntil([] { return UI::Find("UIDefaultConfirm"); });
     FrameLoop::Steps(40);
-    EXPECT_TRUE(Application::isQuitting());
-    EXPECT_FALSE(UI::Find("UIProgressMask"));
+    EXPECT_FALSE(UI::Find("UIProgressMask") || Application::isQuitting());
+    UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>()->OnClick_NO();
+    StepUntil([] { return Application::isQuitting(); });
     Application::End();
     EXPECT_EQ(told, "end ");
 }
@@ -103,7 +105,7 @@ TEST(Start, AnAgreementCheckInTheMiddleOfAnotherOrOfLoadingDoesNothing)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(Start, FindsTheAccountAsItWasOnceItsTutorialIsCompleted)
+TEST(Start, FindsTheAccountAsItWasWhateverItsTutorial)
 {
     for (const bool isCompleted : {false, true}) {
         StartGame();
@@ -113,7 +115,7 @@ TEST(Start, FindsTheAccountAsItWasOnceItsTutorialIsCompleted)
         FrameLoop::Steps(2);
         StartGame();
         EnterTheLobby();
-        EXPECT_EQ(Account::i->nickname(), isCompleted ? "烬火" : "守火人");
+        EXPECT_EQ(Account::i->nickname(), "烬火");
     }
     EXPECT_EQ(Complaints(), "");
 }
@@ -160,19 +162,49 @@ TEST(Start, SaysWhereNothingCanBeSavedAndGoesOn)
     StepUntil([] { return UITitleCutscene::current != nullptr; });
 }
 
-TEST(Start, SaysWhenTheDiskIsFull)
+TEST(Start, SaysWhileTheDiskIsFullThatNothingIsSaved)
 {
-    StartGame();
-    EnterTheLobby();
     signal(SIGXFSZ, SIG_IGN);
     rlimit before;
     getrlimit(RLIMIT_FSIZE, &before);
     const rlimit full{1000, before.rlim_max};
+    StartGame();
     setrlimit(RLIMIT_FSIZE, &full);
-    Account::i->SetNickname("Moth");
-    StepUntil([] { return UI::Find("UIDefaultConfirm"); });
+    EnterTheLobby();
+    for (int visit = 0; visit < 2; ++visit) {
+        StepUntil([] { return UI::Find("UIDefaultConfirm"); });
+        FrameLoop::Steps(500);
+        ASSERT_TRUE(UI::Find("UIDefaultConfirm")) << "until it is answered";
+        auto* message = UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>();
+        EXPECT_EQ(message->title->text, "进度无法保存");
+        message->OnClick_YES();
+        FrameLoop::Steps(100);
+        EXPECT_FALSE(UI::Find("UIDefaultConfirm"));
+        UIMask::isRunning = true; // he goes, and comes back
+        FrameLoop::Steps(2);
+        UIMask::isRunning = false;
+    }
     setrlimit(RLIMIT_FSIZE, &before);
-    EXPECT_EQ(UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>()->title->text, "进度无法保存");
+}
+
+TEST(Start, ASignedInPlayerWithoutPreferencesIsAskedAndFindsHisSave)
+{
+    setenv("USER", "mara", 1);
+    for (const bool agrees : {true, false}) {
+        AccountIdentity::localUserID.clear();
+        SavePackage::Save("Player-mara/Unit.txt", "ID", ToRecord(std::string("Player-mara")));
+        StartGame();
+        APP::i->agreementTagList.clear();
+        TapTitle();
+        StepUntil([] { return UI::Find("UIDefaultConfirm"); });
+        auto* question = UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>();
+        EXPECT_NE(question->title->text.find("mara"), std::string::npos);
+        agrees ? question->OnClick_YES() : question->OnClick_NO();
+        StepUntil([] { return UI::Find("UILobbyContext") && !UIMask::isRunning; });
+        EXPECT_EQ(Account::ID, agrees ? "Player-mara" : "Default");
+        Preferences::Remove("SocialMode");
+        Preferences::Remove("local_platform_player");
+    }
 }
 
 TEST(Start, EndsBeforeSavesThatCannotBeRead)

@@ -391,6 +391,18 @@ TEST(Tables, UnreadableRecordIsReplacedByAFreshOne)
     EXPECT_EQ(Find("a")->snapshot->heat, 9);
 }
 
+TEST(Tables, ARecordUnderAWrongNameIsNoSecondOne)
+{
+    WriteRows(Rows({"a", "b"}));
+    StartGame();
+    const std::string a = *SavePackage::Load(file, "a"), b = *SavePackage::Load(file, "b");
+    SavePackage::Delete(file, "a");
+    SavePackage::Save(file, "q", a);
+    SavePackage::Save(file, "r", b);
+    EXPECT_EQ(StartGame(), "+b +a ");
+    EXPECT_EQ(SavePackage::Tags(file), (Texts{"ID", "b", "a"}));
+}
+
 TEST(Tables, WhatADamagedFileStillHoldsGoesOn)
 {
     WriteRows(Rows({"a", "b"}));

@@ -26,6 +26,12 @@ static bool hasRecord(std::string_view ID)
     return SavePackage::Exists(FileOf(ID), recordTag);
 }
 
+// Beside the record of the file's owner.
+static bool HasHeroes()
+{
+    return SavePackage::Tags(DatabaseExtension::ToSaveID("Unit")).size() > 1;
+}
+
 Account::Account()
     : intData(snapshot.data_int, Bind<&Account::OnChanged>(this)),
       longData(snapshot.data_long, Bind<&Account::OnChanged>(this)),
@@ -91,7 +97,7 @@ void Account::Initialize()
     } else if (snapshot.ID != ID) {
         OnSaveFileError();
         return;
-    } else if (!TutorialCompleted()) {
+    } else if (!TutorialCompleted() && !HasHeroes()) {
         SavePackage::DeleteFolder(ID);
         BeginRecord();
     }
@@ -149,10 +155,12 @@ Routine Account::AccountLevelInitialize()
     co_return;
 }
 
-static bool HasUnits(UnitCategoryName category)
+// Whether he has the row's unit or, once all were given, any other of its kind.
+static bool HasUnit(const UnitReference& row, bool wasGiven)
 {
-    return UnitTable::i->InstanceExists([category](const Unit& unit) {
-        return unit.attribute.faction() == UnitFactionName::Player && unit.attribute.category() == category;
+    return UnitTable::i->InstanceExists([&](const Unit& unit) {
+        return unit.attribute.faction() == UnitFactionName::Player &&
+               (wasGiven ? unit.attribute.category() == row.attribute.category() : unit.MID() == row.MID);
     });
 }
 
@@ -163,7 +171,7 @@ Routine Account::AllocateUnits()
     if (!UnitTable::i) co_return;
     const bool wasGiven = i->boolData.Get(KEY_BOOL_INITIAL_UNIT_RESERVED);
     std::vector<UnitReference*> rows = UnitTable::i->FindReferences(
-        [&](const UnitReference& row) { return row.isInitial && !(wasGiven && HasUnits(row.attribute.category())); });
+        [&](const UnitReference& row) { return row.isInitial && !HasUnit(row, wasGiven); });
     for (UnitReference* row : rows) {
         Unit& unit = Unit::Create(true, UnitFactionName::Player, row->initialLevel, *row);
         unit.MarkAsRead(); // nobody is new where all begin

@@ -49,7 +49,8 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     Account();
 
     // Makes a copy of the asset the account in use, in place of an earlier one, and finds or begins the
-    // player's saved record. A save whose tutorial was never completed begins anew, with all its files.
+    // player's saved record. A save without heroes whose tutorial was never completed begins anew, with all its
+    // files.
     static Routine Install(Ref<Account> asset);
     // The full name of an identity's record: "Default/Account.txt?tag=AccountSnapshot".
     static std::string GetIdentifier(std::string_view ID);

@@ -19,12 +19,15 @@
 #include "platform/save_package.h"
 #include "platform/scenes.h"
 #include "services/cloud_account.h"
+#include "services/local_platform.h"
+#include "services/platform_manager.h"
 #include "stages/stage.h"
 #include "ui/menu_button.h"
 #include "ui/ui.h"
 #include "ui/ui_cancelable.h"
 #include "ui/ui_data.h"
 #include "ui/ui_default_confirm.h"
+#include "ui/ui_mask.h"
 #include "ui/ui_notice.h"
 #include "ui/ui_screen_saver.h"
 
@@ -41,6 +44,7 @@ DEFINE_CLASS(APP)
     CLOCK::IsStageInPlay = []() -> bool { return Stage::current() && !Stage::currentIsLobby(); };
     CLOCK::IsBoostOn = [] { return Account::i && Account::i->useBoostBattleSpeed(); };
     UICancelable::IsKeyInUse = [] { return Account::i && Account::i->TutorialCompleted(); };
+    AccountIdentity::End = APP::EndBeforeForeignSave;
     UICutsceneDisplayData::Nickname = [] { return Account::i ? Account::i->nickname() : std::string(); };
     MenuButton::FindOpeningStage = AchievementTable::FindOpeningStage;
     return true;
@@ -74,38 +78,65 @@ Routine APP::ShowTitle()
     if (!Application::isDataFolderWritable())
         co_await Tell(Translation::Get("Start_NOT_WRITABLE_TITLE"),
                       Translation::Get("Start_NOT_WRITABLE", Application::DataFolder()));
-    else
-        StartRoutine(TellOfFailingSaves());
+    StartRoutine(TellOfSaves());
     if (titleCutsceneUIData) titleCutsceneUIData->Open();
 }
 
 // Until the player has answered, whatever he says.
-Routine APP::Tell(std::string title, std::string text)
+Routine APP::Tell(std::string title, std::string text, Operation<void()> whenAgreed)
 {
+    while (UI::Find(UIDefaultConfirm::className)) co_await NextFrame(); // another question
     auto* message = UI::Open<UIDefaultConfirm>("Confirms");
     if (!message) co_return;
-    message->Initialize(title, text, {});
+    message->Initialize(title, text, std::move(whenAgreed));
     while (UI::Find(UIDefaultConfirm::className)) co_await NextFrame();
 }
 
-// Once: the disk may be full, or only this file closed.
-Routine APP::TellOfFailingSaves()
+// In the city, where no change of screens takes a message away before it is answered: once of what was lost, and each
+// time he comes back of what can't be saved.
+Routine APP::TellOfSaves()
 {
-    while (!SavePackage::isFailing()) co_await NextFrame();
-    co_await Tell(Translation::Get("Start_NOT_WRITABLE_TITLE"),
-                  Translation::Get("Start_NOT_SAVED", Application::DataFolder()));
-}
-
-Routine APP::TellOfDamagedSaves()
-{
-    if (SavePackage::isInaccessible(Account::ID)) {
-        co_await Tell(Translation::Get("Start_NOT_READABLE_TITLE"),
-                      Translation::Get("Start_NOT_READABLE", Application::DataFolder()));
-        Application::Quit();
-    } else if (SavePackage::wasDamaged(Account::ID + "/Account.txt")) {
+    const auto isInCity = [] { return UI::Find("UILobbyContext") && !UIMask::isRunning; };
+    const auto isFailing = [] { return SavePackage::isFailing() || Preferences::isFailing(); };
+    while (!isInCity()) co_await NextFrame();
+    LocalPlatform::KeepLoadedSave();
+    if (LocalPlatform::hasLostLoadedSave)
+        co_await Tell(Translation::Get("Account_CloudLoad"), Translation::Get("Account_Notice_LOAD_FAILED"));
+    if (SavePackage::wasDamaged(Account::ID + "/Account.txt"))
         co_await Tell(Translation::Get("Start_DAMAGED_TITLE"),
                       Translation::Get("Start_DAMAGED", Application::DataFolder()));
+    for (;;) {
+        while (!isInCity() || !isFailing()) co_await NextFrame();
+        co_await Tell(Translation::Get("Start_NOT_WRITABLE_TITLE"),
+                      Translation::Get("Start_NOT_SAVED", Application::DataFolder()));
+        while (isInCity() && isFailing()) co_await NextFrame();
     }
+}
+
+// Without his preferences a player who had signed in would begin anew beside his save.
+Routine APP::AskForgottenPlayer()
+{
+    const std::string player = LocalPlatform::ForgottenPlayer();
+    if (player.empty()) co_return;
+    co_await Tell(Translation::Get("Start_FORGOTTEN_TITLE", player), Translation::Get("Start_FORGOTTEN"),
+                  Bind<&APP::SetLogin>(this));
+    if (!PlatformManager::i->InProcess && !PlatformManager::LoginCheck()) Account::ChangeSocialMode(1);
+    while (PlatformManager::i->InProcess) co_await NextFrame();
+}
+
+void APP::EndBeforeForeignSave()
+{
+    if (!i) return Application::Quit();
+    i->StartRoutine(i->EndWithoutSave(Translation::Get("Start_FOREIGN_TITLE"),
+                                      Translation::Get("Start_FOREIGN", Application::DataFolder())));
+}
+
+Routine APP::EndWithoutSave(std::string title, std::string text)
+{
+    isEnding = true;
+    while (UIMask::isRunning) co_await NextFrame();
+    co_await Tell(title, text);
+    Application::Quit();
 }
 
 void APP::AgreementCheck()
@@ -124,10 +155,13 @@ Routine APP::AgreementCheckRoutine()
         if (auto* popup = UI::Open<UIAgreementPopup>("Popups")) popup->Initialize(tag, true);
         co_return;
     }
+    co_await AskForgottenPlayer();
     co_await Account::Install(accountAsset);
-    if (!Application::isQuitting()) co_await TellOfDamagedSaves();
+    if (SavePackage::isInaccessible(Account::ID))
+        co_await EndWithoutSave(Translation::Get("Start_NOT_READABLE_TITLE"),
+                                Translation::Get("Start_NOT_READABLE", Application::DataFolder()));
     isChecking = false;
-    if (!Application::isQuitting()) DatabaseLoadStart(); // a save of somebody else ends the game
+    if (!isEnding) DatabaseLoadStart();
 }
 
 void APP::DatabaseLoadStart()

@@ -38,6 +38,8 @@ class APP : public Singleton<APP>, public AppPreferences {
     void SetLogin();
     void LoginCheckCallback(bool success, std::string message);
 
+    // Says that the save in use is somebody else's, and ends the game.
+    static void EndBeforeForeignSave();
     // Starts the whole game anew, as a new process.
     static void Reboot();
 
@@ -46,11 +48,13 @@ class APP : public Singleton<APP>, public AppPreferences {
 
 private:
     Routine ShowTitle();
-    Routine Tell(std::string title, std::string text);
-    Routine TellOfFailingSaves();
-    Routine TellOfDamagedSaves();
+    Routine Tell(std::string title, std::string text, Operation<void()> whenAgreed = {});
+    Routine TellOfSaves();
+    Routine AskForgottenPlayer();
+    Routine EndWithoutSave(std::string title, std::string text);
     Routine AgreementCheckRoutine();
     Routine DatabaseLoadRoutine();
 
     bool isChecking = false, dataLoadStarted = false;
+    bool isEnding = false; // once the player has answered
 };

@@ -5,10 +5,12 @@
 #include "platform/log.h"
 #include "platform/save_package.h"
 
+void (*AccountIdentity::End)() = [] { Application::Quit(); };
+
 void AccountIdentity::OnSaveFileError()
 {
     Log::Warning("Save ID Error: " + ID + ", " + localUserID);
     SavePackage::StopWriting();
     while (Job::i && Job::i->count() > 0) Job::i->Dequeue();
-    Application::Quit();
+    End();
 }

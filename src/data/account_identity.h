@@ -12,4 +12,6 @@ public:
 
     // A save file belongs to somebody else: from now on nothing is written or loaded, and the game ends.
     static void OnSaveFileError();
+    // How it ends: APP tells the player first.
+    static void (*End)();
 };

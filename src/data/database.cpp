@@ -153,9 +153,23 @@ Routine Database::LoadSnapshotList()
     }
     for (const std::string& tag : SavePackage::Tags(file)) {
         if (tag == ownerTag) continue;
-        if (!AddSnapshotRecord(SavePackage::Load(file, tag).value_or(""))) SavePackage::SetAside(file, tag);
+        LoadSnapshot(file, tag);
         if (Job::CheckTimeElapsed()) co_await Job::Rest();
     }
+}
+
+void Database::LoadSnapshot(const std::string& file, const std::string& tag)
+{
+    const std::string record = SavePackage::Load(file, tag).value_or("");
+    const auto snapshot = ReadSnapshot(record);
+    if (!snapshot) return SavePackage::SetAside(file, tag);
+    if (const std::string& name = snapshot->SID(); name != tag) {
+        // Under a damaged name it would stay beside the one that is saved from now on.
+        SavePackage::Delete(file, tag);
+        if (SavePackage::Exists(file, name)) return;
+        SavePackage::Save(file, name, record);
+    }
+    AddSnapshot(snapshot);
 }
 
 Routine Database::PolyfillSnapshotList()

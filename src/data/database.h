@@ -89,7 +89,11 @@ protected:
     virtual void ClearSnapshots() {}
     virtual std::size_t SnapshotCount() const { return 0; }
     virtual const InstanceSnapshot& SnapshotAt(std::size_t) const;
-    virtual bool AddSnapshotRecord(const std::string&) { return false; } // false: unreadable
+    virtual std::shared_ptr<InstanceSnapshot> ReadSnapshot(const std::string&) const
+    {
+        return nullptr;
+    } // none: unreadable
+    virtual void AddSnapshot(std::shared_ptr<InstanceSnapshot>) {}
     virtual std::string ToSnapshotRecord(const InstanceSnapshot&) const { return {}; }
     virtual void Polyfill(std::size_t) {}               // for the definition at this place
     virtual bool Allocate(std::size_t) { return true; } // for the snapshot at this place; false: no definition
@@ -100,6 +104,7 @@ private:
     Routine Initialize();
     Routine Uninstall();
     void Release(Instance& instance);
+    void LoadSnapshot(const std::string& file, const std::string& tag);
     void SaveSnapshot(const InstanceSnapshot& snapshot);
 
     std::vector<std::unique_ptr<Instance>> owned;

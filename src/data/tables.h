@@ -295,12 +295,14 @@ private:
     void ClearSnapshots() final { snapshotList.clear(); }
     std::size_t SnapshotCount() const final { return snapshotList.size(); }
     const InstanceSnapshot& SnapshotAt(std::size_t place) const final { return *snapshotList[place]; }
-    bool AddSnapshotRecord(const std::string& record) final
+    std::shared_ptr<InstanceSnapshot> ReadSnapshot(const std::string& record) const final
     {
         auto snapshot = std::make_shared<S>();
-        if (!FromRecord(record, *snapshot)) return false;
-        snapshotList.push_back(std::move(snapshot));
-        return true;
+        return FromRecord(record, *snapshot) ? snapshot : nullptr;
+    }
+    void AddSnapshot(std::shared_ptr<InstanceSnapshot> snapshot) final
+    {
+        snapshotList.push_back(std::static_pointer_cast<S>(std::move(snapshot)));
     }
     std::string ToSnapshotRecord(const InstanceSnapshot& snapshot) const final
     {

@@ -1,4 +1,4 @@
-// A folder's files in one zip file. Folders within the folder are left out.
+// One file in a zip archive. Each operation says in the log why it failed.
 #pragma once
 
 #include <optional>
@@ -6,10 +6,12 @@
 
 class Archive {
 public:
-    // The file is there whole or, with a line in the log, as it was before. `note` says whose it is.
-    static bool Pack(const std::string& folder, const std::string& file, const std::string& note);
-    // None, with a line in the log, for what isn't a whole archive made by Pack.
-    static std::optional<std::string> Note(const std::string& file);
-    // Into a new folder, in place of one that was there. It is whole or not there at all.
-    static bool Unpack(const std::string& file, const std::string& folder);
+    static constexpr std::size_t largest = 64 << 20; // bytes that are unpacked; a player's whole save has one million
+
+    // The archive is there whole or as it was before. `note` says whose it is.
+    static bool Pack(const std::string& file, const std::string& archive, const std::string& note);
+    // None for what is no archive.
+    static std::optional<std::string> Note(const std::string& archive);
+    // Takes out the file of this name, in place of `target`. It is whole or not there at all.
+    static bool Unpack(const std::string& archive, const std::string& name, const std::string& target);
 };

@@ -141,6 +141,11 @@ bool Preferences::isInUse()
     return LoadedState().store->isInUse();
 }
 
+bool Preferences::isFailing()
+{
+    return LoadedState().store->hasFailed();
+}
+
 void Preferences::Flush()
 {
     if (RawState().store) RawState().store->Write();

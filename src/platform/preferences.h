@@ -19,6 +19,8 @@ public:
 
     // Whether another copy of the game holds them: this one can neither read nor keep anything.
     static bool isInUse();
+    // Whether changes wait because they can't be written.
+    static bool isFailing();
     // Writes what has changed, in one transaction. Happens by itself at the end of each frame, and once every
     // behaviour has heard of a pause or of the end.
     static void Flush();

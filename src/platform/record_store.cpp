@@ -4,13 +4,65 @@
 #include "platform/log.h"
 
 #include <sqlite3.h>
+#include <zlib.h>
 
 #include <algorithm>
+#include <bit>
 #include <filesystem>
+#include <fstream>
 
 namespace files = std::filesystem;
 
 static constexpr int pauseBeforeRetry = 1000; // milliseconds
+
+namespace {
+std::uint32_t SumOf(std::initializer_list<std::string_view> texts)
+{
+    uLong sum = 0;
+    for (const auto text : texts) sum = crc32_z(sum, reinterpret_cast<const Bytef*>(text.data()), text.size());
+    return static_cast<std::uint32_t>(sum);
+}
+
+// Each wrong byte changes the sum in its own way. So the difference is taken back, byte by byte from the end: at the
+// wrong byte's place nothing is left of it but that byte's own error.
+bool Mend(std::string& text, std::uint32_t sum)
+{
+    constexpr std::uint32_t polynomial = 0xEDB88320, highest = 0x80000000;
+    std::uint32_t difference = SumOf({text}) ^ sum;
+    for (int shift = 0; shift < 32; shift += 8)
+        if (std::rotr(difference, shift) <= 0xFF) return true; // the wrong byte is one of the sum
+    for (std::size_t place = text.size(); place-- > 0;) {
+        for (int bit = 0; bit < 8; ++bit)
+            difference = difference & highest ? (difference ^ polynomial) << 1 | 1 : difference << 1;
+        if (difference > 0xFF) continue;
+        text[place] = static_cast<char>(text[place] ^ difference);
+        Log::Warning("A wrong byte in a saved record was mended");
+        return true;
+    }
+    return false;
+}
+
+// SQLite follows the log of a killed game up to the first damaged frame. Whether transactions were ended behind the
+// `known` frames: the last one doesn't count, for there the kill itself may have come in between.
+bool isLogCut(const std::string& path, int known)
+{
+    constexpr std::streamoff logHeader = 32, frameHeader = 24, page = 4096;
+    std::ifstream log(path, std::ios::binary);
+    const auto read = [&log](std::streamoff place) {
+        std::string bytes(8, '\0');
+        log.seekg(place).read(bytes.data(), 8);
+        return bytes;
+    };
+    const std::string mark = read(16); // each frame of this log bears it; older ones may lie behind them
+    bool hasEnd = false;
+    for (std::streamoff frame = logHeader + known * (frameHeader + page); log; frame += frameHeader + page) {
+        if (read(frame + 8) != mark) continue;
+        if (hasEnd) return true;
+        hasEnd = read(frame).substr(4) != std::string(4, '\0');
+    }
+    return false;
+}
+}
 
 // A connection with its two statements.
 class RecordStore::Connection {
@@ -32,19 +84,44 @@ public:
                                      SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr)) &&
                Run("PRAGMA locking_mode = EXCLUSIVE") && SetWaiting(!isNew) && Run("PRAGMA journal_mode = WAL") &&
                Run("CREATE TABLE IF NOT EXISTS records(place INTEGER PRIMARY KEY, file TEXT NOT NULL, tag TEXT NOT "
-                   "NULL, record BLOB NOT NULL)") &&
-               Prepare("REPLACE INTO records VALUES(?, ?, ?, ?)", replace) &&
-               Prepare("DELETE FROM records WHERE place = ?", remove);
+                   "NULL, record BLOB NOT NULL, sum INTEGER)");
     }
 
     // The way through a damaged file ends where a page is gone; from the other end it leads to what lies behind.
     template <class Visitor>
     bool ReadAll(Visitor&& visit)
     {
-        static constexpr const char* select = "SELECT place, file, tag, record FROM records ORDER BY place";
-        if (Read(select, visit)) return true;
-        if (isMalformed()) Read((std::string(select) + " DESC").c_str(), visit);
+        const std::string select = std::string("SELECT place, file, tag, record, ") + (hasSums() ? "sum" : "NULL") +
+                                   " FROM records ORDER BY place";
+        if (Read(select.c_str(), visit)) return true;
+        if (isMalformed()) Read((select + " DESC").c_str(), visit);
         return false;
+    }
+
+    // Whether the file's structure is sound: rows may be missing that nobody misses.
+    bool isSound()
+    {
+        std::string answer;
+        const auto take = [](void* answer, int, char** columns, char**) {
+            *static_cast<std::string*>(answer) = columns[0] ? columns[0] : "";
+            return 0;
+        };
+        return Check(sqlite3_exec(connection, "PRAGMA quick_check(1)", take, &answer, nullptr)) &&
+               (answer == "ok" || Fail(answer));
+    }
+
+    // Moves into the database what a killed game has left in the log beside it: a damaged log would also lose all
+    // that is written to it from now on. False when it is damaged already; then it stays as it is.
+    bool TakeLog(const std::string& path)
+    {
+        int frames = 0;
+        sqlite3_wal_checkpoint_v2(connection, nullptr, SQLITE_CHECKPOINT_PASSIVE, &frames, nullptr);
+        if (frames >= 0 && isLogCut(path + "-wal", frames)) {
+            sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+            return Fail("its log is damaged");
+        }
+        if (frames > 0) sqlite3_wal_checkpoint_v2(connection, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+        return true;
     }
 
     template <class Visitor>
@@ -54,22 +131,25 @@ public:
         if (!Prepare(command, select)) return false;
         int step;
         bool isWhole = true;
-        while ((step = sqlite3_step(select)) == SQLITE_ROW)
+        while ((step = sqlite3_step(select)) == SQLITE_ROW) {
+            const std::string file = Column(select, 1), tag = Column(select, 2);
+            std::string text = file + tag + Column(select, 3);
+            const bool hasSum = sqlite3_column_type(select, 4) == SQLITE_INTEGER;
+            const auto sum = static_cast<std::uint32_t>(sqlite3_column_int64(select, 4));
+            const bool isRight = hasSum && SumOf({text}) == sum;
             // Where a part of the file is gone, SQLite may answer rows of nothing.
-            if (sqlite3_column_type(select, 2) == SQLITE_TEXT)
-                visit(sqlite3_column_int64(select, 0), Column(select, 1), Column(select, 2), Column(select, 3));
+            if (sqlite3_column_type(select, 2) == SQLITE_TEXT && (isRight || !hasSum || Mend(text, sum)))
+                visit(sqlite3_column_int64(select, 0), text.substr(0, file.size()),
+                      text.substr(file.size(), tag.size()), text.substr(file.size() + tag.size()), isRight);
             else
                 isWhole = false;
+        }
         Check(step);
         sqlite3_finalize(select);
-        if (step == SQLITE_DONE && !isWhole) {
-            problem = "records are missing";
-            failure = SQLITE_CORRUPT;
-        }
-        return step == SQLITE_DONE && isWhole;
+        return step == SQLITE_DONE && (isWhole || Fail("records are missing"));
     }
 
-    bool Begin() { return Run("BEGIN IMMEDIATE"); }
+    bool Begin() { return (replace || PrepareWriting()) && Run("BEGIN IMMEDIATE"); }
     bool End() { return Run("COMMIT") && (isWaiting || SetWaiting(true)); }
 
     bool Replace(std::int64_t place, const std::string& file, const std::string& tag, const std::string& record)
@@ -78,6 +158,7 @@ public:
         sqlite3_bind_text64(replace, 2, file.data(), file.size(), SQLITE_STATIC, SQLITE_UTF8);
         sqlite3_bind_text64(replace, 3, tag.data(), tag.size(), SQLITE_STATIC, SQLITE_UTF8);
         sqlite3_bind_blob64(replace, 4, record.data(), record.size(), SQLITE_STATIC);
+        sqlite3_bind_int64(replace, 5, SumOf({file, tag, record}));
         return Step(replace);
     }
 
@@ -101,6 +182,27 @@ private:
         const void* bytes = sqlite3_column_blob(statement, column);
         return {static_cast<const char*>(bytes ? bytes : ""),
                 static_cast<std::size_t>(sqlite3_column_bytes(statement, column))};
+    }
+
+    // The first versions had none.
+    bool hasSums()
+    {
+        return sqlite3_table_column_metadata(connection, nullptr, "records", "sum", nullptr, nullptr, nullptr, nullptr,
+                                             nullptr) == SQLITE_OK;
+    }
+
+    bool PrepareWriting()
+    {
+        return (hasSums() || Run("ALTER TABLE records ADD COLUMN sum INTEGER")) &&
+               Prepare("REPLACE INTO records VALUES(?, ?, ?, ?, ?)", replace) &&
+               Prepare("DELETE FROM records WHERE place = ?", remove);
+    }
+
+    bool Fail(const std::string& reason)
+    {
+        problem = reason;
+        failure = SQLITE_CORRUPT;
+        return false;
     }
 
     bool Check(int result)
@@ -167,10 +269,16 @@ void RecordStore::Delete(const std::string& file, const std::string& tag)
 {
     if (!Load(file, tag)) return;
     changed.push_back(places[file][tag]);
-    SetAside(file, tag);
+    Forget(file, tag);
 }
 
 void RecordStore::SetAside(const std::string& file, const std::string& tag)
+{
+    damaged = true;
+    Forget(file, tag);
+}
+
+void RecordStore::Forget(const std::string& file, const std::string& tag)
 {
     if (!Load(file, tag)) return;
     Places& tags = places[file];
@@ -225,7 +333,7 @@ void RecordStore::Read()
         return;
     }
     database = std::make_unique<Connection>();
-    if (database->Open(Path()) && ReadFrom(*database)) return;
+    if (database->Open(Path()) && ReadFrom(*database) && database->isSound() && database->TakeLog(Path())) return;
     const std::string problem = database->problem;
     const bool isMalformed = database->isMalformed();
     inUse = database->isInUse();
@@ -249,20 +357,23 @@ void RecordStore::Clear()
 {
     records.clear();
     places.clear();
+    changed.clear();
     lastPlace = 0;
 }
 
 bool RecordStore::ReadFrom(Connection& source)
 {
-    return source.ReadAll([this](std::int64_t place, std::string file, std::string tag, std::string text) {
-        if (const auto tags = places.find(file); tags != places.end())
-            if (const auto known = tags->second.find(tag); known != tags->second.end() && known->second >= place)
-                return;
-        SetAside(file, tag);
-        lastPlace = std::max(lastPlace, place);
-        places[file][tag] = place;
-        records[place] = {std::move(file), std::move(tag), std::move(text)};
-    });
+    return source.ReadAll(
+        [this](std::int64_t place, std::string file, std::string tag, std::string text, bool isRight) {
+            if (const auto tags = places.find(file); tags != places.end())
+                if (const auto known = tags->second.find(tag); known != tags->second.end() && known->second >= place)
+                    return;
+            Forget(file, tag);
+            if (!isRight) changed.push_back(place);
+            lastPlace = std::max(lastPlace, place);
+            places[file][tag] = place;
+            records[place] = {std::move(file), std::move(tag), std::move(text)};
+        });
 }
 
 // SQLite must write beside a database even to read it. In a folder that forbids this, a copy will do.

@@ -2,8 +2,9 @@
 // frame's end. The saves of an account are one store (save_package.h), the preferences another.
 //
 // What one frame changes is one transaction, so a kill at any moment leaves all of it or nothing. What cannot be
-// written stays in memory and is tried again; a damaged database is kept aside under another name, and what can
-// still be read of it goes on in a new one. Both say so in the log.
+// written stays in memory and is tried again. Each record has a check sum, which mends one wrong byte. Where more is
+// damaged, the database is kept aside under another name, and what can still be read of it goes on in a new one. All
+// this says so in the log.
 #pragma once
 
 #include "platform/game_time.h"
@@ -23,7 +24,8 @@ public:
     void Save(const std::string& file, const std::string& tag, std::string record);
     const std::string* Load(const std::string& file, const std::string& tag) const;
     void Delete(const std::string& file, const std::string& tag);
-    // As if it weren't there; its bytes stay on the disk. Another that is saved under this tag counts instead.
+    // For one that its reader refuses: as if it weren't there, though its bytes stay on the disk. Another that is saved
+    // under this tag counts instead.
     void SetAside(const std::string& file, const std::string& tag);
     // In the order in which they were first saved.
     std::vector<std::string> Tags(const std::string& file) const;
@@ -37,6 +39,7 @@ public:
     bool isInaccessible() const { return inaccessible; }
     // By another copy of the game.
     bool isInUse() const { return inUse; }
+    // Records were lost, or set aside.
     bool wasDamaged() const { return damaged; }
     // What has changed can't be written, and waits.
     bool hasFailed() const { return isFailing; }
@@ -51,6 +54,7 @@ private:
     std::string Path() const;
     void Read();
     bool ReadFrom(Connection& source);
+    void Forget(const std::string& file, const std::string& tag);
     bool ReadCopy();
     bool Open();
     bool WriteChanges();

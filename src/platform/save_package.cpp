@@ -9,12 +9,14 @@
 #include <filesystem>
 #include <map>
 #include <memory>
+#include <set>
 #include <utility>
 
 namespace files = std::filesystem;
 
 namespace {
 bool writingStopped = false;
+std::set<std::string> damagedFolders; // of those that were closed
 
 std::map<std::string, std::unique_ptr<RecordStore>>& OpenFolders()
 {
@@ -97,7 +99,7 @@ bool SavePackage::Exists(const std::string& file, const std::string& tag)
 bool SavePackage::wasDamaged(const std::string& file)
 {
     const auto [store, name] = Find(file);
-    return store && store->wasDamaged();
+    return store && (store->wasDamaged() || damagedFolders.contains(file.substr(0, file.find('/'))));
 }
 
 bool SavePackage::isFailing()
@@ -145,6 +147,7 @@ bool SavePackage::MoveFolder(const std::string& from, const std::string& to)
 {
     if (writingStopped || !isFolderName(from) || !isFolderName(to) || !CloseFolder(from) || !CloseFolder(to))
         return false;
+    if (damagedFolders.erase(from)) damagedFolders.insert(to);
     std::error_code error;
     files::rename(FolderPath(from), FolderPath(to), error);
     return Report("Save folder not moved from " + from + " to " + to, error);
@@ -171,6 +174,7 @@ bool SavePackage::CloseFolder(const std::string& folder)
     const auto open = OpenFolders().find(folder);
     if (open == OpenFolders().end()) return true;
     if (!writingStopped && !open->second->Write()) return false;
+    if (open->second->wasDamaged()) damagedFolders.insert(folder);
     OpenFolders().erase(open);
     return true;
 }

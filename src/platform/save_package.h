@@ -18,7 +18,7 @@ public:
     // A file exists once it holds a record.
     static bool Exists(const std::string& file);
     static bool Exists(const std::string& file, const std::string& tag);
-    // Whether its folder's database was found damaged, so that records may be missing.
+    // Whether since the start records of its folder were lost to damage, or set aside.
     static bool wasDamaged(const std::string& file);
     // Whether changes wait because they can't be written.
     static bool isFailing();

@@ -69,6 +69,11 @@ void RecordWriter::WriteCount(std::size_t count)
     Append(bytes, 'n', static_cast<std::uint32_t>(count));
 }
 
+void RecordWriter::WriteFieldCount(std::size_t count)
+{
+    Append(bytes, 'c', static_cast<std::uint16_t>(count));
+}
+
 template <class T>
 bool RecordReader::ReadNumber(char kind, T& value)
 {
@@ -138,6 +143,14 @@ bool RecordReader::ReadCount(std::size_t& count)
     std::uint32_t number = 0;
     // Every element takes at least one byte, so a damaged count is noticed before anything grows.
     if (!ReadNumber('n', number) || number > rest.size()) return false;
+    count = number;
+    return true;
+}
+
+bool RecordReader::ReadFieldCount(std::size_t& count)
+{
+    std::uint16_t number = 0;
+    if (!ReadNumber('c', number)) return false;
     count = number;
     return true;
 }

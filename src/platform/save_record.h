@@ -1,5 +1,6 @@
-// One saved value as bytes and back. A class is written field by field in the order of its FIELDS list,
-// without names: that list is the save format, so change it only where old saves may be lost.
+// One saved value as bytes and back. A class is written field by field in the order of its FIELDS list, without
+// names: that list is the save format. It may grow at its end, and older saves then leave the new fields at their
+// defaults; any other change loses what players have saved.
 //
 //   SavePackage::Save("Default/Item.txt", "Aldra_1f3c", ToRecord(snapshot));
 //   if (!FromRecord(*SavePackage::Load(file, tag), snapshot)) ...   // of another layout, or damaged
@@ -31,13 +32,14 @@ public:
     void Write(double value);
     void Write(const DateTime& value);
     void WriteEnum(int value);
-    void WriteCount(std::size_t count); // before the elements of an array or map
+    void WriteCount(std::size_t count);      // before the elements of an array or map
+    void WriteFieldCount(std::size_t count); // before the fields of a class
 };
 
 // Each read answers false, and leaves the value alone, when the bytes don't hold its kind here.
 class RecordReader {
 public:
-    explicit RecordReader(std::string_view bytes) : rest(bytes) {}
+    explicit RecordReader(std::string_view bytes) : rest(bytes), size(bytes.size()) {}
 
     bool Read(std::string& value);
     bool Read(bool& value);
@@ -49,6 +51,8 @@ public:
     bool Read(DateTime& value);
     bool ReadEnum(int& value);
     bool ReadCount(std::size_t& count);
+    bool ReadFieldCount(std::size_t& count); // records of the first versions have none
+    bool isAtStart() const { return rest.size() == size; }
     bool isAtEnd() const { return rest.empty(); }
 
 private:
@@ -56,6 +60,7 @@ private:
     bool ReadNumber(char kind, T& value);
 
     std::string_view rest;
+    std::size_t size;
 };
 
 template <class Map>
@@ -76,6 +81,9 @@ void WriteRecordValue(RecordWriter& writer, const T& value)
             WriteRecordValue(writer, element);
         }
     } else if constexpr (requires { value.VisitFields([](const char*, auto) {}); }) {
+        std::size_t count = 0;
+        ForEachField(value, [&](auto&&...) { ++count; });
+        writer.WriteFieldCount(count);
         ForEachField(value, [&](const char*, const auto& field) { WriteRecordValue(writer, field); });
     } else {
         writer.Write(value);
@@ -91,13 +99,15 @@ void WriteRecordValue(RecordWriter& writer, const std::vector<T>& value)
 
 template <class T>
 bool ReadRecordValue(RecordReader& reader, std::vector<T>& value);
+template <class T>
+bool ReadRecordFields(RecordReader& reader, T& value);
 
 template <class T>
 bool ReadRecordValue(RecordReader& reader, T& value)
 {
     if constexpr (NamedEnum<T>) {
         int number = 0;
-        if (!reader.ReadEnum(number)) return false;
+        if (!reader.ReadEnum(number) || EnumName(static_cast<T>(number)).empty()) return false;
         value = static_cast<T>(number);
         return true;
     } else if constexpr (RecordMap<T>) {
@@ -113,9 +123,7 @@ bool ReadRecordValue(RecordReader& reader, T& value)
         value = std::move(map);
         return true;
     } else if constexpr (requires { value.VisitFields([](const char*, auto) {}); }) {
-        bool isRead = true;
-        ForEachField(value, [&](const char*, auto& field) { isRead = isRead && ReadRecordValue(reader, field); });
-        return isRead;
+        return ReadRecordFields(reader, value);
     } else {
         return reader.Read(value);
     }
@@ -137,6 +145,22 @@ bool ReadRecordValue(RecordReader& reader, std::vector<T>& value)
 }
 
 template <class T>
+bool ReadRecordFields(RecordReader& reader, T& value)
+{
+    const bool isOutermost = reader.isAtStart();
+    std::size_t saved = 0, place = 0;
+    const bool isCounted = reader.ReadFieldCount(saved);
+    bool isRead = true;
+    ForEachField(value, [&](const char*, auto& field) {
+        // Without a count only the record's end tells that the class was shorter then.
+        const bool isSaved = isCounted ? place < saved : place == 0 || !isOutermost || !reader.isAtEnd();
+        isRead = isRead && (!isSaved || ReadRecordValue(reader, field));
+        ++place;
+    });
+    return isRead && saved <= place;
+}
+
+template <class T>
 std::string ToRecord(const T& value)
 {
     RecordWriter writer;
@@ -145,7 +169,7 @@ std::string ToRecord(const T& value)
     return std::move(writer.bytes);
 }
 
-// False when the record was written from another list of fields or is damaged; the value is then half read.
+// False when the record was written from another or longer list of fields or is damaged; the value is then half read.
 template <class T>
 bool FromRecord(std::string_view record, T& value)
 {

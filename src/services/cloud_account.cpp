@@ -2,6 +2,7 @@
 
 #include "account/account.h"
 #include "common/translation.h"
+#include "core/dates.h"
 #include "core/job.h"
 #include "data/events.h"
 #include "platform/application.h"
@@ -115,6 +116,27 @@ void CloudAccount::CloudLoad()
         SavePackage::StopWriting();
         Reboot();
     }));
+}
+
+void AccountLogoutAction::Execute()
+{
+    UI::Open<UIDefaultConfirm>("Confirms")
+        ->Initialize(Translation::Get("Account_Logout_Title"), Translation::Get("Account_Logout_Text"),
+                     {this, [] { CloudAccount::Logout(); }});
+}
+
+void CloudSaveAction::Execute()
+{
+    const auto copy = PlatformManager::i ? PlatformManager::i->LastCopy() : std::nullopt;
+    if (!copy) return CloudAccount::CloudSave();
+    const auto describe = [](int night, const DateTime& time) {
+        return Translation::Get("Account_CloudSave_Copy", night, FormatValue(time, "yyyy-MM-dd HH:mm"));
+    };
+    UI::Open<UIDefaultConfirm>("Confirms")
+        ->Initialize(Translation::Get("Account_CloudSave_Title"),
+                     Translation::Get("Account_CloudSave_Text", describe(copy->night, copy->time),
+                                      describe(Account::i->GetScenarioMaxStageIndex(), WallClock::Now())),
+                     {this, [] { CloudAccount::CloudSave(); }});
 }
 
 void CloudLoadAction::Execute()

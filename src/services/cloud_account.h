@@ -18,14 +18,16 @@ class AccountLoginAction : public UIAction {
     void Execute() override { CloudAccount::Login(); }
 };
 
+// Asks first, and says that the progress stays.
 class AccountLogoutAction : public UIAction {
     CLASS(AccountLogoutAction, UIAction)
-    void Execute() override { CloudAccount::Logout(); }
+    void Execute() override;
 };
 
+// Asks first when the cloud has a copy already: this device may know less of the player.
 class CloudSaveAction : public UIAction {
     CLASS(CloudSaveAction, UIAction)
-    void Execute() override { CloudAccount::CloudSave(); }
+    void Execute() override;
 };
 
 // Asks first: what was played since the copy was made is lost.

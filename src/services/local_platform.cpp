@@ -1,19 +1,24 @@
 #include "services/local_platform.h"
 
+#include "common/app_preferences.h"
 #include "common/platform_services.h"
 #include "data/account_identity.h"
 #include "platform/application.h"
 #include "platform/archive.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
+#include "platform/record_store.h"
 #include "platform/resources.h"
 #include "platform/save_package.h"
+#include "platform/save_record.h"
 #include "screens/lobby/ui_lobby_context.h"
+#include "stages/context_snapshot.h"
 #include "ui/menu_data.h"
 #include "ui/ui.h"
 
 #include <cstdlib>
 #include <filesystem>
+#include <sys/stat.h>
 
 DEFINE_CLASS(LocalPlatform)
 
@@ -21,7 +26,7 @@ namespace files = std::filesystem;
 
 namespace {
 constexpr const char* signedInKey = "local_platform_player";
-constexpr const char* archiveName = "/SaveData.zip";
+constexpr const char *archiveName = "SaveData.zip", *olderName = "SaveData.before.zip", *savesName = "saves.db";
 
 std::string Variable(const char* name)
 {
@@ -32,7 +37,7 @@ std::string Variable(const char* name)
 std::string CloudFolder()
 {
     const std::string own = Variable("EMBERWALL_CLOUD");
-    return (own.empty() ? Application::DataFolder() + "/Cloud" : own) + "/" + AccountIdentity::localUserID;
+    return (own.empty() ? Application::DataFolder() + "/Cloud" : own) + "/" + AccountIdentity::localUserID + "/";
 }
 
 // What an archive says of itself, so that nobody gets the save of somebody else.
@@ -41,32 +46,101 @@ std::string Note()
     return "Emberwall: " + AccountIdentity::localUserID;
 }
 
-bool isOurs(const std::string& archive)
+std::string InDataFolder(const std::string& name)
 {
-    const auto note = Archive::Note(archive);
-    if (note && *note != Note()) Log::Warning(archive + ": not a save of " + AccountIdentity::localUserID);
-    return note == Note();
+    return Application::DataFolder() + "/" + name;
+}
+
+// Where the player's save waits until that from the cloud has started: a name that no save has.
+std::string Replaced()
+{
+    return InDataFolder("..before-" + AccountIdentity::localUserID);
+}
+
+// The saves in an archive, opened in a folder of their own for as long as this lives.
+class OpenCopy {
+public:
+    explicit OpenCopy(const std::string& archive)
+    {
+        std::error_code error;
+        files::remove_all(InDataFolder(folder), error);
+        if (!files::is_regular_file(archive, error) || files::file_size(archive, error) > Archive::largest) return;
+        if (Archive::Note(archive) != Note()) {
+            Log::Warning(archive + ": not a save of " + AccountIdentity::localUserID);
+            return;
+        }
+        files::create_directories(InDataFolder(folder), error);
+        if (Archive::Unpack(archive, savesName, InDataFolder(folder) + "/" + savesName))
+            saves = std::make_unique<RecordStore>(std::string(folder) + "/" + savesName);
+    }
+    ~OpenCopy()
+    {
+        saves.reset();
+        std::error_code error;
+        files::remove_all(InDataFolder(folder), error);
+    }
+
+    bool isWhole() const { return saves && saves->Holds("Account.txt") && !saves->wasDamaged(); }
+    int Night() const
+    {
+        ContextSnapshot scenario;
+        const std::string* record = saves->Load("Context.txt", std::string(EnumName(ContextName::Scenario)));
+        return record && FromRecord(*record, scenario) ? scenario.stage_idx_max : 0;
+    }
+    // They become the saves of a player who has none.
+    bool MoveTo(const std::string& player)
+    {
+        saves.reset();
+        std::error_code error;
+        files::rename(InDataFolder(folder), InDataFolder(player), error);
+        return !error;
+    }
+
+private:
+    static constexpr const char* folder = "..copy"; // a name that no save has
+    std::unique_ptr<RecordStore> saves;
+};
+
+std::string UserName()
+{
+    const std::string user = Variable("USER");
+    return SavePackage::isFolderName(user) ? user : "Keeper";
+}
+
+// Never that of a guest.
+std::string FolderOf(const std::string& player)
+{
+    return "Player-" + player;
 }
 
 void SetPlayer(const std::string& name)
 {
-    AccountIdentity::localUserID = name.empty() ? "" : "Player-" + name; // never the folder of a guest
+    AccountIdentity::localUserID = name.empty() ? "" : FolderOf(name);
     PlatformServices::userName = name;
 }
 }
 
+std::string LocalPlatform::ForgottenPlayer()
+{
+    // Whoever has signed out, or plays as a guest, is remembered as such.
+    const int signedIn = static_cast<int>(Platform::GameServices);
+    const bool isForgotten =
+        !Preferences::Has(signedInKey) && Preferences::Int(AppPreferences::SocialModeTag, signedIn) == signedIn;
+    return isForgotten && SavePackage::HoldsRecords(FolderOf(UserName())) ? UserName() : "";
+}
+
 void LocalPlatform::Initialize()
 {
-    if (!Preferences::Has(signedInKey)) return;
-    SetPlayer(Preferences::Text(signedInKey));
+    const std::string name = Preferences::Text(signedInKey);
+    if (name.empty()) return;
+    SetPlayer(name);
     PlatformManager::i->currentPlatform = this;
     TakeOverLoadedSave();
 }
 
 void LocalPlatform::Login(Answer answer)
 {
-    const std::string user = Variable("USER");
-    const std::string name = SavePackage::isFolderName(user) ? user : "Keeper";
+    const std::string name = UserName();
     Preferences::SetText(signedInKey, name);
     SetPlayer(name);
     if (answer) answer(true, "");
@@ -74,7 +148,7 @@ void LocalPlatform::Login(Answer answer)
 
 void LocalPlatform::Logout()
 {
-    Preferences::Remove(signedInKey);
+    Preferences::SetText(signedInKey, "");
     SetPlayer("");
 }
 
@@ -88,25 +162,43 @@ void LocalPlatform::ViewLeaderboard()
     if (auto* lobby = UI::i->object().GetBelow<UILobbyContext>()) lobby->OpenRank();
 }
 
+std::optional<PlatformController::Copy> LocalPlatform::LastCopy()
+{
+    const std::string archive = CloudFolder() + archiveName;
+    const OpenCopy copy(archive);
+    struct stat state;
+    if (!copy.isWhole() || stat(archive.c_str(), &state) != 0) return std::nullopt;
+    const std::int64_t written = WallClock::ticksAt1970 + state.st_mtime * WallClock::ticksPerSecond;
+    return Copy{copy.Night(), WallClock::FromTicks(WallClock::LocalTicks() - WallClock::UtcTicks() + written)};
+}
+
+// The new archive is opened before it takes the place of the last one.
 void LocalPlatform::CloudSave()
 {
+    const std::string archive = CloudFolder() + archiveName, fresh = archive + ".new";
     std::error_code error;
     files::create_directories(CloudFolder(), error);
-    const bool isSaved =
-        SavePackage::CloseFolder(AccountIdentity::ID) &&
-        Archive::Pack(Application::DataFolder() + "/" + AccountIdentity::ID, CloudFolder() + archiveName, Note());
+    bool isSaved = SavePackage::CloseFolder(AccountIdentity::ID) &&
+                   Archive::Pack(InDataFolder(AccountIdentity::ID) + "/" + savesName, fresh, Note()) &&
+                   OpenCopy(fresh).isWhole();
+    if (isSaved && files::exists(archive, error) && OpenCopy(archive).isWhole())
+        isSaved = files::copy_file(archive, CloudFolder() + olderName, files::copy_options::overwrite_existing, error);
+    if (isSaved) files::rename(fresh, archive, error);
+    isSaved = isSaved && !error;
+    if (!isSaved) files::remove(fresh, error);
     OnCloudProcessEnd(isSaved, isSaved ? "" : "The save could not be packed");
 }
 
 // It only puts the archive where the next start looks for it: until then the old save stays whole.
 void LocalPlatform::CloudLoad()
 {
-    const std::string& target = PlatformManager::i->SaveFilePath;
+    const std::string source = CloudFolder() + archiveName, target = PlatformManager::i->SaveFilePath;
     const std::string unfinished = target + ".part";
     std::error_code error;
-    files::copy_file(CloudFolder() + archiveName, unfinished, files::copy_options::overwrite_existing, error);
-    if (error) return OnCloudProcessEnd(false, "Nothing in the cloud: " + error.message());
-    const bool isLoaded = isOurs(unfinished) && (files::rename(unfinished, target, error), !error);
+    if (!files::exists(source, error)) return OnCloudProcessEnd(false, "Nothing in the cloud");
+    const bool isLoaded = OpenCopy(source).isWhole() &&
+                          files::copy_file(source, unfinished, files::copy_options::overwrite_existing, error) &&
+                          (files::rename(unfinished, target, error), !error);
     if (!isLoaded) files::remove(unfinished, error);
     OnCloudProcessEnd(isLoaded, isLoaded ? "" : "The archive in the cloud can't be used");
 }
@@ -114,15 +206,31 @@ void LocalPlatform::CloudLoad()
 // Before the account looks for its record. The archive goes last, so whatever interrupts this is done again.
 void LocalPlatform::TakeOverLoadedSave()
 {
-    const std::string archive = Application::DataFolder() + archiveName;
-    std::error_code error;
-    if (!files::exists(archive, error)) return;
     const std::string& player = AccountIdentity::localUserID;
-    const std::string unpacked = Application::DataFolder() + "/..loaded"; // a name that no save has
-    if (isOurs(archive) && Archive::Unpack(archive, unpacked)) {
-        if (!SavePackage::DeleteFolder(player)) return;
-        files::rename(unpacked, Application::DataFolder() + "/" + player, error);
-        if (error) return Log::Error("The save from the cloud was not taken over: " + error.message());
+    const std::string archive = InDataFolder(archiveName), save = InDataFolder(player), old = Replaced();
+    std::error_code error;
+    if (!SavePackage::CloseFolder(player)) return;
+    if (files::exists(old, error)) {
+        files::remove_all(save, error);
+        files::rename(old, save, error);
+        hasLostLoadedSave = !files::exists(archive, error);
+    }
+    if (!files::exists(archive, error)) return;
+    hasLostLoadedSave = true;
+    if (OpenCopy copy(archive); copy.isWhole()) {
+        files::rename(save, old, error);
+        hasLostLoadedSave = !copy.MoveTo(player);
+        if (hasLostLoadedSave) files::rename(old, save, error);
     }
     files::remove(archive, error);
+}
+
+// In one step out of the next start's sight, which would take a half deleted one back.
+void LocalPlatform::KeepLoadedSave()
+{
+    const std::string doomed = InDataFolder("..done");
+    std::error_code error;
+    files::remove_all(doomed, error);
+    files::rename(Replaced(), doomed, error);
+    files::remove_all(doomed, error);
 }

@@ -1,5 +1,6 @@
 // A game-services platform that needs no network: the player is whoever uses this machine, and his cloud is a folder of
-// it, $EMBERWALL_CLOUD or "Cloud" in the data folder. Games with other data folders may share one.
+// it, $EMBERWALL_CLOUD or "Cloud" in the data folder. Games with other data folders may share one. Beside the copy of a
+// save, SaveData.zip, stays the one before it, SaveData.before.zip.
 #pragma once
 
 #include "services/platform_manager.h"
@@ -7,14 +8,23 @@
 class LocalPlatform : public PlatformController {
     CLASS(LocalPlatform, PlatformController)
 
+    // The name of a player whose save is here while nobody knows that he has signed in: the preferences are lost.
+    static std::string ForgottenPlayer();
+
     Platform platform() const override { return Platform::GameServices; }
     void Initialize() override;
     void Login(Answer answer) override;
     void Logout() override;
     void ViewAchievement() override; // the city's own tasks
     void ViewLeaderboard() override; // and its ranking board
+    std::optional<Copy> LastCopy() override;
     void CloudSave() override;
     void CloudLoad() override;
+
+    // A save from the cloud takes the player's place at the start. The old one stays until the city says here that the
+    // new one has brought the player into it, and comes back at the next start if it never did.
+    static void KeepLoadedSave();
+    static inline bool hasLostLoadedSave = false; // the old one is back
 
 private:
     static void TakeOverLoadedSave();

@@ -5,9 +5,11 @@
 #include "core/singleton.h"
 #include "data/trigger.h"
 #include "platform/enum.h"
+#include "platform/game_time.h"
 #include "platform/operation.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,6 +20,10 @@ class PlatformController : public Behaviour {
     CLASS(PlatformController, Behaviour)
 
     using Answer = Operation<void(bool, std::string)>; // whether it went well, and what there is to say
+    struct Copy {
+        int night; // the furthest
+        DateTime time;
+    };
 
     virtual Platform platform() const = 0;
     // Also makes itself the current one when the player never signed out.
@@ -29,6 +35,8 @@ class PlatformController : public Behaviour {
     virtual void ProgressAchievement(const std::string&, double) {}
     virtual void IncrementAchievement(const std::string&, int) {}
     virtual void ReportLeaderboardScore(const std::string&, std::int64_t) {}
+    // The player's save in the cloud; none when nothing there is of use.
+    virtual std::optional<Copy> LastCopy() { return {}; }
     // They end with OnCloudProcessEnd. A loaded copy becomes the player's save at the next start.
     virtual void CloudSave() = 0;
     virtual void CloudLoad() = 0;
@@ -59,6 +67,10 @@ class PlatformManager : public MonoSingleton<PlatformManager> {
     // False when nothing begins; then the answer came at once.
     bool OnLoginRequest(Platform platform, Answer answer);
     void OnLogoutRequest();
+    std::optional<PlatformController::Copy> LastCopy() const
+    {
+        return LoginCheck() && currentPlatform ? currentPlatform->LastCopy() : std::nullopt;
+    }
     // Without a player who has signed in these do nothing and answer false.
     bool OnViewAchievementRequest();
     bool OnViewLeaderboardRequest();

@@ -6,6 +6,7 @@
 #include "core/job.h"
 #include "data/events.h"
 #include "platform/game_time.h"
+#include "platform/log.h"
 #include "platform/utf8.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/tween.h"
@@ -81,7 +82,8 @@ Routine UIMask::Exit()
 
 void UIMask::OnDestroy()
 {
-    Events::MaskExit.Tell(std::string(Class().name));
+    // Whatever a listener does, the next stage needs a free mask.
+    RunSafely("MaskExit", [this] { Events::MaskExit.Tell(std::string(Class().name)); });
     isRunning = isEntered = isWaiting = isExited = false;
 }
 

@@ -150,6 +150,7 @@ void FactionEquipControl::Create()
     const auto count = static_cast<int>(faction.snapshot->equip.size());
     for (int index = 0; index < count; ++index)
         deckList.push_back(std::make_unique<FactionEquipControlDeck>(faction, index));
+    if (!CheckDeck(currentDeckIndex())) faction.snapshot->deckIndex = 0; // a damaged save
     faction.Listen(Events::FactionEquipDeckFocusRequest,
                    {.validator = Bind<&FactionEquipControl::CheckFocusingFactionEquipDeck>(this),
                     .confirm = Bind<&FactionEquipControl::UpdateFocusingFactionEquipDeck>(this)});

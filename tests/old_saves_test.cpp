@@ -1,0 +1,91 @@
+// Each save in tests/saves was kept by an earlier version, and every later one finds in it all that its player had.
+// SAVE_AS=NAME ./test -R OldSaves adds one of the version that stands: do so when a saved class gains a field.
+#include "account/asset.h"
+#include "complaints.h"
+#include "core/format.h"
+#include "data/events.h"
+#include "items/item.h"
+#include "items/item_table.h"
+#include "platform/application.h"
+#include "platform/archive.h"
+#include "platform/save_package.h"
+#include "shop/chest.h"
+#include "shop/message.h"
+#include "stages/context.h"
+#include "started_game.h"
+#include "units/unit.h"
+#include "units/unit_faction.h"
+#include "units/unit_table.h"
+
+#include <filesystem>
+
+namespace {
+namespace files = std::filesystem;
+
+const std::string folder = "tests/saves";
+constexpr const char* belongings = "Moth, Bram 9, wears Sword_Normal 4, 1234 gold, 1 chest, 1 message, night 12";
+
+Unit& Bram()
+{
+    return *UnitTable::i->FindInstance([](const Unit& unit) { return unit.model() == "Bram"; });
+}
+
+Context& Scenario()
+{
+    return *ContextTable::i->FindInstance([](const Context& context) { return context.MID() == "Scenario"; });
+}
+
+void Play()
+{
+    Account::i->SetTutorialComplete();
+    Account::i->SetNickname("Moth");
+    Bram().snapshot->level = 9;
+    Bram().SetDirty();
+    Item& sword = *Item::Create("Sword_Normal");
+    sword.snapshot->level = 4;
+    sword.SetDirty();
+    Events::FactionEquipItemRequest.Ask(Account::i->faction(), 0, 0, &sword);
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(1234);
+    Chest::Create("Chest_Scenario_Rare");
+    Message::CreateContent({});
+    Scenario().snapshot->stage_idx_max = 12;
+    Scenario().SetDirty();
+    FrameLoop::Steps(2);
+}
+
+std::string Belongings()
+{
+    const Item* worn = ItemTable::i->FindInstance([](const Item& item) { return item.isEquiped(); });
+    return FormatText("{0}, Bram {1}, wears {2} {3}, {4} gold, {5} chest, {6} message, night {7}",
+                      Account::i->nickname(), Bram().level(), worn ? worn->MID() : "nothing", worn ? worn->level() : 0,
+                      AssetExtension::ToAssetEntity(Asset::gold)->currentAmount(), ChestTable::i->instanceList.size(),
+                      MessageTable::i->instanceList.size(), Scenario().snapshot->stage_idx_max);
+}
+}
+
+// What the saves hold, and the way to one more.
+TEST(OldSaves, TheirPlayerStillPlaysSo)
+{
+    StartGame();
+    EnterTheLobby();
+    Play();
+    EXPECT_EQ(Belongings(), belongings);
+    if (const char* name = std::getenv("SAVE_AS")) {
+        ASSERT_TRUE(SavePackage::CloseFolder("Default"));
+        ASSERT_TRUE(Archive::Pack(Application::DataFolder() + "/Default/saves.db", folder + "/" + name + ".zip", name));
+    }
+}
+
+TEST(OldSaves, AreLoadedWithAllThatIsInThem)
+{
+    for (const auto& save : files::directory_iterator(folder)) {
+        StartGame();
+        ASSERT_TRUE(SavePackage::CloseFolder("Default"));
+        const std::string target = Application::DataFolder() + "/Default";
+        files::create_directories(target);
+        ASSERT_TRUE(Archive::Unpack(save.path(), "saves.db", target + "/saves.db"));
+        EnterTheLobby();
+        EXPECT_EQ(Belongings(), belongings) << save.path();
+    }
+    EXPECT_EQ(Complaints(), "");
+}
