@@ -161,7 +161,7 @@ TEST_F(Rewards, EveryNightShowsItsFoesBesideEachOther)
     ASSERT_TRUE(window);
     FrameLoop::Steps(2);
     UIMapWindow_StageInfo& info = *window->stageInfo;
-    for (const int night : {1, 100}) {
+    for (const int night : {10, 100}) {
         info.Refresh(*StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, night));
         info.object().SetActive(true);
         FrameLoop::Steps(2);
