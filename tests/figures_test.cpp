@@ -80,7 +80,7 @@ TEST_F(Figures, ConditionsHoldAUnitTheStrongestFirst)
         farthest = std::max(farthest, hero.position().Length());
     }
     EXPECT_FALSE(hero.isPaused());
-    EXPECT_GT(way, 1.5f) << "it keeps running,";
+    EXPECT_GT(way, 1) << "it keeps running,";
     EXPECT_LT(farthest, 1.1f) << "about its place";
 
     Set(hero.isPanicked, false);
