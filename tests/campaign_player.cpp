@@ -214,8 +214,7 @@ bool Player::TakeHeroesApart()
     std::ranges::stable_sort(heroes, {}, &Unit::star);
     if (std::ssize(heroes) > ThisGameManager::currAlterNum()) heroes.resize(ThisGameManager::currAlterNum());
     for (Unit* hero : heroes) {
-        for (const AssetReward& reward :
-             SalvageRefundTable::Find(SalvageRefundType::Unit, ToText(hero->star()))->asset)
+        for (const AssetReward& reward : SalvageRefundTable::Find(SalvageRefundType::Unit, ToText(hero->star()))->asset)
             AssetExtension::ToAssetEntity(reward.model)->Add(reward.amount);
         hero->Dispose();
     }

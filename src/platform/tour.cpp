@@ -166,7 +166,8 @@ std::string TapUntil(const std::string& argument)
     if (space == std::string::npos) return "it needs two names";
     if (isThere(argument.substr(0, space))) return {};
     std::istringstream choices(argument.substr(space + 1));
-    for (std::string choice; std::getline(choices, choice, '|') && !Tap(choice).empty();) {}
+    for (std::string choice; std::getline(choices, choice, '|') && !Tap(choice).empty();) {
+    }
     return WaitFor(argument.substr(0, space));
 }
 

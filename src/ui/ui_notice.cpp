@@ -8,7 +8,6 @@
 #include "ui/notice_place.h"
 #include "ui/ui.h"
 
-
 DEFINE_CLASS(UINotice)
 DEFINE_CLASS(UIDefaultNotice)
 

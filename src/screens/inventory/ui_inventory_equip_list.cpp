@@ -162,8 +162,8 @@ void UIInventoryEquipTab_List::ShowTicks()
     }
     if (!salvageLabel) return;
     const std::size_t count = salvageableItems().size();
-    salvageLabel->text = count == 0 ? Translation::Get("Inventory_Salvage")
-                                    : Translation::Get("Inventory_SalvageCount_FORMAT", count);
+    salvageLabel->text =
+        count == 0 ? Translation::Get("Inventory_Salvage") : Translation::Get("Inventory_SalvageCount_FORMAT", count);
 }
 
 void UIInventoryEquipTab_List::OnClick_SelectAllOfRarityButton()

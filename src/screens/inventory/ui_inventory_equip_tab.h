@@ -80,7 +80,8 @@ class UIInventoryEquipTab_Deck : public UIInventoryEquipTab_Module {
     void SetItemBuffer(Item* item);
     void SetSelectionState(const Item* item);
 
-    // At once where one place fits; else those that fit wait for a tap, and the item stays marked until it has its place.
+    // At once where one place fits; else those that fit wait for a tap, and the item stays marked until it has its
+    // place.
     void Wear(Item& item);
 
     void OnClick_EmptySlot();
@@ -121,7 +122,7 @@ class UIInventoryEquipTab_List : public UIInventoryEquipTab_Module {
     // Each named by its rarity, with a "Check" that shows while all of them are ticked.
     std::vector<Ref<SceneObject>> rarityButtons;
     Ref<Label> salvageLabel; // says how many would go
-    int slotBuffer = -1;           // the place that waits for an item
+    int slotBuffer = -1;     // the place that waits for an item
 
     void SetSlotBuffer(int slotIndex) { slotBuffer = slotIndex; }
     void SetFilter(ItemCategory category);

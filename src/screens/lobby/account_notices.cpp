@@ -23,9 +23,9 @@ static float EnergyRestorationAt(int accountLevel)
 AccountLevelGain::AccountLevelGain(int ahead)
 {
     const int reached = Account::i->accountLevel() + ahead;
-    energyRestoration = Translation::Get("Account_Notice_LevelUp_Text_EnergyRestoration_FORMAT",
-                                         ToText(EnergyRestorationAt(reached - 1), "F2"),
-                                         ToText(EnergyRestorationAt(reached), "F2"));
+    energyRestoration =
+        Translation::Get("Account_Notice_LevelUp_Text_EnergyRestoration_FORMAT",
+                         ToText(EnergyRestorationAt(reached - 1), "F2"), ToText(EnergyRestorationAt(reached), "F2"));
     const Unit* core =
         UnitTable::i ? UnitTable::i->FindInstance([](const Unit& unit) { return unit.isCore(); }) : nullptr;
     if (!core) return;

@@ -1,5 +1,5 @@
-// The screen of the ranking, in the lobby: who leads in power, in nights held and in level, and where the player stands.
-// The names and scores come from the ranking service (rank_data_controller.h).
+// The screen of the ranking, in the lobby: who leads in power, in nights held and in level, and where the player
+// stands. The names and scores come from the ranking service (rank_data_controller.h).
 #pragma once
 
 #include "platform/atlas.h"
