@@ -37,4 +37,7 @@ static constexpr Condition rows[]{
     Row<&Unit::IsSummon>(UnitEffectProperty::SetSummon, ContextualFactor::summon, Condition::Kind::Other),
     Row<&Unit::IsRevive>(UnitEffectProperty::SetRevive, ContextualFactor::revive, Condition::Kind::Other),
 };
+static_assert(std::size(rows) == static_cast<int>(UnitEffectProperty::PowerBase) -
+                                     static_cast<int>(UnitEffectProperty::SetInvulnerable),
+              "each Set… of UnitEffectProperty, from SetInvulnerable on, needs its row");
 constinit const std::span<const Condition> Condition::list = rows;

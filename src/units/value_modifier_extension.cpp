@@ -8,7 +8,26 @@
 
 #include <algorithm>
 
-// The stat that each property names. Boosts and resistances stand in both lists in the same order.
+// Whether these entries are named as the factors, in their order: ResistanceBurning or boost_to_burning as burning.
+template <class Enum>
+static constexpr bool FollowFactors(Enum first, std::string_view prefix)
+{
+    for (const auto& [factor, value] : EnumList<ContextualFactor>()) {
+        std::string_view name = EnumName(static_cast<Enum>(static_cast<int>(first) + static_cast<int>(value)));
+        if (!name.starts_with(prefix)) return false;
+        name.remove_prefix(prefix.size());
+        if (name.starts_with("to_")) name.remove_prefix(3);
+        if ((name[0] | 32) != factor[0] || name.substr(1) != factor.substr(1)) return false;
+    }
+    return true;
+}
+static_assert(FollowFactors(UnitEffectProperty::ResistanceAll, "Resistance") &&
+                  FollowFactors(UnitEffectProperty::BoostAll, "Boost"),
+              "UnitEffectProperty needs a Resistance… and a Boost… for each ContextualFactor, in the same order");
+static_assert(FollowFactors(UnitStat::resistance_all, "resistance_") && FollowFactors(UnitStat::boost_all, "boost_"),
+              "UnitStat needs a resistance and a boost for each ContextualFactor, in the same order");
+
+// The stat that each property names.
 static std::optional<UnitStat> ToUnitStat(UnitEffectProperty property)
 {
     using enum UnitEffectProperty;
@@ -127,7 +146,7 @@ std::string ValueModifierExtension::ToValueText(std::string_view value, std::str
 
 std::string ValueModifierExtension::ToValueText(const ValueModifier& modifier, UnitEffectProperty property)
 {
-    if (property >= UnitEffectProperty::SetInvulnerable && property <= UnitEffectProperty::SetShocked) return {};
+    if (property >= UnitEffectProperty::SetInvulnerable && property < UnitEffectProperty::PowerBase) return {};
     const std::string_view name = EnumName(property);
     const bool isNumber = name.ends_with("Base") || name.ends_with("Bonus") ||
                           property == UnitEffectProperty::SkillCooltimeReductionOnHit ||
