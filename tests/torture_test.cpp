@@ -7,6 +7,7 @@
 #include "common/platform_services.h"
 #include "data/tables.h"
 #include "loaded_tables.h"
+#include "platform/game_time.h"
 #include "platform/json.h"
 #include "platform/save_package.h"
 #include "services/city_kits.h"
@@ -277,12 +278,17 @@ TEST(Torture, KillsAtRandomMomentsLoseNothing)
             ASSERT_TRUE(SavePackage::DeleteFolder("Default"));
             for (int idx = 0; idx < things; ++idx) witness.finished[idx] = witness.attempted[idx] = 0;
         }
-        const int before = witness.starts;
+        const int before = witness.starts, answered = witness.scoreAnswered;
         const pid_t game = fork();
         if (game == 0) Play(witness, round);
         // Every second one may at least finish loading, however slow the machine.
         while (round % 2 == 0 && witness.starts == before) {
             ASSERT_EQ(waitpid(game, nullptr, WNOHANG), 0) << "the game ended by itself";
+            usleep(100);
+        }
+        // An answer takes a few frames, however long they are: some live until they have one.
+        for (const Stopwatch since; round % 10 == 0 && witness.scoreAnswered == answered;) {
+            ASSERT_LT(since.Milliseconds(), 20'000) << "no score is answered";
             usleep(100);
         }
         usleep(random() % 30000);
