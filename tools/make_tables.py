@@ -121,8 +121,8 @@ def difficulty_of(quality, stage):
 
 def foe_level_of(difficulty):
     """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. In the
-    end they rise more slowly, because no hero rises above the last level."""
-    return round(min(difficulty + 1.5 * max(difficulty - 3, 0), 7 + 1.65 * difficulty, 32 + 1.2 * difficulty, 68 + 0.8 * difficulty))
+    end they rise no more, because no hero rises above the last level."""
+    return round(min(difficulty + 1.5 * max(difficulty - 3, 0), 7 + 1.65 * difficulty, 32 + 1.2 * difficulty, 50 + difficulty, 149))
 
 
 def waves_of(quality, chapter, stage):
