@@ -15,6 +15,7 @@
 #include "platform/screen.h"
 #include "platform/sound.h"
 #include "platform/touch.h"
+#include "screens/lobby/account_notices.h"
 #include "screens/lobby/lobby_guide.h"
 #include "screens/lobby/ui_map_window.h"
 #include "screens/lobby/ui_reentry.h"
@@ -362,6 +363,24 @@ TEST(BattleReports, LeadHomeByTheCreditsAfterTheLastNight)
     }
     StepUntil([] { return Stage::currentIsLobby() && !UIMask::isRunning; });
     EXPECT_FALSE(UI::Find("UICreditCutscene"));
+}
+
+TEST(BattleReports, KeepTheirButtonsFreeOfALevelThatIsTold)
+{
+    Screen::OpenHeadless(540, 960);
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    UINotice::Play("UIAccountLevelingNotice", {});
+    FrameLoop::Steps(20);
+    const SceneObject& strip = *UI::i->object().GetBelow<UIAccountLevelingNotice>()->level->object().Parent();
+    Win();
+    FrameLoop::Steps(100);
+    const SceneObject& button = UI::i->object().GetBelow<UIVictoryNotice>()->nextStageButton->object();
+    ASSERT_TRUE(strip.isActive() && button.isActive());
+    const SceneObject& screen = UI::i->object();
+    const float apart = screen.ToLocal(strip.WorldPosition()).y - screen.ToLocal(button.WorldPosition()).y;
+    EXPECT_GE(apart, (strip.size.y + button.size.y) / 2);
 }
 
 // Two sides that only heal would never come to an end.

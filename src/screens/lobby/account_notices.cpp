@@ -2,6 +2,7 @@
 
 #include "account/account.h"
 #include "common/translation.h"
+#include "ui/notice_place.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 #include "units/unit_faction.h"
@@ -36,8 +37,17 @@ AccountLevelGain::AccountLevelGain(int ahead)
                                   ToText(after.value(), "N0"));
 }
 
+void UIAccountLevelingNotice::TakePlace()
+{
+    SceneObject& board = *level->object().Parent();
+    if (!ownPosition) ownPosition = board.position;
+    const SceneObject* place = NoticePlace::Of(Class().name);
+    board.position = place ? object().ToLocal(place->WorldPosition()) : *ownPosition;
+}
+
 void UIAccountLevelingNotice::Initialize(const Message&)
 {
+    TakePlace();
     const AccountLevelGain gain(0);
     level->text = Translation::Get("Account_Notice_LevelUp_Title_FORMAT", Account::i->accountLevel());
     energyRestoration->text = gain.energyRestoration;

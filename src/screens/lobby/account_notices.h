@@ -3,6 +3,8 @@
 
 #include "ui/ui_notice.h"
 
+#include <optional>
+
 // What a level of the account brings, in words: the Hearth's health, empty without one, and the energy of battles. It
 // is the one that the player has reached, or with `ahead` 1 the next.
 struct AccountLevelGain {
@@ -22,6 +24,13 @@ class UIAccountLevelingNotice : public UINoticeOf<UIAccountLevelingNotice> {
 
     Ref<Label> level, coreHealth, energyRestoration;
 
+    void OnUpdate() override { TakePlace(); }
+
 protected:
     void Initialize(const Message&) override;
+
+private:
+    void TakePlace(); // that of the screen (notice_place.h)
+
+    std::optional<Vector3> ownPosition;
 };
