@@ -74,11 +74,15 @@ TEST_F(Details, EveryItemsSheetsCanBeRead)
         Translation::SetLanguage(language);
         auto& possible = Add<UIItemReferenceDetail>(300);
         auto& detail = Add<UIItemDetail>(-300);
+        auto& reforging = Add<UIItemRediceDetail>(0);
         for (const ItemReference* row : ItemTable::i->referenceList()) {
             Item& item = *Item::Create(row->model);
             possible.Initialize(row->model);
             detail.Initialize(item.SID());
+            reforging.Initialize(item.SID());
             FrameLoop::Steps(2);
+            EXPECT_EQ(reforging.noOption->isActive(), reforging.currentOption->object().Children().empty())
+                << row->model;
             for (const auto* label : board->GetAllBelow<Label>()) {
                 EXPECT_LE(label->TextSize().x, label->object().size.x + 1) << row->model << ": " << label->text;
                 EXPECT_GE(label->ShownFont(), 28) << row->model << ": " << label->text;
@@ -97,6 +101,7 @@ TEST_F(Details, EveryItemsSheetsCanBeRead)
         }
         Destroy(possible.object());
         Destroy(detail.object());
+        Destroy(reforging.object());
     }
     EXPECT_EQ(Complaints(), "");
 }

@@ -159,6 +159,7 @@ void UIItemRediceDetail::Initialize(const std::string& SID)
     UIItemReferenceDetail::Initialize(item->model());
     ShowHead(*item->reference, UIItemIcon::StarsOf(*item), item->mainOption());
     ShowOptions(currentOption, *item);
+    if (noOption) noOption->SetActive(!item->uniqueOption() && item->subOptions().empty());
 }
 
 void UIItemSubOptionListPopup::Initialize(const std::vector<std::string>& effectModels)

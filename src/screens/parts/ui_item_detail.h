@@ -77,9 +77,10 @@ class UIItemReferenceDetail : public UIItemSheet {
 // An item of the player's, with all that it might do after another draw.
 class UIItemRediceDetail : public UIItemReferenceDetail {
     CLASS(UIItemRediceDetail, UIItemReferenceDetail)
-    FIELDS_OF(Super, currentOption)
+    FIELDS_OF(Super, currentOption, noOption)
 
-    Ref<Grid> currentOption; // what it does now
+    Ref<Grid> currentOption;   // what it does now
+    Ref<SceneObject> noOption; // shown in place of them when it does no more than its headline says
 
     void Initialize(const std::string& SID) override;
 };
