@@ -136,6 +136,19 @@ TEST(SavePackage, ALostPageTakesOnlyWhatWasOnIt)
     EXPECT_EQ(SavePackage::Tags(file), tags);
 }
 
+TEST(SavePackage, ARecordThatClaimsToBeHugeTakesNoOther)
+{
+    for (const char* tag : {"a", "b", "c"}) SavePackage::Save(file, tag, std::string(200, *tag));
+    Reopen();
+    std::string bytes = ReadFile(Path(database));
+    const std::size_t place = bytes.find("Unit.txtbbb");
+    ASSERT_NE(place, bytes.npos);
+    bytes.replace(place - 10, 5, "\xff\xff\xff\xff\x7f"); // its length stands before its 7 bytes of types
+    WriteFile(Path(database), bytes);
+    EXPECT_EQ(SavePackage::Tags(file), (Texts{"a", "c"}));
+    EXPECT_TRUE(SavePackage::wasDamaged(file));
+}
+
 TEST(SavePackage, MendsAWrongByteAndDropsWhatHasMore)
 {
     const std::string text = "Bram, level 9";

@@ -172,7 +172,8 @@ public:
     // Also when its table is another than ours.
     bool isMalformed() const
     {
-        return failure == SQLITE_NOTADB || failure == SQLITE_CORRUPT || failure == SQLITE_ERROR;
+        return failure == SQLITE_NOTADB || failure == SQLITE_CORRUPT || failure == SQLITE_TOOBIG ||
+               failure == SQLITE_ERROR;
     }
     bool isInUse() const { return failure == SQLITE_BUSY; }
 
