@@ -143,7 +143,8 @@ TEST(SavePackage, ARecordThatClaimsToBeHugeTakesNoOther)
     std::string bytes = ReadFile(Path(database));
     const std::size_t place = bytes.find("Unit.txtbbb");
     ASSERT_NE(place, bytes.npos);
-    bytes.replace(place - 10, 5, "\xff\xff\xff\xff\x7f"); // its length stands before its 7 bytes of types
+    // Its length, its place, and the lengths of its columns stand before it.
+    bytes.replace(place - 10, 15, std::string("\xff\xff\xff\xff\x7f\2\x9\0\x8b\xff\xff\xff\x7f\0\0", 15));
     WriteFile(Path(database), bytes);
     EXPECT_EQ(SavePackage::Tags(file), (Texts{"a", "c"}));
     EXPECT_TRUE(SavePackage::wasDamaged(file));
