@@ -4,6 +4,7 @@
 #include "common/platform_services.h"
 #include "complaints.h"
 #include "files.h"
+#include "platform/game_time.h"
 #include "platform/json.h"
 #include "platform/preferences.h"
 #include "screens/lobby/rank_controller.h"
@@ -49,16 +50,31 @@ struct Client : RealtimePeer::Listener {
     RealtimePeer peer{*this};
     RealtimeMessage request;
     std::optional<RealtimeMessage> answer;
-    bool isGone = false;
+    bool isAsking = false, isGone = false;
+    Stopwatch sinceAsked;
 
+    // As the game does, it asks again when a question gets lost: the service hears only so much of one address.
+    void Serve()
+    {
+        peer.Serve();
+        if (isAsking && sinceAsked.Milliseconds() > 300) Ask();
+    }
+    void Ask()
+    {
+        isAsking = true;
+        sinceAsked.Restart();
+        peer.Send(request);
+    }
     void OnStatusChanged(int status) override
     {
-        if (status == RealtimePeer::Connected) peer.Send(request);
+        if (status == RealtimePeer::Connected) Ask();
         if (status == RealtimePeer::Disconnected) isGone = true;
+        isAsking = isAsking && !isGone;
     }
     void OnResponse(const RealtimeMessage& response) override
     {
         answer = response;
+        isAsking = false;
         peer.Disconnect();
     }
 };
@@ -72,7 +88,7 @@ RealtimeValues Ask(RankingService& service, const std::string& player, int opera
     client.peer.Connect("127.0.0.1:" + std::to_string(service.Port()), RankProtocol::application);
     const auto turn = [&] {
         service.Serve();
-        client.peer.Serve();
+        client.Serve();
     };
     EXPECT_TRUE(TurnUntil(turn, [&] { return client.isGone; })) << player;
     return client.answer ? client.answer->values : RealtimeValues{};
@@ -263,7 +279,7 @@ TEST(RankingService, AnswersAThousandClientsWhileAnotherAddressFloodsIt)
         const auto turn = [&] {
             flood.Greet(20);
             service.Serve();
-            for (const auto& client : group) client->peer.Serve();
+            for (const auto& client : group) client->Serve();
         };
         EXPECT_TRUE(TurnUntil(turn, [&] { return std::ranges::all_of(group, &Client::isGone); }));
         answered +=
