@@ -1,6 +1,7 @@
 // The game's entry: opens the window, or plays a tour without one, and runs the frames. Or it serves the ranking.
 #include "platform/application.h"
 #include "platform/frame_loop.h"
+#include "platform/log.h"
 #include "platform/scenes.h"
 #include "platform/screen.h"
 #include "platform/tour.h"
@@ -32,6 +33,7 @@ float NextFrameSeconds()
 
 int main(int count, char** arguments)
 {
+    Log::showsNotes = false;
     if (count == 3 && std::string_view(arguments[1]) == "--tour") {
         if (!Tour::Begin(arguments[2])) return wrongUse;
     } else if (count == 2 && std::string_view(arguments[1]) == "--ranking") {

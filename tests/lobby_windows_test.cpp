@@ -12,7 +12,7 @@
 #include "ui/menu.h"
 #include "units/unit.h"
 
-#include <chrono>
+#include <ctime>
 #include <iostream>
 
 namespace {
@@ -74,11 +74,11 @@ TEST(PostboxWindow, OpensAtOnceWithTwoHundredMessages)
     EnterTheLobby();
     for (int i = 0; i < 200; ++i) Message::CreateContent({ChestContentType::Asset, Asset::gems, i + 1});
     FrameLoop::Steps(3);
-    const auto start = std::chrono::steady_clock::now();
+    const std::clock_t start = std::clock(); // of this process alone, however busy the machine is
     Open<UIPostboxWindow>("Postbox");
-    const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
-    std::cout << "opened in " << taken.count() << " s\n";
-    EXPECT_LT(taken.count(), 0.5); // with sanitizers; without them far less
+    const double taken = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
+    std::cout << "opened in " << taken << " s\n";
+    EXPECT_LT(taken, 0.5); // with sanitizers; without them far less
 }
 
 TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAFilm)

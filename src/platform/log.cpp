@@ -1,7 +1,5 @@
 #include "platform/log.h"
 
-#include "platform/screen.h"
-
 #include <algorithm>
 #include <cstdio>
 
@@ -36,8 +34,7 @@ void Log::Write(LogLevel level, std::string text)
 {
     auto& lines = KeptLines();
     if (lines.size() >= 2 * keptLines) lines.erase(lines.begin(), lines.end() - keptLines);
-    // Who plays in a window is told what went wrong; the rest is for developers.
-    const bool isShown = level == LogLevel::Error || !Screen::hasWindow();
+    const bool isShown = level == LogLevel::Error || showsNotes;
     if (isShown && level == LogLevel::Info)
         std::printf("%s\n", text.c_str());
     else if (isShown)

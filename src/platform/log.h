@@ -27,6 +27,9 @@ public:
     static bool Has(LogLevel level, const std::string& part);
     static void Clear();
 
+    // The game itself tells who plays only what went wrong.
+    static inline bool showsNotes = true;
+
 private:
     static void Write(LogLevel level, std::string text);
 };

@@ -37,10 +37,10 @@ void CameraDirector::TryShake()
 
 Routine CameraDirector::Shake()
 {
-    const BattleSettings& settings = *BattleSettings::i;
-    const float base = view(), loop = settings.camShakeLoopTime;
+    const float base = view(), loop = BattleSettings::i->camShakeLoopTime;
     isShaking = true;
-    while (shakeTime < settings.camShakeDuration && loop > 0) {
+    while (shakeTime < BattleSettings::i->camShakeDuration && loop > 0) {
+        const BattleSettings& settings = *BattleSettings::i;
         shakeTime += CLOCK::i->deltaTime();
         const float time = std::fmod(shakeTime, loop) / loop;
         SetView(base + base * settings.camShakeAmplitude * settings.camShakeAnimationCurve.At(time));
