@@ -140,6 +140,22 @@ TEST_F(Achievements, SomeBeginAnewAtOnceOrEveryDay)
     EXPECT_FALSE(Find("Daily").isComplete());
 }
 
+TEST_F(Achievements, ADailyTaskThatMovedToAnotherChainStillPaysOnceADay)
+{
+    std::string row = Task("Daily", "ItemCraftCount?amount=1", "AddAsset?model=Gold&amp;amount=10",
+                           "<repeat_type>Daily</repeat_type>");
+    Load(row);
+    row.replace(row.find("<group_idx>1"), 12, "<group_idx>2");
+    Load(row);
+    WallClock::Advance(86400);
+    for (int start = 0; start < 3; ++start) {
+        Start();
+        Count(1);
+        Collect(Find("Daily"));
+    }
+    EXPECT_EQ(gold(), 10);
+}
+
 TEST_F(Achievements, RecipesOfARarityAreUnlockedTogether)
 {
     Load(Task("Forge", "ItemCraftCount?amount=1", "CreateItem?model=Sword, UnlockItemRecipe?rarity=Rare", system));
@@ -158,6 +174,18 @@ TEST_F(Achievements, RecipesOfARarityAreUnlockedTogether)
     EXPECT_EQ(unlocked, "Sword Axe ");
     EXPECT_EQ(Account::i->inventorySize(), 1);
     EXPECT_TRUE(Find("Forge").isRewarded());
+
+    // A later version has another recipe, and the task opens more.
+    WriteTable("ItemRecipeTable", "<Item><model>Sword</model><output_model>Sword</output_model></Item>"
+                                  "<Item><model>Spear</model><output_model>Sword</output_model></Item>");
+    WriteTable("AchievementTable",
+               Task("Forge", "ItemCraftCount?amount=1",
+                    "CreateItem?model=Sword, UnlockItemRecipe?rarity=Rare, UnlockBattleSpeed", system));
+    LoadTables({"AchievementTable", "ItemTable", "ItemRecipeTable"});
+    EXPECT_TRUE(
+        ItemRecipeTable::i->FindInstance([](const ItemRecipe& each) { return each.model() == "Spear"; })->isUnlocked());
+    EXPECT_TRUE(Account::i->boolData.Get(Account::KEY_BOOL_UNLOCK_BATTLESPEED));
+    EXPECT_EQ(Account::i->inventorySize(), 1);
 }
 
 TEST_F(Achievements, AChainHasAnOrder)

@@ -128,7 +128,9 @@ void Achievement::CheckInfiniteAchievementReset()
 
 void Achievement::Reset()
 {
+    const std::string SID = snapshot->SID(); // stays when its row has moved to another chain
     *snapshot = AchievementSnapshot(*reference);
+    snapshot->_SID = SID;
     SetDirty();
     database()->RefreshNewMark();
 }
@@ -137,6 +139,16 @@ Routine AchievementTable::PolyfillSnapshotList()
 {
     FollowMovedRows(*this);
     return ReservedDatabase::PolyfillSnapshotList();
+}
+
+// What was opened is open: a damaged save may have lost it, and a later version may open more.
+Routine AchievementTable::PostprocessInstanceList()
+{
+    for (const Achievement* achievement : instanceList)
+        for (const auto& reward : achievement->reward)
+            if (reward->Open && achievement->isComplete() && (achievement->reference->system || reward->isComplete()))
+                reward->Open();
+    co_return;
 }
 
 AchievementReference* AchievementTable::GetReferenceToAllocate(const AchievementSnapshot& snapshot) const

@@ -97,6 +97,8 @@ class AchievementReward {
 public:
     // What the player gets, for a picture of it; none for what is no thing.
     std::optional<ChestContent> content;
+    // Opens a menu, recipes or a comfort for good; again, it changes nothing. None for the others.
+    std::function<void()> Open;
 
     AchievementReward(Achievement& achievement, int index, const QueryData& text);
 
@@ -169,8 +171,11 @@ class AchievementTable : public ReservedDatabase<AchievementTable, Achievement, 
     // The stage whose victory opens the menu of this name, 0 for none.
     static int FindOpeningStage(const std::string& menuName);
 
+    bool usePostprocessInstanceList() const override { return true; }
+
 protected:
     Routine PolyfillSnapshotList() override;
+    Routine PostprocessInstanceList() override;
     AchievementReference* GetReferenceToAllocate(const AchievementSnapshot& snapshot) const override;
 };
 

@@ -41,6 +41,7 @@ bool AchievementReward::isComplete() const
 
 void AchievementReward::Execute()
 {
+    if (Open) Open();
     if (OnExecute) OnExecute();
     if (!autoProgress) return;
     Events::RewardProgress.Tell(&achievement);
@@ -161,7 +162,7 @@ void AchievementReward::Read(const QueryData& text)
         achievement.Listen(Events::ChangeNicknameDone, {.confirm = Bind<&Achievement::RewardProgress>(&achievement)});
         break;
     case Type::UnlockMenuData:
-        OnExecute = [model = Parameter<std::string>(text, "model")] {
+        Open = [model = Parameter<std::string>(text, "model")] {
             if (MenuData* data = FindData(MenuTable::i->menuDataList, model)) data->Unlock();
         };
         break;
@@ -169,8 +170,8 @@ void AchievementReward::Read(const QueryData& text)
         OnExecute = [model = Parameter<std::string>(text, "model")] { UnlockSpot(model); };
         break;
     case Type::SetTutorialComplete: OnExecute = [] { Account::i->SetTutorialComplete(); }; break;
-    case Type::UnlockAutoSkillCast: OnExecute = report(Events::UnlockAutoSkillCastRequest); break;
-    case Type::UnlockBattleSpeed: OnExecute = report(Events::UnlockBattleSpeedRequest); break;
+    case Type::UnlockAutoSkillCast: Open = report(Events::UnlockAutoSkillCastRequest); break;
+    case Type::UnlockBattleSpeed: Open = report(Events::UnlockBattleSpeedRequest); break;
     case Type::CreateItem:
         content = {ChestContentType::Item, Parameter<std::string>(text, "model"), 0};
         OnExecute = [model = content->model] {
@@ -179,18 +180,20 @@ void AchievementReward::Read(const QueryData& text)
         };
         break;
     case Type::UnlockItemRecipe:
+        Open = [rarity = Parameter<Rarity>(text, "rarity")] { UnlockItemRecipes(rarity); };
         OnExecute = [rarity = Parameter<Rarity>(text, "rarity")] {
-            UnlockItemRecipes(rarity);
             UIDefaultNotice::Play({Translation::Get("Achievement_Notice_ITEM_RECIPE_UNLOCKED_FORMAT", NameOf(rarity))});
         };
         break;
     case Type::UnlockUnitRecipe:
-        OnExecute = [model = Parameter<std::string>(text, "model")] { UnlockUnitRecipes(model); };
+        Open = [model = Parameter<std::string>(text, "model")] { UnlockUnitRecipes(model); };
         break;
     case Type::UnlockAllRecipe:
-        OnExecute = [] {
+        Open = [] {
             UnlockUnitRecipes("");
             UnlockItemRecipes(Rarity::All);
+        };
+        OnExecute = [] {
             UIDefaultNotice::Play(
                 true, {Translation::Get("Achievement_Notice_ALL_RECIPE_UNLOCKED_FORMAT", NameOf(Rarity::Legendary))});
             UnitRecipeTable::i->RefreshNewMark();
