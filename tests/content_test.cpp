@@ -156,6 +156,46 @@ bool IsPlaylist(const Row&, const std::string& name)
     return std::filesystem::exists(Resources::Folder() + "/Music/" + name);
 }
 
+// Of so many stars as the row's column says.
+Finder UnitWith(const std::string& stars)
+{
+    return [=](const Row& user, const std::string& name) {
+        const Rows& units = Table("UnitTable");
+        return std::any_of(units.begin(), units.end(),
+                           [&](const Row& unit) { return unit["model"] == name && unit["star"] == user[stars]; });
+    };
+}
+
+using Kinds = std::map<std::string, Finder>;
+
+// What the name has to be goes by another column. Other kinds need none.
+Finder ByKind(const std::string& column, const Kinds& kinds)
+{
+    return [=](const Row& user, const std::string& name) {
+        const auto kind = kinds.find(user[column]);
+        return kind == kinds.end() || kind->second(user, name);
+    };
+}
+
+// The name in a query such as "CreateUnit?model=Dagna&star=2"
+Finder InQuery(const std::string& key, const Kinds& kinds)
+{
+    return [=](const Row&, const std::string& text) {
+        const QueryData query = QueryDataExtension::ToQueryData(text, "");
+        Row clauses;
+        for (const QueryClauseData& clause : query.clauseData) clauses.cells[clause.key] = clause.value;
+        const auto kind = kinds.find(query.app);
+        return kind == kinds.end() || kind->second(clauses, clauses[key]);
+    };
+}
+
+// It writes to the player under its own name.
+bool HasLetters(const Row& row, const std::string& name)
+{
+    const Finder letter = RowOf("MessageTable");
+    return letter(row, "Subscription_" + name) && letter(row, "Subscription_" + name + "_Instant");
+}
+
 // How the SID of a player's deck begins.
 bool IsDeck(const Row&, const std::string& name)
 {
@@ -164,15 +204,25 @@ bool IsDeck(const Row&, const std::string& name)
     return false;
 }
 
+const Finder asset = RowOf("AssetTable"), item = RowOf("ItemTable"), effect = RowOf("UnitEffectTable"),
+             chest = RowOf("ChestTable");
+const Kinds rewards = {{"AddAsset", asset},
+                       {"CreateItem", item},
+                       {"CreateUnit", UnitWith("star")},
+                       {"OpenDialog", RowOf("DialogTable", "prefab")},
+                       {"UnlockMenuData", Template("Menus/")},
+                       {"UnlockUnitRecipe", RowOf("UnitRecipeTable")}};
+
 const struct {
     const char *tables, *columns;
     Finder exists;
 } names[] = {
     {"*", "key_[!c]*", IsTranslated}, // but for key_color
     {"*", "icon_sprite", Sprite()},
-    {"*", "fee_*_model", Sprite("Assets")},
-    {"*", "reward_*_model", RowOf("AssetTable")},
-    {"*", "asset_*_model", Sprite("Assets")},
+    {"*", "fee_*_model", asset},
+    {"*", "price_*model", asset},
+    {"*", "reward_*_model", asset},
+    {"*", "asset_*_model", asset},
 
     {"UnitTable", "parent", RowOf("UnitTable", "prototype_id")},
     {"UnitTable", "figure", RowOf("UnitFigureTable")},
@@ -209,13 +259,47 @@ const struct {
     {"BuffTable", "category", RowOf("BuffMethodTable", "category")},
     {"BuffTable", "fx", RowOf("BuffFxTable")},
 
+    {"AchievementTable", "reward", InQuery("model", rewards)},
+    {"AchievementTable", "condition", InQuery("model", {{"AssetAmount", asset}, {"AssetTotalAmount", asset}})},
+    {"AchievementTable", "condition", InQuery("name", {{"WindowOpen", Template("UI/Windows/")}})},
+    {"VipLevelTable", "*_reward", InQuery("model", rewards)},
+    {"SubscriptionRewardTable", "model", HasLetters},
+    {"SubscriptionRewardTable", "*_reward_model", asset},
+    {"ProductTable", "prefab", Template("UI/Instances/")},
+    {"ProductTable", "output_model",
+     ByKind("output_type", {{"FixedAsset", asset},
+                            {"LeveledAsset", asset},
+                            {"UnitChest", chest},
+                            {"ItemChest", chest},
+                            {"AssetChest", chest},
+                            {"Unit", UnitWith("output_grade")},
+                            {"Subscription", RowOf("SubscriptionRewardTable")}})},
+    {"BlackMarketProductTable", "output_model",
+     ByKind("output_type", {{"Asset", asset}, {"Unit", UnitWith("output_amount")}})},
+    {"ChestTable", "content", RowOf("ChestContentTable")},
+    {"ChestTable", "prefab", Template("World/Loots/")},
+    {"ChestContentTable", "content",
+     ByKind("type", {{"Asset", asset}, {"Item", item}, {"Unit", UnitWith("data_0")}, {"", asset}})},
+
+    {"ItemTable", "set", RowOf("ItemSetTable")},
+    {"ItemTable", "option_main", effect},
+    {"ItemTable", "option_unique", effect},
+    {"ItemTable", "option_availables", effect},
+    {"ItemSetTable", "option_set*", effect},
+    {"ItemRe*Table", "requirement_*_model", asset},
+    {"ItemRecipeTable", "output_model", item},
+    {"ItemRediceTable", "model", item},
+    {"UnitRecipeTable", "output_model", UnitWith("output_star")},
+    {"UnitRecipeTable", "requirement_[0-3]_model", RowOf("UnitTable")},
+    {"UnitRecipeTable", "requirement_asset_model", asset},
+
     {"AssetTable", "supply_method", RowOf("ConditionMenuTable")},
     {"ConditionMenuTable", "window", Template("Menus/")},
     {"DialogTable", "prefab", Template("UI/Cutscenes/UIDialogCutscene_")},
     {"StageTable", "context", RowOf("ContextTable")},
     {"StageTable", "difficulty", RowOf("DifficultyMatrixTable", "difficulty")},
     {"StageTable", "enemy_model", RowOf("MobGroupTable")},
-    {"StageTable", "ticket_model", Sprite("Assets")},
+    {"StageTable", "ticket_model", asset},
     {"StageTable", "scene_bgm", IsPlaylist},
     {"StageTable", "scene_pathway", Template("Scenes/Path_")},
     {"StageTable", "scene_background", Template("Scenes/Field_")},
@@ -464,6 +548,8 @@ const struct {
     {"AbilityTable", IsSkill, IsCost, {"cost_consumed"}},
 
     {"DialogTable", IsAny, IsModel, {"prefab"}},
+    {"AssetTable", IsAny, IsFilled, {"category"}}, // without one there is no such asset
+    {"AssetTable", IsAny, IsAbove0, {"value_max"}},
 
     // A fee that names no asset can never be paid.
     {"[!ACSV]*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}}, // others rise for free
