@@ -136,10 +136,10 @@ TEST_F(Aiming, MarksWhomEachSkillWillHit)
         Vector3 aim;
         bool isExact = true; // else what flies there hits whom it meets
     };
-    const Way ways[]{{"Bram", {0, 0, 1.8f}},      {"Vesper", {0, 0, 2.2f}},    {"Zephra", {0, 0, 1.8f}},
-                     {"Aurel", {0, 0, 1.8f}},     {"Pip", {1, 0, 1}, false},   {"Ilse", {0, 0, 1.8f}},
-                     {"Tamsin", {-1.8f, 0, 1}},   {"Aldra", {1, 0, 1}},        {"Wren", {-1, 0, 2}, false},
-                     {"Skarr", {2, 0, 2}, false}, {"Dagna", {-2, 0, 2}, false}};
+    const Way ways[]{{"Bram", {0, 0, 1.8f}},      {"Vesper", {0, 0, 2.2f}},  {"Zephra", {0, 0, 1.8f}},
+                     {"Aurel", {0, 0, 1.8f}},     {"Pip", {1, 0, 1}, false}, {"Ilse", {0, 0, 1.8f}},
+                     {"Tamsin", {-1.8f, 0, 1}},   {"Aldra", {1, 0, 1}},      {"Wren", {-1, 0, 2}, false},
+                     {"Skarr", {2, 0, 2}, false}, {"Dagna", {2, 0, 1}}};
     std::set<AbilityGizmoName> seen;
     for (const Way& way : ways) {
         SCOPED_TRACE(way.hero);

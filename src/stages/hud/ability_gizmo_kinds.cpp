@@ -234,15 +234,15 @@ void AbilityGizmo_LINEAR::UpdateTransform()
     DrawArrow(linearArrow, 2 * splashRadius(), length());
 }
 
+// What flies there splashes to both sides of its way.
 bool AbilityGizmo_LINEAR::CheckTargetIsInSplashArea(const Unit& unit) const
 {
-    if (!isSplashTarget(unit) ||
-        !BATTLEAREA::LinearIntersects(unit, object().WorldPosition(), object().Forward(), length(), splashRadius()))
+    const Vector3 start = object().WorldPosition(), ahead = object().Forward();
+    if (!isSplashTarget(unit) || !BATTLEAREA::LinearIntersects(unit, start, ahead, length(), 2 * splashRadius()))
         return false;
     // The box around a slanting line holds many whom the skill will never meet.
-    const Vector3 ahead = object().Forward(), way = unit.figure->object().WorldPosition() - object().WorldPosition();
-    const float aside = std::abs(ahead.z * way.x - ahead.x * way.z);
-    return aside <= splashRadius() / 2 + unit.figure->box->WorldRadius();
+    const Vector3 way = unit.figure->object().WorldPosition() - start;
+    return std::abs(ahead.z * way.x - ahead.x * way.z) <= splashRadius() + BodyRadius(unit);
 }
 
 float AbilityGizmo_NONTARGET_LINEAR_POSITION::length() const
