@@ -30,6 +30,7 @@
 #include "stages/stage_kinds.h"
 #include "started_game.h"
 #include "ui/menu.h"
+#include "units/mob_tables.h"
 #include "units/unit.h"
 #include "units/unit_faction.h"
 #include "units/unit_table.h"
@@ -428,6 +429,23 @@ TEST(BattleStages, TheFireFallsToFoesAlone)
     EXPECT_LT(seconds, 60) << "they walk to it by themselves";
 }
 
+TEST(BattleStages, ASiegeEndsWithTheNightsFire)
+{
+    StartGame();
+    EnterTheLobby();
+    StageReference& row = *StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, 1);
+    row.mode = StageMode::Siege;
+    row.enemy.phase = {{QueryDataExtension::ToQueryData("Bot?Regular=2", "None")}};
+    MobGroupReference& group = *MobGroupTable::Find(row.enemy.model);
+    group.MIDs.emplace_back("Hearth");
+    group.rankedMIDsData[0].models.emplace_back("Hearth");
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    FrameLoop::Steps(50, 0.02f);
+    EXPECT_EQ(std::ranges::count_if(Unit::activeList, &Unit::isCore), 2) << "one on each side";
+    for (int frame = 0; !Stage::current()->isConcluded() && frame < 1200; ++frame) FrameLoop::Step(0.1f);
+    EXPECT_TRUE(UI::i->object().GetBelow<UIVictoryNotice>()) << "the heroes walk to it and break it";
+}
+
 TEST(LobbyGuide, PointsAtOneThingAfterTheOther)
 {
     StartGame();
@@ -489,6 +507,25 @@ TEST(BattleReports, LeadOnOnceAndForOneTicket)
     EXPECT_EQ(Stage::current()->idx, 2);
     EXPECT_EQ(tickets.currentAmount(), 2);
     EXPECT_FALSE(report);
+}
+
+TEST(BattleReports, RepeatAStageThatHasNoRowOfItsOwn)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Hell, 230);
+    const Ref<Stage> night = Stage::current();
+    ASSERT_EQ(night->SID(), "Scenario_230_Hell");
+    UIBattleReport::Open<UIDefeatNotice>(*night, "");
+    const auto& buttons = UI::i->object().GetBelow<UIDefeatNotice>()->buttons;
+    const SceneObject& retry = (*std::ranges::find_if(buttons, [](const Ref<Button>& button) {
+                                   return button->object().name == "Retry";
+                               }))->object();
+    StepUntil([&] { return retry.isActive(); });
+    FrameLoop::Steps(20);
+    Touch::Tap({retry.WorldPosition().x, retry.WorldPosition().y});
+    StepUntil([&] { return night != Stage::current() && !UIMask::isRunning; });
+    EXPECT_EQ(Stage::current()->SID(), "Scenario_230_Hell");
 }
 
 TEST(Contexts, BeginAnewFromTheMapForABonus)

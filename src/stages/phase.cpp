@@ -52,7 +52,11 @@ Routine StageExtension::Initialize(Ref<Deck> deck, float interval)
         const Ref<Unit> unit = deck->slot[i];
         if (!unit) continue;
         co_await unit->Initialize(*deck);
-        if (!unit || unit->isDisposed() || !unit->figure) continue;
+        if (!unit || unit->isDisposed()) continue;
+        if (!unit->figure) {
+            unit->isConsumed = true; // this field has no place for it: nobody waits for its fall
+            continue;
+        }
         Events::UnitInitialize.Tell(unit);
         if (interval > 0) co_await Seconds(interval);
     }

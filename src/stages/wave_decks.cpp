@@ -61,12 +61,12 @@ std::vector<Unit*> DrawFoes(const Stage& stage, const StageEnemyData::PhaseData&
     return foes;
 }
 
-// They stand anywhere.
-Places Scatter(std::vector<Unit*> foes)
+// They stand anywhere, but a core has its own place, the first.
+Places Arrange(const std::vector<Unit*>& foes, UnitCategoryName category)
 {
     Places places{};
     std::ranges::copy(foes, places.begin());
-    return ListExtension::Shuffle(places);
+    return category == UnitCategoryName::Core ? places : ListExtension::Shuffle(places);
 }
 
 std::string ValueOf(const QueryData& query, std::string_view key)
@@ -120,7 +120,7 @@ void WaveDecks::Fill(Phase& phase)
     const StageEnemyData::PhaseData& queries = stage.reference->enemy.phase[phase.idx];
     if (queries.empty() || !stage.mobGroup || !stage.levelTable) return;
     const auto makeFoes = [&](UnitCategoryName category) {
-        return ToNpcDeck(stage, UnitFactionName::Bot, Scatter(DrawFoes(stage, queries, category)));
+        return ToNpcDeck(stage, UnitFactionName::Bot, Arrange(DrawFoes(stage, queries, category), category));
     };
     phase.enemy.combatant = makeFoes(UnitCategoryName::Combatant);
     phase.enemy.turret = makeFoes(UnitCategoryName::Turret);

@@ -94,14 +94,14 @@ void UIBattleReport::Leave()
     if (animator) animator->Play("Exit");
 }
 
-bool UIBattleReport::PayAndEnter(const StageReference& target)
+bool UIBattleReport::PayAndEnter(const StageReference& target, int stageIndex)
 {
     if (!target.ticket.IsConsumable()) {
         SetButtonActive(true);
         if (const Asset* asset = AssetExtension::ToAssetEntity(target.ticket.model)) asset->PlayNotEnoughNotice();
         return false;
     }
-    if (!Stage::Translate(target.context, target.quality, target.idx)) {
+    if (!Stage::Translate(target.context, target.quality, stageIndex)) {
         SetButtonActive(true);
         return false;
     }

@@ -46,9 +46,9 @@ protected:
     virtual void OnEndPlay() = 0;
 
     void SetButtonActive(bool active);
-    // Pays the stage's ticket and goes there. False, and the buttons are back, when the ticket can't be paid
-    // or the game is on its way elsewhere.
-    bool PayAndEnter(const StageReference& target);
+    // Pays the stage's ticket and goes there, by a number that may lie beyond the row's. False, and the buttons are
+    // back, when the ticket can't be paid or the game is on its way elsewhere.
+    bool PayAndEnter(const StageReference& target, int stageIndex);
     // Home, where the map of the scenario opens.
     void ReturnToLobby(int lobbyIndex);
 

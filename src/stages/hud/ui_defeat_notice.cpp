@@ -15,12 +15,10 @@ DEFINE_CLASS(UIDefeatNotice)
 void UIDefeatNotice::Initialize(Stage& ended, const std::string& title)
 {
     const StageReference& lost = *ended.reference;
-    fallbackStage = StageTable::i->FindReference([&](const StageReference& row) {
-        return row.context == lost.context && row.quality == lost.quality && row.idx == std::max(lost.idx - 1, 1);
-    });
-    if (fallbackStageButtonLabel && fallbackStage)
-        fallbackStageButtonLabel->text =
-            FormatText(Translation::Get("GameResultNotice_FallbackStage_FORMAT"), fallbackStage->idx);
+    fallbackIndex = std::max(ended.idx - 1, 1);
+    fallbackStage = StageExtension::ToStageModel(lost.context, lost.quality, fallbackIndex);
+    if (fallbackStageButtonLabel)
+        fallbackStageButtonLabel->text = Translation::Get("GameResultNotice_FallbackStage_FORMAT", fallbackIndex);
     retryStageFeeUI.Initialize(&lost);
     fallbackStageFeeUI.Initialize(fallbackStage);
     if (adviceLabel) adviceLabel->text = Advice::Find().text;
@@ -31,11 +29,11 @@ void UIDefeatNotice::Initialize(Stage& ended, const std::string& title)
 void UIDefeatNotice::OnClickRoutine(const std::string& actionName)
 {
     if (actionName == "TownPortal")
-        ReturnToLobby(std::max(stage->reference->idx - 1, 1));
+        ReturnToLobby(fallbackIndex);
     else if (actionName == "Retry")
-        PayAndEnter(*stage->reference);
+        PayAndEnter(*stage->reference, stage->idx);
     else if (actionName == "Fallback" && fallbackStage)
-        PayAndEnter(*fallbackStage);
+        PayAndEnter(*fallbackStage, fallbackIndex);
 }
 
 void UIDefeatNotice::OnEndPlay()

@@ -22,4 +22,5 @@ protected:
 
 private:
     const StageReference* fallbackStage = nullptr; // the one before
+    int fallbackIndex = 1;
 };

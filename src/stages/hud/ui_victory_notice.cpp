@@ -54,7 +54,7 @@ void UIVictoryNotice::FindNextStage()
     const StageReference& won = *stage->reference;
     nextData = nullptr;
     nextStage = nullptr;
-    if (const SpotData* spot = MenuTable::i ? MenuTable::i->FindSpot(won.context, won.quality, won.idx) : nullptr)
+    if (const SpotData* spot = MenuTable::i ? MenuTable::i->FindSpot(won.context, won.quality, stage->idx) : nullptr)
         nextData = spot->NextSpot();
     if (nextData) {
         nextStage = StageExtension::ToStageModel(nextData->context, nextData->quality, nextData->idx);
@@ -216,15 +216,15 @@ void UIVictoryNotice::OnClickRoutine(const std::string& actionName)
 {
     Account::i->SetAutoRepeatStage(false);
     if (actionName == "TownPortal")
-        ReturnToLobby(stage->reference->idx + 1);
+        ReturnToLobby(stage->idx + 1);
     else if (actionName == "RepeatStage") {
-        if (PayAndEnter(*stage->reference)) Account::i->SetAutoRepeatStage(true);
+        if (PayAndEnter(*stage->reference, stage->idx)) Account::i->SetAutoRepeatStage(true);
     } else if (actionName == "NextStage" && nextStage) {
         // Behind the last night lies the city, and the way there is worth a look back.
         if (nextStage->context == ContextName::Lobby && UI::Open<UICreditCutscene>("Cutscenes"))
             Leave();
         else
-            PayAndEnter(*nextStage);
+            PayAndEnter(*nextStage, nextData->idx);
     }
 }
 
