@@ -329,6 +329,18 @@ TEST_F(Fight, EachScriptDoesWhatItSays)
     EXPECT_TRUE(Buff::list().empty());
 }
 
+TEST_F(Fight, AnImpactDragsEnemiesTogether)
+{
+    ability->reference->impact = {UnitRelationName::Enemy, 1, 3, 2, 0};
+    const Unit &near = AddFoe({0, 0, 1.5f}), &far = AddFoe({0, 0, 6}),
+               &friendly = AddIdle(UnitFactionName::Player, "Dagna", {1.5f, 0, 0});
+    Cast({0, 0, 0});
+    FrameLoop::Steps(60);
+    EXPECT_LT(near.position().Length(), 0.2f);
+    EXPECT_NEAR(far.position().Length(), 6, 0.1f);
+    EXPECT_NEAR(friendly.position().Length(), 1.5f, 0.1f);
+}
+
 // All skills of the game, each cast at a group as its unit would.
 TEST_F(Fight, EverySkillDoesWhatItsTextSays)
 {
