@@ -316,7 +316,7 @@ TEST_F(Fight, EachScriptDoesWhatItSays)
     Buff::Add(*caster, *ability, nullptr, {2, 0, 99}, "Blink");
     EXPECT_EQ(StateOf(*caster), Cinematic);
     SecondsUntil([] { return Buff::list().empty(); });
-    EXPECT_EQ(caster->position(), BATTLEAREA::ClosestPoint({2, 0, 99})) << "on the edge of the field";
+    EXPECT_LT((caster->position() - BATTLEAREA::ClosestPoint({2, 0, 99})).Length(), 0.1f) << "on the edge of the field";
     EXPECT_EQ(StateOf(*caster), Idle);
 
     Buff::Add(foe, *ability, nullptr, {}, "Summon", 0.5f);

@@ -78,6 +78,22 @@ TEST_F(NavigationTest, TwoThatMeetPassEachOther)
     EXPECT_LT(down.object().WorldPosition().z, -3);
 }
 
+TEST_F(NavigationTest, WhoStandInOneAnotherMakeRoom)
+{
+    const Vector3 place{-4, 0, -4};
+    NavigationAgent &one = Put(place), &same = Put(place), &beside = Put(place + Vector3{0, 0, 0.3f});
+    NavigationAgent& held = Put(place + Vector3{0, 0, -0.1f});
+    for (NavigationAgent* each : {&one, &same, &beside, &held}) each->radius = 0.5f;
+    held.object().Get<LocalClock>()->paused = true;
+    EXPECT_LT((After(one, 0.1f) - place).Length(), 0.2f) << "nobody jumps aside";
+    After(one, 3);
+    const std::vector<NavigationAgent*> all{&one, &same, &beside, &held};
+    for (std::size_t i = 0; i < all.size(); ++i)
+        for (std::size_t j = 0; j < i; ++j)
+            EXPECT_GT((all[i]->object().WorldPosition() - all[j]->object().WorldPosition()).Length(), 0.95f);
+    EXPECT_EQ(held.object().WorldPosition(), (place + Vector3{0, 0, -0.1f}));
+}
+
 // A crowd that meets another in the middle of the field, and then all seek one place.
 TEST_F(NavigationTest, AMeleeFindsItsPlacesTheSameWayEachTime)
 {

@@ -13,11 +13,13 @@
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
 #include "platform/frame_loop.h"
+#include "platform/navigation.h"
 #include "stages/stage.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 
 #include <algorithm>
+#include <cmath>
 
 static void Play(const Unit* unit, const FXAttachment& effect, const SceneObject* muzzle)
 {
@@ -147,6 +149,16 @@ bool AbilityDelivery::HasRoom(const Ability& ability)
            BattleSettings::i->maxUnitCount;
 }
 
+// Several stand in a ring, round their host if they have one, so that one sees how many they are.
+static Vector3 PlaceInRing(Vector3 middle, const Unit& unit, const Unit* host, int index, int count)
+{
+    if (!host && count == 1) return middle;
+    const float width = unit.prefab().radius, angle = 2 * pi * static_cast<float>(index) / static_cast<float>(count);
+    const float distance = host ? host->prefab().radius + width : width / std::sin(pi / static_cast<float>(count));
+    const Vector3 place = middle + Vector3{std::cos(angle), 0, std::sin(angle)} * distance;
+    return NavigationMesh::i && NavigationMesh::i->Holds(place) ? place : middle;
+}
+
 Routine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObject> muzzle, Ref<Unit> target,
                                     Vector3 targetPosition)
 {
@@ -164,11 +176,12 @@ Routine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObject>
         const Ref<Unit> unit = &Unit::Create(false, caster->attribute.faction(), caster->level(), *reference);
         Unit::summonList.push_back(unit);
         unit->masterSID = caster->SID();
-        // Beside whom it is summoned to, wherever that is by now.
+        // To whom it is summoned, wherever that is by now.
         const Unit* host = summon.summonPosition == SummonPosition::Caster   ? caster.Get()
                            : summon.summonPosition == SummonPosition::Target ? target.Get()
                                                                              : nullptr;
-        const Vector3 place = host && host->figure ? host->position() : targetPosition;
+        const Vector3 middle = host && host->figure ? host->position() : targetPosition;
+        const Vector3 place = PlaceInRing(middle, *unit, host, i, summon.summonAmount);
         co_await unit->SummonInitialize(*caster, place, destination);
         if (!unit || unit->isDisposed()) co_return;
         unit->Activate();

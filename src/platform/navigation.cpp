@@ -24,6 +24,8 @@ DEFINE_CLASS(NavigationAgent)
 static constexpr int mostBodies = 512;
 static constexpr float widestRadius = 1.5f;
 static constexpr float bodyRadius = 0.3f; // how far the mesh keeps away from holes
+static constexpr unsigned char waysOfWalking =
+    DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE | DT_CROWD_SEPARATION;
 
 // --- the mesh
 
@@ -126,6 +128,7 @@ struct NavigationMesh::Crowd {
     void PutBack(dtCrowdAgent& walker, Vector3 stands) const;
     bool Lead(NavigationAgent& agent, int place, Vector3 stands, float speed) const;
     void Follow(NavigationAgent& agent, dtCrowdAgent& walker, Vector3 before, float seconds) const;
+    void GiveWay(NavigationBody& body, dtCrowdAgent& walker, Vector3 stands, float seconds) const;
 };
 
 NavigationMesh::NavigationMesh() = default;
@@ -205,7 +208,6 @@ void NavigationMesh::Crowd::Join(NavigationBody& body, Vector3 stands)
     dtCrowdAgentParams parameters{};
     parameters.height = 2;
     parameters.pathOptimizationRange = 6;
-    parameters.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE | DT_CROWD_SEPARATION;
     body.place = crowd->addAgent(&stands.x, &parameters);
 }
 
@@ -271,6 +273,17 @@ void NavigationMesh::Crowd::Follow(NavigationAgent& agent, dtCrowdAgent& walker,
     agent.object().SetForward({std::sin(angle), 0, std::cos(angle)});
 }
 
+// Agents that stand in others are pushed aside, slowly enough that nobody seems to slide.
+void NavigationMesh::Crowd::GiveWay(NavigationBody& body, dtCrowdAgent& walker, Vector3 stands, float seconds) const
+{
+    static constexpr float speed = 0.8f; // metres a second
+    if (body.Class().Is(NavigationAgent::StaticClass())) {
+        stands = MoveTowards(stands, {walker.npos[0], stands.y, walker.npos[2]}, speed * seconds);
+        body.object().SetWorldPosition(stands);
+    }
+    dtVcopy(walker.npos, &stands.x);
+}
+
 void NavigationMesh::OnMotion(float)
 {
     const float seconds = GameTime::delta;
@@ -302,7 +315,6 @@ void NavigationMesh::OnMotion(float)
         walker.params.maxSpeed = 0;
         auto* agent = body->Class().Is(NavigationAgent::StaticClass()) ? static_cast<NavigationAgent*>(body) : nullptr;
         float scale = 1;
-        walker.params.collisionQueryRange = agent && agent->letThrough > 0 ? 0.01f : 2.5f; // who matters to it
         if (agent) {
             const auto* timeline = agent->object().Get<Timeline>();
             if (timeline) scale = timeline->timeScale();
@@ -311,9 +323,13 @@ void NavigationMesh::OnMotion(float)
             walker.params.maxAcceleration = std::clamp(agent->acceleration * scale, 0.0f, 1e4f);
             if (!crowd->Lead(*agent, body->place, stands, walker.params.maxSpeed)) agent = nullptr;
         }
+        walker.params.updateFlags = agent ? waysOfWalking : 0;
+        walker.params.collisionQueryRange = agent && agent->letThrough > 0 ? 0.01f : 2.5f; // who matters to it
         if (!agent) {
             if (walker.targetState != DT_CROWDAGENT_TARGET_NONE) all.resetMoveTarget(body->place);
             dtVset(walker.vel, 0, 0, 0);
+            walker.params.maxAcceleration = 0;
+            dtVset(walker.dvel, 0, 0, 1); // who stand in one point part to the right and left of this
         }
         bodies.push_back({body, agent, stands, scale});
     }
@@ -322,7 +338,7 @@ void NavigationMesh::OnMotion(float)
         dtCrowdAgent& walker = *all.getEditableAgent(each.body->place);
         if (each.walks)
             crowd->Follow(*each.walks, walker, each.at, seconds * each.scale);
-        else // nobody pushes whoever stands
-            dtVcopy(walker.npos, &each.at.x);
+        else
+            crowd->GiveWay(*each.body, walker, each.at, seconds * each.scale);
     }
 }
