@@ -10,6 +10,7 @@
 #include "platform/puppet.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
+#include "platform/widgets/sprite.h"
 #include "stages/battle_area.h"
 #include "stages/directors.h"
 #include "stages/hud/ability_gizmo.h"
@@ -17,6 +18,7 @@
 #include "stages/hud/ui_battle_context.h"
 #include "stages/hud/ui_health_bar.h"
 #include "stages/hud/ui_skill_button.h"
+#include "stages/hud/ui_skill_console.h"
 #include "stages/stage.h"
 #include "stages/stage_table.h"
 #include "started_game.h"
@@ -283,6 +285,20 @@ TEST_F(Aiming, IsTakenBackWithTheFinger)
     FrameLoop::Steps(150);
     EXPECT_TRUE(button->abilityIsCastable);
     EXPECT_EQ(Which([](const Unit& foe) { return foe.health->current < 1e6f; }), std::string(15, '.'));
+}
+
+TEST_F(Aiming, ShowsWhatTheSkillWillTake)
+{
+    PlaceFoes();
+    PlaceHero("Pip");
+    hero->faction()->sharedEnergy = 6;
+    DragTo(OnScreen({2, 0, 1}));
+    Screen::SavePicture("pictures/aiming/Cost.png");
+    const auto& indicator = *UI::i->object().GetBelow<UISkillCostIndicator>();
+    const Sprite& cost = *indicator.consumeAmountIndicator->fill->Get<Sprite>();
+    const float whole = indicator.energyBar->object().size.x;
+    EXPECT_NEAR(cost.object().size.x * cost.fill, whole * hero->ability.skill->costRequired() / 10, 1);
+    EXPECT_NEAR(cost.object().position.x - cost.object().size.x / 2, -whole / 2, 1);
 }
 
 TEST_F(Aiming, LiesOnTheFieldWhereverTheFingerGoes)

@@ -63,8 +63,13 @@ void UISkillCostIndicator::OnLateUpdate()
     const float amount = consumeAmount(), current = energyCurrent();
     consumeAmountIndicator->object().SetActive(amount > 0);
     if (amount <= 0) return;
-    if (consumeAmountIndicator->fill)
-        consumeAmountIndicator->fill->Get<Widget>()->color =
-            amount < current ? consumeAmountIndicatorErrorColor : consumeAmountIndicatorDefaultColor;
     consumeAmountIndicator->SetValue(current > 0 ? amount / current : 1);
+    SceneObject* cost = consumeAmountIndicator->fill;
+    if (!cost) return;
+    cost->Get<Widget>()->color =
+        amount < current ? consumeAmountIndicatorErrorColor : consumeAmountIndicatorDefaultColor;
+    // A share of what is there: it lies over the filled part of the bar.
+    const float whole = consumeAmountIndicator->object().size.x;
+    cost->size.x = whole * energyBar->Value();
+    cost->position.x = (cost->size.x - whole) / 2;
 }
