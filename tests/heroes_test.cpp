@@ -8,6 +8,7 @@
 #include "platform/screen.h"
 #include "platform/touch.h"
 #include "screens/lobby/lobby_guide.h"
+#include "screens/shop/video_gifts.h"
 #include "screens/units/ui_deck_window.h"
 #include "screens/units/ui_unit_detail_module.h"
 #include "screens/units/ui_unit_upgrading_confirm.h"
@@ -190,26 +191,31 @@ TEST_F(Heroes, GoToTheOnlyFreePlaceOrWaitForATap)
 {
     const std::vector<Unit*> heroes = MakeAll();
     Deck& deck = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
-    const int last = deck.slot.Count() - 1;
-    for (int i = 0; i <= last; ++i) deck.slot.SetSlotUnit(i, i < last ? heroes[i] : nullptr);
     dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Deck"))->Open();
     FrameLoop::Steps(20);
     auto& window = *UI::i->object().GetBelow<UIDeckWindow>();
+    const auto closed = static_cast<int>(
+        std::ranges::find_if(window.deckSlot, [](const auto& slot) { return slot->template GetBelow<LockChange>(); }) -
+        window.deckSlot.begin());
+    EXPECT_FALSE(deck.slot[closed]) << "whoever begins with the player can leave his place and come back";
+    for (int i = 0; i < deck.slot.Count(); ++i) deck.slot.SetSlotUnit(i, i == closed ? nullptr : heroes[i]);
+    Unit& last = *heroes[closed];
     const auto place = [&](Unit& hero) {
         window.OnClick_RosterUnitIcon(&hero);
         FrameLoop::Steps(2);
         Tap("Set", "UIDeckWindow");
     };
-    place(*heroes[last]);
-    EXPECT_FALSE(deck.slot[last]) << "a film opens this place, once and for all";
+    place(last);
+    EXPECT_FALSE(deck.slot[closed]) << "a film opens this place, once and for all";
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/closed_place.png"));
     PlatformServices::ShowVideo = [](Film film) { film.onWatched(); };
     UI::i->object().GetBelow<UIDefaultConfirm>()->OnClick_YES();
     FrameLoop::Steps(20);
-    place(*heroes[last]);
-    EXPECT_EQ(deck.slot[last], heroes[last]);
-    place(*heroes[last + 1]);
-    EXPECT_FALSE(deck.slot.Contains(*heroes[last + 1]));
+    place(last);
+    EXPECT_EQ(deck.slot[closed], &last);
+    Unit& another = *heroes[deck.slot.Count()];
+    place(another);
+    EXPECT_FALSE(deck.slot.Contains(another));
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/placing.png"));
     for (const Ref<SceneObject>& slot : window.deckSlot) {
         EXPECT_TRUE(slot->Child("Light")->isActive());
@@ -217,7 +223,7 @@ TEST_F(Heroes, GoToTheOnlyFreePlaceOrWaitForATap)
     }
     window.OnClick_DeckUnitIcon(heroes[0]);
     FrameLoop::Steps(2);
-    EXPECT_EQ(deck.slot[0], heroes[last + 1]);
+    EXPECT_EQ(deck.slot[0], &another);
     EXPECT_EQ(window.deckSlot[1]->scale.x, 1) << "they rest again";
 }
 
