@@ -199,21 +199,21 @@ TEST_F(Heroes, GoToTheOnlyFreePlaceOrWaitForATap)
         window.deckSlot.begin());
     EXPECT_FALSE(deck.slot[closed]) << "whoever begins with the player can leave his place and come back";
     for (int i = 0; i < deck.slot.Count(); ++i) deck.slot.SetSlotUnit(i, i == closed ? nullptr : heroes[i]);
-    Unit& last = *heroes[closed];
     const auto place = [&](Unit& hero) {
         window.OnClick_RosterUnitIcon(&hero);
         FrameLoop::Steps(2);
         Tap("Set", "UIDeckWindow");
     };
+    Unit &last = *heroes[closed], &another = *heroes[deck.slot.Count()];
     place(last);
-    EXPECT_FALSE(deck.slot[closed]) << "a film opens this place, once and for all";
+    EXPECT_FALSE(deck.slot.Contains(last)) << "he may as well take somebody's place";
+    Tap("Film", "UIDeckWindow");
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/closed_place.png"));
     PlatformServices::ShowVideo = [](Film film) { film.onWatched(); };
     UI::i->object().GetBelow<UIDefaultConfirm>()->OnClick_YES();
     FrameLoop::Steps(20);
     place(last);
     EXPECT_EQ(deck.slot[closed], &last);
-    Unit& another = *heroes[deck.slot.Count()];
     place(another);
     EXPECT_FALSE(deck.slot.Contains(another));
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/placing.png"));

@@ -8,7 +8,6 @@
 #include "figures/figure.h"
 #include "platform/box_collider.h"
 #include "platform/log.h"
-#include "screens/shop/video_gifts.h"
 #include "screens/units/ui_unit_window.h"
 #include "stages/context.h"
 #include "stages/deck.h"
@@ -221,7 +220,6 @@ void UIDeckWindow::OnClick_QuickMenu_SetButton()
     unitQuickMenu->SetActive(false);
     const int free = workingDeck && workingUnit ? places.OnlyFreeOf(*workingDeck) : -1;
     if (free < 0) return places.Invite();
-    if (auto* closed = deckSlot[free]->GetBelow<LockChange>()) return closed->OnClick_RosterUnlock();
     DeckExtension::RequestInclude(workingDeck, free, *workingUnit);
 }
 

@@ -8,6 +8,7 @@
 
 #include "platform/animator.h"
 #include "platform/scene_object.h"
+#include "screens/shop/video_gifts.h"
 #include "stages/deck.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
@@ -49,12 +50,12 @@ public:
         return -1;
     }
 
-    // The only one that is free; -1 when there are others, or none.
-    static int OnlyFreeOf(const Deck& deck)
+    // The only one that is free, but for those that a film has yet to open; -1 when there are others, or none.
+    int OnlyFreeOf(const Deck& deck) const
     {
         int free = -1;
-        for (int i = 0; i < deck.slot.Count(); ++i)
-            if (!deck.slot[i]) {
+        for (int i = 0; i < std::ssize(objects); ++i)
+            if (objects[i] && !deck.slot[i] && !objects[i]->template GetBelow<LockChange>()) {
                 if (free >= 0) return -1;
                 free = i;
             }
