@@ -60,16 +60,24 @@ TEST_F(Figures, AUnitWalksToItsPostFightsAndFalls)
     SecondsUntil([&] { return StateOf(hero) == Idle; });
     FrameLoop::Step(0.02f);
     EXPECT_EQ(Figure::list.size(), 1u);
+
+    hero.Deactivate();
+    TakeDiary();
+    FrameLoop::StartRoutine(hero.SummonInitialize(hero, {}, Unit::MinionDestinationType::SummonPosition));
+    SecondsUntil([&] { return bool(hero.figure); });
+    EXPECT_EQ(TakeDiary(), "") << "who comes again leaves nothing";
 }
 
 TEST_F(Figures, ConditionsHoldAUnitTheStrongestFirst)
 {
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
+    Unit& taunter = Add(UnitFactionName::Bot, "Crusher", {0, 0, 6});
     FrameLoop::Step(0.02f);
     Set(hero.isFrozen, true);
     EXPECT_EQ(StateOf(hero), Frozen);
     Set(hero.isStunned, true);
     EXPECT_EQ(StateOf(hero), Stunned);
+    hero.target->SetTaunted(&taunter);
     Set(hero.isPanicked, true);
     EXPECT_EQ(StateOf(hero), Panicked);
     float way = 0, farthest = 0; // its points come in any order, so it may be back where it began
@@ -82,6 +90,7 @@ TEST_F(Figures, ConditionsHoldAUnitTheStrongestFirst)
     EXPECT_FALSE(hero.isPaused());
     EXPECT_GT(way, 1) << "it keeps running,";
     EXPECT_LT(farthest, 1.1f) << "about its place";
+    taunter.Deactivate();
 
     Set(hero.isPanicked, false);
     EXPECT_EQ(StateOf(hero), Stunned);

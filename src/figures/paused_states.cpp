@@ -39,6 +39,7 @@ void PausedState_PANICKED::RunToWaypoint(std::size_t index)
 
 void PausedState_PANICKED::OnEnter()
 {
+    unit().target->Reset(); // a taunt would draw it away from here
     initialPosition = unit().position();
     ListExtension::Shuffle(waypointList);
     RunToWaypoint(0);

@@ -35,7 +35,6 @@ Routine GiveBody(Ref<Unit> unit, Vector3 position, Quaternion rotation)
     body.SetWorldRotation(rotation);
     unit->figure = body.Get<Figure>();
     unit->isConsumed = unit->isCounted = false;
-    unit->SetRecognizable(false);
     unit->figure->Initialize(*unit);
     unit->onInitialize.Raise();
     const UnitAbilityData& abilities = unit->ability;
@@ -94,6 +93,7 @@ void Unit::Deactivate()
     onDeactivate.Raise();
     figure->Dispose();
     figure = nullptr;
+    _isRecognizable = false;
     isFocused.SetBaseValue(false); // the mark goes with the body
     if (minionDestinationPivot) Destroy(*minionDestinationPivot);
     Events::UnitDeactivate.Tell(this);
