@@ -156,6 +156,7 @@ TEST_F(Units, RequestsChangeTheUnitThatTheyName)
     EXPECT_EQ(orc.grade(), 0) << "not before it has reached the highest level of its grade";
     for (int i = 0; i < 5; ++i) Request("UnitLevelUpRequest", &TriggerBlackboard::levelingUnit, orc);
     EXPECT_EQ(orc.level(), 3);
+    orc.SetLevel(4); // a gift, or a later version's limit
     Request("UnitUpgradeRequest", &TriggerBlackboard::upgradingUnit, orc);
     EXPECT_EQ(orc.grade(), 1);
     EXPECT_TRUE(UnitExtension::IsLevelUpPossible(orc));
@@ -194,6 +195,11 @@ TEST_F(Units, TheRosterIsThereAfterARestart)
     EXPECT_EQ(saved.SID(), SID);
     EXPECT_TRUE(saved.isLocked());
     EXPECT_FLOAT_EQ(saved.data.finalized[UnitStat::power], 121);
+
+    WriteTable("UnitTable", "<Item><model>Orc</model><star>3</star></Item>");
+    Load();
+    ASSERT_EQ(UnitTable::i->instanceList.size(), 1u) << "a later version gave it another star";
+    EXPECT_EQ(UnitTable::i->instanceList[0]->SID(), SID);
 }
 
 TEST_F(Units, AreWorthWhatTheyCanDo)

@@ -60,7 +60,7 @@ UnitGradeReference* UnitExtension::ToNextUnitGradeModel(const Unit& unit)
 bool UnitExtension::IsGradeUpPossible(const Unit& unit)
 {
     const UnitGradeReference* grade = ToUnitGradeModel(unit);
-    return grade && unit.level() == grade->level_capacity && unit.grade() < grade->star;
+    return grade && unit.level() >= grade->level_capacity && unit.grade() < grade->star;
 }
 
 bool UnitExtension::IsGradeMax(const Unit& unit)

@@ -13,7 +13,10 @@ UnitReference* UnitTable::Find(const std::string& model, int star)
 
 UnitReference* UnitTable::GetReferenceToAllocate(const UnitSnapshot& snapshot) const
 {
-    return Find(snapshot.model, snapshot.star);
+    if (UnitReference* kind = Find(snapshot.model, snapshot.star)) return kind;
+    // A later version may give a model other stars. Rows without one are only parents.
+    return FindReference(
+        [&](const UnitReference& unit) { return !unit.model.empty() && unit.model == snapshot.model; });
 }
 
 void UnitTable::RefreshNewMark()
