@@ -476,6 +476,14 @@ bool IsRead(const Row& row, const std::string& column)
            !(property == "SetAutoCaster" && row["scope"] == "Account");
 }
 
+// What only sides have takes effects for the account, everything else those for the unit itself.
+bool HasItsScope(const Row& row, const std::string& column)
+{
+    const std::string property = row["property"];
+    const bool isOfSide = property.starts_with("Energy") || property == "GoldFactor" || property == "ChestChance";
+    return row[column] == (isOfSide ? "Account" : "Self") || (row[column].empty() && !isOfSide);
+}
+
 bool IsAny(const Row&)
 {
     return true;
@@ -556,6 +564,7 @@ const struct {
     {"UnitGradeTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
 
     {"UnitEffectTable", IsAny, IsRead, {"property"}},
+    {"UnitEffectTable", IsAny, HasItsScope, {"scope"}},
     {"BuffTable", IsAny, IsRead, {"property"}},
 
     {"StageTable", IsScenario, IsFilled, {"scene_bgm", "scene_pathway", "scene_background", "app_background"}},
@@ -585,7 +594,11 @@ TEST(Content, FillsNoColumnThatNothingReads)
     const std::pair<const char*, std::vector<const char*>> unread[] = {
         {"AbilityTable",
          {"contextual_boost_*", "penetration_*", "stack_*", "impact_interval", "*_count_max", "regeneration_live_*"}},
-        {"BuffTable", {"data_[0-2]"}}};
+        {"BuffTable", {"data_[0-2]"}},
+        {"MobRankTable", {"scale", "speed_*", "health_*", "power_*", "ability_*"}},
+        {"UnitEffectTable", {"is_nuff", "data_[0-2]"}},
+        {"UnitFigureTable", {"fx_enter_*", "fx_spawn_*"}},
+        {"UnitTable", {"is_default", "is_potential"}}};
     for (const auto& [table, columns] : unread)
         for (const Row& row : Table(table))
             for (const auto& [column, text] : row.cells)
@@ -651,6 +664,29 @@ TEST(Content, UnitsSeeAsFarAsTheyReach)
             if (const Row* ability = Find("AbilityTable", {{"model", unit[column]}});
                 ability && ability->Number("main_range_max") > unit.Number("vision"))
                 Fault(unit, "vision", unit[column] + " reaches farther");
+}
+
+TEST(Content, MotionsFireWhatWaitsForThem)
+{
+    const struct {
+        const char* column;
+        std::vector<const char*> slots;
+        const char* kind;
+    } waiting[] = {{"ability_attack_special", {"ability_attack"}, "Special"},
+                   {"ability_skill_special", {"ability_skill"}, "Special"},
+                   {"ability_aura_idle", {"ability_attack", "ability_skill"}, "Idle"},
+                   {"ability_aura_move", {"ability_attack", "ability_skill"}, "Move"}};
+    for (const Row& unit : Table("UnitTable"))
+        for (const auto& [column, slots, kind] : waiting) {
+            const auto fires = [&](const char* slot) {
+                const Row* ability = Find("AbilityTable", {{"model", unit[slot]}});
+                return ability &&
+                       ((*ability)["motion_hit_ability"] == kind || (*ability)["motion_move_ability"] == kind ||
+                        (*ability)["motion_idle_ability"] == kind);
+            };
+            if (!unit[column].empty() && std::ranges::none_of(slots, fires))
+                Fault(unit, column, FormatText("no motion has the ability {0}", kind));
+        }
 }
 
 TEST(Content, LevelsAndGradesHaveNoGaps)

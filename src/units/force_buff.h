@@ -1,4 +1,4 @@
-// The effects of fighting with units of one force.
+// The effects of fighting with units of one force. No rule gives them to anybody yet.
 #pragma once
 
 #include "units/unit_effect.h"

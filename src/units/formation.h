@@ -1,4 +1,5 @@
-// An order of battle that the player levels, with an effect for all units, for the front and for the rear.
+// An order of battle that the player levels, with an effect for all units, for the front and for the rear. No
+// screen shows it yet, and no rule gives its effects.
 #pragma once
 
 #include "data/tables.h"

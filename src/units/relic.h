@@ -1,4 +1,4 @@
-// An heirloom of the city that the player levels.
+// An heirloom of the city that the player levels. No screen shows it yet, and no rule gives its effect.
 #pragma once
 
 #include "data/tables.h"

@@ -1,6 +1,6 @@
 // Questions about units that need more than one table or unit: how they stand to each other, what they may
-// become and what they are worth. Look-ups by identifier stand with
-// their tables: AbilityTable::Find, BuffTable::Find …
+// become and what they are worth. Look-ups by identifier stand with their tables: AbilityTable::Find,
+// BuffTable::Find …
 #pragma once
 
 #include "core/ability_enums.h"
