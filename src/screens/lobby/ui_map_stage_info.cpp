@@ -2,6 +2,7 @@
 
 #include "account/asset.h"
 #include "common/platform_services.h"
+#include "common/rank_colors.h"
 #include "common/translation.h"
 #include "core/format.h"
 #include "platform/widgets/arrange.h"
@@ -80,7 +81,10 @@ void UIMapWindow_StageInfo_EnemyInfo::Initialize(const UnitReference& enemy, con
         sprite->atlas = figure->icon.atlas;
         sprite->sprite = figure->icon.small;
     }
-    if (figure && modelLabel) modelLabel->text = Translation::Get(figure->translation.title);
+    if (figure && modelLabel) {
+        modelLabel->text = Translation::Get(figure->translation.title);
+        modelLabel->color = ColorExtensionMethods::ToColorData(enemy.attribute.rank()).main; // a boss may bear his pack's
+    }
     if (levelLabel) levelLabel->text = FormatText("Lv. {0}", stage.difficulty);
 }
 
