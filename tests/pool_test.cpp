@@ -121,6 +121,14 @@ TEST_F(Pools, WhatACloneBeganEndsWithItsUse)
     EXPECT_FALSE(flame->isActive());
 }
 
+TEST_F(Pools, WhatIsHiddenBeforeItsStartHearsOfIt)
+{
+    SceneObject& gold = SceneObject::Create("Gold");
+    gold.Add<Loot>();
+    gold.SetActive(false);
+    EXPECT_EQ(TakeDiary(), "disable dispose ");
+}
+
 TEST_F(Pools, ACloneGivenBackAtOnceIsNotHandedOut)
 {
     ObjectPool::CreatePoolItem(Prefab<Shot>("Arrow").object(), 1, 1, "Projectiles");

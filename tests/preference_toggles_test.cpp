@@ -1,6 +1,7 @@
 // The player's choices: what each does at once, and that it is there after a restart.
 #include "common/app_preferences.h"
 #include "common/preference_toggles.h"
+#include "common/translation.h"
 #include "common/translation_label.h"
 #include "platform/application.h"
 #include "platform/frame_loop.h"
@@ -9,6 +10,7 @@
 #include "platform/screen.h"
 #include "platform/sound.h"
 #include "platform/touch.h"
+#include "platform/widgets/label.h"
 #include "ui/ui_action.h"
 #include "ui/ui_cancelable.h"
 #include "ui/ui_screen_saver.h"
@@ -73,6 +75,17 @@ TEST_F(PreferencesOfThePlayer, LabelsFollowTheLanguage)
     EXPECT_EQ(Preferences::Text("Language"), "English");
     AppPreferences::SetLanguage("Unheard of");
     EXPECT_EQ(Preferences::Text("Language"), "English");
+}
+
+TEST_F(PreferencesOfThePlayer, ALabelKeepsToItsTermWhereAnotherSaysTheSame)
+{
+    auto& label = SceneObject::Create("Battle").Add<Label>();
+    label.term = "Menu_Battle";
+    FrameLoop::Step(0.02f);
+    ASSERT_EQ(Translation::Get("Map_Play"), label.text) << "both are 出战";
+    AppPreferences::SetLanguage("English");
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(label.text, "Battle");
 }
 
 TEST_F(PreferencesOfThePlayer, TheScreenSaverShowsWhenNobodyTouches)

@@ -23,5 +23,7 @@ class PoolObject : public StartedBehaviour, public SpawnListener, public ITrigge
 
     void OnSpawned() final;
     void OnDespawned() final;
+    // Also before its start.
+    void OnDisable() final { OnDisableRoutine(); }
     void OnDestroy() final;
 };

@@ -41,6 +41,9 @@ class Label : public Widget {
     // Only the first so many characters show, without moving any; -1 shows all.
     int visibleCharacters = -1;
 
+    // Whether it shows what its term says, and so follows the language by itself.
+    bool showsTerm() const { return !term.empty() && text == translation; }
+
     // --- as it is laid out now
     Vector2 TextSize() const; // of the text itself, in units
     float ShownFont() const;  // its height, smaller than `font` when the text would not fit
