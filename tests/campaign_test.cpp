@@ -71,7 +71,7 @@ Battle Fight(int night)
     listen("StageWin", [&] { isOver = battle.isWon = true; });
     listen("StageLose", [&] { isOver = true; });
     listen("UnitDamage", [&] { battle.watch.SeeDamage(*told.damagingUnit); });
-    listen("AbilityHit", [&] { battle.watch.SeeStriker(told.abilityHittingUnit.Get()); });
+    listen("AbilityHit", [&] { battle.watch.SeeStriker(told.hittingUnit.Get()); });
     Trigger::i->Register(registries);
     while (!isOver && battle.seconds < longest) {
         FrameLoop::Step(frame);

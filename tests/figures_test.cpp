@@ -11,7 +11,7 @@
 #include "figures/motion_control.h"
 #include "figures/speed_control.h"
 #include "platform/random.h"
-#include "platform/world/world_view.h"
+#include "platform/world/world_sprite.h"
 #include "units/unit_faction.h"
 #include "units/unit_figure_table.h"
 
@@ -242,6 +242,16 @@ TEST_F(Figures, ASkillTakesItsEnergyWhenItStrikes)
     EXPECT_EQ(energy, 0);
     EXPECT_EQ(skill.currentCooltime, 0);
     SecondsUntil([&] { return StateOf(hero) != Skill_HIT; });
+}
+
+TEST_F(Figures, WhoStandsBehindARockIsSeen)
+{
+    const auto* rock = SceneObject::Root().GetBelow<PathwayObstacle>();
+    const auto& seen = rock->object().Get<WorldSprite>()->color.a;
+    Unit& hero = Add(UnitFactionName::Player, "Bram", rock->object().WorldPosition() + Vector3{0.5f, 0, 1.2f});
+    EXPECT_LT(SecondsUntil([&] { return seen < 0.5f; }), 1);
+    hero.figure->object().SetWorldPosition({});
+    EXPECT_LT(SecondsUntil([&] { return seen == 1; }), 1);
 }
 
 TEST_F(Figures, ParticlesComeAndGoWithStates)

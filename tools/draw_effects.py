@@ -172,7 +172,10 @@ def gizmos():
         sprite('Gizmos', f'SelectionGizmo_{name}', lambda: oval(64, 64, 56, 30, colour, 0, .28)
                 + f'<ellipse cx="64" cy="64" rx="56" ry="30" fill="none" stroke="{colour}" stroke-width="5"/>\n'
                 + f'<ellipse cx="64" cy="64" rx="46" ry="23" fill="none" stroke="{light(colour, .5)}" stroke-width="2"/>\n')
-    sprite('Gizmos', 'Shadow', lambda: oval(64, 64, 54, 22, OUTLINE, 0, .3) + oval(64, 64, 42, 16, OUTLINE, 0, .3))
+    shadow = oval(64, 64, 54, 22, OUTLINE, 0, .3) + oval(64, 64, 42, 16, OUTLINE, 0, .3)
+    sprite('Gizmos', 'Shadow', lambda: shadow)
+    sprite('Gizmos', 'Shadow_Player', lambda: oval(64, 64, 54, 24, EMBER, 0, .35) + shadow
+            + f'<ellipse cx="64" cy="64" rx="54" ry="24" fill="none" stroke="{EMBER}" stroke-width="5"/>\n')
     sprite('Gizmos', 'Aim_Area', lambda: '<circle cx="64" cy="64" r="62" fill="#fff" fill-opacity=".4" stroke="none"/>\n')
     sprite('Gizmos', 'Aim_Ring', lambda: '<circle cx="64" cy="64" r="60" fill="#fff" fill-opacity=".12" stroke="#fff" stroke-width="4"/>\n')
     sprite('Gizmos', 'Aim_Range', lambda: '<circle cx="64" cy="64" r="63" fill="#fff" fill-opacity=".07" stroke="#fff" stroke-width="1.2"/>\n')

@@ -3,6 +3,7 @@
 #include "common/hud_settings.h"
 #include "common/object_pool.h"
 #include "core/strings.h"
+#include "platform/world/world_sprite.h"
 #include "units/unit.h"
 
 #include <algorithm>
@@ -29,6 +30,7 @@ void AttachmentControl::RegisterBaseEvents()
 void AttachmentControl::InitializeControl()
 {
     if (shadow) shadow->SetActive(true);
+    LightGround();
     AttachSelectionGizmo();
 }
 
@@ -120,7 +122,16 @@ void AttachmentControl::ClearStateParticleList()
     for (const Ref<Particle>& particle : std::vector(data)) Detach(particle);
 }
 
-// --- the ring under notable enemies
+// --- what lies under the feet
+
+// The player's own stand in warm light: some of the night look like them.
+void AttachmentControl::LightGround()
+{
+    auto* ground = shadow ? shadow->GetBelow<WorldSprite>() : nullptr;
+    const UnitAttributeData& kind = figure->unit->attribute;
+    if (ground && kind.form() == UnitFormName::Lifeform && kind.faction() != UnitFactionName::Bot)
+        ground->sprite = "Shadow_Player";
+}
 
 void AttachmentControl::AttachSelectionGizmo()
 {

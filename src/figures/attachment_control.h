@@ -41,6 +41,7 @@ class AttachmentControl : public FigureComponent {
 private:
     void InitializeControl();
     void DeactivateControl();
+    void LightGround();
 };
 
 // Plays particles once, without keeping them.

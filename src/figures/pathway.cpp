@@ -1,11 +1,29 @@
 #include "figures/pathway.h"
 
+#include "figures/figure.h"
+#include "platform/game_time.h"
+#include "platform/world/world_sprite.h"
 #include "stages/directors.h"
 
 #include <algorithm>
+#include <cmath>
 
 DEFINE_CLASS(Pathway)
 DEFINE_CLASS(PhaseSlot)
+DEFINE_CLASS(PathwayObstacle)
+
+void PathwayObstacle::OnUpdate()
+{
+    static constexpr float width = 2.6f, depth = 2.2f; // metres behind it in which a face is hidden
+    static constexpr float least = 0.35f, speed = 3;
+    const Vector3 place = object().WorldPosition();
+    const bool hides = std::ranges::any_of(Figure::list, [&](const Ref<Figure>& figure) {
+        const Vector3 way = figure ? figure->position() - place : Vector3{};
+        return std::abs(way.x) < width / 2 && way.z > 0 && way.z < depth;
+    });
+    float& seen = object().Get<WorldSprite>()->color.a;
+    seen = std::clamp(seen + (hides ? -speed : speed) * GameTime::delta, least, 1.0f);
+}
 
 void Pathway::OnAwakeRoutine()
 {

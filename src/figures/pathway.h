@@ -25,6 +25,13 @@ class PhaseSlot : public Behaviour {
     int slotIndex = 0;
 };
 
+// Turns the picture on its object see-through while it hides somebody.
+class PathwayObstacle : public Behaviour {
+    CLASS(PathwayObstacle, Behaviour)
+
+    void OnUpdate() override;
+};
+
 class Pathway : public Singleton<Pathway> {
     CLASS(Pathway, Singleton<Pathway>)
 
