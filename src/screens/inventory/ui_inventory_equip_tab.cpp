@@ -67,6 +67,7 @@ void UIInventoryEquipTab_Slot_Placeholder::Refresh()
         shown->object().Add<UIInventoryEquipTab_Slot_UIItemIcon>();
     if (!shown) return;
     if (!item) return shown->Deinitialize();
+    if (auto* closed = object().GetBelow<LockChange>()) closed->Open();
     shown->Initialize(item->SID());
     shown->HideMarks();
 }
@@ -186,8 +187,7 @@ bool UIInventoryEquipTab_Deck::Equip(Item& item, int slotIndex)
         return false;
     }
     for (const auto* place : placeholders())
-        if (auto* closed = place->object().GetBelow<LockChange>();
-            closed && place->index == slotIndex && !place->control()->value()) {
+        if (auto* closed = place->object().GetBelow<LockChange>(); closed && place->index == slotIndex) {
             closed->OnClick_ItemUnlock();
             return false;
         }

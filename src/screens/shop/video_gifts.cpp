@@ -56,6 +56,12 @@ bool LockChange::IsUnlock() const
     return Preferences::Has(key);
 }
 
+void LockChange::Open()
+{
+    Preferences::SetText(key, "Unlock");
+    Refresh();
+}
+
 void LockChange::Refresh()
 {
     if (Lock) Lock->SetActive(!IsUnlock());

@@ -42,6 +42,7 @@ class LockChange : public Behaviour {
     Ref<SceneObject> Lock, Unlock; // shown while it is closed, open
 
     bool IsUnlock() const;
+    void Open(); // without a film, for who has something there already
     void Refresh();
     void OnStart() override { Refresh(); }
 

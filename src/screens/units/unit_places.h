@@ -34,6 +34,7 @@ public:
             if (const Unit* unit = deck.slot[i]) {
                 icons[i]->Initialize(unit->SID());
                 icons[i]->HideMarks();
+                if (auto* closed = objects[i]->template GetBelow<LockChange>()) closed->Open();
             } else {
                 icons[i]->Deinitialize();
             }
