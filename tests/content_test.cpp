@@ -448,6 +448,11 @@ bool IsPaidOnHit(const Row& row, const std::string& column)
 {
     return row[column] == "HIT";
 }
+// The motion goes on until it has hit by itself.
+bool IsOwnHit(const Row& row, const std::string& column)
+{
+    return row[column] == "Self" || row[column] == "Special";
+}
 // Else whoever is taunted would stand idle.
 bool IsTrue(const Row& row, const std::string& column)
 {
@@ -540,11 +545,12 @@ const struct {
 
     {"AbilityTable", IsAttack, IsInReach, {"main_range_max"}},
     {"AbilityTable", IsAttack, IsPaidOnHit, {"cost_consume_state"}},
+    {"AbilityTable", IsAttack, IsOwnHit, {"motion_hit_ability"}},
     {"AbilityTable",
      IsAttack,
      IsFilled,
-     {"key_title", "key_description", "icon_sprite", "motion_hit_state", "motion_hit_ability", "motion_idle_state",
-      "main_target_priority", "fx_model"}},
+     {"key_title", "key_description", "icon_sprite", "motion_hit_state", "motion_idle_state", "main_target_priority",
+      "fx_model"}},
     {"AbilityTable",
      IsAttack,
      IsAbove0,
@@ -668,25 +674,23 @@ TEST(Content, UnitsSeeAsFarAsTheyReach)
 
 TEST(Content, MotionsFireWhatWaitsForThem)
 {
-    const struct {
-        const char* column;
-        std::vector<const char*> slots;
-        const char* kind;
-    } waiting[] = {{"ability_attack_special", {"ability_attack"}, "Special"},
-                   {"ability_skill_special", {"ability_skill"}, "Special"},
-                   {"ability_aura_idle", {"ability_attack", "ability_skill"}, "Idle"},
-                   {"ability_aura_move", {"ability_attack", "ability_skill"}, "Move"}};
-    for (const Row& unit : Table("UnitTable"))
-        for (const auto& [column, slots, kind] : waiting) {
-            const auto fires = [&](const char* slot) {
-                const Row* ability = Find("AbilityTable", {{"model", unit[slot]}});
-                return ability &&
-                       ((*ability)["motion_hit_ability"] == kind || (*ability)["motion_move_ability"] == kind ||
-                        (*ability)["motion_idle_ability"] == kind);
-            };
-            if (!unit[column].empty() && std::ranges::none_of(slots, fires))
-                Fault(unit, column, FormatText("no motion has the ability {0}", kind));
+    for (const Row& unit : Table("UnitTable")) {
+        std::set<std::string> fired;
+        for (const std::string slot : {"ability_attack", "ability_skill"}) {
+            const Row* ability = Find("AbilityTable", {{"model", unit[slot]}});
+            if (!ability) continue;
+            const std::map<std::string, std::string> columns = {
+                {"Special", slot + "_special"}, {"Idle", "ability_aura_idle"}, {"Move", "ability_aura_move"}};
+            for (const char* motion : {"motion_hit_ability", "motion_move_ability", "motion_idle_ability"})
+                if (const auto column = columns.find((*ability)[motion]); column != columns.end())
+                    fired.insert(column->second);
+            if ((*ability)["motion_hit_ability"] == "Special" && unit[slot + "_special"].empty())
+                Fault(unit, slot + "_special", unit[slot] + " fires it");
         }
+        for (const char* column :
+             {"ability_attack_special", "ability_skill_special", "ability_aura_idle", "ability_aura_move"})
+            if (!unit[column].empty() && !fired.count(column)) Fault(unit, column, "no motion fires it");
+    }
 }
 
 TEST(Content, LevelsAndGradesHaveNoGaps)
