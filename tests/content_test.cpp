@@ -693,6 +693,17 @@ TEST(Content, MotionsFireWhatWaitsForThem)
     }
 }
 
+TEST(Content, EveryHeroCanBeCalled)
+{
+    std::set<std::string> called;
+    for (const Row& content : Table("ChestContentTable"))
+        if (content["type"] == "Unit")
+            for (const std::string& model : content.List("content")) called.insert(model);
+    for (const Row& unit : Table("UnitTable"))
+        if (IsUnit(unit) && unit["attribute_rank"] == "Hero" && !called.count(unit["model"]))
+            Fault(unit, "model", "no chest brings this hero");
+}
+
 TEST(Content, LevelsAndGradesHaveNoGaps)
 {
     float highest = 0;
