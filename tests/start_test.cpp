@@ -13,7 +13,9 @@
 #include "platform/sound.h"
 #include "platform/touch.h"
 #include "screens/lobby/ui_npc_context.h"
+#include "stages/context.h"
 #include "started_game.h"
+#include "ui/menu.h"
 #include "ui/ui_default_confirm.h"
 #include "units/unit.h"
 #include "units/unit_table.h"
@@ -238,6 +240,26 @@ TEST(Start, TheFirstHeroesComeOnceUnlessAllAreLost)
     for (Unit* unit : all) unit->Dispose();
     restart();
     EXPECT_EQ(UnitTable::i->instanceList.size(), first);
+}
+
+TEST(Start, WhatThePlayerHasOpenedIsOpenThoughItsRecordsAreLost)
+{
+    StartGame();
+    EnterTheLobby();
+    const auto isOpen = [](const std::string& name) {
+        return MenuTable::i->FindInstance([&](const Menu& menu) { return menu.name() == name; })->isUnlocked();
+    };
+    ContextExtension::ToContext(ContextName::Scenario)->stageControl.SetMaxStageIdx(StageQuality::Nightmare, 30);
+    FrameLoop::Steps(2);
+    for (const std::string& tag : SavePackage::Tags("Default/Menu.txt"))
+        if (tag != "ID") SavePackage::Delete("Default/Menu.txt", tag);
+    SavePackage::Commit();
+    StartGame();
+    EnterTheLobby();
+    EXPECT_TRUE(isOpen("Quest")) << "a task has opened it";
+    EXPECT_TRUE(isOpen("Scenario_Normal_150"));
+    EXPECT_TRUE(isOpen("Scenario_Nightmare_31"));
+    EXPECT_FALSE(isOpen("Scenario_Nightmare_32"));
 }
 
 TEST(Start, ASecondCopySaysSoAndEnds)

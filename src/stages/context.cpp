@@ -9,6 +9,7 @@
 #include "stages/deck.h"
 #include "stages/phase.h"
 #include "stages/stage.h"
+#include "ui/menu.h"
 #include "ui/ui_notice.h"
 
 #include <algorithm>
@@ -206,6 +207,23 @@ Context* ContextExtension::ToContext(ContextName model)
 {
     if (!ContextTable::i) return nullptr;
     return ContextTable::i->FindInstance([&](const Context& context) { return context.model() == model; });
+}
+
+// The map is open as far as the player has come, also where a damaged save has lost a part of the way.
+Routine ContextTable::PostprocessInstanceList()
+{
+    if (!MenuTable::i) co_return;
+    for (const Ref<SpotData>& spot : MenuTable::i->spotDataList) {
+        const Context* context = ContextExtension::ToContext(spot->context);
+        if (!context) continue;
+        const ContextStageControl& stage = context->stageControl;
+        if (std::pair(spot->quality, spot->idx) > std::pair(stage.maxStageQuality(), stage.maxStageIdx())) continue;
+        for (const Ref<MenuData>& next : spot->nextUnlockData)
+            if (Menu* menu = next ? next->control() : nullptr; menu && !menu->isUnlocked()) {
+                menu->SetUnlock(true);
+                menu->MarkAsRead();
+            }
+    }
 }
 
 Context& ContextTable::GetInstanceToAllocate(ContextReference& reference, std::shared_ptr<ContextSnapshot> snapshot)

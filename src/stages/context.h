@@ -112,6 +112,8 @@ struct ContextExtension {
 
 class ContextTable : public ReservedDatabase<ContextTable, Context, ContextSnapshot, ContextScheme, ContextReference> {
     CLASS(ContextTable, Database)
+    bool usePostprocessInstanceList() const override { return true; }
+    Routine PostprocessInstanceList() override;
 
 protected:
     Context& GetInstanceToAllocate(ContextReference& reference, std::shared_ptr<ContextSnapshot> snapshot) override;
