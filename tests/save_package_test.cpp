@@ -150,6 +150,18 @@ TEST(SavePackage, ARecordThatClaimsToBeHugeTakesNoOther)
     EXPECT_TRUE(SavePackage::wasDamaged(file));
 }
 
+TEST(SavePackage, ARecordWithTheNumberOfAnotherTakesNone)
+{
+    for (const char* tag : {"a", "b", "c"}) SavePackage::Save(file, tag, tag);
+    Reopen();
+    std::string bytes = ReadFile(Path(database));
+    const std::size_t number = bytes.find("Unit.txtbb") - 7; // before the lengths of its columns
+    ASSERT_EQ(bytes[number], 2);
+    bytes[number] = 3;
+    WriteFile(Path(database), bytes);
+    for (const char* tag : {"a", "b", "c"}) EXPECT_EQ(SavePackage::Load(file, tag), tag);
+}
+
 TEST(SavePackage, MendsAWrongByteAndDropsWhatHasMore)
 {
     const std::string text = "Bram, level 9";

@@ -3,8 +3,11 @@
 #include "platform/game_time.h"
 #include "platform/log.h"
 
+#include <arpa/inet.h>
 #include <enet/enet.h>
 #include <fcntl.h>
+#include <linux/filter.h>
+#include <sys/socket.h>
 
 #include <algorithm>
 #include <atomic>
@@ -17,7 +20,10 @@ namespace {
 constexpr std::size_t mostServed = 4000;     // at once
 constexpr std::size_t mostOfAddress = 400;   // of these: many players may share one
 constexpr std::ptrdiff_t mostOfSocket = 4;   // a player has one; a farewell that got lost doesn't keep him out
-constexpr int mostDatagrams = 5000;          // of an address in a second; one player's question takes six
+// What an address may send in a second. Each datagram counts one, a greeting and a question each ten more: a player who
+// comes, asks and leaves takes 26.
+constexpr int shareOfAddress = 25'000, weightOfWork = 10;
+constexpr int receiveBuffer = 4 << 20;       // in bytes, as far as the system allows
 constexpr std::size_t longestRequest = 4096; // in bytes
 constexpr std::size_t longestAnswer = 1 << 16;
 constexpr int longestVisit = 10'000;                         // milliseconds
@@ -148,17 +154,56 @@ void RealtimePeer::Disconnect()
 
 // --- the one who answers
 
+// What each address has sent in this second. Whoever has used up his share isn't heard until the next one: the system
+// drops what he sends, or it would push out of the socket's buffer what others send.
+class Shares {
+public:
+    bool Take(enet_uint32 address, int amount)
+    {
+        int& sum = used[address];
+        const bool wasWithin = sum <= shareOfAddress;
+        sum += amount;
+        if (wasWithin && sum > shareOfAddress) Silence(address);
+        return sum <= shareOfAddress;
+    }
+    void Renew(ENetSocket ofServer)
+    {
+        socket = ofServer;
+        if (std::exchange(second, enet_time_get() / 1000) == enet_time_get() / 1000) return;
+        used.clear();
+        if (!filter.empty()) setsockopt(socket, SOL_SOCKET, SO_DETACH_FILTER, &socket, sizeof socket);
+        filter.clear();
+    }
+
+private:
+    void Silence(enet_uint32 address)
+    {
+        constexpr std::size_t longestFilter = 2000;
+        constexpr sock_filter readSender = BPF_STMT(BPF_LD | BPF_W | BPF_ABS, static_cast<__u32>(SKF_NET_OFF) + 12),
+                              drop = BPF_STMT(BPF_RET | BPF_K, 0), hear = BPF_STMT(BPF_RET | BPF_K, 0xFFFFFFFF);
+        if (filter.size() > longestFilter) return;
+        if (filter.empty()) filter = {readSender, hear};
+        filter.insert(filter.end() - 1, {BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, ntohl(address), 0, 1), drop});
+        const sock_fprog program{static_cast<unsigned short>(filter.size()), filter.data()};
+        setsockopt(socket, SOL_SOCKET, SO_ATTACH_FILTER, &program, sizeof program);
+    }
+
+    std::unordered_map<enet_uint32, int> used; // by address
+    std::vector<sock_filter> filter;           // runs in the system, for each datagram
+    ENetSocket socket = -1;
+    enet_uint32 second = 0;
+};
+
+static Shares* shares = nullptr; // of the server that receives now
+
 // Runs before ENet looks at what has arrived; 1 drops it.
 static int DropCrowds(ENetHost* host, ENetEvent*)
 {
-    static std::unordered_map<enet_uint32, int> arrivals; // by address, in this second
-    static enet_uint32 second = 0;
-    if (std::exchange(second, host->serviceTime / 1000) != host->serviceTime / 1000) arrivals.clear();
-    if (++arrivals[host->receivedAddress.host] > mostDatagrams) return 1;
     const auto* bytes = host->receivedData;
     const bool isGreeting =
         host->receivedDataLength >= 2 &&
         ((bytes[0] << 8 | bytes[1]) & ENET_PROTOCOL_MAXIMUM_PEER_ID) == ENET_PROTOCOL_MAXIMUM_PEER_ID;
+    if (!shares->Take(host->receivedAddress.host, isGreeting ? 1 + weightOfWork : 1)) return 1;
     const auto isFromThere = [host](const ENetPeer& peer) {
         return peer.state != ENET_PEER_STATE_DISCONNECTED && peer.address.host == host->receivedAddress.host &&
                peer.address.port == host->receivedAddress.port;
@@ -176,6 +221,7 @@ struct RealtimeServer::State {
     Host host;
     enet_uint32 mark = 0;
     std::vector<Visit> visits; // by the peer's place
+    Shares shares;
     Stopwatch sinceRounds;
 
     // None when he has left since he asked.
@@ -218,6 +264,7 @@ bool RealtimeServer::Open(int port, const std::string& application, bool isPriva
     if (!state->host) return false;
     state->host->duplicatePeers = mostOfAddress;
     state->host->intercept = &DropCrowds;
+    enet_socket_set_option(state->host->socket, ENET_SOCKOPT_RCVBUF, receiveBuffer);
     return true;
 }
 
@@ -231,6 +278,8 @@ std::vector<RealtimeServer::Request> RealtimeServer::Receive(int milliseconds)
     std::vector<Request> requests;
     if (!state->host) return requests;
     state->SendLingerersAway();
+    shares = &state->shares;
+    shares->Renew(state->host->socket);
     ENetEvent event;
     for (std::size_t events = 0; events < mostServed && enet_host_service(state->host.get(), &event, milliseconds) > 0;
          ++events) {
@@ -239,7 +288,9 @@ std::vector<RealtimeServer::Request> RealtimeServer::Receive(int milliseconds)
             enet_peer_timeout(event.peer, 0, shortestSilence, longestSilence);
             if (event.data != state->mark) enet_peer_disconnect(event.peer, 0);
         } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
-            if (auto message = Take(event))
+            auto message = Take(event);
+            if (!shares->Take(event.peer->address.host, weightOfWork)) continue;
+            if (message)
                 requests.push_back({std::move(*message), static_cast<std::size_t>(event.peer - state->host->peers),
                                     event.peer->connectID, event.peer->address.host});
             else

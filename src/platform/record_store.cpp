@@ -370,6 +370,7 @@ bool RecordStore::ReadFrom(Connection& source)
                 if (const auto known = tags->second.find(tag); known != tags->second.end() && known->second >= place)
                     return;
             Forget(file, tag);
+            while (records.contains(place)) ++place; // the number of a row may be what is damaged
             if (!isRight) changed.push_back(place);
             lastPlace = std::max(lastPlace, place);
             places[file][tag] = place;
