@@ -288,6 +288,36 @@ TEST(RankingService, AnswersAThousandClientsWhileAnotherAddressFloodsIt)
     EXPECT_EQ(answered, clients);
 }
 
+TEST(RankingService, HearsOnlySoManyQuestionsOfOneAddress)
+{
+    struct Chatterer : RealtimePeer::Listener {
+        bool isConnected = false;
+        int answers = 0;
+        void OnStatusChanged(int status) override { isConnected = status == RealtimePeer::Connected; }
+        void OnResponse(const RealtimeMessage&) override { ++answers; }
+    } chatterer;
+    WriteLegends("");
+    RankingService service("test.db");
+    ASSERT_TRUE(service.Open(0, true));
+    RealtimePeer peer(chatterer);
+    peer.Connect("127.0.0.1:" + std::to_string(service.Port()), RankProtocol::application);
+    const auto turn = [&] {
+        service.Serve();
+        peer.Serve();
+    };
+    ASSERT_TRUE(TurnUntil(turn, [&] { return chatterer.isConnected; }));
+    const RealtimeMessage question{Code::QUERY_USERNAME,
+                                   {{Key::GAME_ID, RankingService::GameId()}, {Key::UNICODE, std::string("device")}}};
+    const Stopwatch since;
+    constexpr int questions = 50'000, mostInASecond = 2500;
+    for (int i = 0; i < questions; ++i) {
+        peer.Send(question);
+        if (i % 100 == 0) turn();
+    }
+    EXPECT_GT(chatterer.answers, 0);
+    EXPECT_LT(chatterer.answers, mostInASecond * (2 + since.Milliseconds() / 1000));
+}
+
 TEST(RankingService, TellsNobodyWhatItCouldNotWrite)
 {
     WriteLegends("");

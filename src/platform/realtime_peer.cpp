@@ -17,9 +17,9 @@
 #include <utility>
 
 namespace {
-constexpr std::size_t mostServed = 4000;     // at once
-constexpr std::size_t mostOfAddress = 400;   // of these: many players may share one
-constexpr std::ptrdiff_t mostOfSocket = 4;   // a player has one; a farewell that got lost doesn't keep him out
+constexpr std::size_t mostServed = 4000;   // at once
+constexpr std::size_t mostOfAddress = 400; // of these: many players may share one
+constexpr std::ptrdiff_t mostOfSocket = 4; // a player has one; a farewell that got lost doesn't keep him out
 // What an address may send in a second. Each datagram counts one, a greeting and a question each ten more: a player who
 // comes, asks and leaves takes 26.
 constexpr int shareOfAddress = 25'000, weightOfWork = 10;

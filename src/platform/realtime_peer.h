@@ -52,7 +52,8 @@ public:
     bool Open(int port, const std::string& application, bool isPrivate);
     int Port() const;
     // What has arrived since the last call; waits for the first so many milliseconds. Whoever sends what is no
-    // message, or stays long, is sent away, and one address gets a tenth of the places.
+    // message, or stays long, is sent away. One address gets a tenth of the places, and isn't heard for the rest of a
+    // second in which it has sent too much.
     std::vector<Request> Receive(int milliseconds = 0);
     void Answer(const Request& request, const RealtimeMessage& answer);
     // Ends the connection of who asked what makes no sense, so that he doesn't wait.
