@@ -175,7 +175,7 @@ TEST_F(Aiming, TakesTheBodyUnderTheFinger)
         const bool isHealer = hero->ability.skill->main.isHeal;
         const UnitFactionName side = isHealer ? UnitFactionName::Player : UnitFactionName::Bot;
         const Ref<Unit> behind = &Add(side, "Ghoul", {4.2f, 0, 6.6f}), before = &Add(side, "Ghoul", {4.4f, 0, 5.4f}),
-                        farthest = &Add(side, "Ghoul", {-3, 0, 12});
+                        farthest = &Add(side, "Ghoul", {-3, 0, 6.8f});
         for (const Ref<Unit>& unit : {farthest, before}) {
             unit->health->current = unit->health->max / 2;
             DragTo(middleOf(*unit));

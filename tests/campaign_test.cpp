@@ -246,26 +246,25 @@ TEST(Campaign, EveryHeroIsWorthAPlace)
 
 TEST(Campaign, SkillsAndWhatIsWornMakeANightEasier)
 {
-    constexpr int night = 30;
+    constexpr int night = 22, battles = 4;
     WallClock::Set(WallClock::ToTicks({2031, 3, 7, 18, 0, 0, 0, 0}));
     StartGame();
     EnterTheLobby();
     struct Outcome {
-        float score = 0, seconds = 0, health = 0; // of all heroes, when it was over
-        bool isWon = false;
+        float score = 0, health = 0; // of all heroes, when the battles were over
+        int won = 0;
     };
     const auto fight = [&] {
-        Random::Seed(7);
         const Deck* deck =
             DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
         Outcome outcome{.score = DeckExtension::ToBattleScore(*deck)};
-        const Battle battle = Fight(night);
-        outcome.isWon = battle.isWon;
-        outcome.seconds = battle.seconds;
-        for (const Unit* unit : deck->slot.units())
-            if (unit->isLive()) outcome.health += unit->health->percent();
-        std::cout << FormatText("score {0:N0}: {1} after {2:F0} s, health {3:P0}", outcome.score,
-                                outcome.isWon ? "won" : "lost", outcome.seconds, outcome.health)
+        for (int seed = 1; seed <= battles; ++seed) {
+            Random::Seed(seed);
+            outcome.won += Fight(night).isWon;
+            for (const Unit* unit : deck->slot.units())
+                if (unit->isLive()) outcome.health += unit->health->percent();
+        }
+        std::cout << FormatText("score {0:N0}: won {1}, health {2:P0}", outcome.score, outcome.won, outcome.health)
                   << std::endl;
         return outcome;
     };
@@ -273,13 +272,13 @@ TEST(Campaign, SkillsAndWhatIsWornMakeANightEasier)
     const Outcome withoutSkills = fight();
     Player::habits = Player::Habits::Keen;
     const Outcome bare = fight();
-    EXPECT_GT(bare.health, withoutSkills.health + 0.5f) << "who casts notices it in the result";
+    EXPECT_GT(bare.health, withoutSkills.health + 1) << "who casts notices it in the result";
     UnitFaction& player = *UnitFactionTable::Find(UnitFactionName::Player);
     int place = 0;
     for (const char* model : {"Sword_Epic", "Shield_Epic", "Helmet_Epic", "Armor_Epic", "Amulet_Epic", "Rune_Epic"})
         player.equip.currentDeck()->GetSlot(place++)->SetValue(Item::Create(model));
     const Outcome worn = fight();
     EXPECT_GT(worn.score, bare.score);
-    EXPECT_TRUE(worn.isWon);
-    EXPECT_TRUE(!bare.isWon || worn.seconds < bare.seconds);
+    EXPECT_EQ(worn.won, battles);
+    EXPECT_GT(worn.health, bare.health);
 }

@@ -7,10 +7,12 @@
 #include "platform/collider.h"
 #include "platform/random.h"
 #include "stages/directors.h"
+#include "stages/stage.h"
 #include "units/unit.h"
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 static constexpr float endless = 50; // metres; no field is longer
 
@@ -19,36 +21,42 @@ static Bounds BoundsOf(const Unit& unit)
     return unit.figure->box->WorldBounds();
 }
 
-// None without a battlefield.
-static const BoxCollider* BattleGround()
+// None without a battlefield. The night gathers behind it; in a siege it defends that place.
+static std::optional<Bounds> BattleGround()
 {
+    static constexpr float gathering = 5.5f; // metres
     const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
-    return director ? director->box.Get() : nullptr;
+    if (!director || !director->box) return std::nullopt;
+    Bounds ground = director->box->WorldBounds();
+    if (Stage::current() && Stage::current()->mode() == StageMode::Siege) {
+        ground.center.z += gathering / 2;
+        ground.extents.z += gathering / 2;
+    }
+    return ground;
 }
 
 bool BATTLEAREA::Contains(const Figure& figure)
 {
-    const BoxCollider* ground = BattleGround();
-    return ground && figure.box && ground->WorldBounds().Meets(figure.box->WorldBounds());
+    const auto ground = BattleGround();
+    return ground && figure.box && ground->Meets(figure.box->WorldBounds());
 }
 
 bool BATTLEAREA::Contains(Vector3 position)
 {
-    const BoxCollider* ground = BattleGround();
-    return ground && ground->WorldBounds().Meets({position, {}});
+    const auto ground = BattleGround();
+    return ground && ground->Meets({position, {}});
 }
 
 Vector3 BATTLEAREA::ClosestPoint(Vector3 position)
 {
-    const BoxCollider* ground = BattleGround();
+    const auto ground = BattleGround();
     if (!ground) return position;
-    const Bounds bounds = ground->WorldBounds();
     const auto within = [](float value, float center, float extent) {
         return NumericExtension::Clamp(value, center - extent, center + extent);
     };
-    return {within(position.x, bounds.center.x, bounds.extents.x),
-            within(position.y, bounds.center.y, bounds.extents.y),
-            within(position.z, bounds.center.z, bounds.extents.z)};
+    return {within(position.x, ground->center.x, ground->extents.x),
+            within(position.y, ground->center.y, ground->extents.y),
+            within(position.z, ground->center.z, ground->extents.z)};
 }
 
 Vector3 BATTLEAREA::RandomPoint(Vector3 center, float radius)
