@@ -132,10 +132,10 @@ TEST_F(FightContent, WhatHitsAgainAndAgainKeepsItsWord)
     };
     for (const float frame : {1 / 144.0f, 1 / 60.0f, 1 / 30.0f, 1 / 20.0f, 2 / 30.0f, 2 / 20.0f}) {
         EXPECT_EQ(countHits("Nefra", 3, frame), 25) << frame;
+        EXPECT_EQ(countHits("Hexer", 3, frame), 21) << frame;
         for (const float way : {0.6f, 1.5f, 2.3f, 3.7f, 5.0f})
             EXPECT_GT(countHits("Skarr", way, frame), 1) << way << " metres, " << frame;
     }
-    EXPECT_GT(countHits("Hexer", 3, 1 / 30.0f), 10);
 }
 
 // Special attacks belong to motions: here, to running.

@@ -280,12 +280,11 @@ void Flight::UpdatePenetration()
 {
     const AbilityProjectileData& data = ability->projectile;
     if (!data.isPenetration) return;
-    if (penetrationDelta > 0) {
-        penetrationDelta -= passed();
-        return;
-    }
+    penetrationDelta -= passed();
+    if (penetrationDelta > 0) return;
+    // What is left of the frame counts for the next hit: a faster game hits as often.
+    penetrationDelta = std::max(penetrationDelta + BattleSettings::i->penetrationInterval, 0.0f);
     if (data.useTickDamage) targetBlacklist->clear();
-    penetrationDelta = BattleSettings::i->penetrationInterval;
     OnCollide(nullptr);
 }
 
