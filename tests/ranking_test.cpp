@@ -473,7 +473,7 @@ TEST(RankController, ShowsWhoLeadsAndWhereThePlayerStands)
     Prepare({{"A", 900}, {"B", 800}, {"C", 800}});
     Preferences::SetText("device_identity", "device of C");
     Preferences::SetInt("StorePower", 800);
-    Preferences::SetInt("StoreLevel", 700);
+    Preferences::SetInt("StoreStage", 850); // the service has never heard of it
     Show("<Object><RankDataController/></Object>");
     WriteResource("UI/Row.xml", R"(<Object><ItemView firstObj="1" secondObj="2" thirdObj="3" NameText="Name"/>
         <Object name="1"/><Object name="2"/><Object name="3"/><Object name="Name"><Label/></Object></Object>)");
@@ -490,13 +490,18 @@ TEST(RankController, ShowsWhoLeadsAndWhereThePlayerStands)
         for (int medal = 0; medal < 3; ++medal) EXPECT_EQ(lines[i]->Children()[medal]->isActiveSelf(), i == medal);
 
     // The player changes his mind before the answer comes: it is kept for the board that he asked for.
-    board.SwitchRankDataView(OmbrecastRankType::Level);
+    board.SwitchRankDataView(OmbrecastRankType::LevelPass);
     EXPECT_TRUE(TurnUntil(frame, [] { return RankDataController::_instance->isWaitingForAnswer(); }));
     board.SwitchRankDataView(OmbrecastRankType::Power);
     EXPECT_TRUE(TurnUntil(frame, [] { return RankDataController::_instance->isIdle(); }));
     EXPECT_EQ(own.text, "3");
-    board.SwitchRankDataView(OmbrecastRankType::Level);
+    board.SwitchRankDataView(OmbrecastRankType::LevelPass);
     frame();
-    EXPECT_EQ(own.text, "未上榜"); // another score than he has sent last
     EXPECT_TRUE(RankDataController::_instance->isIdle());
+    EXPECT_EQ(own.text, "2") << "the record has arrived after all";
+
+    // He has no record of that kind, whatever the service says.
+    board.SwitchRankDataView(OmbrecastRankType::Level);
+    EXPECT_TRUE(TurnUntil(frame, [] { return RankDataController::_instance->isIdle(); }));
+    EXPECT_EQ(own.text, "未上榜");
 }

@@ -17,6 +17,8 @@
 DEFINE_CLASS(ItemView)
 DEFINE_CLASS(RankController)
 
+using Code = RankDataOperationCode;
+
 void ItemView::SetData(const ItemData& data)
 {
     int place = 0;
@@ -69,10 +71,10 @@ void RankController::SetLocalStoreLevel(int level)
     Preferences::SetInt("StoreLevel", level);
 }
 
-int RankController::StoredScore() const
+int RankController::StoredScore(OmbrecastRankType type)
 {
-    if (rankType == OmbrecastRankType::Power) return LocalStorePower();
-    return rankType == OmbrecastRankType::LevelPass ? LocalStoreStage() : LocalStoreLevel();
+    if (type == OmbrecastRankType::Power) return LocalStorePower();
+    return type == OmbrecastRankType::LevelPass ? LocalStoreStage() : LocalStoreLevel();
 }
 
 // --- the board
@@ -111,20 +113,24 @@ void RankController::SwitchRankDataView(OmbrecastRankType type)
     if (RankTypeText) RankTypeText->term = GetRankTypeStr(type);
     if (list) list->ResetPosition();
     ShowList();
-    if (rankResponseDic.contains(type)) return;
-    using Code = RankDataOperationCode;
+    if (!rankResponseDic.contains(type)) AskForBoard(type, Code::QUERY_USERNAME + Code::QUERY_RANK_DATA);
+}
+
+void RankController::AskForBoard(OmbrecastRankType type, int operation)
+{
     using Key = RankDataParamCode;
+    RealtimeValues values{{Key::RECORD_ID, std::string(EnumName(type))},
+                          {Key::QUERY_IS_DAILY, 0},
+                          {Key::QUERY_COUNT, MAX_ITEM_COUNT},
+                          {Key::ORDER_BY, 0}};
+    if (operation & Code::SET_RANK_DATA) values[Key::RECORD_VALUE] = StoredScore(type);
     RankDataController::SendRankRequest(
-        Code::QUERY_USERNAME + Code::QUERY_RANK_DATA,
-        {{Key::RECORD_ID, std::string(EnumName(type))},
-         {Key::QUERY_IS_DAILY, 0},
-         {Key::QUERY_COUNT, MAX_ITEM_COUNT},
-         {Key::ORDER_BY, 0}},
-        {this, [this, type](int, const RealtimeValues& answer) { TakeBoard(type, answer); }});
+        operation, std::move(values),
+        {this, [this, type](int answered, const RealtimeValues& answer) { TakeBoard(type, answered, answer); }});
 }
 
 // By now the player may look at another board.
-void RankController::TakeBoard(OmbrecastRankType type, const RealtimeValues& answer)
+void RankController::TakeBoard(OmbrecastRankType type, int operation, const RealtimeValues& answer)
 {
     TakeUserName(answer);
     const auto members = ReadJsonMembers(CommonExtension::GetStringData(answer, RankDataParamCode::RECORD_VALUE));
@@ -138,11 +144,15 @@ void RankController::TakeBoard(OmbrecastRankType type, const RealtimeValues& ans
         if (board.size() == MAX_ITEM_COUNT) break;
     }
     ShowList();
+    // A record never arrives when the game is closed or has no connection right after it: then it goes once more.
+    const bool isListed = std::ranges::any_of(board, [type](const Entry& entry) { return isOwn(type, entry); });
+    if (!isListed && StoredScore(type) > 0 && !(operation & Code::SET_RANK_DATA))
+        AskForBoard(type, operation | Code::SET_RANK_DATA);
 }
 
-bool RankController::isOwn(const Entry& entry) const
+bool RankController::isOwn(OmbrecastRankType type, const Entry& entry)
 {
-    return entry.name == UserName && entry.score == StoredScore();
+    return entry.name == UserName && entry.score == StoredScore(type);
 }
 
 void RankController::ShowList()
@@ -158,8 +168,8 @@ void RankController::ShowList()
         if (!lines[i]) continue;
         lines[i]->object().SetActive(i < board.size());
         if (i < board.size())
-            lines[i]->SetData(
-                {static_cast<int>(i) + 1, ShownName(board[i].name), ToText(board[i].score, "N0"), isOwn(board[i])});
+            lines[i]->SetData({static_cast<int>(i) + 1, ShownName(board[i].name), ToText(board[i].score, "N0"),
+                               isOwn(rankType, board[i])});
     }
     if (auto* table = content->Get<Table>()) table->Reposition();
     if (emptyNotice) emptyNotice->SetActive(board.empty());
@@ -169,7 +179,7 @@ void RankController::ShowList()
 void RankController::ShowOwnPlace(const std::vector<Entry>& board)
 {
     if (!myRankValueTxt || board.empty()) return;
-    const auto own = std::ranges::find_if(board, [this](const Entry& entry) { return isOwn(entry); });
+    const auto own = std::ranges::find_if(board, [this](const Entry& entry) { return isOwn(rankType, entry); });
     myRankValueTxt->term = own == board.end() ? "未上榜" : "";
     if (own != board.end()) myRankValueTxt->text = std::to_string(own - board.begin() + 1);
 }

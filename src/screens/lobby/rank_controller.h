@@ -77,9 +77,10 @@ private:
         std::string name;
         int score;
     };
-    int StoredScore() const;
-    bool isOwn(const Entry& entry) const;
-    void TakeBoard(OmbrecastRankType type, const RealtimeValues& answer);
+    static int StoredScore(OmbrecastRankType type);
+    static bool isOwn(OmbrecastRankType type, const Entry& entry);
+    void AskForBoard(OmbrecastRankType type, int operation);
+    void TakeBoard(OmbrecastRankType type, int operation, const RealtimeValues& answer);
     void ShowList();
     void ShowOwnPlace(const std::vector<Entry>& board);
     Routine Share();
