@@ -26,10 +26,23 @@ class Achievement;
 class AchievementTable;
 
 ENUM(AchievementRepeatType, Oneshot, Daily, Infinite)
+// What a row can wait for. Each kind takes the parameters that stand here:
+//   ContextEnter?context=Scenario · StageEnter?context=Scenario&stage=3
+//   StageClear and StageEnterAfterScenarioClear?context=Scenario&quality=Normal&stage=3
+//   BagSizeOnStageEnter and BagSizeOnChestLoot?context=Scenario&bagSize=10
+//   RankedUnitActivate, -Enter, -Fade and -Dissolve?context=Scenario&stage=3&faction=Bot&rank=Boss
+//   AssetAmount and AssetTotalAmount?model=Currency_001&amount=500 · ItemCraftCount and all other counts?amount=5
+//   ApplyCoupon?key=CODE · NpcEnter?unitModel=Bram · WindowOpen?name=UIMapWindow · MapSpotFocus · CreateUnitList
 ENUM(AchievementConditionType, ContextEnter, StageEnter, StageClear, BagSizeOnStageEnter, BagSizeOnChestLoot,
      RankedUnitActivate, RankedUnitEnter, RankedUnitFade, RankedUnitDissolve, CreateUnitList, AssetAmount,
      AssetTotalAmount, ApplyCoupon, MapSpotFocus, NpcEnter, StageEnterAfterScenarioClear, ItemPurchaseCount,
      ItemCraftCount, ItemSalvageCount, UnitSummonCount, UnitCraftCount, UnitSalvageCount, WindowOpen)
+// What it can give or do; PlatformAchievement does nothing:
+//   AddAsset?model=Currency_001&amount=500 · CreateItem?model=Sword_Rare · CreateUnit?model=Dagna&star=2
+//   UnlockMenuData?model=Shop · UnlockSpotData?model=Scenario_Normal_5 · UnlockUnitRecipe?model=Lume
+//   UnlockItemRecipe?rarity=Rare · UnlockAllRecipe · UnlockAutoSkillCast · UnlockBattleSpeed · SetTutorialComplete
+//   OpenDialog?model=UIDialogCutscene_001 · CreateNickname · LoadStage?context=Scenario&quality=Normal&index=5
+//   SetFadingUnitState?figureStateID=Surrender
 ENUM(AchievementRewardType, None, OpenDialog, AddAsset, CreateItem, CreateUnit, LoadStage, SetFadingUnitState,
      CreateNickname, PlatformAchievement, UnlockMenuData, UnlockSpotData, SetTutorialComplete, UnlockItemRecipe,
      UnlockUnitRecipe, UnlockAllRecipe, UnlockAutoSkillCast, UnlockBattleSpeed)
