@@ -25,6 +25,9 @@ public:
             if (price.model == Asset::gems && product.output.model == Asset::gold)
                 gem = std::max(gem, AmountOf(product, count) / static_cast<double>(price.amount));
         });
+        for (const auto* row : BlackMarketProductTable::i->referenceList())
+            if (row->deal.output_model == Asset::gold && row->productLevel == 1 + level / 10)
+                gem = std::max(gem, row->deal.output_amount / static_cast<double>(row->deal.price_amount));
         ForEachPurchase([this](const ProductReference& product, const AssetRequirement& price, int count) {
             if (IsAsset(product)) Offer(product.output.model, InGold(price) / AmountOf(product, count));
         });

@@ -304,8 +304,8 @@ def subscription_rewards():
 
 def black_market():
     """Fewer and dearer things at each level of the market."""
-    for level in range(1, 6):
-        gold = round(2000 * level * trading_factor_of(max(10 * (level - 1), 1)))  # the market rises every ten levels
+    for level in range(1, 11):
+        gold = round(2000 * level * trading_factor_of(10 * level - 7))  # it rises every ten levels, and gives more than the shop
         offers = [(GOLD, gold, GEM, 20 * level, 20), (TICKET, 10 * level, GEM, 8 * level, 20),
                   (IRON, 10 * level, GOLD, 600 * level, 30), (LEATHER, 10 * level, GOLD, 600 * level, 30),
                   (EMBERGLASS, 5 * level, GOLD, 1500 * level, 20), (NIGHTSHARD, 2 * level, GEM, 30 * level, 8)]
