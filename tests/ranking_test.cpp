@@ -473,6 +473,7 @@ TEST(RankController, ShowsWhoLeadsAndWhereThePlayerStands)
     Prepare({{"A", 900}, {"B", 800}, {"C", 800}});
     Preferences::SetText("device_identity", "device of C");
     Preferences::SetInt("StorePower", 800);
+    Preferences::SetInt("StoreLevel", 700);
     Preferences::SetInt("StoreStage", 850); // the service has never heard of it
     Show("<Object><RankDataController/></Object>");
     WriteResource("UI/Row.xml", R"(<Object><ItemView firstObj="1" secondObj="2" thirdObj="3" NameText="Name"/>
@@ -500,7 +501,7 @@ TEST(RankController, ShowsWhoLeadsAndWhereThePlayerStands)
     EXPECT_TRUE(RankDataController::_instance->isIdle());
     EXPECT_EQ(own.text, "2") << "the record has arrived after all";
 
-    // He has no record of that kind, whatever the service says.
+    // The service knows a higher one than this game: it keeps it.
     board.SwitchRankDataView(OmbrecastRankType::Level);
     EXPECT_TRUE(TurnUntil(frame, [] { return RankDataController::_instance->isIdle(); }));
     EXPECT_EQ(own.text, "未上榜");

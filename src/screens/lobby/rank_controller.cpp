@@ -145,14 +145,14 @@ void RankController::TakeBoard(OmbrecastRankType type, int operation, const Real
     }
     ShowList();
     // A record never arrives when the game is closed or has no connection right after it: then it goes once more.
-    const bool isListed = std::ranges::any_of(board, [type](const Entry& entry) { return isOwn(type, entry); });
-    if (!isListed && StoredScore(type) > 0 && !(operation & Code::SET_RANK_DATA))
+    const auto own = std::ranges::find(board, UserName, &Entry::name);
+    if (StoredScore(type) > (own == board.end() ? 0 : own->score) && !(operation & Code::SET_RANK_DATA))
         AskForBoard(type, operation | Code::SET_RANK_DATA);
 }
 
-bool RankController::isOwn(OmbrecastRankType type, const Entry& entry)
+bool RankController::isOwn(const Entry& entry) const
 {
-    return entry.name == UserName && entry.score == StoredScore(type);
+    return entry.name == UserName && entry.score == StoredScore(rankType);
 }
 
 void RankController::ShowList()
@@ -168,8 +168,8 @@ void RankController::ShowList()
         if (!lines[i]) continue;
         lines[i]->object().SetActive(i < board.size());
         if (i < board.size())
-            lines[i]->SetData({static_cast<int>(i) + 1, ShownName(board[i].name), ToText(board[i].score, "N0"),
-                               isOwn(rankType, board[i])});
+            lines[i]->SetData(
+                {static_cast<int>(i) + 1, ShownName(board[i].name), ToText(board[i].score, "N0"), isOwn(board[i])});
     }
     if (auto* table = content->Get<Table>()) table->Reposition();
     if (emptyNotice) emptyNotice->SetActive(board.empty());
@@ -179,7 +179,7 @@ void RankController::ShowList()
 void RankController::ShowOwnPlace(const std::vector<Entry>& board)
 {
     if (!myRankValueTxt || board.empty()) return;
-    const auto own = std::ranges::find_if(board, [this](const Entry& entry) { return isOwn(rankType, entry); });
+    const auto own = std::ranges::find_if(board, [this](const Entry& entry) { return isOwn(entry); });
     myRankValueTxt->term = own == board.end() ? "未上榜" : "";
     if (own != board.end()) myRankValueTxt->text = std::to_string(own - board.begin() + 1);
 }

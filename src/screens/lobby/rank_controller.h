@@ -78,7 +78,7 @@ private:
         int score;
     };
     static int StoredScore(OmbrecastRankType type);
-    static bool isOwn(OmbrecastRankType type, const Entry& entry);
+    bool isOwn(const Entry& entry) const;
     void AskForBoard(OmbrecastRankType type, int operation);
     void TakeBoard(OmbrecastRankType type, int operation, const RealtimeValues& answer);
     void ShowList();
