@@ -84,7 +84,6 @@ TEST_F(PreferencesOfThePlayer, ALabelKeepsToItsTermWhereAnotherSaysTheSame)
     FrameLoop::Step(0.02f);
     ASSERT_EQ(Translation::Get("Map_Play"), label.text) << "both are 出战";
     AppPreferences::SetLanguage("English");
-    FrameLoop::Step(0.02f);
     EXPECT_EQ(label.text, "Battle");
 }
 

@@ -71,7 +71,7 @@ void AppPreferences::SetLanguage(const std::string& value)
     Translation::SetLanguage(value);
     Preferences::SetText("Language", Translation::language());
     for (Label* label : SceneObject::Root().GetAllBelow<Label>(true))
-        if (label->markup && !label->showsTerm()) label->text = Translation::Again(label->text);
+        if (!label->FollowLanguage() && label->markup) label->text = Translation::Again(label->text);
     Events::OnLanguageChanged.Tell();
 }
 

@@ -53,6 +53,13 @@ void Label::Translate()
     if (isOurs) text = translation = Localisation::Display(term);
 }
 
+bool Label::FollowLanguage()
+{
+    if (term.empty() || text != translation) return false;
+    Translate();
+    return true;
+}
+
 const TextLayout& Label::Layout(float pixelsPerUnit) const
 {
     TextLayout::Request request;

@@ -41,8 +41,8 @@ class Label : public Widget {
     // Only the first so many characters show, without moving any; -1 shows all.
     int visibleCharacters = -1;
 
-    // Whether it shows what its term says, and so follows the language by itself.
-    bool showsTerm() const { return !term.empty() && text == translation; }
+    // Says its term in a language that has just changed, not only in the next frame; false when code has set the text.
+    bool FollowLanguage();
 
     // --- as it is laid out now
     Vector2 TextSize() const; // of the text itself, in units
