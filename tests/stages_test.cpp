@@ -385,6 +385,26 @@ TEST(BattleReports, KeepTheirButtonsFreeOfALevelThatIsTold)
 }
 
 // Two sides that only heal would never come to an end.
+TEST(BattleStages, EndForHealersToo)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    const auto heal = [](int frames) {
+        const int before = Sound::PlayCount("Heal");
+        for (int frame = 0; frame < frames; ++frame) {
+            for (const Unit* unit : Unit::activeList)
+                if (unit->attribute.faction() == UnitFactionName::Player) unit->health->current = unit->health->max / 2;
+            FrameLoop::Step(0.02f);
+        }
+        return Sound::PlayCount("Heal") - before;
+    };
+    EXPECT_GT(heal(500), 1);
+    Stage::current()->SetConcluded();
+    heal(100); // what was on its way
+    EXPECT_EQ(heal(300), 0);
+}
+
 TEST(BattleStages, HealLessAndLessWhileNobodyFalls)
 {
     StartGame();

@@ -15,7 +15,7 @@ protected:
     // Up to which the ability reaches, from the figure's middle.
     float reach() const;
 
-    bool isTargetValid() const { return HasTargetFor(*ability()); }
+    bool isTargetValid() const { return !isBattleOver() && HasTargetFor(*ability()); }
     bool isTargetInRange() const;
     void FaceTarget() const;
 

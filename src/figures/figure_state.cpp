@@ -188,9 +188,14 @@ bool FigureState::HasTargetFor(const Ability& ability) const
     return AbilityTargetValidation::IsValidCombatantTarget(unit().target->entity(), ability, ability.main);
 }
 
+bool FigureState::isBattleOver()
+{
+    return Stage::current() && Stage::current()->isConcluded();
+}
+
 bool FigureState::FindTarget(Ability& ability) const
 {
-    if (Stage::current() && Stage::current()->isConcluded()) return false; // nobody strikes or heals behind the result
+    if (isBattleOver()) return false;
     FigureTargetControl& target = *unit().target;
     if (!HasTargetFor(ability) && !target.hardTarget())
         target.SetEntity(AbilityTargetSearch::FindTargetInCasterVision(ability, Unit::activeList, nullptr, ability.main,

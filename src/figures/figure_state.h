@@ -60,6 +60,7 @@ protected:
     // The body's clip of this name at its own speed, standing.
     AnimatorState ClipMotion(std::string_view clip) const;
     bool HasTargetFor(const Ability& ability) const; // it aims at a unit that suits the ability
+    static bool isBattleOver();                      // nobody strikes or heals behind the result
     void Go(FigureStateID next) const;
     void PlayMotion(bool forceStart = false) const;
     // Walks towards the target, or stands when the motion doesn't walk.

@@ -8,6 +8,7 @@
 #include "stages/phase.h"
 #include "stages/stage.h"
 #include "ui/ui.h"
+#include "units/unit.h"
 
 #include <algorithm>
 
@@ -38,6 +39,15 @@ void UIStageIndexSign::Initialize(const Phase& phase)
     FillTo(ShareOfWaves(phase));
     Listen(Events::PhaseEnter, {.confirm = Bind<&UIStageIndexSign::UpdateSlider>(this)});
     if (Trigger::i) Trigger::i->Register(*this);
+}
+
+void UIStageIndexSign::OnUpdate()
+{
+    const bool hasBoss = std::ranges::any_of(Unit::activeList, [](const Unit* unit) {
+        return unit->isRecognizable() && unit->attribute.rank() == UnitRankName::Boss;
+    });
+    const float change = GameTime::delta * (hasBoss ? -3.0f : 3.0f);
+    if (plate && !sliderIsWaiting) plate->alpha = std::clamp(plate->alpha + change, 0.0f, 1.0f);
 }
 
 void UIStageIndexSign::OnDisable()

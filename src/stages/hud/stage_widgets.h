@@ -11,20 +11,23 @@
 class Phase;
 class StageReference;
 
+// It makes room for a boss, whose bar may lie there.
 class UIStageIndexSign : public UIHudInstance, public ITriggerEventListener {
     CLASS(UIStageIndexSign, UIHudInstance)
-    FIELDS_OF(Super, sliderInitializeImmediately, sliderAnimationDuration, counter, location, slider)
+    FIELDS_OF(Super, sliderInitializeImmediately, sliderAnimationDuration, counter, location, slider, plate)
 
     bool sliderInitializeImmediately = false; // else the bar waits until the sign has arrived
     float sliderAnimationDuration = 0.5f;     // seconds
     Ref<Label> counter, location;
     Ref<Sprite> slider; // filled by the share of the waves that have come
+    Ref<Widget> plate;  // all of it
 
     static void Play(const Phase& phase);
     void Initialize(const Phase& phase);
     void Dispose() override { Destroy(object()); }
     void EndWaiting() { sliderIsWaiting = false; }
 
+    void OnUpdate() override;
     void OnDisable() override;
 
 private:
