@@ -267,6 +267,18 @@ TEST_F(Figures, ParticlesComeAndGoWithStates)
         Set(hero.isStunned, false);
         EXPECT_EQ(ObjectPool::GetActiveCloneCount("Fx_State_Stunned"), 0);
     }
+    // One that ends by itself comes again with its state, and is left to whoever has it then.
+    Set(hero.isStunned, true);
+    body.data[0]->lifetime = 0.1f;
+    FrameLoop::Steps(10);
+    EXPECT_EQ(ObjectPool::GetActiveCloneCount("Fx_State_Stunned"), 0);
+    Unit& other = Add(UnitFactionName::Player, "Wren", {2, 0, 0});
+    Set(other.isStunned, true);
+    body.ClearStateParticleList();
+    EXPECT_EQ(ObjectPool::GetActiveCloneCount("Fx_State_Stunned"), 1);
+    Set(other.isStunned, false);
+    Set(hero.isStunned, false);
+
     // What hung at the shadow went back to its pool, and may be another's now.
     body.Attach(PivotName::SHADOW, "Fx_State_Frozen");
     body.DetachSelectionGizmo();

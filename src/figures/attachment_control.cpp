@@ -60,10 +60,19 @@ SceneObject* AttachmentControl::FindPivot(PivotName pivot) const
 
 // --- particles that hang on the body
 
+// One that has ended by itself is back in its pool, or hangs on another body by now.
+void AttachmentControl::ForgetEnded()
+{
+    std::erase_if(data, [this](const Ref<Particle>& particle) {
+        return !particle || particle->object().GetAbove<Figure>() != figure;
+    });
+}
+
 void AttachmentControl::Attach(PivotName pivot, std::string_view name)
 {
+    ForgetEnded();
     const auto bearsName = [&](const Ref<Particle>& particle) {
-        return particle && ObjectPool::GetPrefabNameFromClone(particle->object()) == name;
+        return ObjectPool::GetPrefabNameFromClone(particle->object()) == name;
     };
     if (!StringValidationExtension::IsValid(name) || std::ranges::any_of(data, bearsName)) return;
     SceneObject* spawned = ObjectPool::Spawn(name, FindPivot(pivot));
@@ -119,6 +128,7 @@ void AttachmentControl::ClearStateParticleList(FigureStateID state)
 
 void AttachmentControl::ClearStateParticleList()
 {
+    ForgetEnded();
     for (const Ref<Particle>& particle : std::vector(data)) Detach(particle);
 }
 

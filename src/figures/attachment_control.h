@@ -42,6 +42,7 @@ private:
     void InitializeControl();
     void DeactivateControl();
     void LightGround();
+    void ForgetEnded();
 };
 
 // Plays particles once, without keeping them.
