@@ -277,6 +277,7 @@ TEST_F(Aiming, IsTakenBackWithTheFinger)
     (*marked)->Deactivate();
     EXPECT_FALSE((*marked)->isFocused.isTrue()) << "the mark goes with the body";
     DragTo(home() + Vector2{60, 0});
+    EXPECT_EQ(SceneObject::Root().GetBelow<AbilityGizmo>()->state, AbilityGizmo::State::NonExecutable);
     Touch::Release(home() + Vector2{60, 0});
     FrameLoop::Steps(3);
     EXPECT_FALSE(CLOCK::i->isSlow());
@@ -299,6 +300,35 @@ TEST_F(Aiming, ShowsWhatTheSkillWillTake)
     const float whole = indicator.energyBar->object().size.x;
     EXPECT_NEAR(cost.object().size.x * cost.fill, whole * hero->ability.skill->costRequired() / 10, 1);
     EXPECT_NEAR(cost.object().position.x - cost.object().size.x / 2, -whole / 2, 1);
+}
+
+TEST_F(Aiming, EndsWithoutACastWhenSomethingComesBetween)
+{
+    PlaceFoes();
+    PlaceHero("Vesper");
+    const Vector2 aim = OnScreen(foes[7]->position());
+    const auto isAiming = [] { return SceneObject::Root().GetBelow<AbilityGizmo>() != nullptr; };
+    const auto aimAndLetGo = [&](auto happen, auto undo) {
+        DragTo(aim);
+        EXPECT_TRUE(isAiming());
+        happen();
+        FrameLoop::Steps(5);
+        EXPECT_FALSE(isAiming());
+        Touch::Release(aim);
+        undo();
+        FrameLoop::Steps(30);
+        EXPECT_TRUE(button->abilityIsCastable) << "it wasn't cast";
+    };
+    Ref<SceneObject> window;
+    aimAndLetGo([&] { window = UI::OpenUI("Windows", "UISettingsWindow"); },
+                [&] {
+                    FrameLoop::Steps(5);
+                    Destroy(*window);
+                });
+    const auto held = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f);
+    aimAndLetGo([&] { hero->isStunned.AddModifier(held); }, [&] { hero->isStunned.RemoveModifier(held); });
+    EXPECT_EQ(UIDefaultNotice::i()->message->text,
+              Translation::Get("Battle_Skill_Held", Translation::Get(hero->translation().title)));
 }
 
 TEST_F(Aiming, LiesOnTheFieldWhereverTheFingerGoes)

@@ -225,7 +225,8 @@ void AbilityGizmo::UpdateRangeCheck()
     const bool reaches =
         ability().caster->reference->speed.movement > 0 || (way <= casterRadius() + maximumRange() + RANGE_TOLERANCE &&
                                                             way >= minimumRange() - casterRadius() - RANGE_TOLERANCE);
-    SetGizmoState(reaches && (isNonTarget() || target()) ? State::Executable : State::NonExecutable);
+    const bool isGood = !isTakenBack && reaches && (isNonTarget() || target());
+    SetGizmoState(isGood ? State::Executable : State::NonExecutable);
 }
 
 void AbilityGizmo::SetGizmoState(State value)

@@ -29,8 +29,9 @@ class AbilityGizmo : public Behaviour {
 
     Vector3 castingPosition;
     Ref<UISkillButton> skillButton;
-    Vector2 finger;    // on the screen
-    Vector3 dragPoint; // on the ground under it
+    Vector2 finger;           // on the screen
+    Vector3 dragPoint;        // on the ground under it
+    bool isTakenBack = false; // the finger is where letting go casts nothing
     State state = State::NonExecutable;
 
     Unit* target() const { return aimedAt; } // of the kinds that aim at a unit

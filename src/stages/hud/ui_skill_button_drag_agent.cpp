@@ -1,5 +1,6 @@
 #include "abilities/ability.h"
 #include "common/audio.h"
+#include "common/clock.h"
 #include "figures/figure.h"
 #include "figures/pathway.h"
 #include "stages/battle_area.h"
@@ -26,7 +27,10 @@ void UISkillButtonDragAgent::OnSkillButtonInitialize()
 
 void UISkillButtonDragAgent::OnSkillButtonUpdate()
 {
-    if (current == this && !skillButton->casterIsLive) Decide();
+    if (current == this && (!skillButton->casterIsLive || isRefused())) {
+        Decide();
+        if (skillButton->obstacle != SkillObstacle::None) skillButton->Explain();
+    }
     if (button) button->SetEnabled(!skillButton->casterIsAutoCaster && skillButton->abilityIsCastable);
     if (current != this) object().position = {};
     // Whoever stands under the dragged sign is to be seen.
@@ -53,7 +57,9 @@ bool UISkillButtonDragAgent::isRefused() const
 {
     const Ability* ability = skillButton ? skillButton->ability.Get() : nullptr;
     const Unit* caster = ability ? ability->caster.Get() : nullptr;
-    return !caster || !UISkillButton::isCastable(*caster) || !Stage::current() || Stage::current()->isConcluded();
+    const bool isCovered = CLOCK::i && CLOCK::i->pausingScreenCount.value() > 0;
+    return !caster || !UISkillButton::isCastable(*caster) || isCovered || !Stage::current() ||
+           Stage::current()->isConcluded();
 }
 
 bool UISkillButtonDragAgent::isAimed() const
@@ -106,6 +112,7 @@ void UISkillButtonDragAgent::Aim()
     if (!abilityGizmo || !camera) return;
     const Vector3 place = object().WorldPosition();
     abilityGizmo->finger = {place.x, place.y};
+    abilityGizmo->isTakenBack = isOverCancelArea();
     const Ray ray = camera->ScreenRay(place);
     const Collider* ground =
         Collider::FirstHit(ray.origin, ray.direction, [](const SceneObject& hit) { return hit.layer == plane; });
