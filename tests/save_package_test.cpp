@@ -117,14 +117,14 @@ TEST(SavePackage, UnreadableFilesAndRecordsAreKeptAside)
     EXPECT_NE(ReadFile(Path(database)).find("of no use"), std::string::npos);
 }
 
-TEST(SavePackage, ALostPageTakesOnlyWhatWasOnIt)
+TEST(SavePackage, LostPagesTakeOnlyWhatWasOnThem)
 {
     for (int i = 0; i < 1000; ++i) SavePackage::Save(file, std::to_string(i), std::string(100, 'r'));
     Reopen();
     std::string bytes = ReadFile(Path(database));
     constexpr std::size_t page = 4096;
     ASSERT_GT(bytes.size(), 20 * page);
-    std::fill_n(bytes.begin() + 10 * page, page, '\0');
+    for (const int lost : {5, 18}) std::fill_n(bytes.begin() + lost * page, page, '\0');
     WriteFile(Path(database), bytes);
     const Texts tags = SavePackage::Tags(file);
     EXPECT_GT(tags.size(), 900u);
@@ -216,6 +216,28 @@ TEST(SavePackage, WhatAKilledGameLeavesIsTakenInOrMissed)
     EXPECT_EQ(SavePackage::Tags(file).size(), 20u);
     EXPECT_TRUE(SavePackage::wasDamaged(file));
     EXPECT_EQ(ReadFile(Path(database + ".unreadable-1-wal")), bytes);
+}
+
+TEST(SavePackage, ADamagedLogTakesNothingThatWasSettled)
+{
+    const auto save = [](const char* tag) {
+        SavePackage::Save(file, tag, std::string(100, 'r'));
+        SavePackage::Commit();
+    };
+    const pid_t game = fork();
+    if (game == 0) {
+        save("settled");
+        SavePackage::Settle();
+        for (const char* tag : {"a", "b", "c"}) save(tag);
+        _exit(0);
+    }
+    waitpid(game, nullptr, 0);
+    const std::string log = Path(database + "-wal");
+    std::string bytes = ReadFile(log);
+    bytes.at(100) ^= 1;
+    WriteFile(log, bytes);
+    EXPECT_EQ(SavePackage::Tags(file), Texts{"settled"});
+    EXPECT_TRUE(SavePackage::wasDamaged(file));
 }
 
 TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)

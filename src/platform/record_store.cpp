@@ -87,15 +87,34 @@ public:
                    "NULL, record BLOB NOT NULL, sum INTEGER)");
     }
 
-    // The way through a damaged file ends where a page is gone; from the other end it leads to what lies behind.
+    // The way through a damaged file ends where a page is gone. What lies behind is found by its place.
     template <class Visitor>
     bool ReadAll(Visitor&& visit)
     {
-        const std::string select = std::string("SELECT place, file, tag, record, ") + (hasSums() ? "sum" : "NULL") +
-                                   " FROM records ORDER BY place";
-        if (Read(select.c_str(), visit)) return true;
-        if (isMalformed()) Read((select + " DESC").c_str(), visit);
-        return false;
+        constexpr int longestGap = 100'000;
+        const std::string command = std::string("SELECT place, file, tag, record, ") + (hasSums() ? "sum" : "NULL") +
+                                    " FROM records WHERE place > ? ORDER BY place";
+        sqlite3_stmt* select = nullptr;
+        if (!Prepare(command.c_str(), select)) return false;
+        int step = SQLITE_CORRUPT;
+        bool isWhole = true;
+        std::int64_t place = 0;
+        for (int gap = 0; step != SQLITE_DONE && gap < longestGap; ++gap, ++place) {
+            sqlite3_reset(select);
+            sqlite3_bind_int64(select, 1, place);
+            while ((step = sqlite3_step(select)) == SQLITE_ROW) {
+                const bool isTaken = Take(select, visit);
+                isWhole &= isTaken;
+                if (!isTaken || sqlite3_column_int64(select, 0) <= place)
+                    continue; // or a damaged one could lead astray
+                place = sqlite3_column_int64(select, 0);
+                gap = 0;
+            }
+            if (!Check(step) && !isMalformed()) break;
+            isWhole &= step == SQLITE_DONE;
+        }
+        sqlite3_finalize(select);
+        return step == SQLITE_DONE && (isWhole || Fail("records are missing"));
     }
 
     // Whether the file's structure is sound: rows may be missing that nobody misses.
@@ -120,34 +139,10 @@ public:
             sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
             return Fail("its log is damaged");
         }
-        if (frames > 0) sqlite3_wal_checkpoint_v2(connection, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+        if (frames > 0) MoveLog();
         return true;
     }
-
-    template <class Visitor>
-    bool Read(const char* command, Visitor&& visit)
-    {
-        sqlite3_stmt* select = nullptr;
-        if (!Prepare(command, select)) return false;
-        int step;
-        bool isWhole = true;
-        while ((step = sqlite3_step(select)) == SQLITE_ROW) {
-            const std::string file = Column(select, 1), tag = Column(select, 2);
-            std::string text = file + tag + Column(select, 3);
-            const bool hasSum = sqlite3_column_type(select, 4) == SQLITE_INTEGER;
-            const auto sum = static_cast<std::uint32_t>(sqlite3_column_int64(select, 4));
-            const bool isRight = hasSum && SumOf({text}) == sum;
-            // Where a part of the file is gone, SQLite may answer rows of nothing.
-            if (sqlite3_column_type(select, 2) == SQLITE_TEXT && (isRight || !hasSum || Mend(text, sum)))
-                visit(sqlite3_column_int64(select, 0), text.substr(0, file.size()),
-                      text.substr(file.size(), tag.size()), text.substr(file.size() + tag.size()), isRight);
-            else
-                isWhole = false;
-        }
-        Check(step);
-        sqlite3_finalize(select);
-        return step == SQLITE_DONE && (isWhole || Fail("records are missing"));
-    }
+    void MoveLog() { sqlite3_wal_checkpoint_v2(connection, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr); }
 
     bool Begin() { return (replace || PrepareWriting()) && Run("BEGIN IMMEDIATE"); }
     bool End() { return Run("COMMIT") && (isWaiting || SetWaiting(true)); }
@@ -178,6 +173,23 @@ public:
     bool isInUse() const { return failure == SQLITE_BUSY; }
 
 private:
+    // False when the row is damaged.
+    template <class Visitor>
+    bool Take(sqlite3_stmt* row, Visitor&& visit)
+    {
+        // Where a part of the file is gone, SQLite may answer rows of nothing.
+        if (sqlite3_column_type(row, 2) != SQLITE_TEXT) return false;
+        const std::string file = Column(row, 1), tag = Column(row, 2);
+        std::string text = file + tag + Column(row, 3);
+        const bool hasSum = sqlite3_column_type(row, 4) == SQLITE_INTEGER;
+        const auto sum = static_cast<std::uint32_t>(sqlite3_column_int64(row, 4));
+        const bool isRight = hasSum && SumOf({text}) == sum;
+        if (hasSum && !isRight && !Mend(text, sum)) return false;
+        visit(sqlite3_column_int64(row, 0), text.substr(0, file.size()), text.substr(file.size(), tag.size()),
+              text.substr(file.size() + tag.size()), isRight);
+        return true;
+    }
+
     static std::string Column(sqlite3_stmt* statement, int column)
     {
         const void* bytes = sqlite3_column_blob(statement, column);
@@ -319,6 +331,11 @@ bool RecordStore::Write(bool isPatient)
     isFailing = true;
     sinceFailure.Restart();
     return false;
+}
+
+void RecordStore::Settle()
+{
+    if (database) database->MoveLog();
 }
 
 std::string RecordStore::Path() const

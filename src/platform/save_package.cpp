@@ -187,6 +187,11 @@ bool SavePackage::Commit()
     return isWritten;
 }
 
+void SavePackage::Settle()
+{
+    for (const auto& [folder, store] : OpenFolders()) store->Settle();
+}
+
 void SavePackage::StopWriting()
 {
     writingStopped = true;

@@ -45,6 +45,8 @@ public:
     // Writes what has changed; false when something could not be written. It happens by itself at each
     // frame's end, and before pause and quit.
     static bool Commit();
+    // Puts what is written where damage to later saves can't reach it. It waits for the disk: call it behind a mask.
+    static void Settle();
     // From now on nothing is written, moved or deleted any more: before an end or restart after which
     // other saves take the place of these.
     static void StopWriting();

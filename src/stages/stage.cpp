@@ -12,6 +12,7 @@
 #include "figures/figure.h"
 #include "figures/pathway.h"
 #include "platform/log.h"
+#include "platform/save_package.h"
 #include "platform/scenes.h"
 #include "platform/widgets/widget.h"
 #include "stages/battle_matrices.h"
@@ -174,6 +175,12 @@ static Routine LoadScene(std::string name)
     if (!Scenes::isLoaded(name)) Log::Error(FormatText("Scene Not Found: {0}", name));
 }
 
+static Routine SettleSaves()
+{
+    SavePackage::Settle();
+    co_return;
+}
+
 static Routine UnloadScene(std::string name)
 {
     Scenes::Unload(name);
@@ -191,6 +198,7 @@ std::vector<Routine> Stage::GetTranslateRoutines(Ref<Stage> next)
         steps.push_back(EndRoutines(old)); // nobody may come any more once the field is cleared
         steps.push_back(Figure::Clear());
         steps.push_back(Exit(old));
+        steps.push_back(SettleSaves());
         steps.push_back(ObjectPool::DespawnAllClonesRoutine());
         if (old->reference->enemy.model != next->reference->enemy.model)
             steps.push_back(ObjectPool::DestroyAllPoolItemRoutine());
