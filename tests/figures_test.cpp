@@ -220,6 +220,19 @@ TEST_F(Figures, TauntsHoldTheTarget)
     EXPECT_FALSE(hero.target->hardTarget());
 }
 
+TEST_F(Figures, WhoLosesItsAimBeforeTheGateStillComes)
+{
+    Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
+    Unit& foe = Add(UnitFactionName::Bot, "Ghoul", {0, 0, 14});
+    FrameLoop::Steps(2);
+    ASSERT_FALSE(foe.isRecognizable());
+    foe.figure->object().SetWorldPosition({2, 0, 14}); // away from its post
+    foe.target->SetTaunted(&hero);
+    hero.Deactivate();
+    FrameLoop::Steps(100);
+    EXPECT_LT(foe.position().x, 1.5f);
+}
+
 TEST_F(Figures, ASkillTakesItsEnergyWhenItStrikes)
 {
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
