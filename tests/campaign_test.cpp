@@ -32,6 +32,7 @@ constexpr float frame = 1 / 30.0f;
 struct Battle {
     bool isWon = false;
     float seconds = 0;
+    std::int64_t gold = 0; // what it paid
     FightWatch watch;
 };
 
@@ -63,6 +64,7 @@ Battle Fight(int night)
 
     Battle battle;
     bool isOver = false;
+    const std::int64_t goldBefore = Player::Gold().currentAmount();
     TriggerBlackboard& told = Trigger::i->blackboard;
     TriggerRegistryList registries;
     const auto listen = [&](const char* event, auto confirm) {
@@ -81,6 +83,8 @@ Battle Fight(int night)
         Player::UseSkills(seconds);
     }
     EXPECT_TRUE(isOver) << "night " << night << " never ends" << Standing();
+    FrameLoop::Steps(2);
+    battle.gold = Player::Gold().currentAmount() - goldBefore;
     return battle;
 }
 
@@ -96,7 +100,8 @@ std::string Name()
 
 // A chapter, or what was played of it.
 struct Chapter {
-    int nights = 0, wonAtOnce = 0, battles = 0;
+    int nights = 0, wonAtOnce = 0, battles = 0, defeats = 0;
+    std::int64_t gold = 0; // what the battles paid
     float seconds = 0, shortest = 1e9f, longest = 0;
     FightWatch watch;
     int hardest = 0, mostTries = 1; // the night that took the most
@@ -106,6 +111,8 @@ struct Chapter {
     void Add(const Battle& battle)
     {
         ++battles;
+        defeats += !battle.isWon;
+        gold += battle.gold;
         seconds += battle.seconds;
         watch += battle.watch;
         shortest = std::min(shortest, battle.seconds);
@@ -119,11 +126,12 @@ struct Chapter {
         const std::chrono::duration<float> taken = std::chrono::steady_clock::now() - begin;
         std::cout << Name()
                   << FormatText(", chapter {0}: {1} nights, {2} won at the first try", number, nights, wonAtOnce)
-                  << FormatText(", {0} battles of {1:F0} s", battles, seconds / static_cast<float>(battles))
+                  << FormatText(", {0} of {1} battles lost, {2:F0} s each", defeats, battles,
+                                seconds / static_cast<float>(battles))
                   << FormatText(" ({0:F0} to {1:F0})", shortest, longest)
                   << (hardest ? FormatText(", hardest was night {0} with {1} tries", hardest, mostTries) : "")
-                  << FormatText(";{0}; {1:N0} gold and {2:N0} gems left", heroes, Player::Gold().currentAmount(),
-                                Player::Gems().currentAmount())
+                  << FormatText(";{0}; {1:N0} gold a battle, {2:N0} gold and {3:N0} gems left", heroes, gold / battles,
+                                Player::Gold().currentAmount(), Player::Gems().currentAmount())
                   << "; " << watch.Text()
                   << FormatText("; played in {0:F1} s a battle", taken.count() / static_cast<float>(battles))
                   << std::endl;
