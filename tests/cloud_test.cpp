@@ -152,12 +152,12 @@ TEST_F(Cloud, AsksBeforeItReplacesACopyAndKeepsTheOneBefore)
     ASSERT_TRUE(files::exists(InCloud()) && !files::exists(before));
     const std::string first = ReadFile(InCloud());
 
-    reach(1);
+    reach(0);
     button.Execute();
     ASSERT_TRUE(UI::Find("UIDefaultConfirm"));
     auto* question = UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>();
     const std::string text = question->description->text;
-    EXPECT_TRUE(text.find("第 400 夜") < text.find("第 1 夜")) << text;
+    EXPECT_TRUE(text.find("第 400 关") < text.find("还没守过夜")) << text;
     FrameLoop::Steps(3);
     EXPECT_TRUE(ReadFile(InCloud()) == first);
     question->OnClick_YES();

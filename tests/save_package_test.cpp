@@ -3,6 +3,7 @@
 #include "platform/frame_loop.h"
 #include "platform/game_time.h"
 #include "platform/log.h"
+#include "platform/record_store.h"
 #include "platform/save_package.h"
 
 #include <gtest/gtest.h>
@@ -107,8 +108,14 @@ TEST(SavePackage, UnreadableFilesAndRecordsAreKeptAside)
     SavePackage::Save(file, "a", "of no use");
     SavePackage::Save(file, "b", "1");
     Reopen();
+    for (const bool isFirstTime : {true, false}) {
+        RecordStore store(database);
+        store.SetAside("Unit.txt", "a");
+        EXPECT_EQ(store.Tags("Unit.txt"), Texts{"b"});
+        EXPECT_EQ(store.wasDamaged(), isFirstTime) << "the player is told once";
+        store.Write();
+    }
     SavePackage::SetAside(file, "a");
-    EXPECT_EQ(SavePackage::Tags(file), Texts{"b"});
     SavePackage::Save(file, "a", "2");
     Reopen();
     EXPECT_EQ(SavePackage::Tags(file), (Texts{"b", "a"}));

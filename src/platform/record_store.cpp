@@ -13,7 +13,8 @@
 
 namespace files = std::filesystem;
 
-static constexpr int pauseBeforeRetry = 1000; // milliseconds
+static constexpr int pauseBeforeRetry = 1000;          // milliseconds
+static constexpr const char* asideFile = "Unreadable"; // holds a copy of each record that its reader has refused
 
 namespace {
 std::uint32_t SumOf(std::initializer_list<std::string_view> texts)
@@ -287,7 +288,14 @@ void RecordStore::Delete(const std::string& file, const std::string& tag)
 
 void RecordStore::SetAside(const std::string& file, const std::string& tag)
 {
-    damaged = true;
+    const std::string* record = Load(file, tag);
+    if (!record) return;
+    const std::string name = file + "?tag=" + tag;
+    const std::string* known = Load(asideFile, name);
+    if (!known || *known != *record) {
+        damaged = true;
+        Save(asideFile, name, std::string(*record));
+    }
     Forget(file, tag);
 }
 

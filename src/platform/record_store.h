@@ -25,7 +25,7 @@ public:
     const std::string* Load(const std::string& file, const std::string& tag) const;
     void Delete(const std::string& file, const std::string& tag);
     // For one that its reader refuses: as if it weren't there, though its bytes stay on the disk. Another that is saved
-    // under this tag counts instead.
+    // under this tag counts instead. The store counts as damaged only when it is set aside for the first time.
     void SetAside(const std::string& file, const std::string& tag);
     // In the order in which they were first saved.
     std::vector<std::string> Tags(const std::string& file) const;

@@ -9,6 +9,7 @@
 #include "platform/save_package.h"
 #include "platform/scenes.h"
 #include "services/platform_manager.h"
+#include "stages/difficulty.h"
 #include "ui/ui.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
@@ -56,6 +57,15 @@ bool CanAskCloud()
     if (AccountIdentity::localUserID == AccountIdentity::ID) return true;
     AccountIdentity::OnSaveFileError();
     return false;
+}
+
+std::string Describe(const PlatformController::Copy& copy)
+{
+    const std::string progress =
+        copy.night == 0
+            ? Translation::Get("Account_CloudSave_Beginning")
+            : InDifficulty(copy.difficulty, Translation::Get("Context_Scenario_StageIndexSign_FORMAT", copy.night));
+    return Translation::Get("Account_CloudSave_Copy", progress, FormatValue(copy.time, "yyyy-MM-dd HH:mm"));
 }
 
 using Answer = PlatformController::Answer;
@@ -129,13 +139,11 @@ void CloudSaveAction::Execute()
 {
     const auto copy = PlatformManager::i ? PlatformManager::i->LastCopy() : std::nullopt;
     if (!copy) return CloudAccount::CloudSave();
-    const auto describe = [](int night, const DateTime& time) {
-        return Translation::Get("Account_CloudSave_Copy", night, FormatValue(time, "yyyy-MM-dd HH:mm"));
-    };
     UI::Open<UIDefaultConfirm>("Confirms")
         ->Initialize(Translation::Get("Account_CloudSave_Title"),
-                     Translation::Get("Account_CloudSave_Text", describe(copy->night, copy->time),
-                                      describe(Account::i->GetScenarioMaxStageIndex(), WallClock::Now())),
+                     Translation::Get("Account_CloudSave_Text", Describe(*copy),
+                                      Describe({Account::i->GetScenarioMaxStageQuality(),
+                                                Account::i->GetScenarioMaxStageIndex(), WallClock::Now()})),
                      {this, [] { CloudAccount::CloudSave(); }});
 }
 

@@ -81,11 +81,11 @@ public:
     }
 
     bool isWhole() const { return saves && saves->Holds("Account.txt") && !saves->wasDamaged(); }
-    int Night() const
+    ContextSnapshot Progress() const
     {
         ContextSnapshot scenario;
         const std::string* record = saves->Load("Context.txt", std::string(EnumName(ContextName::Scenario)));
-        return record && FromRecord(*record, scenario) ? scenario.stage_idx_max : 0;
+        return record && FromRecord(*record, scenario) ? scenario : ContextSnapshot();
     }
     // They become the saves of a player who has none.
     bool MoveTo(const std::string& player)
@@ -169,7 +169,9 @@ std::optional<PlatformController::Copy> LocalPlatform::LastCopy()
     struct stat state;
     if (!copy.isWhole() || stat(archive.c_str(), &state) != 0) return std::nullopt;
     const std::int64_t written = WallClock::ticksAt1970 + state.st_mtime * WallClock::ticksPerSecond;
-    return Copy{copy.Night(), WallClock::FromTicks(WallClock::LocalTicks() - WallClock::UtcTicks() + written)};
+    const ContextSnapshot progress = copy.Progress();
+    return Copy{progress.stage_quality_max, progress.stage_idx_max,
+                WallClock::FromTicks(WallClock::LocalTicks() - WallClock::UtcTicks() + written)};
 }
 
 // The new archive is opened before it takes the place of the last one.

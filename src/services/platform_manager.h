@@ -3,6 +3,7 @@
 #pragma once
 
 #include "core/singleton.h"
+#include "core/stage_enums.h"
 #include "data/trigger.h"
 #include "platform/enum.h"
 #include "platform/game_time.h"
@@ -21,7 +22,8 @@ class PlatformController : public Behaviour {
 
     using Answer = Operation<void(bool, std::string)>; // whether it went well, and what there is to say
     struct Copy {
-        int night; // the furthest
+        StageQuality difficulty;
+        int night; // the furthest that he held there; 0: none yet
         DateTime time;
     };
 
