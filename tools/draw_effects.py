@@ -309,7 +309,7 @@ def skill_templates():
     for name, parts in skills.STRIKES.items():
         save(f'Fx_Strike_{name}', 0.9, rising(parts, 1).strip())
     for name, (colour, isAcross, _) in skills.BANDS.items():
-        area = ('Across', '12 2') if isAcross else ('Along', '2 24')
+        area = ('Across', '14 2') if isAcross else ('Along', '2 26')
         places = [(x, 0) for x in range(-6, 7, 2)] if isAcross else [(0, z) for z in range(-12, 13, 2)]
         save(f'Fx_{name}', 0.9, lying_part(f'Fx_Area_{area[0]}', area[1], more=f' color="{colour[1:]}"', motion='') + '\n  ' + '\n  '.join(lying_part(f'Fx_{name}', '2 2', x, z, motion='') for x, z in places) + rising(skills.PARTS.get(name)))
     colours = {name: row[0] for name, row in (skills.GROUNDS | skills.BANDS).items()} | {'Wren_Skill': '#9BD05A', 'Nefra_Skill': '#F0CD85', 'Hexer_Skill': '#B8F08A'}

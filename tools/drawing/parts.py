@@ -72,11 +72,11 @@ def glow(x, y, radius, colour, strength=.8):
     return f'<circle cx="{x}" cy="{y}" r="{radius}" fill="url(#{name})" stroke="none"/>\n'
 
 
-def fade(top, bottom, height):
-    """A fill that changes from one colour to the other down the picture."""
-    name = f'g{len(glows)}'
+def fade(top, bottom, height, above=1):
+    """A fill that changes from one colour to the other down the picture; so much of it is seen at the top."""
+    name, clear = f'g{len(glows)}', '' if above == 1 else f' stop-opacity="{above}"'
     glows.append(f'<linearGradient id="{name}" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="{height}">'
-                 f'<stop offset="0" stop-color="{top}"/><stop offset="1" stop-color="{bottom}"/></linearGradient>')
+                 f'<stop offset="0" stop-color="{top}"{clear}/><stop offset="1" stop-color="{bottom}"/></linearGradient>')
     return f'url(#{name})'
 
 

@@ -139,7 +139,8 @@ RISING = {
     'Leaf': lambda: path('M64 20Q104 60 64 112Q24 60 64 20Z', '#5FE0A0') + line('M64 38V106', '#F0FFE0', 5),
     'Candle': lambda: glow(64, 44, 44, '#FFE79A') + path('M46 126V70H82V126Z', '#FFF3D0') + flame(64, 72, 1),
     'Arrows': lambda: ''.join(place(x, 126, limb('M0 0V-66', '#8A4E32', 6) + path('M-13 -92L0 -78L13 -92V-66L0 -54L-13 -66Z', '#4FD0BE', 4), turn) for x, turn in ((38, -12), (88, 8))),
-    'Pillar': lambda: '<path d="M30 0H98V128H30Z" fill="#FFE79A" fill-opacity=".6" stroke="none"/>\n<path d="M48 0H80V128H48Z" fill="#FFFFFF" stroke="none"/>\n',
+    'Pillar': lambda: f'<path d="M44 0H84L100 128H28Z" fill="{fade("#FFE79A", "#FFE79A", 128, 0)}" fill-opacity=".7" stroke="none"/>\n'
+        + f'<path d="M58 0H70L78 128H50Z" fill="{fade("#FFFFFF", "#FFFFFF", 128, 0)}" fill-opacity=".8" stroke="none"/>\n',
     'Hourglass': lambda: path('M36 16H92V28C92 52 72 56 72 66S92 82 92 104V116H36V104C36 82 56 76 56 66S36 52 36 28Z', '#F4F0FF') + path('M46 108C48 90 60 88 64 70C68 88 80 90 82 108Z', '#E5405A', 0)
         + path('M28 8H100V22H28ZM28 110H100V124H28Z', '#7A2444'),
     'Fangs': lambda: path('M20 34Q64 8 108 34L98 62L86 40L74 66L64 42L54 66L42 40L30 62Z', '#F4F8FF') + path('M26 104Q64 126 102 104L92 80L80 100L70 78L58 78L48 100L36 80Z', '#C5CDE4'),
