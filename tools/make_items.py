@@ -195,8 +195,8 @@ def loot_chances():
 
 
 def loot_levels():
-    for first in range(41, 121, 40):
-        yield {"level_from": first, "level_to": first + 39, "key": "ChestRare", "value": 50 if first == 41 else 100}
+    for first, last, value in ((41, 80, 50), (81, 999, 100)):
+        yield {"level_from": first, "level_to": last, "key": "ChestRare", "value": value}
 
 
 def loot_ranks():

@@ -14,15 +14,15 @@ QUALITIES = ["Normal", "Nightmare", "Hell"]
 # fewer come where each is worse. tests/campaign shows whether a chapter stands out.
 CHAPTERS = {
     "OuterWall": ("Ignar", 0.95),
-    "WitheredFields": ("Hulda", 1),
-    "Wolfwood": ("Fenn", 0.97),
-    "DrownedBell": ("Zuma", 0.75),
+    "WitheredFields": ("Hulda", 0.86),
+    "Wolfwood": ("Fenn", 0.96),
+    "DrownedBell": ("Zuma", 0.84),
     "CinderVale": ("Ilse", 0.9),
-    "FrostPass": ("Zephra", 0.79),
-    "SaltTombs": ("Nefra", 0.67),
-    "StormSteppe": ("Umbra", 0.92),
-    "GraveCity": ("Morrow", 0.84),
-    "EclipseGate": ("Aurel", 0.9),
+    "FrostPass": ("Zephra", 0.81),
+    "SaltTombs": ("Nefra", 0.7),
+    "StormSteppe": ("Umbra", 0.95),
+    "GraveCity": ("Morrow", 0.66),
+    "EclipseGate": ("Aurel", 0.77),
 }
 STAGES_IN_CHAPTER = 20
 STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
@@ -41,9 +41,9 @@ FIRST_NIGHTS = [
     ("OuterWall", 11, "5 6 7 8 4+1e"),
     ("Bats", 11, "6 7 8 9 10"),
     ("Gloomlings", 7, "10 11 12 13 15"),
-    ("Bowmen", 11, "8 9 10 10 7+1e"),
-    ("Thieves", 10, "8 9 10 11 9+1e"),
-    ("OuterWall", 11, "9 10 7+1e 11 7+1c"),
+    ("Bowmen", 11, "9 10 11 12 8+1e"),
+    ("Thieves", 9, "9 10 11 12 9+1e"),
+    ("OuterWall", 10, "10 11 8+1e 12 8+1c"),
     ("Pack", 8, "8 9 10 12 7+2e"),
     ("Husks", 12, "6 7 8 8 9 10"),
     ("OuterWall", 12, "2+1e 3+1e 2+2e 3+2e 2+3e"),
@@ -55,6 +55,8 @@ FIRST_NIGHTS = [
     ("Bats", 12, "8 9 6+1e 7+1e 10 5+1e+1c"),
     ("OuterWall", 11, "9 10 7+1e 12 8+1e 7+1c 6+1b"),
 ]
+# In later difficulties the same groups return in as large a crowd as everybody; these are worse than others, or better.
+FIRST_CROWDS = {"Husks": 0.75, "Bowmen": 0.88, "Gloomlings": 1.1}
 # The player's line-up has six places; guests stand behind it.
 GUEST_SLOT = 7
 
@@ -120,9 +122,9 @@ def difficulty_of(quality, stage):
 
 
 def foe_level_of(difficulty):
-    """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. In the
-    end they rise no more, because no hero rises above the last level."""
-    return round(min(difficulty + 1.5 * max(difficulty - 3, 0), 7 + 1.65 * difficulty, 32 + 1.2 * difficulty, 50 + difficulty, 149))
+    """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. Later they rise more slowly,
+    as heroes do, whose levels grow dear."""
+    return round(min(difficulty + 1.5 * max(difficulty - 3, 0), 6 + 1.55 * difficulty, 20 + 1.2 * difficulty, 45 + 0.9 * difficulty))
 
 
 def waves_of(quality, chapter, stage):
@@ -139,6 +141,8 @@ def waves_of(quality, chapter, stage):
         return
     count = min(5 + (STAGES_IN_CHAPTER * chapter + stage - 1) // 7, 8)
     _, crowd = list(CHAPTERS.values())[chapter]
+    if chapter == 0:
+        crowd *= FIRST_CROWDS.get(FIRST_NIGHTS[stage - 1][0], 1)
     part = stage / STAGES_IN_CHAPTER
     grown = chapter + part
     full = 8.5 if quality else min(7.3 + 0.6 * grown, 8.5)
@@ -187,7 +191,7 @@ def difficulties():
         level = foe_level_of(difficulty)
         yield {
             "difficulty": difficulty, "enemy_faction_level": level, "enemy_rank_regular_level": level,
-            "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": round(0.9 * level),
+            "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": round(0.86 * level),
         }
 
 
@@ -196,9 +200,14 @@ def fees(gold, gems):
     return {"fee_0_model": GOLD, "fee_0_amount": gold, "fee_1_model": GEM, "fee_1_amount": gems}
 
 
+def hero_price_of(level):
+    """From level 60 on it rises faster than what nights pay, so that heroes still grow in the last ones."""
+    return round(gold_of(level) * max(level / 60, 1) ** 2 / 10) * 10
+
+
 def unit_levels():
     """Heroes start at level 1, the core rises with the account, turrets are bought at level 0. The last row ends the climb."""
-    for category, first, price in (("Combatant", 1, gold_of), ("Core", 1, gold_of), ("Turret", 0, lambda level: 2 * gold_of(level + 5))):
+    for category, first, price in (("Combatant", 1, hero_price_of), ("Core", 1, gold_of), ("Turret", 0, lambda level: 2 * gold_of(level + 5))):
         for level in range(first, LAST_LEVEL + 1):
             yield {"category": category, "idx": level, **fees(price(level), 0)}
 

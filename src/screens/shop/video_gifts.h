@@ -23,12 +23,12 @@ class FreeCurrency : public Behaviour {
     int opensAfter = 0;            // this night: earlier it would be worth more than many nights
     Ref<SceneObject> lock;         // shown until then
 
+    bool isOpen() const;
     void Get();
     void OnStart() override;
     void OnEnable() override { Refresh(); }
 
 private:
-    bool isOpen() const;
     void Refresh();
 };
 
