@@ -3,6 +3,7 @@
 #include "common/platform_services.h"
 #include "common/this_game_manager.h"
 #include "complaints.h"
+#include "platform/native_kit.h"
 #include "platform/preferences.h"
 #include "platform/resources.h"
 #include "platform/screen.h"
@@ -115,6 +116,16 @@ TEST_F(Films, AreNotShownToExaminers)
     Ask();
     FrameLoop::Steps(2);
     EXPECT_EQ(story, "started watched closed");
+    std::string asked;
+    NativeKit::Provide(AdSDK::kit, [&](std::string_view method, const NativeKit::Arguments&) -> NativeKit::Value {
+        asked += method;
+        return true;
+    });
+    PlatformServices::ShowInterstitial();
+    EXPECT_EQ(asked, "");
+    SocialManager::i->isExamine = false;
+    PlatformServices::ShowInterstitial();
+    EXPECT_NE(asked.find("showFullVideo"), std::string::npos) << asked;
     ExpectTheGameGoesOn();
 }
 

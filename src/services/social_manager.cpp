@@ -30,7 +30,9 @@ void SocialManager::OnAwakeRoutine()
     CityKits::Provide();
     PlatformServices::ShowVideo = &ShowVideo;
     PlatformServices::ShowBanner = &ShowBanner;
-    PlatformServices::ShowInterstitial = [] { AdSDK::ShowInterstitial(""); };
+    PlatformServices::ShowInterstitial = [] {
+        if (!i || !i->isExamine) AdSDK::ShowInterstitial("");
+    };
     PlatformServices::CanRate = &PavoSDK::IsShowRate;
     PlatformServices::AskForRating = &Appraise;
     PlatformServices::Track = &TrackingManager::Tracking;
