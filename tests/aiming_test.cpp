@@ -259,6 +259,15 @@ TEST_F(Aiming, FacesStayBehindConditions)
     EXPECT_TRUE(Screen::SavePicture("pictures/aiming/Conditions.png"));
     EXPECT_EQ(safe.health->current, 1e6f) << "who can't be hurt doesn't burn either";
     EXPECT_TRUE(UI::i->object().GetBelow<UIHealthBarEnemy_LARGE>());
+    const auto warns = [&](float health) {
+        hero->health->current = hero->health->max * health;
+        FrameLoop::Step(0.02f);
+        return std::ranges::any_of(UI::i->object().GetAllBelow<UIHealthBarAlly>(), [](const UIHealthBarAlly* bar) {
+            return bar->valueSlider->fill->Get<Widget>()->color == bar->dangerColor;
+        });
+    };
+    EXPECT_FALSE(warns(0.5f));
+    EXPECT_TRUE(warns(0.2f));
     const auto* timer = UI::i->object().GetBelow<UIBuffTimer>();
     ASSERT_TRUE(timer);
     EXPECT_LT(timer->label->object().position.y, 100) << "the countdown stays over his head";

@@ -48,7 +48,7 @@ void UIHealthBar::OnLateUpdate()
     const float step = CLOCK::i->deltaTime() * HudSettings::i->healthBar.settings.speed;
     burnSlider->SetValue(burn > value ? std::max(burn - step, value) : std::min(burn + step, value));
 
-    ShowStuck();
+    ShowColor();
     if (burnSlider->Value() < 1)
         widget->alpha = 1;
     else if (isLive && target && !target->isCore())
@@ -66,11 +66,14 @@ void UIHealthBar::ShowHealth()
     valueSlider->SetValue(health);
 }
 
-void UIHealthBar::ShowStuck()
+void UIHealthBar::ShowColor()
 {
+    static constexpr float danger = 0.3f;
+    Widget* foreground = Foreground();
+    if (!foreground) return;
     const bool isStuck = target && isLive && target->isStucked.isTrue() && FigureStateColors::i;
-    if (Widget* foreground = Foreground())
-        foreground->color = isStuck ? FigureStateColors::i->stucked.color : colorCache;
+    const bool isInDanger = dangerColor.a > 0 && valueSlider->Value() < danger;
+    foreground->color = isStuck ? FigureStateColors::i->stucked.color : isInDanger ? dangerColor : colorCache;
 }
 
 void UIHealthBar::Follow()

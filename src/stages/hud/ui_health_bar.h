@@ -9,11 +9,12 @@ class Unit;
 
 class UIHealthBar : public UIHudInstance {
     CLASS(UIHealthBar, UIHudInstance)
-    FIELDS_OF(Super, widget, valueSlider, burnSlider, nameLabel)
+    FIELDS_OF(Super, widget, valueSlider, burnSlider, nameLabel, dangerColor)
 
     Ref<Widget> widget; // the whole bar, seen through its alpha
     Ref<Slider> valueSlider, burnSlider;
-    Ref<Label> nameLabel; // of those that have one
+    Ref<Label> nameLabel;          // of those that have one
+    Color dangerColor{0, 0, 0, 0}; // of little health; clear for a bar that doesn't warn
 
     void Initialize(Unit* target);
     void Dispose() override;
@@ -21,7 +22,7 @@ class UIHealthBar : public UIHudInstance {
 
 private:
     void ShowHealth();
-    void ShowStuck();
+    void ShowColor();
     void Follow();
     Widget* Foreground() const;
 
