@@ -251,14 +251,14 @@ HIT_SOUNDS = {'Physical': 'Hit', 'Earth': 'Thud', 'Fire': 'Burn', 'Ice': 'Frost'
 
 def particle_templates():
     for element in ELEMENTS:
-        template('Particles', f'Fx_Hit_{element}', '<Particle lifetime="0.35"/><Timeline/>', 'size="1.1 1.1" isCentered="true" order="1"',
+        template('Particles', f'Fx_Hit_{element}', '<Particle lifetime="0.35"/><Timeline/>', 'size="1.1 1.1" isCentered="true"',
                  'seconds="0.35" grow="0 0.3, 0.25 1.1, 1 1.2" fade="0.4 1, 1 0"', sound=HIT_SOUNDS[element])
         template('Particles', f'Fx_Blast_{element}', '<Particle lifetime="0.6"/><Timeline/>', 'size="2.5 2.5" isLying="true" order="-1"',
                  'seconds="0.6" grow="0 0.2, 0.3 1, 1 1.1" fade="0.4 1, 1 0"', sound='Fire' if element == 'Fire' else '')
     template('Particles', 'Fx_Cast', '<Particle lifetime="0.8"/><Timeline/>', 'size="2 1.4" isCentered="true" order="-1"',
              'seconds="0.8" grow="0 0.5, 0.3 1, 1 1.05" fade="0 0, 0.2 1, 0.7 1, 1 0"')
     for kind in ('Ember', 'Ash', 'Rubble'):
-        template('Particles', f'Fx_Retire_{kind}', '<Particle lifetime="1"/><Timeline/>', 'size="1.4 1.4" isCentered="true" order="1"',
+        template('Particles', f'Fx_Retire_{kind}', '<Particle lifetime="1"/><Timeline/>', 'size="1.4 1.4" isCentered="true"',
                  'seconds="1" grow="0 0.5, 0.3 1, 1 1.2" rise="0 0, 1 0.8" fade="0 0, 0.2 1, 0.5 1, 1 0"')
     # What the heaviest blows and the falls of bosses do to the picture itself
     for name, effects, lifetime in (('Fx_Quake', 'isShakeEffectParticle="true"', 0.5),
@@ -381,7 +381,7 @@ def loot_templates():
     for name, count, worth in (('Loot_Gold', 6, 5), ('Loot_Gem', 3, 1)):
         pieces = [f'Piece{index}' for index in range(count)]
         save(name, f'<AssetParticle {times} entity="{", ".join(pieces)}" entityDivisionValue="{worth}" enterCurve="0 0, 0.4 1.3, 1 0"/>', ''.join(
-            f'<Object name="{piece}"><Object name="Picture"><WorldSprite atlas="Loots" sprite="{name}" size="0.5 0.5" order="1"/>'
+            f'<Object name="{piece}"><Object name="Picture"><WorldSprite atlas="Loots" sprite="{name}" size="0.5 0.5"/>'
             f'{leave}</Object></Object>'
             for piece in pieces))
     for rarity in CHESTS:
@@ -390,7 +390,7 @@ def loot_templates():
              'enterScaleCurve="0 0, 0.5 1, 1 0" landScale="1.2 0.75 1" landScaleCurve="0 0, 0.4 1, 1 0" vfx="Shine"/>',
              f'<Object name="Shine"><WorldSprite atlas="Particles" sprite="Fx_Blast_Light" size="1.6 1.6" isCentered="true"/>'
              '<SpriteMotion seconds="0.6" grow="0 0.4, 1 1.3" fade="0.3 1, 1 0"/></Object>'
-             f'<Object name="Picture"><WorldSprite atlas="Loots" sprite="{name}" size="0.9 0.9" order="1"/>{leave}</Object>')
+             f'<Object name="Picture"><WorldSprite atlas="Loots" sprite="{name}" size="0.9 0.9"/>{leave}</Object>')
 
 
 if __name__ == '__main__':
