@@ -56,7 +56,7 @@ FIRST_NIGHTS = [
     ("OuterWall", 11, "9 10 7+1e 12 8+1e 7+1c 6+1b"),
 ]
 # In later difficulties the same groups return in as large a crowd as everybody; these are worse than others, or better.
-FIRST_CROWDS = {"Husks": 0.75, "Bowmen": 0.88, "Gloomlings": 1.1}
+FIRST_CROWDS = {"Husks": 0.75, "Bowmen": 0.84, "Pack": 0.9, "Gloomlings": 1.1}
 # The player's line-up has six places; guests stand behind it.
 GUEST_SLOT = 7
 
@@ -124,7 +124,7 @@ def difficulty_of(quality, stage):
 def foe_level_of(difficulty):
     """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. Later they rise more slowly,
     as heroes do, whose levels grow dear."""
-    return round(min(difficulty + 1.5 * max(difficulty - 3, 0), 6 + 1.55 * difficulty, 20 + 1.2 * difficulty, 45 + 0.9 * difficulty))
+    return round(min(difficulty + 1.5 * max(difficulty - 3, 0), 6 + 1.55 * difficulty, 20 + 1.2 * difficulty, 58 + 0.72 * difficulty))
 
 
 def waves_of(quality, chapter, stage):
