@@ -338,6 +338,12 @@ TEST_F(Aiming, EndsWithoutACastWhenSomethingComesBetween)
     aimAndLetGo([&] { hero->isStunned.AddModifier(held); }, [&] { hero->isStunned.RemoveModifier(held); });
     EXPECT_EQ(UIDefaultNotice::i()->message->text,
               Translation::Get("Battle_Skill_Held", Translation::Get(hero->translation().title)));
+    const Vector2 gate = OnScreen({0, 0.8f, 10}); // where somebody has come who doesn't walk on
+    DragTo(gate);
+    Touch::Release(gate);
+    FrameLoop::Steps(3);
+    EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Battle_TooEarly"));
+    EXPECT_TRUE(button->abilityIsCastable);
 }
 
 TEST_F(Aiming, LiesOnTheFieldWhereverTheFingerGoes)

@@ -183,24 +183,40 @@ void AbilityGizmo::UpdateTarget()
     if (!isNonTarget()) SetTarget(FindTarget());
 }
 
-// The body under the finger, the foremost where they cover each other, else one just beside it. The ground there lies
-// metres behind the body; who stands on that spot is meant when no body is near. He stays the target while the finger
-// stays near him.
-Unit* AbilityGizmo::FindTarget() const
+// The one under the finger, the foremost where they cover each other, else one just beside it.
+template <class Condition>
+Unit* AbilityGizmo::FindBody(Condition counts) const
 {
-    static constexpr float thumb = 36, reach = 1; // units of the screen, metres
+    static constexpr float thumb = 36; // units of the screen
     const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
     const Camera* camera = director ? director->cam.Get() : nullptr;
     Unit* found = nullptr;
     std::pair<float, float> nearest{thumb, 0}; // from the finger, then from the eye
     for (Unit* unit : Unit::activeList) {
         const auto* body = unit->figure && camera ? unit->figure->object().GetBelow<WorldPuppet>() : nullptr;
-        if (!body || !isMainTarget(*unit)) continue;
+        if (!body || !counts(*unit)) continue;
         const std::pair way{body->DistanceTo(finger, *camera), camera->ToInterface(unit->figure->position()).z};
         if (way >= nearest) continue;
         nearest = way;
         found = unit;
     }
+    return found;
+}
+
+bool AbilityGizmo::isTooEarly() const
+{
+    return FindBody([&](const Unit& unit) {
+        return !unit.isRecognizable() && !unit.isConsumed &&
+               AbilityTargetValidation::IsValidTarget(unit, ability(), ability().main);
+    });
+}
+
+// The ground under the finger lies metres behind the body; who stands on that spot is meant when no body is near. He
+// stays the target while the finger stays near him.
+Unit* AbilityGizmo::FindTarget() const
+{
+    static constexpr float reach = 1; // metres
+    Unit* found = FindBody([&](const Unit& unit) { return isMainTarget(unit); });
     if (found) return found;
     if (aimedAt && aimedAt->figure && isMainTarget(*aimedAt) &&
         (aimedAt->figure->position() - dragPoint).LengthSquared() <= reach * reach)

@@ -37,6 +37,8 @@ class AbilityGizmo : public Behaviour {
     Unit* target() const { return aimedAt; } // of the kinds that aim at a unit
     void SetTarget(Unit* value);
     void SetGizmoState(State value);
+    // Whether the finger is on somebody who could be the target if he had reached the field.
+    bool isTooEarly() const;
 
     // Casts, or leaves the caster as he stood before the drag.
     void Execute() { OnExecute(); }
@@ -72,6 +74,8 @@ protected:
 private:
     void Initialize(UISkillButton& button);
     bool isMainTarget(const Unit& unit) const;
+    template <class Condition>
+    Unit* FindBody(Condition counts) const;
     Unit* FindTarget() const;
     void UpdateTarget();
     void UpdateRangeCheck();

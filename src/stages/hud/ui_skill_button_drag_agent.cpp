@@ -133,7 +133,10 @@ void UISkillButtonDragAgent::Decide()
         } else {
             abilityGizmo->Cancel();
             const bool hasAim = abilityGizmo->isNonTarget() || abilityGizmo->target();
-            if (isWanted) UIDefaultNotice::Play({hasAim ? "Battle_OutOfReach" : "Battle_NoTarget"});
+            const char* reason = hasAim                       ? "Battle_OutOfReach"
+                                 : abilityGizmo->isTooEarly() ? "Battle_TooEarly"
+                                                              : "Battle_NoTarget";
+            if (isWanted) UIDefaultNotice::Play({reason});
         }
     }
     RemoveGizmo();
