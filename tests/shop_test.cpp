@@ -69,6 +69,11 @@ TEST(Shop, WhatWasBoughtIsThereAfterAClosedNightAndWhatIsDueComesOnce)
     Restart();
     EXPECT_EQ(MessageTable::i->instanceList.size(), 3);
     EXPECT_FALSE(Offer("Heroes_Free").hasFreeStock());
+    for (const int days : {-2, 2}) {
+        WallClock::Advance(days * 86400.);
+        Restart();
+        EXPECT_EQ(MessageTable::i->instanceList.size(), 3) << "a clock that goes back and forth brings no gift twice";
+    }
 
     const std::int64_t before = Find(Asset::gems).currentAmount();
     CollectMail();

@@ -53,15 +53,14 @@ void Account::AddSubscriptionDuration(const std::string& model, TimeSpan time)
                                             Translation::Get(FormatText("Product_ShopPremium_{0}_Title", model)))});
 }
 
-// One a day, and none for the days on which nobody came.
+// One a day, and none for the days on which nobody came. After a clock that was ahead the next comes once its day is
+// over: a clock that goes back and forth brings none twice.
 void Account::CheckDailyReward()
 {
     if (!SubscriptionRewardTable::i) return;
     constexpr std::int64_t day = 86400 * WallClock::ticksPerSecond;
     for (const SubscriptionRewardReference* row : SubscriptionRewardTable::i->referenceList()) {
         const std::string key = FormatText(KEY_STRING_TIMESTAMP_LAST_SUBSCRIPTION_REWARD_STRUCTURE, row->model);
-        if (ReadStamp(key) > WallClock::LocalTicks()) // the clock was ahead
-            stringData.Set(key, FormatValue(WallClock::Now()));
         if (row->reward_type == SubscriptionRewardType::None ||
             GetSubscriptionExpireRemainTime(row->model).ticks == 0 ||
             ReadStamp(key) / day >= WallClock::LocalTicks() / day)

@@ -35,7 +35,10 @@ void ConnectToFrames()
     static bool isConnected = false;
     if (std::exchange(isConnected, true)) return;
     FrameLoop::onFrameEnd.Add(&CommitFrame);
-    FrameLoop::onPause.Add(+[](bool) { SavePackage::Commit(); });
+    FrameLoop::onPause.Add(+[](bool) {
+        SavePackage::Commit();
+        SavePackage::Settle(); // many a game never comes back
+    });
     FrameLoop::onQuit.Add(+[] { SavePackage::Commit(); });
 }
 
