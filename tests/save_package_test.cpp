@@ -143,6 +143,25 @@ TEST(SavePackage, LostPagesTakeOnlyWhatWasOnThem)
     EXPECT_EQ(SavePackage::Tags(file), tags);
 }
 
+TEST(SavePackage, WithoutItsFirstPageASaveIsReadAllTheSame)
+{
+    for (int i = 0; i < 1000; ++i) SavePackage::Save(file, std::to_string(i), std::string(100, 'r'));
+    Reopen();
+    const std::string whole = ReadFile(Path(database));
+    constexpr std::size_t kind = 18; // tells which versions may write to it
+    for (const auto& [from, length] : {std::pair(std::size_t{0}, std::size_t{4096}), {kind, 1}, {kind + 1, 1}}) {
+        std::string bytes = whole;
+        std::fill_n(bytes.begin() + from, length, '\x77');
+        WriteFile(Path(database), bytes);
+        EXPECT_EQ(SavePackage::Tags(file).size(), 1000u) << from;
+        SavePackage::Save(file, "new", "1");
+        EXPECT_TRUE(SavePackage::Commit()) << from;
+        Reopen();
+        EXPECT_EQ(SavePackage::Load(file, "new"), "1") << from;
+        Reopen();
+    }
+}
+
 TEST(SavePackage, ARecordThatClaimsToBeHugeTakesNoOther)
 {
     for (const char* tag : {"a", "b", "c"}) SavePackage::Save(file, tag, std::string(200, *tag));

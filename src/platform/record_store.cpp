@@ -10,9 +10,11 @@
 #include <bit>
 #include <filesystem>
 #include <fstream>
+#include <unistd.h>
 
 namespace files = std::filesystem;
 
+static constexpr std::streamoff pageSize = 4096;       // of a database, in bytes
 static constexpr int pauseBeforeRetry = 1000;          // milliseconds
 static constexpr const char* asideFile = "Unreadable"; // holds a copy of each record that its reader has refused
 
@@ -47,7 +49,7 @@ bool Mend(std::string& text, std::uint32_t sum)
 // `known` frames: the last one doesn't count, for there the kill itself may have come in between.
 bool isLogCut(const std::string& path, int known)
 {
-    constexpr std::streamoff logHeader = 32, frameHeader = 24, page = 4096;
+    constexpr std::streamoff logHeader = 32, frameHeader = 24;
     std::ifstream log(path, std::ios::binary);
     const auto read = [&log](std::streamoff place) {
         std::string bytes(8, '\0');
@@ -56,7 +58,7 @@ bool isLogCut(const std::string& path, int known)
     };
     const std::string mark = read(16); // each frame of this log bears it; older ones may lie behind them
     bool hasEnd = false;
-    for (std::streamoff frame = logHeader + known * (frameHeader + page); log; frame += frameHeader + page) {
+    for (std::streamoff frame = logHeader + known * (frameHeader + pageSize); log; frame += frameHeader + pageSize) {
         if (read(frame + 8) != mark) continue;
         if (hasEnd) return true;
         hasEnd = read(frame).substr(4) != std::string(4, '\0');
@@ -126,8 +128,11 @@ public:
             *static_cast<std::string*>(answer) = columns[0] ? columns[0] : "";
             return 0;
         };
-        return Check(sqlite3_exec(connection, "PRAGMA quick_check(1)", take, &answer, nullptr)) &&
-               (answer == "ok" || Fail(answer));
+        if (!Check(sqlite3_exec(connection, "PRAGMA quick_check(1)", take, &answer, nullptr))) return false;
+        if (answer != "ok") return Fail(answer);
+        // A damaged head may claim that the file is of a later kind, which only later versions write to.
+        const bool isClosed = sqlite3_db_readonly(connection, "main") == 1;
+        return !isClosed || access(sqlite3_db_filename(connection, "main"), W_OK) != 0 || Fail("its head is damaged");
     }
 
     // Moves into the database what a killed game has left in the log beside it: a damaged log would also lose all
@@ -366,12 +371,15 @@ void RecordStore::Read()
     database.reset();
     if (isMalformed) {
         damaged = true;
+        if (records.empty()) ReadCopy(true);
         KeepAside(problem);
         ChangeAll(); // what could be read goes on in a new one
         return;
     }
     Clear();
-    if (inUse || !ReadCopy()) Refuse(problem);
+    if (!inUse && ReadCopy()) return Log::Warning("Saves can only be read: " + name);
+    Clear();
+    Refuse(problem);
 }
 
 void RecordStore::ChangeAll()
@@ -403,8 +411,24 @@ bool RecordStore::ReadFrom(Connection& source)
         });
 }
 
+// The first page holds only what all saves have in common, and without it nothing else is found.
+void RecordStore::ReplaceFirstPage(const std::string& path)
+{
+    const std::string fresh = path + ".new";
+    {
+        Connection empty;
+        if (!empty.Open(fresh, true)) return;
+    }
+    std::string first(pageSize, '\0');
+    std::ifstream(fresh, std::ios::binary).read(first.data(), pageSize);
+    std::error_code error;
+    const auto pages = static_cast<std::uint32_t>(files::file_size(path, error) / pageSize);
+    for (int i = 0; i < 4; ++i) first[28 + i] = static_cast<char>(pages >> (24 - 8 * i));
+    std::fstream(path, std::ios::binary | std::ios::in | std::ios::out).write(first.data(), pageSize);
+}
+
 // SQLite must write beside a database even to read it. In a folder that forbids this, a copy will do.
-bool RecordStore::ReadCopy()
+bool RecordStore::ReadCopy(bool withNewFirstPage)
 {
     std::error_code error;
     std::string folder = files::temp_directory_path(error) / "emberwall-XXXXXX";
@@ -413,15 +437,12 @@ bool RecordStore::ReadCopy()
     bool isRead = files::copy_file(Path(), copy, error);
     files::copy_file(Path() + "-wal", copy + "-wal", error);
     files::permissions(copy, files::perms::owner_write, files::perm_options::add, error);
+    if (withNewFirstPage) ReplaceFirstPage(copy);
     if (isRead) {
         Connection source;
         isRead = source.Open(copy) && ReadFrom(source);
     }
     files::remove_all(folder, error);
-    if (isRead)
-        Log::Warning("Saves can only be read: " + name);
-    else
-        Clear();
     return isRead;
 }
 
