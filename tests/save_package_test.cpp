@@ -143,13 +143,14 @@ TEST(SavePackage, LostPagesTakeOnlyWhatWasOnThem)
     EXPECT_EQ(SavePackage::Tags(file), tags);
 }
 
-TEST(SavePackage, WithoutItsFirstPageASaveIsReadAllTheSame)
+TEST(SavePackage, WithoutThePagesThatLeadToTheOthersASaveIsReadAllTheSame)
 {
     for (int i = 0; i < 1000; ++i) SavePackage::Save(file, std::to_string(i), std::string(100, 'r'));
     Reopen();
     const std::string whole = ReadFile(Path(database));
     constexpr std::size_t kind = 18; // tells which versions may write to it
-    for (const auto& [from, length] : {std::pair(std::size_t{0}, std::size_t{4096}), {kind, 1}, {kind + 1, 1}}) {
+    for (const auto& [from, length] :
+         {std::pair(std::size_t{0}, std::size_t{4096}), {4096, 4096}, {0, 8192}, {kind, 1}, {kind + 1, 1}}) {
         std::string bytes = whole;
         std::fill_n(bytes.begin() + from, length, '\x77');
         WriteFile(Path(database), bytes);

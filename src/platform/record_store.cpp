@@ -10,11 +10,12 @@
 #include <bit>
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 #include <unistd.h>
 
 namespace files = std::filesystem;
 
-static constexpr std::streamoff pageSize = 4096;       // of a database, in bytes
+static constexpr int pageSize = 4096;                  // of a database, in bytes
 static constexpr int pauseBeforeRetry = 1000;          // milliseconds
 static constexpr const char* asideFile = "Unreadable"; // holds a copy of each record that its reader has refused
 
@@ -371,7 +372,7 @@ void RecordStore::Read()
     database.reset();
     if (isMalformed) {
         damaged = true;
-        if (records.empty()) ReadCopy(true);
+        if (records.empty()) ReadPageByPage();
         KeepAside(problem);
         ChangeAll(); // what could be read goes on in a new one
         return;
@@ -411,24 +412,38 @@ bool RecordStore::ReadFrom(Connection& source)
         });
 }
 
-// The first page holds only what all saves have in common, and without it nothing else is found.
-void RecordStore::ReplaceFirstPage(const std::string& path)
+// For a file in which nothing is found any more. Its first page holds only what all saves have in common, so that of a
+// new one does. The second leads to all others: without it each is read as if it were the only one.
+void RecordStore::ReadPageByPage()
 {
-    const std::string fresh = path + ".new";
+    constexpr char pageOfRecords = 13;
+    const std::string copy = Path() + ".copy";
     {
         Connection empty;
-        if (!empty.Open(fresh, true)) return;
+        if (!empty.Open(copy, true)) return;
     }
-    std::string first(pageSize, '\0');
-    std::ifstream(fresh, std::ios::binary).read(first.data(), pageSize);
+    std::stringstream damagedFile;
+    damagedFile << std::ifstream(Path(), std::ios::binary).rdbuf();
+    const std::string pages = damagedFile.str();
+    const std::size_t count = pages.size() / pageSize;
+    std::fstream file(copy, std::ios::binary | std::ios::in | std::ios::out);
+    for (int i = 0; i < 4; ++i) file.seekp(28 + i).put(static_cast<char>(count >> (24 - 8 * i)));
+    if (count > 1) file.seekp(pageSize).write(&pages[pageSize], (count - 1) * pageSize);
+    const auto read = [&](std::size_t page) {
+        file.seekp(pageSize).write(&pages[page * pageSize], pageSize).flush();
+        Connection source;
+        if (source.Open(copy)) ReadFrom(source);
+    };
+    if (count > 1) read(1);
+    if (records.empty())
+        for (std::size_t page = 2; page < count; ++page)
+            if (pages[page * pageSize] == pageOfRecords) read(page);
     std::error_code error;
-    const auto pages = static_cast<std::uint32_t>(files::file_size(path, error) / pageSize);
-    for (int i = 0; i < 4; ++i) first[28 + i] = static_cast<char>(pages >> (24 - 8 * i));
-    std::fstream(path, std::ios::binary | std::ios::in | std::ios::out).write(first.data(), pageSize);
+    for (const char* end : {"", "-wal"}) files::remove(copy + end, error);
 }
 
 // SQLite must write beside a database even to read it. In a folder that forbids this, a copy will do.
-bool RecordStore::ReadCopy(bool withNewFirstPage)
+bool RecordStore::ReadCopy()
 {
     std::error_code error;
     std::string folder = files::temp_directory_path(error) / "emberwall-XXXXXX";
@@ -437,7 +452,6 @@ bool RecordStore::ReadCopy(bool withNewFirstPage)
     bool isRead = files::copy_file(Path(), copy, error);
     files::copy_file(Path() + "-wal", copy + "-wal", error);
     files::permissions(copy, files::perms::owner_write, files::perm_options::add, error);
-    if (withNewFirstPage) ReplaceFirstPage(copy);
     if (isRead) {
         Connection source;
         isRead = source.Open(copy) && ReadFrom(source);

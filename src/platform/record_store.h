@@ -58,8 +58,8 @@ private:
     void Read();
     bool ReadFrom(Connection& source);
     void Forget(const std::string& file, const std::string& tag);
-    bool ReadCopy(bool withNewFirstPage = false);
-    static void ReplaceFirstPage(const std::string& path);
+    bool ReadCopy();
+    void ReadPageByPage();
     bool Open();
     bool WriteChanges();
     void ChangeAll();
