@@ -245,7 +245,7 @@ TEST(SavePackage, WhatAKilledGameLeavesIsTakenInOrMissed)
     EXPECT_EQ(ReadFile(Path(database + ".unreadable-1-wal")), bytes);
 }
 
-TEST(SavePackage, ADamagedLogTakesNothingThatWasSettled)
+TEST(SavePackage, ADamagedLogGivesWhatLiesBehindAndALostOneTakesNothingThatWasSettled)
 {
     const auto save = [](const char* tag) {
         SavePackage::Save(file, tag, std::string(100, 'r'));
@@ -260,11 +260,19 @@ TEST(SavePackage, ADamagedLogTakesNothingThatWasSettled)
     }
     waitpid(game, nullptr, 0);
     const std::string log = Path(database + "-wal");
-    std::string bytes = ReadFile(log);
-    bytes.at(100) ^= 1;
-    WriteFile(log, bytes);
+    const std::string whole = ReadFile(Path(database)), wholeLog = ReadFile(log);
+    for (std::size_t place = 32; place < wholeLog.size() / 2; place += 97) {
+        std::string bytes = wholeLog;
+        bytes[place] ^= 1;
+        WriteFile(Path(database), whole);
+        WriteFile(log, bytes);
+        EXPECT_EQ(SavePackage::Tags(file), (Texts{"settled", "a", "b", "c"})) << place;
+        EXPECT_TRUE(SavePackage::wasDamaged(file));
+        Reopen();
+    }
+    WriteFile(Path(database), whole);
+    WriteFile(log, "");
     EXPECT_EQ(SavePackage::Tags(file), Texts{"settled"});
-    EXPECT_TRUE(SavePackage::wasDamaged(file));
 }
 
 TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)

@@ -46,11 +46,47 @@ bool Mend(std::string& text, std::uint32_t sum)
     return false;
 }
 
+constexpr std::size_t logHeader = 32, frameHeader = 24;
+
+std::string ReadFile(const std::string& path)
+{
+    std::stringstream bytes;
+    bytes << std::ifstream(path, std::ios::binary).rdbuf();
+    return bytes.str();
+}
+
+// Those of a database with all that its log has for them, also behind a damaged frame.
+std::string ReadPages(const std::string& path)
+{
+    std::string pages = ReadFile(path);
+    const std::string log = ReadFile(path + "-wal");
+    const auto number = [&log](std::size_t place) {
+        std::size_t value = 0;
+        for (int i = 0; i < 4; ++i) value = value << 8 | static_cast<unsigned char>(log[place + i]);
+        return value;
+    };
+    std::vector<std::size_t> frames;
+    std::size_t ended = 0; // so many belong to transactions that were ended
+    for (std::size_t frame = logHeader; frame + frameHeader + pageSize <= log.size(); frame += frameHeader + pageSize) {
+        if (log.compare(frame + 8, 8, log, 16, 8) != 0) continue; // of an older log
+        frames.push_back(frame);
+        if (number(frame + 4) != 0) ended = frames.size();
+    }
+    frames.resize(ended);
+    const std::size_t most = pages.size() / pageSize + frames.size();
+    for (const std::size_t frame : frames) {
+        const std::size_t page = number(frame);
+        if (page == 0 || page > most) continue;
+        pages.resize(std::max(pages.size(), page * pageSize));
+        pages.replace((page - 1) * pageSize, pageSize, log, frame + frameHeader, pageSize);
+    }
+    return pages;
+}
+
 // SQLite follows the log of a killed game up to the first damaged frame. Whether transactions were ended behind the
 // `known` frames: the last one doesn't count, for there the kill itself may have come in between.
 bool isLogCut(const std::string& path, int known)
 {
-    constexpr std::streamoff logHeader = 32, frameHeader = 24;
     std::ifstream log(path, std::ios::binary);
     const auto read = [&log](std::streamoff place) {
         std::string bytes(8, '\0');
@@ -365,13 +401,15 @@ void RecordStore::Read()
         return;
     }
     database = std::make_unique<Connection>();
-    if (database->Open(Path()) && ReadFrom(*database) && database->isSound() && database->TakeLog(Path())) return;
+    const bool isSound = database->Open(Path()) && ReadFrom(*database) && database->isSound();
+    if (isSound && database->TakeLog(Path())) return;
     const std::string problem = database->problem;
     const bool isMalformed = database->isMalformed();
     inUse = database->isInUse();
     database.reset();
     if (isMalformed) {
         damaged = true;
+        if (isSound) Clear(); // only the log is damaged, and later changes may lie behind
         if (records.empty()) ReadPageByPage();
         KeepAside(problem);
         ChangeAll(); // what could be read goes on in a new one
@@ -412,8 +450,8 @@ bool RecordStore::ReadFrom(Connection& source)
         });
 }
 
-// For a file in which nothing is found any more. Its first page holds only what all saves have in common, so that of a
-// new one does. The second leads to all others: without it each is read as if it were the only one.
+// For what SQLite doesn't find any more. The first page holds only what all saves have in common, so that of a new one
+// does. The second leads to all others: without it each is read as if it were the only one.
 void RecordStore::ReadPageByPage()
 {
     constexpr char pageOfRecords = 13;
@@ -422,9 +460,7 @@ void RecordStore::ReadPageByPage()
         Connection empty;
         if (!empty.Open(copy, true)) return;
     }
-    std::stringstream damagedFile;
-    damagedFile << std::ifstream(Path(), std::ios::binary).rdbuf();
-    const std::string pages = damagedFile.str();
+    const std::string pages = ReadPages(Path());
     const std::size_t count = pages.size() / pageSize;
     std::fstream file(copy, std::ios::binary | std::ios::in | std::ios::out);
     for (int i = 0; i < 4; ++i) file.seekp(28 + i).put(static_cast<char>(count >> (24 - 8 * i)));
