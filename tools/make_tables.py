@@ -16,12 +16,12 @@ CHAPTERS = {
     "OuterWall": ("Ignar", 0.95),
     "WitheredFields": ("Hulda", 0.84),
     "Wolfwood": ("Fenn", 0.93),
-    "DrownedBell": ("Zuma", 0.8),
+    "DrownedBell": ("Zuma", 0.82),
     "CinderVale": ("Ilse", 0.9),
     "FrostPass": ("Zephra", 0.81),
-    "SaltTombs": ("Nefra", 0.65),
+    "SaltTombs": ("Nefra", 0.67),
     "StormSteppe": ("Umbra", 0.93),
-    "GraveCity": ("Morrow", 0.69),
+    "GraveCity": ("Morrow", 0.7),
     "EclipseGate": ("Aurel", 0.75),
 }
 STAGES_IN_CHAPTER = 20
@@ -125,7 +125,7 @@ def foe_level_of(difficulty):
     """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. Later they rise more slowly,
     as heroes do, whose levels grow dear."""
     return round(min(
-        difficulty + 1.6 * max(difficulty - 3, 0), 10 + 1.45 * difficulty, 20 + 1.2 * difficulty, 29 + 1.05 * difficulty, 50.5 + 0.78 * difficulty
+        difficulty + 1.6 * max(difficulty - 3, 0), 10 + 1.45 * difficulty, 20 + 1.2 * difficulty, 25 + 1.12 * difficulty, 58 + 0.7 * difficulty
     ))
 
 
@@ -202,14 +202,14 @@ def fees(gold, gems):
     return {"fee_0_model": GOLD, "fee_0_amount": gold, "fee_1_model": GEM, "fee_1_amount": gems}
 
 
-def unit_price_of(level):
+def hero_price_of(level):
     """From level 60 on it rises faster than what nights pay, so that heroes still grow in the last ones."""
     return round(gold_of(level) * max(level / 60, 1) ** 2 / 10) * 10
 
 
 def unit_levels():
     """Heroes start at level 1, the core rises with the account, turrets are bought at level 0. The last row ends the climb."""
-    for category, first, price in (("Combatant", 1, unit_price_of), ("Core", 1, gold_of), ("Turret", 0, lambda level: 2 * unit_price_of(level + 5))):
+    for category, first, price in (("Combatant", 1, hero_price_of), ("Core", 1, gold_of), ("Turret", 0, lambda level: 2 * gold_of(level + 5))):
         for level in range(first, LAST_LEVEL + 1):
             yield {"category": category, "idx": level, **fees(price(level), 0)}
 
