@@ -163,6 +163,17 @@ TEST(SavePackage, WithoutThePagesThatLeadToTheOthersASaveIsReadAllTheSame)
     }
 }
 
+TEST(SavePackage, PagesInEachOthersPlacesLoseNothing)
+{
+    for (int i = 0; i < 1000; ++i) SavePackage::Save(file, std::to_string(i), std::string(100, 'r'));
+    Reopen();
+    constexpr std::ptrdiff_t page = 4096;
+    std::string bytes = ReadFile(Path(database));
+    std::swap_ranges(bytes.begin() + page, bytes.begin() + 2 * page, bytes.begin() + 10 * page);
+    WriteFile(Path(database), bytes);
+    EXPECT_EQ(SavePackage::Tags(file).size(), 1000u);
+}
+
 TEST(SavePackage, ARecordThatClaimsToBeHugeTakesNoOther)
 {
     for (const char* tag : {"a", "b", "c"}) SavePackage::Save(file, tag, std::string(200, *tag));

@@ -410,7 +410,7 @@ void RecordStore::Read()
     if (isMalformed) {
         damaged = true;
         if (isSound) Clear(); // only the log is damaged, and later changes may lie behind
-        if (records.empty()) ReadPageByPage();
+        ReadPageByPage();
         KeepAside(problem);
         ChangeAll(); // what could be read goes on in a new one
         return;
@@ -454,7 +454,7 @@ bool RecordStore::ReadFrom(Connection& source)
 // does. The second leads to all others: without it each is read as if it were the only one.
 void RecordStore::ReadPageByPage()
 {
-    constexpr char pageOfRecords = 13;
+    constexpr char pageOfRecords = 13, pageOfWays = 5;
     const std::string copy = Path() + ".copy";
     {
         Connection empty;
@@ -471,7 +471,7 @@ void RecordStore::ReadPageByPage()
         if (source.Open(copy)) ReadFrom(source);
     };
     if (count > 1) read(1);
-    if (records.empty())
+    if (records.empty() || (count > 1 && pages[pageSize] != pageOfWays))
         for (std::size_t page = 2; page < count; ++page)
             if (pages[page * pageSize] == pageOfRecords) read(page);
     std::error_code error;
