@@ -17,12 +17,12 @@ CHAPTERS = {
     "WitheredFields": ("Hulda", 0.84),
     "Wolfwood": ("Fenn", 0.93),
     "DrownedBell": ("Zuma", 0.82),
-    "CinderVale": ("Ilse", 0.9),
+    "CinderVale": ("Ilse", 0.87),
     "FrostPass": ("Zephra", 0.81),
-    "SaltTombs": ("Nefra", 0.67),
+    "SaltTombs": ("Nefra", 0.63),
     "StormSteppe": ("Umbra", 0.93),
     "GraveCity": ("Morrow", 0.7),
-    "EclipseGate": ("Aurel", 0.75),
+    "EclipseGate": ("Aurel", 0.71),
 }
 STAGES_IN_CHAPTER = 20
 STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
@@ -41,9 +41,9 @@ FIRST_NIGHTS = [
     ("OuterWall", 11, "5 6 7 8 4+1e"),
     ("Bats", 11, "6 7 8 9 10"),
     ("Gloomlings", 7, "10 11 12 13 15"),
-    ("Bowmen", 11, "9 10 11 12 8+1e"),
+    ("Bowmen", 11, "8 9 10 10 7+1e"),
     ("Thieves", 9, "9 10 11 12 9+1e"),
-    ("OuterWall", 10, "10 11 8+1e 12 8+1c"),
+    ("OuterWall", 10, "11 12 9+1e 13 10+1c"),
     ("Pack", 8, "8 9 10 12 7+2e"),
     ("Husks", 12, "6 7 8 8 9 10"),
     ("OuterWall", 12, "2+1e 3+1e 2+2e 3+2e 2+3e"),
