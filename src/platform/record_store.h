@@ -15,6 +15,8 @@
 #include <unordered_map>
 #include <vector>
 
+class RecordDatabase;
+
 class RecordStore {
 public:
     // A path below the data folder.
@@ -48,7 +50,6 @@ public:
     bool hasFailed() const { return isFailing; }
 
 private:
-    class Connection;
     struct Record {
         std::string file, tag, text;
     };
@@ -56,7 +57,7 @@ private:
 
     std::string Path() const;
     void Read();
-    bool ReadFrom(Connection& source);
+    bool ReadFrom(RecordDatabase& source);
     void Forget(const std::string& file, const std::string& tag);
     bool ReadCopy();
     void ReadPageByPage();
@@ -72,7 +73,7 @@ private:
     std::unordered_map<std::string, Places> places; // by file; only those with records
     std::int64_t lastPlace = 0;
     std::vector<std::int64_t> changed; // written or deleted since the last transaction
-    std::unique_ptr<Connection> database;
+    std::unique_ptr<RecordDatabase> database;
     bool inaccessible = false, inUse = false, damaged = false, isFailing = false;
     Stopwatch sinceFailure;
 };
