@@ -1,5 +1,6 @@
 // The queue of long work: order, masks, failures and the share of a frame.
 #include "common/clock.h"
+#include "common/power_settings.h"
 #include "complaints.h"
 #include "core/job.h"
 #include "core/mask_state.h"
@@ -123,6 +124,7 @@ TEST_F(Jobs, AFailureNamesItsJobAndTheNextGoesOn)
 
 TEST_F(Jobs, LongWalksRestWhenTheFramesShareIsSpent)
 {
+    Job::FrameShare = PowerSettings::frameShare; // as with a window
     Stopwatch::testMilliseconds = 100;
     EXPECT_FALSE(Job::CheckTimeElapsed());
     Stopwatch::testMilliseconds = 101;

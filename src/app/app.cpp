@@ -18,6 +18,7 @@
 #include "platform/preferences.h"
 #include "platform/save_package.h"
 #include "platform/scenes.h"
+#include "platform/screen.h"
 #include "services/cloud_account.h"
 #include "services/local_platform.h"
 #include "services/platform_manager.h"
@@ -31,13 +32,18 @@
 #include "ui/ui_notice.h"
 #include "ui/ui_screen_saver.h"
 
+#include <limits>
+
 DEFINE_CLASS(APP)
 
 // What the run time, the clock and the interface ask of rules that lie above them: all of it stands here. It holds from
 // the program's start on.
 [[maybe_unused]] static const bool areRulesConnected = [] {
     Localisation::displayOfGame = [](const std::string& term) { return Translation::Get(term); };
-    Job::FrameShare = PowerSettings::frameShare;
+    // Where nobody watches the frames, the same play takes the same frames on each machine.
+    Job::FrameShare = [] {
+        return Screen::hasWindow() ? PowerSettings::frameShare() : std::numeric_limits<int>::max();
+    };
     MaskState::Open = [](const std::string& name) -> Object* { return UI::i ? UI::OpenUI("Masks", name) : nullptr; };
     AppPreferences::ShowScreenSaver = UIScreenSaver::SetEnabled;
     CLOCK::UpdateBuffs = Buff::UpdateAll;
