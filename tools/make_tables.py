@@ -19,7 +19,7 @@ CHAPTERS = {
     "DrownedBell": ("Zuma", 0.82),
     "CinderVale": ("Ilse", 0.87),
     "FrostPass": ("Zephra", 0.81),
-    "SaltTombs": ("Nefra", 0.63),
+    "SaltTombs": ("Nefra", 0.6),
     "StormSteppe": ("Umbra", 0.93),
     "GraveCity": ("Morrow", 0.7),
     "EclipseGate": ("Aurel", 0.71),
@@ -43,7 +43,7 @@ FIRST_NIGHTS = [
     ("Gloomlings", 7, "10 11 12 13 15"),
     ("Bowmen", 11, "8 9 10 10 7+1e"),
     ("Thieves", 9, "9 10 11 12 9+1e"),
-    ("OuterWall", 10, "11 12 9+1e 13 10+1c"),
+    ("OuterWall", 10, "12 13 10+1e 14 10+1c"),
     ("Pack", 8, "8 9 10 12 7+2e"),
     ("Husks", 12, "6 7 8 8 9 10"),
     ("OuterWall", 12, "2+1e 3+1e 2+2e 3+2e 2+3e"),
@@ -125,7 +125,7 @@ def foe_level_of(difficulty):
     """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. Later they rise more slowly,
     as heroes do, whose levels grow dear."""
     return round(min(
-        difficulty + 1.6 * max(difficulty - 3, 0), 10 + 1.45 * difficulty, 20 + 1.2 * difficulty, 25 + 1.12 * difficulty, 58 + 0.7 * difficulty
+        difficulty + 1.6 * max(difficulty - 3, 0), 10 + 1.45 * difficulty, 20 + 1.2 * difficulty, 25 + 1.12 * difficulty, 56 + 0.7 * difficulty
     ))
 
 
