@@ -83,8 +83,8 @@ void UIMapWindow_StageInfo_EnemyInfo::Initialize(const UnitReference& enemy, con
     }
     if (figure && modelLabel) {
         modelLabel->text = Translation::Get(figure->translation.title);
-        modelLabel->color =
-            ColorExtensionMethods::ToColorData(enemy.attribute.rank()).main; // a boss may bear his pack's
+        // Of his rank: a boss may bear his pack's name.
+        modelLabel->color = ColorExtensionMethods::ToColorData(enemy.attribute.rank()).main;
     }
     if (levelLabel) levelLabel->text = FormatText("Lv. {0}", stage.difficulty);
 }
