@@ -61,9 +61,10 @@ MEASURE(SavingInstances)
     sqlite3_open((Application::DataFolder() + "/bare").c_str(), &bare);
     sqlite3_exec(bare,
                  "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
-                 "CREATE TABLE records(place INTEGER PRIMARY KEY, tag TEXT NOT NULL, record BLOB NOT NULL)",
+                 "CREATE TABLE records(place INTEGER PRIMARY KEY, file TEXT NOT NULL, tag TEXT NOT NULL, record BLOB "
+                 "NOT NULL, sum INTEGER)",
                  nullptr, nullptr, nullptr);
-    sqlite3_prepare_v2(bare, "REPLACE INTO records VALUES(?, ?, ?)", -1, &replace, nullptr);
+    sqlite3_prepare_v2(bare, "REPLACE INTO records VALUES(?, ?, ?, ?, ?)", -1, &replace, nullptr);
 
     Compare(
         "saving 1,000 changed instances in a frame", 2.0,
@@ -76,8 +77,10 @@ MEASURE(SavingInstances)
             for (std::size_t place = 0; place < records.size(); ++place) {
                 const auto& [tag, record] = records[place];
                 sqlite3_bind_int64(replace, 1, static_cast<sqlite3_int64>(place));
-                sqlite3_bind_text(replace, 2, tag.data(), static_cast<int>(tag.size()), SQLITE_STATIC);
-                sqlite3_bind_blob(replace, 3, record.data(), static_cast<int>(record.size()), SQLITE_STATIC);
+                sqlite3_bind_text(replace, 2, "Default/Recruit.txt", -1, SQLITE_STATIC);
+                sqlite3_bind_text(replace, 3, tag.data(), static_cast<int>(tag.size()), SQLITE_STATIC);
+                sqlite3_bind_blob(replace, 4, record.data(), static_cast<int>(record.size()), SQLITE_STATIC);
+                sqlite3_bind_int64(replace, 5, 0x89ABCDEF);
                 sqlite3_step(replace);
                 sqlite3_reset(replace);
             }
