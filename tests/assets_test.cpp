@@ -99,17 +99,17 @@ TEST_F(Assets, ARequestIsRefusedOrPaidOnce)
         Trigger::i->blackboard.storageLevelingData.currentLevel = Account::i->bagLevel();
         return Hear({"AccountBagLevelUpDone"}, [] { Trigger::i->Report("AccountBagLevelUpRequest"); });
     };
-    // The first level costs 1000 gold and 20 diamonds.
+    // The first level costs 1000 gold and 200 diamonds.
     gold.Set(5000);
-    diamonds.Set(19);
+    diamonds.Set(199);
     EXPECT_EQ(request(), "");
     EXPECT_EQ(gold.currentAmount(), 5000);
     EXPECT_EQ(Account::i->bagSizeLimit(), 20);
 
-    diamonds.Set(50);
+    diamonds.Set(500);
     EXPECT_EQ(request(), "AccountBagLevelUpDone ");
     EXPECT_EQ(gold.currentAmount(), 4000);
-    EXPECT_EQ(diamonds.currentAmount(), 30);
+    EXPECT_EQ(diamonds.currentAmount(), 300);
     EXPECT_EQ(Account::i->bagSizeLimit(), 25);
     Storage::bag.AddBonus(5);
     Storage::bag.AddBonus(5);
@@ -117,10 +117,10 @@ TEST_F(Assets, ARequestIsRefusedOrPaidOnce)
 
     // The rack for torches costs as much.
     Trigger::i->blackboard.storageLevelingData.currentLevel = Account::i->stageTicketMaxLevel();
-    diamonds.Set(19);
+    diamonds.Set(199);
     Trigger::i->Report("AccountStageTicketMaxLevelUpRequest");
     EXPECT_EQ(Account::i->stageTicketMaxSizeLimit(), 20);
-    diamonds.Set(20);
+    diamonds.Set(200);
     Trigger::i->Report("AccountStageTicketMaxLevelUpRequest");
     EXPECT_EQ(Account::i->stageTicketMaxSizeLimit(), 25);
     EXPECT_EQ(diamonds.currentAmount(), 0);
@@ -189,7 +189,7 @@ TEST_F(Assets, ACouponPaysOnce)
     EXPECT_EQ(apply(""), "");
     EXPECT_EQ(apply("lights-on"), "ApplyCouponSuccess ");
     EXPECT_EQ(apply("LIGHTS-ON"), "") << "also after a restart";
-    EXPECT_EQ(diamonds.currentAmount(), before + 100);
+    EXPECT_EQ(diamonds.currentAmount(), before + 1000);
 }
 
 TEST_F(Assets, AVipLevelPaysOnceAndHelpsForGood)

@@ -185,7 +185,7 @@ void Player::Equip()
 // buys gold when the city is full.
 void Player::CallHeroes()
 {
-    constexpr int gemsForPromotion = 50;
+    constexpr int gemsForPromotion = 500;
     const auto find = [](const char* model) {
         return ProductTable::i->FindInstance([&](const Product& product) { return product.MID() == model; });
     };

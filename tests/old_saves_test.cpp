@@ -23,7 +23,8 @@ namespace {
 namespace files = std::filesystem;
 
 const std::string folder = "tests/saves";
-constexpr const char* belongings = "Moth, Bram 9, wears Sword_Normal 4, 1234 gold, 1 chest, 1 message, night 12";
+constexpr const char* belongings =
+    "Moth, Bram 9, wears Sword_Normal 4, 1234 gold, 500 gems, 1 chest, 1 message, night 12";
 
 Unit& Bram()
 {
@@ -56,9 +57,10 @@ void Play()
 std::string Belongings()
 {
     const Item* worn = ItemTable::i->FindInstance([](const Item& item) { return item.isEquiped(); });
-    return FormatText("{0}, Bram {1}, wears {2} {3}, {4} gold, {5} chest, {6} message, night {7}",
+    return FormatText("{0}, Bram {1}, wears {2} {3}, {4} gold, {5} gems, {6} chest, {7} message, night {8}",
                       Account::i->nickname(), Bram().level(), worn ? worn->MID() : "nothing", worn ? worn->level() : 0,
-                      AssetExtension::ToAssetEntity(Asset::gold)->currentAmount(), ChestTable::i->instanceList.size(),
+                      AssetExtension::ToAssetEntity(Asset::gold)->currentAmount(),
+                      AssetExtension::ToAssetEntity(Asset::gems)->currentAmount(), ChestTable::i->instanceList.size(),
                       MessageTable::i->instanceList.size(), Scenario().snapshot->stage_idx_max);
 }
 }

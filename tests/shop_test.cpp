@@ -48,11 +48,11 @@ TEST(Shop, WhatWasBoughtIsThereAfterAClosedNightAndWhatIsDueComesOnce)
     StartGame();
     EnterTheLobby();
     Find(Asset::gold).Set(1000);
-    Find(Asset::gems).Set(1000);
+    Find(Asset::gems).Set(10000);
 
     Offer("Items_Magic").RequestPurchase(1, false);
     Offer("Items_Magic").RequestPurchase(1, false); // no gold left for a second one
-    EXPECT_EQ(Possessions(), "gold 0, diamonds 1000, heroes 5, items 1, messages 0");
+    EXPECT_EQ(Possessions(), "gold 0, diamonds 10000, heroes 5, items 1, messages 0");
     Offer("Gold").RequestPurchase(10, false);
     Offer("Heroes_Free").RequestPurchase(1, true);
     Offer("AutoSkillCast").RequestPurchase(1, false);
@@ -77,7 +77,7 @@ TEST(Shop, WhatWasBoughtIsThereAfterAClosedNightAndWhatIsDueComesOnce)
 
     const std::int64_t before = Find(Asset::gems).currentAmount();
     CollectMail();
-    EXPECT_EQ(Find(Asset::gems).currentAmount(), before + 100);
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), before + 1000);
     EXPECT_EQ(Find("Material_Nightshard").currentAmount(), 2);
     const std::string morning = Possessions();
     Restart();
@@ -134,11 +134,11 @@ TEST(Shop, FilmsPayUntilTheirStockIsSeenAndTheNextDayAgain)
         }
     };
     watchAll();
-    EXPECT_EQ(Find(Asset::gems).currentAmount(), 5 * 10);
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 5 * 100);
     WallClock::Advance(86400);
     Restart();
     watchAll();
-    EXPECT_EQ(Find(Asset::gems).currentAmount(), 10 * 10);
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 10 * 100);
 }
 
 TEST(Shop, TheBlackMarketTakesNothingForNothing)
@@ -156,6 +156,6 @@ TEST(Shop, TheBlackMarketTakesNothingForNothing)
         {{Asset, ::Asset::gems, 5, ::Asset::gold, 401}, false},
     };
     for (auto [deal, isBought] : deals) EXPECT_EQ(deal.Purchase(), isBought) << deal.output_model;
-    EXPECT_EQ(Possessions(), "gold 400, diamonds 55, heroes 6, items 0, messages 0");
+    EXPECT_EQ(Possessions(), "gold 400, diamonds 505, heroes 6, items 0, messages 0");
     EXPECT_EQ(BlackMarketProductTable::GetBlackMarketProductList(Account::i->blackMarketLevel(), 8).size(), 8);
 }

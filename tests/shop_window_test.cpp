@@ -35,7 +35,7 @@ void EnterTheShop()
     StartGame();
     EnterTheLobby();
     Find(Asset::gold).Set(100'000);
-    Find(Asset::gems).Set(1000);
+    Find(Asset::gems).Set(10'000);
     Open("Shop");
 }
 
@@ -137,7 +137,7 @@ TEST(ShopWindow, AFilmThatIsntThereOrIsClosedBlocksNothing)
     Find(Asset::gems).Set(0);
     gold.OnClick_PurchaseButton();
     EXPECT_TRUE(Agree());
-    Find(Asset::gems).Set(100);
+    Find(Asset::gems).Set(1000);
     gold.OnClick_PurchaseButton();
     EXPECT_TRUE(Agree());
     EXPECT_EQ(Find(Asset::gold).currentAmount(), 4000) << "what he couldn't pay blocks nothing either";

@@ -62,9 +62,9 @@ def fragments(*stars):
 # What is in a chest: hundredths of a weight, type, what, from, to. An item's amount says nothing; a hero's is his stars.
 CHESTS = {
     "Normal": [(40, "Asset", (IRON, LEATHER), 2, 5), (20, "Asset", (GOLD,), 200, 400)],
-    "Magic": [(20, "Asset", (IRON, LEATHER, EMBERGLASS), 3, 6), (10, "Asset", fragments(1, 2), 8, 12), (10, "Unit", HEROES[1], 1, 1), (10, "Asset", (GEM,), 5, 10)],
-    "Rare": [(20, "Asset", (EMBERGLASS, NIGHTSHARD), 2, 4), (10, "Asset", fragments(2, 3), 12, 20), (12, "Unit", HEROES[2], 2, 2), (10, "Asset", (GEM,), 10, 20)],
-    "Epic": [(15, "Asset", (EMBERGLASS, NIGHTSHARD), 3, 6), (10, "Asset", fragments(3, 4), 20, 30), (15, "Unit", HEROES[3], 3, 3), (10, "Asset", (GEM,), 30, 50)],
+    "Magic": [(20, "Asset", (IRON, LEATHER, EMBERGLASS), 3, 6), (10, "Asset", fragments(1, 2), 8, 12), (10, "Unit", HEROES[1], 1, 1), (10, "Asset", (GEM,), 50, 100)],
+    "Rare": [(20, "Asset", (EMBERGLASS, NIGHTSHARD), 2, 4), (10, "Asset", fragments(2, 3), 12, 20), (12, "Unit", HEROES[2], 2, 2), (10, "Asset", (GEM,), 100, 200)],
+    "Epic": [(15, "Asset", (EMBERGLASS, NIGHTSHARD), 3, 6), (10, "Asset", fragments(3, 4), 20, 30), (15, "Unit", HEROES[3], 3, 3), (10, "Asset", (GEM,), 300, 500)],
     "Legendary": [(5, "Asset", (NIGHTSHARD,), 5, 8), (10, "Asset", fragments(4, 5), 30, 60), (20, "Unit", HEROES[4], 4, 4), (5, "Unit", HEROES[5], 5, 5)],
 }
 ITEM_CHANCE = 40
@@ -190,7 +190,7 @@ def loot_chances():
                 "chance_empty": 60, "chance_chest_normal": 5, "chance_chest_magic": 2 + quality, "chance_chest_rare": 0.6 + 0.4 * quality,
                 "chance_chest_epic": 0.1 + 0.1 * quality, "chance_chest_legendary": 0.02 * (1 + quality),
                 "chance_gold": 30, "amount_gold_min": max(1, round(gold * 0.7)), "amount_gold_max": max(2, round(gold * 1.3)),
-                "chance_gem": 1, "amount_gem_min": 1, "amount_gem_max": 3,
+                "chance_gem": 1, "amount_gem_min": 10, "amount_gem_max": 30,
             }
 
 
@@ -208,28 +208,28 @@ def loot_ranks():
 # What the shop sells: the tab and the template of its row, icon, Chinese and English name, the price of one and of ten, and
 # what it gives. Without a price a film pays for it.
 PRODUCTS = {
-    "Heroes_Free": ("ShopFreeUnitTab", "UIShopHeroes_Free", "Loots/Loot_Chest_Rare", "每日招募", "Daily Call", (GEM, 60, 540), ("UnitChest", "Summon_Rare", 0)),
+    "Heroes_Free": ("ShopFreeUnitTab", "UIShopHeroes_Free", "Loots/Loot_Chest_Rare", "每日招募", "Daily Call", (GEM, 600, 5400), ("UnitChest", "Summon_Rare", 0)),
     "Heroes_Magic": ("ShopUnitTab", "UIShopHeroes_Film", "Loots/Loot_Chest_Magic", "守夜人招募", "Call of the Watch", (GOLD, 1500, 13500), ("UnitChest", "Summon_Magic", 0)),
-    "Heroes_Epic": ("ShopUnitTab", "UIShopHeroes", "Loots/Loot_Chest_Epic", "英雄招募", "Call of Heroes", (GEM, 100, 900), ("UnitChest", "Summon_Epic", 0)),
+    "Heroes_Epic": ("ShopUnitTab", "UIShopHeroes", "Loots/Loot_Chest_Epic", "英雄招募", "Call of Heroes", (GEM, 1000, 9000), ("UnitChest", "Summon_Epic", 0)),
     "Items_Magic": ("ShopItemTab", "UIShopItems_Rare", "Loots/Loot_Chest_Magic", "守夜装备箱", "Crate of the Watch", (GOLD, 1000, 9000), ("ItemChest", "Crate_Magic", 0)),
-    "ShopItem_ItemChest_Epic_01": ("ShopItemTab", "UIShopItems_Epic", "Loots/Loot_Chest_Epic", "正午装备箱", "Noonlight Crate", (GEM, 80, 720), ("ItemChest", "Crate_Epic", 0)),
-    "Gems": ("ShopGemTab", "UIShopCurrency_Film", "Assets/Currency_002", "几颗钻石", "Some Diamonds", None, ("FixedAsset", GEM, 10)),
+    "ShopItem_ItemChest_Epic_01": ("ShopItemTab", "UIShopItems_Epic", "Loots/Loot_Chest_Epic", "正午装备箱", "Noonlight Crate", (GEM, 800, 7200), ("ItemChest", "Crate_Epic", 0)),
+    "Gems": ("ShopGemTab", "UIShopCurrency_Film", "Assets/Currency_002", "几颗钻石", "Some Diamonds", None, ("FixedAsset", GEM, 100)),
     "GoldFilm": ("ShopGoldTab", "UIShopCurrency_Film", "Assets/Currency_001", "一把金币", "Handful of Gold", None, ("LeveledAsset", GOLD, 500)),
-    "Gold": ("ShopGoldTab", "UIShopCurrency", "Assets/Currency_001", "一袋金币", "Bag of Gold", (GEM, 20, 180), ("LeveledAsset", GOLD, 1000)),
-    "GoldChest": ("ShopGoldTab", "UIShopCurrency", "Loots/Loot_Gold", "一箱金币", "Chest of Gold", (GEM, 100, 900), ("LeveledAsset", GOLD, 6000)),
+    "Gold": ("ShopGoldTab", "UIShopCurrency", "Assets/Currency_001", "一袋金币", "Bag of Gold", (GEM, 200, 1800), ("LeveledAsset", GOLD, 1000)),
+    "GoldChest": ("ShopGoldTab", "UIShopCurrency", "Loots/Loot_Gold", "一箱金币", "Chest of Gold", (GEM, 1000, 9000), ("LeveledAsset", GOLD, 6000)),
     "TorchFilm": ("ShopTicketTab", "UIShopCurrency_Film", "Assets/StageToken_Normal", "几支火把", "Some Torches", None, ("FixedAsset", TICKET, 5)),
-    "Torches": ("ShopTicketTab", "UIShopCurrency", "Assets/StageToken_Normal", "一捆火把", "Bundle of Torches", (GEM, 10, 90), ("FixedAsset", TICKET, 10)),
+    "Torches": ("ShopTicketTab", "UIShopCurrency", "Assets/StageToken_Normal", "一捆火把", "Bundle of Torches", (GEM, 100, 900), ("FixedAsset", TICKET, 10)),
     "TorchRack": ("ShopTicketTab", "UITicketMaxUpProduct", "Assets/StageToken_Normal", "火把架", "Torch Rack", None, ("Empty", "None", 0)),
     "WatchPay": ("ShopPremiumTab", "UISubscriptionProduct", "Common/Icon_Menu_Postbox", "守夜人的饷银（7 天）", "The Watch's Pay, 7 Days", (GOLD, 1000, 0), ("Subscription", "WatchPay", 0)),
-    "AutoSkillCast": ("ShopPremiumTab", "UISubscriptionProduct", f"Assets/{NIGHTSHARD}", "夜匠（30 天）", "Nightsmith, 30 Days", (GEM, 300, 0), ("Subscription", "AutoSkillCast", 0)),
-    "BattleSpeed": ("ShopPremiumTab", "UISubscriptionProduct", f"Assets/{TICKET}", "掌灯人（30 天）", "Lamplighter, 30 Days", (GEM, 300, 0), ("Subscription", "BattleSpeed", 0)),
+    "AutoSkillCast": ("ShopPremiumTab", "UISubscriptionProduct", f"Assets/{NIGHTSHARD}", "夜匠（30 天）", "Nightsmith, 30 Days", (GEM, 3000, 0), ("Subscription", "AutoSkillCast", 0)),
+    "BattleSpeed": ("ShopPremiumTab", "UISubscriptionProduct", f"Assets/{TICKET}", "掌灯人（30 天）", "Lamplighter, 30 Days", (GEM, 3000, 0), ("Subscription", "BattleSpeed", 0)),
     "BlackMarket_Refresh": ("BlackMarket", "None", "Common/Icon_Menu_Restart", "换一批货", "New Wares", None, ("Empty", "None", 0)),
 }
 # What a subscription gives at once, whenever it is bought, and with a letter each day.
 SUBSCRIPTIONS = {
-    "WatchPay": ((LEATHER, 10), (GEM, 10)),
-    "AutoSkillCast": ((GEM, 100), (NIGHTSHARD, 1)),
-    "BattleSpeed": ((GEM, 100), (TICKET, 5)),
+    "WatchPay": ((LEATHER, 10), (GEM, 100)),
+    "AutoSkillCast": ((GEM, 1000), (NIGHTSHARD, 1)),
+    "BattleSpeed": ((GEM, 1000), (TICKET, 5)),
 }
 # In Chinese and English; those of chests say how likely their contents are.
 PRODUCT_TEXTS = {
@@ -306,16 +306,16 @@ def black_market():
     """Fewer and dearer things at each level of the market."""
     for level in range(1, 11):
         gold = round(2000 * level * trading_factor_of(10 * level - 7))  # it rises every ten levels, and gives more than the shop
-        offers = [(GOLD, gold, GEM, 20 * level, 20), (TICKET, 10 * level, GEM, 8 * level, 20),
+        offers = [(GOLD, gold, GEM, 200 * level, 20), (TICKET, 10 * level, GEM, 80 * level, 20),
                   (IRON, 10 * level, GOLD, 600 * level, 30), (LEATHER, 10 * level, GOLD, 600 * level, 30),
-                  (EMBERGLASS, 5 * level, GOLD, 1500 * level, 20), (NIGHTSHARD, 2 * level, GEM, 30 * level, 8)]
+                  (EMBERGLASS, 5 * level, GOLD, 1500 * level, 20), (NIGHTSHARD, 2 * level, GEM, 300 * level, 8)]
         for place, (model, amount, paying, price, chance) in enumerate(offers):
             yield {"model": f"{level}_{place}", "product_level": level, "output_type": "Asset", "output_model": model,
                    "output_amount": amount, "price_model": paying, "price_amount": price, "chance": chance}
         stars = min(level + 1, 5)
         for hero in HEROES[stars]:
             yield {"model": f"{level}_{hero}", "product_level": level, "output_type": "Unit", "output_model": hero,
-                   "output_amount": stars, "price_model": GEM, "price_amount": 30 * 2**stars, "chance": 5}
+                   "output_amount": stars, "price_model": GEM, "price_amount": 300 * 2**stars, "chance": 5}
 
 
 def messages():

@@ -219,7 +219,7 @@ def unit_grades():
     for star in range(1, 6):
         for grade in range(star + 1):
             capacity = 20 + (LAST_LEVEL - 20) * grade // star
-            yield {"idx": grade, "level_capacity": capacity, "star": star, **fees(2 * gold_of(capacity), 10 * (grade + 1))}
+            yield {"idx": grade, "level_capacity": capacity, "star": star, **fees(2 * gold_of(capacity), 100 * (grade + 1))}
 
 
 def fragment_of(hero):
@@ -232,7 +232,7 @@ def fragment_of(hero):
 def sizes(column, first, step, levels):
     """A storage that grows by the same step each level, for a price that does too."""
     for level in range(levels + 1):
-        yield {"idx": level, column: first + step * level, **fees(1000 * (level + 1), 20 * (level + 1))}
+        yield {"idx": level, column: first + step * level, **fees(1000 * (level + 1), 200 * (level + 1))}
 
 
 def stage_ranges():
@@ -255,7 +255,7 @@ def clear_chests():
         guest, _ = list(CHAPTERS.values())[(first - 1) // STAGES_IN_CHAPTER]
         isSecondHalf = (first - 1) % STAGES_IN_CHAPTER >= STAGES_IN_CHAPTER // 2
         more = (fragment_of(guest), 4 * times, 8 * times, 25) if isSecondHalf else (TICKET, times, 2 * times, 15)
-        rewards = [(GOLD, times * (gold // 2), times * gold, 65), more, (GEM, 3 * times, 7 * times, 20)]
+        rewards = [(GOLD, times * (gold // 2), times * gold, 65), more, (GEM, 30 * times, 70 * times, 20)]
         row = {"context": "Scenario", "quality": quality, "stage_from": first, "stage_to": last}
         for place, (model, least, most, weight) in enumerate(rewards):
             row |= {
@@ -268,7 +268,7 @@ def clear_chests():
 def reentry_bonuses():
     for quality, first, last, gold in stage_ranges():
         if quality == QUALITIES[0]:
-            rewards = [(GOLD, gold * 2), (GEM, 5), (TICKET, 1)]
+            rewards = [(GOLD, gold * 2), (GEM, 50), (TICKET, 1)]
             row = {"context": "Scenario", "from": first, "to": last}
             for place, (model, amount) in enumerate(rewards):
                 row |= {f"reward_{place}_model": model, f"reward_{place}_amount": amount}
@@ -323,7 +323,7 @@ def assets():
     """What the player holds, in the order in which lists show it. A torch burns down in ten minutes and is replaced by the city."""
     rows = [
         asset(GOLD, "Currency", "Normal", "Asset_Gold", "FFC93AFF", menus="Battle, Shop", seed=500),
-        asset(GEM, "Currency", "Epic", "Asset_Diamond", "FF8A35FF", menus="Shop, Quest", seed=50),
+        asset(GEM, "Currency", "Epic", "Asset_Diamond", "FF8A35FF", menus="Shop, Quest", seed=500),
         asset(TICKET, "Token", "Normal", "Asset_Torch", "C98A4BFF", menus="Shop", seed=20, most=9999, free_asset_cooltime=600, free_asset_amount=1),
         asset("Material_Iron", "Material", "Normal", "Asset_Material_Iron", RARITY_COLORS["Normal"], menus="Battle"),
         asset("Material_Leather", "Material", "Normal", "Asset_Material_Leather", RARITY_COLORS["Normal"], menus="Battle"),

@@ -39,7 +39,7 @@ void AssetReference::SubInitializeData(const AssetScheme& scheme)
 
 AssetSnapshot::AssetSnapshot(const AssetReference& reference)
     : ModelSnapshot(reference), amount_current(reference.seed), amount_max(reference.seed),
-      recent_free_asset_time(FormatValue(WallClock::Now())), total_amount(reference.seed)
+      recent_free_asset_time(FormatValue(WallClock::Now())), total_amount(reference.seed), counts_small_gems(true)
 {}
 
 // --- texts
@@ -157,6 +157,17 @@ void Asset::OnCreate()
         Listen(Events::Update, {.confirm = Bind<&Asset::GetFreeAsset>(this)});
     }
     Trigger::i->Register(*this);
+}
+
+void GemAsset::OnCreate()
+{
+    if (!std::exchange(snapshot->counts_small_gems, true)) {
+        for (std::int64_t* count :
+             {&snapshot->amount_current, &snapshot->amount_max, &snapshot->total_amount, &snapshot->total_consume})
+            *count = SaturatedTimes(*count, 10);
+        SetDirty();
+    }
+    CurrencyAsset::OnCreate();
 }
 
 void Asset::SetFreeAssetTime(std::int64_t localTicks)

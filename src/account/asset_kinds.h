@@ -11,7 +11,13 @@
 
 ASSET_KIND(CurrencyAsset, Asset)
 ASSET_KIND(GoldAsset, CurrencyAsset)
-ASSET_KIND(GemAsset, CurrencyAsset)
+// All that gems buy costs ten times what it did, and what older saves hold is worth as much as before.
+class GemAsset : public CurrencyAsset {
+public:
+    using CurrencyAsset::CurrencyAsset;
+
+    void OnCreate() override;
+};
 ASSET_KIND(TicketAsset, CurrencyAsset)
 ASSET_KIND(TokenAsset, Asset)
 ASSET_KIND(FragmentAsset, Asset)

@@ -16,7 +16,8 @@ public:
     std::int64_t amount_max = 0; // the most ever held
     std::string recent_free_asset_time;
     std::int64_t total_amount = 0, total_consume = 0;
+    bool counts_small_gems = false; // ten of them are one of those that older saves hold
 
     FIELDS(model, amount_current, amount_max, recent_free_asset_time, total_amount, total_consume, MID, _SID, is_new,
-           timestamp_created, timestamp_modified)
+           timestamp_created, timestamp_modified, counts_small_gems)
 };
