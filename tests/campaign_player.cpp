@@ -181,11 +181,11 @@ void Player::Equip()
 
 // --- heroes
 
-// One each day for nothing; who is keen calls more for gems, as long as enough are left for the next promotion, and
-// buys gold when the city is full.
+// One each day for nothing; who is keen calls more for gems, as long as enough are left to promote all six, and buys
+// gold when the city is full.
 void Player::CallHeroes()
 {
-    constexpr int gemsForPromotion = 500;
+    constexpr int gemsForPromotion = 3000;
     const auto find = [](const char* model) {
         return ProductTable::i->FindInstance([&](const Product& product) { return product.MID() == model; });
     };

@@ -136,5 +136,5 @@ TEST(AccountWindow, ACouponPaysOnce)
         popup.OnConfirm();
         EXPECT_EQ(popup.label->Value(), time == 0 ? "" : "lights-on");
     }
-    EXPECT_EQ(gems.currentAmount(), 100);
+    EXPECT_EQ(gems.currentAmount(), 1000);
 }

@@ -172,7 +172,8 @@ TEST(SaveRecord, OrderOfFieldsIsTheFormat)
     EXPECT_EQ(Names<AchievementSnapshot>(),
               "_SID MID model group_idx history is_available is_complete reward_state reward_index" + end);
     EXPECT_EQ(Names<AssetSnapshot>(),
-              "model amount_current amount_max recent_free_asset_time total_amount total_consume" + own);
+              "model amount_current amount_max recent_free_asset_time total_amount total_consume" + own +
+                  " counts_small_gems");
     EXPECT_EQ(Names<CollectionSnapshot>(), "_SID MID model" + end);
     EXPECT_EQ(Names<CouponSnapshot>(), "_SID MID model state" + end);
     EXPECT_EQ(Names<DialogSnapshot>(), "_SID MID model count_play" + end);

@@ -198,10 +198,11 @@ struct Purse {
 void CheckPurse(Purse& purse)
 {
     const int paid = Account::i->intData.Get("films");
-    const auto gems = AssetExtension::ToAssetEntity(Asset::gems)->currentAmount();
+    const Asset& owned = *AssetExtension::ToAssetEntity(Asset::gems);
+    const auto gems = owned.currentAmount() - owned.reference->seed;
     const bool isKept = paid >= purse.finished && paid <= purse.attempted;
     const bool isLoaded = purse.isLoading && (paid == purse.inCloud || paid == purse.onTheWayToCloud);
-    if (gems != 50 + paid || !(isKept || isLoaded)) {
+    if (gems != paid || !(isKept || isLoaded)) {
         std::printf("lost: %d films and %d gems; %d to %d were paid, %d were in the cloud\n", paid,
                     static_cast<int>(gems), purse.finished.load(), purse.attempted.load(), purse.inCloud.load());
         ++purse.losses;

@@ -20,9 +20,9 @@ CHAPTERS = {
     "CinderVale": ("Ilse", 0.87),
     "FrostPass": ("Zephra", 0.81),
     "SaltTombs": ("Nefra", 0.6),
-    "StormSteppe": ("Umbra", 0.93),
-    "GraveCity": ("Morrow", 0.7),
-    "EclipseGate": ("Aurel", 0.71),
+    "StormSteppe": ("Umbra", 0.9),
+    "GraveCity": ("Morrow", 0.67),
+    "EclipseGate": ("Aurel", 0.7),
 }
 STAGES_IN_CHAPTER = 20
 STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
@@ -96,7 +96,7 @@ OPTIONS = {
     "Dark": ("Element", "BoostDark", "ValueAdd", 0.06),
     "Uber": ("Status", "BoostUber", "ValueAdd", 0.06),
     "Weak": ("Status", "BoostWeak", "ValueAdd", 0.04),
-    "Gold": ("Account", "GoldFactor", "ValueAdd", 0.06),
+    "Gold": ("Account", "GoldFactor", "ValueAdd", 0.03),
     "Chest": ("Account", "ChestChance", "ValueAdd", 0.04),
     "Energy": ("Account", "EnergyRegenerationFactor", "ValueAdd", 0.04),
 }
@@ -125,7 +125,7 @@ def foe_level_of(difficulty):
     """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. Later they rise more slowly,
     as heroes do, whose levels grow dear."""
     return round(min(
-        difficulty + 1.6 * max(difficulty - 3, 0), 10 + 1.45 * difficulty, 20 + 1.2 * difficulty, 25 + 1.12 * difficulty, 56 + 0.7 * difficulty
+        difficulty + 1.6 * max(difficulty - 3, 0), 10 + 1.45 * difficulty, 20 + 1.2 * difficulty, 25 + 1.12 * difficulty, 57 + 0.68 * difficulty
     ))
 
 
@@ -133,8 +133,9 @@ def waves_of(quality, chapter, stage):
     """The foes of one stage as counts by rank. The first chapter's stand in FIRST_NIGHTS.
 
     A wave has a budget; a regular foe costs 1, an elite 3, a champion 6, a boss 16. So few come at once that each of them
-    meets a hero of his own and no bodies hide each other: nights grow harder by the foes' levels. The last wave of every
-    fifth stage has a champion to guard it.
+    meets a hero of his own and no bodies hide each other: nights grow harder by the foes' levels. Every fifth stage draws
+    a larger crowd, whose last wave has a champion to guard it: so a strong player has something to fear, too, and a weak
+    one can win in between.
     """
     if quality == chapter == 0:
         ranks = {"e": "Elite", "c": "Champion", "b": "Boss"}
@@ -152,7 +153,8 @@ def waves_of(quality, chapter, stage):
         last = wave == count - 1
         boss = 1 if last and stage == STAGES_IN_CHAPTER else 0
         guard = 1 if last and not boss and stage % 5 == 0 else 0
-        budget = max(int(crowd * full * (0.85 + 0.15 * part + 0.04 * wave)) - 16 * boss - 6 * guard, 2)
+        size = 0.84 + 0.14 * part + 0.04 * wave + (0 if stage % 5 else 0.16)
+        budget = max(int(crowd * full * size) - 16 * boss - 6 * guard, 2)
         champion = max(budget - 6, 0) // 6
         elite = (budget - 6 * champion) // 5
         regular = min(budget - 6 * champion - 3 * elite, PLACES_ON_FIELD - boss - guard - champion - elite)
@@ -209,7 +211,7 @@ def hero_price_of(level):
 
 def unit_levels():
     """Heroes start at level 1, the core rises with the account, turrets are bought at level 0. The last row ends the climb."""
-    for category, first, price in (("Combatant", 1, hero_price_of), ("Core", 1, gold_of), ("Turret", 0, lambda level: 2 * gold_of(level + 5))):
+    for category, first, price in (("Combatant", 1, hero_price_of), ("Core", 1, gold_of), ("Turret", 0, lambda level: gold_of(level + 8))):
         for level in range(first, LAST_LEVEL + 1):
             yield {"category": category, "idx": level, **fees(price(level), 0)}
 
