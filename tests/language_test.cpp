@@ -4,6 +4,7 @@
 #include "platform/utf8.h"
 #include "platform/widgets/label.h"
 #include "screens/parts/ui_asset_detail_popup.h"
+#include "stages/hud/stage_widgets.h"
 #include "stages/stage.h"
 #include "started_game.h"
 #include "ui/ui_notice.h"
@@ -51,9 +52,13 @@ TEST(Language, IsFollowedByWhateverShows)
         ExpectTheLanguageIsFollowed();
     }
     UI::CloseUI("UIMapWindow");
-    Stage::Translate(ContextName::Scenario, StageQuality::Normal, 1);
+    Stage::Translate(ContextName::Scenario, StageQuality::Nightmare, 1);
     StepUntil([] { return Stage::current() && !Stage::currentIsLobby() && !UIMask::isRunning; });
     FrameLoop::Steps(100);
+    const std::string& sign = UI::i->object().GetBelow<UIStageIndexSign>()->counter->text;
+    EXPECT_FALSE(isChinese(sign));
+    APP::SetLanguage("Chinese (Simplified)");
+    EXPECT_TRUE(isChinese(sign));
     ExpectTheLanguageIsFollowed();
 }
 

@@ -33,8 +33,8 @@ void IdleState::OnEnter()
 void IdleState::OnStay()
 {
     // Who loses its aim before it has reached the field aims nowhere, and would wait there for ever.
-    const FigureTargetControl& target = *unit().target;
-    if (!target.entity() && !target.pivot()) unit().target->SetPivot(unit().destinationPivot);
+    FigureTargetControl& target = *unit().target;
+    if (!target.entity() && !target.pivot()) target.SetPivot(unit().destinationPivot);
     if (figure().speedControl->movementSpeedBase() > 0 && IsAwayFromPost(unit())) {
         if (yieldDuration >= BattleSettings::i->idleStateYieldDuration) return Go(FigureStateID::Move);
         yieldDuration += CLOCK::i->deltaTime();

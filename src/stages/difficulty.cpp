@@ -9,7 +9,8 @@ DEFINE_CLASS(DifficultyLight)
 std::string InDifficulty(StageQuality quality, const std::string& text)
 {
     if (quality == StageQuality::Normal) return text;
-    return Translation::Get(FormatText("MapWindow_Difficulty_{0}", quality)) + " · " + text;
+    return Translation::Get("MapWindow_InDifficulty_FORMAT",
+                            Translation::Get(FormatText("MapWindow_Difficulty_{0}", quality)), text);
 }
 
 void DifficultyLight::OnUpdate()
