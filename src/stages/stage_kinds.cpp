@@ -255,8 +255,7 @@ void BattleStage::OnStageWin()
     UnlockNextSpots();
     SetConcluded();
     context->stageControl.SetMaxStageIdx(quality(), idx);
-    UIBattleReport::Open<UIVictoryNotice>(*this,
-                                          InDifficulty(quality(), FormatText(Translation::Get("关卡 {0} 完成"), idx)));
+    UIBattleReport::Open<UIVictoryNotice>(*this, InDifficulty(quality(), Translation::Get("关卡 {0} 完成", idx)));
     PlatformServices::Track(FormatText("LevelTrack_{0}_{1}", quality(), idx), "WinTimes", "win");
     Events::StageWin.Tell(this);
     if (idx % stagesToAdvertisement == 0) {
