@@ -91,3 +91,25 @@ TEST(OldSaves, AreLoadedWithAllThatIsInThem)
     }
     EXPECT_EQ(Complaints(), "");
 }
+
+TEST(OldSaves, GemsAreMultipliedOnceAlsoThoseNotYetReceived)
+{
+    StartGame();
+    EnterTheLobby();
+    const auto& gems = AssetExtension::ToAssetEntity(Asset::gems)->snapshot;
+    gems->amount_current = 50;
+    gems->counts_small_gems = false;
+    AssetExtension::ToAssetEntity(Asset::gems)->SetDirty();
+    Chest::Get("Chest_Scenario_Rare", {ChestContent::Type::Asset, Asset::gems, 20});
+    Chest::Get("Chest_Scenario_Rare", {ChestContent::Type::Asset, Asset::gold, 7});
+    Message::CreateContent({ChestContent::Type::Asset, Asset::gems, 30});
+    for (int start = 0; start < 2; ++start) {
+        FrameLoop::Steps(2);
+        StartGame();
+        EnterTheLobby();
+        EXPECT_EQ(AssetExtension::ToAssetEntity(Asset::gems)->currentAmount(), 500);
+        EXPECT_EQ(ChestTable::i->instanceList.at(0)->content().value, 200);
+        EXPECT_EQ(ChestTable::i->instanceList.at(1)->content().value, 7);
+        EXPECT_EQ(MessageTable::i->instanceList.at(0)->content().value, 300);
+    }
+}

@@ -13,7 +13,10 @@
 #include "items/recipes.h"
 #include "platform/atlas.h"
 #include "platform/resources.h"
+#include "platform/save_package.h"
+#include "shop/chest.h"
 #include "shop/loot_particle.h"
+#include "shop/message.h"
 #include "ui/ui_notice.h"
 
 #include <algorithm>
@@ -159,17 +162,6 @@ void Asset::OnCreate()
     Trigger::i->Register(*this);
 }
 
-void GemAsset::OnCreate()
-{
-    if (!std::exchange(snapshot->counts_small_gems, true)) {
-        for (std::int64_t* count :
-             {&snapshot->amount_current, &snapshot->amount_max, &snapshot->total_amount, &snapshot->total_consume})
-            *count = SaturatedTimes(*count, 10);
-        SetDirty();
-    }
-    CurrencyAsset::OnCreate();
-}
-
 void Asset::SetFreeAssetTime(std::int64_t localTicks)
 {
     freeAssetTime = localTicks;
@@ -223,6 +215,30 @@ Routine AssetTable::PostprocessReferenceList()
             if (ConditionMenuReference* menu = ConditionMenuTable::i ? ConditionMenuTable::Find(method) : nullptr)
                 reference->supplyMethod.push_back(menu);
     co_return;
+}
+
+template <class Table>
+static void MultiplyGemsIn(const Table& table)
+{
+    for (const auto& snapshot : table.snapshotList) {
+        auto& [type, model, value] = snapshot->content;
+        if (type != ChestContent::Type::Asset || model != Asset::gems) continue;
+        value *= 10;
+        SavePackage::Save(table.SaveID(), snapshot->SID(), ToRecord(*snapshot));
+    }
+}
+
+// All that gems buy costs ten times what it did, and what older saves hold is worth as much as before. All of it is
+// saved in one frame, so that it happens once.
+Routine AssetTable::PostprocessSnapshotList()
+{
+    AssetSnapshot* gems = FindSnapshot([](const AssetSnapshot& each) { return each.model == Asset::gems; });
+    if (!gems || std::exchange(gems->counts_small_gems, true)) co_return;
+    for (std::int64_t* count : {&gems->amount_current, &gems->amount_max, &gems->total_amount, &gems->total_consume})
+        *count = SaturatedTimes(*count, 10);
+    SavePackage::Save(SaveID(), gems->SID(), ToRecord(*gems));
+    if (ChestTable::i) MultiplyGemsIn(*ChestTable::i);
+    if (MessageTable::i) MultiplyGemsIn(*MessageTable::i);
 }
 
 // A row that says no kind has no asset.

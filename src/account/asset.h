@@ -125,6 +125,8 @@ class AssetTable : public ReservedDatabase<AssetTable, Asset, AssetSnapshot, Ass
 
     bool usePostprocessReferenceList() const override { return true; }
     Routine PostprocessReferenceList() override; // finds the ways of supply
+    bool usePostprocessSnapshotList() const override { return true; }
+    Routine PostprocessSnapshotList() override; // brings the gems of older saves up to date
 
     // Whether there is a scroll that calls heroes.
     LobbyMark newMark{NewMarkKey::ExistSummonScroll, [this] {

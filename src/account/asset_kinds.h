@@ -11,13 +11,7 @@
 
 ASSET_KIND(CurrencyAsset, Asset)
 ASSET_KIND(GoldAsset, CurrencyAsset)
-// All that gems buy costs ten times what it did, and what older saves hold is worth as much as before.
-class GemAsset : public CurrencyAsset {
-public:
-    using CurrencyAsset::CurrencyAsset;
-
-    void OnCreate() override;
-};
+ASSET_KIND(GemAsset, CurrencyAsset)
 ASSET_KIND(TicketAsset, CurrencyAsset)
 ASSET_KIND(TokenAsset, Asset)
 ASSET_KIND(FragmentAsset, Asset)
