@@ -493,6 +493,23 @@ TEST(LobbyGuide, PointsAtOneThingAfterTheOther)
     EXPECT_FALSE(guide()->content->isActive());
 }
 
+TEST(Advice, LooksFurtherWhenTheLineUpIsDone)
+{
+    StartGame();
+    EnterTheLobby();
+    const auto asset = [](const char* model) -> Asset& { return *AssetExtension::ToAssetEntity(model); };
+    asset(Asset::gold).Set(0);
+    asset(Asset::gems).Set(1000);
+    EXPECT_EQ(Advice::Find().kind, AdviceKind::Earn) << "all doors are closed";
+    for (const auto& door : MenuTable::i->menuDataList) door->Unlock();
+    EXPECT_EQ(Advice::Find().menu, "Shop");
+    asset("Fragment_Ignar_5_Legendary_Hero").Set(60);
+    EXPECT_EQ(Advice::Find().menu, "Altar");
+    Deck& wall = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Turret, 0);
+    wall.slot.Remove(*wall.slot.units().front());
+    EXPECT_EQ(Advice::Find().menu, "Fortress") << "what was built is free";
+}
+
 TEST(BattleReports, LeadOnOnceAndForOneTicket)
 {
     StartGame();

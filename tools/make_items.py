@@ -235,8 +235,8 @@ SUBSCRIPTIONS = {
 PRODUCT_TEXTS = {
     "TorchRack": ("放得下更多火把", "Room for more torches"),
     "WatchPay": ("每天来信带着 {daily} 钻石，现在送 {now} 张皮革。", "A letter with {daily} diamonds each day, and {now} leather now."),
-    "AutoSkillCast": ("每天 {daily} 块夜之碎片，现在送 {now} 钻石。自动技能不必等到第 12 关。", "{daily} nightshard each day, and {now} diamonds now. Automatic skills need not wait for stage 12."),
-    "BattleSpeed": ("每天 {daily} 支火把，现在送 {now} 钻石。加速不必等到第 12 关。", "{daily} torches each day, and {now} diamonds now. Faster battles need not wait for stage 12."),
+    "AutoSkillCast": ("每天 {daily} 块夜之碎片，现在送 {now:,} 钻石。自动技能不必等到第 12 关。", "{daily} nightshard each day, and {now:,} diamonds now. Automatic skills need not wait for stage 12."),
+    "BattleSpeed": ("每天 {daily} 支火把，现在送 {now:,} 钻石。加速不必等到第 12 关。", "{daily} torches each day, and {now:,} diamonds now. Faster battles need not wait for stage 12."),
 }
 FILMS_A_DAY, DAY = 5, 86400
 # Seconds until something free is there again

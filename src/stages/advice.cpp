@@ -6,6 +6,7 @@
 #include "common/translation.h"
 #include "items/item.h"
 #include "items/item_table.h"
+#include "shop/product.h"
 #include "stages/deck.h"
 #include "ui/menu.h"
 #include "units/unit.h"
@@ -33,15 +34,19 @@ static const Unit* FindRested(const Deck& deck)
     return strongest == rested.end() ? nullptr : *strongest;
 }
 
+static bool IsOpen(const char* name)
+{
+    const Menu* menu =
+        MenuTable::i ? MenuTable::i->FindInstance([&](const Menu& each) { return each.name() == name; }) : nullptr;
+    return menu && menu->isUnlocked();
+}
+
 // One that nobody wears, for a place that is empty.
 static const Item* FindUnused()
 {
-    const Menu* stores = MenuTable::i
-                             ? MenuTable::i->FindInstance([](const Menu& menu) { return menu.name() == "Inventory"; })
-                             : nullptr;
     const UnitFaction* side = Account::i->faction();
     const FactionEquipControlDeck* worn = side ? side->equip.currentDeck() : nullptr;
-    if (!stores || !stores->isUnlocked() || !worn) return nullptr;
+    if (!IsOpen("Inventory") || !worn) return nullptr;
     return ItemTable::i->FindInstance([&](const Item& item) {
         return !side->equip.ItemExists(item) && std::ranges::any_of(worn->slotList, [&](const auto& slot) {
             return !slot->value() && ItemExtension::ToItemSlotCategory(slot->index) == item.category();
@@ -60,6 +65,61 @@ static bool isHeroWaiting()
     });
 }
 
+static bool isPayable(const Product& product)
+{
+    const AssetRequirement* price = product.GetCurrentPrice(1);
+    return price && price->IsConsumable();
+}
+
+// Somebody new with more stars than one of the line-up, whose fragments are complete.
+static const UnitReference* FindWhole(int fewestStars)
+{
+    if (!IsOpen("Altar")) return nullptr;
+    for (const Product* product : ProductTable::i->FindInstances([](const Product& each) {
+             return each.category() == ProductCategory::AlterUnitFragmentShopTab && isPayable(each);
+         })) {
+        const auto& output = product->reference->output;
+        const UnitReference* hero = UnitTable::Find(output.model, output.grade);
+        if (hero && hero->figure() && hero->star > fewestStars && !UnitTable::i->InstanceExists([&](const Unit& unit) {
+                return unit.isWritable() && unit.model() == output.model;
+            }))
+            return hero;
+    }
+    return nullptr;
+}
+
+static bool CanCallForGems()
+{
+    return IsOpen("Shop") && ProductTable::i->InstanceExists([](const Product& product) {
+        return product.reference->output.type == ProductOutputType::UnitChest && isPayable(product) &&
+               product.GetCurrentPrice(1)->model == Asset::gems;
+    });
+}
+
+static bool CanRise(const Unit& unit)
+{
+    return UnitExtension::IsLevelUpPossible(unit) && UnitExtension::IsLevelUpConsumable(unit);
+}
+
+// One for an empty place comes before one that could be better.
+static Advice FindTurret()
+{
+    const Deck* wall =
+        DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Turret, 0);
+    if (!wall || !IsOpen("Fortress")) return {};
+    const std::vector<Unit*> placed = wall->slot.units();
+    if (std::ssize(placed) < wall->slot.Count())
+        if (const Unit* turret = UnitTable::i->FindInstance([&](const Unit& unit) {
+                return unit.isWritable() && unit.attribute.category() == UnitCategoryName::Turret &&
+                       !wall->slot.Contains(unit) && (unit.level() > 0 || CanRise(unit));
+            }))
+            return {AdviceKind::Fortify, "Fortress", Translation::Get("Advice_Turret", NameOf(*turret))};
+    for (const Unit* turret : placed)
+        if (CanRise(*turret))
+            return {AdviceKind::Fortify, "Fortress", Translation::Get("Advice_TurretLevel", NameOf(*turret))};
+    return {};
+}
+
 static std::vector<Unit*> LineUp(const Deck& deck)
 {
     std::vector<Unit*> heroes = deck.slot.units();
@@ -72,7 +132,7 @@ const Unit* Advice::FindPupil()
     const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
     if (!deck) return nullptr;
     for (const Unit* hero : LineUp(*deck))
-        if (UnitExtension::IsLevelUpPossible(*hero) && UnitExtension::IsLevelUpConsumable(*hero)) return hero;
+        if (CanRise(*hero)) return hero;
     return nullptr;
 }
 
@@ -97,5 +157,15 @@ Advice Advice::Find()
     if (const Item* item = FindUnused())
         return {AdviceKind::Equip, "Inventory",
                 Translation::Get("Advice_Equip", Translation::Get(item->translation().title))};
+    if (const Advice turret = FindTurret(); !turret.menu.empty()) return turret;
+    if (Account::i->rosterSize() < Account::i->rosterSizeLimit()) {
+        static constexpr int mostStars = 5;
+        const int fewestStars = heroes.empty() ? 0 : (*std::ranges::min_element(heroes, {}, &Unit::star))->star();
+        if (const UnitReference* hero = FindWhole(fewestStars))
+            return {AdviceKind::Call, "Altar",
+                    Translation::Get("Advice_Fragments", Translation::Get(hero->figure()->translation.title))};
+        if (fewestStars < mostStars && CanCallForGems())
+            return {AdviceKind::Call, "Shop", Translation::Get("Advice_Call")};
+    }
     return {AdviceKind::Earn, "", Translation::Get("Advice_Earn")};
 }

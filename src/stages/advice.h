@@ -8,7 +8,7 @@
 
 class Unit;
 
-ENUM(AdviceKind, Earn, Post, Task, Level, Promote, Equip)
+ENUM(AdviceKind, Earn, Post, Task, Level, Promote, Equip, Fortify, Call)
 
 struct Advice {
     AdviceKind kind = AdviceKind::Earn;

@@ -132,6 +132,10 @@ void UIShopCurrencyProduct::OnRefresh()
     const int current = product->snapshot->stock_current, max = product->reference->stock.max;
     stock->text =
         Translation::Get(current < max ? "Product_Stock_FORMAT_NORMAL" : "Product_Stock_FORMAT_MAX", current, max);
+    if (filmButton) {
+        filmButton->SetEnabled(current > 0);
+        filmButton->SetNormalSprite(current > 0 ? "UI_Control_Button_Blue" : "UI_Control_Button_Grey");
+    }
     RefreshRestockTimer();
 }
 
