@@ -9,6 +9,7 @@
 #include "platform/application.h"
 #include "platform/archive.h"
 #include "platform/save_package.h"
+#include "shop/black_market_product.h"
 #include "shop/chest.h"
 #include "shop/message.h"
 #include "stages/context.h"
@@ -92,7 +93,7 @@ TEST(OldSaves, AreLoadedWithAllThatIsInThem)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(OldSaves, GemsAreMultipliedOnceAlsoThoseNotYetReceived)
+TEST(OldSaves, GemsAreMultipliedOnceAndSoIsWhatWaitsForThem)
 {
     StartGame();
     EnterTheLobby();
@@ -103,6 +104,7 @@ TEST(OldSaves, GemsAreMultipliedOnceAlsoThoseNotYetReceived)
     Chest::Get("Chest_Scenario_Rare", {ChestContent::Type::Asset, Asset::gems, 20});
     Chest::Get("Chest_Scenario_Rare", {ChestContent::Type::Asset, Asset::gold, 7});
     Message::CreateContent({ChestContent::Type::Asset, Asset::gems, 30});
+    BlackMarket::Save({{BlackMarketProduct::Type::Asset, Asset::gold, 1000, Asset::gems, 7}});
     for (int start = 0; start < 2; ++start) {
         FrameLoop::Steps(2);
         StartGame();
@@ -111,5 +113,6 @@ TEST(OldSaves, GemsAreMultipliedOnceAlsoThoseNotYetReceived)
         EXPECT_EQ(ChestTable::i->instanceList.at(0)->content().value, 200);
         EXPECT_EQ(ChestTable::i->instanceList.at(1)->content().value, 7);
         EXPECT_EQ(MessageTable::i->instanceList.at(0)->content().value, 300);
+        EXPECT_NE(BlackMarket::Offers(1).at(0).price_amount, 7) << "it would be nearly free";
     }
 }

@@ -14,6 +14,7 @@
 #include "platform/atlas.h"
 #include "platform/resources.h"
 #include "platform/save_package.h"
+#include "shop/black_market_product.h"
 #include "shop/chest.h"
 #include "shop/loot_particle.h"
 #include "shop/message.h"
@@ -239,6 +240,7 @@ Routine AssetTable::PostprocessSnapshotList()
     SavePackage::Save(SaveID(), gems->SID(), ToRecord(*gems));
     if (ChestTable::i) MultiplyGemsIn(*ChestTable::i);
     if (MessageTable::i) MultiplyGemsIn(*MessageTable::i);
+    BlackMarket::Forget(); // at the old prices
 }
 
 // A row that says no kind has no asset.

@@ -64,4 +64,5 @@ struct BlackMarket {
     static std::vector<BlackMarketProduct> Offers(int count);
     static std::vector<BlackMarketProduct> Draw(int count);
     static void Save(const std::vector<BlackMarketProduct>& offers);
+    static void Forget(); // others are drawn when they are next asked for
 };
