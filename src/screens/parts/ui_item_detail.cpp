@@ -101,6 +101,7 @@ void UIItemSheet::ShowOptions(Grid* grid, const Item& item)
     std::vector<UnitEffectReference*> effects = item.subOptions();
     std::ranges::stable_sort(effects, {}, &UnitEffectReference::property);
     if (UnitEffectReference* unique = item.uniqueOption()) effects.insert(effects.begin(), unique);
+    if (noOption) noOption->SetActive(effects.empty());
     Clear(*grid);
     for (std::size_t i = 0; i < effects.size(); ++i)
         if (auto* row = AddRow(*grid, i)) row->Initialize(effects[i]->MID);
@@ -159,7 +160,6 @@ void UIItemRediceDetail::Initialize(const std::string& SID)
     UIItemReferenceDetail::Initialize(item->model());
     ShowHead(*item->reference, UIItemIcon::StarsOf(*item), item->mainOption());
     ShowOptions(currentOption, *item);
-    if (noOption) noOption->SetActive(!item->uniqueOption() && item->subOptions().empty());
 }
 
 void UIItemSubOptionListPopup::Initialize(const std::vector<std::string>& effectModels)

@@ -34,16 +34,17 @@ class UIItemReferenceDetail_OptionData : public UIInstance {
 
 class UIItemSheet : public UIInstance {
     CLASS(UIItemSheet, UIInstance)
-    FIELDS_OF(Super, frame, icon, star, nameLabel, rarityLabel, mainLabel)
+    FIELDS_OF(Super, frame, icon, star, nameLabel, rarityLabel, mainLabel, noOption)
 
     Ref<Sprite> frame, icon, star;
     Ref<Label> nameLabel, rarityLabel;
-    Ref<Label> mainLabel; // the most important thing that it does
+    Ref<Label> mainLabel;      // the most important thing that it does
+    Ref<SceneObject> noOption; // shown where it does no more than that
 
 protected:
     void ShowHead(const ItemReference& item, int stars, const UnitEffectReference* main);
     // All else that it does: what is its own, and the others in the order of their properties.
-    static void ShowOptions(Grid* grid, const Item& item);
+    void ShowOptions(Grid* grid, const Item& item);
 };
 
 class UIItemDetail : public UIItemSheet {
@@ -77,10 +78,9 @@ class UIItemReferenceDetail : public UIItemSheet {
 // An item of the player's, with all that it might do after another draw.
 class UIItemRediceDetail : public UIItemReferenceDetail {
     CLASS(UIItemRediceDetail, UIItemReferenceDetail)
-    FIELDS_OF(Super, currentOption, noOption)
+    FIELDS_OF(Super, currentOption)
 
-    Ref<Grid> currentOption;   // what it does now
-    Ref<SceneObject> noOption; // shown in place of them when it does no more than its headline says
+    Ref<Grid> currentOption; // what it does now
 
     void Initialize(const std::string& SID) override;
 };
