@@ -152,6 +152,10 @@ TEST_F(Heroes, AFilmGivesThreeLevelsForTheFeeOfOne)
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/offer.png"));
     Tap("LevelUp");
     EXPECT_EQ(hero.level(), 2) << "the button stays where it was";
+    hero.SetLevel(UnitExtension::ToUnitGradeModel(hero)->level_capacity - 2);
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(100'000);
+    page.Refresh();
+    EXPECT_FALSE(page.VoidUpgrade->isActive()) << "he would rise by two";
     hero.SetLevel(1);
     AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
     Tap("Accept");

@@ -85,9 +85,13 @@ bool UIUnitDetailModule::IsOffered(int level, int roll)
     return level < 97 && roll <= 3;
 }
 
+static constexpr int offeredLevels = 3;
+
+// Whether a film would bring him all that it promises.
 static bool CanRise(const Unit& hero)
 {
-    return UnitExtension::IsLevelUpPossible(hero) && UnitExtension::IsLevelUpConsumable(hero);
+    const UnitGradeReference* grade = UnitExtension::ToUnitGradeModel(hero);
+    return grade && hero.level() + offeredLevels <= grade->level_capacity && UnitExtension::IsLevelUpConsumable(hero);
 }
 
 void UIUnitDetailModule::ShowOffer()
@@ -122,7 +126,7 @@ void UIUnitDetailModule::OnClickVoid_LevelUp()
 {
     // The page may be closed by then.
     const auto rise = [hero = offeredUnit, page = Ref<UIUnitDetailModule>(this)] {
-        if (hero) RequestLevelUp(*hero, 3);
+        if (hero) RequestLevelUp(*hero, offeredLevels);
         if (page && page->offeredUnit == hero) page->OnClickDeselect_LevelUp();
     };
     PlatformServices::ShowVideo({.placement = "LevelUp", .onWatched = {Trigger::i, rise}});
