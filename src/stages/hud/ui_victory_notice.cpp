@@ -184,6 +184,7 @@ void UIVictoryNotice::ClouseRate()
 void UIVictoryNotice::UpdateAutoButton()
 {
     const bool isOn = Account::i->isAutoRepeatStage();
+    if (autoButton) autoButton->SetActive(isOn);
     if (autoButtonLabel) autoButtonLabel->text = Translation::Get(isOn ? "Common_On" : "Common_Off");
     if (autoButtonParticle) autoButtonParticle->SetActive(isOn);
     if (!isOn && !isLeaving) SetButtonActive(true);

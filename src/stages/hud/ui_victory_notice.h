@@ -42,8 +42,9 @@ class UIRewardChest : public Behaviour {
 class UIVictoryNotice : public UIBattleReport {
     CLASS(UIVictoryNotice, UIBattleReport)
     FIELDS_OF(Super, nextStageButtonLabel, clearBonusUI, clearBonusGrid, repeatStageFeeUI, nextStageFeeUI, repeatButton,
-              nextStageButton, buttonBackground, autoButtonLabel, autoButtonParticlePrefab, repeatStageConfirmUIData,
-              rewardChest, wrap, rate, RateAccomplish, placeLabel, actorFrames, bossSign, bossPicture)
+              nextStageButton, buttonBackground, autoButton, autoButtonLabel, autoButtonParticlePrefab,
+              repeatStageConfirmUIData, rewardChest, wrap, rate, RateAccomplish, placeLabel, actorFrames, bossSign,
+              bossPicture)
     HANDLERS(OnChestOpen, OnChestOpenAnimationEnd, OnClick_RepeatStageButton, GoRate, ClouseRate)
 
     Ref<Label> nextStageButtonLabel;
@@ -52,7 +53,8 @@ class UIVictoryNotice : public UIBattleReport {
     UIStageEntryFee repeatStageFeeUI, nextStageFeeUI;
     Ref<Button> repeatButton, nextStageButton;
     Ref<SceneObject> buttonBackground;
-    Ref<Label> autoButtonLabel; // whether it is on
+    Ref<SceneObject> autoButton; // there while stages repeat, to stop that
+    Ref<Label> autoButtonLabel;  // whether it is on
     Ref<SceneObject> autoButtonParticlePrefab;
     Ref<UIData> repeatStageConfirmUIData;
     Ref<UIRewardChest> rewardChest;
