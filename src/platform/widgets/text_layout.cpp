@@ -113,12 +113,10 @@ Breaking BreakLines(const Text& text, Font& font, int width, float lastPart = 0)
     }
     return result;
 }
-}
 
-TextLayout LayOut(const TextLayout::Request& request)
+// The characters, each in the form that its neighbours ask for.
+Text ReadText(const TextLayout::Request& request)
 {
-    TextLayout layout;
-    layout.request = request;
     Text text;
     if (request.markup) {
         text = ParseMarkup(request.text);
@@ -129,61 +127,89 @@ TextLayout LayOut(const TextLayout::Request& request)
     for (std::size_t i = 0; i < text.size(); ++i)
         text[i].character = FormOf(text[i].character, i > 0 ? text[i - 1].character : U' ',
                                    i + 1 < text.size() ? text[i + 1].character : U' ');
+    return text;
+}
 
-    const float scale = request.pixelsPerUnit;
-    const int boxWidth = static_cast<int>(request.box.x * scale), boxHeight = static_cast<int>(request.box.y * scale);
-    const int wished = std::max(1, static_cast<int>(std::lround(request.font * scale)));
-    const int smallest = request.shrink ? std::max(1, wished / 2) : wished;
+// The room that a text has, in pixels; 0 is no limit.
+struct Room {
+    int width, height, maxLineCount;
 
     // A line needs its full height only when another follows, so one line fits a box of its font's height.
-    const auto mostLines = [&](int pixels) {
-        int most = request.maxLineCount > 0 ? request.maxLineCount : 1000;
-        if (boxHeight > 0)
-            most = std::min(most, 1 + std::max(0, boxHeight - pixels) / Font::OfSize(pixels).LineHeight());
+    std::size_t MostLines(int fontPixels) const
+    {
+        int most = maxLineCount > 0 ? maxLineCount : 1000;
+        if (height > 0)
+            most = std::min(most, 1 + std::max(0, height - fontPixels) / Font::OfSize(fontPixels).LineHeight());
         return static_cast<std::size_t>(most);
-    };
-    Breaking breaking;
-    int pixels = wished;
-    for (;; --pixels) {
-        breaking = BreakLines(text, Font::OfSize(pixels), boxWidth);
-        // Empty lines at the end don't need room.
-        while (breaking.lines.size() > mostLines(pixels) && breaking.lines.back().begin == breaking.lines.back().end)
-            breaking.lines.pop_back();
-        const bool fits =
-            breaking.lines.size() <= mostLines(pixels) && !breaking.cutWord && (boxHeight == 0 || pixels <= boxHeight);
-        if (fits || pixels <= smallest) break;
     }
+};
+
+struct Fitting {
+    int fontPixels;
+    std::vector<Line> lines; // more than there is room for where not even the smallest font fits
+};
+
+// Tries each font from the wished one down.
+Fitting Fit(const Text& text, const Room& room, int wished, int smallest)
+{
+    for (int pixels = wished;; --pixels) {
+        Breaking breaking = BreakLines(text, Font::OfSize(pixels), room.width);
+        // Empty lines at the end don't need room.
+        while (breaking.lines.size() > room.MostLines(pixels) &&
+               breaking.lines.back().begin == breaking.lines.back().end)
+            breaking.lines.pop_back();
+        const bool fits = breaking.lines.size() <= room.MostLines(pixels) && !breaking.cutWord &&
+                          (room.height == 0 || pixels <= room.height);
+        if (fits || pixels <= smallest) return {pixels, std::move(breaking.lines)};
+    }
+}
+
+// Shortens a line until dots have room behind it, and answers the dots in the form that they take there.
+char32_t MakeRoomForDots(Line& line, const Text& text, Font& font, int width)
+{
+    const char32_t dots = FormOf(U'…', line.end > line.begin ? text[line.begin].character : U' ', U' ');
+    const int added = font.Advance(dots);
+    while (line.end > line.begin && width > 0 && line.width + added > width)
+        line.width -= font.Advance(text[--line.end].character);
+    line.width += added;
+    return dots;
+}
+}
+
+TextLayout LayOut(const TextLayout::Request& request)
+{
+    const Text text = ReadText(request);
+    const float scale = request.pixelsPerUnit;
+    const Room room{static_cast<int>(request.box.x * scale), static_cast<int>(request.box.y * scale),
+                    request.maxLineCount};
+    const int wished = std::max(1, static_cast<int>(std::lround(request.font * scale)));
+    auto [pixels, lines] = Fit(text, room, wished, request.shrink ? std::max(1, wished / 2) : wished);
     Font& font = Font::OfSize(pixels);
-    bool isCut = false;
-    char32_t dots = U'…';
-    if (breaking.lines.size() > mostLines(pixels)) {
-        breaking.lines.resize(mostLines(pixels));
-        isCut = true;
-        Line& last = breaking.lines.back();
-        dots = FormOf(dots, last.end > last.begin ? text[last.begin].character : U' ', U' ');
-        const int added = font.Advance(dots);
-        while (last.end > last.begin && boxWidth > 0 && last.width + added > boxWidth)
-            last.width -= font.Advance(text[--last.end].character);
-        last.width += added;
+    char32_t dots = 0; // behind the last line, where the text is cut off
+    if (lines.size() > room.MostLines(pixels)) {
+        lines.resize(room.MostLines(pixels));
+        dots = MakeRoomForDots(lines.back(), text, font, room.width);
     } else {
-        const std::size_t lineCount = breaking.lines.size(); // without empty ones at the end
-        breaking = BreakLines(text, font, boxWidth, request.alignment == Alignment::Center ? 0.75f : 0.25f);
-        breaking.lines.resize(lineCount);
+        const std::size_t lineCount = lines.size(); // without empty ones at the end
+        lines = BreakLines(text, font, room.width, request.alignment == Alignment::Center ? 0.75f : 0.25f).lines;
+        lines.resize(lineCount);
     }
 
+    TextLayout layout;
+    layout.request = request;
     layout.fontPixels = pixels;
-    layout.lineCount = static_cast<int>(breaking.lines.size());
+    layout.lineCount = static_cast<int>(lines.size());
     layout.height = layout.lineCount * font.LineHeight();
-    for (const Line& line : breaking.lines) layout.width = std::max(layout.width, line.width);
+    for (const Line& line : lines) layout.width = std::max(layout.width, line.width);
     int y = 0;
-    for (const Line& line : breaking.lines) {
+    for (const Line& line : lines) {
         int x = (layout.width - line.width) * static_cast<int>(request.alignment) / 2;
         for (std::size_t i = line.begin; i < line.end; ++i) {
             if (!isBlank(text[i].character))
                 layout.characters.push_back({text[i].character, text[i].color, static_cast<int>(i), x, y});
             x += font.Advance(text[i].character);
         }
-        if (isCut && &line == &breaking.lines.back())
+        if (dots && &line == &lines.back())
             layout.characters.push_back({dots, std::nullopt, static_cast<int>(line.end), x, y});
         y += font.LineHeight();
     }
