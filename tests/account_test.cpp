@@ -2,6 +2,7 @@
 #include "account/account.h"
 
 #include "complaints.h"
+#include "data/events.h"
 #include "managers.h"
 #include "platform/application.h"
 #include "platform/frame_loop.h"
@@ -42,7 +43,7 @@ protected:
 
     static bool isWritten()
     {
-        Trigger::i->Report("LateUpdate");
+        Events::LateUpdate.Tell();
         const bool exists = SavePackage::Exists(Account::ID + "/Account.txt", record);
         SavePackage::Delete(Account::ID + "/Account.txt", record);
         return exists;
@@ -153,7 +154,7 @@ TEST_F(AccountStore, ALostRecordTakesNoOtherWithItAtTheNextStart)
     SavePackage::Delete("Default/Account.txt", record);
     for (int start = 0; start < 2; ++start) {
         Install();
-        Trigger::i->Report("LateUpdate");
+        Events::LateUpdate.Tell();
         EXPECT_TRUE(SavePackage::Exists("Default/Unit.txt", "ID")) << start;
     }
 }

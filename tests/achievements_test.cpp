@@ -4,6 +4,7 @@
 #include "account/account.h"
 #include "account/asset.h"
 #include "complaints.h"
+#include "data/events.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
 #include "loaded_tables.h"
@@ -51,16 +52,8 @@ protected:
         return *AchievementTable::i->FindInstance([&](const Achievement& each) { return each.model() == model; });
     }
     static std::int64_t gold() { return AssetExtension::ToAssetEntity("Gold")->currentAmount(); }
-    static void Count(int crafted)
-    {
-        Trigger::i->blackboard.itemCraftCount = crafted;
-        Trigger::i->Report("ItemCraftCountUpdateRequest");
-    }
-    static void Collect(Achievement& achievement)
-    {
-        Trigger::i->blackboard.progressingAchievement = &achievement;
-        Trigger::i->Report("GetReward");
-    }
+    static void Count(int crafted) { Events::ItemCraftCountUpdateRequest.Ask(crafted); }
+    static void Collect(Achievement& achievement) { Events::GetReward.Ask(&achievement); }
 };
 }
 
@@ -136,7 +129,7 @@ TEST_F(Achievements, SomeBeginAnewAtOnceOrEveryDay)
     EXPECT_FALSE(Find("Daily").isComplete());
     Count(1);
     EXPECT_TRUE(Find("Daily").isComplete());
-    Trigger::i->Report("DateChange");
+    Events::DateChange.Tell();
     EXPECT_FALSE(Find("Daily").isComplete());
 }
 

@@ -5,6 +5,7 @@
 #include "account/account_levels.h"
 #include "account/sort_keys.h"
 #include "complaints.h"
+#include "data/events.h"
 #include "loaded_tables.h"
 #include "platform/game_time.h"
 #include "ui/ui_notice.h"
@@ -96,8 +97,9 @@ TEST_F(Assets, ARequestIsRefusedOrPaidOnce)
 {
     Asset &gold = Find(Asset::gold), &diamonds = Find(Asset::gems);
     const auto request = [] {
-        Trigger::i->blackboard.storageLevelingData.currentLevel = Account::i->bagLevel();
-        return Hear({"AccountBagLevelUpDone"}, [] { Trigger::i->Report("AccountBagLevelUpRequest"); });
+        StorageLevelingData bag;
+        bag.currentLevel = Account::i->bagLevel();
+        return Hear({"AccountBagLevelUpDone"}, [&] { Events::AccountBagLevelUpRequest.Ask(bag); });
     };
     // The first level costs 1000 gold and 200 diamonds.
     gold.Set(5000);
@@ -116,12 +118,13 @@ TEST_F(Assets, ARequestIsRefusedOrPaidOnce)
     EXPECT_EQ(Account::i->bagSizeLimit(), 35);
 
     // The rack for torches costs as much.
-    Trigger::i->blackboard.storageLevelingData.currentLevel = Account::i->stageTicketMaxLevel();
+    StorageLevelingData rack;
+    rack.currentLevel = Account::i->stageTicketMaxLevel();
     diamonds.Set(199);
-    Trigger::i->Report("AccountStageTicketMaxLevelUpRequest");
+    Events::AccountStageTicketMaxLevelUpRequest.Ask(rack);
     EXPECT_EQ(Account::i->stageTicketMaxSizeLimit(), 20);
     diamonds.Set(200);
-    Trigger::i->Report("AccountStageTicketMaxLevelUpRequest");
+    Events::AccountStageTicketMaxLevelUpRequest.Ask(rack);
     EXPECT_EQ(Account::i->stageTicketMaxSizeLimit(), 25);
     EXPECT_EQ(diamonds.currentAmount(), 0);
 
@@ -183,8 +186,7 @@ TEST_F(Assets, ACouponPaysOnce)
     const std::int64_t before = diamonds.currentAmount();
     const auto apply = [](const char* code) {
         LoadTables({"CouponTable"});
-        Trigger::i->blackboard.applyCouponKey = code;
-        return Hear({"ApplyCouponSuccess"}, [] { Trigger::i->Report("ApplyCoupon"); });
+        return Hear({"ApplyCouponSuccess"}, [code] { Events::ApplyCoupon.Ask(code); });
     };
     EXPECT_EQ(apply(""), "");
     EXPECT_EQ(apply("lights-on"), "ApplyCouponSuccess ");

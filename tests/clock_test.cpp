@@ -2,6 +2,7 @@
 #include "common/battle_settings.h"
 #include "common/clock.h"
 #include "data/day_clock.h"
+#include "data/events.h"
 #include "diary.h"
 #include "platform/frame_loop.h"
 #include "platform/game_time.h"
@@ -79,10 +80,10 @@ TEST_F(Clocks, BoostSlownessAndPauseCountInBattleOnly)
     change(-1);
 
     isBoosted = false;
-    Trigger::i->Report("OnToggleBoostBattleSpeed");
+    Events::OnToggleBoostBattleSpeed.Tell();
     EXPECT_FLOAT_EQ(clock.timeScale(), 1);
     isBoosted = true;
-    Trigger::i->Report("StageEnter");
+    Events::StageEnter.Tell(nullptr);
     EXPECT_FLOAT_EQ(clock.timeScale(), 2);
 }
 

@@ -1,5 +1,6 @@
 // The player's line-ups: what requests change in them, and what a new start finds.
 #include "complaints.h"
+#include "data/events.h"
 #include "loaded_tables.h"
 #include "platform/save_package.h"
 #include "stages/deck.h"
@@ -41,20 +42,8 @@ struct Decks : testing::Test {
         if (eventName == "DeckExcludeUnitDone") diary += FormatText("-{0} ", told.unitExcludingDeckSlotIndex);
         if (eventName == "DeckEnableDone") diary += "on ";
     }
-    void Include(Unit& unit, int slot)
-    {
-        Trigger::i->blackboard.unitIncludingDeck = deck;
-        Trigger::i->blackboard.deckIncludedUnit = &unit;
-        Trigger::i->blackboard.unitIncludingDeckSlotIndex = slot;
-        Trigger::i->Report("DeckIncludeUnitRequest");
-    }
-    void Exclude(Unit& unit, int slot)
-    {
-        Trigger::i->blackboard.unitExcludingDeck = deck;
-        Trigger::i->blackboard.deckExcludedUnit = &unit;
-        Trigger::i->blackboard.unitExcludingDeckSlotIndex = slot;
-        Trigger::i->Report("DeckExcludeUnitRequest");
-    }
+    void Include(Unit& unit, int slot) { Events::DeckIncludeUnitRequest.Ask(deck, &unit, slot); }
+    void Exclude(Unit& unit, int slot) { Events::DeckExcludeUnitRequest.Ask(deck, &unit, slot); }
     std::string Told() { return std::exchange(diary, ""); }
 
     Ref<Deck> deck;

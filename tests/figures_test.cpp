@@ -3,6 +3,7 @@
 #include "common/battle_settings.h"
 #include "common/hud_settings.h"
 #include "common/object_pool.h"
+#include "data/events.h"
 #include "data/resource_cache.h"
 #include "diary.h"
 #include "figures/attachment_control.h"
@@ -159,9 +160,7 @@ TEST_F(Figures, NothingLeadsBackFromDeath)
                                                     }}});
     Trigger::i->Register(onFade);
     foe.health->current = 0;
-    Trigger::i->blackboard.damagingUnit = &foe;
-    Trigger::i->Report("UnitDamage");
-    Trigger::i->Report("UnitDamage");
+    for (int hit = 0; hit < 2; ++hit) Events::UnitDamage.Tell(&foe);
     EXPECT_EQ(fades, 2);
     EXPECT_EQ(counted, 1);
     EXPECT_EQ(StateOf(foe), Retire);

@@ -1,4 +1,5 @@
 // Items from the foe's chest to the anvil, and what the shop's rules give for their prices.
+#include "data/events.h"
 #include "items/item.h"
 
 #include "account/account.h"
@@ -66,33 +67,17 @@ struct Items : testing::Test {
     static std::int64_t Gold() { return Find(Asset::gold).currentAmount(); }
     static Unit& Hire(const char* model, int star) { return *Unit::Create(true, Player, model, star, 1); }
 
-    static void Request(const char* event, Ref<Item> TriggerBlackboard::*field, Item& item)
-    {
-        Trigger::i->blackboard.*field = &item;
-        Trigger::i->blackboard.itemLevelingAmount = 1;
-        Trigger::i->Report(event);
-    }
-    static void LevelUp(Item& item) { Request("ItemLevelUpRequest", &TriggerBlackboard::levelingItem, item); }
-    static void Salvage(Item& item) { Request("ItemSalvageRequest", &TriggerBlackboard::salvagingItem, item); }
-    static void Redice(Item& item) { Request("ItemRediceRequest", &TriggerBlackboard::redicingItem, item); }
+    static void LevelUp(Item& item) { Events::ItemLevelUpRequest.Ask(&item, 1); }
+    static void Salvage(Item& item) { Events::ItemSalvageRequest.Ask(&item); }
+    static void Redice(Item& item) { Events::ItemRediceRequest.Ask(&item); }
 
     static void Equip(Item& item, int slot = 0)
     {
-        TriggerBlackboard& asked = Trigger::i->blackboard;
-        asked.itemEquippingFaction = UnitFactionTable::Find(Player);
-        asked.itemEquippingFactionDeckIndex = 0;
-        asked.itemEquippingFactionSlotIndex = slot;
-        asked.equippingFactionItem = &item;
-        Trigger::i->Report("FactionEquipItemRequest");
+        Events::FactionEquipItemRequest.Ask(UnitFactionTable::Find(Player), 0, slot, &item);
     }
     static void Unequip(Item& item, int slot = 0)
     {
-        TriggerBlackboard& asked = Trigger::i->blackboard;
-        asked.itemUnequippingFaction = UnitFactionTable::Find(Player);
-        asked.itemUnequippingFactionDeckIndex = 0;
-        asked.itemUnequippingFactionSlotIndex = slot;
-        asked.unequippingFactionItem = &item;
-        Trigger::i->Report("FactionUnequipItemRequest");
+        Events::FactionUnequipItemRequest.Ask(UnitFactionTable::Find(Player), 0, slot, &item);
     }
 
     static std::string Stats(const Unit& unit)
@@ -260,12 +245,10 @@ TEST_F(Items, EffectsComeToThoseWhoWearThemAndLeaveOnce)
     EXPECT_NEAR(Hire("Bram", 1).data.managed[UnitStat::health].value(), health + 2 * more, 0.01) << "who comes later";
     EXPECT_EQ(Stats(wall), Stats(*Unit::Create(false, Player, "Ballista", 1, 1)));
 
-    Trigger::i->blackboard.focusingFactionDeckIndex = 1;
-    Trigger::i->Report("FactionEquipDeckFocusRequest");
+    Events::FactionEquipDeckFocusRequest.Ask(&side, 1);
     EXPECT_EQ(all(), bare);
     EXPECT_TRUE(armor.isEquiped()) << "it lies in the other deck";
-    Trigger::i->blackboard.focusingFactionDeckIndex = 0;
-    Trigger::i->Report("FactionEquipDeckFocusRequest");
+    Events::FactionEquipDeckFocusRequest.Ask(&side, 0);
     Unequip(armor, 3);
     EXPECT_NEAR(early.data.managed[UnitStat::health].value(), health + more, 0.01);
     Unequip(armor, 3);

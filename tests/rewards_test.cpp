@@ -2,6 +2,7 @@
 #include "account/account.h"
 #include "account/achievement.h"
 #include "account/asset.h"
+#include "data/events.h"
 #include "items/item.h"
 #include "items/item_table.h"
 #include "loaded_city.h"
@@ -85,8 +86,7 @@ TEST_F(Rewards, ATaskPaysOnceAndItsRowTurnsToTheNext)
     EXPECT_EQ(forge.achievement, find("Craft_1"));
     EXPECT_FALSE(forge.rewardButton->object().isActive());
 
-    Trigger::i->blackboard.itemCraftCount = 1;
-    Trigger::i->Report("ItemCraftCountUpdateRequest");
+    Events::ItemCraftCountUpdateRequest.Ask(1);
     window->Refresh();
     Picture("tasks_done");
     ASSERT_TRUE(forge.rewardButton->object().isActive());
@@ -103,7 +103,7 @@ TEST_F(Rewards, ATaskPaysOnceAndItsRowTurnsToTheNext)
     window->Refresh();
     FrameLoop::Steps(2);
     EXPECT_TRUE(patrol.rewardButton->object().isActive());
-    Trigger::i->Report("DateChange");
+    Events::DateChange.Tell();
     FrameLoop::Steps(2);
     EXPECT_FALSE(patrol.rewardButton->object().isActive()) << "it begins anew while the window shows";
 }

@@ -1,6 +1,7 @@
 // The settings window with the player's own page.
 #include "common/platform_services.h"
 #include "core/env.h"
+#include "data/events.h"
 #include "platform/widgets/label.h"
 #include "started_game.h"
 
@@ -26,12 +27,12 @@ TEST(SettingsWindow, ShowsWhoHasSignedIn)
 
     AccountIdentity::localUserID = "u1";
     PlatformServices::userName = "烬火";
-    Trigger::i->Report("AccountLogin");
+    Events::AccountLogin.Tell();
     EXPECT_TRUE(page.Child("SignedIn")->isActive() && !page.Child("SignedOut")->isActive());
     EXPECT_EQ(TextOf(page, "SignedIn/ID"), "编号 u1");
     APP::SetLanguage("English");
     EXPECT_EQ(TextOf(page, "SignedIn/Name"), "Name 烬火");
     EXPECT_EQ(TextOf(window, "Version"), "Version " + std::string(Env::version));
-    Trigger::i->Report("AccountLogout");
+    Events::AccountLogout.Tell();
     EXPECT_TRUE(page.Child("SignedOut")->isActive());
 }

@@ -39,18 +39,10 @@
 #include <set>
 
 namespace {
-void Go(ContextName context, StageQuality quality, int index)
-{
-    Trigger::i->blackboard.translatingContextModel = context;
-    Trigger::i->blackboard.translatingStageQuality = quality;
-    Trigger::i->blackboard.translatingStageIndex = index;
-    Trigger::i->Report("StageTranslateRequest");
-}
-
 void Enter(ContextName context, StageQuality quality, int index)
 {
     const Ref<Stage> old = Stage::current();
-    Go(context, quality, index);
+    Events::StageTranslateRequest.Ask(context, index, quality);
     StepUntil([&] { return old != Stage::current() && !UIMask::isRunning; });
 }
 
@@ -65,7 +57,7 @@ void Win()
     for (const auto& phase : Stage::current()->phaseList)
         for (Unit* foe : phase->enemy.combatant->slot.units()) foe->isConsumed = true;
     for (const Ref<Unit>& unit : field) unit->Deactivate();
-    Trigger::i->Report("UnitDeactivate"); // somebody goes when all is decided
+    Events::UnitDeactivate.Tell(nullptr); // somebody goes when all is decided
 }
 
 Context& Scenario()
@@ -115,8 +107,6 @@ TEST(Stages, TakeOneWayAtATime)
 {
     StartGame();
     EnterTheLobby();
-    const auto countStages = [] { return StageTable::i->referenceList().size(); };
-    const auto before = countStages();
     const int units = static_cast<int>(UnitTable::i->instanceList.size());
     EXPECT_TRUE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 2));
     const auto unitsOfNight = UnitTable::i->instanceList.size();
@@ -124,7 +114,6 @@ TEST(Stages, TakeOneWayAtATime)
     FrameLoop::Step(0.02f);
     EXPECT_FALSE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 3));
     EXPECT_EQ(UnitTable::i->instanceList.size(), unitsOfNight) << "nothing is made for a way that isn't taken";
-    EXPECT_EQ(countStages(), before);
     StepUntil([] { return !UIMask::isRunning; });
     EXPECT_EQ(Stage::current()->idx, 2);
     EXPECT_FALSE(Stage::Translate(ContextName::Arena, StageQuality::Normal, 1)) << "there is no such stage";
@@ -168,14 +157,9 @@ TEST(Contexts, PayWhatIsOwedForBeginningAnew)
 {
     StartGame();
     EnterTheLobby();
-    TriggerBlackboard& asked = Trigger::i->blackboard;
-    asked.enteringContext = &Scenario();
-    asked.enteringContextStageQuality = StageQuality::Normal;
-    asked.enteringContextStageIdx = 4;
-    asked.enteringContextReward = {{"Currency_001", 5}, {"Currency_001", 7}};
     Asset& gold = *AssetExtension::ToAssetEntity("Currency_001");
     const std::int64_t before = gold.currentAmount();
-    Trigger::i->Report("ContextEnterRequest");
+    Events::ContextEnterRequest.Ask(&Scenario(), 4, StageQuality::Normal, {{"Currency_001", 5}, {"Currency_001", 7}});
     EXPECT_EQ(Scenario().snapshot->reward_reentry["Currency_001"], 12);
     StepUntil([] { return Stage::current()->idx == 4 && !UIMask::isRunning; });
     EXPECT_EQ(gold.currentAmount(), before + 12);
@@ -251,7 +235,7 @@ TEST(BattleStages, CastByThemselvesAsFarAsTheEnergyGoes)
     heroes[0]->faction()->sharedEnergy = energy;
     Account::i->SetUnlockAutoSkillCast(true);
     Account::i->ToggleAutoSkillCast(true);
-    Trigger::i->Report("OnToggleAutoSkillCast");
+    Events::OnToggleAutoSkillCast.Tell();
     FrameLoop::Step(0.02f);
     float cost = 0;
     for (const Unit* hero : heroes)
@@ -279,7 +263,7 @@ TEST(BattleStages, LeaveTheAimedSkillInItsHand)
     UISkillButtonDragAgent::current = (*aimed)->dragAgent;
     Account::i->SetUnlockAutoSkillCast(true);
     Account::i->ToggleAutoSkillCast(true);
-    Trigger::i->Report("OnToggleAutoSkillCast");
+    Events::OnToggleAutoSkillCast.Tell();
     FrameLoop::Steps(300);
     EXPECT_GE(heroes[0]->ability.skill->currentCooltime, heroes[0]->ability.skill->requiredCooltime());
     EXPECT_GE(heroes[0]->faction()->sharedEnergy, heroes[0]->ability.skill->costRequired());

@@ -3,6 +3,7 @@
 #include "account/asset.h"
 #include "common/battle_settings.h"
 #include "complaints.h"
+#include "data/events.h"
 #include "items/item.h"
 #include "loaded_tables.h"
 #include "stages/deck.h"
@@ -72,12 +73,6 @@ struct Units : testing::Test {
     {
         return *Unit::Create(true, side, "Orc", 2, level);
     }
-    // Sends a request about the unit.
-    static void Request(const char* eventName, Ref<Unit> TriggerBlackboard::*field, Unit& unit)
-    {
-        Trigger::i->blackboard.*field = &unit;
-        Trigger::i->Report(eventName);
-    }
     static UnitFaction& Side(UnitFactionName side) { return *UnitFactionTable::Find(side); }
 };
 }
@@ -116,7 +111,10 @@ TEST_F(Units, EveryPropertyOfEffectsHasOneValue)
     int none = 0;
     for (const auto& property : EnumList<UnitEffectProperty>()) {
         ModifiableValue* value = ValueModifierExtension::ToModifiableUnitValue(property.value, orc.data.managed);
-        value ? void(values.insert(value)) : void(++none);
+        if (value)
+            values.insert(value);
+        else
+            ++none;
     }
     EXPECT_EQ(none, 6) << "None and those of sides";
     EXPECT_EQ(values.size(), 145u) << "two of them change the health";
@@ -146,18 +144,17 @@ TEST_F(Units, PassivesCountOnceForEachLivingUnit)
 TEST_F(Units, RequestsChangeTheUnitThatTheyName)
 {
     Unit &orc = Make(), &other = Make();
-    Request("UnitLockRequest", &TriggerBlackboard::lockingUnit, orc);
+    Events::UnitLockRequest.Ask(&orc);
     EXPECT_TRUE(orc.isLocked() && !other.isLocked());
-    Request("UnitReadRequest", &TriggerBlackboard::readingUnit, orc);
+    Events::UnitReadRequest.Ask(&orc);
     EXPECT_TRUE(!orc.isNew() && other.isNew());
 
-    Trigger::i->blackboard.unitLevelingAmount = Trigger::i->blackboard.unitGradingAmount = 1;
-    Request("UnitUpgradeRequest", &TriggerBlackboard::upgradingUnit, orc);
+    Events::UnitUpgradeRequest.Ask(&orc, 1);
     EXPECT_EQ(orc.grade(), 0) << "not before it has reached the highest level of its grade";
-    for (int i = 0; i < 5; ++i) Request("UnitLevelUpRequest", &TriggerBlackboard::levelingUnit, orc);
+    for (int i = 0; i < 5; ++i) Events::UnitLevelUpRequest.Ask(&orc, 1);
     EXPECT_EQ(orc.level(), 3);
     orc.SetLevel(4); // a gift, or a later version's limit
-    Request("UnitUpgradeRequest", &TriggerBlackboard::upgradingUnit, orc);
+    Events::UnitUpgradeRequest.Ask(&orc, 1);
     EXPECT_EQ(orc.grade(), 1);
     EXPECT_TRUE(UnitExtension::IsLevelUpPossible(orc));
     EXPECT_EQ(other.level(), 1);
@@ -168,13 +165,12 @@ TEST_F(Units, ALevelIsPaidOrNotReached)
     Unit& orc = Make();
     Asset& gold = *AssetExtension::ToAssetEntity("Gold");
     const std::int64_t fee = (*UnitExtension::ToUnitLevelRequirements(orc))[0].amount;
-    Trigger::i->blackboard.unitLevelingAmount = 1;
     gold.Set(fee - 1);
-    Request("UnitLevelUpRequest", &TriggerBlackboard::levelingUnit, orc);
+    Events::UnitLevelUpRequest.Ask(&orc, 1);
     EXPECT_EQ(orc.level(), 1);
     EXPECT_EQ(gold.currentAmount(), fee - 1);
     gold.Set(fee);
-    Request("UnitLevelUpRequest", &TriggerBlackboard::levelingUnit, orc);
+    Events::UnitLevelUpRequest.Ask(&orc, 1);
     EXPECT_EQ(orc.level(), 2);
     EXPECT_EQ(gold.currentAmount(), 0);
 }
@@ -222,13 +218,8 @@ TEST_F(Units, ASideWearsItsCurrentDeck)
         const auto vision = [](const Unit& unit) { return unit.data.finalized[UnitStat::vision]; };
         return FormatText("{0} {1} {2} {3}", side.goldRewardFactor.value(), vision(orc), vision(wall), vision(foe));
     };
-    TriggerBlackboard& blackboard = Trigger::i->blackboard;
     const auto equip = [&](Item& item, int slot) {
-        blackboard.itemEquippingFaction = &side;
-        blackboard.itemEquippingFactionDeckIndex = 0;
-        blackboard.itemEquippingFactionSlotIndex = slot;
-        blackboard.equippingFactionItem = &item;
-        Trigger::i->Report("FactionEquipItemRequest");
+        Events::FactionEquipItemRequest.Ask(&side, 0, slot, &item);
         return worn();
     };
     EXPECT_EQ(worn(), "1 8 0 8");
@@ -237,18 +228,12 @@ TEST_F(Units, ASideWearsItsCurrentDeck)
     EXPECT_EQ(equip(crown, 3), "5 18 0 8");
     EXPECT_EQ(Make().data.finalized[UnitStat::vision], 18) << "who comes later wears it too";
 
-    blackboard.focusingFactionDeckIndex = 1;
-    Trigger::i->Report("FactionEquipDeckFocusRequest");
+    Events::FactionEquipDeckFocusRequest.Ask(&side, 1);
     EXPECT_EQ(worn(), "1 8 0 8");
-    blackboard.blurringFactionDeckIndex = 1;
-    Trigger::i->Report("FactionEquipDeckBlurRequest");
+    Events::FactionEquipDeckBlurRequest.Ask(&side, 1);
     EXPECT_EQ(worn(), "5 18 0 8");
 
-    blackboard.itemUnequippingFaction = &side;
-    blackboard.itemUnequippingFactionDeckIndex = 0;
-    blackboard.itemUnequippingFactionSlotIndex = 2;
-    blackboard.unequippingFactionItem = &ring;
-    Trigger::i->Report("FactionUnequipItemRequest");
+    Events::FactionUnequipItemRequest.Ask(&side, 0, 2, &ring);
     EXPECT_EQ(worn(), "3 13 0 8");
 
     FrameLoop::Step(0.02f);
