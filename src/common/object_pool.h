@@ -1,7 +1,7 @@
 // The one place through which the game creates and reuses its pooled objects: projectiles, particles,
 // selection gizmos and loot. Stages register what they need before they begin; then
 //
-//   SceneObject* particle = ObjectPool::Spawn("Burning", figure.center);
+//   SceneObject* particle = ObjectPool::Spawn("Burning", muzzle);
 //   ObjectPool::Despawn(*particle);
 #pragma once
 

@@ -1,7 +1,7 @@
 // Plays named states, one at a time: those of a puppet come with its build's controller (animation.h), those
 // of the interface are sets of tweens that begin together and are disabled in the template.
 //
-//   <Animator controller="World/Builds/Biped"><overrides state="Attack" clip="Shoot"/></Animator>
+//   <Animator controller="World/Builds/Man"><overrides state="Attack" clip="Shoot"/></Animator>
 //   <Animator><states name="Flair" tweens="Light, Ring"/></Animator>
 //
 // A state whose clip ends goes back to the default state and tells its listener once. Playing a state tells
@@ -67,7 +67,6 @@ class Animator : public Behaviour, private Moving {
     // From its beginning. A state that doesn't exist changes nothing and answers false. Bodies are drawn pose by
     // pose, so a cross-fade doesn't show.
     bool Play(std::string_view state, float crossFade = 0);
-    bool HasState(std::string_view state) const;
     // What plays now; a state counts from the call that played it.
     AnimatorStateInfo CurrentState() const;
 

@@ -2,7 +2,7 @@
 // answer and leaves. One request is on its way at a time. Of those that wait, a new question replaces the older one, a
 // new name the older name, and a new score the older one of its board; what is replaced is never answered.
 //
-//   RankDataController::SendRankRequest(RankDataOperationCode::QUERY_USERNAME, {}, {this, &TakeName});
+//   RankDataController::SendRankRequest(RankDataOperationCode::QUERY_USERNAME, {}, Bind<&Board::TakeName>(this));
 //
 // Nobody answers while the service can't be reached.
 #pragma once
