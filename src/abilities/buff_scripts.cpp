@@ -3,7 +3,6 @@
 #include "abilities/ability.h"
 #include "common/clock.h"
 #include "common/hud_settings.h"
-#include "data/trigger.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_target_control.h"

@@ -5,8 +5,6 @@
 #include "abilities/buff.h"
 #include "common/battle_settings.h"
 #include "common/clock.h"
-#include "common/object_pool.h"
-#include "core/format.h"
 #include "data/events.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
@@ -99,13 +97,8 @@ protected:
     void OnConstruct() override
     {
         SetCasterState(FigureStateID::Cinematic);
-        Listen(Events::OnCinematicStateExit, {.validator = {this,
-                                                            [this] {
-                                                                return ability &&
-                                                                       Trigger::i->blackboard.cinematicStateExitUnit ==
-                                                                           ability->caster.Get();
-                                                            }},
-                                              .confirm = {this, [this] { OnComplete(); }}});
+        Listen(Events::OnCinematicStateExit,
+               {.validator = Bind<&Rush::HasLostCaster>(this), .confirm = {this, [this] { OnComplete(); }}});
         Trigger::i->Register(*this);
     }
     void DisposeRoutine() override
@@ -130,6 +123,10 @@ protected:
     }
 
 private:
+    bool HasLostCaster() const // something else moves him from now on
+    {
+        return ability && Events::OnCinematicStateExit.Value() == ability->caster.Get();
+    }
     void SetCasterState(FigureStateID state)
     {
         const Unit* caster = ability->caster;

@@ -3,7 +3,7 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "common/translation_key.h"
-#include "core/strings.h"
+#include "data/events.h"
 #include "platform/log.h"
 #include "stages/context.h"
 #include "stages/deck.h"
@@ -13,8 +13,6 @@
 #include "units/unit_extension.h"
 #include "units/unit_faction.h"
 #include "units/unit_table.h"
-
-#include "data/events.h"
 
 #include <algorithm>
 

@@ -4,7 +4,6 @@
 #include "account/asset.h"
 #include "common/translation.h"
 #include "common/translation_key.h"
-#include "core/strings.h"
 #include "data/events.h"
 #include "ui/ui_notice.h"
 

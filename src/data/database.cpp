@@ -5,7 +5,6 @@
 #include "data/account_identity.h"
 #include "data/debug_settings.h"
 #include "data/events.h"
-#include "data/trigger.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "platform/resources.h"

@@ -117,14 +117,13 @@ void Trigger::Tell(std::string_view eventName, int group, Call call)
     for (std::size_t at = first; hasConditions && at < end && isGoingAhead; ++at)
         if (hearing[at]) isGoingAhead = call(*hearing[at], &TriggerRegistry::IsExecutable);
 
-    for (std::size_t at = first; at < end; ++at)
-        if (!hearing[at]) {
-            continue;
-        } else if (isGoingAhead) {
+    for (std::size_t at = first; at < end; ++at) {
+        if (!hearing[at]) continue;
+        if (isGoingAhead)
             call(*hearing[at], &TriggerRegistry::Confirm);
-        } else {
+        else
             call(*hearing[at], &TriggerRegistry::Abort);
-        }
+    }
 }
 
 void Trigger::Report(std::string_view eventName, int group)

@@ -11,15 +11,13 @@
 DEFINE_CLASS(AttachmentControl)
 
 namespace {
-
 const FXAttachment* ParticlesOf(FigureStateID state)
 {
     for (const FXAttachment& attachment : HudSettings::i->stateParticle)
         if (attachment.state == state) return &attachment;
     return nullptr;
 }
-
-} // namespace
+}
 
 void AttachmentControl::RegisterBaseEvents()
 {
@@ -171,15 +169,13 @@ void AttachmentControl::DetachSelectionGizmo()
 // --- particles that play by themselves
 
 namespace {
-
 void Play(std::vector<Ref<Particle>>& played, const std::string& name, Vector3 position, Quaternion rotation)
 {
     if (!StringValidationExtension::IsValid(name)) return;
     const SceneObject* spawned = ObjectPool::Spawn(name, position, rotation);
     if (auto* particle = spawned ? spawned->Get<Particle>() : nullptr) played.push_back(particle);
 }
-
-} // namespace
+}
 
 std::vector<Ref<Particle>> FXControl::ApplyFX(AttachmentControl& body, const FXAttachment& attachment,
                                               SceneObject* muzzle)

@@ -6,14 +6,12 @@
 #include "units/unit.h"
 
 namespace {
-
 // The blind wait until they see again.
 bool CanStrike(const Ability& ability)
 {
     return ability.currentCooltime >= ability.requiredCooltime() && !ability.caster->isBlind.isTrue();
 }
-
-} // namespace
+}
 
 AnimatorState AttackState_START::GetAnimatorState() const
 {

@@ -1,5 +1,4 @@
 #include "figures/figure_skill_control.h"
-#include "platform/scene_object.h"
 
 #include "abilities/ability.h"
 #include "data/events.h"

@@ -19,7 +19,6 @@
 #include "units/unit_faction.h"
 
 namespace {
-
 struct Traits {
     bool isLive = false, isPaused = false, isAttackable = false, isCastable = false;
     CostConsumeState cost = CostConsumeState::None;
@@ -58,8 +57,7 @@ constexpr Traits TraitsOf(FigureStateID id)
     }
     return {};
 }
-
-} // namespace
+}
 
 bool FigureState::isLiveState() const
 {

@@ -10,7 +10,6 @@
 #include "units/unit.h"
 
 namespace {
-
 // The conditions that hold a figure, the strongest first.
 constexpr struct {
     IntBoolean Unit::*flag;
@@ -20,8 +19,7 @@ constexpr struct {
     {&Unit::isStonized, FigureStateID::Stonized}, {&Unit::isFrozen, FigureStateID::Frozen},
     {&Unit::isShocked, FigureStateID::Shocked},   {&Unit::isStopped, FigureStateID::Stopped},
 };
-
-} // namespace
+}
 
 FigureStateMachine::FigureStateMachine(Figure& figure)
     : figure(figure), unit(*figure.unit),

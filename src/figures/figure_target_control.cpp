@@ -8,13 +8,11 @@
 #include "units/unit.h"
 
 namespace {
-
 bool CanBeSeen(const Unit* unit)
 {
     return unit && unit->isRecognizable();
 }
-
-} // namespace
+}
 
 FigureTargetControl::FigureTargetControl(Unit& unit) : FigureSubClass(unit)
 {

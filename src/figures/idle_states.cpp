@@ -9,13 +9,11 @@
 #include "units/unit.h"
 
 namespace {
-
 bool IsAwayFromPost(const Unit& unit)
 {
     return unit.target->sqrtDistance() > BattleSettings::i->positionHoldDistanceTolerance;
 }
-
-} // namespace
+}
 
 AnimatorState IdleState::GetAnimatorState() const
 {

@@ -7,7 +7,6 @@
 DEFINE_CLASS(MaterialControl)
 
 namespace {
-
 // The conditions that show, the strongest first.
 template <class Step>
 void ForEachSkin(Unit& unit, Step step)
@@ -25,8 +24,7 @@ void ForEachSkin(Unit& unit, Step step)
     step(Invisible, unit.isInvisible, colors.invisible);
     step(Berserked, unit.isBerserked, colors.berserked);
 }
-
-} // namespace
+}
 
 void MaterialControl::CacheComponents()
 {

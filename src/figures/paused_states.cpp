@@ -6,7 +6,6 @@
 #include "figures/figure.h"
 #include "figures/figure_movement_control.h"
 #include "figures/figure_target_control.h"
-#include "figures/motion_control.h"
 #include "units/unit.h"
 
 AnimatorState PausedState::GetAnimatorState() const

@@ -11,14 +11,12 @@
 #include "units/unit.h"
 
 namespace {
-
 void ApplyCastingFX(Figure& figure, const Ability& skill)
 {
     AttachmentControl& body = *figure.attachmentControl;
     FXControl::ApplyFX(body, skill.fx().casting, body.FindPivot(skill.motion.hit.muzzle));
 }
-
-} // namespace
+}
 
 AnimatorState SkillState_START::GetAnimatorState() const
 {

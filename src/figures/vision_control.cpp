@@ -6,7 +6,6 @@
 DEFINE_CLASS(VisionControl)
 
 namespace {
-
 // Bodies bear the SIDs of their units as names.
 Unit* UnitOf(const Collider& body)
 {
@@ -19,8 +18,7 @@ bool IsGone(const Unit* unit)
 {
     return !unit || !unit->isRecognizable();
 }
-
-} // namespace
+}
 
 void VisionControl::CacheComponents()
 {

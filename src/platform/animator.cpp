@@ -56,11 +56,6 @@ const AnimationClip* Animator::ClipOf(const AnimatorController::State& state) co
     return controller->FindClip(clip);
 }
 
-bool Animator::HasState(std::string_view state) const
-{
-    return bool(Find(state));
-}
-
 bool Animator::Play(std::string_view state, float)
 {
     const Playing next = Find(state);

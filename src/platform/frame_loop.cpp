@@ -220,13 +220,10 @@ void FrameLoop::Steps(int frames, float seconds)
 
 void FrameLoop::Start(Routine routine, const Behaviour* host)
 {
-    auto started = std::make_unique<StartedRoutine>(
-        StartedRoutine{RoutineRun(std::move(routine)), host, host ? host->Class().name : std::string_view()});
-    StartedRoutine& entry = *started;
     // It stands in the list before its first step, so that ending its host from inside ends it too.
-    routines.push_back(std::move(started));
-    entry.wait = RoutineRun::Wait::Finished;
-    StepRoutine(entry);
+    routines.push_back(std::make_unique<StartedRoutine>(
+        StartedRoutine{RoutineRun(std::move(routine)), host, host ? host->Class().name : std::string_view()}));
+    StepRoutine(*routines.back());
 }
 
 void FrameLoop::StartRoutine(Routine routine)

@@ -179,11 +179,6 @@ void NavigationBody::OnDisable()
     place = -1;
 }
 
-bool NavigationAgent::isOnNavMesh() const
-{
-    return NavigationMesh::i && isActive() && NavigationMesh::i->Holds(object().WorldPosition());
-}
-
 void NavigationAgent::SetDestination(Vector3 point)
 {
     destination = point;

@@ -62,12 +62,9 @@ class NavigationAgent : public NavigationBody {
     int avoidancePriority = 50; // kept for who reads it: all give way alike
     float stoppingDistance = 0;
 
-    bool isOnNavMesh() const;
     // Walks there, and stands at or inside the stopping distance. Put somewhere else it goes on from there.
     void SetDestination(Vector3 point);
     Vector3 Destination() const { return destination; }
-    bool hasPath() const { return hasDestination; }
-    void ResetPath() { hasDestination = false; }
     // Stands there at once and forgets its way.
     void Warp(Vector3 point);
 

@@ -24,7 +24,6 @@ public:
         onChange.Add(listener);
         if (listener) listener(value);
     }
-    void Unsubscribe(const typename Event<T>::Listener& listener) { onChange.Remove(listener); }
 
 private:
     T value;

@@ -1,7 +1,6 @@
 #include "platform/realtime_peer.h"
 
 #include "platform/game_time.h"
-#include "platform/log.h"
 
 #include <arpa/inet.h>
 #include <enet/enet.h>

@@ -314,27 +314,29 @@ bool isPausing(const Step& step)
     return step.deed != &LetPass && dragFrames == 0 && framesOfStep > patiently && framesOfStep % pause != 0;
 }
 
+void Play(const Step& step)
+{
+    const bool pauses = isPausing(step);
+    const std::string missing = pauses ? "" : step.deed(step.argument);
+    ++framesOfStep;
+    if (pauses) return;
+    if (missing.empty()) {
+        ++current;
+        framesOfStep = 0;
+    } else if (step.deed != &LetPass && static_cast<float>(framesOfStep) * Tour::frameSeconds > patience) {
+        Screen::SavePicture(folder + "/failure.png");
+        Fail(step.line, step.text + ": " + missing);
+    }
+}
+
 void OnFrameEnd()
 {
     LookForErrors();
     if (!hasFailed && !Application::isQuitting()) {
-        if (current < steps.size()) {
-            const Step& step = steps[current];
-            const bool pauses = isPausing(step);
-            const std::string missing = pauses ? "" : step.deed(step.argument);
-            ++framesOfStep;
-            if (pauses) return;
-            const bool isTooLong = static_cast<float>(framesOfStep) * Tour::frameSeconds > patience;
-            if (missing.empty()) {
-                ++current;
-                framesOfStep = 0;
-            } else if (isTooLong && step.deed != &LetPass) {
-                Screen::SavePicture(folder + "/failure.png");
-                Fail(step.line, step.text + ": " + missing);
-            }
-        } else {
+        if (current < steps.size())
+            Play(steps[current]);
+        else
             Application::Quit();
-        }
     }
     if (hasFailed) Application::Quit();
     // Last of all who listen: what they write at the end may bring an error too.

@@ -1,6 +1,5 @@
 #include "services/pavo_sdk.h"
 
-#include "core/dates.h"
 #include "core/format.h"
 #include "platform/game_time.h"
 #include "platform/native_kit.h"

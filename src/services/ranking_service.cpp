@@ -1,6 +1,5 @@
 #include "services/ranking_service.h"
 
-#include "core/strings.h"
 #include "platform/game_time.h"
 #include "platform/json.h"
 #include "platform/resources.h"

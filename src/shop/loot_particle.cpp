@@ -1,7 +1,6 @@
 #include "shop/loot_particle.h"
 
 #include "common/clock.h"
-#include "core/arithmetic.h"
 #include "data/events.h"
 #include "platform/random.h"
 

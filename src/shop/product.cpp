@@ -1,12 +1,10 @@
 #include "shop/product.h"
 
-#include "account/asset.h"
 #include "common/platform_services.h"
 #include "core/dates.h"
 #include "core/env.h"
 #include "core/strings.h"
 #include "data/events.h"
-#include "platform/log.h"
 #include "shop/product_kinds.h"
 
 #include <algorithm>

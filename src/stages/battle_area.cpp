@@ -22,7 +22,7 @@ static Bounds BoundsOf(const Unit& unit)
 }
 
 // None without a battlefield. The night gathers behind it; in a siege it defends that place.
-static std::optional<Bounds> BattleGround()
+static std::optional<Bounds> Battleground()
 {
     static constexpr float gathering = 5.5f; // metres
     const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
@@ -37,19 +37,19 @@ static std::optional<Bounds> BattleGround()
 
 bool BATTLEAREA::Contains(const Figure& figure)
 {
-    const auto ground = BattleGround();
+    const auto ground = Battleground();
     return ground && figure.box && ground->Meets(figure.box->WorldBounds());
 }
 
 bool BATTLEAREA::Contains(Vector3 position)
 {
-    const auto ground = BattleGround();
+    const auto ground = Battleground();
     return ground && ground->Meets({position, {}});
 }
 
 Vector3 BATTLEAREA::ClosestPoint(Vector3 position)
 {
-    const auto ground = BattleGround();
+    const auto ground = Battleground();
     if (!ground) return position;
     const auto within = [](float value, float center, float extent) {
         return NumericExtension::Clamp(value, center - extent, center + extent);

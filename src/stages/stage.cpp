@@ -2,7 +2,6 @@
 
 #include "abilities/buff.h"
 #include "common/audio.h"
-#include "common/battle_settings.h"
 #include "common/object_pool.h"
 #include "common/platform_services.h"
 #include "core/job.h"

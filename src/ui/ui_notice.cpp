@@ -3,7 +3,6 @@
 #include "common/translation.h"
 #include "core/format.h"
 #include "core/mask_state.h"
-#include "data/resource_cache.h"
 #include "platform/log.h"
 #include "ui/notice_place.h"
 #include "ui/ui.h"

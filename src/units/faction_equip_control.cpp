@@ -1,8 +1,7 @@
+#include "data/events.h"
 #include "items/item.h"
 #include "units/unit_faction.h"
 #include "units/unit_table.h"
-
-#include "data/events.h"
 
 // --- a slot
 

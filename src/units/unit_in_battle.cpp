@@ -3,6 +3,7 @@
 #include "common/translation.h"
 #include "core/collections.h"
 #include "core/job.h"
+#include "data/events.h"
 #include "data/resource_cache.h"
 #include "figures/figure.h"
 #include "figures/figure_target_control.h"
@@ -14,13 +15,10 @@
 #include "units/unit.h"
 #include "units/unit_attributes.h"
 
-#include "data/events.h"
-
 #include <algorithm>
 #include <stdexcept>
 
 namespace {
-
 // The unit may be gone, or have a body by another way, when the template is there at last.
 Routine GiveBody(Ref<Unit> unit, Vector3 position, Quaternion rotation)
 {
@@ -42,8 +40,7 @@ Routine GiveBody(Ref<Unit> unit, Vector3 position, Quaternion rotation)
          {abilities.attack, abilities.skill, abilities.attackSpecial, abilities.skillSpecial})
         if (ability) ability->ResetCooltime();
 }
-
-} // namespace
+}
 
 Routine Unit::Initialize(Deck& deck)
 {

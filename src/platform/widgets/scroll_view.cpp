@@ -2,7 +2,6 @@
 
 #include "platform/box_collider.h"
 #include "platform/widgets/arrange.h"
-#include "platform/widgets/shown.h"
 
 #include <algorithm>
 #include <cmath>

@@ -136,7 +136,10 @@ TweenAlpha& TweenAlpha::Begin(SceneObject& object, float duration, float to, flo
 void TweenPosition::Apply(float factor)
 {
     const Vector3 place = Lerp(from, to, factor);
-    inWorld ? object().SetWorldPosition(place) : void(object().position = place);
+    if (inWorld)
+        object().SetWorldPosition(place);
+    else
+        object().position = place;
 }
 
 TweenPosition& TweenPosition::Begin(SceneObject& object, float duration, Vector3 to, bool inWorld)

@@ -1,21 +1,15 @@
 #include "screens/inventory/ui_inventory_equip_tab.h"
 
 #include "account/account.h"
-#include "account/asset.h"
 #include "common/translation.h"
 #include "core/format.h"
-#include "core/ordered_map.h"
 #include "data/events.h"
 #include "items/item.h"
-#include "items/item_table.h"
 #include "platform/widgets/tween.h"
-#include "screens/parts/saved_order.h"
-#include "screens/parts/show_in.h"
 #include "screens/parts/ui_item_detail.h"
 #include "screens/shop/video_gifts.h"
 #include "stages/deck.h"
 #include "ui/ui_notice.h"
-#include "units/salvage_refund.h"
 #include "units/unit_faction.h"
 
 #include <algorithm>

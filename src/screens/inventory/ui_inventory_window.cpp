@@ -1,6 +1,5 @@
 #include "screens/inventory/ui_inventory_window.h"
 
-#include "account/account.h"
 #include "screens/inventory/ui_inventory_asset_tab.h"
 #include "screens/inventory/ui_inventory_equip_tab.h"
 #include "ui/ui.h"

@@ -2,13 +2,11 @@
 
 #include "account/until_achieved.h"
 #include "common/translation.h"
-#include "core/format.h"
 #include "data/events.h"
 #include "platform/preferences.h"
 #include "screens/parts/ui_unit_icon.h"
 #include "shop/message.h"
 #include "stages/advice.h"
-#include "stages/stage.h"
 #include "ui/menu_button.h"
 #include "units/unit.h"
 #include "units/unit_table.h"

@@ -2,7 +2,6 @@
 
 #include "account/asset.h"
 #include "core/format.h"
-#include "core/type_parsing.h"
 
 DEFINE_CLASS(UIAddAssetNotice)
 DEFINE_CLASS(UIAddAssetNotice_AssetUI)

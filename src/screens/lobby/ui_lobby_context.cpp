@@ -1,9 +1,7 @@
 #include "screens/lobby/ui_lobby_context.h"
 
 #include "account/account.h"
-#include "account/achievement.h"
 #include "common/platform_services.h"
-#include "common/translation.h"
 #include "data/events.h"
 #include "screens/lobby/rank_controller.h"
 #include "stages/deck.h"

@@ -9,7 +9,6 @@
 #include "stages/context.h"
 #include "stages/stage_table.h"
 #include "ui/menu.h"
-#include "ui/ui.h"
 #include "ui/ui_notice.h"
 #include "units/unit_table.h"
 

@@ -3,7 +3,6 @@
 #include "figures/figure.h"
 #include "figures/npc.h"
 #include "figures/pathway.h"
-#include "platform/animator.h"
 #include "platform/touch.h"
 #include "stages/stage_table.h"
 #include "units/unit.h"

@@ -5,7 +5,6 @@
 #include "common/rank_colors.h"
 #include "common/translation.h"
 #include "core/format.h"
-#include "core/strings.h"
 #include "platform/box_collider.h"
 #include "ui/ui.h"
 #include "units/unit.h"

@@ -2,12 +2,10 @@
 
 #include "account/account.h"
 #include "common/platform_services.h"
-#include "common/translation.h"
 #include "core/format.h"
 #include "data/events.h"
 #include "figures/figure.h"
 #include "platform/box_collider.h"
-#include "platform/log.h"
 #include "screens/units/ui_unit_window.h"
 #include "stages/context.h"
 #include "stages/deck.h"

@@ -1,11 +1,10 @@
 #include "account/account.h"
+#include "data/events.h"
 #include "screens/parts/saved_order.h"
 #include "screens/units/ui_deck_window.h"
 #include "stages/deck.h"
 #include "units/unit.h"
 #include "units/unit_table.h"
-
-#include "data/events.h"
 
 DEFINE_CLASS(UIDeckWindow_List_UIUnitIcon)
 

@@ -1,7 +1,6 @@
 #include "screens/units/ui_unit_detail_module.h"
 
 #include "account/account.h"
-#include "account/asset.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/format.h"

@@ -3,7 +3,6 @@
 #include "common/translation.h"
 #include "core/format.h"
 #include "data/events.h"
-#include "data/trigger.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
 #include "units/level_tables.h"

@@ -1,6 +1,5 @@
 #include "screens/units/ui_unit_window.h"
 
-#include "core/format.h"
 #include "data/events.h"
 #include "data/resource_cache.h"
 #include "platform/animator.h"

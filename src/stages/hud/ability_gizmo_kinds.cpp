@@ -53,7 +53,7 @@ static void SetRadius(const Ref<SceneObject>& size, float radius)
     if (size) size->scale = {radius, radius, radius};
 }
 
-static Bounds Battleground()
+static Bounds Field()
 {
     const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
     return director && director->box ? director->box->WorldBounds() : Bounds{};
@@ -63,7 +63,7 @@ static Bounds Battleground()
 static void DrawHorizontalBand(const Ref<WorldSprite>& arrow, float splash, float z, const Ability& ability)
 {
     if (!arrow) return;
-    const Bounds field = Battleground();
+    const Bounds field = Field();
     const SceneObject* post = ability.caster->startPivot;
     arrow->size = {2 * splash, 2 * field.extents.x};
     arrow->object().SetWorldPosition({field.center.x, 0, z});
@@ -73,7 +73,7 @@ static void DrawHorizontalBand(const Ref<WorldSprite>& arrow, float splash, floa
 static void DrawVerticalBand(const Ref<WorldSprite>& arrow, float splash, float x)
 {
     if (!arrow) return;
-    const Bounds field = Battleground();
+    const Bounds field = Field();
     arrow->size = {2 * splash, 2 * field.extents.z};
     arrow->object().SetWorldPosition({x, 0, field.center.z});
 }
@@ -135,7 +135,7 @@ bool AbilityGizmo_TARGET_CIRCULAR::isInArea(const Unit& unit) const
 
 void AbilityGizmo_TARGET_HORIZONTAL::UpdateTransform()
 {
-    castingPosition = {Battleground().center.x, 0, aim().z};
+    castingPosition = {Field().center.x, 0, aim().z};
     Place(*this, castingPosition);
     DrawHorizontalBand(horizontalArrow, splashRadius(), castingPosition.z, ability());
 }
@@ -147,7 +147,7 @@ bool AbilityGizmo_TARGET_HORIZONTAL::isInArea(const Unit& unit) const
 
 void AbilityGizmo_TARGET_VERTICAL::UpdateTransform()
 {
-    castingPosition = {aim().x, 0, Battleground().center.z};
+    castingPosition = {aim().x, 0, Field().center.z};
     Place(*this, castingPosition);
     DrawVerticalBand(verticalArrow, splashRadius(), castingPosition.x);
 }

@@ -1,8 +1,6 @@
 #include "stages/hud/ui_defeat_notice.h"
 
-#include "account/account.h"
 #include "common/translation.h"
-#include "core/format.h"
 #include "data/events.h"
 #include "stages/advice.h"
 #include "stages/stage.h"

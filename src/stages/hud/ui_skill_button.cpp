@@ -1,7 +1,6 @@
 #include "stages/hud/ui_skill_button.h"
 
 #include "abilities/ability.h"
-#include "account/account.h"
 #include "common/translation.h"
 #include "core/format.h"
 #include "data/resource_cache.h"

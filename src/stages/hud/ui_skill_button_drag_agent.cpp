@@ -9,7 +9,6 @@
 #include "stages/hud/ui_skill_button.h"
 #include "stages/hud/ui_skill_console.h"
 #include "stages/stage.h"
-#include "ui/ui.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
 

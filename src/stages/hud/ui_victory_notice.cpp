@@ -85,7 +85,10 @@ void UIVictoryNotice::GetStageReward()
             DiceRoller::RandomInt(static_cast<int>(rolled->amount_from), static_cast<int>(rolled->amount_to));
         if (Asset* asset = AssetExtension::ToAssetEntity(rolled->model)) asset->Add(amount);
         const auto same = std::ranges::find(rewards, rolled->model, &AssetReward::model);
-        same == rewards.end() ? rewards.push_back({rolled->model, amount}) : void(same->amount += amount);
+        if (same == rewards.end())
+            rewards.push_back({rolled->model, amount});
+        else
+            same->amount += amount;
     }
     for (std::size_t i = 0; i < clearBonusUI.size(); ++i) {
         if (clearBonusUI[i].widget) clearBonusUI[i].widget->object().SetActive(i < rewards.size());
