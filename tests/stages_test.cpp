@@ -483,7 +483,7 @@ TEST(Advice, LooksFurtherWhenTheLineUpIsDone)
     EnterTheLobby();
     const auto asset = [](const char* model) -> Asset& { return *AssetExtension::ToAssetEntity(model); };
     asset(Asset::gold).Set(0);
-    asset(Asset::gems).Set(1000);
+    asset(Asset::gems).Set(9000);
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Earn) << "all doors are closed";
     for (const auto& door : MenuTable::i->menuDataList) door->Unlock();
     EXPECT_EQ(Advice::Find().menu, "Shop");

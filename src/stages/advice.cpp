@@ -65,9 +65,9 @@ static bool isHeroWaiting()
     });
 }
 
-static bool isPayable(const Product& product)
+static bool isPayable(const Product& product, int count = 1)
 {
-    const AssetRequirement* price = product.GetCurrentPrice(1);
+    const AssetRequirement* price = product.GetCurrentPrice(count);
     return price && price->IsConsumable();
 }
 
@@ -88,11 +88,12 @@ static const UnitReference* FindWhole(int fewestStars)
     return nullptr;
 }
 
+// Promotions take gems, too: whoever can pay for ten has some to spare.
 static bool CanCallForGems()
 {
     return IsOpen("Shop") && ProductTable::i->InstanceExists([](const Product& product) {
-        return product.reference->output.type == ProductOutputType::UnitChest && isPayable(product) &&
-               product.GetCurrentPrice(1)->model == Asset::gems;
+        return product.reference->output.type == ProductOutputType::UnitChest && isPayable(product, 10) &&
+               product.GetCurrentPrice(10)->model == Asset::gems;
     });
 }
 
