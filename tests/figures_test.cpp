@@ -154,10 +154,11 @@ TEST_F(Figures, NothingLeadsBackFromDeath)
     Unit& foe = Add(UnitFactionName::Bot, "Ghoul", {0, 0, 0});
     FrameLoop::Step(0.02f);
     int fades = 0, counted = 0;
-    TriggerRegistry onFade("UnitFade", {.confirm = {Trigger::i, [&] {
-                                                        ++fades;
-                                                        counted += !foe.isCounted;
-                                                    }}});
+    const auto count = [&] {
+        ++fades;
+        counted += !foe.isCounted;
+    };
+    TriggerRegistry onFade(Events::UnitFade, {.confirm = {Trigger::i, count}});
     Trigger::i->Register(onFade);
     foe.health->current = 0;
     for (int hit = 0; hit < 2; ++hit) Events::UnitDamage.Tell(&foe);

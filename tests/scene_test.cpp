@@ -206,7 +206,7 @@ TEST(Scene, CloneFollowsReferencesInsideTheTreeAndSharesOthers)
     EXPECT_EQ(copy.Child("Child")->Get<Diarist>()->friendObject.Get(), &copy);
 }
 
-TEST(Scene, InactiveObjectsWakeOnFirstActivation)
+TEST(Scene, WhatNeverWokeHearsNothingOfItsEnd)
 {
     SceneObject& object = SceneObject::Create("A");
     object.SetActive(false);
@@ -214,7 +214,7 @@ TEST(Scene, InactiveObjectsWakeOnFirstActivation)
     FrameLoop::Step(0.02f);
     Destroy(object);
     FrameLoop::Step(0.02f);
-    EXPECT_EQ(TakeDiary(), "") << "an object that never woke hears nothing of its end";
+    EXPECT_EQ(TakeDiary(), "");
 }
 
 TEST(Scene, PlacesTurnAndScaleThroughTheTree)

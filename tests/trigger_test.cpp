@@ -221,11 +221,11 @@ TEST_F(Bus, AnInnerReportChangesWhatLaterListenersRead)
     SceneObject &bram = SceneObject::Create("Bram"), &wren = SceneObject::Create("Wren");
     std::string told;
     const auto tell = [&](const char* who) { told += who + bus.blackboard.openingWindow->name + " "; };
-    TriggerRegistry first(Events::WindowOpen, {.confirm = {&bus, [&] {
-                                                               tell("1:");
-                                                               if (bus.blackboard.openingWindow == &bram)
-                                                                   Events::WindowOpen.Tell(&wren); // one opens another
-                                                           }}});
+    const auto openAnother = [&] {
+        tell("1:");
+        if (bus.blackboard.openingWindow == &bram) Events::WindowOpen.Tell(&wren);
+    };
+    TriggerRegistry first(Events::WindowOpen, {.confirm = {&bus, openAnother}});
     TriggerRegistry second(Events::WindowOpen, {.confirm = {&bus, [&] { tell("2:"); }}});
     bus.Register(first);
     bus.Register(second);
