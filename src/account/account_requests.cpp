@@ -59,19 +59,21 @@ void Account::ListenToStorage(const Storage& storage)
 
 void Account::ListenToCounter(const char* key, const BusEvent<int>& request, const BusEvent<>& done)
 {
-    Listen(request, {.confirm = {this, [this, key, request, done] {
-                                     intData.Set(key, intData.Get(key) + request.Value());
-                                     done.Tell();
-                                 }}});
+    const auto count = [this, key, request, done] {
+        intData.Set(key, intData.Get(key) + request.Value());
+        done.Tell();
+    };
+    Listen(request, {.confirm = {this, count}});
 }
 
 template <class Method>
 void Account::ListenToSorting(const char* key, const BusEvent<Method>& request, const BusEvent<>& done)
 {
-    Listen(request, {.confirm = {this, [this, key, request, done] {
-                                     intData.Set(key, static_cast<int>(request.Value()));
-                                     done.Tell();
-                                 }}});
+    const auto keep = [this, key, request, done] {
+        intData.Set(key, static_cast<int>(request.Value()));
+        done.Tell();
+    };
+    Listen(request, {.confirm = {this, keep}});
 }
 
 void Account::UpdateUnitSortMethod()

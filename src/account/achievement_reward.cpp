@@ -111,12 +111,11 @@ void AchievementReward::Read(const QueryData& text)
         OnExecute = [find] {
             if (const Dialog* dialog = find()) dialog->Play();
         };
-        achievement.Listen(Events::DialogFinish, {.validator = {&achievement,
-                                                                [find] {
-                                                                    const Dialog* exiting =
-                                                                        Trigger::i->blackboard.exitingDialog;
-                                                                    return exiting && exiting == find();
-                                                                }},
+        const auto hasEnded = [find] {
+            const Dialog* ended = Events::DialogFinish.Value();
+            return ended && ended == find();
+        };
+        achievement.Listen(Events::DialogFinish, {.validator = {&achievement, hasEnded},
                                                   .confirm = Bind<&Achievement::RewardProgress>(&achievement)});
         break;
     }
@@ -143,22 +142,20 @@ void AchievementReward::Read(const QueryData& text)
     case Type::SetFadingUnitState:
         OnExecute = [state = Parameter<FigureStateID>(text, "figureStateID")] { SetFadingUnitState(state); };
         break;
-    case Type::CreateNickname:
+    case Type::CreateNickname: {
+        const auto isValid = [] { return AccountExtension::IsValidNickname(Events::CheckValidNickname.Value()); };
+        const auto refuse = [] {
+            UIDefaultNotice::Play({Translation::Get(TranslationKey::ACCOUNT_NICKNAME_INVALIDNICKNAMENOTICE)});
+        };
         autoProgress = false;
         OnExecute = [] { UI::OpenUI("Popups", "UICreateNicknamePopup"); };
-        achievement.Listen(
-            Events::CheckValidNickname,
-            {.condition = {&achievement,
-                           [] {
-                               return AccountExtension::IsValidNickname(Trigger::i->blackboard.queryingAccountNickname);
-                           }},
-             .confirm = {&achievement, report(Events::AccountChangeNickname)},
-             .abort = {&achievement, [] {
-                           UIDefaultNotice::Play(
-                               {Translation::Get(TranslationKey::ACCOUNT_NICKNAME_INVALIDNICKNAMENOTICE)});
-                       }}});
+        achievement.Listen(Events::CheckValidNickname,
+                           {.condition = {&achievement, isValid},
+                            .confirm = {&achievement, report(Events::AccountChangeNickname)},
+                            .abort = {&achievement, refuse}});
         achievement.Listen(Events::ChangeNicknameDone, {.confirm = Bind<&Achievement::RewardProgress>(&achievement)});
         break;
+    }
     case Type::UnlockMenuData:
         Open = [model = Parameter<std::string>(text, "model")] {
             if (MenuData* data = FindData(MenuTable::i->menuDataList, model)) data->Unlock();

@@ -39,5 +39,11 @@ struct RankProtocol {
 
 struct CommonExtension {
     // A value as text, numbers in their usual form; empty when it isn't there.
-    static std::string GetStringData(const RealtimeValues& values, std::uint8_t code);
+    static std::string GetStringData(const RealtimeValues& values, std::uint8_t code)
+    {
+        const auto found = values.find(code);
+        if (found == values.end()) return {};
+        const auto* text = std::get_if<std::string>(&found->second);
+        return text ? *text : std::to_string(std::get<std::int32_t>(found->second));
+    }
 };

@@ -76,14 +76,6 @@ std::string RankingService::ToValidName(const std::string& wish)
     return std::string(TrimWhiteSpace(FirstCharacters(TrimWhiteSpace(visible), longestName)));
 }
 
-std::string CommonExtension::GetStringData(const RealtimeValues& values, std::uint8_t code)
-{
-    const auto found = values.find(code);
-    if (found == values.end()) return {};
-    const auto* text = std::get_if<std::string>(&found->second);
-    return text ? *text : std::to_string(std::get<std::int32_t>(found->second));
-}
-
 bool RankingService::Place::operator<(const Place& other) const
 {
     return std::tie(other.score, time, player) < std::tie(score, other.time, other.player);
@@ -154,7 +146,9 @@ bool RankingService::Admits(std::uint32_t address)
         std::erase_if(newcomers, [](const auto& entry) { return entry.second <= 0; });
     }
     int& count = newcomers[address];
-    return count < mostNewcomers && ++count > 0;
+    if (count >= mostNewcomers) return false;
+    ++count;
+    return true;
 }
 
 std::optional<RealtimeMessage> RankingService::Answer(const RealtimeMessage& request)

@@ -76,8 +76,9 @@ void Director::OnWake()
 
 void Director::OnStart()
 {
-    Listen(Events::RequestStartFlash, {.confirm = {this, [] {
-                                                       if (UI::i) UI::OpenUI("Overlays", "UIColorOverlay");
-                                                   }}});
+    const auto flash = [] {
+        if (UI::i) UI::OpenUI("Overlays", "UIColorOverlay");
+    };
+    Listen(Events::RequestStartFlash, {.confirm = {this, flash}});
     CameraDirector::OnStart();
 }

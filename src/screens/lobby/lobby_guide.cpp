@@ -121,10 +121,11 @@ void UILobbyGuide::Dismiss()
 
 void GuideFinger::OnStartSubRoutine()
 {
-    Listen(Events::UnitLevelUpDone, {.confirm = {this, [this] {
-                                                     UILobbyGuide::isLeading = false;
-                                                     object().SetActive(false);
-                                                 }}});
+    const auto rest = [this] {
+        UILobbyGuide::isLeading = false;
+        object().SetActive(false);
+    };
+    Listen(Events::UnitLevelUpDone, {.confirm = {this, rest}});
 }
 
 void GuideFinger::OnEnableSubRoutine()
