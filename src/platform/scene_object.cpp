@@ -102,14 +102,6 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace)
     RefreshActivity();
 }
 
-int SceneObject::SiblingIndex() const
-{
-    if (parent)
-        for (std::size_t i = 0; i < parent->children.size(); ++i)
-            if (parent->children[i].get() == this) return static_cast<int>(i);
-    return -1;
-}
-
 bool SceneObject::isBelow(const SceneObject& ancestor) const
 {
     for (const SceneObject* object = this; object; object = object->parent)
@@ -229,15 +221,10 @@ bool SceneObject::SendClick()
     return received;
 }
 
-bool SceneObject::SendPress(bool pressed)
+void SceneObject::SendPress(bool pressed)
 {
-    bool received = false;
     for (std::size_t i = 0; i < behaviours.size(); ++i)
-        if (behaviours[i]->isActive()) {
-            received = true;
-            RunSafely(behaviours[i]->Class().name, [&] { behaviours[i]->OnPress(pressed); });
-        }
-    return received;
+        if (behaviours[i]->isActive()) RunSafely(behaviours[i]->Class().name, [&] { behaviours[i]->OnPress(pressed); });
 }
 
 // Most objects aren't turned, and a battle asks for places all the time.

@@ -88,7 +88,6 @@ public:
     // Keeps the local place, or with `keepWorldPlace` the place on the screen.
     void SetParent(SceneObject* parent, bool keepWorldPlace = false);
     const std::vector<std::unique_ptr<SceneObject>>& Children() const { return children; }
-    int SiblingIndex() const;
     bool isBelow(const SceneObject& ancestor) const; // or the same
     // A child, or with "a/b/c" one further down; inactive ones count.
     SceneObject* Child(std::string_view path) const;
@@ -153,9 +152,9 @@ public:
         return nullptr;
     }
 
-    // --- messages to every enabled behaviour of this object, in order. False when it has none.
-    bool SendClick();
-    bool SendPress(bool pressed);
+    // --- messages to every enabled behaviour of this object, in order
+    bool SendClick(); // false when it has none
+    void SendPress(bool pressed);
 
     // --- place. Interface objects measure in screen units from their parent's middle, y upward.
     Vector3 position{};    // within the parent
