@@ -103,7 +103,7 @@ bool isBetterThanWorn(ItemCategory category, Rarity rarity)
 // What a window does can be done once its door is open.
 bool IsOpen(const char* window)
 {
-    const Menu* menu = MenuTable::i->FindInstance([&](const Menu& each) { return each.name() == window; });
+    const Menu* menu = MenuTable::FindMenu(window);
     return menu && menu->isUnlocked() && menu->data && menu->data->prefab;
 }
 }

@@ -287,7 +287,7 @@ TEST(BattleStages, StandStillBehindAWindowAndEndAlone)
     StartGame();
     EnterTheLobby();
     Enter(ContextName::Scenario, StageQuality::Normal, 1);
-    Menu* bag = MenuTable::i->FindInstance([](const Menu& menu) { return menu.name() == "Bag"; });
+    Menu* bag = MenuTable::FindMenu("Bag");
     bag->Open(true);
     FrameLoop::Steps(3);
     EXPECT_EQ(CLOCK::i->deltaTime(), 0);
@@ -469,7 +469,7 @@ TEST(LobbyGuide, PointsAtOneThingAfterTheOther)
     EXPECT_FALSE(Advice::isDue);
     guide()->Dismiss();
     EXPECT_EQ(guide()->line->text, Translation::Get("Guide_Bag"));
-    Menu* bag = MenuTable::i->FindInstance([](const Menu& menu) { return menu.name() == "Bag"; });
+    Menu* bag = MenuTable::FindMenu("Bag");
     bag->Open(true);
     EXPECT_EQ(guide()->line->text, Translation::Get("Guide_Quest")) << "he has found the door";
     bag->Close();

@@ -246,9 +246,7 @@ TEST(Start, WhatThePlayerHasOpenedIsOpenThoughItsRecordsAreLost)
 {
     StartGame();
     EnterTheLobby();
-    const auto isOpen = [](const std::string& name) {
-        return MenuTable::i->FindInstance([&](const Menu& menu) { return menu.name() == name; })->isUnlocked();
-    };
+    const auto isOpen = [](const std::string& name) { return MenuTable::FindMenu(name)->isUnlocked(); };
     ContextExtension::ToContext(ContextName::Scenario)->stageControl.SetMaxStageIdx(StageQuality::Nightmare, 30);
     FrameLoop::Steps(2);
     for (const std::string& tag : SavePackage::Tags("Default/Menu.txt"))

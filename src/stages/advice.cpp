@@ -36,8 +36,7 @@ static const Unit* FindRested(const Deck& deck)
 
 static bool IsOpen(const char* name)
 {
-    const Menu* menu =
-        MenuTable::i ? MenuTable::i->FindInstance([&](const Menu& each) { return each.name() == name; }) : nullptr;
+    const Menu* menu = MenuTable::FindMenu(name);
     return menu && menu->isUnlocked();
 }
 

@@ -19,8 +19,7 @@ Menu* MenuData::control()
 
 Menu* MenuData::Initialize()
 {
-    _control =
-        MenuTable::i ? MenuTable::i->FindInstance([this](const Menu& menu) { return menu.name() == name; }) : nullptr;
+    _control = MenuTable::FindMenu(name);
     if (_control) _control->data = this;
     return _control;
 }
@@ -132,6 +131,11 @@ void Menu::Unlock()
 SpotData* SpotData::NextSpot() const
 {
     return nextUnlockData.empty() ? nullptr : dynamic_cast<SpotData*>(nextUnlockData.front().Get());
+}
+
+Menu* MenuTable::FindMenu(const std::string& name)
+{
+    return i ? i->FindInstance([&](const Menu& menu) { return menu.name() == name; }) : nullptr;
 }
 
 SpotData* MenuTable::FindSpot(ContextName context, StageQuality quality, int idx) const

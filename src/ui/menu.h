@@ -65,6 +65,7 @@ class MenuTable : public ReservedDatabase<MenuTable, Menu, MenuSnapshot, MenuSch
     std::vector<SpotDataPartList> spotDataPartList;
     std::vector<Ref<SpotData>> spotDataList; // the spots of all parts, made when the table loads
 
+    static Menu* FindMenu(const std::string& name); // none before the table is loaded, or without such a menu
     // None where the map has no such spot.
     SpotData* FindSpot(ContextName context, StageQuality quality, int idx) const;
 

@@ -7,6 +7,7 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "data/events.h"
+#include "ui/ui.h"
 #include "ui/ui_notice.h"
 
 #include <cmath>
@@ -51,12 +52,18 @@ void UIShopChestProduct::RefreshTimer()
     if (normalPurchaseButton) normalPurchaseButton->SetActive(!isFree);
 }
 
+// Blue while a film brings something.
+static void ShowFilm(Button& button, bool isReady)
+{
+    button.SetEnabled(isReady);
+    button.SetNormalSprite(isReady ? "UI_Control_Button_Blue" : UI::SPRITE_FORMAT_BUTTON_OFF);
+}
+
 void UIShopChestProduct::ShowCountdown(int seconds)
 {
     if (!freeVoidBtn || !freeVoidtimer) return;
     const bool isReady = seconds < 1;
-    freeVoidBtn->SetEnabled(isReady);
-    freeVoidBtn->SetNormalSprite(isReady ? "UI_Control_Button_Blue" : "UI_Control_Button_Grey");
+    ShowFilm(*freeVoidBtn, isReady);
     freeVoidtimer->text = isReady ? Translation::Get(freeText) : TimeController::GetCountdownStr(seconds);
 }
 
@@ -132,10 +139,7 @@ void UIShopCurrencyProduct::OnRefresh()
     const int current = product->snapshot->stock_current, max = product->reference->stock.max;
     stock->text =
         Translation::Get(current < max ? "Product_Stock_FORMAT_NORMAL" : "Product_Stock_FORMAT_MAX", current, max);
-    if (filmButton) {
-        filmButton->SetEnabled(current > 0);
-        filmButton->SetNormalSprite(current > 0 ? "UI_Control_Button_Blue" : "UI_Control_Button_Grey");
-    }
+    if (filmButton) ShowFilm(*filmButton, current > 0);
     RefreshRestockTimer();
 }
 
@@ -169,7 +173,7 @@ void UITicketMaxUpProduct::OnRefresh()
     const bool isMax = Storage::stageTicketMax.isMax();
     buttonLabel->text = Translation::Get(isMax ? "Product_ShopTicket_MaxUp_Label_MAX" : "Product_PurchaseButton_Label");
     button->SetEnabled(!isMax);
-    button->SetNormalSprite(isMax ? "UI_Control_Button_Grey" : "UI_Control_Button_Green");
+    button->SetNormalSprite(isMax ? UI::SPRITE_FORMAT_BUTTON_OFF : UI::SPRITE_FORMAT_BUTTON_ON);
 }
 
 void UITicketMaxUpProduct::OnClick_RequestStageTicketMaxLevelUpButton()

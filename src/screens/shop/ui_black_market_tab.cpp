@@ -56,7 +56,8 @@ void UIBlackMarketProduct::Refresh()
     if (!product) return;
     soldOutUI->SetActive(product->IsPurchased);
     if (auto* button = pricePreview.widget->object().GetAbove<Button>())
-        button->SetNormalSprite(product->price().IsConsumable() ? "UI_Control_Button_Green" : "UI_Control_Button_Grey");
+        button->SetNormalSprite(product->price().IsConsumable() ? UI::SPRITE_FORMAT_BUTTON_ON
+                                                                : UI::SPRITE_FORMAT_BUTTON_OFF);
 }
 
 void UIBlackMarketProduct::OnPurchase()

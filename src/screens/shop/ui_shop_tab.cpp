@@ -61,7 +61,8 @@ void UIProductInstance::ShowPrice(const AssetCounterUI& counter, int count) cons
     if (button) button->object().SetActive(price);
     if (!price) return;
     counter.Initialize(price->model, price->amount);
-    if (button) button->SetNormalSprite(price->IsConsumable() ? "UI_Control_Button_Green" : "UI_Control_Button_Grey");
+    if (button)
+        button->SetNormalSprite(price->IsConsumable() ? UI::SPRITE_FORMAT_BUTTON_ON : UI::SPRITE_FORMAT_BUTTON_OFF);
 }
 
 // --- a page
