@@ -10,6 +10,7 @@
 #include "items/item.h"
 #include "platform/game_time.h"
 #include "platform/random.h"
+#include "screens/lobby/ui_dungeon_window.h"
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "stages/stage.h"
@@ -54,12 +55,12 @@ std::string Standing()
     return text;
 }
 
-Battle Fight(int night)
+Battle Fight(ContextName mode, int night)
 {
     constexpr float longest = 600;
     const auto quality = static_cast<StageQuality>((night - 1) / nightsInQuality);
     const Ref<Stage> before = Stage::current();
-    while (!Stage::Translate(ContextName::Scenario, quality, (night - 1) % nightsInQuality + 1)) FrameLoop::Step(frame);
+    while (!Stage::Translate(mode, quality, (night - 1) % nightsInQuality + 1)) FrameLoop::Step(frame);
     StepUntil([&] { return before != Stage::current() && !UIMask::isRunning; });
 
     Battle battle;
@@ -86,6 +87,11 @@ Battle Fight(int night)
     FrameLoop::Steps(2);
     battle.gold = Player::Gold().currentAmount() - goldBefore;
     return battle;
+}
+
+Battle Fight(int night)
+{
+    return Fight(ContextName::Scenario, night);
 }
 
 int Seed()
@@ -166,6 +172,41 @@ bool Play(int night, Chapter& chapter)
     std::cout << Name() << ": night " << night << " can't be won" << std::endl;
     return false;
 }
+
+// How many battles each siege took until it was won, nest by nest; those never won end with "-".
+std::map<ContextName, std::vector<int>> siegeTries;
+
+void PrintSieges()
+{
+    for (const auto& [mode, tries] : siegeTries) {
+        std::string text;
+        const int won = ContextExtension::ToContext(mode)->stageControl.maxStageIdx();
+        for (int i = 0; i < std::ssize(tries); ++i) text += FormatText(" {0}{1}", tries[i], i < won ? "" : "-");
+        std::cout << Name() << FormatText(", tries in {0}:", mode) << text << std::endl;
+    }
+}
+
+// With RAIDS=1 he burns a nest after each night: the latest that he has found, if its foes are no stronger than the
+// night's.
+void Raid(int night, Chapter& raids)
+{
+    for (const ContextName mode :
+         {ContextName::DungeonExtinction, ContextName::DungeonInferno, ContextName::DungeonHell,
+          ContextName::DungeonNightmare, ContextName::DungeonNormal}) {
+        const Context& nest = *ContextExtension::ToContext(mode);
+        const int siege = UIDungeonWindow::NextSiege(nest);
+        if (!nest.isEnable() || StageTable::Find(mode, StageQuality::Normal, siege)->difficulty > 1 + (night - 1) / 5)
+            continue;
+        if (std::vector<int>& tries = siegeTries[mode]; nest.stageControl.maxStageIdx() < siege) {
+            tries.resize(siege);
+            ++tries.back();
+        }
+        Player::Prepare();
+        Player::TakeTorch();
+        raids.Add(Fight(mode, siege));
+        return;
+    }
+}
 }
 
 TEST(Campaign, ANewPlayerWinsTheFirstNights)
@@ -179,17 +220,25 @@ TEST(Campaign, ANewPlayerWinsTheFirstNights)
     WallClock::Advance(24.0 * 60 * 60 * (begin - 1));
     StartGame();
     EnterTheLobby();
-    Chapter chapter;
+    Chapter chapter, raids;
     int firstDefeat = 0;
     for (int night = begin; night <= last; ++night) {
         const bool isHeld = Play(night, chapter);
         ASSERT_TRUE(isHeld || isCareless);
         if (!firstDefeat) firstDefeat = chapter.firstDefeat;
+        if (isHeld && Told("RAIDS", 0)) Raid(night, raids);
         if (isHeld && night % nightsInChapter != 0 && night != last) continue;
         if (night >= first) chapter.Print((night - 1) / nightsInChapter + 1);
+        if (raids.battles)
+            std::cout << Name()
+                      << FormatText(", raids: {0} of {1} lost, {2:F0} s each ({3:F0} to {4:F0})", raids.defeats,
+                                    raids.battles, raids.seconds / static_cast<float>(raids.battles), raids.shortest,
+                                    raids.longest)
+                      << std::endl;
         if (!isHeld) break;
-        chapter = {};
+        chapter = raids = {};
     }
+    PrintSieges();
     std::cout << Name() << (firstDefeat ? FormatText(" night {0}", firstDefeat) : " never") << std::endl;
     EXPECT_TRUE(firstDefeat == 0 || firstDefeat >= 5) << "the first nights are for learning";
     if (last < nightsInQuality && !isCareless) {
@@ -289,4 +338,39 @@ TEST(Campaign, SkillsAndWhatIsWornMakeANightEasier)
     EXPECT_GT(worn.score, bare.score);
     EXPECT_EQ(worn.won, battles);
     EXPECT_GT(worn.health, bare.health);
+}
+
+// With a save that has come as far as its first siege asks for: SIEGE=4 is the first of the five nests.
+TEST(Campaign, NestsCanBeBurnt)
+{
+    const int nest = Told("SIEGE", 0), first = Told("SIEGE_FIRST", 1), last = Told("SIEGE_LAST", 1);
+    if (!nest) GTEST_SKIP() << "asked for by tests/sieges";
+    Player::habits = static_cast<Player::Habits>(Told("CAMPAIGN_PLAYER", 1));
+    WallClock::Set(WallClock::ToTicks({2031, 3, 7, 18, 0, 0, 0, 0}));
+    WallClock::Advance(24.0 * 60 * 60 * Told("CAMPAIGN_BEGIN", 1));
+    StartGame();
+    EnterTheLobby();
+    Player::Prepare();
+    for (int siege = first; siege <= last; ++siege) {
+        const int battles = Told("BATTLES", 4);
+        int won = 0;
+        std::string seconds;
+        for (int seed = 1; seed <= battles; ++seed) {
+            Random::Seed(seed);
+            const Battle battle = Fight(static_cast<ContextName>(nest), siege);
+            won += battle.isWon;
+            int heroes = 0;
+            float health = 0;
+            for (const Unit* unit : Unit::activeList) {
+                heroes += unit->isLive() && unit->attribute.rank() == UnitRankName::Hero;
+                if (unit->isLive() && unit->isCore() && unit->attribute.faction() == UnitFactionName::Bot)
+                    health = unit->health->percent();
+            }
+            seconds += FormatText(" {0:F0}{1}({2}{3})", battle.seconds, battle.isWon ? "+" : "-", heroes,
+                                  battle.isWon ? "" : FormatText(" {0:P0}", health));
+        }
+        std::cout << FormatText("nest {0} siege {1}: won {2} of {3};", static_cast<ContextName>(nest), siege, won,
+                                battles)
+                  << seconds << std::endl;
+    }
 }

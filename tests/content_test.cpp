@@ -603,7 +603,7 @@ TEST(Content, FillsNoColumnThatNothingReads)
         {"BuffTable", {"data_[0-2]"}},
         {"MobRankTable", {"scale", "speed_*", "health_*", "power_*", "ability_*"}},
         {"UnitEffectTable", {"is_nuff", "data_[0-2]"}},
-        {"UnitFigureTable", {"fx_enter_*", "fx_spawn_*"}},
+        {"UnitFigureTable", {"fx_enter_*"}},
         {"UnitTable", {"is_default", "is_potential"}}};
     for (const auto& [table, columns] : unread)
         for (const Row& row : Table(table))

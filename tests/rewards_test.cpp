@@ -81,7 +81,7 @@ TEST_F(Rewards, ATaskPaysOnceAndItsRowTurnsToTheNext)
     auto* window = UI::Open<UIAchievementWindow>("Windows");
     ASSERT_TRUE(window);
     Picture("tasks_new");
-    ASSERT_EQ(window->list.size(), 5u); // a row for each chain
+    ASSERT_EQ(window->list.size(), 6u); // a row for each chain
     UIAchievementDetail& forge = *window->list[3];
     EXPECT_EQ(forge.achievement, find("Craft_1"));
     EXPECT_FALSE(forge.rewardButton->object().isActive());

@@ -91,6 +91,44 @@ TEST(Shop, WhatWasBoughtIsThereAfterAClosedNightAndWhatIsDueComesOnce)
     EXPECT_EQ(Complaints(), "");
 }
 
+TEST(Shop, WhatDiamondsPayLightsLanternsOnce)
+{
+    StartGame();
+    EnterTheLobby();
+    Find(Asset::gold).Set(100000);
+    Find(Asset::gems).Set(13000);
+    const struct {
+        const char* product;
+        int count;
+        bool isFree;
+        int oil;
+        const char* why;
+    } purchases[] = {
+        {"Heroes_Free", 1, true, 0, "the day's free call"},
+        {"ShopItem_ItemChest_Epic_01", 1, true, 0, "for a film"},
+        {"Items_Magic", 1, false, 0, "for gold"},
+        {"Torches", 1, false, 10, "for diamonds"},
+        {"GoldChest", 10, false, 1000, "ten times as much"},
+        {"AutoSkillCast", 1, false, 200, "a third of the diamonds come back"},
+        {"Heroes_Epic", 1, false, 0, "refused"},
+    };
+    for (const auto& [product, count, isFree, oil, why] : purchases) {
+        const int before = Account::i->vipExp();
+        Offer(product).RequestPurchase(count, isFree);
+        EXPECT_EQ(Account::i->vipExp() - before, oil) << product << ": " << why;
+    }
+    EXPECT_EQ(Account::i->vipLevel(), 3)
+        << "a purchase lights one lantern at most, and the next one goes on from there";
+    const auto gifts = [] {
+        return FormatText("leather {0}, iron {1}, room for {2} more chests", Find("Material_Leather").currentAmount(),
+                          Find("Material_Iron").currentAmount(), Storage::bag.bonus());
+    };
+    EXPECT_EQ(gifts(), "leather 40, iron 40, room for 5 more chests");
+    Restart();
+    EXPECT_EQ(gifts(), "leather 40, iron 40, room for 5 more chests");
+    EXPECT_EQ(Complaints(), "");
+}
+
 TEST(Shop, MailDeliversOnceOrStaysUnread)
 {
     StartGame();

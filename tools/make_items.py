@@ -239,6 +239,7 @@ PRODUCT_TEXTS = {
     "BattleSpeed": ("每天 {daily} 支火把，现在送 {now:,} 钻石。加速不必等到第 12 关。", "{daily} torches each day, and {now:,} diamonds now. Faster battles need not wait for stage 12."),
 }
 FILMS_A_DAY, DAY = 5, 86400
+DIAMONDS_A_DROP = 10
 # Seconds until something free is there again
 FREE_AGAIN = {"Heroes_Free": DAY, "BlackMarket_Refresh": DAY // 4}
 MESSAGES = {
@@ -281,6 +282,11 @@ def products():
         for count, amount in zip(("01", "10"), price[1:] if price else ()):
             if amount:
                 row |= {f"price_standard_{count}_model": price[0], f"price_standard_{count}_value": amount}
+        # Lamp oil for Lantern Street, for the diamonds that don't come back at once. Gold brings none: what the nights pay
+        # grows, and the prices don't.
+        if price and price[0] == GEM:
+            back, amount = SUBSCRIPTIONS[model][0] if model in SUBSCRIPTIONS else (None, 0)
+            row |= {"vip_exp": (price[1] - (amount if back == GEM else 0)) // DIAMONDS_A_DROP}
         # Without a free stock nothing is ever free.
         row |= {"free_stock_initial": 1, "free_stock_consume": 1, "free_stock_max": 1, "free_restock_cooldown": FREE_AGAIN[model],
                 "free_restock_amount": 1} if model in FREE_AGAIN else {"free_stock_consume": 1}

@@ -57,6 +57,20 @@ FIRST_NIGHTS = [
 ]
 # In later difficulties the same groups return in as large a crowd as everybody; these are worse than others, or better.
 FIRST_CROWDS = {"Husks": 0.75, "Bowmen": 0.84, "Pack": 0.9, "Gloomlings": 1.1}
+# The nests outside the wall, from which the night comes: the unit that is broken there, the land it lies in, whose foes guard it,
+# how large its crowds are, and two nights. Its first siege is as hard as the one, its last as the other. AchievementTable opens
+# it after the first.
+NESTS = {
+    "DungeonNormal": ("Rotwood", "Wolfwood", 1.1, 25, 95),
+    "DungeonNightmare": ("Bone", "GraveCity", 0.95, 100, 195),
+    "DungeonHell": ("Frost", "FrostPass", 1.0, 200, 295),
+    "DungeonInferno": ("Ash", "CinderVale", 1.3, 300, 445),
+    "DungeonExtinction": ("Eclipse", "EclipseGate", 1.2, 450, 600),
+}
+SIEGES = 10
+# A nest sends more as long as it stands.
+SECONDS_IN_SIEGE = 12
+WAVES_IN_SIEGE = 8
 # The player's line-up has six places; guests stand behind it.
 GUEST_SLOT = 7
 
@@ -190,6 +204,44 @@ def stages():
                 yield row
 
 
+def has_champion(siege):
+    return siege % 5 == 0
+
+
+def night_of(nest, siege):
+    """The night, counted through all difficulties, whose foes are as strong. Where a champion stands, they are as in the siege before."""
+    *_, first, last = NESTS[nest]
+    return first + (last - first) * (siege - 1 - has_champion(siege)) // (SIEGES - 1)
+
+
+def guards_of(nest, siege):
+    """Who guards the nest, and then what it sends, a little more each time. Every fifth siege a champion stands before it."""
+    crowd = NESTS[nest][2]
+    part = siege / SIEGES
+    for wave in range(WAVES_IN_SIEGE):
+        champion = int(wave == 0 and has_champion(siege))
+        budget = max(round(crowd * (6.5 + 1.5 * part if wave == 0 else 2.2 + 0.8 * part + 0.25 * wave)) - 7 * champion, 1)
+        elite = budget // 6
+        ranks = {"Champion": champion, "Elite": elite, "Regular": budget - 3 * elite}
+        yield "&".join(f"{rank}={number}" for rank, number in ranks.items() if number)
+
+
+def sieges():
+    for nest, (name, land, *_) in NESTS.items():
+        for siege in range(1, SIEGES + 1):
+            row = {
+                "context": nest, "quality": "Normal", "idx": siege, "display_idx": siege,
+                "difficulty": difficulty_of(0, night_of(nest, siege)), "mode": "Siege",
+                "key_title": f"Stage_Nest{name}_Title", "key_description": f"Stage_Nest{name}_Description",
+                "ticket_model": TICKET, "ticket_amount": 1,
+                "scene_bgm": "Battle", "scene_pathway": f"Path_Nest{name}", "scene_background": f"Field_{land}", "app_background": "Battle",
+                "enemy_model": land, "enemy_core": f"Nest{name}", "enemy_phase_timer": SECONDS_IN_SIEGE,
+            }
+            for wave, foes in enumerate(guards_of(nest, siege)):
+                row[f"enemy_phase_{wave}"] = f"Bot?{foes}"
+            yield row
+
+
 def difficulties():
     for difficulty in range(1, LAST_LEVEL + 1):
         level = foe_level_of(difficulty)
@@ -265,6 +317,30 @@ def clear_chests():
                 f"reward_{place}_amount_to": most, f"reward_{place}_probability": weight,
             }
         yield row
+
+
+# What a nest holds: common and rare material, and the rarity of the heroes whose fragments lie there. A night brings about two
+# iron and leather each, half an emberglass and a fifth of a nightshard, so a siege is worth three to ten of them, but for gold.
+HOARDS = {
+    "DungeonNormal": (("Material_Iron", 6, 10), ("Material_Emberglass", 1, 2), ("Magic", 5, 8)),
+    "DungeonNightmare": (("Material_Leather", 8, 14), ("Material_Emberglass", 2, 4), ("Rare", 5, 8)),
+    "DungeonHell": (("Material_Emberglass", 3, 5), ("Material_Nightshard", 1, 1), ("Rare", 7, 10)),
+    "DungeonInferno": (("Material_Emberglass", 4, 7), ("Material_Nightshard", 1, 2), ("Epic", 5, 8)),
+    "DungeonExtinction": (("Material_Emberglass", 5, 8), ("Material_Nightshard", 2, 3), ("Legendary", 4, 7)),
+}
+
+
+def hoards():
+    """What nights lack: material, and fragments of a hero whom one can choose by the siege. No gold."""
+    for place_of_nest, (nest, (common, rare, (rarity, least, most))) in enumerate(HOARDS.items()):
+        heroes = HEROES[rarity].split()
+        for siege in range(1, SIEGES + 1):
+            hero = heroes[(siege - 1 + place_of_nest) % len(heroes)]
+            row = {"context": nest, "quality": "Normal", "stage_from": siege, "stage_to": siege}
+            for place, (model, least_of, most_of, weight) in enumerate(((*common, 40), (*rare, 30), (fragment_of(hero), least, most, 30))):
+                row |= {f"reward_{place}_model": model, f"reward_{place}_amount_from": least_of,
+                        f"reward_{place}_amount_to": most_of, f"reward_{place}_probability": weight}
+            yield row
 
 
 def reentry_bonuses():
@@ -343,7 +419,7 @@ TABLES = {
     "AccountLevelTable": account_levels(),
     "ContentLevelTable": content_levels(),
     "AssetTable": assets(),
-    "StageTable": stages(),
+    "StageTable": [*stages(), *sieges()],
     "DifficultyMatrixTable": difficulties(),
     "UnitLevelTable": unit_levels(),
     "UnitGradeTable": unit_grades(),
@@ -351,7 +427,7 @@ TABLES = {
     "InventoryLevelTable": sizes("spec_inventory_size", 40, 10, 16),
     "BagLevelTable": sizes("spec_bag_size", 20, 5, 16),
     "StageTicketMaxLevelTable": sizes("spec_stage_ticket_max_size", 20, 5, 10),
-    "ClearBonusChestTable": clear_chests(),
+    "ClearBonusChestTable": [*clear_chests(), *hoards()],
     "ReentryBonusTable": reentry_bonuses(),
     "UnitEffectTable": effects(),
 }

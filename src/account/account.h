@@ -44,7 +44,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     OrderedMap<std::string, double> doubleBlackboard;
     OrderedMap<std::string, std::string> stringBlackboard;
     OrderedMap<std::string, bool> boolBlackboard;
-    bool openMapOnEnterLobby = false; // set by a scenario stage that leads back to the lobby
+    bool openMapOnEnterLobby = false; // set by a battle that leads back to the lobby
 
     Account();
 

@@ -79,6 +79,15 @@ bool Achievement::CheckValidity() const
     return isAvailable() && !isComplete() && condition->CheckValidity();
 }
 
+// A later version has brought a row for a night that was held long ago.
+void Achievement::CatchUp()
+{
+    const bool isNight = reference->condition.app == EnumName(AchievementConditionType::StageClear);
+    if (!reference->system || !isNight || !isAvailable() || isComplete() || !condition->count) return;
+    const auto progress = condition->count();
+    if (progress.current >= progress.target) Complete();
+}
+
 void Achievement::Complete()
 {
     snapshot->is_complete = true;
@@ -144,6 +153,7 @@ Routine AchievementTable::PolyfillSnapshotList()
 // What was opened is open: a damaged save may have lost it, and a later version may open more.
 Routine AchievementTable::PostprocessInstanceList()
 {
+    for (Achievement* achievement : instanceList) achievement->CatchUp();
     for (const Achievement* achievement : instanceList)
         for (const auto& reward : achievement->reward)
             if (reward->Open && achievement->isComplete() && (achievement->reference->system || reward->isComplete()))

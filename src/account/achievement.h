@@ -155,6 +155,8 @@ public:
 
     // Begins anew.
     void Reset();
+    // Does now what the player has earned before this row was there.
+    void CatchUp();
     // Gives the reward that is due. The window asks for it by "GetReward" with itself as progressingAchievement.
     void GetReward();
     // The reward in progress has come to its end: on to the next one.

@@ -113,9 +113,11 @@ void AchievementCondition::Read(const QueryData& text)
             const Stage* stage = Blackboard().winningStage;
             return stage && stage->context->stageModel() == context && stage->quality() == quality && stage->idx == idx;
         });
-        count = [quality, idx]() -> Progress {
-            const StageQuality best = Account::i->GetScenarioMaxStageQuality();
-            return {best > quality ? idx : best < quality ? 0 : Account::i->GetScenarioMaxStageIndex(), idx};
+        count = [context = Parameter<ContextName>(text, "context"), quality, idx]() -> Progress {
+            const Context* mode = ContextExtension::ToContext(context);
+            if (!mode) return {0, idx};
+            const StageQuality best = mode->stageControl.maxStageQuality();
+            return {best > quality ? idx : best < quality ? 0 : mode->stageControl.maxStageIdx(), idx};
         };
         break;
     }

@@ -55,13 +55,21 @@ Data* FindData(const std::vector<Ref<Data>>& list, const std::string& name)
     return nullptr;
 }
 
+// With the mode that it belongs to.
 void UnlockSpot(const std::string& name)
 {
     SpotData* spot = FindData(MenuTable::i->spotDataList, name);
     if (!spot) return;
     spot->Unlock();
-    if (Context* scenario = ContextExtension::ToContext(ContextName::Scenario))
-        scenario->stageControl.SetCurrentStage(spot->quality, spot->idx);
+    Context* mode = ContextExtension::ToContext(spot->context);
+    if (mode && !mode->isEnable()) mode->SetEnable(true);
+}
+
+void GoToSpot(const std::string& name)
+{
+    const SpotData* spot = FindData(MenuTable::i->spotDataList, name);
+    if (Context* mode = spot ? ContextExtension::ToContext(spot->context) : nullptr)
+        mode->stageControl.SetCurrentStage(spot->quality, spot->idx);
 }
 
 std::string NameOf(Rarity rarity)
@@ -162,7 +170,8 @@ void AchievementReward::Read(const QueryData& text)
         };
         break;
     case Type::UnlockSpotData:
-        OnExecute = [model = Parameter<std::string>(text, "model")] { UnlockSpot(model); };
+        Open = [model = Parameter<std::string>(text, "model")] { UnlockSpot(model); };
+        OnExecute = [model = Parameter<std::string>(text, "model")] { GoToSpot(model); };
         break;
     case Type::SetTutorialComplete: OnExecute = [] { Account::i->SetTutorialComplete(); }; break;
     case Type::UnlockAutoSkillCast: Open = report(Events::UnlockAutoSkillCastRequest); break;

@@ -127,9 +127,9 @@ void Storage::RequestLevelUp() const
                                     .description = TextOf(*this, "LevelUpConfirm_Description"),
                                     .description_MAX = TextOf(*this, "MaxLevelNotice"),
                                     .currentLevel = level(),
-                                    .currentSize = row->spec.size,
+                                    .currentSize = limit(),
                                     .nextLevel = level() + 1,
-                                    .nextSize = Find(level() + 1)->spec.size,
+                                    .nextSize = Find(level() + 1)->spec.size + bonus(),
                                     .fee = &row->requirement},
                                    // The makers call the roster's film so.
                                    FormatText("{0}Expansion", this == &roster ? "Hero" : name));

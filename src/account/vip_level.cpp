@@ -2,6 +2,8 @@
 
 #include "account/account.h"
 #include "account/asset.h"
+#include "common/translation.h"
+#include "core/arithmetic.h"
 #include "core/query_parameter.h"
 #include "data/events.h"
 #include "data/moved_rows.h"
@@ -29,36 +31,43 @@ VipLevelSnapshot::VipLevelSnapshot(const VipLevelReference& reference)
     model = reference.model;
 }
 
-static VipLevel::Reward ToReward(const QueryData& text)
+VipReward::VipReward(const QueryData& text) : type(StringAndGenericTypeExchangeExtension::ToType<Type>(text.app))
 {
-    using Type = VipLevelRewardType;
-    const auto addTo = [&](const Storage& storage) -> VipLevel::Reward {
-        return [&storage, amount = Parameter<int>(text, "amount")] { storage.AddBonus(amount); };
+    const auto model = [&] { return Parameter<std::string>(text, "model"); };
+    const auto enlarge = [&](const Storage& enlarged) {
+        storage = &enlarged;
+        places = Parameter<int>(text, "amount");
     };
-    switch (StringAndGenericTypeExchangeExtension::ToType<Type>(text.app)) {
-    case Type::AddAsset:
-        return [model = Parameter<std::string>(text, "model"), amount = Parameter<int>(text, "amount")] {
-            if (Asset* asset = AssetExtension::ToAssetEntity(model)) asset->Add(amount);
-        };
+    switch (type) {
+    case Type::AddAsset: content = {ChestContentType::Asset, model(), Parameter<int>(text, "amount")}; break;
     case Type::CreateUnit:
-        return [model = Parameter<std::string>(text, "model"), star = Parameter<int>(text, "star"),
-                level = Parameter<int>(text, "level")] {
-            const Unit* unit = Unit::Create(true, UnitFactionName::Player, model, star, level);
-            if (unit && UI::i) UINotice::PlayQueued("UICreateUnitNotice", {unit->SID()});
-        };
-    case Type::BonusInventorySize: return addTo(Storage::inventory);
-    case Type::BonusBagSize: return addTo(Storage::bag);
-    case Type::BonusRosterSize: return addTo(Storage::roster);
+        content = {ChestContentType::Unit, model(), Parameter<int>(text, "star")};
+        level = Parameter<int>(text, "level");
+        break;
+    case Type::BonusInventorySize: enlarge(Storage::inventory); break;
+    case Type::BonusBagSize: enlarge(Storage::bag); break;
+    case Type::BonusRosterSize: enlarge(Storage::roster); break;
     case Type::None: break;
     }
-    return {};
 }
 
-static std::vector<VipLevel::Reward> ToRewards(const VipLevelReference& row, const std::vector<QueryData>& texts)
+void VipReward::Give() const
 {
-    std::vector<VipLevel::Reward> rewards;
+    if (storage) {
+        storage->AddBonus(places);
+    } else if (type == Type::AddAsset) {
+        if (Asset* asset = AssetExtension::ToAssetEntity(content.model)) asset->Add(content.value);
+    } else {
+        const Unit* unit = Unit::Create(true, UnitFactionName::Player, content.model, content.value, level);
+        if (unit && UI::i) UINotice::PlayQueued("UICreateUnitNotice", {unit->SID()});
+    }
+}
+
+static std::vector<VipReward> ToRewards(const VipLevelReference& row, const std::vector<QueryData>& texts)
+{
+    std::vector<VipReward> rewards;
     for (const QueryData& text : texts) try {
-            if (VipLevel::Reward reward = ToReward(text)) rewards.push_back(std::move(reward));
+            if (VipReward reward(text); reward.type != VipReward::Type::None) rewards.push_back(std::move(reward));
         } catch (const std::exception& error) {
             Log::Error(FormatText("Invalid VIP Reward: {0} ({1}: {2})", text.app, row.MID, error.what()));
         }
@@ -82,15 +91,27 @@ bool VipLevel::CheckProgressingVipLevel() const
 void VipLevel::Progress()
 {
     if (!std::exchange(snapshot->is_complete, true)) {
-        SetDirty();
-        for (const Reward& reward : instantReward) reward();
+        SetNew();
+        for (const VipReward& reward : instantReward) reward.Give();
+        if (UI::i) PlayNotice();
+        VipLevelTable::i->RefreshNewMark();
     }
     GetBuffReward();
 }
 
+std::string VipLevel::GetTitle() const
+{
+    return Translation::Get(FormatText("Lantern_{0}", reference->model));
+}
+
+void VipLevel::PlayNotice() const
+{
+    UIDefaultNotice::Play(true, {Translation::Get("Lantern_Lit_FORMAT", GetTitle()), "Common", "UI_Lantern_On"});
+}
+
 void VipLevel::GetBuffReward() const
 {
-    for (const Reward& reward : buffReward) reward();
+    for (const VipReward& reward : buffReward) reward.Give();
 }
 
 Routine VipLevelTable::PolyfillSnapshotList()
@@ -104,13 +125,17 @@ VipLevelReference* VipLevelTable::GetReferenceToAllocate(const VipLevelSnapshot&
     return FindReference([&](const VipLevelReference& row) { return row.model == snapshot.model; });
 }
 
+VipLevelReference* VipLevelTable::Find(int level)
+{
+    return i ? i->FindReference([level](const VipLevelReference& row) { return row.level == level; }) : nullptr;
+}
+
 // --- the account's part
 
 void Account::GetVipExp(int amount)
 {
-    intData.Set(KEY_INT_VIP_EXP, vipExp() + amount);
-    const VipLevelReference* row =
-        VipLevelTable::i->FindReference([this](const VipLevelReference& row) { return row.level == vipLevel(); });
+    intData.Set(KEY_INT_VIP_EXP, Truncate<int>(static_cast<double>(vipExp()) + amount));
+    const VipLevelReference* row = VipLevelTable::Find(vipLevel());
     if (!row || vipExp() < row->require_exp) return;
     intData.Set(KEY_INT_VIP_LEVEL, vipLevel() + 1);
     Events::VipLevelUp.Tell();

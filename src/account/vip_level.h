@@ -1,22 +1,39 @@
-// The levels of the best customers. Each pays some rewards once, when it is reached, and gives others for good: those
-// are not saved, so every start gives them again.
+// The levels of the best customers, in the city the lanterns of its shopping street. Each pays some rewards once, when
+// it is reached, and gives others for good: those are not saved, so every start gives them again. What the shop sells
+// for diamonds brings experience (Product::CompletePurchase).
 //
 //   <Item><model>Patron</model><level>2</level><require_exp>300</require_exp>
 //       <instant_reward>AddAsset?model=Currency_002&amp;amount=50</instant_reward>
 //       <buff_reward>BonusBagSize?amount=5, BonusRosterSize?amount=5</buff_reward></Item>
 #pragma once
 
+#include "account/chest_content.h"
 #include "account/vip_level_snapshot.h"
 #include "core/query_data.h"
 #include "data/tables.h"
 #include "data/trigger.h"
+#include "units/lobby_mark.h"
 
-#include <functional>
 #include <vector>
 
 class VipLevelTable;
+struct Storage;
 
 ENUM(VipLevelRewardType, None, AddAsset, CreateUnit, BonusInventorySize, BonusBagSize, BonusRosterSize)
+
+// Something to have, or more room in a storage.
+struct VipReward {
+    using Type = VipLevelRewardType;
+
+    explicit VipReward(const QueryData& text); // throws what is wrong with it
+    void Give() const;
+
+    Type type;
+    ChestContent content;
+    int level = 0;                    // of a hero
+    const Storage* storage = nullptr; // none for something to have
+    int places = 0;
+};
 
 class VipLevelScheme : public InstanceScheme {
 public:
@@ -43,26 +60,35 @@ public:
 class VipLevel : public ReservedInstance<VipLevelSnapshot, VipLevelReference, VipLevelTable>,
                  public ITriggerEventListener {
 public:
-    using Reward = std::function<void()>;
-
     using ReservedInstance::ReservedInstance;
     void OnCreate() override;
 
     int level() const { return reference->level; }
+    std::string GetTitle() const; // translated
+    // Its rewards have been paid, but the player hasn't seen it since.
+    bool isNews() const { return snapshot->is_complete && isNew(); }
     void GetBuffReward() const;
+
+    std::vector<VipReward> instantReward, buffReward;
 
 private:
     bool CheckProgressingVipLevel() const;
     void Progress();
-
-    std::vector<Reward> instantReward, buffReward;
+    void PlayNotice() const;
 };
 
 class VipLevelTable
     : public ReservedDatabase<VipLevelTable, VipLevel, VipLevelSnapshot, VipLevelScheme, VipLevelReference> {
     CLASS(VipLevelTable, Database)
+    static VipLevelReference* Find(int level); // none when there is no such level
+
+    void RefreshNewMark() { newMark.Refresh(); }
 
 protected:
     Routine PolyfillSnapshotList() override;
     VipLevelReference* GetReferenceToAllocate(const VipLevelSnapshot& snapshot) const override;
+
+private:
+    LobbyMark newMark{NewMarkKey::ShopUpdated,
+                      [this] { return InstanceExists([](const VipLevel& level) { return level.isNews(); }); }};
 };

@@ -38,9 +38,14 @@ bool FigureHealthControl::IsSelfDamaged() const
 
 void FigureHealthControl::CheckVital()
 {
-    if (auto* body = unit.figure ? unit.figure->object().GetBelow<Puppet>() : nullptr) body->Hurt();
+    // All strike a nest at once: it would be pale to its end.
+    const bool isNest = unit.isCore() && unit.attribute.faction() != UnitFactionName::Player;
+    auto* body = unit.figure ? unit.figure->object().GetBelow<Puppet>() : nullptr;
+    if (body && !(isNest && body->hurt > 0)) body->Hurt();
     if (current > 0) {
-        if (unit.isCore() && Stage::current() && !Stage::current()->isConcluded() &&
+        // In a siege nothing hangs on the own fire, and the night's is meant to go out.
+        const Stage* stage = Stage::current();
+        if (unit.isCore() && stage && stage->mode() != StageMode::Siege && !stage->isConcluded() &&
             percent() < BattleSettings::i->coreHealthLowWarningRate)
             UICoreWarningOverlay::Play(0);
         return;

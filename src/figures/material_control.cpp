@@ -61,7 +61,9 @@ void MaterialControl::RenderSkinState()
     SkinState strongest = SkinState::Normal;
     if (figure->unit)
         ForEachSkin(*figure->unit, [&](SkinState state, const IModifiableBoolean& flag, auto&) {
-            if (strongest == SkinState::Normal && flag.isTrue()) strongest = state;
+            // A core is struck by all at once, and would never be seen in its own colours.
+            const bool shows = state == SkinState::Focused || !figure->unit->isCore();
+            if (strongest == SkinState::Normal && shows && flag.isTrue()) strongest = state;
         });
     SetSkinState(strongest);
 }

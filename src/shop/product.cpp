@@ -1,5 +1,6 @@
 #include "shop/product.h"
 
+#include "account/account.h"
 #include "common/platform_services.h"
 #include "core/dates.h"
 #include "core/env.h"
@@ -262,7 +263,9 @@ bool Product::CheckPurchasable() const
 void Product::CompletePurchase()
 {
     const int count = Trigger::i->blackboard.purchasingProductCount;
+    const bool isPaid = !Trigger::i->blackboard.isFreePurchasing;
     ReceiveProduct(count);
+    if (isPaid && reference->vip_exp > 0) Account::i->GetVipExp(reference->vip_exp * count);
     Events::ProductPurchaseDone.Tell(this, count);
 }
 

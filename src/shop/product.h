@@ -84,7 +84,7 @@ public:
     IconData icon;
     TranslationData translation;
     bool initialEnability = false;
-    int vip_exp = 0;
+    int vip_exp = 0; // for each piece that is paid for
     ProductStoreType store = ProductStoreType::None;
     PriceReferenceData price_base, price_01, price_10; // the price of ten is not ten times that of one
     StockReferenceData stock, freeStock;

@@ -67,6 +67,7 @@ Vector3 BATTLEAREA::RandomPoint(Vector3 center, float radius)
 
 void BATTLEAREA::Drag(Figure& figure, Vector3 position)
 {
+    if (figure.unit && figure.unit->attribute.form() == UnitFormName::Structure) return; // it stands where it was built
     const bool leaves = BATTLEAREA::Contains(figure.position()) && !BATTLEAREA::Contains(position);
     figure.object().SetWorldPosition(leaves ? BATTLEAREA::ClosestPoint(position) : position);
 }

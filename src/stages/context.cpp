@@ -89,6 +89,7 @@ void ContextStageControl::SetMaxStageIdx(StageQuality quality, int idx)
     saved.stage_idx_max = idx;
     context.SetDirty();
     Events::ContextMaxProgressChange.Tell(&context);
+    if (context.model() != ContextName::Scenario) return; // the board is that of the nights
     // The board finds the player's own line by the value that was last sent.
     const int score = idx + static_cast<int>(quality) * stagesOfQuality;
     PlatformServices::SendRankRecord("LevelPass", score);
@@ -141,6 +142,7 @@ std::string Context::ToString() const
 void Context::SetEnable(bool value)
 {
     snapshot->state = value;
+    if (value) SetNew();
     (value ? Events::ContextEnable : Events::ContextDisable).Tell(this);
     SetDirty();
 }

@@ -6,6 +6,7 @@
 #include "data/tables.h"
 #include "data/trigger.h"
 #include "stages/context_snapshot.h"
+#include "units/lobby_mark.h"
 
 class Context;
 class ContextTable;
@@ -112,6 +113,13 @@ struct ContextExtension {
 
 class ContextTable : public ReservedDatabase<ContextTable, Context, ContextSnapshot, ContextScheme, ContextReference> {
     CLASS(ContextTable, Database)
+    // Whether a mode has opened that the player hasn't looked at.
+    LobbyMark newMark{NewMarkKey::DungeonOpened, [this] {
+                          return InstanceExists([](const Context& each) {
+                              return each.isEnable() && each.isNew() && !each.reference->initialState;
+                          });
+                      }};
+    void RefreshNewMark() { newMark.Refresh(); }
     bool usePostprocessInstanceList() const override { return true; }
     Routine PostprocessInstanceList() override;
 

@@ -4,12 +4,14 @@
 #include "account/account.h"
 #include "account/achievement.h"
 #include "account/asset.h"
+#include "account/vip_level.h"
 #include "common/battle_settings.h"
 #include "common/clock.h"
 #include "common/object_pool.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "data/events.h"
+#include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
@@ -51,7 +53,7 @@ static void RefreshNewMarks()
 Routine BaseStage::OnStageEnterRoutine()
 {
     RefreshNewMarks<UnitRecipeTable, ItemRecipeTable, ProductTable, AssetTable, ItemTable, UnitTable, AchievementTable,
-                    ChestTable, MessageTable>();
+                    ChestTable, MessageTable, ContextTable, VipLevelTable>();
     OpenScreens();
     co_return;
 }
@@ -253,8 +255,11 @@ void BattleStage::OnStageWin()
     UnlockNextSpots();
     SetConcluded();
     context->stageControl.SetMaxStageIdx(quality(), idx);
-    UIBattleReport::Open<UIVictoryNotice>(*this, InDifficulty(quality(), Translation::Get("关卡 {0} 完成", idx)));
-    PlatformServices::Track(FormatText("LevelTrack_{0}_{1}", quality(), idx), "WinTimes", "win");
+    UIBattleReport::Open<UIVictoryNotice>(*this, reference->isSiege()
+                                                     ? Translation::Get("Battle_SiegeWon")
+                                                     : InDifficulty(quality(), Translation::Get("关卡 {0} 完成", idx)));
+    if (context->model() == ContextName::Scenario)
+        PlatformServices::Track(FormatText("LevelTrack_{0}_{1}", quality(), idx), "WinTimes", "win");
     Events::StageWin.Tell(this);
     if (idx % stagesToAdvertisement == 0) {
         Log::Info("这个是5关的倍数");
@@ -269,7 +274,8 @@ void BattleStage::OnStageLose()
 {
     SetConcluded();
     Account::i->SetAutoRepeatStage(false);
-    UIBattleReport::Open<UIDefeatNotice>(*this, Translation::Get("通关失败"));
+    UIBattleReport::Open<UIDefeatNotice>(*this,
+                                         Translation::Get(reference->isSiege() ? "Battle_SiegeLost" : "通关失败"));
     Events::StageLose.Tell(this);
 }
 
@@ -300,6 +306,35 @@ bool DefenceStage::CheckPhaseWin() const
 {
     const Phase* phase = currentPhase();
     return phase && !phase->isLast && CountPhaseFoes() == 0;
+}
+
+void SiegeStage::OnCreate()
+{
+    BattleStage::OnCreate();
+    // What the nest sends is seen coming up at its foot.
+    Listen(Events::UnitActivate,
+           {.validator = {this, [this] { return phaseIndex() > 0 && isFoe(Trigger::i->blackboard.activatingUnit); }},
+            .confirm = {this, [] {
+                            Trigger::i->blackboard.activatingUnit->figure->AI->SetFigureStateID(FigureStateID::Spawn);
+                        }}});
+}
+
+// The ground shakes under a nest that sends more.
+void SiegeStage::OnPhaseEnter(Phase& phase)
+{
+    BattleStage::OnPhaseEnter(phase);
+    const Deck* nests = phaseList.front()->enemy.core;
+    if (phase.idx == 0 || !nests) return;
+    for (const Unit* nest : nests->slot.units())
+        if (nest->isLive()) FXControl::ApplyFX(*nest->figure->attachmentControl, nest->fx().spawn.start, nullptr);
+}
+
+SceneObject* SiegeStage::GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
+                                                    int slotIndex) const
+{
+    if (phaseIndex > 0 && faction == UnitFactionName::Bot && category == UnitCategoryName::Combatant)
+        return Stage::GetUnitDestinationPosition(phaseIndex, UnitFactionName::Player, category, slotIndex);
+    return BattleStage::GetUnitDestinationPosition(phaseIndex, faction, category, slotIndex);
 }
 
 bool SiegeStage::CheckStageWin() const

@@ -93,11 +93,17 @@ protected:
 class SiegeStage : public BattleStage {
 public:
     using BattleStage::BattleStage;
+    void OnCreate() override;
+    void OnPhaseEnter(Phase& phase) override;
     bool useTurretDeck() const override { return true; }
     bool useCoreDeck() const override { return true; }
 
 protected:
     UnitFactionName contestedSide() const override { return UnitFactionName::Bot; }
+    // But what the nest sends goes for the heroes' camp: those who only waited could be shot from afar. No post can do
+    // that for them: whoever is of the night begins at the one he heads for, and those of phase 0 serve all phases.
+    SceneObject* GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
+                                            int slotIndex) const override;
     bool CheckStageWin() const override;
     bool CheckStageLose() const override;
     bool CheckPhaseWin() const override;

@@ -45,7 +45,12 @@ void StageReference::SubInitializeData(const StageScheme& scheme)
 
 std::string StageReference::GetDisplayTitle() const
 {
-    return InDifficulty(quality, Translation::Get(displayTitleFormat, displayIdx));
+    return GetDisplayTitle(displayIdx);
+}
+
+std::string StageReference::GetDisplayTitle(int index) const
+{
+    return InDifficulty(quality, Translation::Get(isSiege() ? siegeTitleFormat : displayTitleFormat, index));
 }
 
 std::string StageReference::GetLocationName() const

@@ -71,14 +71,15 @@ struct StageEnemyData {
     using PhaseData = std::vector<QueryData>;
 
     std::string model; // of the mob group that the foes are drawn from
-    std::string core;
-    float timer = 0; // seconds from one wave to the next
+    std::string core;  // the unit that a siege has to break; none in other stages
+    float timer = 0;   // seconds from one wave to the next
     std::vector<PhaseData> phase;
 };
 
 class StageReference : public InstanceReference {
 public:
-    static constexpr const char* displayTitleFormat = "Context_Scenario_StageIndexSign_FORMAT";
+    static constexpr const char *displayTitleFormat = "Context_Scenario_StageIndexSign_FORMAT",
+                                *siegeTitleFormat = "Context_Siege_StageIndexSign_FORMAT";
 
     ContextName context = ContextName::None;
     StageQuality quality = StageQuality::Normal;
@@ -93,7 +94,9 @@ public:
 
     void SubInitializeData(const StageScheme& scheme);
 
+    bool isSiege() const { return mode == StageMode::Siege; }
     std::string GetDisplayTitle() const; // with the number that players see
+    std::string GetDisplayTitle(int index) const;
     std::string GetLocationName() const;
 };
 

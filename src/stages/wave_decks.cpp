@@ -61,12 +61,16 @@ std::vector<Unit*> DrawFoes(const Stage& stage, const StageEnemyData::PhaseData&
     return foes;
 }
 
-// They stand anywhere, but a core has its own place, the first.
-Places Arrange(const std::vector<Unit*>& foes, UnitCategoryName category)
+// They stand anywhere, but a core has its own place, the first. In a siege the first wave guards it in the foremost
+// places, and the others come out behind it.
+Places Arrange(const std::vector<Unit*>& foes, UnitCategoryName category, const Phase& phase)
 {
     Places places{};
     std::ranges::copy(foes, places.begin());
-    return category == UnitCategoryName::Core ? places : ListExtension::Shuffle(places);
+    if (category == UnitCategoryName::Core) return places;
+    if (phase.stage->mode() != StageMode::Siege) return ListExtension::Shuffle(places);
+    if (phase.idx > 0) std::ranges::reverse(places);
+    return places;
 }
 
 std::string ValueOf(const QueryData& query, std::string_view key)
@@ -96,6 +100,21 @@ Places InviteGuests(const Stage& stage, const StageEnemyData::PhaseData& queries
     return places;
 }
 
+// The night's own fire, which the stage names: it stands from the beginning, and only once.
+Places FindCore(const Stage& stage)
+{
+    Places places{};
+    const std::string& model = stage.reference->enemy.core;
+    if (!StringValidationExtension::IsValid(model)) return places;
+    if (UnitReference* unit =
+            UnitTable::i->FindReference([&](const UnitReference& each) { return each.model == model; }))
+        places[0] =
+            &Unit::Create(false, UnitFactionName::Bot, stage.levelTable->ToEnemyLevel(unit->attribute.rank()), *unit);
+    else
+        Log::Error(FormatText("Enemy Core Not Found: {0}", model));
+    return places;
+}
+
 Deck* ToNpcDeck(const Stage& stage, UnitFactionName faction, const Places& places)
 {
     if (std::ranges::none_of(places, [](const Unit* unit) { return unit; })) return nullptr;
@@ -120,11 +139,12 @@ void WaveDecks::Fill(Phase& phase)
     const StageEnemyData::PhaseData& queries = stage.reference->enemy.phase[phase.idx];
     if (queries.empty() || !stage.mobGroup || !stage.levelTable) return;
     const auto makeFoes = [&](UnitCategoryName category) {
-        return ToNpcDeck(stage, UnitFactionName::Bot, Arrange(DrawFoes(stage, queries, category), category));
+        return ToNpcDeck(stage, UnitFactionName::Bot, Arrange(DrawFoes(stage, queries, category), category, phase));
     };
     phase.enemy.combatant = makeFoes(UnitCategoryName::Combatant);
     phase.enemy.turret = makeFoes(UnitCategoryName::Turret);
     phase.enemy.core = makeFoes(UnitCategoryName::Core);
+    if (phase.idx == 0 && !phase.enemy.core) phase.enemy.core = ToNpcDeck(stage, UnitFactionName::Bot, FindCore(stage));
     if (HasGuests(stage))
         phase.guest.combatant = ToNpcDeck(stage, UnitFactionName::Guest, InviteGuests(stage, queries));
 }

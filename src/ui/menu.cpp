@@ -156,7 +156,7 @@ static void BuildRoad(const SpotDataPartList& part, std::vector<Ref<SpotData>>& 
         spot.quality = part.quality;
         spot.idx = idx;
         spot.isAlwaysUnlocked = spots.empty();
-        if (!spots.empty()) spots.back()->nextUnlockData = {&spot};
+        if (!spots.empty() && !(part.begins && idx == 1)) spots.back()->nextUnlockData = {&spot};
         spots.emplace_back(&spot);
     }
 }

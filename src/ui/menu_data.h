@@ -53,11 +53,12 @@ class SpotData : public MenuData {
 };
 
 // Spots with assets of their own, or a road of so many: each is unlocked by a victory at the one before, and the
-// first by the last one of the road above it in the table.
+// first by the last one of the road above it in the table, or by a task where the road begins by itself.
 struct SpotDataPartList {
-    FIELDS(partList, context, quality, count)
+    FIELDS(partList, context, quality, count, begins)
     std::vector<Ref<SpotData>> partList;
     ContextName context = ContextName::None;
     StageQuality quality = StageQuality::Normal;
     int count = 0;
+    bool begins = false;
 };

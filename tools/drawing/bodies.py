@@ -23,6 +23,8 @@ bodies = {
     'Nightrider': Body('Beast', 'Bite', 'Rear', {'Head': (178, 156), 'Body': (118, 200)}),
     'Ashwyrm': Body('Wyrm', 'Spit', 'Spit', {'Head': (126, 122), 'Body': (118, 240)}),
     'Eclipse': Body('Flyer', 'Gaze', 'Gaze', {'Head': (128, 120), 'ArmBack': (128, 120), 'ArmFront': (128, 120)}),
+    # Where it comes from
+    **{f'Nest{land}': Body('Fire', 'Flare', 'Flare') for land in ('Rotwood', 'Bone', 'Frost', 'Ash', 'Eclipse')},
     # The city
     'Hearth': Body('Fire', 'Flare', 'Flare'), 'Ballista': Body('Tower', 'Recoil', 'Recoil'), 'Mortar': Body('Tower', 'Recoil', 'Recoil'),
     'FrostSpire': Body('Tower', 'Shine', 'Shine'), 'SunLens': Body('Tower', 'Shine', 'Shine'),

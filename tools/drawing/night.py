@@ -442,3 +442,33 @@ def Eclipse():
             + oval(132, 120, 7, 15, black, 0) + oval(138, 112, 4, 4, '#fff', 0),
         'front': moving('Body', path('M112 206L128 250L144 206Q128 214 112 206Z', '#3A3D5E')),
     }
+
+
+def nest(name, colour, shell, shine, crown):
+    """Where the night comes from: a heap of what the land has lost, with a maw that breathes cold light."""
+    def draw():
+        tooth = lambda x, y, turn, size=1: place(x, y, path('M-15 10L0 -52L15 10Z', light(shell, .18)) + path('M-15 10L0 -52L-2 12Z', dark(shell, .3), 0), turn, size)
+        root = lambda d, width: limb(d, dark(shell, .2), width)
+        return {
+            'behind': moving('Flame', glow(128, 150, 124, shine, .55)),
+            'body': ''.join(tooth(*each) for each in crown)
+                + path('M16 246C4 204 28 158 60 140C70 104 98 86 130 86C164 86 190 106 198 140C230 158 252 204 240 246Z', shell)
+                + path('M20 243C10 204 32 162 64 144C74 108 96 92 116 90C92 116 84 200 96 246Z', dark(shell, .35), 0)
+                + line('M176 112Q196 132 198 156M206 160Q226 182 228 208M150 98Q166 102 176 112', light(shell, .3), 5),
+            'head': path('M70 232C66 186 92 152 130 152C168 152 192 186 188 232Q130 250 70 232Z', OUTLINE)
+                + moving('Flame', path('M84 228C82 192 102 168 130 168C158 168 176 192 174 228Q130 242 84 228Z', dark(shine, .45), 0)
+                         + path('M98 226C98 200 110 184 130 184C150 184 162 200 160 226Q130 236 98 226Z', shine, 0)
+                         + path('M114 224C114 208 120 200 130 200C140 200 146 208 144 224Q130 230 114 224Z', '#FFFFFF', 0, .8), (130, 232))
+                + moving('Body', ''.join(path(f'M{x - 9} {y}L{x} {y + 24}L{x + 9} {y}Z', BONE, 4) for x, y in ((96, 172), (118, 157), (142, 157), (164, 172)))),
+            'front': moving('Body', root('M24 244Q52 218 84 240', 13) + root('M236 244Q208 216 178 240', 13) + root('M60 246Q98 232 128 246', 10)
+                + ''.join(oval(x, y, r, r + 2, OUTLINE) + oval(x, y, r - 5, r - 3, shine, 0) for x, y, r in ((58, 190, 12), (204, 186, 13), (94, 122, 9), (166, 124, 10)))),
+        }
+    draw.__name__ = name
+    unit(colour, (-2, 44, .52), (10, 30, 246))(draw)
+
+
+nest('NestRotwood', '#4a5a3c', '#56603F', '#9CF06A', ((62, 146, -38), (98, 96, -14, 1.2), (134, 88, 6, 1.35), (168, 102, 24, 1.1), (200, 146, 44)))
+nest('NestBone', '#7c7a70', '#8C8878', '#6AF0C8', ((52, 156, -52, 1.1), (84, 108, -26, 1.3), (128, 88, 0, 1.5), (172, 108, 26, 1.3), (206, 156, 52, 1.1)))
+nest('NestFrost', '#5f86a8', '#5C82AA', '#C8F4FF', ((58, 150, -30, 1.5), (96, 96, -10, 1.7), (140, 88, 8, 1.3), (172, 106, 22, 1.6), (204, 152, 36, 1.2)))
+nest('NestAsh', '#7a4436', '#5C444A', '#FF8A35', ((66, 140, -44, 1.2), (112, 90, -18, 1.1), (152, 90, 18, 1.1), (194, 140, 44, 1.2)))
+nest('NestEclipse', '#3a2c50', '#3A3350', '#F0485E', ((48, 166, -64, 1.2), (74, 120, -40, 1.4), (106, 92, -16, 1.5), (152, 92, 16, 1.5), (186, 120, 40, 1.4), (212, 166, 64, 1.2)))

@@ -12,14 +12,8 @@ class UIDispatchModule : public UIModule {
 class UIDispatchWindow : public UIWindow {
     CLASS(UIDispatchWindow, UIWindow)
 };
-class UIDungeonWindow : public UIWindow {
-    CLASS(UIDungeonWindow, UIWindow)
-};
 class UIShopWindow : public UIWindow {
     CLASS(UIShopWindow, UIWindow)
-};
-class UIVipWindow : public UIWindow {
-    CLASS(UIVipWindow, UIWindow)
 };
 class UIShopAssetTab : public UIModule {
     CLASS(UIShopAssetTab, UIModule)

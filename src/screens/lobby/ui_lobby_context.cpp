@@ -5,6 +5,7 @@
 #include "data/events.h"
 #include "screens/lobby/rank_controller.h"
 #include "stages/deck.h"
+#include "stages/stage.h"
 #include "ui/menu_button.h"
 #include "ui/ui_notice.h"
 
@@ -30,7 +31,9 @@ void UILobbyContext::OnEnableSubRoutine()
     PlatformServices::ShowBanner(MenuButton::BANNER_HEIGHT);
     MenuButton::MenuOpenCount = 0;
     const bool opensMap = Account::i && std::exchange(Account::i->openMapOnEnterLobby, false);
-    Menu* map = opensMap && mapWindowMenuData ? mapWindowMenuData->Required() : nullptr;
+    const bool wasSiege = Stage::previous() && Stage::previous()->mode() == StageMode::Siege;
+    const Ref<MenuData>& way = wasSiege ? nestWindowMenuData : mapWindowMenuData;
+    Menu* map = opensMap && way ? way->Required() : nullptr;
     if (map && map->isUnlocked()) map->Open(true); // as its button does
 }
 

@@ -7,12 +7,12 @@
 
 class UILobbyContext : public UIContext {
     CLASS(UILobbyContext, UIContext)
-    FIELDS_OF(Super, enabledMapWindowButton, disabledMapWindowButton, mapWindowMenuData, RankMask)
+    FIELDS_OF(Super, enabledMapWindowButton, disabledMapWindowButton, mapWindowMenuData, nestWindowMenuData, RankMask)
     HANDLERS(EmptyDeckWarning, OpenRank)
 
     Ref<SceneObject> enabledMapWindowButton, disabledMapWindowButton; // one of the two shows
-    Ref<MenuData> mapWindowMenuData;                                  // opens by itself after a scenario stage
-    Ref<SceneObject> RankMask;                                        // lies behind the ranking board
+    Ref<MenuData> mapWindowMenuData, nestWindowMenuData; // one opens by itself after a night, the other after a siege
+    Ref<SceneObject> RankMask;                           // lies behind the ranking board
 
     // Whether nobody stands in the line-up of the scenario.
     static bool (*IsScenarioDeckEmpty)();

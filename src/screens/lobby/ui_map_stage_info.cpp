@@ -26,6 +26,9 @@ DEFINE_CLASS(UIMapWindow_StageInfo_EnemyInfo)
 std::vector<const UnitReference*> UIMapWindow_StageInfo::FindEnemies(const StageReference& stage)
 {
     std::vector<const UnitReference*> enemies;
+    if (const UnitReference* core = UnitTable::i->FindReference(
+            [&](const UnitReference& row) { return !row.model.empty() && row.model == stage.enemy.core; }))
+        enemies.push_back(core);
     const MobGroupReference* group =
         MobGroupTable::i->FindReference([&](const MobGroupReference& row) { return row.model == stage.enemy.model; });
     if (!group) return enemies;
@@ -59,6 +62,7 @@ void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
     if (stageTitle) stageTitle->text = shown.GetDisplayTitle();
     if (stageLocation) stageLocation->text = shown.GetLocationName();
     if (stageDescription) stageDescription->text = Translation::Get(shown.translation.description);
+    if (playLabel) playLabel->text = Translation::Get(shown.isSiege() ? "Map_PlaySiege" : "Map_Play");
     const auto enemies = FindEnemies(shown);
     for (std::size_t i = 0; i < enemyInfoList.size(); ++i) {
         enemyInfoList[i]->object().SetActive(i < enemies.size());

@@ -27,6 +27,10 @@ void UIProductInstance::OnRefresh()
         icon->atlas = product->icon().atlasName;
         icon->sprite = product->icon().spriteName;
     }
+    if (vipExp) {
+        vipExp->object().Parent()->SetActive(product->reference->vip_exp > 0 && !product->hasFreeStock());
+        vipExp->text = FormatText("+{0}", product->reference->vip_exp);
+    }
     const auto& output = product->reference->output;
     if (firstTimeMark) firstTimeMark->SetActive(product->purchaseCount() == 0 && output.firstTime > output.standard);
 }

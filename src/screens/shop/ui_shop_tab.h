@@ -19,12 +19,13 @@
 // A row, the base of all kinds. What its template leaves out isn't shown.
 class UIProductInstance : public UIInstance {
     CLASS(UIProductInstance, UIInstance)
-    FIELDS_OF(Super, title, icon, description, firstTimeMark)
+    FIELDS_OF(Super, title, icon, description, firstTimeMark, vipExp)
 
     Ref<Product> product;
     Ref<Label> title, description;
     Ref<Sprite> icon;
     Ref<SceneObject> firstTimeMark; // the first purchase gives more
+    Ref<Label> vipExp;              // that comes with it, on a sign of its own
 
     void Initialize(const std::string& productSID) override;
     // Shows stock, price and time as they are now.

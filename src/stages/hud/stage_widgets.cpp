@@ -44,7 +44,7 @@ void UIStageIndexSign::Initialize(const Phase& phase)
 void UIStageIndexSign::OnUpdate()
 {
     const bool hasBoss = std::ranges::any_of(Unit::activeList, [](const Unit* unit) {
-        return !unit->isConsumed && unit->attribute.rank() == UnitRankName::Boss;
+        return !unit->isConsumed && !unit->isCore() && unit->attribute.rank() == UnitRankName::Boss;
     });
     const float change = GameTime::delta * (hasBoss ? -3.0f : 3.0f);
     if (plate && !sliderIsWaiting) plate->alpha = std::clamp(plate->alpha + change, 0.0f, 1.0f);

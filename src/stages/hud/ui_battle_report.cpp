@@ -113,6 +113,6 @@ bool UIBattleReport::PayAndEnter(const StageReference& target, int stageIndex)
 void UIBattleReport::ReturnToLobby(int lobbyIndex)
 {
     if (!Stage::Translate(ContextName::Lobby, StageQuality::Normal, lobbyIndex)) return SetButtonActive(true);
-    if (stage->reference->context == ContextName::Scenario) Account::i->SetOpenMapOnEnterLobby(true);
+    Account::i->SetOpenMapOnEnterLobby(true);
     Leave();
 }

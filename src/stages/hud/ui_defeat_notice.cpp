@@ -16,12 +16,18 @@ void UIDefeatNotice::Initialize(Stage& ended, const std::string& title)
     fallbackIndex = std::max(ended.idx - 1, 1);
     fallbackStage = StageExtension::ToStageModel(lost.context, lost.quality, fallbackIndex);
     if (fallbackStageButtonLabel)
-        fallbackStageButtonLabel->text = Translation::Get("GameResultNotice_FallbackStage_FORMAT", fallbackIndex);
+        fallbackStageButtonLabel->text =
+            lost.isSiege() ? Translation::Get("GameResultNotice_Fallback_FORMAT", lost.GetDisplayTitle(fallbackIndex))
+                           : Translation::Get("GameResultNotice_FallbackStage_FORMAT", fallbackIndex);
     retryStageFeeUI.Initialize(&lost);
     fallbackStageFeeUI.Initialize(fallbackStage);
     if (adviceLabel) adviceLabel->text = Advice::Find().text;
     Advice::isDue = true;
     UIBattleReport::Initialize(ended, title);
+    // Before the first there is none, and the two other ways close the gap.
+    const auto leadsBack = [](const Ref<Button>& button) { return button->object().name == "Fallback"; };
+    if (fallbackIndex == ended.idx && std::erase_if(buttons, leadsBack) > 0)
+        for (const Ref<Button>& button : buttons) button->object().position.x /= 2;
 }
 
 void UIDefeatNotice::OnClickRoutine(const std::string& actionName)

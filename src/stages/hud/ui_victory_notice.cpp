@@ -64,6 +64,8 @@ void UIVictoryNotice::FindNextStage()
                     ? Translation::Get("GameResultNotice_NextStage_FORMAT", nextData->idx)
                     : Translation::Get("GameResultNotice_NextDifficulty_FORMAT",
                                        Translation::Get(FormatText("MapWindow_Difficulty_{0}", nextData->quality)));
+        else if (nextStageButtonLabel && nextStage && nextStage->isSiege())
+            nextStageButtonLabel->text = Translation::Get("GameResultNotice_Next_FORMAT", nextStage->GetDisplayTitle());
         else if (nextStageButtonLabel && nextData->context == ContextName::Lobby)
             nextStageButtonLabel->text = Translation::Get("GameResultNotice_Ending");
     }
@@ -100,6 +102,8 @@ void UIVictoryNotice::GetStageReward()
 static const Unit* FindBoss(const Stage& stage)
 {
     for (const auto& phase : stage.phaseList)
+        if (const Deck* core = phase->enemy.core; core && !core->isEmpty()) return core->slot.units().front();
+    for (const auto& phase : stage.phaseList)
         if (phase->enemy.combatant)
             for (const Unit* foe : phase->enemy.combatant->slot.units())
                 if (foe->attribute.rank() == UnitRankName::Boss) return foe;
@@ -111,7 +115,7 @@ void UIVictoryNotice::ShowPlace()
     const Unit* boss = FindBoss(*stage);
     if (placeLabel) {
         placeLabel->text = stage->reference->GetLocationName();
-        if (boss)
+        if (boss && !boss->isCore()) // a nest is the place
             placeLabel->text +=
                 " · " + Translation::Get("Battle_BossBeaten", Translation::Get(boss->translation().title));
     }

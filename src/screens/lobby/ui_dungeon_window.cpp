@@ -1,0 +1,130 @@
+#include "screens/lobby/ui_dungeon_window.h"
+
+#include "account/achievement.h"
+#include "common/translation.h"
+#include "core/format.h"
+#include "core/query_parameter.h"
+#include "screens/parts/follow_assets.h"
+#include "screens/parts/ui_asset_icon.h"
+#include "stages/context.h"
+#include "stages/stage_bonuses.h"
+#include "stages/stage_table.h"
+#include "ui/ui.h"
+#include "units/unit_table.h"
+
+#include <algorithm>
+#include <limits>
+
+DEFINE_CLASS(UIDungeonDetail)
+DEFINE_CLASS(UIDungeonWindow)
+
+static const StageReference* FindSiege(const Context& nest, int siege)
+{
+    return StageTable::Find(nest.stageModel(), StageQuality::Normal, siege);
+}
+
+// --- the window
+
+int UIDungeonWindow::LastSiege(const Context& nest)
+{
+    return FindSiege(nest, std::numeric_limits<int>::max())->idx;
+}
+
+int UIDungeonWindow::NextSiege(const Context& nest)
+{
+    return std::min(nest.stageControl.maxStageIdx() + 1, LastSiege(nest));
+}
+
+void UIDungeonWindow::OnStartSubRoutine()
+{
+    if (stageInfo) FollowAssets(*this, Bind<&UIMapWindow_StageInfo::ShowTickets>(stageInfo.Get()));
+    for (Context* each : ContextTable::i->instanceList) {
+        const StageReference* first = FindSiege(*each, each->stageControl.minStageIdx());
+        if (!first || !first->isSiege()) continue;
+        auto* row = grid ? UI::AddInstance<UIDungeonDetail>(grid->object()) : nullptr;
+        if (!row) return;
+        row->object().name = ToText(static_cast<int>(each->model()), "D3"); // the grid goes by the names
+        row->Initialize(each->SID());
+        if (each->isNew()) each->MarkAsRead();
+    }
+    ContextTable::i->RefreshNewMark();
+    UI::ResetGrid(grid, true);
+}
+
+void UIDungeonWindow::Show(const Context& chosen, int siege)
+{
+    const StageReference* stage = FindSiege(chosen, siege);
+    if (!stage || !stageInfo) return;
+    nest = &chosen;
+    shownSiege = siege;
+    stageInfo->Refresh(*stage);
+    stageInfo->object().SetActive(true);
+    if (earlier) earlier->SetActive(siege > chosen.stageControl.minStageIdx());
+    if (later) later->SetActive(siege < NextSiege(chosen));
+}
+
+void UIDungeonWindow::ShowEarlier()
+{
+    if (nest) Show(*nest, shownSiege - 1);
+}
+
+void UIDungeonWindow::ShowLater()
+{
+    if (nest) Show(*nest, shownSiege + 1);
+}
+
+// --- a row
+
+// The last night whose foes are as strong; none where nights don't go so far.
+static const StageReference* FindEqualNight(const StageReference& siege)
+{
+    const StageReference* equal = nullptr;
+    for (const StageReference* night : StageTable::i->referenceList())
+        if (night->context == ContextName::Scenario && night->difficulty == siege.difficulty) equal = night;
+    return equal;
+}
+
+// The night after which the scouts find the nest.
+static const StageReference* FindOpeningNight(const Context& nest)
+{
+    const QueryData opening{"UnlockSpotData", {{"model", FormatText("{0}_{1}_1", nest.model(), StageQuality::Normal)}}};
+    const Achievement* task = AchievementTable::i->FindInstance(
+        [&](const Achievement& each) { return std::ranges::count(each.reference->reward, opening) > 0; });
+    if (!task) return nullptr;
+    const QueryData& condition = task->reference->condition;
+    return StageTable::Find(Parameter<ContextName>(condition, "context"), Parameter<StageQuality>(condition, "quality"),
+                            Parameter<int>(condition, "stage"));
+}
+
+void UIDungeonDetail::Initialize(const std::string& identifier)
+{
+    nest = ContextTable::i->FindInstance([&](const Context& each) { return each.SID() == identifier; });
+    if (!nest) return;
+    const StageReference& siege = *FindSiege(*nest, UIDungeonWindow::NextSiege(*nest));
+    const UnitReference* core =
+        UnitTable::i->FindReference([&](const UnitReference& each) { return each.model == siege.enemy.core; });
+    if (core && core->figure()) picture->sprite = core->figure()->icon.small;
+    title->text = siege.GetLocationName();
+    const StageReference* equal = FindEqualNight(siege);
+    strength->text = equal ? Translation::Get("Nest_Strength", equal->GetDisplayTitle()) : "";
+    const int burnt = nest->stageControl.maxStageIdx(), all = UIDungeonWindow::LastSiege(*nest);
+    progressBar->SetValue(static_cast<float>(burnt) / static_cast<float>(all));
+    progressText->text = Translation::Get("Nest_Progress", burnt, all);
+
+    const ClearBonusChestReference* hoard = ClearBonusChestTable::Find(siege.context, siege.quality, siege.idx);
+    for (std::size_t i = 0; i < rewardViewList.size(); ++i) {
+        const bool isThere = hoard && i < hoard->reward.size() && !hoard->reward[i].model.empty();
+        rewardViewList[i]->SetActive(isThere);
+        if (isThere) UIAssetDetailButton::Show(*rewardViewList[i], hoard->reward[i].model);
+    }
+    whenFound->SetActive(nest->isEnable());
+    whenHidden->SetActive(!nest->isEnable());
+    const StageReference* night = nest->isEnable() ? nullptr : FindOpeningNight(*nest);
+    if (night) hint->text = Translation::Get("Nest_Locked", night->GetDisplayTitle());
+}
+
+void UIDungeonDetail::Enter()
+{
+    if (auto* window = object().GetAbove<UIDungeonWindow>(); window && nest)
+        window->Show(*nest, UIDungeonWindow::NextSiege(*nest));
+}

@@ -1,0 +1,154 @@
+// The nests outside the wall: found by holding nights, burnt one siege after the other, and no night is won there.
+#include "abilities/ability.h"
+#include "common/platform_services.h"
+#include "data/events.h"
+#include "figures/figure.h"
+#include "platform/collider.h"
+#include "platform/preferences.h"
+#include "screens/lobby/ui_dungeon_window.h"
+#include "stages/context.h"
+#include "stages/deck.h"
+#include "stages/hud/ui_defeat_notice.h"
+#include "stages/hud/ui_victory_notice.h"
+#include "stages/stage.h"
+#include "started_game.h"
+#include "ui/menu.h"
+#include "units/unit.h"
+#include "units/unit_table.h"
+
+#include <algorithm>
+
+namespace {
+Context& Mode(ContextName name)
+{
+    return *ContextExtension::ToContext(name);
+}
+
+void Enter(ContextName context, int idx)
+{
+    const Ref<Stage> before = Stage::current();
+    ASSERT_TRUE(Stage::Translate(context, StageQuality::Normal, idx));
+    StepUntil([&] { return Stage::current() != before && !UIMask::isRunning; });
+}
+
+void Defeat(UnitFactionName side, UnitCategoryName category)
+{
+    const std::vector<Ref<Unit>> field(Unit::activeList.begin(), Unit::activeList.end());
+    for (const Ref<Unit>& unit : field)
+        if (unit->attribute.category() == category && unit->attribute.faction() == side) {
+            unit->isConsumed = true;
+            unit->Deactivate();
+        }
+    StepUntil([] { return Stage::current()->isConcluded(); });
+}
+
+void BurnTheNest()
+{
+    Defeat(UnitFactionName::Bot, UnitCategoryName::Core);
+}
+}
+
+TEST(Sieges, OpenForWhoHasHeldTheirNightLongAgo)
+{
+    StartGame();
+    EnterTheLobby();
+    EXPECT_FALSE(MenuTable::FindMenu("Dungeon")->isUnlocked());
+    Mode(ContextName::Scenario).snapshot->stage_idx_max = 120; // held before there were nests
+    Mode(ContextName::Scenario).SetDirty();
+    FrameLoop::Steps(2);
+    StartGame();
+    EnterTheLobby();
+    EXPECT_TRUE(MenuTable::FindMenu("Dungeon")->isUnlocked());
+    EXPECT_TRUE(Mode(ContextName::DungeonNightmare).isEnable());
+    EXPECT_FALSE(Mode(ContextName::DungeonHell).isEnable());
+    EXPECT_EQ(Mode(ContextName::Scenario).stageControl.maxStageIdx(), 120);
+}
+
+TEST(Sieges, BringTheTurretsAndSeeTheNestSendMore)
+{
+    StartGame();
+    EnterTheLobby();
+    Deck& posts = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Turret, 0);
+    const std::vector<Unit*> turrets = UnitTable::i->FindInstances([](const Unit& unit) {
+        return unit.attribute.faction() == UnitFactionName::Player &&
+               unit.attribute.category() == UnitCategoryName::Turret;
+    });
+    ASSERT_GE(std::ssize(turrets), posts.slot.Count());
+    for (int i = 0; i < posts.slot.Count(); ++i) posts.slot.SetSlotUnit(i, turrets[i]);
+    Enter(ContextName::DungeonNormal, 1);
+    FrameLoop::Steps(20);
+    const auto find = [](auto condition) { return std::ranges::find_if(Unit::activeList, condition); };
+    const Unit& nest =
+        **find([](const Unit* unit) { return unit->isCore() && unit->attribute.faction() == UnitFactionName::Bot; });
+    for (const Unit* turret : posts.slot.units()) {
+        ASSERT_TRUE(turret->isLive()) << turret->model() << " has no place";
+        const float reach = turret->ability.attack->main.range.max + turret->figure->box->radius;
+        EXPECT_LE((nest.position() - turret->position()).Length(), reach + nest.figure->box->radius)
+            << turret->model() << " stands too far away";
+    }
+
+    const auto isComing = [](const Unit* unit) {
+        return unit->figure && unit->figure->AI->figureStateID() == FigureStateID::Spawn;
+    };
+    EXPECT_TRUE(find(isComing) == Unit::activeList.end()) << "its guards stand there";
+    StepUntil([&] { return find(isComing) != Unit::activeList.end(); });
+    const Ref<Unit> sent = *find(isComing);
+    EXPECT_EQ(sent->phaseIndex, 1);
+    StepUntil([&] { return !sent || !isComing(sent); });
+    ASSERT_TRUE(sent);
+    EXPECT_TRUE(sent->isLive());
+}
+
+// Before the first siege, and before the first night, there is none to go back to.
+TEST(Sieges, OfferOneBeforeOnlyWhereThereIsOne)
+{
+    StartGame();
+    EnterTheLobby();
+    const struct {
+        ContextName mode;
+        int idx;
+        const char* ways;
+    } defeats[] = {
+        {ContextName::DungeonNormal, 1, "TownPortal Retry "},
+        {ContextName::DungeonNormal, 2, "TownPortal Fallback Retry "},
+        {ContextName::Scenario, 1, "TownPortal Retry "},
+        {ContextName::Scenario, 2, "TownPortal Fallback Retry "},
+    };
+    for (const auto& [mode, idx, ways] : defeats) {
+        Enter(mode, idx);
+        FrameLoop::Steps(20);
+        const bool isNight = mode == ContextName::Scenario;
+        Defeat(UnitFactionName::Player, isNight ? UnitCategoryName::Core : UnitCategoryName::Combatant);
+        const auto* report = UI::i->object().GetBelow<UIDefeatNotice>();
+        ASSERT_TRUE(report);
+        FrameLoop::Steps(100);
+        std::string shown;
+        for (const Button* way : report->object().GetAllBelow<Button>()) shown += way->object().name + " ";
+        EXPECT_EQ(shown, ways) << EnumName(mode) << " " << idx;
+    }
+}
+
+TEST(Sieges, LeadOnInTheirOwnNestAndLeaveTheNightsAlone)
+{
+    StartGame();
+    EnterTheLobby();
+    Preferences::SetInt("StoreStage", 7);
+    const int night = Mode(ContextName::Scenario).stageControl.currentStageIdx();
+    Enter(ContextName::DungeonNormal, 10);
+    FrameLoop::Steps(20);
+    EXPECT_EQ(std::ranges::count_if(Unit::activeList, &Unit::isCore), 2) << "one on each side";
+    BurnTheNest();
+    const auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
+    ASSERT_TRUE(report);
+    EXPECT_FALSE(report->nextStageButton->isEnabled()) << "behind the last siege lies no other nest";
+    EXPECT_EQ(Mode(ContextName::DungeonNormal).stageControl.maxStageIdx(), 10);
+    EXPECT_EQ(Mode(ContextName::Scenario).stageControl.currentStageIdx(), night);
+    EXPECT_EQ(Mode(ContextName::Scenario).stageControl.maxStageIdx(), 0);
+    EXPECT_EQ(Preferences::Int("StoreStage"), 7) << "the board is that of the nights";
+    EXPECT_FALSE(
+        MenuTable::i->FindSpot(ContextName::DungeonNightmare, StageQuality::Normal, 1)->control()->isUnlocked());
+
+    Enter(ContextName::DungeonNormal, 1);
+    BurnTheNest();
+    EXPECT_EQ(UIDungeonWindow::NextSiege(Mode(ContextName::DungeonNormal)), 10) << "who goes back loses nothing";
+}
