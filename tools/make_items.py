@@ -235,8 +235,8 @@ SUBSCRIPTIONS = {
 PRODUCT_TEXTS = {
     "TorchRack": ("放得下更多火把", "Room for more torches"),
     "WatchPay": ("每天来信带着 {daily} 钻石，现在送 {now} 张皮革。", "A letter with {daily} diamonds each day, and {now} leather now."),
-    "AutoSkillCast": ("每天 {daily} 块夜之碎片，现在送 {now:,} 钻石。自动技能不必等到第 12 关。", "{daily} nightshard each day, and {now:,} diamonds now. Automatic skills need not wait for stage 12."),
-    "BattleSpeed": ("每天 {daily} 支火把，现在送 {now:,} 钻石。加速不必等到第 12 关。", "{daily} torches each day, and {now:,} diamonds now. Faster battles need not wait for stage 12."),
+    "AutoSkillCast": ("每天 {daily} 块夜之碎片，现在送 {now:,} 钻石。自动技能不必等到第 12 关。", "{daily} nightshard each day, and {now:,} diamonds now. Automatic skills need not wait for night 12."),
+    "BattleSpeed": ("每天 {daily} 支火把，现在送 {now:,} 钻石。加速不必等到第 12 关。", "{daily} torches each day, and {now:,} diamonds now. Faster battles need not wait for night 12."),
 }
 FILMS_A_DAY, DAY = 5, 86400
 DIAMONDS_A_DROP = 10
@@ -245,10 +245,10 @@ FREE_AGAIN = {"Heroes_Free": DAY, "BlackMarket_Refresh": DAY // 4}
 MESSAGES = {
     "Notice": ("Notice", "城里来信", "A Letter from the City", "读一读吧。", "Read it."),
     "Asset": ("Asset", "包裹", "A Parcel", "里面叮当作响。", "It jingles."),
-    "Chest": ("Chest", "箱子", "A Chest", "有点沉。", "Rather heavy."),
+    "Chest": ("Chest", "宝箱", "A Chest", "有点沉。", "Rather heavy."),
     "Unit": ("Unit", "来客", "A Visitor", "有人想来帮忙。", "Somebody wants to help."),
     "Item": ("Item", "装备", "Equipment", "擦过油了。", "Freshly oiled."),
-    "Subscription_WatchPay": ("Asset", "守夜人的饷银", "The Watch's Pay", "守夜人今天的饷银。", "Today's pay of the Watch."),
+    "Subscription_WatchPay": ("Asset", "守夜人的饷银", "The Watch's Pay", "守夜人今天的饷银。", "Today's pay from the Watch."),
     "Subscription_WatchPay_Instant": ("Asset", "守夜人的皮革", "Leather from the Watch", "补一补旧甲。", "For whatever needs mending."),
     "Subscription_AutoSkillCast": ("Asset", "夜匠的礼物", "The Nightsmith's Gift", "今天敲下来的一块夜。", "A piece of the night, struck off today."),
     "Subscription_AutoSkillCast_Instant": ("Asset", "夜匠的见面礼", "The Nightsmith's Welcome", "交个朋友。", "To our friendship."),

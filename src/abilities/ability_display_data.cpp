@@ -21,7 +21,9 @@ std::string Percent(float factor)
 
 std::string Listed(const std::vector<std::string>& texts)
 {
-    return StringArrayExchangeExtension::Join(texts, ", ");
+    constexpr const char* separator = "Common_Separator";
+    return StringArrayExchangeExtension::Join(texts,
+                                              Translation::Exists(separator) ? Translation::Get(separator) : ", ");
 }
 
 std::string BuffDescriptions(const std::vector<std::string>& models)

@@ -266,7 +266,7 @@ int Account::GetScenarioMaxStageIndex() const
 
 std::string Account::GetScenarioMaxStageText() const
 {
-    return FormatText("{0}, {1}",
-                      Translation::Get(FormatText("MapWindow_Difficulty_{0}", GetScenarioMaxStageQuality())),
-                      GetScenarioMaxStageIndex());
+    return Translation::Get("MapWindow_InDifficulty_FORMAT",
+                            Translation::Get(FormatText("MapWindow_Difficulty_{0}", GetScenarioMaxStageQuality())),
+                            GetScenarioMaxStageIndex());
 }

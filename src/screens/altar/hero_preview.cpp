@@ -48,8 +48,8 @@ std::string NamesOf(const std::vector<Unit*>& units)
     for (const Unit* unit : units) ++counts[Translation::Get(unit->translation().title)];
     std::string names;
     for (const auto& [name, count] : counts) {
-        if (!names.empty()) names += Translation::Get("Altar_Names_Separator");
-        names += count == 1 ? name : Translation::Get("Altar_Names_Several", name, count);
+        if (!names.empty()) names += Translation::Get("Common_Separator");
+        names += count == 1 ? name : Translation::Get("Common_Several_FORMAT", name, count);
     }
     return names;
 }

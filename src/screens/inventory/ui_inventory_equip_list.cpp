@@ -188,8 +188,9 @@ void UIInventoryEquipTab_List::OnClick_SalvageSelectedItemsButton()
     const std::vector<Item*> selection = salvageableItems();
     if (selection.empty()) return UIDefaultNotice::Play({"Inventory_NothingToSalvage"});
     const Item& best = **std::ranges::max_element(selection, {}, &Item::rarity);
-    AskToTakeApart(Translation::Get("Inventory_SalvageSeveral_Confirm", selection.size(),
-                                    Translation::Get(best.translation().title)),
+    const std::string name = Translation::Get(best.translation().title);
+    AskToTakeApart(selection.size() == 1 ? Translation::Get("Inventory_Salvage_Confirm", name)
+                                         : Translation::Get("Inventory_SalvageSeveral_Confirm", selection.size(), name),
                    Bind<&UIInventoryEquipTab_List::SalvageSelectedItems>(this));
 }
 

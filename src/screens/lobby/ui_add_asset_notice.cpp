@@ -1,6 +1,7 @@
 #include "screens/lobby/ui_add_asset_notice.h"
 
 #include "account/asset.h"
+#include "common/translation.h"
 #include "core/format.h"
 
 DEFINE_CLASS(UIAddAssetNotice)
@@ -20,7 +21,8 @@ void UIAddAssetNotice::Initialize(const Message& lines)
 
 void UIAddAssetNotice_AssetUI::Initialize(const Asset& asset, std::int64_t amount)
 {
-    if (message) message->text = asset.GetTitle() + " X " + ToText(amount, asset.format());
+    if (message)
+        message->text = Translation::Get("Common_Several_FORMAT", asset.GetTitle(), ToText(amount, asset.format()));
     if (!icon) return;
     icon->atlas = asset.icon().atlasName;
     icon->sprite = asset.icon().spriteName;

@@ -87,7 +87,8 @@ void UIMessageDetail::Initialize(const std::string& identifier)
     // A letter keeps its asset's name as it was said when it came, perhaps in another language.
     const Asset* asset = isAmount ? AssetExtension::ToAssetEntity(message->content().model) : nullptr;
     const std::string name = asset ? asset->GetTitle() : Translation::Get(message->translation().title);
-    title->text = isAmount ? FormatText("{0} X {1}", name, message->content().value) : name;
+    title->text =
+        isAmount ? Translation::Get("Common_Several_FORMAT", name, ToText(message->content().value, "N0")) : name;
     description->text = Translation::Get(message->translation().description);
     receiveTime->text = FormatValue(message->snapshot->receiveTime, "yy-MM-dd");
     readButton->SetActive(message->isNew());

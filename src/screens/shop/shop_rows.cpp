@@ -81,7 +81,7 @@ bool UIShopChestProduct::HasRoom(int count) const
 
 std::string UIShopChestProduct::Question(int count) const
 {
-    return FormatText("{0} X {1}", title->text, count);
+    return Translation::Get("Common_Several_FORMAT", title->text, count);
 }
 
 void UIShopChestProduct::Purchase(int count)

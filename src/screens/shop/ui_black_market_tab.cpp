@@ -64,7 +64,7 @@ void UIBlackMarketProduct::OnPurchase()
 {
     if (!product || product->IsPurchased) return;
     const std::string question = product->output_type == BlackMarketProduct::Type::Asset
-                                     ? title->text + " X " + productAmountLabel->text
+                                     ? Translation::Get("Common_Several_FORMAT", title->text, productAmountLabel->text)
                                      : title->text;
     if (auto* confirm = UI::Open<UIProductPurchaseConfirm>("Confirms"))
         confirm->Initialize(question, product->price(), Bind<&UIBlackMarketProduct::OnRequestPurchaseConfirm>(this));
