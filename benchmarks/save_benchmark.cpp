@@ -11,19 +11,7 @@
 namespace {
 class RecruitTable;
 
-class RecruitScheme : public InstanceScheme {
-public:
-    std::string model = "Aldra";
-    FIELDS(model)
-
-protected:
-    std::string GetMID() const override { return model; }
-};
-
-class RecruitReference : public InstanceReference {
-public:
-    void SubInitializeData(const RecruitScheme&) {}
-};
+class RecruitReference : public InstanceReference {};
 
 class Recruit : public DisposableInstance<UnitSnapshot, RecruitReference, RecruitTable> {
 public:
@@ -31,9 +19,9 @@ public:
     void OnDispose() override {}
 };
 
-class RecruitTable : public DisposableDatabase<RecruitTable, Recruit, UnitSnapshot, RecruitScheme, RecruitReference> {
+class RecruitTable : public DisposableDatabase<RecruitTable, Recruit, UnitSnapshot, RecruitReference> {
     CLASS(RecruitTable, Database)
-    std::vector<RecruitScheme> ReadRows() override { return std::vector<RecruitScheme>(1); }
+    SchemeList ReadRows() override { return SchemeList("RecruitTable", "<Root><Item/></Root>"); }
 };
 DEFINE_CLASS(RecruitTable)
 

@@ -1,6 +1,5 @@
 // Definitions of abilities and buffs: what rows inherit, and what the look-ups answer.
 #include "abilities/ability_fx.h"
-#include "abilities/ability_scheme.h"
 #include "abilities/ability_snapshot.h"
 #include "abilities/ability_summon.h"
 #include "abilities/ability_table.h"
@@ -32,7 +31,6 @@ TEST(AbilityDefinitions, EmptyCellsComeFromTheParent)
         <Item><model>None</model><cooltime>7</cooltime></Item>
         <Item><model>Orphan</model><parent>None</parent></Item>)");
     LoadTables({"UnitEffectTable", "AbilityTable"});
-    EXPECT_EQ(XmlExtension::ToFieldList<AbilityScheme>().columns.size(), 162u);
 
     const AbilityReference& strike = *AbilityTable::Find("Strike");
     EXPECT_EQ(strike.cooltime, 0) << "a written 0 wins over the parent's value";
@@ -142,11 +140,11 @@ TEST(AbilityDefinitions, ParticlesAndSummons)
 
     const AbilityFxData& blast = AbilityFxTable::Find("Blast")->data;
     const FXAttachment none("None", "None", "None", "None", "None");
-    EXPECT_EQ(blast.casting, FXAttachment("", "", "", "", "Ring"));
+    EXPECT_EQ(blast.casting, FXAttachment("None", "", "", "", "Ring"));
     EXPECT_EQ(blast.caster.abshit, FXAttachment("Flash", "", "", "", ""));
     EXPECT_EQ(blast.position.hit, FXAttachment("None", "None", "None", "None", "Crater"));
     EXPECT_EQ(blast.position.abshit, none);
-    EXPECT_EQ(blast.target.hit, FXAttachment("", "None", "Spark", "", ""));
+    EXPECT_EQ(blast.target.hit, FXAttachment("None", "None", "Spark", "", ""));
     EXPECT_EQ(blast.cache, (Texts{"Ash", "Dust"}));
 
     const AbilitySummonReference& horde = *AbilitySummonTable::Find("Horde");
@@ -166,8 +164,7 @@ TEST(BuffDefinitions, TextsMethodsAndParticles)
         <Item><model>Still</model><key_description>{Duration}{DealOrHeal}</key_description><damage_is_heal>True</damage_is_heal>
             <damage_context>Expire</damage_context><force_duration>1</force_duration><force_distance>2</force_distance></Item>)");
     WriteTable("BuffMethodTable", "<Item><category>Once</category><method>IgnoreBySID</method></Item>");
-    WriteTable("BuffFxTable",
-               "<Item><model>Burn</model><fx_toggle_hud>A</fx_toggle_hud><fx_hit_hud>B</fx_hit_hud></Item>");
+    WriteTable("BuffFxTable", "<Item><model>Burn</model><fx_hit_hud>B</fx_hit_hud></Item>");
     LoadTables({"BuffTable", "BuffMethodTable", "BuffFxTable"});
 
     const BuffReference &burn = *BuffTable::Find("Burn"), &still = *BuffTable::Find("Still");

@@ -205,19 +205,7 @@ void DoSomething(Behaviour* who)
 namespace {
 class CinderTable;
 
-class CinderScheme : public InstanceScheme {
-public:
-    std::string model = "Cinder";
-    FIELDS(model)
-
-protected:
-    std::string GetMID() const override { return model; }
-};
-
-class CinderReference : public InstanceReference {
-public:
-    void SubInitializeData(const CinderScheme&) {}
-};
+class CinderReference : public InstanceReference {};
 
 class CinderSnapshot : public InstanceSnapshot {
 public:
@@ -246,9 +234,9 @@ public:
     void OnDispose() override { Trigger::i->Report("CinderDestroy"); }
 };
 
-class CinderTable : public DisposableDatabase<CinderTable, Cinder, CinderSnapshot, CinderScheme, CinderReference> {
+class CinderTable : public DisposableDatabase<CinderTable, Cinder, CinderSnapshot, CinderReference> {
     CLASS(CinderTable, Database)
-    std::vector<CinderScheme> ReadRows() override { return std::vector<CinderScheme>(1); }
+    SchemeList ReadRows() override { return SchemeList("CinderTable", "<Root><Item/></Root>"); }
 };
 DEFINE_CLASS(CinderTable)
 

@@ -14,25 +14,11 @@ namespace {
 class Ember;
 class EmberTable;
 
-class EmberScheme : public InstanceScheme {
+class EmberReference : public InstanceReference {
 public:
     std::string model;
     int heat = 5;
     FIELDS(model, heat)
-
-protected:
-    std::string GetMID() const override { return model; }
-};
-
-class EmberReference : public InstanceReference {
-public:
-    std::string model;
-    int heat = 0;
-    void SubInitializeData(const EmberScheme& scheme)
-    {
-        model = scheme.model;
-        heat = scheme.heat;
-    }
 };
 
 // A broken one can be neither saved nor read.
@@ -77,7 +63,7 @@ public:
     bool isWritable() const override { return snapshot->heat >= 0; }
 };
 
-class EmberTable : public ReservedDatabase<EmberTable, Ember, EmberSnapshot, EmberScheme, EmberReference> {
+class EmberTable : public ReservedDatabase<EmberTable, Ember, EmberSnapshot, EmberReference> {
     CLASS(EmberTable, Database)
 };
 DEFINE_CLASS(EmberTable)
@@ -98,15 +84,15 @@ public:
     void OnDispose() override { Dispose(); }
 };
 
-class SparkTable : public ConsumableDatabase<SparkTable, Spark, EmberScheme, EmberReference> {
+class SparkTable : public ConsumableDatabase<SparkTable, Spark, EmberReference> {
     CLASS(SparkTable, Database)
-    std::vector<EmberScheme> ReadRows() override { return std::vector<EmberScheme>(1); }
+    SchemeList ReadRows() override { return SchemeList("SparkTable", "<Root><Item/></Root>"); }
 };
 DEFINE_CLASS(SparkTable)
 
 // Takes part in every phase and writes them down.
 template <class D, int order>
-class PhaseTable : public ReferenceDatabase<D, EmberScheme, EmberReference> {
+class PhaseTable : public ReferenceDatabase<D, EmberReference> {
 public:
     int allocationOrder() const override { return order; }
     bool usePostprocessReferenceList() const override { return true; }
@@ -350,7 +336,7 @@ TEST(Tables, UnreadableTextTouchesNoSave)
     WriteRows(Rows({"a", "b"}));
     StartGame();
     const Texts saved = SavePackage::Tags(file);
-    for (const std::string text : {"", "<Root></Root>", "<Root><Item>", "<Root><Item><heat>hot</heat></Item></Root>"}) {
+    for (const std::string text : {"", "<Root></Root>", "<Root><Item>"}) {
         WriteRows(text);
         EXPECT_EQ(StartGame(), "") << text;
         EXPECT_TRUE(EmberTable::i->hasFailed());
@@ -364,9 +350,19 @@ TEST(Tables, UnreadableTextTouchesNoSave)
     EXPECT_EQ(StartGame(), "+a +b ");
 }
 
+TEST(Tables, ABadCellCostsNobodyHisThings)
+{
+    WriteRows(Rows({"a", "b"}));
+    StartGame();
+    WriteRows("<Root><Item><model>a</model><heat>hot</heat></Item><Item><model>b</model></Item></Root>");
+    EXPECT_EQ(StartGame(), "+a +b ");
+    EXPECT_EQ(Find("a")->reference->heat, 5);
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "EmberTable, a, column heat: Type mismatch: hot(Int32)"));
+}
+
 TEST(Tables, WhatIsMadeInATableThatFailedToLoadIsThereAtTheNextStart)
 {
-    WriteRows("<Root><Item><model>a</model></Item><Item><heat>hot</heat></Item></Root>");
+    WriteRows("<Root><Item>");
     StartGame();
     ASSERT_TRUE(EmberTable::i->hasFailed());
     EXPECT_FALSE(SavePackage::Exists(file));

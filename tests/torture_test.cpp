@@ -36,19 +36,7 @@ constexpr int things = 60;
 
 class CoalTable;
 
-class CoalScheme : public InstanceScheme {
-public:
-    std::string model = "Coal";
-    FIELDS(model)
-
-protected:
-    std::string GetMID() const override { return model; }
-};
-
-class CoalReference : public InstanceReference {
-public:
-    void SubInitializeData(const CoalScheme&) {}
-};
+class CoalReference : public InstanceReference {};
 
 class CoalSnapshot : public InstanceSnapshot {
 public:
@@ -77,9 +65,9 @@ public:
     void OnDispose() override {}
 };
 
-class CoalTable : public DisposableDatabase<CoalTable, Coal, CoalSnapshot, CoalScheme, CoalReference> {
+class CoalTable : public DisposableDatabase<CoalTable, Coal, CoalSnapshot, CoalReference> {
     CLASS(CoalTable, Database)
-    std::vector<CoalScheme> ReadRows() override { return std::vector<CoalScheme>(1); }
+    SchemeList ReadRows() override { return SchemeList("CoalTable", "<Root><Item/></Root>"); }
 };
 DEFINE_CLASS(CoalTable)
 

@@ -14,7 +14,6 @@
 #include "units/salvage_refund.h"
 #include "units/unit_attribute_data.h"
 #include "units/unit_faction.h"
-#include "units/unit_scheme.h"
 #include "units/unit_table.h"
 #include "units/value_modifier_extension.h"
 
@@ -22,19 +21,12 @@
 
 namespace {
 struct UnitRows {
-    std::vector<UnitScheme> rows;
-
     explicit UnitRows(const std::string& items)
-        : rows(XmlExtension::ToDataList<UnitScheme>(XmlExtension::ToXml("<Root>" + items + "</Root>"), "UnitTable"))
     {
-        IPrototypeExtensionMethods::ToPrototypes(rows);
+        WriteTable("UnitTable", items);
+        LoadTables({"UnitTable"});
     }
-    std::unique_ptr<UnitReference> Make(int row) const
-    {
-        auto reference = std::make_unique<UnitReference>();
-        InstanceReference::InitializeData(*reference, rows[row]);
-        return reference;
-    }
+    const UnitReference* Make(int row) const { return UnitTable::i->referenceList()[row]; }
 };
 }
 
@@ -53,7 +45,6 @@ TEST(UnitDefinitions, EmptyCellsComeFromTheParent)
             <motion_move_speed_factor_movement>2</motion_move_speed_factor_movement>
             <contextual_boost_to_stunned>0.3</contextual_boost_to_stunned><contextual_boost_to_boss>0.5</contextual_boost_to_boss>
             <contextual_resistance_fire>0.2</contextual_resistance_fire><regeneration_hit_bonus>4</regeneration_hit_bonus></Item>)");
-    EXPECT_EQ(XmlExtension::ToFieldList<UnitScheme>().columns.size(), 157u);
 
     const auto unit = table.Make(0);
     EXPECT_EQ(unit->MID, "A__Rare_Hero") << "the identifier is made of the row's own cells";

@@ -4,8 +4,6 @@
 #include "common/fx_attachment.h"
 #include "data/tables.h"
 
-class AbilityFxScheme;
-
 struct AbilityFxData {
     FXAttachment casting; // while the caster winds up
     FXSequence caster;    // start: as the ability leaves; hit: with it; abshit: when it struck its main target
@@ -29,11 +27,9 @@ public:
     std::string model;
     AbilityFxData data;
 
-    void SubInitializeData(const AbilityFxScheme& scheme);
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
-class AbilityFxTable : public ReferenceDatabase<AbilityFxTable, AbilityFxScheme, AbilityFxReference> {
+class AbilityFxTable : public ReferenceDatabase<AbilityFxTable, AbilityFxReference> {
     CLASS(AbilityFxTable, Database)
-    AbilityFxTable();
-    ~AbilityFxTable() override;
 };

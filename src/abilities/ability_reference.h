@@ -8,8 +8,6 @@
 #include "units/regeneration.h"
 #include "units/value_boosters.h"
 
-class AbilityScheme;
-
 class AbilityReference : public InstanceReference {
 public:
     std::string model;
@@ -36,7 +34,8 @@ public:
     bool castableOnHardTarget = false; // while the caster is taunted
     std::string summonModel;
 
-    void SubInitializeData(const AbilityScheme& scheme);
+    FIELDS(gizmo, passive, cooltime)
+    void SubInitializeData(const InstanceScheme& row) override;
 
     // Translated, with the ability's values in their places.
     std::string GetTitle() const { return display().Tokenize(translation.title); }

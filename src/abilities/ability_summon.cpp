@@ -4,15 +4,14 @@
 
 DEFINE_CLASS(AbilitySummonTable)
 
-void AbilitySummonReference::SubInitializeData(const AbilitySummonScheme& scheme)
+void AbilitySummonReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    summonPosition = scheme.summon_position;
-    summonDuration = scheme.summon_duration;
-    summonAmount = scheme.summon_amount;
-    unitModel = scheme.unit_model;
-    unitStar = scheme.unit_star;
-    unitRank = scheme.unit_rank;
+    summonPosition = row["summon_position"];
+    summonDuration = row["summon_duration"];
+    summonAmount = row["summon_amount"];
+    unitModel = row["unit_model"];
+    unitStar = row["unit_star"];
+    unitRank = row["unit_rank"];
 }
 
 UnitReference* AbilitySummonReference::GetSummonUnitReference() const

@@ -1,85 +1,102 @@
 #include "abilities/ability_table.h"
 
-#include "abilities/ability_scheme.h"
 #include "abilities/ability_snapshot.h"
 #include "platform/utf8.h"
 #include "units/unit_effect.h"
 
-AbilityTable::AbilityTable() = default;
-AbilityTable::~AbilityTable() = default;
 DEFINE_CLASS(AbilityTable)
 
-void AbilityReference::SubInitializeData(const AbilityScheme& scheme)
+// Whom one part of it hits: the columns main_target_… or splash_target_….
+static void TakeTarget(const InstanceScheme& row, const std::string& prefix, AbilityTargetModel& target)
 {
-    model = scheme.model;
-    icon = {scheme.__icon_atlas(), scheme.__icon_sprite()};
-    translation = {scheme.__key_title(), scheme.__key_description()};
-    gizmo = scheme.__gizmo();
-    passive = scheme.__passive();
-    cooltime = scheme.__cooltime();
-    costRequired = scheme.__cost_required();
-    costConsumed = scheme.__cost_consumed();
-    costConsumeState = scheme.__cost_consume_state();
-    motion.move = {scheme.__motion_move_state(),         scheme.__motion_move_duration(),
-                   scheme.__motion_move_ability(),       PivotName::ORIGIN,
-                   scheme.__motion_move_movement(),      scheme.__motion_move_speed(),
-                   scheme.__motion_move_rotation_speed()};
-    motion.hit = {scheme.__motion_hit_state(),         scheme.__motion_hit_duration(), scheme.__motion_hit_ability(),
-                  scheme.__motion_hit_muzzle(),        scheme.__motion_hit_movement(), scheme.__motion_hit_speed(),
-                  scheme.__motion_hit_rotation_speed()};
-    motion.idle = {scheme.__motion_idle_state(), scheme.__motion_idle_duration(), scheme.__motion_idle_ability(),
+    const auto take = [&](const char* column, auto& field) { field = row[prefix + column].Or(field); };
+    take("relation", target.relation);
+    take("rarity", target.rarity);
+    take("rank", target.rank);
+    take("category", target.category);
+    take("move_type", target.moveType);
+    take("speed", target.speed);
+    take("size", target.size);
+    take("form", target.form);
+    take("attack_type", target.attackType);
+    take("role", target.role);
+    take("race", target.race);
+    take("force", target.force);
+    take("is_self", target.isSelf);
+    take("is_minion", target.isMinion);
+    take("is_invisible", target.isInvisible);
+    take("is_invulnerable", target.isInvulnerable);
+    take("priority", target.priority);
+    take("count_max", target.count);
+}
+
+void AbilityReference::SubInitializeData(const InstanceScheme& row)
+{
+    model = row.Own("model");
+    icon = {row["icon_atlas"], row["icon_sprite"]};
+    translation = {row["key_title"], row["key_description"]};
+    costRequired = row["cost_required"];
+    costConsumed = row["cost_consumed"];
+    costConsumeState = row["cost_consume_state"];
+    motion.move = {
+        row["motion_move_state"],    row["motion_move_duration"], row["motion_move_ability"],       PivotName::ORIGIN,
+        row["motion_move_movement"], row["motion_move_speed"],    row["motion_move_rotation_speed"]};
+    motion.hit = {row["motion_hit_state"],         row["motion_hit_duration"],
+                  row["motion_hit_ability"],       row["motion_hit_muzzle"].Or(PivotName::ORIGIN),
+                  row["motion_hit_movement"],      row["motion_hit_speed"],
+                  row["motion_hit_rotation_speed"]};
+    motion.idle = {row["motion_idle_state"], row["motion_idle_duration"], row["motion_idle_ability"],
                    PivotName::ORIGIN};
 
     main.origin = SearchOrigin::Self;
     main.area = SearchArea::Circular;
-    main.isHeal = scheme.__main_is_heal();
-    main.range = {scheme.__main_range_min(), scheme.__main_range_max()};
-    main.power = {scheme.__main_power_caster_base(), scheme.__main_power_target_base(), scheme.__main_stuck_factor()};
-    main.element = scheme.__main_element();
-    FOR_EACH(MAIN_TARGET_VALUE, ABILITY_TARGET_COLUMNS)
+    main.isHeal = row["main_is_heal"];
+    main.range = {row["main_range_min"], row["main_range_max"]};
+    main.power = {row["main_power_caster_base"], row["main_power_target_base"], row["main_stuck_factor"].Or(1.0f)};
+    main.element = row["main_element"];
+    TakeTarget(row, "main_target_", main);
 
-    splash.origin = scheme.__splash_origin();
-    splash.area = scheme.__splash_area();
-    splash.isHeal = scheme.__splash_is_heal();
-    splash.range = {0, scheme.__splash_radius(), scheme.__splash_degree()};
+    splash.origin = row["splash_origin"];
+    splash.area = row["splash_area"];
+    splash.isHeal = row["splash_is_heal"];
+    splash.range = {0, row["splash_radius"], row["splash_degree"]};
     // The splash hits with a share of the main hit's power.
-    splash.power = {main.power.casterBase * scheme.__splash_power_caster_base(),
-                    main.power.targetBase * scheme.__splash_power_target_base(),
-                    main.power.stuckFactor * scheme.__splash_stuck_factor()};
-    splash.element = scheme.__splash_element();
-    FOR_EACH(SPLASH_TARGET_VALUE, ABILITY_TARGET_COLUMNS)
+    splash.power = {main.power.casterBase * row["splash_power_caster_base"].As<float>(),
+                    main.power.targetBase * row["splash_power_target_base"].As<float>(),
+                    main.power.stuckFactor * row["splash_stuck_factor"].As<float>()};
+    splash.element = row["splash_element"];
+    TakeTarget(row, "splash_target_", splash);
     splash.isSplash = true;
 
-    boost.Reset({CONTEXTUAL_BOOST_VALUES});
-    critical.Reset(scheme.__critical_chance(), scheme.__critical_factor(), scheme.__critical_bonus());
-    penetration.Reset(0, scheme.__penetration_factor(), scheme.__penetration_bonus());
+    boost.Reset(row, "contextual_boost");
+    critical.Reset(row["critical_chance"], row["critical_factor"], row["critical_bonus"]);
+    penetration.Reset(0, row["penetration_factor"], row["penetration_bonus"]);
     // The table has no columns for skill hits: they drain like hits.
-    const Regeneration::Data hit(scheme.__drain_hit_factor(), scheme.__drain_hit_bonus());
-    drain.Reset({scheme.__regeneration_live_factor(), scheme.__regeneration_live_bonus()}, hit,
-                {scheme.__drain_kill_factor(), scheme.__drain_kill_bonus()}, hit);
-    stack = {scheme.__stack_limit(), scheme.__stack_factor(), scheme.__stack_bonus()};
-    buff = {scheme.__buff_target(), scheme.__buff_splash(), scheme.__buff_self(), scheme.__buff_ally(),
-            scheme.__buff_enemy()};
+    const Regeneration::Data hit(row["drain_hit_factor"], row["drain_hit_bonus"]);
+    drain.Reset({row["regeneration_live_factor"], row["regeneration_live_bonus"]}, hit,
+                {row["drain_kill_factor"], row["drain_kill_bonus"]}, hit);
+    stack = {row["stack_limit"], row["stack_factor"].Or(1.0f), row["stack_bonus"]};
+    buff = {row["buff_target"], row["buff_splash"], row["buff_self"], row["buff_ally"], row["buff_enemy"]};
 
-    projectile.model = scheme.__projectile_model();
-    projectile.type = scheme.__projectile_type();
-    projectile.isPenetration = scheme.__projectile_is_penetration();
-    projectile.useTickDamage = scheme.__projectile_use_tick_damage();
-    projectile.useMaxRange = scheme.__projectile_use_max_range();
-    projectile.speed = scheme.__projectile_speed();
-    projectile.seed = scheme.__projectile_speed_seed();
-    projectile.deploy = {scheme.__projectile_deploy_type(), scheme.__projectile_deploy_count(),
-                         scheme.__projectile_deploy_degree(), scheme.__projectile_deploy_radius()};
-    projectile.passiveList = UnitEffectExtension::ToUnitEffectModelList(scheme.__projectile_passive());
+    projectile.model = row["projectile_model"];
+    projectile.type = row["projectile_type"];
+    projectile.isPenetration = row["projectile_is_penetration"];
+    projectile.useTickDamage = row["projectile_use_tick_damage"];
+    projectile.useMaxRange = row["projectile_use_max_range"];
+    projectile.speed = row["projectile_speed"];
+    projectile.seed = row["projectile_speed_seed"];
+    projectile.deploy = {row["projectile_deploy_type"], row["projectile_deploy_count"], row["projectile_deploy_degree"],
+                         row["projectile_deploy_radius"]};
+    projectile.passiveList = UnitEffectExtension::ToUnitEffectModelList(row["projectile_passive"]);
 
-    repeatCount = scheme.__repeat_count();
-    impact = {scheme.__impact_relation(), scheme.__impact_duration(), scheme.__impact_radius(), scheme.__impact_force(),
-              scheme.__impact_interval()};
-    fx = scheme.__fx_model();
-    castingFxOnStart = scheme.__casting_fx_on_start();
-    castingFxOnHit = scheme.__casting_fx_on_hit();
-    castableOnHardTarget = scheme.__castable_on_hard_target();
-    summonModel = scheme.__summon_model();
+    repeatCount = row["repeat_count"];
+    impact = {row["impact_relation"].Or(UnitRelationName::None), row["impact_duration"], row["impact_radius"],
+              row["impact_force"], row["impact_interval"]};
+    fx = row["fx_model"];
+    castingFxOnStart = row["casting_fx_on_start"];
+    castingFxOnHit = row["casting_fx_on_hit"];
+    castableOnHardTarget = row["castable_on_hard_target"];
+    summonModel = row["summon_model"];
 }
 
 AbilitySnapshot::AbilitySnapshot(const AbilityReference& reference, std::string casterSID, AbilityType type)

@@ -4,8 +4,6 @@
 #include "abilities/ability_reference.h"
 #include "data/tables.h"
 
-class AbilityTable : public ReferenceDatabase<AbilityTable, AbilityScheme, AbilityReference> {
+class AbilityTable : public ReferenceDatabase<AbilityTable, AbilityReference> {
     CLASS(AbilityTable, Database)
-    AbilityTable();
-    ~AbilityTable() override;
 };

@@ -1,33 +1,21 @@
 #include "abilities/buff_table.h"
 
 #include "common/translation.h"
-#include "figures/fx_columns.h"
 
 #include <cmath>
 
 DEFINE_CLASS(BuffTable)
 DEFINE_CLASS(BuffMethodTable)
+DEFINE_CLASS(BuffFxTable)
 
-void BuffReference::SubInitializeData(const BuffScheme& scheme)
+void BuffReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    translation = {scheme.key_title, scheme.key_description};
-    category = scheme.category;
-    icon = {scheme.icon_atlas, scheme.icon_sprite};
-    isNuff = scheme.is_nuff;
-    target = scheme.target;
-    level = scheme.level;
-    script = scheme.script;
-    element = scheme.element;
-    property = scheme.property;
-    method = scheme.method;
-    flag = scheme.flag;
-    duration = scheme.duration;
-    amount = scheme.amount;
-    damage = {scheme.damage_factor, scheme.damage_bonus, scheme.damage_is_heal, scheme.damage_context};
-    force = {scheme.force_duration, scheme.force_distance, scheme.force_is_pull, scheme.force_origin};
-    data = {scheme.data_0, scheme.data_1, scheme.data_2};
-    fx = scheme.fx;
+    translation = {row["key_title"], row["key_description"]};
+    icon = {row["icon_atlas"], row["icon_sprite"]};
+    isNuff = row["is_nuff"];
+    damage = {row["damage_factor"], row["damage_bonus"], row["damage_is_heal"], row["damage_context"]};
+    force = {row["force_duration"], row["force_distance"], row["force_is_pull"], row["force_origin"]};
+    data = {row["data_0"], row["data_1"], row["data_2"]};
 }
 
 std::string BuffReference::Tokenize(const std::string& format) const
@@ -46,21 +34,7 @@ BuffMethod BuffMethodTable::Find(const std::string& category)
     return row ? row->method : BuffMethod::SoftExtendBySID;
 }
 
-#define BUFF_MOMENTS toggle, start, hit, end
-
-class BuffFxScheme : public ModelScheme {
-public:
-    FOR_EACH(FX_MEMBERS, BUFF_MOMENTS)
-
-    FIELDS(model FOR_EACH(FX_COLUMNS, BUFF_MOMENTS))
-};
-
-void BuffFxReference::SubInitializeData(const BuffFxScheme& scheme)
+void BuffFxReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    data = {FX_ATTACHMENT(start), FX_ATTACHMENT(hit), noParticles, FX_ATTACHMENT(end)};
+    data = {{row, "fx_start"}, {row, "fx_hit"}, noParticles, {row, "fx_end"}};
 }
-
-BuffFxTable::BuffFxTable() = default;
-BuffFxTable::~BuffFxTable() = default;
-DEFINE_CLASS(BuffFxTable)

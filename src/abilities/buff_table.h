@@ -13,30 +13,6 @@
 
 #include <array>
 
-class BuffScheme : public ModelScheme {
-public:
-    std::string key_title, key_description, category, icon_atlas, icon_sprite;
-    bool is_nuff = false;
-    std::vector<SearchAttribute> target;
-    int level = 0;
-    BuffScript script = BuffScript::ModifyStat;
-    Element element = Element::None;
-    UnitEffectProperty property = UnitEffectProperty::None;
-    ValueModifier::Method method = ValueModifier::Method::ValueAdd;
-    UnitEffectProperty flag = UnitEffectProperty::None;
-    float duration = 0, amount = 0, damage_factor = 0, damage_bonus = 0;
-    bool damage_is_heal = false;
-    BuffContext damage_context = BuffContext::None;
-    float force_duration = 0, force_distance = 0;
-    bool force_is_pull = false;
-    BuffOrigin force_origin = BuffOrigin::None;
-    std::string data_0, data_1, data_2, fx;
-
-    FIELDS(model, key_title, key_description, category, icon_atlas, icon_sprite, is_nuff, target, level, script,
-           element, property, method, flag, duration, amount, damage_factor, damage_bonus, damage_is_heal,
-           damage_context, force_duration, force_distance, force_is_pull, force_origin, data_0, data_1, data_2, fx)
-};
-
 class BuffReference : public InstanceReference {
 public:
     struct DamageData {
@@ -73,7 +49,8 @@ public:
     std::array<std::string, 3> data; // for the script
     std::string fx;                  // the model of its particles
 
-    void SubInitializeData(const BuffScheme& scheme);
+    FIELDS(model, category, target, level, script, element, property, method, flag, duration, amount, fx)
+    void SubInitializeData(const InstanceScheme& row) override;
 
     // With {Name}, {Factor}, {Duration}, {Element} and {DealOrHeal} filled in.
     std::string GetTitle() const { return Tokenize(translation.title); }
@@ -83,45 +60,34 @@ private:
     std::string Tokenize(const std::string& format) const;
 };
 
-class BuffTable : public ReferenceDatabase<BuffTable, BuffScheme, BuffReference> {
+class BuffTable : public ReferenceDatabase<BuffTable, BuffReference> {
     CLASS(BuffTable, Database)
 };
 
-struct BuffMethodData {
+class BuffMethodReference : public InstanceReference {
+public:
     std::string category;
     BuffMethod method = BuffMethod::Ignore;
 
     FIELDS(category, method)
+    void SubInitializeData(const InstanceScheme&) override { MID = category; }
 };
 
-class BuffMethodScheme : public InstanceScheme, public BuffMethodData {
-protected:
-    std::string GetMID() const override { return category; }
-};
-
-class BuffMethodReference : public InstanceReference, public BuffMethodData {
-public:
-    void SubInitializeData(const BuffMethodData& row) { BuffMethodData::operator=(row); }
-};
-
-class BuffMethodTable : public ReferenceDatabase<BuffMethodTable, BuffMethodScheme, BuffMethodReference> {
+class BuffMethodTable : public ReferenceDatabase<BuffMethodTable, BuffMethodReference> {
     CLASS(BuffMethodTable, Database)
     // A category without a row extends softly.
     static BuffMethod Find(const std::string& category);
 };
-
-class BuffFxScheme;
 
 class BuffFxReference : public InstanceReference {
 public:
     std::string model;
     FXSequence data;
 
-    void SubInitializeData(const BuffFxScheme& scheme);
+    FIELDS(model)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
-class BuffFxTable : public ReferenceDatabase<BuffFxTable, BuffFxScheme, BuffFxReference> {
+class BuffFxTable : public ReferenceDatabase<BuffFxTable, BuffFxReference> {
     CLASS(BuffFxTable, Database)
-    BuffFxTable();
-    ~BuffFxTable() override;
 };

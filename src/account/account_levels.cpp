@@ -7,10 +7,9 @@
 DEFINE_CLASS(AccountLevelTable)
 DEFINE_CLASS(ContentLevelTable)
 
-void AccountLevelReference::SubInitializeData(const AccountLevelScheme& scheme)
+void AccountLevelReference::SubInitializeData(const InstanceScheme&)
 {
-    level = scheme.level;
-    require_exp = scheme.require_exp;
+    MID = ToText(level);
 }
 
 AccountLevelReference* AccountLevelTable::Find(int level)
@@ -18,15 +17,14 @@ AccountLevelReference* AccountLevelTable::Find(int level)
     return i ? i->FindReference([level](const AccountLevelReference& row) { return row.level == level; }) : nullptr;
 }
 
-void ContentLevelReference::SubInitializeData(const ContentLevelScheme& scheme)
+void ContentLevelReference::SubInitializeData(const InstanceScheme& row)
 {
-    idx = scheme.idx;
-    exp = scheme.exp;
-    tradingFactor = scheme.trading_factor;
-    reward = {{scheme.reward_0_model, scheme.reward_0_amount},
-              {scheme.reward_1_model, scheme.reward_1_amount},
-              {scheme.reward_2_model, scheme.reward_2_amount}};
+    tradingFactor = row["trading_factor"];
+    reward = {{row["reward_0_model"], row["reward_0_amount"]},
+              {row["reward_1_model"], row["reward_1_amount"]},
+              {row["reward_2_model"], row["reward_2_amount"]}};
     std::erase_if(reward, [](const AssetReward& entry) { return !StringValidationExtension::IsValid(entry.model); });
+    MID = ToText(idx);
 }
 
 ContentLevelReference* ContentLevelTable::FindForAccountLevel(int accountLevel)

@@ -11,18 +11,12 @@
 
 DEFINE_CLASS(AchievementTable)
 
-void AchievementReference::SubInitializeData(const AchievementScheme& scheme)
+void AchievementReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    group_idx = scheme.group_idx;
-    sub_idx = scheme.sub_idx;
-    icon = {scheme.icon_atlas, scheme.icon_sprite};
-    translation = {scheme.key_title, scheme.key_description};
-    description_format_value = scheme.description_format_value;
-    condition = QueryDataExtension::ToQueryData(scheme.condition, "None");
-    for (const std::string& text : scheme.reward) reward.push_back(QueryDataExtension::ToQueryData(text, "None"));
-    system = scheme.system;
-    repeatType = scheme.repeat_type;
+    icon = {row["icon_atlas"], row["icon_sprite"]};
+    translation = {row["key_title"], row["key_description"]};
+    repeatType = row["repeat_type"];
+    MID = FormatText("{0}_{1}_{2}", model, group_idx, sub_idx);
 }
 
 AchievementSnapshot::AchievementSnapshot(const AchievementReference& reference)

@@ -47,24 +47,6 @@ ENUM(AchievementRewardType, None, OpenDialog, AddAsset, CreateItem, CreateUnit, 
      CreateNickname, PlatformAchievement, UnlockMenuData, UnlockSpotData, SetTutorialComplete, UnlockItemRecipe,
      UnlockUnitRecipe, UnlockAllRecipe, UnlockAutoSkillCast, UnlockBattleSpeed)
 
-class AchievementScheme : public InstanceScheme {
-public:
-    std::string model;
-    int group_idx = 0, sub_idx = 0;
-    std::string icon_atlas, icon_sprite, key_title, key_description;
-    float description_format_value = 0;
-    std::string condition;
-    std::vector<std::string> reward;
-    bool system = false;
-    AchievementRepeatType repeat_type = AchievementRepeatType::Oneshot;
-
-    FIELDS(model, group_idx, sub_idx, icon_atlas, icon_sprite, key_title, key_description, description_format_value,
-           condition, reward, system, repeat_type)
-
-protected:
-    std::string GetMID() const override { return FormatText("{0}_{1}_{2}", model, group_idx, sub_idx); }
-};
-
 class AchievementReference : public InstanceReference {
 public:
     std::string model;
@@ -77,7 +59,8 @@ public:
     bool system = false;
     AchievementRepeatType repeatType = AchievementRepeatType::Oneshot;
 
-    void SubInitializeData(const AchievementScheme& scheme);
+    FIELDS(model, group_idx, sub_idx, description_format_value, condition, reward, system)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
 // What an achievement waits for.
@@ -170,8 +153,8 @@ private:
     void CheckInfiniteAchievementReset();
 };
 
-class AchievementTable : public ReservedDatabase<AchievementTable, Achievement, AchievementSnapshot, AchievementScheme,
-                                                 AchievementReference> {
+class AchievementTable
+    : public ReservedDatabase<AchievementTable, Achievement, AchievementSnapshot, AchievementReference> {
     CLASS(AchievementTable, Database)
 
     // Whether there is something to collect.

@@ -24,21 +24,16 @@
 
 DEFINE_CLASS(AssetTable)
 
-void AssetReference::SubInitializeData(const AssetScheme& scheme)
+void AssetReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    order = scheme.order;
-    category = scheme.category;
-    rarity = scheme.rarity;
-    favicon = {scheme.favicon_atlas, scheme.favicon_sprite};
-    icon = {scheme.icon_atlas, scheme.icon_sprite};
-    translation = {scheme.key_title, scheme.key_description, scheme.key_color};
-    supplyMethodData = scheme.supply_method;
-    seed = scheme.value_seed;
-    range = {scheme.value_min, scheme.value_max};
-    freeAssetCooltime = scheme.free_asset_cooltime;
-    freeAssetAmount = scheme.free_asset_amount;
-    format = scheme.format;
+    favicon = {row["favicon_atlas"], row["favicon_sprite"]};
+    icon = {row["icon_atlas"], row["icon_sprite"]};
+    translation = {row["key_title"], row["key_description"], row["key_color"]};
+    supplyMethodData = row["supply_method"];
+    seed = row["value_seed"];
+    range = {row["value_min"], row["value_max"]};
+    freeAssetCooltime = row["free_asset_cooltime"];
+    freeAssetAmount = row["free_asset_amount"];
 }
 
 AssetSnapshot::AssetSnapshot(const AssetReference& reference)

@@ -24,21 +24,6 @@
 class AssetTable;
 class ConditionMenuReference;
 
-class AssetScheme : public ModelScheme {
-public:
-    int order = 0;
-    AssetCategory category = AssetCategory::None;
-    Rarity rarity = Rarity::None;
-    std::string favicon_atlas, favicon_sprite, icon_atlas, icon_sprite, key_title, key_description, key_color;
-    std::vector<std::string> supply_method;
-    std::int64_t value_seed = 0, value_min = 0, value_max = 0, free_asset_cooltime = 0, free_asset_amount = 0;
-    std::string format;
-
-    FIELDS(model, order, category, rarity, favicon_atlas, favicon_sprite, icon_atlas, icon_sprite, key_title,
-           key_description, key_color, supply_method, value_seed, value_min, value_max, free_asset_cooltime,
-           free_asset_amount, format)
-};
-
 class AssetReference : public InstanceReference {
 public:
     std::string model;
@@ -55,7 +40,8 @@ public:
     std::int64_t freeAssetAmount = 0;
     std::string format; // of its amounts
 
-    void SubInitializeData(const AssetScheme& scheme);
+    FIELDS(model, order, category, rarity, format)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
 class Asset : public ReservedInstance<AssetSnapshot, AssetReference, AssetTable>, public ITriggerEventListener {
@@ -120,7 +106,7 @@ private:
     std::int64_t freeAssetTime = 0; // of the last portion, in local ticks
 };
 
-class AssetTable : public ReservedDatabase<AssetTable, Asset, AssetSnapshot, AssetScheme, AssetReference> {
+class AssetTable : public ReservedDatabase<AssetTable, Asset, AssetSnapshot, AssetReference> {
     CLASS(AssetTable, Database)
 
     bool usePostprocessReferenceList() const override { return true; }

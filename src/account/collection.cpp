@@ -2,14 +2,6 @@
 
 DEFINE_CLASS(CollectionTable)
 
-void CollectionReference::SubInitializeData(const CollectionScheme& scheme)
-{
-    model = scheme.model;
-    category = scheme.category;
-    order = scheme.order;
-    content = scheme.content;
-}
-
 CollectionSnapshot::CollectionSnapshot(const CollectionReference& reference) : ModelSnapshot(reference)
 {
     for (const std::string& model : reference.content) content.push_back({model, 0});

@@ -9,15 +9,6 @@ class CollectionTable;
 
 ENUM(CollectionCategory, Unit, Structure, Item)
 
-class CollectionScheme : public ModelScheme {
-public:
-    CollectionCategory category = CollectionCategory::Unit;
-    int order = 0;
-    std::vector<std::string> content;
-
-    FIELDS(model, category, order, content)
-};
-
 class CollectionReference : public InstanceReference {
 public:
     std::string model;
@@ -25,7 +16,7 @@ public:
     int order = 0;
     std::vector<std::string> content; // the models
 
-    void SubInitializeData(const CollectionScheme& scheme);
+    FIELDS(model, category, order, content)
 };
 
 class Collection : public ReservedInstance<CollectionSnapshot, CollectionReference, CollectionTable> {
@@ -49,8 +40,7 @@ public:
     using Collection::Collection;
 };
 
-class CollectionTable
-    : public ReservedDatabase<CollectionTable, Collection, CollectionSnapshot, CollectionScheme, CollectionReference> {
+class CollectionTable : public ReservedDatabase<CollectionTable, Collection, CollectionSnapshot, CollectionReference> {
     CLASS(CollectionTable, Database)
 
 protected:

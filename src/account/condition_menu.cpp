@@ -5,13 +5,6 @@
 
 DEFINE_CLASS(ConditionMenuTable)
 
-void ConditionMenuReference::SubInitializeData(const ConditionMenuScheme& scheme)
-{
-    model = scheme.model;
-    key_title = scheme.key_title;
-    window = scheme.window;
-}
-
 std::string ConditionMenuReference::title() const
 {
     return Translation::Get(key_title);

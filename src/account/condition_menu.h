@@ -4,25 +4,17 @@
 #include "data/tables.h"
 #include "ui/menu_data.h"
 
-class ConditionMenuScheme : public ModelScheme {
-public:
-    std::string key_title;
-    std::vector<std::string> window;
-
-    FIELDS(model, key_title, window)
-};
-
 class ConditionMenuReference : public InstanceReference {
 public:
     std::string model;
     std::string key_title;
     std::vector<std::string> window;
 
-    void SubInitializeData(const ConditionMenuScheme& scheme);
+    FIELDS(model, key_title, window)
     std::string title() const;
     std::vector<Ref<MenuData>> menuData() const; // those that there are
 };
 
-class ConditionMenuTable : public ReferenceDatabase<ConditionMenuTable, ConditionMenuScheme, ConditionMenuReference> {
+class ConditionMenuTable : public ReferenceDatabase<ConditionMenuTable, ConditionMenuReference> {
     CLASS(ConditionMenuTable, Database)
 };

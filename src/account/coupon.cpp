@@ -9,12 +9,6 @@
 
 DEFINE_CLASS(CouponTable)
 
-void CouponReference::SubInitializeData(const CouponScheme& scheme)
-{
-    model = scheme.model;
-    amount = scheme.amount;
-}
-
 void Coupon::SetState(bool value)
 {
     snapshot->state = value;

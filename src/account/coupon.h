@@ -6,19 +6,12 @@
 
 class CouponTable;
 
-class CouponScheme : public ModelScheme {
-public:
-    int amount = 0;
-
-    FIELDS(model, amount)
-};
-
 class CouponReference : public InstanceReference {
 public:
     std::string model; // the code
     int amount = 0;
 
-    void SubInitializeData(const CouponScheme& scheme);
+    FIELDS(model, amount)
 };
 
 class Coupon : public ReservedInstance<CouponSnapshot, CouponReference, CouponTable> {
@@ -31,6 +24,6 @@ public:
     void SetState(bool value);
 };
 
-class CouponTable : public ReservedDatabase<CouponTable, Coupon, CouponSnapshot, CouponScheme, CouponReference> {
+class CouponTable : public ReservedDatabase<CouponTable, Coupon, CouponSnapshot, CouponReference> {
     CLASS(CouponTable, Database)
 };

@@ -4,16 +4,12 @@
 
 DEFINE_CLASS(DispatchTable)
 
-void DispatchReference::SubInitializeData(const DispatchScheme& scheme)
+void DispatchReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    idx = scheme.idx;
-    icon = {scheme.icon_atlas, scheme.icon_sprite};
-    translation = {scheme.key_title, scheme.key_description};
-    enable_condition = scheme.enable_condition;
-    require_unit = scheme.require_unit;
-    require_time_string = scheme.require_time;
-    reward = scheme.reward;
+    icon = {row["icon_atlas"], row["icon_sprite"]};
+    translation = {row["key_title"], row["key_description"]};
+    require_time_string = row["require_time"];
+    MID = FormatText("{0}_{1}", model, idx);
 }
 
 TimeSpan DispatchReference::require_time() const

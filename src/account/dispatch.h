@@ -9,20 +9,6 @@
 
 class DispatchTable;
 
-class DispatchScheme : public InstanceScheme {
-public:
-    std::string model;
-    int idx = 0;
-    std::string icon_atlas, icon_sprite, key_title, key_description, enable_condition, require_unit, require_time,
-        reward;
-
-    FIELDS(model, idx, icon_atlas, icon_sprite, key_title, key_description, enable_condition, require_unit,
-           require_time, reward)
-
-protected:
-    std::string GetMID() const override { return FormatText("{0}_{1}", model, idx); }
-};
-
 class DispatchReference : public InstanceReference {
 public:
     std::string model;
@@ -31,7 +17,8 @@ public:
     TranslationData translation;
     std::string enable_condition, require_unit, require_time_string, reward;
 
-    void SubInitializeData(const DispatchScheme& scheme);
+    FIELDS(model, idx, enable_condition, require_unit, reward)
+    void SubInitializeData(const InstanceScheme& row) override;
     // Throws when the text is no duration.
     TimeSpan require_time() const;
 };
@@ -42,7 +29,6 @@ public:
     void OnDispose() override {}
 };
 
-class DispatchTable
-    : public DisposableDatabase<DispatchTable, Dispatch, DispatchSnapshot, DispatchScheme, DispatchReference> {
+class DispatchTable : public DisposableDatabase<DispatchTable, Dispatch, DispatchSnapshot, DispatchReference> {
     CLASS(DispatchTable, Database)
 };

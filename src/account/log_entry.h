@@ -6,18 +6,11 @@
 
 class LogTable;
 
-class LogScheme : public ModelScheme {
-public:
-    std::string prefab, format;
-
-    FIELDS(model, prefab, format)
-};
-
 class LogReference : public InstanceReference {
 public:
     std::string model;
 
-    void SubInitializeData(const LogScheme& scheme);
+    FIELDS(model)
 };
 
 class LogEntry : public DisposableInstance<LogSnapshot, LogReference, LogTable> {
@@ -26,6 +19,6 @@ public:
     void OnDispose() override {}
 };
 
-class LogTable : public DisposableDatabase<LogTable, LogEntry, LogSnapshot, LogScheme, LogReference> {
+class LogTable : public DisposableDatabase<LogTable, LogEntry, LogSnapshot, LogReference> {
     CLASS(LogTable, Database)
 };

@@ -12,16 +12,6 @@
 
 DEFINE_CLASS(SubscriptionRewardTable)
 
-void SubscriptionRewardReference::SubInitializeData(const SubscriptionRewardScheme& scheme)
-{
-    model = scheme.model;
-    reward_type = scheme.reward_type;
-    instant_reward_model = scheme.instant_reward_model;
-    instant_reward_amount = scheme.instant_reward_amount;
-    repeat_reward_model = scheme.repeat_reward_model;
-    repeat_reward_amount = scheme.repeat_reward_amount;
-}
-
 // In local ticks; 0, which is long past, for a stamp that is missing or can't be read.
 static std::int64_t ReadStamp(const std::string& key)
 {

@@ -5,17 +5,6 @@
 
 ENUM(SubscriptionRewardType, None, Daily)
 
-class SubscriptionRewardScheme : public ModelScheme {
-public:
-    SubscriptionRewardType reward_type = SubscriptionRewardType::None;
-    std::string instant_reward_model;
-    int instant_reward_amount = 0;
-    std::string repeat_reward_model;
-    int repeat_reward_amount = 0;
-
-    FIELDS(model, reward_type, instant_reward_model, instant_reward_amount, repeat_reward_model, repeat_reward_amount)
-};
-
 class SubscriptionRewardReference : public InstanceReference {
 public:
     std::string model; // of the subscription
@@ -25,10 +14,9 @@ public:
     std::string repeat_reward_model;
     int repeat_reward_amount = 0;
 
-    void SubInitializeData(const SubscriptionRewardScheme& scheme);
+    FIELDS(model, reward_type, instant_reward_model, instant_reward_amount, repeat_reward_model, repeat_reward_amount)
 };
 
-class SubscriptionRewardTable
-    : public ReferenceDatabase<SubscriptionRewardTable, SubscriptionRewardScheme, SubscriptionRewardReference> {
+class SubscriptionRewardTable : public ReferenceDatabase<SubscriptionRewardTable, SubscriptionRewardReference> {
     CLASS(SubscriptionRewardTable, Database)
 };

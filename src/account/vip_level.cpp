@@ -14,15 +14,9 @@
 
 DEFINE_CLASS(VipLevelTable)
 
-void VipLevelReference::SubInitializeData(const VipLevelScheme& scheme)
+void VipLevelReference::SubInitializeData(const InstanceScheme&)
 {
-    model = scheme.model;
-    level = scheme.level;
-    require_exp = scheme.require_exp;
-    for (const std::string& text : scheme.instant_reward)
-        instant_reward.push_back(QueryDataExtension::ToQueryData(text, "None"));
-    for (const std::string& text : scheme.buff_reward)
-        buff_reward.push_back(QueryDataExtension::ToQueryData(text, "None"));
+    MID = FormatText("{0}_{1}", model, level);
 }
 
 VipLevelSnapshot::VipLevelSnapshot(const VipLevelReference& reference)

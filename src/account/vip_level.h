@@ -35,18 +35,6 @@ struct VipReward {
     int places = 0;
 };
 
-class VipLevelScheme : public InstanceScheme {
-public:
-    std::string model;
-    int level = 0, require_exp = 0;
-    std::vector<std::string> instant_reward, buff_reward;
-
-    FIELDS(model, level, require_exp, instant_reward, buff_reward)
-
-protected:
-    std::string GetMID() const override { return FormatText("{0}_{1}", model, level); }
-};
-
 class VipLevelReference : public InstanceReference {
 public:
     std::string model;
@@ -54,7 +42,8 @@ public:
     int require_exp = 0; // all that was ever earned, from which on the level is left
     std::vector<QueryData> instant_reward, buff_reward;
 
-    void SubInitializeData(const VipLevelScheme& scheme);
+    FIELDS(model, level, require_exp, instant_reward, buff_reward)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
 class VipLevel : public ReservedInstance<VipLevelSnapshot, VipLevelReference, VipLevelTable>,
@@ -77,8 +66,7 @@ private:
     void PlayNotice() const;
 };
 
-class VipLevelTable
-    : public ReservedDatabase<VipLevelTable, VipLevel, VipLevelSnapshot, VipLevelScheme, VipLevelReference> {
+class VipLevelTable : public ReservedDatabase<VipLevelTable, VipLevel, VipLevelSnapshot, VipLevelReference> {
     CLASS(VipLevelTable, Database)
     static VipLevelReference* Find(int level); // none when there is no such level
 

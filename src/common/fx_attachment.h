@@ -7,6 +7,8 @@
 
 #include <string>
 
+class InstanceScheme;
+
 // Played at once, at the figure's pivots.
 struct FXAttachment {
     FigureStateID state = FigureStateID::None; // the state that shows it, if one does
@@ -19,6 +21,9 @@ struct FXAttachment {
         : muzzle(std::move(muzzle)), hud(std::move(hud)), center(std::move(center)), origin(std::move(origin)),
           shadow(std::move(shadow))
     {}
+
+    // The columns of one moment, such as fx_enter_start_hud … fx_enter_start_shadow.
+    FXAttachment(const InstanceScheme& row, const std::string& moment);
 
     FIELDS(state, muzzle, hud, center, origin, shadow)
     bool operator==(const FXAttachment&) const = default;

@@ -7,6 +7,12 @@
 
 static constexpr auto TakePiece = StringManipulationExtension::TakePiece;
 
+bool ReadValue(std::string_view text, QueryData& value)
+{
+    value = QueryDataExtension::ToQueryData(text, "None");
+    return true;
+}
+
 QueryData QueryDataExtension::ToQueryData(std::string_view queryString, std::string_view appPlaceholder)
 {
     const std::string_view trimmed = StringManipulationExtension::TrimHard(queryString);

@@ -27,6 +27,9 @@ struct QueryData {
     bool operator==(const QueryData&) const = default;
 };
 
+// A cell of a table.
+bool ReadValue(std::string_view text, QueryData& value);
+
 struct QueryDataExtension {
     // "app?clauses"; clauses alone take the placeholder as their app; a single word is app and clause at once.
     static QueryData ToQueryData(std::string_view queryString, std::string_view appPlaceholder);

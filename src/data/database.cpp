@@ -117,12 +117,13 @@ bool Database::usesPrebuiltReferences()
 Routine Database::LoadReferenceList()
 {
     ClearReferences();
-    const std::size_t count = LoadRows();
-    for (std::size_t row = 0; row < count; ++row) {
-        AddReference(row);
+    schemeList = ReadRows();
+    for (std::size_t row = 0; row < schemeList.size(); ++row) {
+        AddReference(schemeList[row]);
         if (Job::CheckTimeElapsed()) co_await Job::Rest();
     }
-    failed = count == 0;
+    schemeList.WarnOfStrangers();
+    failed = schemeList.size() == 0;
 }
 
 Routine Database::PostprocessReferenceList()
@@ -215,7 +216,7 @@ std::string Database::InstanceName() const
     return std::string(name);
 }
 
-std::string Database::XmlText() const
+SchemeList Database::ReadRows()
 {
     const std::string path = "Database/Xml Data/" + std::string(Class().name);
     const std::string file = Resources::FileName(path);
@@ -225,7 +226,7 @@ std::string Database::XmlText() const
     }
     std::string text = Resources::ReadFile(file).value_or("");
     if (text.empty()) Log::Error("Empty Xml Text: " + path);
-    return text;
+    return SchemeList(std::string(Class().name), std::move(text));
 }
 
 void Database::Own(std::unique_ptr<Instance> instance)

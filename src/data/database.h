@@ -4,6 +4,7 @@
 #pragma once
 
 #include "data/instance.h"
+#include "data/instance_scheme.h"
 #include "platform/data_asset.h"
 #include "platform/routine.h"
 
@@ -35,6 +36,8 @@ class Database : public DataAsset {
 
     // Tables of lower order go first in each phase; equal ones as they were installed.
     virtual int allocationOrder() const { return 0; }
+
+    SchemeList schemeList; // the rows, in the order of the text
 
     // Which phases the table takes part in, in their order.
     virtual bool useLoadReferenceList() const { return true; }
@@ -73,14 +76,13 @@ protected:
     friend class SavedInstance;
 
     static bool usesPrebuiltReferences();
-    // The text of the table's resource; empty when there is none, which is logged.
-    std::string XmlText() const;
+    // The rows of the table's resource, none without one. A table without a text makes them here.
+    virtual SchemeList ReadRows();
 
     // --- what the typed tables supply
     virtual Database* Installed() const = 0;
     virtual void SetInstalled(Database* table) = 0;
-    virtual std::size_t LoadRows() = 0; // how many; throws when the rows can't be read
-    virtual void AddReference(std::size_t row) = 0;
+    virtual void AddReference(const InstanceScheme& row) = 0;
     virtual void ClearReferences() = 0;
     virtual std::size_t ReferenceCount() const = 0;
     virtual bool AddInstance(Instance&) { return false; }

@@ -10,45 +10,16 @@
 
 #include <string>
 
-// A row; its columns are the class's FIELDS.
-class InstanceScheme {
-public:
-    virtual ~InstanceScheme() = default;
-    const std::string& MID() const
-    {
-        if (_MID.empty()) _MID = GetMID();
-        return _MID;
-    }
+class InstanceScheme;
 
-protected:
-    virtual std::string GetMID() const = 0; // asked once
-
-private:
-    mutable std::string _MID;
-};
-
-// A row that its column `model` names.
-class ModelScheme : public InstanceScheme {
-public:
-    std::string model;
-
-protected:
-    std::string GetMID() const override { return model; }
-};
-
-// A definition. Its class has an operation SubInitializeData(const its scheme&) that turns the row's
-// columns into typed fields; after that nothing changes it. Its table owns it.
+// A definition, made of one row. Its class lists in FIELDS what stands in a column of the same name, and takes the
+// other columns in SubInitializeData; after that nothing changes it. Its table owns it.
 class InstanceReference : public Object {
 public:
-    std::string MID;
+    std::string MID; // its model, unless SubInitializeData says otherwise
 
-    // What its table does with it and its row.
-    template <class Reference, class Scheme>
-    static void InitializeData(Reference& reference, const Scheme& scheme)
-    {
-        reference.MID = scheme.MID();
-        reference.SubInitializeData(scheme);
-    }
+    FIELDS()
+    virtual void SubInitializeData(const InstanceScheme&) {}
 };
 
 // A saved state. Its class lists what is saved in FIELDS; the order is the save format.

@@ -1,34 +1,30 @@
 // The kinds of tables. A table reads the rows of its text, makes a definition of each, and, if it is of
 // a saved kind, keeps the player's snapshots and the live instances made from both.
 //
-// A table of definitions, with its text at resources/Database/Xml Data/ItemLevelTable.xml:
+// A table of definitions, with its text at resources/Database/Xml Data/CreepTable.xml:
 //
-//   class ItemLevelScheme : public InstanceScheme {
+//   class CreepReference : public InstanceReference {
 //   public:
 //       std::string model;
-//       int level = 1, cost = 0;
-//       FIELDS(model, level, cost)                                  // the columns
-//       std::string GetMID() const override { return FormatText("{0}_{1}", model, level); }
-//   };
-//   class ItemLevelReference : public InstanceReference {
-//   public:
-//       int level, cost;
-//       void SubInitializeData(const ItemLevelScheme& scheme) { level = scheme.level; cost = scheme.cost; }
-//   };
-//   class ItemLevelTable : public ReferenceDatabase<ItemLevelTable, ItemLevelScheme, ItemLevelReference> {
-//       CLASS(ItemLevelTable, Database)
-//   };
-//   DEFINE_CLASS(ItemLevelTable)                                    // in its source file
+//       int health = 0;     // in taps
+//       MinMaxInt chest;
 //
-// A row that its column `model` names derives from ModelScheme and needs no GetMID. A large row stays out
-// of the header: a table that only declares its row's class declares its own constructor and destructor
-// too, and its source file defines them.
+//       FIELDS(model, health)                                       // from the columns of these names
+//       void SubInitializeData(const InstanceScheme& row) override  // all others; see instance_scheme.h
+//       {
+//           chest = {row["chest_count_min"], row["chest_count_max"]};
+//       }
+//   };
+//   class CreepTable : public ReferenceDatabase<CreepTable, CreepReference> {
+//       CLASS(CreepTable, Database)
+//   };
+//   DEFINE_CLASS(CreepTable)                                        // in its source file
 //
-//   ItemLevelReference* row = ItemLevelTable::i->FindReference([&](auto& row) { return row.level == 3; });
+//   CreepReference* row = CreepTable::i->FindReference([&](auto& row) { return row.health == 3; });
 //
 // A table of saved things. It loads in the phases of its kind; further ones are switched on:
 //
-//   class ItemTable : public DisposableDatabase<ItemTable, Item, ItemSnapshot, ItemScheme, ItemReference> {
+//   class ItemTable : public DisposableDatabase<ItemTable, Item, ItemSnapshot, ItemReference> {
 //       CLASS(ItemTable, Database)
 //       int allocationOrder() const override { return 1; }
 //       bool usePostprocessReferenceList() const override { return true; }
@@ -37,11 +33,11 @@
 //
 //   for (Item* item : ItemTable::i->instanceList) ...               // walk by index where items may come or go
 //
-// Parameters: D the table itself, I its instance, S the snapshot, H the row (scheme), R the definition.
+// Parameters: D the table itself, I its instance, S the snapshot, R the definition.
 #pragma once
 
+#include "core/ordered_map.h"
 #include "data/database.h"
-#include "data/xml_rows.h"
 #include "platform/save_record.h"
 
 #include <algorithm>
@@ -76,13 +72,10 @@ struct TableSearch {
 };
 
 // Definitions only.
-template <class D, class H, class R>
+template <class D, class R>
 class ReferenceDatabase : public Database {
 public:
     static inline D* i = nullptr; // the installed table
-
-    std::vector<H> schemeList;              // the rows, in the order of the text
-    OrderedMap<std::string, H*> Prototypes; // those that others may name as their parent
 
     // In the order of the rows.
     const std::vector<R*>& referenceList() const { return usesPrebuiltReferences() ? dataList : references; }
@@ -127,38 +120,22 @@ public:
         if (Installed() == this) i = nullptr;
     }
 
-protected:
-    // A table without a text makes its rows here.
-    virtual std::vector<H> ReadRows()
-    {
-        return XmlExtension::ToDataList<H>(XmlExtension::ToXml(XmlText()), std::string(Class().name));
-    }
-
 private:
     Database* Installed() const final { return i; }
     void SetInstalled(Database* table) final { i = static_cast<D*>(table); }
 
-    std::size_t LoadRows() final
-    {
-        schemeList = ReadRows();
-        if constexpr (std::is_base_of_v<IPrototype, H>)
-            Prototypes = IPrototypeExtensionMethods::ToPrototypes(schemeList);
-        owned.reserve(schemeList.size());
-        references.reserve(schemeList.size());
-        return schemeList.size();
-    }
-    void AddReference(std::size_t row) final
+    void AddReference(const InstanceScheme& row) final
     {
         R& reference = *owned.emplace_back(std::make_unique<R>());
-        InstanceReference::InitializeData(reference, schemeList[row]);
+        reference.MID = row.Own("model");
+        row.Fill(reference);
+        reference.SubInitializeData(row);
         references.push_back(&reference);
     }
     void ClearReferences() final
     {
         references.clear();
         owned.clear();
-        Prototypes = {};
-        schemeList.clear();
     }
     std::size_t ReferenceCount() const final { return referenceList().size(); }
 
@@ -166,12 +143,12 @@ private:
     std::vector<R*> references;
 };
 
-template <class D, class H, class R>
-using ReadonlyDatabase = ReferenceDatabase<D, H, R>;
+template <class D, class R>
+using ReadonlyDatabase = ReferenceDatabase<D, R>;
 
 // Definitions and live instances.
-template <class D, class I, class H, class R>
-class InstanceDatabase : public ReferenceDatabase<D, H, R> {
+template <class D, class I, class R>
+class InstanceDatabase : public ReferenceDatabase<D, R> {
 public:
     std::vector<I*> instanceList; // in the order in which they came
 
@@ -218,12 +195,12 @@ private:
 };
 
 // Instances that are never saved. They add and remove themselves.
-template <class D, class I, class H, class R>
-using ConsumableDatabase = InstanceDatabase<D, I, H, R>;
+template <class D, class I, class R>
+using ConsumableDatabase = InstanceDatabase<D, I, R>;
 
 // Instances with snapshots, which the player's save file keeps.
-template <class D, class I, class S, class H, class R>
-class WritableDatabase : public InstanceDatabase<D, I, H, R> {
+template <class D, class I, class S, class R>
+class WritableDatabase : public InstanceDatabase<D, I, R> {
 public:
     std::vector<std::shared_ptr<S>> snapshotList; // read from the save, then made, in this order
 
@@ -267,12 +244,11 @@ public:
     // Each answers whether the snapshot too was added or removed.
     bool AddInstance(Instance& instance) override
     {
-        return InstanceDatabase<D, I, H, R>::AddInstance(instance) &&
-               RegisterSnapshot(static_cast<I&>(instance).snapshot);
+        return InstanceDatabase<D, I, R>::AddInstance(instance) && RegisterSnapshot(static_cast<I&>(instance).snapshot);
     }
     bool RemoveInstance(Instance& instance) override
     {
-        return InstanceDatabase<D, I, H, R>::RemoveInstance(instance) &&
+        return InstanceDatabase<D, I, R>::RemoveInstance(instance) &&
                UnregisterSnapshot(static_cast<I&>(instance).snapshot);
     }
 
@@ -318,8 +294,8 @@ private:
 };
 
 // Exactly one instance for each definition.
-template <class D, class I, class S, class H, class R>
-class ReservedDatabase : public WritableDatabase<D, I, S, H, R> {
+template <class D, class I, class S, class R>
+class ReservedDatabase : public WritableDatabase<D, I, S, R> {
 public:
     bool usePolyfillSnapshotList() const override { return true; }
 
@@ -333,5 +309,5 @@ private:
 };
 
 // Instances that come and go while the game runs.
-template <class D, class I, class S, class H, class R>
-using DisposableDatabase = WritableDatabase<D, I, S, H, R>;
+template <class D, class I, class S, class R>
+using DisposableDatabase = WritableDatabase<D, I, S, R>;

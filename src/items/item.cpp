@@ -106,15 +106,13 @@ UnitEffectReference& Item::main() const
     if (!mainData) {
         static constexpr const char* term = "Passive_Item_{0}Up_{1}";
         const UnitEffectProperty property = reference->main.property;
-        UnitEffectScheme scheme;
-        scheme.model = SID();
-        scheme.key_title = FormatText(term, property, "Title");
-        scheme.text_format = FormatText(term, property, "Description");
-        scheme.range_text_format = FormatText(term, property, "Condition");
-        scheme.property = property;
-        scheme.data_0 = ToText(snapshot->value);
         mainData = std::make_unique<UnitEffectReference>();
-        InstanceReference::InitializeData(*mainData, scheme);
+        mainData->MID = mainData->model = SID();
+        mainData->translation.title = FormatText(term, property, "Title");
+        mainData->textFormat = FormatText(term, property, "Description");
+        mainData->rangeTextFormat = FormatText(term, property, "Condition");
+        mainData->property = property;
+        mainData->data[0] = ToText(snapshot->value);
     }
     return *mainData;
 }
@@ -295,7 +293,7 @@ bool ItemExtension::IsGradeMax(const Item& item)
 bool ItemExtension::IsGradeUpConsumable(const Item& item)
 {
     const ItemGradeReference* row = ToItemGradeModel(item);
-    return row && RequirementExtension::IsConsumable(row->requirements);
+    return row && RequirementExtension::IsConsumable(row->requirement);
 }
 
 static std::vector<UnitEffectReference*> OptionsOf(const Item& item)

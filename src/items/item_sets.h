@@ -12,14 +12,6 @@
 class ItemSetTable;
 class UnitEffectReference;
 
-class ItemSetScheme : public ModelScheme {
-public:
-    int order = 0;
-    std::string icon_atlas, icon_sprite, key_title, key_description, option_set2, option_set3, option_set4;
-
-    FIELDS(model, order, icon_atlas, icon_sprite, key_title, key_description, option_set2, option_set3, option_set4)
-};
-
 class ItemSetReference : public InstanceReference {
 public:
     std::string model;
@@ -28,13 +20,12 @@ public:
     TranslationData translation;
     std::array<std::string, 3> option; // models of the effects of two, three and four pieces
 
-    void SubInitializeData(const ItemSetScheme& scheme)
+    FIELDS(model, order)
+    void SubInitializeData(const InstanceScheme& row) override
     {
-        model = scheme.model;
-        order = scheme.order;
-        icon = {scheme.icon_atlas, scheme.icon_sprite};
-        translation = {scheme.key_title, scheme.key_description};
-        option = {scheme.option_set2, scheme.option_set3, scheme.option_set4};
+        icon = {row["icon_atlas"], row["icon_sprite"]};
+        translation = {row["key_title"], row["key_description"]};
+        option = {row["option_set2"], row["option_set3"], row["option_set4"]};
     }
 };
 
@@ -56,6 +47,6 @@ public:
     UnitEffectReference* option(std::size_t index) const;
 };
 
-class ItemSetTable : public ReservedDatabase<ItemSetTable, ItemSet, ItemSetSnapshot, ItemSetScheme, ItemSetReference> {
+class ItemSetTable : public ReservedDatabase<ItemSetTable, ItemSet, ItemSetSnapshot, ItemSetReference> {
     CLASS(ItemSetTable, Database)
 };

@@ -11,25 +11,21 @@ DEFINE_CLASS(ItemTable)
 DEFINE_CLASS(ItemLevelTable)
 DEFINE_CLASS(ItemGradeTable)
 
-void ItemReference::SubInitializeData(const ItemScheme& scheme)
+void ItemReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    icon = {scheme.icon_atlas, scheme.icon_sprite};
-    translation = {scheme.key_title, scheme.key_description};
-    rarity = scheme.rarity;
-    set = scheme.set;
-    category = scheme.category_main;
-    subCategory = scheme.category_sub;
-    type = scheme.unit_type;
-    chance = scheme.chance;
-    main = {scheme.main_property,
-            {scheme.main_value_min, scheme.main_value_max},
-            scheme.main_value_leveling,
-            scheme.main_value_upgrading};
-    option = {scheme.option_main, scheme.option_unique, scheme.option_availables, scheme.option_count};
+    icon = {row["icon_atlas"], row["icon_sprite"]};
+    translation = {row["key_title"], row["key_description"]};
+    category = row["category_main"];
+    subCategory = row["category_sub"];
+    type = row["unit_type"];
+    main = {row["main_property"],
+            {row["main_value_min"], row["main_value_max"]},
+            row["main_value_leveling"],
+            row["main_value_upgrading"]};
+    option = {row["option_main"], row["option_unique"], row["option_availables"], row["option_count"]};
     std::erase_if(option.availables, StringValidationExtension::IsNotValid);
-    mainGroup = scheme.option_main_group;
-    uniqueGroup = scheme.option_unique_group;
+    mainGroup = row["option_main_group"];
+    uniqueGroup = row["option_unique_group"];
 }
 
 Routine ItemTable::PostprocessReferenceList()

@@ -12,26 +12,6 @@
 #include "units/lobby_mark.h"
 #include "units/unit_effect_enums.h"
 
-class ItemScheme : public ModelScheme {
-public:
-    std::string icon_atlas, icon_sprite, key_title, key_description;
-    Rarity rarity = Rarity::None;
-    std::string set;
-    ItemCategory category_main = ItemCategory::Weapon;
-    ItemSubCategory category_sub = ItemSubCategory::Sword;
-    UnitAttackTypeName unit_type = UnitAttackTypeName::None;
-    float chance = 0;
-    UnitEffectProperty main_property = UnitEffectProperty::None;
-    float main_value_min = 0, main_value_max = 0, main_value_leveling = 0, main_value_upgrading = 0;
-    std::vector<std::string> option_main, option_unique, option_availables;
-    int option_count = 0;
-    std::string option_main_group, option_unique_group;
-
-    FIELDS(model, icon_atlas, icon_sprite, key_title, key_description, rarity, set, category_main, category_sub,
-           unit_type, chance, main_property, main_value_min, main_value_max, main_value_leveling, main_value_upgrading,
-           option_main, option_unique, option_availables, option_count, option_main_group, option_unique_group)
-};
-
 class ItemReference : public InstanceReference {
 public:
     std::string model;
@@ -58,10 +38,11 @@ public:
     OptionData option;
     std::string mainGroup, uniqueGroup;
 
-    void SubInitializeData(const ItemScheme& scheme);
+    FIELDS(model, rarity, set, chance)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
-class ItemTable : public DisposableDatabase<ItemTable, Item, ItemSnapshot, ItemScheme, ItemReference> {
+class ItemTable : public DisposableDatabase<ItemTable, Item, ItemSnapshot, ItemReference> {
     CLASS(ItemTable, Database)
     int allocationOrder() const override { return 1; } // after the assets, which pay for it
     bool usePostprocessReferenceList() const override { return true; }
@@ -74,49 +55,25 @@ private:
                       [this] { return InstanceExists([](const Item& item) { return item.isNew(); }); }};
 };
 
-class ItemLevelScheme : public LevelScheme<std::uint32_t> {};
+class ItemLevelReference : public LevelReference {};
 
-class ItemLevelReference : public InstanceReference {
-public:
-    int idx = 0;
-    LevelFees requirement; // to rise from this level
-
-    void SubInitializeData(const ItemLevelScheme& scheme)
-    {
-        idx = scheme.idx;
-        requirement = scheme.Fees();
-    }
-};
-
-class ItemLevelTable : public LevelTable<ItemLevelTable, ItemLevelScheme, ItemLevelReference> {
+class ItemLevelTable : public LevelTable<ItemLevelTable, ItemLevelReference> {
     CLASS(ItemLevelTable, Database)
 };
 
-class ItemGradeScheme : public LevelScheme<std::uint32_t> {
+class ItemGradeReference : public LevelReference {
 public:
-    int level_capacity = 0, star = 0;
-    FIELDS_OF(LevelScheme, level_capacity, star)
-
-protected:
-    std::string GetMID() const override { return FormatText("{0}_{1}_{2}", idx, level_capacity, star); }
-};
-
-class ItemGradeReference : public InstanceReference {
-public:
-    int idx = 0;
     int level_capacity = 0; // the level at which the grade can be raised
     int star = 0;           // the highest grade
-    LevelFees requirements;
 
-    void SubInitializeData(const ItemGradeScheme& scheme)
+    FIELDS_OF(LevelReference, level_capacity, star)
+    void SubInitializeData(const InstanceScheme& row) override
     {
-        idx = scheme.idx;
-        level_capacity = scheme.level_capacity;
-        star = scheme.star;
-        requirements = scheme.Fees();
+        LevelReference::SubInitializeData(row);
+        MID = FormatText("{0}_{1}_{2}", idx, level_capacity, star);
     }
 };
 
-class ItemGradeTable : public LevelTable<ItemGradeTable, ItemGradeScheme, ItemGradeReference> {
+class ItemGradeTable : public LevelTable<ItemGradeTable, ItemGradeReference> {
     CLASS(ItemGradeTable, Database)
 };

@@ -14,17 +14,16 @@ DEFINE_CLASS(ItemRediceTable)
 
 // --- costs
 
-void ForgeReference::TakeCosts(const ForgeScheme& scheme)
+void ForgeReference::SubInitializeData(const InstanceScheme& row)
 {
     const auto namesNone = [](const AssetRequirement& each) {
         return StringValidationExtension::IsNotValid(each.model);
     };
-    model = scheme.model;
-    requirementList = {{scheme.requirement_0_model, scheme.requirement_0_amount},
-                       {scheme.requirement_1_model, scheme.requirement_1_amount},
-                       {scheme.requirement_2_model, scheme.requirement_2_amount},
-                       {scheme.requirement_3_model, scheme.requirement_3_amount}};
-    feeList = {{scheme.fee_0_model, scheme.fee_0_amount}, {scheme.fee_1_model, scheme.fee_1_amount}};
+    requirementList = {{row["requirement_0_model"], row["requirement_0_amount"]},
+                       {row["requirement_1_model"], row["requirement_1_amount"]},
+                       {row["requirement_2_model"], row["requirement_2_amount"]},
+                       {row["requirement_3_model"], row["requirement_3_amount"]}};
+    feeList = {{row["fee_0_model"], row["fee_0_amount"]}, {row["fee_1_model"], row["fee_1_amount"]}};
     std::erase_if(requirementList, namesNone);
     std::erase_if(feeList, namesNone);
 }
@@ -46,11 +45,11 @@ void ForgeReference::Consume() const
 
 // --- recipes
 
-void ItemRecipeReference::SubInitializeData(const ItemRecipeScheme& scheme)
+void ItemRecipeReference::SubInitializeData(const InstanceScheme& row)
 {
-    TakeCosts(scheme);
-    initialUnlockState = scheme.initial_unlock_state;
-    output = {scheme.output_model, scheme.output_star};
+    ForgeReference::SubInitializeData(row);
+    initialUnlockState = row["initial_unlock_state"];
+    output = {row["output_model"], row["output_star"]};
 }
 
 ItemRecipeSnapshot::ItemRecipeSnapshot(const ItemRecipeReference& reference)

@@ -22,20 +22,6 @@ class ItemRecipeTable;
 class ItemReference;
 class ItemRediceTable;
 
-// The columns of what the forge takes.
-class ForgeScheme : public ModelScheme {
-public:
-    std::string requirement_0_model, requirement_1_model, requirement_2_model, requirement_3_model;
-    std::uint32_t requirement_0_amount = 0, requirement_1_amount = 0, requirement_2_amount = 0,
-                  requirement_3_amount = 0;
-    std::string fee_0_model, fee_1_model;
-    std::uint32_t fee_0_amount = 0, fee_1_amount = 0;
-
-    FIELDS(model, requirement_0_model, requirement_0_amount, requirement_1_model, requirement_1_amount,
-           requirement_2_model, requirement_2_amount, requirement_3_model, requirement_3_amount, fee_0_model,
-           fee_0_amount, fee_1_model, fee_1_amount)
-};
-
 class ForgeReference : public InstanceReference {
 public:
     std::string model;
@@ -44,25 +30,17 @@ public:
     bool IsConsumable() const; // the player has it all
     void Consume() const;      // without asking
 
-protected:
-    void TakeCosts(const ForgeScheme& scheme);
+    FIELDS(model)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
 // --- recipes
-
-class ItemRecipeScheme : public ForgeScheme {
-public:
-    bool initial_unlock_state = false;
-    std::string output_model;
-    int output_star = 0;
-    FIELDS_OF(ForgeScheme, initial_unlock_state, output_model, output_star)
-};
 
 class ItemRecipeReference : public ForgeReference {
 public:
     bool initialUnlockState = false;
     ItemReward output{{}, 0};
-    void SubInitializeData(const ItemRecipeScheme& scheme);
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
 class ItemRecipe : public LearntRecipe<ItemRecipe, ItemRecipeSnapshot, ItemRecipeReference, ItemRecipeTable> {
@@ -85,8 +63,7 @@ public:
     void OnCreate() override;
 };
 
-class ItemRecipeTable
-    : public ReservedDatabase<ItemRecipeTable, ItemRecipe, ItemRecipeSnapshot, ItemRecipeScheme, ItemRecipeReference> {
+class ItemRecipeTable : public ReservedDatabase<ItemRecipeTable, ItemRecipe, ItemRecipeSnapshot, ItemRecipeReference> {
     CLASS(ItemRecipeTable, Database)
 
     void RefreshNewMark() { newMark.Refresh(); }
@@ -101,10 +78,7 @@ private:
 
 // --- drawing anew; the model is that of the item
 
-class ItemRediceReference : public ForgeReference {
-public:
-    void SubInitializeData(const ForgeScheme& scheme) { TakeCosts(scheme); }
-};
+class ItemRediceReference : public ForgeReference {};
 
 class ItemRedice : public ReservedInstance<ItemRediceSnapshot, ItemRediceReference, ItemRediceTable> {
 public:
@@ -121,7 +95,6 @@ public:
     bool wasRefused = false; // the last request; the item says so
 };
 
-class ItemRediceTable
-    : public ReservedDatabase<ItemRediceTable, ItemRedice, ItemRediceSnapshot, ForgeScheme, ItemRediceReference> {
+class ItemRediceTable : public ReservedDatabase<ItemRediceTable, ItemRedice, ItemRediceSnapshot, ItemRediceReference> {
     CLASS(ItemRediceTable, Database)
 };

@@ -104,18 +104,9 @@ bool XmlCells::Next()
     node = Unwrap(cell);
     if (!node) return false;
     const char* const value = cell.value();
-    text = Unwrap(cell.first_child()) ? JoinTexts(cell, buffer) : std::string_view(value);
+    isJoined = Unwrap(cell.first_child());
+    text = isJoined ? JoinTexts(cell, buffer) : std::string_view(value);
     return true;
-}
-
-XmlNode XmlNode::Append(const char* name)
-{
-    return XmlNode(Unwrap(Wrap(node).append_child(name)));
-}
-
-void XmlNode::SetText(const std::string& text)
-{
-    Wrap(node).text().set(text.c_str());
 }
 
 struct XmlDocument::Content {
@@ -155,26 +146,4 @@ XmlDocument XmlDocument::Parse(std::string text)
 XmlNode XmlDocument::Root(const char* name) const
 {
     return XmlNode(Unwrap(content->document.child(name)));
-}
-
-XmlNode XmlDocument::AppendRoot(const char* name)
-{
-    return XmlNode(Unwrap(content->document.append_child(name)));
-}
-
-void XmlDocument::AppendDeclaration(const std::string& version, const std::string& encoding)
-{
-    auto declaration = content->document.append_child(pugi::node_declaration);
-    declaration.append_attribute("version") = version.c_str();
-    declaration.append_attribute("encoding") = encoding.c_str();
-}
-
-std::string XmlDocument::ToText() const
-{
-    struct Writer : pugi::xml_writer {
-        std::string text;
-        void write(const void* data, std::size_t size) override { text.append(static_cast<const char*>(data), size); }
-    } writer;
-    content->document.save(writer, "", pugi::format_raw | pugi::format_no_declaration, pugi::encoding_utf8);
-    return writer.text;
 }

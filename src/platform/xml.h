@@ -1,5 +1,4 @@
-// XML documents for everybody above the platform: read whole from a text, walked by element, built
-// and written back.
+// XML documents for everybody above the platform: read whole from a text and walked by element.
 #pragma once
 
 #include <memory>
@@ -22,9 +21,6 @@ public:
     XmlNode FirstChild() const;
     XmlNode Next() const; // the next element beside this one
 
-    XmlNode Append(const char* name);
-    void SetText(const std::string& text);
-
 private:
     friend class XmlCells;
     pugi::xml_node_struct* node = nullptr;
@@ -39,7 +35,8 @@ public:
     bool Next();
 
     const char* name = nullptr;
-    std::string_view text; // until the next step
+    std::string_view text;
+    bool isJoined = false; // of several pieces: then the text lasts until the next step, else as long as the document
 
 private:
     pugi::xml_node_struct* node; // the parent at first
@@ -63,10 +60,6 @@ public:
 
     // The document element of this name; none when it is called otherwise.
     XmlNode Root(const char* name) const;
-    XmlNode AppendRoot(const char* name);
-    void AppendDeclaration(const std::string& version, const std::string& encoding);
-    // Without indentation.
-    std::string ToText() const;
 
 private:
     struct Content;

@@ -13,12 +13,10 @@
 
 DEFINE_CLASS(BlackMarketProductTable)
 
-void BlackMarketProductReference::SubInitializeData(const BlackMarketProductScheme& scheme)
+void BlackMarketProductReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    productLevel = scheme.product_level;
-    deal = {scheme.output_type, scheme.output_model, scheme.output_amount, scheme.price_model, scheme.price_amount};
-    chance = scheme.chance;
+    productLevel = row["product_level"];
+    deal = {row["output_type"], row["output_model"], row["output_amount"], row["price_model"], row["price_amount"]};
 }
 
 std::vector<BlackMarketProductReference*> BlackMarketProductTable::GetBlackMarketProductList(int productLevel,

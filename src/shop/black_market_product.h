@@ -26,19 +26,6 @@ struct BlackMarketProduct {
     bool Purchase();
 };
 
-class BlackMarketProductScheme : public ModelScheme {
-public:
-    int product_level = 0;
-    BlackMarketProductType output_type = BlackMarketProductType::None;
-    std::string output_model;
-    int output_amount = 0;
-    std::string price_model;
-    std::int64_t price_amount = 0;
-    int chance = 0;
-
-    FIELDS(model, product_level, output_type, output_model, output_amount, price_model, price_amount, chance)
-};
-
 class BlackMarketProductReference : public InstanceReference {
 public:
     std::string model;
@@ -46,11 +33,11 @@ public:
     BlackMarketProduct deal;
     int chance = 0;
 
-    void SubInitializeData(const BlackMarketProductScheme& scheme);
+    FIELDS(model, chance)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
-class BlackMarketProductTable
-    : public ReferenceDatabase<BlackMarketProductTable, BlackMarketProductScheme, BlackMarketProductReference> {
+class BlackMarketProductTable : public ReferenceDatabase<BlackMarketProductTable, BlackMarketProductReference> {
     CLASS(BlackMarketProductTable, Database)
 
     // So many offers, drawn by their chances. When there are fewer rows than that, all of them come first, as often as

@@ -15,14 +15,9 @@
 DEFINE_CLASS(ChestTable)
 DEFINE_CLASS(ChestContentTable)
 
-void ChestReference::SubInitializeData(const ChestScheme& scheme)
+void ChestReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    rarity = scheme.rarity;
-    context = scheme.context;
-    icon = {scheme.icon_atlas, scheme.icon_sprite};
-    prefab = scheme.prefab;
-    content = scheme.content;
+    icon = {row["icon_atlas"], row["icon_sprite"]};
 }
 
 ChestSnapshot::ChestSnapshot(const ChestReference& reference, ChestContent content, bool isPurchased)
@@ -112,14 +107,10 @@ std::string Chest::ToString() const
 
 // --- what can be in them
 
-void ChestContentReference::SubInitializeData(const ChestContentScheme& scheme)
+void ChestContentReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    idx = scheme.idx;
-    chance = scheme.chance;
-    type = scheme.type;
-    content = scheme.content;
-    amount = {scheme.data_0, scheme.data_1};
+    amount = {row["data_0"], row["data_1"]};
+    MID = FormatText("{0}_{1}", model, idx);
 }
 
 ChestContent ChestContentReference::Roll() const

@@ -19,15 +19,6 @@
 
 class ChestTable;
 
-class ChestScheme : public ModelScheme {
-public:
-    Rarity rarity = Rarity::None;
-    ContextName context = ContextName::None;
-    std::string icon_atlas, icon_sprite, prefab, content;
-
-    FIELDS(model, rarity, context, icon_atlas, icon_sprite, prefab, content)
-};
-
 class ChestReference : public InstanceReference {
 public:
     std::string model;
@@ -37,7 +28,8 @@ public:
     std::string prefab;  // what springs up where it drops
     std::string content; // the group of rows that it draws from
 
-    void SubInitializeData(const ChestScheme& scheme);
+    FIELDS(model, rarity, context, prefab, content)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
 class Chest : public DisposableInstance<ChestSnapshot, ChestReference, ChestTable> {
@@ -71,7 +63,7 @@ private:
     void Deliver();
 };
 
-class ChestTable : public DisposableDatabase<ChestTable, Chest, ChestSnapshot, ChestScheme, ChestReference> {
+class ChestTable : public DisposableDatabase<ChestTable, Chest, ChestSnapshot, ChestReference> {
     CLASS(ChestTable, Database)
 
     void RefreshNewMark() { newMark.Refresh(); }
@@ -81,20 +73,6 @@ private:
 };
 
 // --- what can be in them
-
-class ChestContentScheme : public InstanceScheme {
-public:
-    std::string model;
-    int idx = 0, chance = 0;
-    ChestContent::Type type = ChestContent::Type::Asset;
-    std::vector<std::string> content;
-    int data_0 = 0, data_1 = 0;
-
-    FIELDS(model, idx, chance, type, content, data_0, data_1)
-
-protected:
-    std::string GetMID() const override { return FormatText("{0}_{1}", model, idx); }
-};
 
 // One row of a group. An entry that it names twice is twice as likely.
 class ChestContentReference : public InstanceReference {
@@ -106,11 +84,12 @@ public:
     std::vector<std::string> content;
     MinMaxInt amount;
 
-    void SubInitializeData(const ChestContentScheme& scheme);
+    FIELDS(model, idx, chance, type, content)
+    void SubInitializeData(const InstanceScheme& row) override;
     ChestContent Roll() const;
 };
 
-class ChestContentTable : public ReferenceDatabase<ChestContentTable, ChestContentScheme, ChestContentReference> {
+class ChestContentTable : public ReferenceDatabase<ChestContentTable, ChestContentReference> {
     CLASS(ChestContentTable, Database)
     // Draws from a group, by the chances of its rows. Nothing is in it when none can fall.
     static ChestContent Roll(const std::string& group);

@@ -11,21 +11,21 @@ DEFINE_CLASS(LootChanceTable)
 DEFINE_CLASS(LootLevelMatrixTable)
 DEFINE_CLASS(LootRankMatrixTable)
 
-void LootChanceReference::SubInitializeData(const LootChanceScheme& scheme)
+void LootChanceReference::SubInitializeData(const InstanceScheme& row)
 {
-    context = scheme.context;
-    quality = scheme.quality;
-    stage = {scheme.stage_from, scheme.stage_to};
-    table = Dice<LootType>(OrderedMap<LootType, float>{{LootType::Empty, scheme.chance_empty},
-                                                       {LootType::ChestNormal, scheme.chance_chest_normal},
-                                                       {LootType::ChestMagic, scheme.chance_chest_magic},
-                                                       {LootType::ChestRare, scheme.chance_chest_rare},
-                                                       {LootType::ChestEpic, scheme.chance_chest_epic},
-                                                       {LootType::ChestLegendary, scheme.chance_chest_legendary},
-                                                       {LootType::Gold, scheme.chance_gold},
-                                                       {LootType::Gem, scheme.chance_gem}});
-    gold = {scheme.amount_gold_min, scheme.amount_gold_max};
-    gem = {scheme.amount_gem_min, scheme.amount_gem_max};
+    stage = {row["stage_from"], row["stage_to"]};
+    table = Dice<LootType>(OrderedMap<LootType, float>{{LootType::Empty, row["chance_empty"]},
+                                                       {LootType::ChestNormal, row["chance_chest_normal"]},
+                                                       {LootType::ChestMagic, row["chance_chest_magic"]},
+                                                       {LootType::ChestRare, row["chance_chest_rare"]},
+                                                       {LootType::ChestEpic, row["chance_chest_epic"]},
+                                                       {LootType::ChestLegendary, row["chance_chest_legendary"]},
+                                                       {LootType::Gold, row["chance_gold"]},
+                                                       {LootType::Gem, row["chance_gem"]}});
+    gold = {row["amount_gold_min"], row["amount_gold_max"]};
+    gem = {row["amount_gem_min"], row["amount_gem_max"]};
+    // The hook is a name for the row, nothing more.
+    MID = FormatText("{0}_{1}_{2}_{3}_{4}", context, row["hook"].text, quality, stage.from, stage.to);
 }
 
 LootChanceReference* LootChanceTable::Find(ContextName context, StageQuality quality, int stageIndex)

@@ -12,13 +12,10 @@
 
 DEFINE_CLASS(MessageTable)
 
-void MessageReference::SubInitializeData(const MessageScheme& scheme)
+void MessageReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    category = scheme.category;
-    prefab = scheme.prefab;
-    icon = {scheme.icon_atlas, scheme.icon_sprite};
-    translation = {scheme.key_title, scheme.key_description};
+    icon = {row["icon_atlas"], row["icon_sprite"]};
+    translation = {row["key_title"], row["key_description"]};
 }
 
 MessageSnapshot::MessageSnapshot(const MessageReference& reference)

@@ -13,14 +13,6 @@ class MessageTable;
 
 ENUM(MessageCategory, Notice, Asset, Chest, Unit, Item)
 
-class MessageScheme : public ModelScheme {
-public:
-    MessageCategory category = MessageCategory::Notice;
-    std::string prefab, icon_atlas, icon_sprite, key_title, key_description;
-
-    FIELDS(model, category, prefab, icon_atlas, icon_sprite, key_title, key_description)
-};
-
 class MessageReference : public InstanceReference {
 public:
     std::string model;
@@ -29,7 +21,8 @@ public:
     IconData icon;
     TranslationData translation;
 
-    void SubInitializeData(const MessageScheme& scheme);
+    FIELDS(model, category, prefab)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
 class Message : public DisposableInstance<MessageSnapshot, MessageReference, MessageTable> {
@@ -65,8 +58,7 @@ private:
     void ShowContent();
 };
 
-class MessageTable
-    : public DisposableDatabase<MessageTable, Message, MessageSnapshot, MessageScheme, MessageReference> {
+class MessageTable : public DisposableDatabase<MessageTable, Message, MessageSnapshot, MessageReference> {
     CLASS(MessageTable, Database)
 
     void RefreshNewMark() { newMark.Refresh(); }

@@ -13,34 +13,29 @@
 
 DEFINE_CLASS(ProductTable)
 
-void ProductReference::SubInitializeData(const ProductScheme& row)
+void ProductReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = row.model;
-    category = row.category;
-    order = row.order;
-    prefab = row.prefab;
-    icon = {row.icon_atlas, row.icon_sprite};
-    translation = {row.key_title, row.key_description};
-    initialEnability = row.initial_enability;
-    vip_exp = row.vip_exp;
-    store = row.store_product_type;
-    price_base = {{row.price_standard_base_model, row.price_standard_base_value},
-                  {row.price_alternative_base_model, row.price_alternative_base_value}};
-    price_01 = {{row.price_standard_01_model, row.price_standard_01_value},
-                {row.price_alternative_01_model, row.price_alternative_01_value}};
-    price_10 = {{row.price_standard_10_model, row.price_standard_10_value},
-                {row.price_alternative_10_model, row.price_alternative_10_value}};
-    stock = {row.stock_initial, row.stock_consume,    row.stock_min,
-             row.stock_max,     row.restock_cooldown, row.restock_amount};
-    freeStock = {row.free_stock_initial, row.free_stock_consume,    row.free_stock_min,
-                 row.free_stock_max,     row.free_restock_cooldown, row.free_restock_amount};
-    output = {row.output_type,
-              row.output_model,
-              row.output_grade,
-              row.output_value_standard,
-              row.output_value_first_time,
-              row.output_value_bonus,
-              row.output_duration};
+    icon = {row["icon_atlas"], row["icon_sprite"]};
+    translation = {row["key_title"], row["key_description"]};
+    initialEnability = row["initial_enability"];
+    store = row["store_product_type"];
+    price_base = {{row["price_standard_base_model"], row["price_standard_base_value"]},
+                  {row["price_alternative_base_model"], row["price_alternative_base_value"]}};
+    price_01 = {{row["price_standard_01_model"], row["price_standard_01_value"]},
+                {row["price_alternative_01_model"], row["price_alternative_01_value"]}};
+    price_10 = {{row["price_standard_10_model"], row["price_standard_10_value"]},
+                {row["price_alternative_10_model"], row["price_alternative_10_value"]}};
+    stock = {row["stock_initial"], row["stock_consume"],    row["stock_min"],
+             row["stock_max"],     row["restock_cooldown"], row["restock_amount"]};
+    freeStock = {row["free_stock_initial"], row["free_stock_consume"],    row["free_stock_min"],
+                 row["free_stock_max"],     row["free_restock_cooldown"], row["free_restock_amount"]};
+    output = {row["output_type"],
+              row["output_model"],
+              row["output_grade"],
+              row["output_value_standard"],
+              row["output_value_first_time"],
+              row["output_value_bonus"],
+              row["output_duration"]};
 }
 
 ProductSnapshot::ProductSnapshot(const ProductReference& reference)

@@ -23,41 +23,6 @@ ENUM(ProductCategory, None, ShopUnitTab, ShopItemTab, ShopGoldTab, ShopGemTab, S
 ENUM(ProductStoreType, None, Ad)
 ENUM(ProductOutputType, FixedAsset, LeveledAsset, UnitChest, ItemChest, AssetChest, Unit, Empty, Subscription)
 
-class ProductScheme : public ModelScheme {
-public:
-    ProductCategory category = ProductCategory::None;
-    int order = 0;
-    std::string prefab, icon_atlas, icon_sprite, key_title, key_description;
-    bool initial_enability = false;
-    int vip_exp = 0;
-    int stock_initial = 0, stock_consume = 0, stock_min = 0, stock_max = 0;
-    float restock_cooldown = 0;
-    int restock_amount = 0;
-    int free_stock_initial = 0, free_stock_consume = 0, free_stock_min = 0, free_stock_max = 0;
-    float free_restock_cooldown = 0;
-    int free_restock_amount = 0;
-    ProductStoreType store_product_type = ProductStoreType::None;
-    std::string price_standard_base_model, price_alternative_base_model;
-    std::int64_t price_standard_base_value = 0, price_alternative_base_value = 0;
-    std::string price_standard_01_model, price_alternative_01_model;
-    std::int64_t price_standard_01_value = 0, price_alternative_01_value = 0;
-    std::string price_standard_10_model, price_alternative_10_model;
-    std::int64_t price_standard_10_value = 0, price_alternative_10_value = 0;
-    ProductOutputType output_type = ProductOutputType::FixedAsset;
-    std::string output_model;
-    int output_grade = 0, output_value_standard = 0, output_value_first_time = 0, output_value_bonus = 0;
-    float output_duration = 0;
-
-    FIELDS(model, category, order, prefab, icon_atlas, icon_sprite, key_title, key_description, initial_enability,
-           vip_exp, stock_initial, stock_consume, stock_min, stock_max, restock_cooldown, restock_amount,
-           free_stock_initial, free_stock_consume, free_stock_min, free_stock_max, free_restock_cooldown,
-           free_restock_amount, store_product_type, price_standard_base_model, price_standard_base_value,
-           price_alternative_base_model, price_alternative_base_value, price_standard_01_model, price_standard_01_value,
-           price_alternative_01_model, price_alternative_01_value, price_standard_10_model, price_standard_10_value,
-           price_alternative_10_model, price_alternative_10_value, output_type, output_model, output_grade,
-           output_value_standard, output_value_first_time, output_value_bonus, output_duration)
-};
-
 class ProductReference : public InstanceReference {
 public:
     // The alternative pays when the player hasn't enough of the standard one.
@@ -90,7 +55,8 @@ public:
     StockReferenceData stock, freeStock;
     OutputReferenceData output;
 
-    void SubInitializeData(const ProductScheme& scheme);
+    FIELDS(model, category, order, prefab, vip_exp)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
 class Product : public ReservedInstance<ProductSnapshot, ProductReference, ProductTable>, public ITriggerEventListener {
@@ -149,7 +115,7 @@ private:
     float durationDelta = -1; // seconds since its remaining time was last told; below 0 while it stands still
 };
 
-class ProductTable : public ReservedDatabase<ProductTable, Product, ProductSnapshot, ProductScheme, ProductReference> {
+class ProductTable : public ReservedDatabase<ProductTable, Product, ProductSnapshot, ProductReference> {
     CLASS(ProductTable, Database)
     bool usePostprocessInstanceList() const override { return true; }
     Routine PostprocessInstanceList() override; // sorts them

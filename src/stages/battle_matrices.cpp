@@ -3,14 +3,14 @@
 DEFINE_CLASS(DifficultyMatrixTable)
 DEFINE_CLASS(DamageMatrixTable)
 
-void DifficultyMatrixReference::SubInitializeData(const DifficultyMatrixScheme& scheme)
+void DifficultyMatrixReference::SubInitializeData(const InstanceScheme& row)
 {
-    difficulty = scheme.difficulty;
-    enemyFactionLevel = scheme.enemy_faction_level;
-    enemyRankLevelTable = {{UnitRankName::Regular, scheme.enemy_rank_regular_level},
-                           {UnitRankName::Elite, scheme.enemy_rank_elite_level},
-                           {UnitRankName::Champion, scheme.enemy_rank_champion_level},
-                           {UnitRankName::Boss, scheme.enemy_rank_boss_level}};
+    enemyFactionLevel = row["enemy_faction_level"];
+    enemyRankLevelTable = {{UnitRankName::Regular, row["enemy_rank_regular_level"]},
+                           {UnitRankName::Elite, row["enemy_rank_elite_level"]},
+                           {UnitRankName::Champion, row["enemy_rank_champion_level"]},
+                           {UnitRankName::Boss, row["enemy_rank_boss_level"]}};
+    MID = ToText(difficulty);
 }
 
 int DifficultyMatrixReference::ToEnemyLevel(UnitRankName rank) const

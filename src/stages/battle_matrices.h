@@ -7,54 +7,34 @@
 
 #include <span>
 
-class DifficultyMatrixScheme : public InstanceScheme {
-public:
-    int difficulty = 0, enemy_faction_level = 0, enemy_rank_regular_level = 0, enemy_rank_elite_level = 0,
-        enemy_rank_champion_level = 0, enemy_rank_boss_level = 0;
-
-    FIELDS(difficulty, enemy_faction_level, enemy_rank_regular_level, enemy_rank_elite_level, enemy_rank_champion_level,
-           enemy_rank_boss_level)
-
-protected:
-    std::string GetMID() const override { return ToText(difficulty); }
-};
-
 class DifficultyMatrixReference : public InstanceReference {
 public:
     int difficulty = 0; // the number that stages name
     int enemyFactionLevel = 0;
     OrderedMap<UnitRankName, int> enemyRankLevelTable; // of the four ranks that foes have
 
-    void SubInitializeData(const DifficultyMatrixScheme& scheme);
+    FIELDS(difficulty)
+    void SubInitializeData(const InstanceScheme& row) override;
     // Of a rank that the table doesn't have: that of regular foes.
     int ToEnemyLevel(UnitRankName rank) const;
 };
 
-class DifficultyMatrixTable
-    : public ReferenceDatabase<DifficultyMatrixTable, DifficultyMatrixScheme, DifficultyMatrixReference> {
+class DifficultyMatrixTable : public ReferenceDatabase<DifficultyMatrixTable, DifficultyMatrixReference> {
     CLASS(DifficultyMatrixTable, Database)
     // None when there is no such difficulty.
     static DifficultyMatrixReference* Find(int difficulty);
 };
 
-struct DamageMatrixData {
+class DamageMatrixReference : public InstanceReference {
+public:
     SearchAttribute caster = SearchAttribute::None, target = SearchAttribute::None;
     float deal = 0, heal = 0; // factors that are added for damage and for healing
 
     FIELDS(caster, target, deal, heal)
+    void SubInitializeData(const InstanceScheme&) override { MID = FormatText("{0}_{1}", caster, target); }
 };
 
-class DamageMatrixScheme : public InstanceScheme, public DamageMatrixData {
-protected:
-    std::string GetMID() const override { return FormatText("{0}_{1}", caster, target); }
-};
-
-class DamageMatrixReference : public InstanceReference, public DamageMatrixData {
-public:
-    void SubInitializeData(const DamageMatrixData& row) { DamageMatrixData::operator=(row); }
-};
-
-class DamageMatrixTable : public ReferenceDatabase<DamageMatrixTable, DamageMatrixScheme, DamageMatrixReference> {
+class DamageMatrixTable : public ReferenceDatabase<DamageMatrixTable, DamageMatrixReference> {
     CLASS(DamageMatrixTable, Database)
     using Tags = std::span<const SearchAttribute>;
 

@@ -17,14 +17,14 @@
 
 DEFINE_CLASS(ContextTable)
 
-void ContextReference::SubInitializeData(const ContextScheme& scheme)
+void ContextReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    stageModel = scheme.model_stage;
-    deckModel = scheme.model_deck;
-    initialState = scheme.initial_state;
-    initialStageIdx = scheme.initial_stage_idx;
-    minStageIdx = scheme.min_stage_idx;
+    stageModel = row["model_stage"];
+    deckModel = row["model_deck"];
+    initialState = row["initial_state"];
+    initialStageIdx = row["initial_stage_idx"];
+    minStageIdx = row["min_stage_idx"];
+    MID = std::string(EnumName(model));
 }
 
 ContextSnapshot::ContextSnapshot(const ContextReference& reference)

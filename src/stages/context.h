@@ -13,18 +13,6 @@ class ContextTable;
 class Phase;
 class Stage;
 
-class ContextScheme : public InstanceScheme {
-public:
-    ContextName model = ContextName::None, model_stage = ContextName::None, model_deck = ContextName::None;
-    bool initial_state = false;
-    int initial_stage_idx = 0, min_stage_idx = 0;
-
-    FIELDS(model, model_stage, model_deck, initial_state, initial_stage_idx, min_stage_idx)
-
-protected:
-    std::string GetMID() const override { return std::string(EnumName(model)); }
-};
-
 class ContextReference : public InstanceReference {
 public:
     ContextName model = ContextName::None;
@@ -33,7 +21,8 @@ public:
     bool initialState = false;
     int initialStageIdx = 0, minStageIdx = 0;
 
-    void SubInitializeData(const ContextScheme& scheme);
+    FIELDS(model)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
 // Where the player is in one mode. Every change is saved and told to the bus.
@@ -111,7 +100,7 @@ struct ContextExtension {
     static Context* ToContext(ContextName model);
 };
 
-class ContextTable : public ReservedDatabase<ContextTable, Context, ContextSnapshot, ContextScheme, ContextReference> {
+class ContextTable : public ReservedDatabase<ContextTable, Context, ContextSnapshot, ContextReference> {
     CLASS(ContextTable, Database)
     // Whether a mode has opened that the player hasn't looked at.
     LobbyMark newMark{NewMarkKey::DungeonOpened, [this] {

@@ -6,12 +6,9 @@ DEFINE_CLASS(CreepChanceTable)
 DEFINE_CLASS(CreepTable)
 DEFINE_CLASS(Creep)
 
-void CreepChanceReference::SubInitializeData(const CreepChanceScheme& scheme)
+void CreepChanceReference::SubInitializeData(const InstanceScheme&)
 {
-    context = scheme.context;
-    from = scheme.from;
-    to = scheme.to;
-    model = scheme.model;
+    MID = FormatText("{0}_{1}-{2}", context, from, to);
 }
 
 CreepChanceReference* CreepChanceTable::Find(ContextName context, int stageIndex)
@@ -21,12 +18,9 @@ CreepChanceReference* CreepChanceTable::Find(ContextName context, int stageIndex
     });
 }
 
-void CreepReference::SubInitializeData(const CreepScheme& scheme)
+void CreepReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    prefab = scheme.prefab;
-    health = scheme.health;
-    chest = ClampedInt(scheme.chest_count_min, scheme.chest_count_max);
+    chest = ClampedInt(row["chest_count_min"], row["chest_count_max"]);
 }
 
 void Creep::Initialize(CreepReference& reference, const std::string& prefab)

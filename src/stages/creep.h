@@ -6,19 +6,6 @@
 #include "data/tables.h"
 #include "platform/scene_object.h"
 
-class CreepChanceScheme : public InstanceScheme {
-public:
-    ContextName context = ContextName::None;
-    int from = 0, to = 0;
-    float chance = 0;
-    std::vector<std::string> model;
-
-    FIELDS(context, from, to, chance, model)
-
-protected:
-    std::string GetMID() const override { return FormatText("{0}_{1}-{2}", context, from, to); }
-};
-
 // Which of them some stages may have.
 class CreepChanceReference : public InstanceReference {
 public:
@@ -26,21 +13,14 @@ public:
     int from = 0, to = 0;
     std::vector<std::string> model;
 
-    void SubInitializeData(const CreepChanceScheme& scheme);
+    FIELDS(context, from, to, model)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
-class CreepChanceTable : public ReferenceDatabase<CreepChanceTable, CreepChanceScheme, CreepChanceReference> {
+class CreepChanceTable : public ReferenceDatabase<CreepChanceTable, CreepChanceReference> {
     CLASS(CreepChanceTable, Database)
     // None when no row covers the stage.
     static CreepChanceReference* Find(ContextName context, int stageIndex);
-};
-
-class CreepScheme : public ModelScheme {
-public:
-    std::string prefab;
-    int health = 0, chest_count_min = 0, chest_count_max = 0;
-
-    FIELDS(model, prefab, health, chest_count_min, chest_count_max)
 };
 
 class CreepReference : public InstanceReference {
@@ -50,10 +30,11 @@ public:
     int health = 0;     // in taps
     ClampedInt chest{0, 0};
 
-    void SubInitializeData(const CreepScheme& scheme);
+    FIELDS(model, prefab, health)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
-class CreepTable : public ReferenceDatabase<CreepTable, CreepScheme, CreepReference> {
+class CreepTable : public ReferenceDatabase<CreepTable, CreepReference> {
     CLASS(CreepTable, Database)
 };
 

@@ -12,13 +12,11 @@ DEFINE_CLASS(DeckTable)
 static constexpr const char* emptySlot = "None";
 static constexpr int slotsOfWave = 15;
 
-void DeckReference::SubInitializeData(const DeckScheme& scheme)
+void DeckReference::SubInitializeData(const InstanceScheme& row)
 {
-    context = scheme.context;
-    category = scheme.category;
-    idx = scheme.idx;
-    count = scheme.slot_count;
-    initialState = scheme.initial_state;
+    count = row["slot_count"];
+    initialState = row["initial_state"];
+    MID = FormatText("{0}_{1}_{2}", context, category, idx);
 }
 
 static std::shared_ptr<DeckSnapshot> MakeSnapshot(const DeckReference& reference, UnitFactionName faction)

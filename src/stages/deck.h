@@ -15,19 +15,6 @@ class Deck;
 class DeckTable;
 class Unit;
 
-class DeckScheme : public InstanceScheme {
-public:
-    ContextName context = ContextName::None;
-    UnitCategoryName category = UnitCategoryName::None;
-    int idx = 0, slot_count = 0;
-    bool initial_state = false;
-
-    FIELDS(context, category, idx, slot_count, initial_state)
-
-protected:
-    std::string GetMID() const override { return FormatText("{0}_{1}_{2}", context, category, idx); }
-};
-
 class DeckReference : public InstanceReference {
 public:
     ContextName context = ContextName::None;
@@ -35,7 +22,8 @@ public:
     int idx = 0, count = 0; // count: of its slots
     bool initialState = false;
 
-    void SubInitializeData(const DeckScheme& scheme);
+    FIELDS(context, category, idx)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
 class DeckSlotControl : public Object {
@@ -102,7 +90,7 @@ struct DeckExtension {
     static void RequestExclude(Deck& deck, int slotIndex);
 };
 
-class DeckTable : public DisposableDatabase<DeckTable, Deck, DeckSnapshot, DeckScheme, DeckReference> {
+class DeckTable : public DisposableDatabase<DeckTable, Deck, DeckSnapshot, DeckReference> {
     CLASS(DeckTable, Database)
 
     int allocationOrder() const override { return 3; } // after items and units

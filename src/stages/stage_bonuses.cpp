@@ -4,18 +4,17 @@ DEFINE_CLASS(ClearBonusChestTable)
 DEFINE_CLASS(ClearBonusTable)
 DEFINE_CLASS(ReentryBonusTable)
 
-void ClearBonusChestReference::SubInitializeData(const ClearBonusChestScheme& scheme)
+void ClearBonusChestReference::SubInitializeData(const InstanceScheme& row)
 {
-    context = scheme.context;
-    quality = scheme.quality;
-    progress = {scheme.stage_from, scheme.stage_to};
-    reward = {{{scheme.reward_0_model, scheme.reward_0_amount_from, scheme.reward_0_amount_to},
-               {scheme.reward_1_model, scheme.reward_1_amount_from, scheme.reward_1_amount_to},
-               {scheme.reward_2_model, scheme.reward_2_amount_from, scheme.reward_2_amount_to}}};
+    progress = {row["stage_from"], row["stage_to"]};
+    reward = {{{row["reward_0_model"], row["reward_0_amount_from"], row["reward_0_amount_to"]},
+               {row["reward_1_model"], row["reward_1_amount_from"], row["reward_1_amount_to"]},
+               {row["reward_2_model"], row["reward_2_amount_from"], row["reward_2_amount_to"]}}};
     table = Dice<const AssetRangeReward*>(
-        OrderedMap<const AssetRangeReward*, float>{{&reward[0], scheme.reward_0_probability},
-                                                   {&reward[1], scheme.reward_1_probability},
-                                                   {&reward[2], scheme.reward_2_probability}});
+        OrderedMap<const AssetRangeReward*, float>{{&reward[0], row["reward_0_probability"]},
+                                                   {&reward[1], row["reward_1_probability"]},
+                                                   {&reward[2], row["reward_2_probability"]}});
+    MID = FormatText("{0}_{1}_{2}-{3}", context, quality, progress.from, progress.to);
 }
 
 ClearBonusChestReference* ClearBonusChestTable::Find(ContextName context, StageQuality quality, int stageIndex)
@@ -25,13 +24,13 @@ ClearBonusChestReference* ClearBonusChestTable::Find(ContextName context, StageQ
     });
 }
 
-void ClearBonusReference::SubInitializeData(const ClearBonusScheme& scheme)
+void ClearBonusReference::SubInitializeData(const InstanceScheme& row)
 {
-    context = StringAndGenericTypeExchangeExtension::ToType<ContextName>(scheme.context);
-    progress = {scheme.from, scheme.to};
-    reward = {{{scheme.reward_0_model, scheme.reward_0_amount},
-               {scheme.reward_1_model, scheme.reward_1_amount},
-               {scheme.reward_2_model, scheme.reward_2_amount}}};
+    progress = {row["from"], row["to"]};
+    reward = {{{row["reward_0_model"], row["reward_0_amount"]},
+               {row["reward_1_model"], row["reward_1_amount"]},
+               {row["reward_2_model"], row["reward_2_amount"]}}};
+    MID = FormatText("{0}_{1}-{2}", context, progress.from, progress.to);
 }
 
 ReentryBonusReference* ReentryBonusTable::Find(ContextName context, int stageIndex)

@@ -5,42 +5,25 @@
 
 DEFINE_CLASS(StageTable)
 
-void StageReference::SubInitializeData(const StageScheme& scheme)
+void StageReference::SubInitializeData(const InstanceScheme& row)
 {
-    context = scheme.context;
-    quality = scheme.quality;
-    idx = scheme.idx;
-    displayIdx = scheme.display_idx;
-    difficulty = scheme.difficulty;
-    mode = scheme.mode;
-    translation.title = scheme.key_title;
-    translation.description = scheme.key_description;
-    ticket.model = scheme.ticket_model;
-    ticket.amount = scheme.ticket_amount;
-    scene.bgm = scheme.scene_bgm;
-    scene.pathway = scheme.scene_pathway;
-    scene.background = scheme.scene_background;
-    scene.appBackground = scheme.app_background;
-    scene.core = scheme.scene_core;
-
-    enemy.model = scheme.enemy_model;
-    enemy.core = scheme.enemy_core;
-    enemy.timer = scheme.enemy_phase_timer;
-    enemy.phase.reserve(10);
-    // A column that names nobody makes no wave: the next one takes its number.
-    const auto addPhase = [&](std::string_view column) {
-        StageEnemyData::PhaseData phase;
-        while (!column.empty()) {
-            const std::string_view text = TrimWhiteSpace(StringManipulationExtension::TakePiece(column, ','));
-            QueryData query = QueryDataExtension::ToQueryData(text, "None");
-            if (StringValidationExtension::IsValid(query.app)) phase.push_back(std::move(query));
-        }
+    displayIdx = row["display_idx"];
+    translation = {row["key_title"], row["key_description"]};
+    ticket = {row["ticket_model"], row["ticket_amount"]};
+    scene = {row["scene_bgm"], row["scene_pathway"], row["scene_background"], row["app_background"], row["scene_core"]};
+    enemy.model = row["enemy_model"];
+    enemy.core = row["enemy_core"];
+    enemy.timer = row["enemy_phase_timer"];
+    for (const char* wave : {"enemy_phase_0", "enemy_phase_1", "enemy_phase_2", "enemy_phase_3", "enemy_phase_4",
+                             "enemy_phase_5", "enemy_phase_6", "enemy_phase_7", "enemy_phase_8", "enemy_phase_9"}) {
+        StageEnemyData::PhaseData phase = row[wave];
+        std::erase_if(phase, [](const QueryData& who) { return StringValidationExtension::IsNotValid(who.app); });
+        // A column that names nobody makes no wave: the next one takes its number.
         if (!phase.empty()) enemy.phase.push_back(std::move(phase));
-    };
-#define ADD_PHASE(column) addPhase(scheme.column);
-    FOR_EACH(ADD_PHASE, STAGE_PHASE_COLUMNS)
+    }
     // Every stage is entered through its first phase, even where nobody waits.
     if (enemy.phase.empty()) enemy.phase.emplace_back();
+    MID = StageExtension::ToStageMID(context, idx, quality);
 }
 
 std::string StageReference::GetDisplayTitle() const

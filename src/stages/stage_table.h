@@ -8,11 +8,6 @@
 #include "data/translation_data.h"
 #include "platform/geometry.h"
 
-// One column for each wave of foes.
-#define STAGE_PHASE_COLUMNS                                                                                            \
-    enemy_phase_0, enemy_phase_1, enemy_phase_2, enemy_phase_3, enemy_phase_4, enemy_phase_5, enemy_phase_6,           \
-        enemy_phase_7, enemy_phase_8, enemy_phase_9
-
 class Deck;
 class StageReference;
 
@@ -36,26 +31,6 @@ struct StageExtension {
 
     // The place in the interface over a point of the battlefield.
     static Vector3 ToUIPoint(Vector3 pathwayPoint);
-};
-
-class StageScheme : public InstanceScheme {
-public:
-    ContextName context = ContextName::None;
-    StageQuality quality = StageQuality::Normal;
-    int idx = 0, display_idx = 0, difficulty = 0;
-    StageMode mode = StageMode::Arena;
-    std::string key_title, key_description, ticket_model;
-    int ticket_amount = 0;
-    std::string scene_bgm, scene_pathway, scene_background, app_background, scene_core, enemy_model, enemy_core;
-    float enemy_phase_timer = 0;
-    std::string STAGE_PHASE_COLUMNS; // queries with commas between them
-
-    FIELDS(context, quality, idx, display_idx, difficulty, mode, key_title, key_description, ticket_model,
-           ticket_amount, scene_bgm, scene_pathway, scene_background, app_background, scene_core, enemy_model,
-           enemy_core, enemy_phase_timer, STAGE_PHASE_COLUMNS)
-
-protected:
-    std::string GetMID() const override { return StageExtension::ToStageMID(context, idx, quality); }
 };
 
 struct StageSceneData {
@@ -92,7 +67,8 @@ public:
     StageSceneData scene;
     StageEnemyData enemy;
 
-    void SubInitializeData(const StageScheme& scheme);
+    FIELDS(context, quality, idx, difficulty, mode)
+    void SubInitializeData(const InstanceScheme& row) override;
 
     bool isSiege() const { return mode == StageMode::Siege; }
     std::string GetDisplayTitle() const; // with the number that players see
@@ -100,7 +76,7 @@ public:
     std::string GetLocationName() const;
 };
 
-class StageTable : public ReferenceDatabase<StageTable, StageScheme, StageReference> {
+class StageTable : public ReferenceDatabase<StageTable, StageReference> {
     CLASS(StageTable, Database)
     // The stage of this index, or else the last one before it: a mode may go on beyond its rows. None when
     // there is none.

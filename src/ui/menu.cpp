@@ -46,13 +46,6 @@ void MenuData::Unlock()
     if (Menu* menu = Required()) menu->Unlock();
 }
 
-void MenuReference::SubInitializeData(const MenuScheme& scheme)
-{
-    model = scheme.model;
-    name = scheme.name;
-    initial_state = scheme.initial_state;
-}
-
 MenuSnapshot::MenuSnapshot(const MenuReference& reference)
     : InstanceSnapshot(reference), model(reference.model), name(reference.name), state(reference.initial_state)
 {}
@@ -161,7 +154,7 @@ static void BuildRoad(const SpotDataPartList& part, std::vector<Ref<SpotData>>& 
     }
 }
 
-std::vector<MenuScheme> MenuTable::ReadRows()
+SchemeList MenuTable::ReadRows()
 {
     spotDataList.clear();
     bool isIncomplete = menuDataList.empty() && !spotDataPartList.empty();
@@ -176,11 +169,8 @@ std::vector<MenuScheme> MenuTable::ReadRows()
     // One asset that can't be read leaves its whole list empty. What the player has unlocked must not go with it.
     if (isIncomplete) throw std::runtime_error("a list of menus is empty");
 
-    std::vector<MenuScheme> rows;
-    const auto add = [&](const MenuData& data) {
-        MenuScheme& row = rows.emplace_back();
-        row.model = row.name = data.name;
-    };
+    SchemeList rows("MenuTable");
+    const auto add = [&](const MenuData& data) { rows.Add({{"model", data.name}, {"name", data.name}}); };
     for (const Ref<MenuData>& data : menuDataList) add(*data);
     for (const Ref<SpotData>& data : spotDataList) add(*data);
     return rows;

@@ -7,18 +7,11 @@
 
 class MenuTable;
 
-class MenuScheme : public ModelScheme {
-public:
-    FIELDS(model, name, initial_state)
-    std::string name;
-    bool initial_state = false;
-};
-
 class MenuReference : public InstanceReference {
 public:
     std::string model, name;
     bool initial_state = false;
-    void SubInitializeData(const MenuScheme& scheme);
+    FIELDS(model, name, initial_state)
 };
 
 // A menu is open exactly while its window is there and active. Always of one of its kinds, such as
@@ -57,7 +50,7 @@ public:
 };
 
 // Its rows come from the assets that it lists, not from a text.
-class MenuTable : public ReservedDatabase<MenuTable, Menu, MenuSnapshot, MenuScheme, MenuReference> {
+class MenuTable : public ReservedDatabase<MenuTable, Menu, MenuSnapshot, MenuReference> {
     CLASS(MenuTable, Database)
     FIELDS(menuDataList, spotDataPartList)
 
@@ -70,6 +63,6 @@ class MenuTable : public ReservedDatabase<MenuTable, Menu, MenuSnapshot, MenuSch
     SpotData* FindSpot(ContextName context, StageQuality quality, int idx) const;
 
 protected:
-    std::vector<MenuScheme> ReadRows() override;
+    SchemeList ReadRows() override;
     Menu& GetInstanceToAllocate(MenuReference& reference, std::shared_ptr<MenuSnapshot> snapshot) override;
 };

@@ -4,25 +4,16 @@
 #include "core/unit_enums.h"
 #include "data/tables.h"
 
-struct FactionRelationData {
+class FactionRelationReference : public InstanceReference {
+public:
     UnitFactionName caster = UnitFactionName::None, target = UnitFactionName::None;
     UnitRelationName relation = UnitRelationName::Neutral;
 
     FIELDS(caster, target, relation)
+    void SubInitializeData(const InstanceScheme&) override { MID = FormatText("{0}_{1}", caster, target); }
 };
 
-class FactionRelationScheme : public InstanceScheme, public FactionRelationData {
-protected:
-    std::string GetMID() const override { return FormatText("{0}_{1}", caster, target); }
-};
-
-class FactionRelationReference : public InstanceReference, public FactionRelationData {
-public:
-    void SubInitializeData(const FactionRelationData& row) { FactionRelationData::operator=(row); }
-};
-
-class FactionRelationTable
-    : public ReferenceDatabase<FactionRelationTable, FactionRelationScheme, FactionRelationReference> {
+class FactionRelationTable : public ReferenceDatabase<FactionRelationTable, FactionRelationReference> {
     CLASS(FactionRelationTable, Database)
     // None for sides that no row names.
     static UnitRelationName Find(UnitFactionName caster, UnitFactionName target);

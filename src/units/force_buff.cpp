@@ -2,8 +2,7 @@
 
 DEFINE_CLASS(ForceBuffTable)
 
-void ForceBuffReference::SubInitializeData(const ForceBuffScheme& scheme)
+void ForceBuffReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    _effect = scheme.effect;
+    _effect = row["effect"];
 }

@@ -3,22 +3,16 @@
 
 #include "units/unit_effect.h"
 
-class ForceBuffScheme : public ModelScheme {
-public:
-    std::string effect;
-
-    FIELDS(model, effect)
-};
-
 class ForceBuffReference : public InstanceReference {
 public:
     std::string model, _effect;
 
-    void SubInitializeData(const ForceBuffScheme& scheme);
+    FIELDS(model)
+    void SubInitializeData(const InstanceScheme& row) override;
     // None when there is no such effect.
     UnitEffectReference* effect() const { return UnitEffectTable::Find(_effect); }
 };
 
-class ForceBuffTable : public ReferenceDatabase<ForceBuffTable, ForceBuffScheme, ForceBuffReference> {
+class ForceBuffTable : public ReferenceDatabase<ForceBuffTable, ForceBuffReference> {
     CLASS(ForceBuffTable, Database)
 };

@@ -2,12 +2,9 @@
 
 DEFINE_CLASS(FormationTable)
 
-void FormationReference::SubInitializeData(const FormationScheme& scheme)
+void FormationReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    icon = scheme.icon;
-    prefab = scheme.prefab;
-    bonus = {UnitEffectExtension::ToUnitEffectModel(scheme.option_all),
-             UnitEffectExtension::ToUnitEffectModel(scheme.option_front),
-             UnitEffectExtension::ToUnitEffectModel(scheme.option_rear)};
+    bonus = {UnitEffectExtension::ToUnitEffectModel(row["option_all"]),
+             UnitEffectExtension::ToUnitEffectModel(row["option_front"]),
+             UnitEffectExtension::ToUnitEffectModel(row["option_rear"])};
 }

@@ -8,13 +8,6 @@
 
 class FormationTable;
 
-class FormationScheme : public ModelScheme {
-public:
-    std::string icon, prefab, option_all, option_front, option_rear;
-
-    FIELDS(model, icon, prefab, option_all, option_front, option_rear)
-};
-
 class FormationReference : public InstanceReference {
 public:
     // Each is none when its column names no effect.
@@ -26,7 +19,8 @@ public:
     Bonus bonus;
 
     // The table of effects must stand before that of the formations.
-    void SubInitializeData(const FormationScheme& scheme);
+    FIELDS(model, icon, prefab)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
 // Its setters don't save it: whoever changes it calls SetDirty.
@@ -48,7 +42,6 @@ public:
     void SetRear(int value) { snapshot->level_rear = value; }
 };
 
-class FormationTable
-    : public ReservedDatabase<FormationTable, Formation, FormationSnapshot, FormationScheme, FormationReference> {
+class FormationTable : public ReservedDatabase<FormationTable, Formation, FormationSnapshot, FormationReference> {
     CLASS(FormationTable, Database)
 };

@@ -11,19 +11,22 @@ DEFINE_CLASS(TurretLevelTable)
 DEFINE_CLASS(UnitLevelTable)
 DEFINE_CLASS(UnitGradeTable)
 
-// No table of these ships: what a turret costs stands with all units.
-void TurretLevelReference::SubInitializeData(const TurretLevelScheme& scheme)
+static LevelFees ToFees(const InstanceScheme& row)
 {
-    idx = scheme.idx;
-    requirement = scheme.Fees();
+    return {{{row["fee_0_model"], row["fee_0_amount"]}, {row["fee_1_model"], row["fee_1_amount"]}}};
 }
 
-void UnitLevelReference::SubInitializeData(const UnitLevelScheme& scheme)
+void LevelReference::SubInitializeData(const InstanceScheme& row)
 {
-    category = scheme.category;
-    idx = scheme.idx;
+    requirement = ToFees(row);
+    MID = ToText(idx);
+}
+
+void UnitLevelReference::SubInitializeData(const InstanceScheme& row)
+{
+    MID = FormatText("{0}_{1}", category, idx);
     const auto& factors = AccountSettings::i->unitLevelUpCostFactor;
-    requirement.fill({Rarity::None, scheme.Fees()});
+    requirement.fill({Rarity::None, ToFees(row)});
     requirement[1].rarity = Rarity::All;
     std::size_t place = 2;
     for (const auto& [rarity, factor] : {std::pair(Rarity::Normal, factors.Normal),
@@ -48,12 +51,10 @@ UnitLevelReference* UnitLevelTable::Find(UnitCategoryName category, int idx)
     return i->FindReference([&](const UnitLevelReference& row) { return row.idx == idx && row.category == category; });
 }
 
-void UnitGradeReference::SubInitializeData(const UnitGradeScheme& scheme)
+void UnitGradeReference::SubInitializeData(const InstanceScheme& row)
 {
-    idx = scheme.idx;
-    level_capacity = scheme.level_capacity;
-    star = scheme.star;
-    requirement = scheme.Fees();
+    LevelReference::SubInitializeData(row);
+    MID = FormatText("{0}_{1}_{2}", idx, level_capacity, star);
 }
 
 UnitGradeReference* UnitGradeTable::Find(int idx, int star)

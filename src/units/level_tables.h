@@ -8,27 +8,19 @@
 
 #include <array>
 
-// The columns that all these rows share.
-template <class Amount>
-class LevelScheme : public InstanceScheme {
+// What a row of most of these tables says.
+class LevelReference : public InstanceReference {
 public:
-    int idx = 0;
-    std::string fee_0_model;
-    Amount fee_0_amount = 0;
-    std::string fee_1_model;
-    Amount fee_1_amount = 0;
+    int idx = 0;           // the level or grade
+    LevelFees requirement; // to rise from it
 
-    FIELDS(idx, fee_0_model, fee_0_amount, fee_1_model, fee_1_amount)
-
-    LevelFees Fees() const { return {{{fee_0_model, fee_0_amount}, {fee_1_model, fee_1_amount}}}; }
-
-protected:
-    std::string GetMID() const override { return ToText(idx); }
+    FIELDS(idx)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
 // The look-ups by level of all these tables.
-template <class D, class H, class R>
-class LevelTable : public ReferenceDatabase<D, H, R> {
+template <class D, class R>
+class LevelTable : public ReferenceDatabase<D, R> {
 public:
     // None when there is no such level.
     static R* Find(int idx)
@@ -40,32 +32,24 @@ public:
 
 // --- stores of the account
 
-class StoreLevelReference : public InstanceReference {
+class StoreLevelReference : public LevelReference {
 public:
     struct Spec {
         int size = 0; // how much fits in
     };
-    int idx = 0;
     Spec spec;
-    LevelFees requirement; // to rise from this level
 };
 
 #define STORE_LEVEL_TABLE(Store, column)                                                                               \
-    class Store##Scheme : public LevelScheme<std::uint32_t> {                                                          \
-    public:                                                                                                            \
-        int column = 0;                                                                                                \
-        FIELDS_OF(LevelScheme, column)                                                                                 \
-    };                                                                                                                 \
     class Store##Reference : public StoreLevelReference {                                                              \
     public:                                                                                                            \
-        void SubInitializeData(const Store##Scheme& scheme)                                                            \
+        void SubInitializeData(const InstanceScheme& row) override                                                     \
         {                                                                                                              \
-            idx = scheme.idx;                                                                                          \
-            spec = {scheme.column};                                                                                    \
-            requirement = scheme.Fees();                                                                               \
+            LevelReference::SubInitializeData(row);                                                                    \
+            spec = {row[#column]};                                                                                     \
         }                                                                                                              \
     };                                                                                                                 \
-    class Store##Table : public LevelTable<Store##Table, Store##Scheme, Store##Reference> {                            \
+    class Store##Table : public LevelTable<Store##Table, Store##Reference> {                                           \
         CLASS(Store##Table, Database)                                                                                  \
     };
 
@@ -76,29 +60,13 @@ STORE_LEVEL_TABLE(StageTicketMaxLevel, spec_stage_ticket_max_size)
 
 // --- turrets, which pay as their rows in the table of units' levels say: this one ships without any
 
-class TurretLevelScheme : public LevelScheme<std::uint32_t> {};
+class TurretLevelReference : public LevelReference {};
 
-class TurretLevelReference : public InstanceReference {
-public:
-    int idx = 0;
-    LevelFees requirement;
-    void SubInitializeData(const TurretLevelScheme& scheme);
-};
-
-class TurretLevelTable : public LevelTable<TurretLevelTable, TurretLevelScheme, TurretLevelReference> {
+class TurretLevelTable : public LevelTable<TurretLevelTable, TurretLevelReference> {
     CLASS(TurretLevelTable, Database)
 };
 
 // --- units
-
-class UnitLevelScheme : public LevelScheme<std::int64_t> {
-public:
-    UnitCategoryName category = UnitCategoryName::None;
-    FIELDS_OF(LevelScheme, category)
-
-protected:
-    std::string GetMID() const override { return FormatText("{0}_{1}", category, idx); }
-};
 
 class UnitLevelReference : public InstanceReference {
 public:
@@ -111,34 +79,26 @@ public:
     // None and All as written, then Normal to Legendary by the factors of the account settings.
     std::array<RequirementData, 7> requirement;
 
-    void SubInitializeData(const UnitLevelScheme& scheme);
+    FIELDS(category, idx)
+    void SubInitializeData(const InstanceScheme& row) override;
     const LevelFees& RequirementOf(Rarity rarity) const;
 };
 
-class UnitLevelTable : public ReferenceDatabase<UnitLevelTable, UnitLevelScheme, UnitLevelReference> {
+class UnitLevelTable : public ReferenceDatabase<UnitLevelTable, UnitLevelReference> {
     CLASS(UnitLevelTable, Database)
     static UnitLevelReference* Find(UnitCategoryName category, int idx);
 };
 
-class UnitGradeScheme : public LevelScheme<std::uint32_t> {
+class UnitGradeReference : public LevelReference {
 public:
-    int level_capacity = 0, star = 0;
-    FIELDS_OF(LevelScheme, level_capacity, star)
-
-protected:
-    std::string GetMID() const override { return FormatText("{0}_{1}_{2}", idx, level_capacity, star); }
-};
-
-class UnitGradeReference : public InstanceReference {
-public:
-    int idx = 0;
     int level_capacity = 0; // the highest level that a unit of this grade reaches
     int star = 0;           // of the units that the row is for
-    LevelFees requirement;
-    void SubInitializeData(const UnitGradeScheme& scheme);
+
+    FIELDS_OF(LevelReference, level_capacity, star)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
-class UnitGradeTable : public ReferenceDatabase<UnitGradeTable, UnitGradeScheme, UnitGradeReference> {
+class UnitGradeTable : public ReferenceDatabase<UnitGradeTable, UnitGradeReference> {
     CLASS(UnitGradeTable, Database)
     // The frame and the sign of a grade's icon.
     static constexpr const char *SPRITE_FORMAT_GRADE_BACKGROUND = "UI_Enum_Grade_B{0}",

@@ -3,13 +3,12 @@
 DEFINE_CLASS(MobGroupTable)
 DEFINE_CLASS(MobRankTable)
 
-void MobGroupReference::SubInitializeData(const MobGroupScheme& scheme)
+void MobGroupReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    rankedMIDsData = {{{UnitRankName::Regular, scheme.model_regular},
-                       {UnitRankName::Elite, scheme.model_elite},
-                       {UnitRankName::Champion, scheme.model_champion},
-                       {UnitRankName::Boss, scheme.model_boss}}};
+    rankedMIDsData = {{{UnitRankName::Regular, row["model_regular"]},
+                       {UnitRankName::Elite, row["model_elite"]},
+                       {UnitRankName::Champion, row["model_champion"]},
+                       {UnitRankName::Boss, row["model_boss"]}}};
     for (const auto& [rank, models] : rankedMIDsData) MIDs.insert(MIDs.end(), models.begin(), models.end());
 }
 

@@ -6,19 +6,12 @@
 
 class RelicTable;
 
-class RelicScheme : public ModelScheme {
-public:
-    std::string icon, option;
-
-    FIELDS(model, icon, option)
-};
-
 class RelicReference : public InstanceReference {
 public:
     std::string model, icon;
     std::string option; // the effect that it gives
 
-    void SubInitializeData(const RelicScheme& scheme);
+    FIELDS(model, icon, option)
 };
 
 class Relic : public ReservedInstance<RelicSnapshot, RelicReference, RelicTable> {
@@ -30,6 +23,6 @@ public:
     void SetLevel(int value) { snapshot->level = value; }
 };
 
-class RelicTable : public ReservedDatabase<RelicTable, Relic, RelicSnapshot, RelicScheme, RelicReference> {
+class RelicTable : public ReservedDatabase<RelicTable, Relic, RelicSnapshot, RelicReference> {
     CLASS(RelicTable, Database)
 };

@@ -5,14 +5,13 @@
 
 DEFINE_CLASS(SalvageRefundTable)
 
-void SalvageRefundReference::SubInitializeData(const SalvageRefundScheme& scheme)
+void SalvageRefundReference::SubInitializeData(const InstanceScheme& row)
 {
-    type = scheme.type;
-    quality = scheme.quality;
-    asset = {{scheme.asset_0_model, scheme.asset_0_amount},
-             {scheme.asset_1_model, scheme.asset_1_amount},
-             {scheme.asset_2_model, scheme.asset_2_amount}};
+    asset = {{row["asset_0_model"], row["asset_0_amount"]},
+             {row["asset_1_model"], row["asset_1_amount"]},
+             {row["asset_2_model"], row["asset_2_amount"]}};
     std::erase_if(asset, [](const AssetReward& reward) { return !StringValidationExtension::IsValid(reward.model); });
+    MID = FormatText("{0}_{1}", type, quality);
 }
 
 SalvageRefundReference* SalvageRefundTable::Find(SalvageRefundType type, const std::string& quality)

@@ -7,33 +7,17 @@
 
 ENUM(SalvageRefundType, Unit, Item)
 
-class SalvageRefundScheme : public InstanceScheme {
-public:
-    SalvageRefundType type = SalvageRefundType::Unit;
-    std::string quality;
-    std::string asset_0_model;
-    std::uint32_t asset_0_amount = 0;
-    std::string asset_1_model;
-    std::uint32_t asset_1_amount = 0;
-    std::string asset_2_model;
-    std::uint32_t asset_2_amount = 0;
-
-    FIELDS(type, quality, asset_0_model, asset_0_amount, asset_1_model, asset_1_amount, asset_2_model, asset_2_amount)
-
-protected:
-    std::string GetMID() const override { return FormatText("{0}_{1}", type, quality); }
-};
-
 class SalvageRefundReference : public InstanceReference {
 public:
     SalvageRefundType type = SalvageRefundType::Unit;
     std::string quality;            // a unit's stars in digits, an item's rarity by name
     std::vector<AssetReward> asset; // up to three
 
-    void SubInitializeData(const SalvageRefundScheme& scheme);
+    FIELDS(type, quality)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
-class SalvageRefundTable : public ReferenceDatabase<SalvageRefundTable, SalvageRefundScheme, SalvageRefundReference> {
+class SalvageRefundTable : public ReferenceDatabase<SalvageRefundTable, SalvageRefundReference> {
     CLASS(SalvageRefundTable, Database)
     static SalvageRefundReference* Find(SalvageRefundType type, const std::string& quality);
 };

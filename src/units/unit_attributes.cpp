@@ -16,9 +16,9 @@ DEFINE_CLASS(UnitRoleTable)
 DEFINE_CLASS(UnitSizeTable)
 DEFINE_CLASS(UnitSpeedTable)
 
-void UnitRankReference::SubInitializeData(const UnitAttributeScheme& scheme)
+void UnitRankReference::SubInitializeData(const InstanceScheme& row)
 {
-    UnitAttributeReference::SubInitializeData(scheme);
+    UnitAttributeReference::SubInitializeData(row);
     translation = {FormatText("Enum_Rank_{0}_Title", model), FormatText("Enum_Rank_{0}_Description", model),
                    ToColorCode(ColorExtensionMethods::ToColorData(name).main)};
 }

@@ -14,13 +14,6 @@ public:
     virtual void AddKillCount() = 0;
 };
 
-class UnitAttributeScheme : public ModelScheme {
-public:
-    std::string icon;
-
-    FIELDS(model, icon)
-};
-
 template <NamedEnum Enum>
 class UnitAttributeReference : public InstanceReference {
 public:
@@ -29,12 +22,8 @@ public:
     Name name{};
     std::string icon;
 
-    void SubInitializeData(const UnitAttributeScheme& scheme)
-    {
-        model = scheme.model;
-        name = EnumFromName<Name>(model).value();
-        icon = scheme.icon;
-    }
+    FIELDS(model, icon)
+    void SubInitializeData(const InstanceScheme&) override { name = EnumFromName<Name>(model).value(); }
 };
 
 template <class Reference, class Table, class Snapshot = UnitAttributeSnapshot>
@@ -62,8 +51,8 @@ public:
 };
 
 template <class Table, class Entity>
-class UnitAttributeTable : public ReservedDatabase<Table, Entity, typename Entity::SavedState, UnitAttributeScheme,
-                                                   typename Entity::Definition> {
+class UnitAttributeTable
+    : public ReservedDatabase<Table, Entity, typename Entity::SavedState, typename Entity::Definition> {
 public:
     using Name = typename Entity::Name;
 
@@ -74,11 +63,11 @@ public:
     }
 
 protected:
-    std::vector<UnitAttributeScheme> ReadRows() override
+    SchemeList ReadRows() override
     {
-        std::vector<UnitAttributeScheme> rows;
+        SchemeList rows(std::string(Table::StaticClass().name));
         for (const auto& entry : EnumList<Name>())
-            if (StringValidationExtension::IsValid(entry.name)) rows.emplace_back().model = entry.name;
+            if (StringValidationExtension::IsValid(entry.name)) rows.Add({{"model", std::string(entry.name)}});
         return rows;
     }
 };
@@ -87,7 +76,7 @@ class UnitRankReference : public UnitAttributeReference<UnitRankName> {
 public:
     TranslationData translation; // with the rank's colour
 
-    void SubInitializeData(const UnitAttributeScheme& scheme);
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
 #define UNIT_ATTRIBUTE(Entity, ...)                                                                                    \

@@ -5,23 +5,15 @@
 
 DEFINE_CLASS(UnitEffectTable)
 
-void UnitEffectReference::SubInitializeData(const UnitEffectScheme& scheme)
+void UnitEffectReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = scheme.model;
-    group = scheme.group;
-    chance = scheme.chance;
-    rarity = scheme.rarity;
-    icon = {scheme.icon_atlas, scheme.icon_sprite};
-    translation.title = scheme.key_title;
-    textFormat = scheme.text_format;
-    rangeTextFormat = scheme.range_text_format;
-    valueFormat = scheme.value_format;
-    scope = scheme.scope;
-    isNuff = scheme.is_nuff;
-    property = scheme.property;
-    method = scheme.method;
-    amount = scheme.amount;
-    data = {scheme.data_0, scheme.data_1, scheme.data_2};
+    icon = {row["icon_atlas"], row["icon_sprite"]};
+    translation.title = row["key_title"];
+    textFormat = row["text_format"];
+    rangeTextFormat = row["range_text_format"];
+    valueFormat = row["value_format"];
+    isNuff = row["is_nuff"];
+    data = {row["data_0"], row["data_1"], row["data_2"]};
 }
 
 const std::shared_ptr<ValueModifier>& UnitEffectReference::modifier()

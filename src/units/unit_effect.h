@@ -16,23 +16,6 @@ struct UnitEffect {
     using Property = UnitEffectProperty;
 };
 
-class UnitEffectScheme : public ModelScheme {
-public:
-    std::string group;
-    int chance = 0;
-    Rarity rarity = Rarity::None;
-    std::string icon_atlas, icon_sprite, key_title, text_format, range_text_format, value_format;
-    UnitEffect::Scope scope = UnitEffect::Scope::Self;
-    bool is_nuff = false;
-    UnitEffect::Property property = UnitEffect::Property::None;
-    ValueModifier::Method method = ValueModifier::Method::ValueAdd;
-    float amount = 0;
-    std::string data_0, data_1, data_2;
-
-    FIELDS(model, group, chance, rarity, icon_atlas, icon_sprite, key_title, text_format, range_text_format,
-           value_format, scope, is_nuff, property, method, amount, data_0, data_1, data_2)
-};
-
 class UnitEffectReference : public InstanceReference {
 public:
     std::string model;
@@ -50,7 +33,8 @@ public:
     float amount = 0;
     std::array<std::string, 3> data;
 
-    void SubInitializeData(const UnitEffectScheme& scheme);
+    FIELDS(model, group, chance, rarity, scope, property, method, amount)
+    void SubInitializeData(const InstanceScheme& row) override;
 
     // The one modifier that all who carry the effect share, so that it can be taken away again.
     const std::shared_ptr<ValueModifier>& modifier();
@@ -64,7 +48,7 @@ private:
     std::shared_ptr<ValueModifier> _modifier;
 };
 
-class UnitEffectTable : public ReferenceDatabase<UnitEffectTable, UnitEffectScheme, UnitEffectReference> {
+class UnitEffectTable : public ReferenceDatabase<UnitEffectTable, UnitEffectReference> {
     CLASS(UnitEffectTable, Database)
 };
 

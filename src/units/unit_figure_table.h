@@ -6,8 +6,6 @@
 #include "data/tables.h"
 #include "data/translation_data.h"
 
-class UnitFigureScheme;
-
 struct UnitFigure {
     struct PrefabData {
         std::string model; // the body's template
@@ -33,11 +31,10 @@ public:
     TranslationData translation;
     UnitFigure::FXData fx;
 
-    void SubInitializeData(const UnitFigureScheme& scheme);
+    FIELDS(model)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
-class UnitFigureTable : public ReferenceDatabase<UnitFigureTable, UnitFigureScheme, UnitFigureReference> {
+class UnitFigureTable : public ReferenceDatabase<UnitFigureTable, UnitFigureReference> {
     CLASS(UnitFigureTable, Database)
-    UnitFigureTable();
-    ~UnitFigureTable() override;
 };

@@ -6,20 +6,19 @@
 
 DEFINE_CLASS(UnitRecipeTable)
 
-void UnitRecipeReference::SubInitializeData(const UnitRecipeScheme& row)
+void UnitRecipeReference::SubInitializeData(const InstanceScheme& row)
 {
-    model = row.model;
-    initialUnlockState = row.initial_unlock_state;
-    output = {row.output_model, row.output_star};
-    requirementList = {UnitRequirement{row.requirement_0_force, row.requirement_0_model, row.requirement_0_star,
-                                       row.requirement_0_count},
-                       UnitRequirement{row.requirement_1_force, row.requirement_1_model, row.requirement_1_star,
-                                       row.requirement_1_count},
-                       UnitRequirement{row.requirement_2_force, row.requirement_2_model, row.requirement_2_star,
-                                       row.requirement_2_count},
-                       UnitRequirement{row.requirement_3_force, row.requirement_3_model, row.requirement_3_star,
-                                       row.requirement_3_count}};
-    assetRequirement = {row.requirement_asset_model, row.requirement_asset_amount};
+    initialUnlockState = row["initial_unlock_state"];
+    output = {row["output_model"], row["output_star"]};
+    requirementList = {UnitRequirement{row["requirement_0_force"], row["requirement_0_model"],
+                                       row["requirement_0_star"], row["requirement_0_count"]},
+                       UnitRequirement{row["requirement_1_force"], row["requirement_1_model"],
+                                       row["requirement_1_star"], row["requirement_1_count"]},
+                       UnitRequirement{row["requirement_2_force"], row["requirement_2_model"],
+                                       row["requirement_2_star"], row["requirement_2_count"]},
+                       UnitRequirement{row["requirement_3_force"], row["requirement_3_model"],
+                                       row["requirement_3_star"], row["requirement_3_count"]}};
+    assetRequirement = {row["requirement_asset_model"], row["requirement_asset_amount"]};
 }
 
 UnitRecipeSnapshot::UnitRecipeSnapshot(const UnitRecipeReference& reference)

@@ -18,26 +18,6 @@ class Unit;
 class UnitRecipeTable;
 class UnitReference;
 
-class UnitRecipeScheme : public ModelScheme {
-public:
-    bool initial_unlock_state = false;
-    std::string output_model;
-    int output_star = 0;
-    UnitForceName requirement_0_force = UnitForceName::None, requirement_1_force = UnitForceName::None,
-                  requirement_2_force = UnitForceName::None, requirement_3_force = UnitForceName::None;
-    std::string requirement_0_model, requirement_1_model, requirement_2_model, requirement_3_model;
-    int requirement_0_star = 0, requirement_1_star = 0, requirement_2_star = 0, requirement_3_star = 0;
-    int requirement_0_count = 0, requirement_1_count = 0, requirement_2_count = 0, requirement_3_count = 0;
-    std::string requirement_asset_model;
-    int requirement_asset_amount = 0;
-
-    FIELDS(model, initial_unlock_state, output_model, output_star, requirement_0_force, requirement_0_model,
-           requirement_0_star, requirement_0_count, requirement_1_force, requirement_1_model, requirement_1_star,
-           requirement_1_count, requirement_2_force, requirement_2_model, requirement_2_star, requirement_2_count,
-           requirement_3_force, requirement_3_model, requirement_3_star, requirement_3_count, requirement_asset_model,
-           requirement_asset_amount)
-};
-
 class UnitRecipeReference : public InstanceReference {
 public:
     std::string model;
@@ -46,7 +26,8 @@ public:
     std::array<UnitRequirement, 4> requirementList; // with what is selected for each
     AssetRequirement assetRequirement;
 
-    void SubInitializeData(const UnitRecipeScheme& scheme);
+    FIELDS(model)
+    void SubInitializeData(const InstanceScheme& row) override;
 };
 
 class UnitRecipe : public LearntRecipe<UnitRecipe, UnitRecipeSnapshot, UnitRecipeReference, UnitRecipeTable> {
@@ -73,8 +54,7 @@ private:
     bool CanFill(std::size_t requirements) const;
 };
 
-class UnitRecipeTable
-    : public ReservedDatabase<UnitRecipeTable, UnitRecipe, UnitRecipeSnapshot, UnitRecipeScheme, UnitRecipeReference> {
+class UnitRecipeTable : public ReservedDatabase<UnitRecipeTable, UnitRecipe, UnitRecipeSnapshot, UnitRecipeReference> {
     CLASS(UnitRecipeTable, Database)
 
     void RefreshNewMark() { newMark.Refresh(); }

@@ -18,7 +18,6 @@
 #include <vector>
 
 class UnitReference;
-class UnitScheme;
 
 struct UnitSpeedData {
     float movement = 0; // 0 for what doesn't walk
@@ -75,7 +74,8 @@ public:
     std::vector<std::string> abilityAuraLive, abilityAuraIdle, abilityAuraMove;
     int baseExp = 0; // for the account that defeats it
 
-    void SubInitializeData(const UnitScheme& scheme);
+    FIELDS(order, star, vision, recovery, aggression)
+    void SubInitializeData(const InstanceScheme& row) override;
 
     // None when the table has no such figure.
     UnitFigureReference* figure() const;

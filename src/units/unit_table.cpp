@@ -2,7 +2,6 @@
 
 #include "abilities/ability_table.h"
 #include "core/env.h"
-#include "units/unit_scheme.h"
 
 DEFINE_CLASS(UnitTable)
 
@@ -31,81 +30,77 @@ UnitSnapshot::UnitSnapshot(const UnitReference& reference)
     is_new = true;
 }
 
-void UnitReference::SubInitializeData(const UnitScheme& scheme)
+void UnitReference::SubInitializeData(const InstanceScheme& row)
 {
     const auto leveling = [](float base, float upgrading, float leveling) {
         return LevelingFloat(base, upgrading, 0, leveling, 0);
     };
 
-    model = scheme.model;
-    figureModel = scheme.__figure();
-    figureScale = scheme.__figure_scale();
-    order = scheme.__order();
-    star = scheme.__star();
-    isDefault = scheme.__is_default();
-    isPotential = scheme.__is_potential();
-    isInitial = scheme.__is_initial();
-    initialLevel = scheme.__initial_level();
-    initialDeckSID = scheme.__initial_deck_SID();
-    initialDeckSlotIndex = scheme.__initial_deck_slot_index();
+    // Neither its name nor its identifier has anything of its parents.
+    model = row.Own("model");
+    MID = FormatText("{0}_{1}_{2}_{3}", model, row.Own("star").text, row.Own("attribute_rarity").text,
+                     row.Own("attribute_rank").text);
+    figureModel = row["figure"];
+    figureScale = row["figure_scale"];
+    isDefault = row["is_default"];
+    isPotential = row["is_potential"];
+    isInitial = row["is_initial"];
+    initialLevel = row["initial_level"];
+    initialDeckSID = row["initial_deck_SID"];
+    initialDeckSlotIndex = row["initial_deck_slot_index"];
 
-    attribute.Set(scheme.__attribute_faction());
-    attribute.Set(scheme.__attribute_rarity());
-    attribute.Set(scheme.__attribute_rank());
-    attribute.Set(scheme.__attribute_category());
-    attribute.Set(scheme.__attribute_move_type());
-    attribute.Set(scheme.__attribute_speed());
-    attribute.Set(scheme.__attribute_size());
-    attribute.Set(scheme.__attribute_form());
-    attribute.Set(scheme.__attribute_attack_type());
-    attribute.Set(scheme.__attribute_role());
-    attribute.Set(scheme.__attribute_race());
-    attribute.Set(scheme.__attribute_force());
+    attribute.Set(row["attribute_faction"].As<UnitFactionName>());
+    attribute.Set(row["attribute_rarity"].As<Rarity>());
+    attribute.Set(row["attribute_rank"].As<UnitRankName>());
+    attribute.Set(row["attribute_category"].As<UnitCategoryName>());
+    attribute.Set(row["attribute_move_type"].As<UnitMoveTypeName>());
+    attribute.Set(row["attribute_speed"].As<UnitSpeedName>());
+    attribute.Set(row["attribute_size"].As<UnitSizeName>());
+    attribute.Set(row["attribute_form"].As<UnitFormName>());
+    attribute.Set(row["attribute_attack_type"].As<UnitAttackTypeName>());
+    attribute.Set(row["attribute_role"].As<UnitRoleName>());
+    attribute.Set(row["attribute_race"].As<UnitRaceName>());
+    attribute.Set(row["attribute_force"].As<UnitForceName>());
 
-    vision = scheme.__vision();
-    speed = {scheme.__speed_movement(), scheme.__speed_rotation()};
-    motion.idle = {scheme.__motion_idle_state(), scheme.__motion_idle_duration(), MotionAbilityType::Self,
-                   PivotName::ORIGIN};
-    motion.move = {scheme.__motion_move_state(),
-                   scheme.__motion_move_duration(),
+    speed = {row["speed_movement"], row["speed_rotation"]};
+    motion.idle = {row["motion_idle_state"], row["motion_idle_duration"], MotionAbilityType::Self, PivotName::ORIGIN};
+    motion.move = {row["motion_move_state"],
+                   row["motion_move_duration"],
                    MotionAbilityType::Self,
                    PivotName::ORIGIN,
-                   scheme.__motion_move_type(),
-                   scheme.__motion_move_speed_factor_movement(),
-                   scheme.__motion_move_speed_factor_rotation()};
-    recovery = scheme.__recovery();
+                   row["motion_move_type"],
+                   row["motion_move_speed_factor_movement"],
+                   row["motion_move_speed_factor_rotation"]};
 
-    power = leveling(scheme.__power_base(), scheme.__power_upgrading(), scheme.__power_leveling());
-    attackPowerFactor = scheme.__attack_power_factor();
-    skillPowerFactor = scheme.__skill_power_factor();
-    penetration =
-        leveling(scheme.__penetration_base(), scheme.__penetration_upgrading(), scheme.__penetration_leveling());
-    critical.Reset(scheme.__critical_chance(), scheme.__critical_factor(), scheme.__critical_bonus());
-    aggression = scheme.__aggression();
-    boost.Reset({CONTEXTUAL_BOOST_VALUES});
+    power = leveling(row["power_base"], row["power_upgrading"], row["power_leveling"]);
+    attackPowerFactor = row["attack_power_factor"];
+    skillPowerFactor = row["skill_power_factor"];
+    penetration = leveling(row["penetration_base"], row["penetration_upgrading"], row["penetration_leveling"]);
+    critical.Reset(row["critical_chance"], row["critical_factor"], row["critical_bonus"]);
+    boost.Reset(row, "contextual_boost");
     // The table has no columns for skill hits: they pay like hits.
-    const Regeneration::Data hit(scheme.__regeneration_hit_factor(), scheme.__regeneration_hit_bonus());
-    regeneration.Reset({scheme.__regeneration_live_factor(), scheme.__regeneration_live_bonus()}, hit,
-                       {scheme.__regeneration_kill_factor(), scheme.__regeneration_kill_bonus()}, hit);
-    health = leveling(scheme.__health_base(), scheme.__health_upgrading(), scheme.__health_leveling());
-    defence = leveling(scheme.__defence_base(), scheme.__defence_upgrading(), scheme.__defence_leveling());
-    block.Reset(scheme.__block_chance(), scheme.__block_factor(), scheme.__block_bonus());
-    resistance.Reset({CONTEXTUAL_RESISTANCE_VALUES});
+    const Regeneration::Data hit(row["regeneration_hit_factor"], row["regeneration_hit_bonus"]);
+    regeneration.Reset({row["regeneration_live_factor"], row["regeneration_live_bonus"]}, hit,
+                       {row["regeneration_kill_factor"], row["regeneration_kill_bonus"]}, hit);
+    health = leveling(row["health_base"], row["health_upgrading"], row["health_leveling"]);
+    defence = leveling(row["defence_base"], row["defence_upgrading"], row["defence_leveling"]);
+    block.Reset(row["block_chance"], row["block_factor"], row["block_bonus"]);
+    resistance.Reset(row, "contextual_resistance");
 
-    abilityAttack = scheme.__ability_attack();
-    abilityAttackSpecial = scheme.__ability_attack_special();
-    abilitySkill = scheme.__ability_skill();
-    abilitySkillSpecial = scheme.__ability_skill_special();
-    abilityCounterSelfDamaged = scheme.__ability_counter_self_damaged();
-    abilityCounterSelfRetired = scheme.__ability_counter_self_retired();
-    abilityHookAllyDamaged = scheme.__ability_hook_ally_damaged();
-    abilityHookAllyRetired = scheme.__ability_hook_ally_retired();
-    abilityHookEnemyDamaged = scheme.__ability_hook_enemy_damaged();
-    abilityHookEnemyRetired = scheme.__ability_hook_enemy_retired();
-    abilityAuraLive = scheme.__ability_aura_live();
-    abilityAuraIdle = scheme.__ability_aura_idle();
-    abilityAuraMove = scheme.__ability_aura_move();
-    baseExp = scheme.__base_exp();
+    abilityAttack = row["ability_attack"];
+    abilityAttackSpecial = row["ability_attack_special"];
+    abilitySkill = row["ability_skill"];
+    abilitySkillSpecial = row["ability_skill_special"];
+    abilityCounterSelfDamaged = row["ability_counter_self_damaged"];
+    abilityCounterSelfRetired = row["ability_counter_self_retired"];
+    abilityHookAllyDamaged = row["ability_hook_ally_damaged"];
+    abilityHookAllyRetired = row["ability_hook_ally_retired"];
+    abilityHookEnemyDamaged = row["ability_hook_enemy_damaged"];
+    abilityHookEnemyRetired = row["ability_hook_enemy_retired"];
+    abilityAuraLive = row["ability_aura_live"];
+    abilityAuraIdle = row["ability_aura_idle"];
+    abilityAuraMove = row["ability_aura_move"];
+    baseExp = row["base_exp"];
 }
 
 UnitFigureReference* UnitReference::figure() const

@@ -9,7 +9,7 @@
 #include "units/lobby_mark.h"
 #include "units/unit.h"
 
-class UnitTable : public DisposableDatabase<UnitTable, Unit, UnitSnapshot, UnitScheme, UnitReference> {
+class UnitTable : public DisposableDatabase<UnitTable, Unit, UnitSnapshot, UnitReference> {
     CLASS(UnitTable, Database)
 
     // After the tables of what units need, before the decks.

@@ -8,6 +8,9 @@
 
 #include <array>
 #include <functional>
+#include <string>
+
+class InstanceScheme;
 
 // What happens now and then: critical hits, blocks.
 class ConditionalValueBooster {
@@ -48,30 +51,11 @@ private:
     float _chance = 0, _factor = 0, _bonus = 0;
 };
 
-// Against whom a factor counts: by the hit's element, and by the opponent's condition and rank. Their order
-// is that of the tables' columns.
-#define CONTEXTUAL_ELEMENTS all, physical, fire, ice, lightning, earth, light, dark
-#define CONTEXTUAL_CONDITIONS                                                                                          \
-    weak, weaken, slowed, entangled, stunned, stopped, stonized, bleeding, burning, chilling, frozen, shocked,         \
-        poisoned, sentenced, blind, silent, attracted, panicked, confused, berserked, possessed, taunted, teleport,    \
-        summon, kidnapped, revive, minion, uber, hero, elite, champion, boss
-
-ENUM(ContextualFactor, CONTEXTUAL_ELEMENTS, CONTEXTUAL_CONDITIONS)
-
-// The columns of such factors among PROTOTYPE_FIELDS, contextual_boost_fire … contextual_boost_to_boss, and
-// their values in the row `scheme`:
-//
-//   PROTOTYPE_FIELDS((model, parent), (float, power), CONTEXTUAL_BOOST_COLUMNS (int, order))
-//
-//   boost.Reset({CONTEXTUAL_BOOST_VALUES});
-#define CONTEXTUAL_BOOST_COLUMNS                                                                                       \
-    FOR_EACH(BOOST_COLUMN, CONTEXTUAL_ELEMENTS) FOR_EACH(BOOST_TO_COLUMN, CONTEXTUAL_CONDITIONS)
-#define BOOST_COLUMN(factor) (float, contextual_boost_##factor),
-#define BOOST_TO_COLUMN(factor) (float, contextual_boost_to_##factor),
-#define CONTEXTUAL_BOOST_VALUES                                                                                        \
-    FOR_EACH(BOOST_VALUE, CONTEXTUAL_ELEMENTS) FOR_EACH(BOOST_TO_VALUE, CONTEXTUAL_CONDITIONS)
-#define BOOST_VALUE(factor) scheme.__contextual_boost_##factor(),
-#define BOOST_TO_VALUE(factor) scheme.__contextual_boost_to_##factor(),
+// Against whom a factor counts: by the hit's element, and from `weak` on by the opponent's condition and rank.
+ENUM(ContextualFactor, all, physical, fire, ice, lightning, earth, light, dark, weak, weaken, slowed, entangled,
+     stunned, stopped, stonized, bleeding, burning, chilling, frozen, shocked, poisoned, sentenced, blind, silent,
+     attracted, panicked, confused, berserked, possessed, taunted, teleport, summon, kidnapped, revive, minion, uber,
+     hero, elite, champion, boss)
 
 class ContextualValueBooster {
 public:
@@ -108,6 +92,8 @@ public:
         for (const auto& factor : EnumList<ContextualFactor>())
             Set(factor.value, source[static_cast<int>(factor.value)]);
     }
+    // As a table's row has them in its columns contextual_boost_fire … contextual_boost_to_boss.
+    void Reset(const InstanceScheme& row, const std::string& column);
     void Reset(const ContextualValueBooster& source)
     {
         for (const auto& factor : EnumList<ContextualFactor>()) Set(factor.value, source[factor.value]);

@@ -6,12 +6,6 @@
 
 DEFINE_CLASS(DialogTable)
 
-void DialogReference::SubInitializeData(const DialogScheme& scheme)
-{
-    model = scheme.model;
-    prefab = scheme.prefab;
-}
-
 void Dialog::SetPlayCount(int value)
 {
     if (value <= playCount()) return;

@@ -8,19 +8,12 @@
 class DialogTable;
 class UIDialogCutscene;
 
-class DialogScheme : public ModelScheme {
-public:
-    std::string prefab, icon_atlas, icon_sprite, key_title, key_description;
-
-    FIELDS(model, prefab, icon_atlas, icon_sprite, key_title, key_description)
-};
-
 class DialogReference : public InstanceReference {
 public:
     std::string model;
     std::string prefab; // equal to the model: the cutscene finds its dialog by it
 
-    void SubInitializeData(const DialogScheme& scheme);
+    FIELDS(model, prefab)
 };
 
 class Dialog : public ReservedInstance<DialogSnapshot, DialogReference, DialogTable> {
@@ -39,6 +32,6 @@ public:
     void Finish();
 };
 
-class DialogTable : public ReservedDatabase<DialogTable, Dialog, DialogSnapshot, DialogScheme, DialogReference> {
+class DialogTable : public ReservedDatabase<DialogTable, Dialog, DialogSnapshot, DialogReference> {
     CLASS(DialogTable, Database)
 };

@@ -1,6 +1,4 @@
 // The particles that tables name: each column leads to its moment and its place on the figure.
-#include "figures/fx_columns.h"
-
 #include "abilities/ability_fx.h"
 #include "abilities/buff_table.h"
 #include "loaded_tables.h"
@@ -29,14 +27,14 @@ FXAttachment WithMuzzle(const std::string& moment)
 }
 }
 
-TEST(FxColumns, OfFiguresAndBuffs)
+TEST(ParticleColumns, OfFiguresAndBuffs)
 {
     const std::vector<std::string> places = {"hud", "center", "origin", "shadow"};
     WriteTable("UnitFigureTable",
                Row({"enter_start", "enter_hit", "enter_end", "spawn_start", "spawn_hit", "spawn_end", "live_hit",
                     "idle_hit", "move_hit", "retire_start", "retire_hit", "retire_end", "expire"},
                    places));
-    WriteTable("BuffFxTable", Row({"toggle", "start", "hit", "end"}, places));
+    WriteTable("BuffFxTable", Row({"start", "hit", "end"}, places));
     LoadTables({"UnitFigureTable", "BuffFxTable"});
     const UnitFigure::FXData& figure = UnitFigureTable::i->FindFirstReference()->fx;
     EXPECT_EQ(figure.enter, (FXSequence{Of("enter_start"), Of("enter_hit"), noParticles, Of("enter_end")}));
@@ -49,7 +47,7 @@ TEST(FxColumns, OfFiguresAndBuffs)
     EXPECT_EQ(BuffFxTable::Find("A")->data, (FXSequence{Of("start"), Of("hit"), noParticles, Of("end")}));
 }
 
-TEST(FxColumns, OfAbilities)
+TEST(ParticleColumns, OfAbilities)
 {
     WriteTable("AbilityFxTable", Row({"casting_start", "caster_start", "caster_hit", "caster_abshit", "caster_end",
                                       "target_start", "target_hit", "target_abshit", "target_end"},

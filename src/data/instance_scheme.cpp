@@ -1,0 +1,176 @@
+#include "data/instance_scheme.h"
+
+#include "core/format.h"
+#include "platform/log.h"
+
+#include <algorithm>
+#include <deque>
+#include <unordered_map>
+
+// What all rows of a table share.
+struct InstanceScheme::Table {
+    struct Column {
+        std::string_view name;
+        int following = 0;    // the column that came next when this one was last looked for
+        bool isTaken = false; // by a definition
+    };
+
+    std::string name;
+    XmlDocument text; // most cells lie in it
+    std::deque<std::string> otherTexts;
+    std::vector<Column> columns{{}}; // the first is none: what follows it begins a row
+    std::unordered_map<std::string_view, int> places;
+    int last = 0;
+    bool hasParents = false;
+
+    // The place of a column; 0 when there is none. Rows name their columns in much the same order, and so do the
+    // definitions that take them.
+    int Find(std::string_view column)
+    {
+        const int guess = columns[last].following;
+        if (columns[guess].name == column && guess > 0) return last = guess;
+        const auto found = places.find(column);
+        if (found == places.end()) return 0;
+        columns[last].following = found->second;
+        return last = found->second;
+    }
+    int FindOrAdd(std::string_view column)
+    {
+        if (const int place = Find(column)) return place;
+        const int place = static_cast<int>(columns.size());
+        columns[last].following = place;
+        columns.push_back({column});
+        places.emplace(column, place);
+        return last = place;
+    }
+    std::string_view Keep(std::string text) { return otherTexts.emplace_back(std::move(text)); }
+};
+
+// --- a cell
+
+void Cell::Refuse(const TypeMismatch& error) const
+{
+    Log::Error(FormatText("{0}, {1}, column {2}: {3}", owner->table->name, owner->Name(), column, error.what()));
+}
+
+// --- a row
+
+Cell InstanceScheme::Find(int column) const
+{
+    Cell cell;
+    if (column >= std::ssize(cells) || !cells[column].data()) return cell;
+    // An empty cell has nothing to say where it could inherit.
+    if (cells[column].empty() && table->hasParents) return cell;
+    cell.text = cells[column];
+    cell.owner = this;
+    cell.column = table->columns[column].name;
+    return cell;
+}
+
+Cell InstanceScheme::operator[](std::string_view column) const
+{
+    const int place = table->Find(column);
+    table->columns[place].isTaken = true;
+    Cell cell = Find(place);
+    for (const InstanceScheme* row = prototype; row && !cell.owner; row = row->prototype) cell = row->Find(place);
+    return cell;
+}
+
+Cell InstanceScheme::Own(std::string_view column) const
+{
+    const int place = table->Find(column);
+    table->columns[place].isTaken = true;
+    return Find(place);
+}
+
+std::string InstanceScheme::Name() const
+{
+    for (const char* column : {"model", "prototype_id"})
+        if (const Cell cell = Find(table->Find(column)); !cell.text.empty()) return std::string(cell.text);
+    return FormatText("row {0}", number);
+}
+
+// --- all rows
+
+SchemeList::SchemeList() : table(std::make_unique<InstanceScheme::Table>()) {}
+SchemeList::SchemeList(SchemeList&&) noexcept = default;
+SchemeList& SchemeList::operator=(SchemeList&&) noexcept = default;
+SchemeList::~SchemeList() = default;
+
+SchemeList::SchemeList(std::string name, std::string text) : SchemeList()
+{
+    table->name = std::move(name);
+    if (!text.empty()) table->text = XmlDocument::Parse(std::move(text));
+    for (XmlNode node = table->text.Root("Root").FirstChild(); node; node = node.Next()) {
+        InstanceScheme& row = AddRow();
+        for (XmlCells cell(node); cell.Next();) {
+            const std::size_t place = table->FindOrAdd(cell.name);
+            if (row.cells.size() <= place) row.cells.resize(place + 1);
+            if (row.cells[place].data()) continue; // the first one counts
+            row.cells[place] = TrimWhiteSpace(cell.isJoined ? table->Keep(std::string(cell.text)) : cell.text);
+        }
+    }
+    LinkParents();
+}
+
+InstanceScheme& SchemeList::AddRow()
+{
+    InstanceScheme& row = rows.emplace_back();
+    row.table = table.get();
+    row.number = static_cast<int>(rows.size());
+    row.cells.reserve(table->columns.size());
+    table->last = 0;
+    return row;
+}
+
+void SchemeList::Add(std::initializer_list<std::pair<const char*, std::string>> cells)
+{
+    InstanceScheme& row = AddRow();
+    for (const auto& [column, text] : cells) {
+        const std::size_t place = table->FindOrAdd(column);
+        row.cells.resize(std::max(row.cells.size(), place + 1));
+        row.cells[place] = table->Keep(text);
+    }
+}
+
+void SchemeList::LinkParents()
+{
+    table->hasParents = table->Find("parent");
+    if (!table->hasParents) return;
+
+    const auto log = [&](const InstanceScheme& row, const char* fault) {
+        Log::Error(FormatText("{0}, {1}: {2}", table->name, row.Name(), fault));
+    };
+    const char* const identifier = table->Find("prototype_id") ? "prototype_id" : "model";
+    std::unordered_map<std::string_view, const InstanceScheme*> prototypes;
+    for (const InstanceScheme& row : rows) {
+        const std::string_view name = row.Own(identifier).text;
+        if (StringValidationExtension::IsValid(name) && !prototypes.emplace(name, &row).second)
+            log(row, "another row has the same name, and its children go to that one");
+    }
+    for (InstanceScheme& row : rows)
+        if (const auto parent = prototypes.find(row.Own("parent").text); parent != prototypes.end())
+            row.prototype = parent->second;
+    for (InstanceScheme& row : rows) {
+        std::size_t steps = 0; // a row that only leads into a loop never comes back to itself
+        for (const InstanceScheme* above = row.prototype; above && steps < rows.size(); above = above->prototype)
+            if (++steps; above == &row) {
+                log(row, "its parents form a loop, and it counts as having none");
+                row.prototype = nullptr;
+                break;
+            }
+    }
+}
+
+void SchemeList::WarnOfStrangers() const
+{
+    for (std::size_t place = 1; place < table->columns.size(); ++place) {
+        if (table->columns[place].isTaken) continue;
+        const auto hasIt = [&](const InstanceScheme& row) {
+            return row.cells.size() > place && row.cells[place].data();
+        };
+        const auto row = std::find_if(rows.begin(), rows.end(), hasIt);
+        Log::Warning(
+            FormatText("{0}, {1}: there is no column {2}", table->name, row->Name(), table->columns[place].name));
+    }
+}

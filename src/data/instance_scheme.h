@@ -1,0 +1,119 @@
+// The rows of a table's text. A definition takes its columns from its row; each cell becomes what it is given to, a
+// number, a text, an enumerator or a list of them:
+//
+//   health = row["health"];
+//   chest = {row["chest_count_min"], row["chest_count_max"]};
+//   factor = row["factor"].Or(1);                              // where the row leaves it out; else that is 0
+//
+// In a table with the column `parent` a row inherits what it leaves out from the row that it names there: by its
+// `prototype_id`, or by its `model` where the table has no such column.
+//
+// A text that doesn't fit is logged by table, row and column and counts as left out, so that it costs one value and
+// not the table. So is a column that no definition takes.
+#pragma once
+
+#include "core/type_parsing.h"
+#include "platform/fields.h"
+#include "platform/xml.h"
+
+#include <initializer_list>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+class InstanceScheme;
+
+// What a cell can become. (A lone letter is none: a std::string could be assigned from it, too.)
+template <class T>
+concept CellValue = isArray<T> ||
+    (!std::same_as<T, char> && requires(std::string_view text, T& value) { ReadValue(text, value); });
+
+class Cell {
+public:
+    std::string_view text; // without blanks around it
+
+    template <CellValue T>
+    operator T() const
+    {
+        return Or(T());
+    }
+    template <CellValue T>
+    T As() const
+    {
+        return Or(T());
+    }
+    template <CellValue T>
+    T Or(T otherwise) const
+    {
+        if (!owner) return otherwise;
+        if (text.empty()) return T();
+        try {
+            return StringAndGenericTypeExchangeExtension::ToType<T>(text);
+        } catch (const TypeMismatch& error) {
+            Refuse(error);
+            return otherwise;
+        }
+    }
+
+private:
+    friend class InstanceScheme;
+    void Refuse(const TypeMismatch& error) const;
+
+    const InstanceScheme* owner = nullptr; // the row that has it; none where it is left out
+    std::string_view column;
+};
+
+class InstanceScheme {
+public:
+    Cell operator[](std::string_view column) const;
+    Cell Own(std::string_view column) const; // without what its parents have
+
+    // The fields that a definition lists, each from the column of its name.
+    template <class Definition>
+    void Fill(Definition& definition) const
+    {
+        ForEachField(definition, [this](const char* name, auto& field) { field = (*this)[name].Or(std::move(field)); });
+    }
+
+    // As messages call it: its model, or else "row 12".
+    std::string Name() const;
+
+private:
+    friend class Cell;
+    friend class SchemeList;
+    struct Table;
+    Cell Find(int column) const;
+
+    Table* table = nullptr;
+    const InstanceScheme* prototype = nullptr; // its parent
+    int number = 0;
+    std::vector<std::string_view> cells; // by column; no text at all where one is left out
+};
+
+// All rows of one table, in the order of its text.
+class SchemeList {
+public:
+    SchemeList();
+    // Each element below <Root> is a row. A malformed text throws XmlError.
+    explicit SchemeList(std::string table, std::string text = {});
+    SchemeList(SchemeList&&) noexcept;
+    SchemeList& operator=(SchemeList&&) noexcept;
+    ~SchemeList();
+
+    // For a table without a text.
+    void Add(std::initializer_list<std::pair<const char*, std::string>> cells);
+    // Logs each column that none of the definitions has asked for.
+    void WarnOfStrangers() const;
+
+    std::size_t size() const { return rows.size(); }
+    const InstanceScheme& operator[](std::size_t row) const { return rows[row]; }
+
+private:
+    InstanceScheme& AddRow();
+    void LinkParents();
+
+    std::unique_ptr<InstanceScheme::Table> table; // what the rows share
+    std::vector<InstanceScheme> rows;
+};
