@@ -11,7 +11,6 @@
 #include <vector>
 
 ENUM(StringModificationOption, None, UpperCase, LowerCase, Capitalize, Decapitalize)
-enum class StringEscapeOption { None, All, Quote, SingleQuote, DoubleQuote };
 
 // "Null", "Empty", "None" and "All", in any letter case, are keywords and never values.
 struct StringValidationExtension {
@@ -67,13 +66,6 @@ struct StringModificationExtension {
     // The whole text in lower case.
     static std::string ToDecapitalized(std::string_view data);
     static std::string ToModified(std::string_view data, StringModificationOption option);
-};
-
-// No text of the game needs escaping, so each gives its text back.
-struct StringEscapeExtension {
-    static std::string EscapeSingleQuote(std::string_view data) { return std::string(data); }
-    static std::string EscapeDoubleQuote(std::string_view data) { return std::string(data); }
-    static std::string Escape(std::string_view data, StringEscapeOption) { return std::string(data); }
 };
 
 struct StringFormatExtension {

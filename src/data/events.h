@@ -159,8 +159,6 @@ inline constexpr BusEvent UnitUpgradeDone{"UnitUpgradeDone", &Board::upgradingUn
 inline constexpr BusEvent UnitLevelUpRequest{"UnitLevelUpRequest", &Board::levelingUnit, &Board::unitLevelingAmount};
 inline constexpr BusEvent UnitLevelUpDone{"UnitLevelUpDone", &Board::levelingUnit};
 inline constexpr BusEvent UnitPromoteDone{"UnitPromoteDone", &Board::promotingUnit};
-inline constexpr BusEvent UnitFilterRequest{"UnitFilterRequest", &Board::unitFilteringCategory,
-                                            &Board::unitFilteringForce};
 
 // --- units in battle
 inline constexpr BusEvent UnitInitialize{"UnitInitialize", &Board::initializingUnit};

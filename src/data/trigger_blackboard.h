@@ -18,49 +18,28 @@ class Ability;
 class Achievement;
 class Asset;
 class Chest;
-class Collection;
 class Context;
-class Coupon;
-class Creep;
 class Deck;
 class Dialog;
-class ForceBuff;
-class Formation;
 class Item;
-class ItemCollection;
 class ItemRecipe;
-class ItemSet;
 class Menu;
 class Message;
 class Phase;
 class Product;
-class Projectile;
-class Relic;
 class SceneObject;
 class Stage;
-class StructureCollection;
 class Unit;
-class UnitCollection;
 class UnitFaction;
-class UnitRarity;
 class UnitRecipe;
-class UnitRelation;
 
 struct TriggerBlackboard {
     // --- abilities and projectiles
-    Ref<Ability> revealingAbility, enablingAbility, disablingAbility, learningAbility;
-    Ref<Unit> abilityLearningUnit;
-    Ref<Ability> removingAbility;
-    Ref<Unit> abilityRemovingUnit;
     Ref<Ability> castingAbility;
     Ref<Unit> abilityCastingUnit;
-    Ref<Projectile> firingProjectile;
     Ref<Ability> hittingAbility;
-    Ref<Unit> abilityHittingUnit;
-    Ref<Projectile> hittingProjectile;
     Ref<Ability> gettingAbility;
     Ref<Unit> abilityGettingUnit;
-    Ref<Projectile> gettingProjectile;
 
     // --- counts of repeated actions
     int itemPurchaseCount = 0, itemCraftCount = 0, itemSalvageCount = 0, unitSummonCount = 0, unitCraftCount = 0,
@@ -76,30 +55,21 @@ struct TriggerBlackboard {
     UnitSortMethod unitSortMethod{};
 
     // --- account queries
-    std::string queryingAccountNickname, queryingAccountPortrait;
+    std::string queryingAccountNickname;
 
     // --- achievements
-    Ref<Achievement> progressingAchievement, completingAchievement;
+    Ref<Achievement> progressingAchievement;
 
     // --- assets
     Ref<Asset> currentAmountChangingAsset, maxAmountChangingAsset, totalAmountChangingAsset, totalConsumeChangingAsset,
         currentRestockAsset;
 
     // --- chests and what they contain
-    Ref<Chest> creatingChest, purchasingChest, lootingChest, openingChest;
+    Ref<Chest> creatingChest, lootingChest, openingChest;
     Ref<Asset> chestContainingAsset;
     Ref<Unit> chestContainingUnit;
     Ref<Item> chestContainingItem;
     Ref<Chest> destroyingChest;
-
-    // --- collections
-    Ref<ItemCollection> enablingItemCollection, disablingItemCollection, countChangingItemCollection,
-        countExceedingItemCollection;
-    Ref<StructureCollection> enablingStructureCollection, disablingStructureCollection,
-        countChangingStructureCollection, countExceedingStructureCollection;
-    Ref<UnitCollection> enablingUnitCollection, disablingUnitCollection, countChangingUnitCollection,
-        countExceedingUnitCollection;
-    Ref<Collection> enablingCollection, disablingCollection, countChangingCollection, countExceedingCollection;
 
     // --- contexts and stage translation
     Ref<Context> enteringContext;
@@ -113,13 +83,6 @@ struct TriggerBlackboard {
     Ref<Context> progressChangingContext, progressUpContext, progressDownContext, totalProgressChangingContext,
         maxProgressChangingContext, enablingContext, disablingContext;
 
-    // --- coupons
-    Ref<Coupon> enablingCoupon, disablingCoupon, consumingCoupon;
-
-    // --- creeps
-    Ref<Creep> creatingCreep, destroyingCreep, enablingCreep, disablingCreep, enteringCreep, exitingCreep,
-        damagingCreep, retiringCreep;
-
     // --- decks
     Ref<Deck> focusingDeck, blurringDeck, unitIncludingDeck;
     Ref<Unit> deckIncludedUnit;
@@ -132,31 +95,17 @@ struct TriggerBlackboard {
     // --- dialogs
     Ref<Dialog> exitingDialog;
 
-    // --- force buffs
-    Ref<ForceBuff> enablingForceBuff, disablingForceBuff, activatingForceBuff, deactivatingForceBuff;
-
-    // --- formations
-    Ref<Formation> enablingFormation, disablingFormation, promotingFormation, levelingFormation;
-
     // --- item recipes
     Ref<ItemRecipe> lockingItemRecipe, unlockingItemRecipe;
 
     // --- items
-    Ref<Item> enablingItem, disablingItem, lockingItem, unlockingItem, readingItem, unreadingItem, composingItem,
-        consumingItem, enchantingItem, redicingItem, salvagingItem, promotingItem, upgradingItem;
+    Ref<Item> lockingItem, unlockingItem, readingItem, unreadingItem, composingItem, consumingItem, enchantingItem,
+        redicingItem, salvagingItem, promotingItem, upgradingItem;
     int itemLevelingAmount = 0;
-    Ref<Item> levelingItem, starringItem;
-
-    // --- item sets
-    Ref<ItemSet> enablingItemSet, disablingItemSet, countChangingItemSet, countExceedingItemSet;
-
-    // --- items in work slots and item life
-    Ref<Item> workingItem;
-    int workingItemSlotIndex = 0;
-    Ref<Item> creatingItem, destroyingItem;
+    Ref<Item> levelingItem, starringItem, creatingItem, destroyingItem;
 
     // --- menus
-    Ref<Menu> enablingMenu, disablingMenu, clickingMenu, enteringMenu, exitingMenu, unlockingMenu;
+    Ref<Menu> unlockingMenu;
 
     // --- messages
     Ref<Message> creatingMessage, destroyingMessage;
@@ -166,16 +115,12 @@ struct TriggerBlackboard {
 
     // --- products
     Ref<Product> durationUpdatingProduct, expiringProduct, stockChangingProduct, restockCooltimeUpdatingProduct,
-        freeRestockCooltimeUpdatingProduct, enablingProduct, disablingProduct, purchasingProduct;
+        freeRestockCooltimeUpdatingProduct, purchasingProduct;
     int purchasingProductCount = 0;
-    std::string purchasingProductFeedback;
     bool isFreePurchasing = false;
 
-    // --- relics
-    Ref<Relic> enablingRelic, disablingRelic, promotingRelic, upgradingRelic, levelingRelic;
-
     // --- stages
-    Ref<Stage> enteringStage, exitingStage, locatingStage, winningStage, losingStage;
+    Ref<Stage> enteringStage, exitingStage, winningStage, losingStage;
 
     // --- factions and their equipment decks
     Ref<UnitFaction> deckEnablingFaction;
@@ -188,25 +133,17 @@ struct TriggerBlackboard {
     Ref<UnitFaction> itemUnequippingFaction;
     int itemUnequippingFactionDeckIndex = 0, itemUnequippingFactionSlotIndex = 0;
     Ref<Item> unequippingFactionItem;
-    Ref<UnitFaction> countingUnitFaction;
 
-    // --- unit attribute counters and unit recipes
-    Ref<UnitRarity> countingUnitRarity;
+    // --- unit recipes
     Ref<UnitRecipe> lockingUnitRecipe, unlockingUnitRecipe;
-    Ref<UnitRelation> countingUnitRelation;
 
     // --- units
     Ref<Unit> markingUnit, lockingUnit, unlockingUnit, readingUnit, unreadingUnit, promotingUnit;
     int unitGradingAmount = 0;
     Ref<Unit> upgradingUnit, levelingUnit;
     int unitLevelingAmount = 0;
-    UnitCategoryName unitFilteringCategory{};
-    UnitForceName unitFilteringForce{};
-    UnitCategoryName workingUnitCategory{};
-    int workingUnitSlotIndex = 0;
-    Ref<Unit> creatingUnit, destroyingUnit, enablingUnit, disablingUnit, summoningUnit, summonedUnit, unsummoningUnit,
-        unsummonedUnit, staringUnit, composingUnit, initializingUnit, activatingUnit, enteringUnit, attackingUnit,
-        killingUnit, hittingUnit, damagingUnit, fadingUnit, exitingUnit, retiringUnit, dissolvingUnit, deactivatingUnit;
+    Ref<Unit> creatingUnit, destroyingUnit, initializingUnit, activatingUnit, enteringUnit, hittingUnit, damagingUnit,
+        fadingUnit, exitingUnit, retiringUnit, dissolvingUnit, deactivatingUnit;
 
     // --- interface
     StorageLevelingData storageLevelingData;

@@ -90,11 +90,6 @@ bool AdSDK::IsShowSplash()
     return Preferences::Int("IsShowHalvardSplash", 1) == 1;
 }
 
-void AdSDK::SetShowSplash(bool value)
-{
-    Preferences::SetInt("IsShowHalvardSplash", value ? 1 : 0);
-}
-
 void AdSDK::OnWake()
 {
     NativeKit::Listen(receiver, Bind<&AdSDK::onCallbackAd>(this));

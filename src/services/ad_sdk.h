@@ -43,7 +43,6 @@ class AdSDK : public Behaviour {
 
     // Whether the kit may greet the player with a picture when the game starts.
     static bool IsShowSplash();
-    static void SetShowSplash(bool value);
 
     static inline Event<AdType> OnAdsClicked;
 
