@@ -465,7 +465,7 @@ bool IsLeftToSplash(const Row& row, const std::string& column)
 }
 bool IsCost(const Row& row, const std::string&)
 {
-    return row.Number("cost_required") > 0 && row["cost_required"] == row["cost_consumed"];
+    return row.Number("cost_consumed") > 0 && row.Number("cost_consumed") <= row.Number("cost_required");
 }
 // Its cutscene finds the dialog by it: else the dialog never ends.
 bool IsModel(const Row& row, const std::string& column)
@@ -603,7 +603,6 @@ TEST(Content, FillsNoColumnThatNothingReads)
         {"BuffTable", {"data_[0-2]"}},
         {"MobRankTable", {"scale", "speed_*", "health_*", "power_*", "ability_*"}},
         {"UnitEffectTable", {"is_nuff", "data_[0-2]"}},
-        {"UnitFigureTable", {"fx_enter_*"}},
         {"UnitTable", {"is_default", "is_potential"}}};
     for (const auto& [table, columns] : unread)
         for (const Row& row : Table(table))

@@ -81,6 +81,8 @@ TEST_F(Figures, ConditionsHoldAUnitTheStrongestFirst)
     hero.target->SetTaunted(&taunter);
     Set(hero.isPanicked, true);
     EXPECT_EQ(StateOf(hero), Panicked);
+    hero.target->SetTaunted(&taunter);
+    EXPECT_EQ(StateOf(hero), Panicked);
     float way = 0, farthest = 0; // its points come in any order, so it may be back where it began
     for (int frame = 0; frame < 40; ++frame) {
         const Vector3 before = hero.position();
@@ -220,6 +222,43 @@ TEST_F(Figures, TauntsHoldTheTarget)
     EXPECT_FALSE(hero.target->hardTarget());
 }
 
+TEST_F(Figures, ATauntWaitsForTheEndOfAPanic)
+{
+    Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
+    Unit& taunter = Add(UnitFactionName::Bot, "Crusher", {0, 0, 4});
+    FrameLoop::Steps(2);
+    Set(hero.isPanicked, true);
+    hero.target->SetTaunted(&taunter);
+    FrameLoop::Steps(20);
+    EXPECT_FALSE(hero.target->entity());
+    Set(hero.isPanicked, false);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(hero.target->entity(), &taunter);
+}
+
+TEST_F(Figures, WhoHasBeenCarriedStaysHeldByItsConditions)
+{
+    Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
+    Set(hero.isStunned, true);
+    hero.figure->AI->SetFigureStateID(Cinematic);
+    hero.figure->AI->EndCinematic();
+    EXPECT_EQ(StateOf(hero), Stunned);
+}
+
+TEST_F(Figures, MoreHealthKeepsTheShareThatIsLeft)
+{
+    Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
+    const float max = hero.health->max;
+    hero.health->current = max / 2;
+    auto& health = hero.data.buffed[UnitStat::health];
+    const auto twice = std::make_shared<ValueModifier>(ValueModifier::Method::FactorAdd, 1.0f);
+    health.AddModifier(twice);
+    EXPECT_FLOAT_EQ(hero.health->max, max * 2);
+    EXPECT_FLOAT_EQ(hero.health->current, max);
+    health.RemoveModifier(twice);
+    EXPECT_FLOAT_EQ(hero.health->current, max / 2);
+}
+
 TEST_F(Figures, WhoLosesItsAimBeforeTheGateStillComes)
 {
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
@@ -250,9 +289,10 @@ TEST_F(Figures, ASkillTakesItsEnergyWhenItStrikes)
     cast();
     EXPECT_EQ(StateOf(hero), Idle);
     energy = skill.costRequired();
+    skill.reference->costConsumed = 1;
     cast();
     EXPECT_EQ(StateOf(hero), Skill_HIT);
-    EXPECT_EQ(energy, 0);
+    EXPECT_EQ(energy, skill.costRequired() - 1);
     EXPECT_EQ(skill.currentCooltime, 0);
     SecondsUntil([&] { return StateOf(hero) != Skill_HIT; });
 }

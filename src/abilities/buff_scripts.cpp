@@ -68,8 +68,7 @@ void Carried::Take(Unit* unit)
 // However the buff ends, nobody stays behind in the state in which nobody acts.
 void Carried::Release(Unit* unit)
 {
-    if (unit && unit->isLive() && unit->figure->AI->figureStateID() == FigureStateID::Cinematic)
-        SetState(unit, FigureStateID::Idle);
+    if (unit && unit->isLive()) unit->figure->AI->EndCinematic();
 }
 
 void Teleport::OnInitialize()

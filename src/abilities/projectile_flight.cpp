@@ -96,7 +96,7 @@ public:
 protected:
     void OnConstruct() override
     {
-        SetCasterState(FigureStateID::Cinematic);
+        if (FigureStateMachine* machine = CasterMachine()) machine->SetFigureStateID(FigureStateID::Cinematic);
         Listen(Events::OnCinematicStateExit,
                {.validator = Bind<&Rush::HasLostCaster>(this), .confirm = {this, [this] { OnComplete(); }}});
         Trigger::i->Register(*this);
@@ -105,7 +105,7 @@ protected:
     {
         if (Trigger::i) Trigger::i->Unregister(*this);
         if (!ability) return;
-        SetCasterState(FigureStateID::Idle);
+        if (FigureStateMachine* machine = CasterMachine()) machine->EndCinematic();
         Buff::ExpireAll([this](const Buff& buff) {
             return buff.target == ability->caster.Get() && buff.model() == "Invulnerable_Rush";
         });
@@ -127,10 +127,10 @@ private:
     {
         return ability && Events::OnCinematicStateExit.Value() == ability->caster.Get();
     }
-    void SetCasterState(FigureStateID state)
+    FigureStateMachine* CasterMachine() const
     {
         const Unit* caster = ability->caster;
-        if (caster && caster->figure && caster->figure->AI) caster->figure->AI->SetFigureStateID(state);
+        return caster && caster->figure ? caster->figure->AI.get() : nullptr;
     }
 };
 

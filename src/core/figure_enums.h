@@ -7,6 +7,10 @@ ENUM(FigureStateID, None, Appear, Enter, Spawn, Idle, Move, Surrender, Retire, S
      Shocked, Panicked, Attack_START, Attack_MOVE, Attack_IDLE, Attack_HIT, Skill_START, Skill_MOVE, Skill_HIT,
      Cinematic)
 
+// What shows on a figure's skin.
+ENUM(SkinStateName, Focused, Stucked, Stonized, Frozen, Sentenced, Chilling, Burning, Poisoned, Invisible, Berserked,
+     Normal)
+
 // The step of an attack or a skill at which its energy is paid.
 ENUM(CostConsumeState, None, MOVE, HIT)
 // Which of its unit's abilities a state pays for.

@@ -16,6 +16,7 @@ FigureHealthControl::FigureHealthControl(Unit& unit) : FigureSubClass(unit)
     unit.figureTriggerRegistryList.emplace_back(
         Events::UnitDamage, TriggerHandlers{.validator = Bind<&FigureHealthControl::IsSelfDamaged>(this),
                                             .confirm = Bind<&FigureHealthControl::CheckVital>(this)});
+    unit.data.finalized.onChange.Add(Bind<&FigureHealthControl::FollowBuffs>(this));
 }
 
 void FigureHealthControl::Activate()
@@ -29,6 +30,15 @@ void FigureHealthControl::Activate()
                                            : bars.healthBarEnemy;
     if (bar && UI::i) Clone(*bar, UI::i->healthBarContainer).Get<UIHealthBar>()->Initialize(&unit);
     max = current = unit.data.managed[UnitStat::health].value();
+}
+
+void FigureHealthControl::FollowBuffs(UnitStat changed)
+{
+    const float value = unit.data.finalized[UnitStat::health];
+    if (changed != UnitStat::health || !unit.isActive() || max <= 0 || value <= 0) return;
+    const float share = percent();
+    max = value;
+    current = share * max;
 }
 
 bool FigureHealthControl::IsSelfDamaged() const

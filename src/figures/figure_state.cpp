@@ -174,7 +174,7 @@ bool FigureState::TryAbilityCostConsume() const
 
     float& energy = unit().faction()->sharedEnergy;
     if (ability->costRequired() > energy || !AbilityDelivery::HasRoom(*ability)) return false;
-    energy -= ability->costRequired();
+    energy -= ability->costConsumed();
     ability->ResetCooltime();
     return true;
 }

@@ -1,6 +1,7 @@
 // The tint of a body while a condition holds it.
 #pragma once
 
+#include "core/figure_enums.h"
 #include "data/world_settings.h"
 
 class FigureStateColors : public WorldSettingsOf<FigureStateColors> {
@@ -22,4 +23,6 @@ class FigureStateColors : public WorldSettingsOf<FigureStateColors> {
     Context poisoned{{0, 1, 0, 1}, 0.5f};
     Context berserked{{1, 0, 0, 1}, 0.5f};
     Context invisible{{0, 0, 1, 1}, 0.9f};
+
+    const Context* Find(SkinStateName state) const; // none for `Normal`
 };

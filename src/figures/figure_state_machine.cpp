@@ -7,18 +7,14 @@
 #include "figures/idle_states.h"
 #include "figures/paused_states.h"
 #include "figures/skill_states.h"
+#include "units/conditions.h"
 #include "units/unit.h"
 
-namespace {
-// The conditions that hold a figure, the strongest first.
-constexpr struct {
-    IntBoolean Unit::*flag;
-    FigureStateID state;
-} holdingFlags[] = {
-    {&Unit::isPanicked, FigureStateID::Panicked}, {&Unit::isStunned, FigureStateID::Stunned},
-    {&Unit::isStonized, FigureStateID::Stonized}, {&Unit::isFrozen, FigureStateID::Frozen},
-    {&Unit::isShocked, FigureStateID::Shocked},   {&Unit::isStopped, FigureStateID::Stopped},
-};
+template <class Step>
+static void ForEachHoldingFlag(Unit& unit, Step step)
+{
+    for (const Condition& condition : Condition::list)
+        if (condition.state != FigureStateID::None) step(condition.Flag(unit));
 }
 
 FigureStateMachine::FigureStateMachine(Figure& figure)
@@ -30,16 +26,18 @@ void FigureStateMachine::Start()
 {
     if (Trigger::i) Trigger::i->Register(updateRegistry);
     Activate();
-    for (const auto& holding : holdingFlags)
-        (unit.*holding.flag).onChangeSimple.Add(Bind<&FigureStateMachine::CheckFlagStates>(this));
+    ForEachHoldingFlag(unit, [this](ModifiableValue& flag) {
+        flag.onChangeSimple.Add(Bind<&FigureStateMachine::CheckFlagStates>(this));
+    });
 }
 
 void FigureStateMachine::Stop()
 {
     if (Trigger::i) Trigger::i->Unregister(updateRegistry);
     Deactivate();
-    for (const auto& holding : holdingFlags)
-        (unit.*holding.flag).onChangeSimple.Remove(Bind<&FigureStateMachine::CheckFlagStates>(this));
+    ForEachHoldingFlag(unit, [this](ModifiableValue& flag) {
+        flag.onChangeSimple.Remove(Bind<&FigureStateMachine::CheckFlagStates>(this));
+    });
     Bury(std::move(figure.AI)); // its state may be what stops it
 }
 
@@ -51,9 +49,14 @@ void FigureStateMachine::SetFigureStateID(FigureStateID id)
 
 void FigureStateMachine::CheckFlagStates()
 {
-    for (const auto& holding : holdingFlags)
-        if ((unit.*holding.flag).isTrue()) return SetFigureStateID(holding.state);
+    for (const Condition& condition : Condition::list)
+        if (condition.state != FigureStateID::None && condition.Holds(unit)) return SetFigureStateID(condition.state);
     SetFigureStateID(FigureStateID::Idle);
+}
+
+void FigureStateMachine::EndCinematic()
+{
+    if (figureStateID() == FigureStateID::Cinematic) CheckFlagStates();
 }
 
 std::vector<std::unique_ptr<FigureState>> FigureStateMachine::GetStateList()
@@ -71,8 +74,9 @@ std::vector<std::unique_ptr<FigureState>> FigureStateMachine::GetStateList()
     list.push_back(std::make_unique<SkillState_START>());
     list.push_back(std::make_unique<SkillState_MOVE>());
     list.push_back(std::make_unique<SkillState_HIT>());
-    for (const FigureStateID id : {Stunned, Frozen, Stonized, Stopped, Shocked})
-        list.push_back(std::make_unique<PausedState>(id));
+    for (const auto& id : EnumList<FigureStateID>())
+        if (auto state = std::make_unique<PausedState>(id.value); state->isPausedState())
+            list.push_back(std::move(state));
     list.push_back(std::make_unique<PausedState_PANICKED>());
     for (const FigureStateID id : {Appear, Enter, Spawn}) list.push_back(std::make_unique<MotionState>(id));
     list.push_back(std::make_unique<CinematicState>());

@@ -19,12 +19,14 @@ public:
     FigureStateID figureStateID() const { return static_cast<FigureStateID>(stateID()); }
     // The one way to another state. A figure that retires or surrenders stays where it is.
     void SetFigureStateID(FigureStateID id);
+    // Goes where the strongest of the unit's conditions holds it, or back to `Idle`.
+    void CheckFlagStates();
+    // For whoever has moved the figure by itself; without effect when something else has ended that.
+    void EndCinematic();
 
 private:
     std::vector<std::unique_ptr<FigureState>> GetStateList() override;
     void EnterInitialState() override { SetFigureStateID(FigureStateID::Idle); }
-    // Goes where the strongest of the unit's conditions holds it, or back to `Idle`.
-    void CheckFlagStates();
 
     TriggerRegistry updateRegistry;
 };

@@ -63,7 +63,7 @@ void FigureTargetControl::SetTaunted(Unit* caster)
 {
     if (!CanBeSeen(caster)) return;
     _hardTarget = caster;
-    SetEntity(caster);
+    if (!unit.isPanicked.isTrue()) SetEntity(caster);
     ReturnToIdle();
 }
 
@@ -77,8 +77,7 @@ void FigureTargetControl::ExpireTaunt(Unit* caster)
 
 void FigureTargetControl::ReturnToIdle() const
 {
-    if (unit.isActive() && !unit.figure->AI->state->isPausedState())
-        unit.figure->AI->SetFigureStateID(FigureStateID::Idle);
+    if (unit.isActive()) unit.figure->AI->CheckFlagStates();
 }
 
 bool FigureTargetControl::CheckHardTargetCastable(const Ability& ability) const
@@ -90,12 +89,9 @@ bool FigureTargetControl::CheckHardTargetCastable(const Ability& ability) const
 
 bool FigureTargetControl::HasTarget()
 {
-    if (_hardTarget && _hardTarget != _entity) {
-        if (CanBeSeen(_hardTarget))
-            Aim(_hardTarget, _pivot, _position);
-        else
-            _hardTarget = nullptr;
-    }
+    if (!CanBeSeen(_hardTarget)) _hardTarget = nullptr;
+    // Who panics runs about, and turns to who taunts it when that is over.
+    if (_hardTarget && _hardTarget != _entity && !unit.isPanicked.isTrue()) Aim(_hardTarget, _pivot, _position);
     return _entity || _pivot;
 }
 

@@ -2,28 +2,18 @@
 
 #include "figures/figure_state_colors.h"
 #include "platform/world/world_view.h"
+#include "units/conditions.h"
 #include "units/unit.h"
 
 DEFINE_CLASS(MaterialControl)
 
-namespace {
-// The conditions that show, the strongest first.
 template <class Step>
-void ForEachSkin(Unit& unit, Step step)
+static void ForEachFlag(Unit& unit, Step step)
 {
-    using enum SkinStateName;
-    const FigureStateColors& colors = *FigureStateColors::i;
-    step(Focused, unit.isFocused, colors.focused);
-    step(Stucked, unit.isStucked, colors.stucked);
-    step(Stonized, unit.isStonized, colors.stonized);
-    step(Frozen, unit.isFrozen, colors.frozen);
-    step(Sentenced, unit.isSentenced, colors.sentenced);
-    step(Chilling, unit.isChilling, colors.chilling);
-    step(Burning, unit.isBurning, colors.burning);
-    step(Poisoned, unit.isPoisoned, colors.poisoned);
-    step(Invisible, unit.isInvisible, colors.invisible);
-    step(Berserked, unit.isBerserked, colors.berserked);
-}
+    step(unit.isFocused);
+    step(unit.isStucked);
+    for (const Condition& condition : Condition::list)
+        if (condition.skin != SkinStateName::Normal) step(condition.Flag(unit));
 }
 
 void MaterialControl::CacheComponents()
@@ -43,7 +33,7 @@ void MaterialControl::RegisterBaseEvents()
 
 void MaterialControl::RegisterFlagEvents()
 {
-    ForEachSkin(*figure->unit, [this](SkinState, ModifiableValue& flag, auto&) {
+    ForEachFlag(*figure->unit, [this](ModifiableValue& flag) {
         flag.onChangeSimple.Add(Bind<&MaterialControl::RenderSkinState>(this));
     });
     RenderSkinState();
@@ -51,21 +41,26 @@ void MaterialControl::RegisterFlagEvents()
 
 void MaterialControl::UnregisterFlagEvents()
 {
-    ForEachSkin(*figure->unit, [this](SkinState, ModifiableValue& flag, auto&) {
+    ForEachFlag(*figure->unit, [this](ModifiableValue& flag) {
         flag.onChangeSimple.Remove(Bind<&MaterialControl::RenderSkinState>(this));
     });
 }
 
+MaterialControl::SkinState MaterialControl::FindSkinState() const
+{
+    const Unit* unit = figure->unit;
+    if (!unit) return SkinState::Normal;
+    if (unit->isFocused.isTrue()) return SkinState::Focused;
+    if (unit->isCore()) return SkinState::Normal; // all strike it at once: its own colours would never be seen
+    if (unit->isStucked.isTrue()) return SkinState::Stucked;
+    for (const Condition& condition : Condition::list)
+        if (condition.skin != SkinState::Normal && condition.Holds(*unit)) return condition.skin;
+    return SkinState::Normal;
+}
+
 void MaterialControl::RenderSkinState()
 {
-    SkinState strongest = SkinState::Normal;
-    if (figure->unit)
-        ForEachSkin(*figure->unit, [&](SkinState state, const IModifiableBoolean& flag, auto&) {
-            // A core is struck by all at once, and would never be seen in its own colours.
-            const bool shows = state == SkinState::Focused || !figure->unit->isCore();
-            if (strongest == SkinState::Normal && shows && flag.isTrue()) strongest = state;
-        });
-    SetSkinState(strongest);
+    SetSkinState(FindSkinState());
 }
 
 void MaterialControl::SetSkinState(SkinState value, bool force)
@@ -73,12 +68,10 @@ void MaterialControl::SetSkinState(SkinState value, bool force)
     if (value == _skinState && !force) return;
     _skinState = value;
     for (const char* key : {Key::DISSOLVE_STEP, Key::TONE_COLOR, Key::TONE_INTENSITY}) Reset(key);
-    if (value != SkinState::Normal)
-        ForEachSkin(*figure->unit, [&](SkinState state, auto&, const FigureStateColors::Context& look) {
-            if (state != value) return;
-            Set(Key::TONE_COLOR, look.color);
-            Set(Key::TONE_INTENSITY, look.intensity);
-        });
+    if (const FigureStateColors::Context* look = FigureStateColors::i->Find(value)) {
+        Set(Key::TONE_COLOR, look->color);
+        Set(Key::TONE_INTENSITY, look->intensity);
+    }
     onSkinStateChange.Raise(value);
 }
 

@@ -2,13 +2,11 @@
 // the part of the body that takes part, so that the shadow keeps its colour.
 #pragma once
 
+#include "core/figure_enums.h"
 #include "figures/figure_component.h"
 #include "platform/world/material.h"
 
 class WorldRenderer;
-
-ENUM(SkinStateName, Focused, Stucked, Stonized, Frozen, Sentenced, Chilling, Burning, Poisoned, Invisible, Berserked,
-     Normal)
 
 class MaterialControl : public FigureComponent {
     CLASS(MaterialControl, FigureComponent)
@@ -38,6 +36,7 @@ private:
     void RegisterFlagEvents();
     void UnregisterFlagEvents();
     void RenderSkinState(); // of the unit's strongest condition
+    SkinState FindSkinState() const;
 
     struct Skin {
         Ref<WorldRenderer> renderer;

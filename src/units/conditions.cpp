@@ -2,42 +2,52 @@
 
 #include "units/unit.h"
 
+using enum UnitEffectProperty;
+using enum Condition::Kind;
+using Factor = ContextualFactor;
+using State = FigureStateID;
+using Skin = SkinStateName;
+
 template <auto flag>
 static constexpr Condition Row(UnitEffectProperty property, std::optional<ContextualFactor> factor,
-                               Condition::Kind kind)
+                               Condition::Kind kind, State state = State::None, Skin skin = Skin::Normal)
 {
-    return {property, factor, kind, [](Unit& unit) -> ModifiableValue& { return unit.*flag; },
+    return {property,
+            factor,
+            kind,
+            state,
+            skin,
+            [](Unit& unit) -> ModifiableValue& { return unit.*flag; },
             [](const Unit& unit) { return (unit.*flag).isTrue(); }};
 }
 
 static constexpr Condition rows[]{
-    Row<&Unit::isEntangled>(UnitEffectProperty::SetEntangled, ContextualFactor::entangled, Condition::Kind::Weakness),
-    Row<&Unit::isStunned>(UnitEffectProperty::SetStunned, ContextualFactor::stunned, Condition::Kind::Weakness),
-    Row<&Unit::isStopped>(UnitEffectProperty::SetStopped, ContextualFactor::stopped, Condition::Kind::HoldsSkill),
-    Row<&Unit::isStonized>(UnitEffectProperty::SetStonized, ContextualFactor::stonized, Condition::Kind::HoldsSkill),
-    Row<&Unit::isBleeding>(UnitEffectProperty::SetBleeding, ContextualFactor::bleeding, Condition::Kind::Weakness),
-    Row<&Unit::isBurning>(UnitEffectProperty::SetBurning, ContextualFactor::burning, Condition::Kind::Weakness),
-    Row<&Unit::isChilling>(UnitEffectProperty::SetChilling, ContextualFactor::chilling, Condition::Kind::Weakness),
-    Row<&Unit::isFrozen>(UnitEffectProperty::SetFrozen, ContextualFactor::frozen, Condition::Kind::HoldsSkill),
-    Row<&Unit::isShocked>(UnitEffectProperty::SetShocked, ContextualFactor::shocked, Condition::Kind::HoldsSkill),
-    Row<&Unit::isPoisoned>(UnitEffectProperty::SetPoisoned, ContextualFactor::poisoned, Condition::Kind::Weakness),
-    Row<&Unit::isSentenced>(UnitEffectProperty::SetSentenced, ContextualFactor::sentenced, Condition::Kind::Weakness),
-    Row<&Unit::isBlind>(UnitEffectProperty::SetBlind, ContextualFactor::blind, Condition::Kind::Weakness),
-    Row<&Unit::isSilent>(UnitEffectProperty::SetSilent, ContextualFactor::silent, Condition::Kind::HoldsSkill),
-    Row<&Unit::isAttracted>(UnitEffectProperty::SetAttracted, ContextualFactor::attracted, Condition::Kind::Weakness),
-    Row<&Unit::isPanicked>(UnitEffectProperty::SetPanicked, ContextualFactor::panicked, Condition::Kind::HoldsSkill),
-    Row<&Unit::isConfused>(UnitEffectProperty::SetConfused, ContextualFactor::confused, Condition::Kind::Weakness),
-    Row<&Unit::isBerserked>(UnitEffectProperty::SetBerserked, ContextualFactor::berserked, Condition::Kind::Other),
-    Row<&Unit::isPossessed>(UnitEffectProperty::SetPossessed, ContextualFactor::possessed, Condition::Kind::Weakness),
-    Row<&Unit::isInvisible>(UnitEffectProperty::SetInvisible, {}, Condition::Kind::Other),
-    Row<&Unit::isInvulnerable>(UnitEffectProperty::SetInvulnerable, {}, Condition::Kind::Other),
-    Row<&Unit::IsTaunted>(UnitEffectProperty::SetTaunted, ContextualFactor::taunted, Condition::Kind::Weakness),
-    Row<&Unit::IsKidnapped>(UnitEffectProperty::SetKidnapped, ContextualFactor::kidnapped, Condition::Kind::Other),
-    Row<&Unit::IsTeleport>(UnitEffectProperty::SetTeleport, ContextualFactor::teleport, Condition::Kind::Other),
-    Row<&Unit::IsSummon>(UnitEffectProperty::SetSummon, ContextualFactor::summon, Condition::Kind::Other),
-    Row<&Unit::IsRevive>(UnitEffectProperty::SetRevive, ContextualFactor::revive, Condition::Kind::Other),
+    Row<&Unit::isPanicked>(SetPanicked, Factor::panicked, HoldsSkill, State::Panicked),
+    Row<&Unit::isStunned>(SetStunned, Factor::stunned, Weakness, State::Stunned),
+    Row<&Unit::isStonized>(SetStonized, Factor::stonized, HoldsSkill, State::Stonized, Skin::Stonized),
+    Row<&Unit::isFrozen>(SetFrozen, Factor::frozen, HoldsSkill, State::Frozen, Skin::Frozen),
+    Row<&Unit::isShocked>(SetShocked, Factor::shocked, HoldsSkill, State::Shocked),
+    Row<&Unit::isStopped>(SetStopped, Factor::stopped, HoldsSkill, State::Stopped),
+    Row<&Unit::isSentenced>(SetSentenced, Factor::sentenced, Weakness, State::None, Skin::Sentenced),
+    Row<&Unit::isChilling>(SetChilling, Factor::chilling, Weakness, State::None, Skin::Chilling),
+    Row<&Unit::isBurning>(SetBurning, Factor::burning, Weakness, State::None, Skin::Burning),
+    Row<&Unit::isPoisoned>(SetPoisoned, Factor::poisoned, Weakness, State::None, Skin::Poisoned),
+    Row<&Unit::isInvisible>(SetInvisible, {}, Other, State::None, Skin::Invisible),
+    Row<&Unit::isBerserked>(SetBerserked, Factor::berserked, Other, State::None, Skin::Berserked),
+    Row<&Unit::isEntangled>(SetEntangled, Factor::entangled, Weakness),
+    Row<&Unit::isBleeding>(SetBleeding, Factor::bleeding, Weakness),
+    Row<&Unit::isBlind>(SetBlind, Factor::blind, Weakness),
+    Row<&Unit::isSilent>(SetSilent, Factor::silent, HoldsSkill),
+    Row<&Unit::isAttracted>(SetAttracted, Factor::attracted, Weakness),
+    Row<&Unit::isConfused>(SetConfused, Factor::confused, Weakness),
+    Row<&Unit::isPossessed>(SetPossessed, Factor::possessed, Weakness),
+    Row<&Unit::isInvulnerable>(SetInvulnerable, {}, Other),
+    Row<&Unit::IsTaunted>(SetTaunted, Factor::taunted, Weakness),
+    Row<&Unit::IsKidnapped>(SetKidnapped, Factor::kidnapped, Other),
+    Row<&Unit::IsTeleport>(SetTeleport, Factor::teleport, Other),
+    Row<&Unit::IsSummon>(SetSummon, Factor::summon, Other),
+    Row<&Unit::IsRevive>(SetRevive, Factor::revive, Other),
 };
-static_assert(std::size(rows) == static_cast<int>(UnitEffectProperty::PowerBase) -
-                                     static_cast<int>(UnitEffectProperty::SetInvulnerable),
+static_assert(std::size(rows) == static_cast<int>(PowerBase) - static_cast<int>(SetInvulnerable),
               "each Set… of UnitEffectProperty, from SetInvulnerable on, needs its row");
 constinit const std::span<const Condition> Condition::list = rows;

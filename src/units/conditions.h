@@ -1,10 +1,12 @@
 // What may hold a unit for a while, such as burning: one row for each condition, read by whoever sets, ends or counts
-// them. A new one also needs its flag in Unit, and its names where effects and stats have theirs.
+// them, holds its body or tints it. The strongest comes first. A new one also needs its flag in Unit, and its names
+// where effects and stats have theirs.
 //
 //   for (const Condition& condition : Condition::list)
 //       if (condition.Holds(unit)) …
 #pragma once
 
+#include "core/figure_enums.h"
 #include "units/unit_effect_enums.h"
 #include "units/value_boosters.h"
 
@@ -24,6 +26,8 @@ struct Condition {
     UnitEffectProperty property;            // by which effects set it
     std::optional<ContextualFactor> factor; // of the boosts and resistances that count while it holds
     Kind kind;
+    FigureStateID state; // in which it holds the body, if it does
+    SkinStateName skin;  // by which it shows; `Normal` if it doesn't
     ModifiableValue& (*Flag)(Unit&);
     bool (*Holds)(const Unit&);
 

@@ -38,7 +38,7 @@ float UISkillCostIndicator::consumeAmount()
 {
     const UISkillButtonDragAgent* dragged = UISkillButtonDragAgent::current;
     return dragged && dragged->skillButton && dragged->skillButton->ability
-               ? dragged->skillButton->ability->costRequired()
+               ? dragged->skillButton->ability->costConsumed()
                : 0;
 }
 
