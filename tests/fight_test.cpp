@@ -282,6 +282,26 @@ TEST_F(Fight, BuffsStackAsTheirCategorySays)
     EXPECT_EQ(foe.target->hardTarget(), nullptr);
 }
 
+TEST_F(Fight, HelpIsTakenFromFoesAndHarmPassedOnToThem)
+{
+    Unit& foe = AddFoe({0, 0, 3});
+    const auto buffsOf = [](const Unit& unit) {
+        std::string names;
+        for (const Buff* buff : unit.buff()) names += buff->model() + " ";
+        return names;
+    };
+    for (const char* model : {"Might", "Burn"}) Buffed(*caster, model);
+    Buff::TossNuff(*ability, 9, 2);
+    EXPECT_EQ(buffsOf(*caster), "Might ");
+    EXPECT_EQ(buffsOf(foe), "Burn ");
+    for (const char* model : {"Haste", "Silence"}) Buffed(foe, model);
+    Buff::StealBuff(*ability, 9, 2);
+    EXPECT_EQ(buffsOf(*caster), "Might Haste ");
+    Buffed(*caster, "Silence");
+    Buff::RemoveNuff(*ability, 9, 9);
+    EXPECT_EQ(buffsOf(*caster), "Might Haste ");
+}
+
 TEST_F(Fight, BuffsHurtAtEachTickAndAtTheirEnd)
 {
     Unit& foe = AddFoe({0, 0, 3});

@@ -96,22 +96,28 @@ void Buff::Clear()
     active.clear();
 }
 
-Buff* Buff::FindUnitRetargetable(UnitFactionName faction, UnitRelationName relation, int level)
+Buff* Buff::FindUnitRetargetable(UnitFactionName faction, UnitRelationName relation, int level, bool isNuff)
 {
     return Find([&](const Buff& buff) {
-        return !buff.reference->isNuff && buff.reference->level <= level && buff.target &&
+        return buff.reference->isNuff == isNuff && buff.reference->level <= level && buff.target &&
                UnitExtension::ToFactionRelation(faction, buff.target->attribute.faction()) == relation;
     });
 }
 
 // --- those that change hands
 
+// Enemies lose what helps them, the own side what harms it.
+static Buff* FindMovable(const Ability& ability, int level, UnitRelationName from)
+{
+    return Buff::FindUnitRetargetable(ability.caster->attribute.faction(), from, level, from == UnitRelationName::Ally);
+}
+
 static void MoveBuffs(const Ability& ability, int level, int count, UnitRelationName from, UnitRelationName to)
 {
     if (level == 0) return;
     const UnitFactionName side = ability.caster->attribute.faction();
     for (int i = 0; i < count; ++i) {
-        Buff* buff = Buff::FindUnitRetargetable(side, from, level);
+        Buff* buff = FindMovable(ability, level, from);
         if (!buff) return;
         if (Unit* target = Unit::FindBuffReasignable(side, to, buff->model())) buff->Transfer(*target);
     }
@@ -121,7 +127,7 @@ static void EndBuffs(const Ability& ability, int level, int count, UnitRelationN
 {
     if (level == 0) return;
     for (int i = 0; i < count; ++i) {
-        Buff* buff = Buff::FindUnitRetargetable(ability.caster->attribute.faction(), relation, level);
+        Buff* buff = FindMovable(ability, level, relation);
         if (!buff) return;
         buff->Expire();
     }

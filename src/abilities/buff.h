@@ -49,10 +49,11 @@ public:
     static void UpdateAll();
     // Ends all without a last effect, when the battle is over.
     static void Clear();
-    // The first of at most this level that may be taken from units in this relation to the side.
-    static Buff* FindUnitRetargetable(UnitFactionName faction, UnitRelationName relation, int level);
+    // The first helpful or harmful one (a nuff) of at most this level on units in this relation to the side.
+    static Buff* FindUnitRetargetable(UnitFactionName faction, UnitRelationName relation, int level,
+                                      bool isNuff = false);
 
-    // Moving those of at most this level between the caster's side and its enemies, or ending them.
+    // For skills to come. The caster's side takes what helps its enemies and passes on what harms itself, or ends it.
     static void StealBuff(const Ability& ability, int level, int count);
     static void TossNuff(const Ability& ability, int level, int count);
     static void RemoveBuff(const Ability& ability, int level, int count);

@@ -33,7 +33,7 @@ public:
     TranslationData translation;
     std::string category; // buffs of one category stack by its method
     IconData icon;
-    bool isNuff = false;                 // never stolen, passed on nor taken away
+    bool isNuff = false;                 // harmful
     std::vector<SearchAttribute> target; // only units that carry all these tags receive it
     int level = 0;                       // strong buffs resist being taken away
     BuffScript script = BuffScript::ModifyStat;
