@@ -53,8 +53,7 @@ Chest* Chest::Loot(ContextName context, Rarity rarity, Vector3 position)
     if (Account::i->bagSize() < Account::i->bagSizeLimit()) {
         chest = &Make(*row, ChestContentTable::Roll(row->content));
         Events::ChestLoot.Tell(chest);
-    } else if (static Ref<Stage> toldIn; toldIn != Stage::current()) { // once a night
-        toldIn = Stage::current();
+    } else if (Stage* stage = Stage::current(); stage && stage->lostChests++ == 0) { // told once a night
         UIDefaultNotice::Play({Translation::Get("Account_Bag_ExceedNotice")});
     }
     ObjectPool::Spawn(row->prefab, position, Quaternion{});

@@ -66,6 +66,8 @@ public:
     bool isConcluded() const { return _isConcluded; }
     void SetConcluded() { _isConcluded = true; }
 
+    int lostChests = 0; // fell while the bag was full
+
     // Runs while the stage is played; what is still going on when it is left ends then.
     void StartRoutine(Routine routine);
 

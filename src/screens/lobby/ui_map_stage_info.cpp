@@ -97,10 +97,9 @@ void UIMapWindow_StageInfo::ShowTickets()
 {
     if (!stage) return;
     const bool hasTicket = stage->ticket.IsConsumable();
-    feeUI.Initialize(hasTicket ? stage : nullptr);
+    feeUI.Initialize(stage);
     if (ticketInfo) ticketInfo->SetActive(hasTicket);
     if (noTicketInfo) noTicketInfo->SetActive(!hasTicket);
-    if (playButton) playButton->SetNormalSprite(hasTicket ? UI::SPRITE_FORMAT_BUTTON_ON : UI::SPRITE_FORMAT_BUTTON_OFF);
 }
 
 void UIMapWindow_StageInfo::OnClick_MoreTicketsButton()

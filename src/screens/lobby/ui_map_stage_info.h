@@ -23,8 +23,8 @@ class UIMapWindow_StageInfo_EnemyInfo : public Behaviour {
 
 class UIMapWindow_StageInfo : public Behaviour {
     CLASS(UIMapWindow_StageInfo, Behaviour)
-    FIELDS_OF(Super, stageTitle, stageLocation, feeUI, rewardViewList, enemyInfoList, stageDescription, playButton,
-              playLabel, ticketInfo, noTicketInfo)
+    FIELDS_OF(Super, stageTitle, stageLocation, feeUI, rewardViewList, enemyInfoList, stageDescription, playLabel,
+              ticketInfo, noTicketInfo)
     HANDLERS(OnClick_PlayStageButton, OnClick_MoreTicketsButton, OnClick_CloseStageInfoButton)
 
     Ref<Label> stageTitle, stageLocation, stageDescription;
@@ -32,7 +32,6 @@ class UIMapWindow_StageInfo : public Behaviour {
     std::vector<Ref<SceneObject>> rewardViewList;
     std::vector<Ref<UIMapWindow_StageInfo_EnemyInfo>> enemyInfoList;
 
-    Ref<Button> playButton;
     Ref<Label> playLabel;
     Ref<SceneObject> ticketInfo, noTicketInfo; // one of the two shows: what is held, or when more comes
 

@@ -81,9 +81,13 @@ UIAssetIcon* UIAssetDetailButton::Show(SceneObject& parent, const std::string& S
 
 void UIAssetDetailButton::OnClick_OpenAssetDetailButton()
 {
+    if (const auto* icon = object().Get<UIAssetIcon>()) Open(icon->SID, panelDepth);
+}
+
+void UIAssetDetailButton::Open(const std::string& SID, int depth)
+{
     auto* popup = UI::Open<UIAssetDetailPopup>("Popups");
-    const auto* icon = object().Get<UIAssetIcon>();
-    if (!popup || !icon) return;
-    popup->Initialize(icon->SID);
-    if (auto* panel = popup->object().Get<Panel>(); panel && panelDepth > 0) panel->depth = panelDepth + 100;
+    if (!popup) return;
+    popup->Initialize(SID);
+    if (auto* panel = popup->object().Get<Panel>(); panel && depth > 0) panel->depth = depth + 100;
 }

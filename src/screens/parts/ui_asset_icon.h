@@ -51,6 +51,8 @@ class UIAssetDetailButton : public Behaviour {
 
     // Shows the asset without an amount, over a panel of this depth.
     static UIAssetIcon* Show(SceneObject& parent, const std::string& SID, int depth = 0);
+    // The explanation itself.
+    static void Open(const std::string& SID, int depth = 0);
     void OnClick_OpenAssetDetailButton();
 
 private:

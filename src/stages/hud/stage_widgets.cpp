@@ -84,15 +84,20 @@ void UIStageIndexSignAnimator::OnEnterComplete()
 
 // --- the fee
 
-void UIStageEntryFee::Initialize(const StageReference* stage)
+bool UIStageEntryFee::Initialize(const StageReference* stage)
 {
-    const bool costs = stage && stage->ticket.amount != 0;
-    if (feeObject) feeObject->SetActive(costs);
-    if (!costs) return;
+    const bool isFree = !stage || stage->ticket.amount == 0, canPay = isFree || stage->ticket.IsConsumable();
+    if (feeObject) feeObject->SetActive(!isFree && canPay);
+    if (const auto* plate = button ? button->object().Get<Sprite>() : nullptr) {
+        if (look.empty()) look = plate->sprite;
+        button->SetNormalSprite(canPay ? look : UI::SPRITE_FORMAT_BUTTON_OFF);
+    }
+    if (isFree) return true;
     const Asset* asset = AssetExtension::ToAssetEntity(stage->ticket.model);
     if (asset && feeIcon) {
         feeIcon->atlas = asset->favicon().atlasName;
         feeIcon->sprite = asset->favicon().spriteName;
     }
     if (feeLabel) feeLabel->text = FormatText("{0:N0}", -stage->ticket.amount);
+    return canPay;
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/trigger.h"
+#include "platform/widgets/button.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/sprite.h"
 #include "ui/ui_hud_instance.h"
@@ -48,12 +49,17 @@ class UIStageIndexSignAnimator : public Behaviour {
     void OnEnterComplete();
 };
 
-// What it costs to enter a stage; hidden for a free one.
+// What it costs to enter a stage; hidden for a free one, and while the player can't pay it.
 struct UIStageEntryFee {
-    FIELDS(feeObject, feeLabel, feeIcon)
+    FIELDS(feeObject, feeLabel, feeIcon, button)
     Ref<SceneObject> feeObject;
     Ref<Label> feeLabel;
     Ref<Sprite> feeIcon;
+    Ref<Button> button; // leads there, and is grey while he can't
 
-    void Initialize(const StageReference* stage);
+    // The answer is whether he can.
+    bool Initialize(const StageReference* stage);
+
+private:
+    std::string look; // of the button otherwise
 };

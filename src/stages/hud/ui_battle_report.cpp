@@ -3,7 +3,11 @@
 #include "account/account.h"
 #include "account/asset.h"
 #include "common/audio.h"
+#include "common/translation.h"
+#include "platform/widgets/arrange.h"
 #include "platform/widgets/sounds.h"
+#include "screens/parts/follow_assets.h"
+#include "screens/parts/ui_asset_icon.h"
 #include "stages/hud/ui_defeat_notice.h"
 #include "stages/hud/ui_victory_notice.h"
 #include "stages/stage.h"
@@ -12,24 +16,25 @@
 
 DEFINE_CLASS(UIBattleReport)
 
-// The end is seen by itself.
-static void CloseScreens()
+std::vector<SceneObject*> UIBattleReport::OpenScreens()
 {
     using enum UIDivisionCategory;
-    const std::vector<Ref<SceneObject>> open = UI::i->goList;
-    for (const Ref<SceneObject>& screen : open) {
-        const auto* division = screen ? screen->Get<UIDivision>() : nullptr;
+    std::vector<SceneObject*> open;
+    if (!UI::i) return open;
+    for (const Ref<SceneObject>& screen : UI::i->goList) {
+        const auto* division = screen && !screen->isDying() ? screen->Get<UIDivision>() : nullptr;
         if (division &&
             (division->category() == UIWindow || division->category() == UIPopup || division->category() == UIConfirm))
-            Destroy(*screen);
+            open.push_back(screen);
     }
+    return open;
 }
 
 template <class T>
 void UIBattleReport::Open(Stage& stage, const std::string& title)
 {
     if (!UI::i) return;
-    CloseScreens();
+    for (SceneObject* screen : OpenScreens()) Destroy(*screen); // the end is seen by itself
     T* report = UI::i->object().template GetBelow<T>();
     if (!report) report = UI::Open<T>("Notices");
     if (report) report->Initialize(stage, title);
@@ -42,10 +47,42 @@ void UIBattleReport::Initialize(Stage& ended, const std::string& title)
 {
     stage = &ended;
     isLeaving = false;
+    ShowTickets();
+    ShowLostChests();
     if (titleLabel) titleLabel->text = title;
     if (framePivot) framePivot->alpha = 0;
     if (animator) animator->Play("Enter");
     SetButtonActive(false);
+}
+
+void UIBattleReport::OnStartSubRoutine()
+{
+    FollowAssets(*this, Bind<&UIBattleReport::ShowTickets>(this));
+}
+
+void UIBattleReport::ShowTickets()
+{
+    const bool canPay = !stage || ShowFees();
+    if (noTicketInfo) noTicketInfo->SetActive(!canPay);
+}
+
+void UIBattleReport::LayOutExtras(SceneObject& changed)
+{
+    if (auto* row = changed.GetAbove<Grid>()) row->Reposition();
+}
+
+void UIBattleReport::ShowLostChests()
+{
+    if (lostChests) {
+        lostChests->SetActive(stage->lostChests > 0);
+        LayOutExtras(*lostChests);
+    }
+    if (lostChestsLabel) lostChestsLabel->text = Translation::Get("Battle_LostChests", stage->lostChests);
+}
+
+void UIBattleReport::OnClick_MoreTicketsButton()
+{
+    if (stage) UIAssetDetailButton::Open(stage->reference->ticket.model, object().Get<Panel>()->depth);
 }
 
 void UIBattleReport::OnEnableSubRoutine()

@@ -16,14 +16,18 @@ class StageReference;
 
 class UIBattleReport : public UIDivision {
     CLASS(UIBattleReport, UIDivision)
-    FIELDS_OF(Super, animator, framePivot, titleLabel, buttons, activateButtonOnEnter)
-    HANDLERS(OnClick, OnEnterEnd, OpenChest, OnExitEnd)
+    FIELDS_OF(Super, animator, framePivot, titleLabel, buttons, activateButtonOnEnter, noTicketInfo, lostChests,
+              lostChestsLabel)
+    HANDLERS(OnClick, OnClick_MoreTicketsButton, OnEnterEnd, OpenChest, OnExitEnd)
 
     Ref<Animator> animator; // plays "Enter" and "Exit"
     Ref<Widget> framePivot;
     Ref<Label> titleLabel;
     std::vector<Ref<Button>> buttons;
     bool activateButtonOnEnter = false;
+    Ref<SceneObject> noTicketInfo; // shows while a way on can't be paid: when more tickets come, and from where
+    Ref<SceneObject> lostChests;   // shows when chests found no room in the bag
+    Ref<Label> lostChestsLabel;
     Ref<Stage> stage;
 
     // Opens the notice T for a stage that has ended.
@@ -33,19 +37,27 @@ class UIBattleReport : public UIDivision {
 
     // --- what the template's animations and buttons call
     void OnClick();
+    void OnClick_MoreTicketsButton();
     void OnEnterEnd();
     virtual void OpenChest() {}
     void OnExitEnd();
 
     UIDivisionCategory category() const override { return UIDivisionCategory::UINotice; }
+    void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;
     void OnDisableSubRoutine() override;
 
 protected:
     virtual void OnClickRoutine(const std::string& actionName) = 0;
     virtual void OnEndPlay() = 0;
+    // Shows what the ways on cost now; false when one of them can't be paid.
+    virtual bool ShowFees() = 0;
 
+    // The windows and questions that lie over the battle.
+    static std::vector<SceneObject*> OpenScreens();
     void SetButtonActive(bool active);
+    // What stands beside a thing that has come or gone moves up.
+    static void LayOutExtras(SceneObject& changed);
     // Pays the stage's ticket and goes there, by a number that may lie beyond the row's. False, and the buttons are
     // back, when the ticket can't be paid or the game is on its way elsewhere.
     bool PayAndEnter(const StageReference& target, int stageIndex);
@@ -55,4 +67,8 @@ protected:
     void Leave();
 
     bool isLeaving = false; // one way is taken; further taps count for nothing
+
+private:
+    void ShowTickets();
+    void ShowLostChests();
 };

@@ -19,8 +19,6 @@ void UIDefeatNotice::Initialize(Stage& ended, const std::string& title)
         fallbackStageButtonLabel->text =
             lost.isSiege() ? Translation::Get("GameResultNotice_Fallback_FORMAT", lost.GetDisplayTitle(fallbackIndex))
                            : Translation::Get("GameResultNotice_FallbackStage_FORMAT", fallbackIndex);
-    retryStageFeeUI.Initialize(&lost);
-    fallbackStageFeeUI.Initialize(fallbackStage);
     if (adviceLabel) adviceLabel->text = Advice::Find().text;
     Advice::isDue = true;
     UIBattleReport::Initialize(ended, title);
@@ -28,6 +26,12 @@ void UIDefeatNotice::Initialize(Stage& ended, const std::string& title)
     const auto leadsBack = [](const Ref<Button>& button) { return button->object().name == "Fallback"; };
     if (fallbackIndex == ended.idx && std::erase_if(buttons, leadsBack) > 0)
         for (const Ref<Button>& button : buttons) button->object().position.x /= 2;
+}
+
+bool UIDefeatNotice::ShowFees()
+{
+    const bool canRetry = retryStageFeeUI.Initialize(stage->reference);
+    return fallbackStageFeeUI.Initialize(fallbackStage) && canRetry;
 }
 
 void UIDefeatNotice::OnClickRoutine(const std::string& actionName)

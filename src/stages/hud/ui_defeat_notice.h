@@ -19,6 +19,7 @@ class UIDefeatNotice : public UIBattleReport {
 protected:
     void OnClickRoutine(const std::string& actionName) override;
     void OnEndPlay() override;
+    bool ShowFees() override;
 
 private:
     const StageReference* fallbackStage = nullptr; // the one before

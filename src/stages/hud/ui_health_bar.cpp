@@ -25,6 +25,8 @@ void UIHealthBar::Initialize(Unit* unit)
     valueSlider->SetValue(1);
     burnSlider->SetValue(1);
     if (nameLabel) nameLabel->text = Translation::Get(target->translation().title);
+    ShowOrHide();
+    Follow();
 }
 
 void UIHealthBar::Dispose()
@@ -49,10 +51,7 @@ void UIHealthBar::OnLateUpdate()
     burnSlider->SetValue(burn > value ? std::max(burn - step, value) : std::min(burn + step, value));
 
     ShowColor();
-    if (burnSlider->Value() < 1)
-        widget->alpha = 1;
-    else if (isLive && target && !target->isCore())
-        widget->alpha = 0; // nothing to tell
+    ShowOrHide();
     Follow();
     if (isOver || burnSlider->Value() == 0) Dispose();
 }
@@ -74,6 +73,15 @@ void UIHealthBar::ShowColor()
     const bool isStuck = target && isLive && target->isStucked.isTrue() && FigureStateColors::i;
     const bool isInDanger = dangerColor.a > 0 && valueSlider->Value() < danger;
     foreground->color = isStuck ? FigureStateColors::i->stucked.color : isInDanger ? dangerColor : colorCache;
+}
+
+// Whoever is unhurt has nothing to tell.
+void UIHealthBar::ShowOrHide()
+{
+    if (burnSlider->Value() < 1)
+        widget->alpha = 1;
+    else if (target && !target->isCore())
+        widget->alpha = 0;
 }
 
 void UIHealthBar::Follow()

@@ -23,6 +23,7 @@ class UIHealthBar : public UIHudInstance {
 private:
     void ShowHealth();
     void ShowColor();
+    void ShowOrHide();
     void Follow();
     Widget* Foreground() const;
 

@@ -40,13 +40,17 @@ void UIVictoryNotice::Initialize(Stage& ended, const std::string& title)
     GetStageReward();
     ShowPlace();
     ShowHeroes();
-    repeatStageFeeUI.Initialize(ended.reference);
-    nextStageFeeUI.Initialize(nextStage);
     if (autoButtonParticlePrefab && autoButtonLabel && !autoButtonParticle)
         autoButtonParticle = &AddChild(autoButtonLabel->object(), *autoButtonParticlePrefab);
     UpdateAutoButton();
     if (buttonBackground) buttonBackground->SetActive(false);
     UIBattleReport::Initialize(ended, title);
+}
+
+bool UIVictoryNotice::ShowFees()
+{
+    const bool canRepeat = repeatStageFeeUI.Initialize(stage->reference);
+    return nextStageFeeUI.Initialize(nextStage) && canRepeat;
 }
 
 void UIVictoryNotice::FindNextStage()
@@ -191,7 +195,10 @@ void UIVictoryNotice::ClouseRate()
 void UIVictoryNotice::UpdateAutoButton()
 {
     const bool isOn = Account::i->isAutoRepeatStage();
-    if (autoButton) autoButton->SetActive(isOn);
+    if (autoButton) {
+        autoButton->SetActive(isOn);
+        LayOutExtras(*autoButton);
+    }
     if (autoButtonLabel) autoButtonLabel->text = Translation::Get(isOn ? "Common_On" : "Common_Off");
     if (autoButtonParticle) autoButtonParticle->SetActive(isOn);
     if (!isOn && !isLeaving) SetButtonActive(true);
@@ -211,13 +218,16 @@ void UIVictoryNotice::RepeatStage()
 
 Routine UIVictoryNotice::RepeatStageRoutine(float delay)
 {
-    if (!stage->reference->ticket.IsConsumable()) {
+    if (stage->reference->ticket.IsConsumable()) co_await Seconds(delay);
+    while (!OpenScreens().empty()) co_await NextFrame(); // he is asked something, or makes room in his bag
+    if (!stage || !Account::i->isAutoRepeatStage()) co_return;
+    if (stage->reference->ticket.IsConsumable()) {
+        RepeatStage();
+    } else {
         Account::i->SetAutoRepeatStage(false);
-        co_return;
+        if (const Asset* ticket = AssetExtension::ToAssetEntity(stage->reference->ticket.model))
+            ticket->PlayNotEnoughNotice();
     }
-    co_await Seconds(delay);
-    while (UI::i && UI::i->object().GetBelow<UIRepeatStageConfirm>()) co_await NextFrame();
-    if (stage && Account::i->isAutoRepeatStage() && stage->reference->ticket.IsConsumable()) RepeatStage();
 }
 
 void UIVictoryNotice::OnClickRoutine(const std::string& actionName)

@@ -75,6 +75,7 @@ class UIVictoryNotice : public UIBattleReport {
 protected:
     void OnClickRoutine(const std::string& actionName) override;
     void OnEndPlay() override;
+    bool ShowFees() override;
 
 private:
     void FindNextStage();
