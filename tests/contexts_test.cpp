@@ -86,6 +86,15 @@ TEST(UIDashboardContext, MakesWayForTheAdvertisementInBattlesAlone)
     EXPECT_FALSE(top.Child("Bar")->Get<UIBannerAdapter>());
 }
 
+TEST(ShowBanner, ShowsItAtTheUpperEdgeWhileItIsThere)
+{
+    PlatformServices::ShowBanner = [](int height) { bannerAskedFor = height; };
+    SceneObject& top = Show("<Object><ShowBanner/></Object>");
+    EXPECT_EQ(bannerAskedFor, -160);
+    top.SetActive(false);
+    EXPECT_EQ(bannerAskedFor, 0);
+}
+
 TEST(UIBannerAdapter, ReturnsToTheSamePlaceHoweverOftenItWasHidden)
 {
     Screen::testSize = {1080, 1920};

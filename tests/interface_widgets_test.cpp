@@ -1,9 +1,11 @@
 // The small behaviours of screens: tabs, badges, toggles, sort buttons, word masks, labels of amounts.
 #include "account/account.h"
+#include "common/clock.h"
 #include "common/time_controller.h"
 #include "data/events.h"
 #include "diary.h"
 #include "platform/game_time.h"
+#include "platform/preferences.h"
 #include "platform/screen.h"
 #include "platform/sound.h"
 #include "platform/touch.h"
@@ -205,6 +207,49 @@ TEST(ExecuteOnMonoEvent, ExecutesAtItsMomentAlone)
     top.Child("Custom")->Get<PlayActionOnMonoEvent>()->OnCustom();
     top.Child("Enable")->Get<PlayActionOnMonoEvent>()->OnCustom();
     EXPECT_EQ(TakeDiary(), "C");
+}
+
+namespace {
+class Guard : public ExecuteOnMonoEvent {
+    CLASS(Guard, ExecuteOnMonoEvent)
+    void Execute() override { diary += "executed "; }
+    void OnTriggerEnterRoutine(Collider& other) override { diary += "in " + other.object().name + " "; }
+    void OnTriggerExitRoutine(Collider& other) override { diary += "out " + other.object().name + " "; }
+};
+DEFINE_CLASS(Guard)
+}
+
+TEST(ExecuteOnMonoEvent, HearsOfWhoComesOrGoesAsItsTemplateSays)
+{
+    SceneObject& top = Show(R"(<Object>
+        <Object><Guard context="OnTriggerEnter"/><SphereCollider radius="1" isTrigger="true"/></Object>
+        <Object><Guard context="OnTriggerExit"/><SphereCollider radius="1" isTrigger="true"/></Object>
+        <Object name="Wolf" at="9 0"><SphereCollider radius="1"/></Object></Object>)");
+    for (const float x : {0.0f, 9.0f}) {
+        top.Child("Wolf")->position.x = x;
+        Frame();
+    }
+    EXPECT_EQ(TakeDiary(), "in Wolf out Wolf ");
+}
+
+TEST(ToggleTimeScale, ChangesTheBattlesSpeedAndRemembersIt)
+{
+    Show("<Object><Trigger/><CLOCK/></Object>");
+    const auto show = [] {
+        SceneObject& top = Show(R"(<Object><Toggle/><Label/>
+            <ToggleTimeScale toggle="." preferenceKey="Fast" timescaleOnTrue="3" label="." format="x {0}"/></Object>)");
+        return top.Get<Toggle>();
+    };
+    Toggle* toggle = show();
+    EXPECT_TRUE(Preferences::Has("Fast"));
+    EXPECT_EQ(CLOCK::i->timeScale(), 1);
+    EXPECT_EQ(toggle->object().Get<Label>()->text, "x 1");
+    toggle->SetValue(true);
+    EXPECT_EQ(CLOCK::i->timeScale(), 3);
+    Destroy(toggle->object());
+    CLOCK::i->SetTimeScale(1);
+    EXPECT_TRUE(show()->Value());
+    EXPECT_EQ(CLOCK::i->timeScale(), 3);
 }
 
 TEST(PlayAudioAction, PlaysASoundOrAPlaylist)

@@ -166,7 +166,7 @@ TEST(Contexts, PayWhatIsOwedForBeginningAnew)
     EXPECT_TRUE(Scenario().snapshot->reward_reentry.isEmpty());
 }
 
-TEST(Chests, AFullBagIsToldOnceANight)
+TEST(Chests, AFullBagIsToldOnceANightAndInItsReport)
 {
     StartGame();
     EnterTheLobby();
@@ -179,6 +179,39 @@ TEST(Chests, AFullBagIsToldOnceANight)
     StepUntil([&] { return !isTold(); });
     EXPECT_FALSE(loot());
     EXPECT_FALSE(isTold());
+
+    MenuTable::FindMenu("Bag")->Unlock();
+    UIBattleReport::Open<UIVictoryNotice>(*Stage::current(), "");
+    const auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
+    EXPECT_TRUE(report->lostChests->isActiveSelf());
+    EXPECT_EQ(report->lostChestsLabel->text, Translation::Get("Battle_LostChests", 2));
+    StepUntil([&] { return report->lostChests->isActive(); });
+    FrameLoop::Steps(50);
+    const Vector3 place = report->lostChests->WorldPosition();
+    Touch::Tap({place.x, place.y});
+    StepUntil([] { return UI::Find("UIBagWindow"); });
+}
+
+TEST(BattleReports, SayWhenTicketsAreMissingAndEndRepetition)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    Asset& tickets = *AssetExtension::ToAssetEntity(Asset::stageTicket);
+    tickets.Set(0);
+    Account::i->SetAutoRepeatStage(true);
+    UIBattleReport::Open<UIVictoryNotice>(*Stage::current(), "");
+    const auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
+    const auto look = [&] { return report->nextStageButton->object().Get<Sprite>()->sprite; };
+    EXPECT_EQ(look(), UI::SPRITE_FORMAT_BUTTON_OFF);
+    EXPECT_TRUE(report->noTicketInfo->isActiveSelf());
+    EXPECT_FALSE(report->nextStageFeeUI.feeObject->isActiveSelf());
+    StepUntil([] { return UIDefaultNotice::isPlaying(); });
+    EXPECT_FALSE(Account::i->isAutoRepeatStage());
+    tickets.Set(1);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(look(), UI::SPRITE_FORMAT_BUTTON_ON);
+    EXPECT_FALSE(report->noTicketInfo->isActiveSelf());
 }
 
 TEST(BattleReports, PayOnceWhatTheyShow)
@@ -448,6 +481,25 @@ TEST(BattleStages, ASiegeEndsWithTheNightsFire)
     EXPECT_EQ(std::ranges::count_if(Unit::activeList, &Unit::isCore), 2) << "one on each side";
     for (int frame = 0; !Stage::current()->isConcluded() && frame < 1200; ++frame) FrameLoop::Step(0.1f);
     EXPECT_TRUE(UI::i->object().GetBelow<UIVictoryNotice>()) << "the heroes walk to it and break it";
+}
+
+TEST(BattleStages, AnArenaHasNoEndAndEachSideItsPosts)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    auto& arena = CreateInstance<ArenaStage>(Stage::current()->reference, 1);
+    const Stage& stage = arena;
+    for (const auto side : {UnitFactionName::Player, UnitFactionName::Bot})
+        EXPECT_EQ(stage.GetUnitDestinationPosition(0, side, UnitCategoryName::Combatant, 0),
+                  Pathway::i->GetUnitPivot(0, side, UnitCategoryName::Combatant, 0));
+    Trigger::i->Register(arena);
+    Events::UnitDeactivate.Tell(nullptr);
+    EXPECT_FALSE(arena.isConcluded());
+    Ref<Deck> foes = arena.phaseList[0]->enemy.combatant;
+    ASSERT_TRUE(foes);
+    arena.OnPhaseExit(*arena.phaseList[0]);
+    StepUntil([&] { return !foes; });
 }
 
 TEST(LobbyGuide, PointsAtOneThingAfterTheOther)

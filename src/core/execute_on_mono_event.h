@@ -5,12 +5,15 @@
 
 #include "core/rolling_value.h"
 #include "core/started_behaviour.h"
+#include "platform/collider.h"
 #include "platform/enum.h"
 
-// OnEnable counts the start too. OnDisable and OnDestroy count only once the object has started.
-ENUM(MonoEvent, Custom, OnAwake, OnEnable, OnStart, OnClick, OnDisable, OnDestroy)
+// OnEnable counts the start too. OnDisable and OnDestroy count only once the object has started. The last three are
+// for subclasses that care who comes into the object's trigger: nothing is executed then.
+ENUM(MonoEvent, Custom, OnAwake, OnEnable, OnStart, OnClick, OnDisable, OnDestroy, OnTriggerEnter, OnTriggerStay,
+     OnTriggerExit)
 
-class ExecuteOnMonoEvent : public StartedBehaviour {
+class ExecuteOnMonoEvent : public StartedBehaviour, public ContactListener {
     CLASS(ExecuteOnMonoEvent, StartedBehaviour)
     FIELDS_OF(Super, context)
     HANDLERS(OnCustom)
@@ -28,6 +31,10 @@ class ExecuteOnMonoEvent : public StartedBehaviour {
     void OnDisableRoutine() override { ExecuteOn(MonoEvent::OnDisable); }
     virtual void OnDestroyRoutine() { ExecuteOn(MonoEvent::OnDestroy); }
     virtual void OnClickRoutine() { ExecuteOn(MonoEvent::OnClick); }
+    // Each is called when it is the moment that the template says.
+    virtual void OnTriggerEnterRoutine(Collider&) {}
+    virtual void OnTriggerStayRoutine(Collider&) {}
+    virtual void OnTriggerExitRoutine(Collider&) {}
 
     void OnWake() final { OnAwakeRoutine(); }
     void OnDestroy() final
@@ -35,6 +42,18 @@ class ExecuteOnMonoEvent : public StartedBehaviour {
         if (isStarted) OnDestroyRoutine();
     }
     void OnClick() final { OnClickRoutine(); }
+    void OnTriggerEnter(Collider& other) final
+    {
+        if (context == MonoEvent::OnTriggerEnter) OnTriggerEnterRoutine(other);
+    }
+    void OnTriggerStay(Collider& other) final
+    {
+        if (context == MonoEvent::OnTriggerStay) OnTriggerStayRoutine(other);
+    }
+    void OnTriggerExit(Collider& other) final
+    {
+        if (context == MonoEvent::OnTriggerExit) OnTriggerExitRoutine(other);
+    }
 
 private:
     void ExecuteOn(MonoEvent moment)

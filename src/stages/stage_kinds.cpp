@@ -94,6 +94,11 @@ Routine BattleStage::OnStageEnterRoutine()
     co_await UIBuffTimer::WarmUp();
     co_await StagePool::RegisterStagePoolObjects(phaseList);
     co_await ObjectPool::RegisterLootParticles();
+    OpenScreens();
+}
+
+void BattleStage::OpenScreens()
+{
     for (const char* screen : {"UIDashboardContext", "UIBattleContext"}) UI::OpenUI("Contexts", screen);
 }
 
@@ -111,10 +116,10 @@ void BattleStage::ActivateInitializedUnit()
         Log::Error(FormatText(Unit::LOG_FORMAT_ENTITY_NOT_FOUND, ""));
 }
 
-SceneObject* BattleStage::GetUnitDestinationPosition(int phaseIndex, UnitFactionName, UnitCategoryName category,
+SceneObject* BattleStage::GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
                                                      int slotIndex) const
 {
-    return Stage::GetUnitDestinationPosition(phaseIndex, contestedSide(), category, slotIndex);
+    return Stage::GetUnitDestinationPosition(phaseIndex, contestedSide(faction), category, slotIndex);
 }
 
 static void AnnounceGuests(const Phase& phase)
@@ -190,9 +195,11 @@ void BattleStage::AutoCastSkill()
         const auto drawn = casters.begin() + Random::Range(0, static_cast<int>(casters.size()));
         Unit& caster = **drawn;
         casters.erase(drawn);
-        const float cost = caster.ability.skill->costRequired();
-        if (cost > energy || !caster.figure || !caster.figure->AI || !caster.figure->AI->state->CastSkill()) continue;
-        energy -= cost;
+        const Ability& skill = *caster.ability.skill;
+        if (skill.costRequired() > energy || !caster.figure || !caster.figure->AI ||
+            !caster.figure->AI->state->CastSkill())
+            continue;
+        energy -= skill.costConsumed();
         --left;
     }
 }
@@ -350,4 +357,10 @@ bool SiegeStage::CheckStageLose() const
 bool SiegeStage::CheckPhaseWin() const
 {
     return currentPhase() && CountPhaseFoes() == 0;
+}
+
+void ArenaStage::OnPhaseExit(Phase& phase)
+{
+    BattleStage::OnPhaseExit(phase);
+    StartRoutine(phase.Deinitialize());
 }

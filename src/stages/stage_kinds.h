@@ -42,13 +42,14 @@ public:
 protected:
     Routine OnStageEnterRoutine() override;
     Routine OnStageExitRoutine() override;
+    virtual void OpenScreens();
 
     virtual bool CheckStageWin() const = 0;
     virtual bool CheckStageLose() const = 0;
     virtual bool CheckPhaseWin() const = 0; // asked only where waves don't go by the clock
 
-    // All walk to this side's posts.
-    virtual UnitFactionName contestedSide() const = 0;
+    // To whose posts the units of a side walk.
+    virtual UnitFactionName contestedSide(UnitFactionName side) const = 0;
     SceneObject* GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
                                             int slotIndex) const override;
 
@@ -83,7 +84,7 @@ public:
     bool useCoreDeck() const override { return true; }
 
 protected:
-    UnitFactionName contestedSide() const override { return UnitFactionName::Player; }
+    UnitFactionName contestedSide(UnitFactionName) const override { return UnitFactionName::Player; }
     bool CheckStageWin() const override;
     bool CheckStageLose() const override;
     bool CheckPhaseWin() const override;
@@ -99,7 +100,7 @@ public:
     bool useCoreDeck() const override { return true; }
 
 protected:
-    UnitFactionName contestedSide() const override { return UnitFactionName::Bot; }
+    UnitFactionName contestedSide(UnitFactionName) const override { return UnitFactionName::Bot; }
     // But what the nest sends goes for the heroes' camp: those who only waited could be shot from afar. No post can do
     // that for them: whoever is of the night begins at the one he heads for, and those of phase 0 serve all phases.
     SceneObject* GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
@@ -107,4 +108,19 @@ protected:
     bool CheckStageWin() const override;
     bool CheckStageLose() const override;
     bool CheckPhaseWin() const override;
+};
+
+// Two sides at their own posts, and no end of its own. No stage uses it yet: those of its mode are without a battle.
+class ArenaStage : public BattleStage {
+public:
+    using BattleStage::BattleStage;
+    int combatantSequencialEnteringPhaseIndex() const override { return 0; }
+    void OnPhaseExit(Phase& phase) override;
+
+protected:
+    void OpenScreens() override {}
+    UnitFactionName contestedSide(UnitFactionName side) const override { return side; }
+    bool CheckStageWin() const override { return false; }
+    bool CheckStageLose() const override { return false; }
+    bool CheckPhaseWin() const override { return false; }
 };

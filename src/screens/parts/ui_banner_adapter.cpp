@@ -5,7 +5,18 @@
 
 #include <algorithm>
 
+DEFINE_CLASS(ShowBanner)
 DEFINE_CLASS(UIBannerAdapter)
+
+void ShowBanner::OnStart()
+{
+    PlatformServices::ShowBanner(-160);
+}
+
+void ShowBanner::OnDisable()
+{
+    PlatformServices::ShowBanner(0);
+}
 
 void UIBannerAdapter::OnStart()
 {

@@ -1,9 +1,18 @@
-// Keeps an object clear of the advertisement: it moves by the banner's height, up from one at the lower
-// edge and down from one at the upper.
+// For screens with an advertisement.
 #pragma once
 
 #include "platform/scene_object.h"
 
+// Shows it at the upper edge, for as long as its object shows. No screen uses it yet.
+class ShowBanner : public Behaviour {
+    CLASS(ShowBanner, Behaviour)
+
+    void OnStart() override;
+    void OnDisable() override;
+};
+
+// Keeps an object clear of it: it moves by the banner's height, up from one at the lower edge and down from one at the
+// upper.
 class UIBannerAdapter : public Behaviour {
     CLASS(UIBannerAdapter, Behaviour)
     FIELDS_OF(Super, isLocal)

@@ -1,10 +1,15 @@
 #include "ui/widgets/toggles.h"
 
+#include "common/clock.h"
+#include "core/format.h"
+#include "platform/game_time.h"
 #include "platform/log.h"
+#include "platform/preferences.h"
 
 DEFINE_CLASS(UIToggleByEvent)
 DEFINE_CLASS(UIToggleThis)
 DEFINE_CLASS(UIExToggle)
+DEFINE_CLASS(ToggleTimeScale)
 
 void UIToggleByEvent::OnWake()
 {
@@ -64,4 +69,24 @@ void UIExToggle::OnStart()
 void UIExToggle::OnClick()
 {
     if (toggle && toggleableData) toggle->SetValue(toggleableData->Toggle());
+}
+
+void ToggleTimeScale::OnStartRoutine()
+{
+    if (toggle) toggle->onChange.Add(Bind<&ToggleTimeScale::OnChange>(this));
+}
+
+void ToggleTimeScale::OnEnableRoutine()
+{
+    if (!toggle) return;
+    if (!Preferences::Has(preferenceKey)) Preferences::SetInt(preferenceKey, 0);
+    toggle->SetValue(Preferences::Int(preferenceKey) > 0);
+}
+
+void ToggleTimeScale::OnChange()
+{
+    const bool isOn = toggle->Value();
+    Preferences::SetInt(preferenceKey, isOn);
+    if (CLOCK::i) CLOCK::i->SetTimeScale(isOn ? timescaleOnTrue : 1);
+    if (label) label->text = FormatText(format, GameTime::scale);
 }

@@ -2,8 +2,10 @@
 #pragma once
 
 #include "common/preference_toggles.h"
+#include "core/started_behaviour.h"
 #include "data/trigger.h"
 #include "platform/event_list.h"
+#include "platform/widgets/label.h"
 #include "platform/widgets/toggle.h"
 
 #include <string>
@@ -55,4 +57,22 @@ class UIExToggle : public Behaviour {
 
     void OnStart() override;
     void OnClick() override;
+};
+
+// The battle runs at another speed while a toggle is on; a preference keeps the choice. No screen uses it yet.
+class ToggleTimeScale : public StartedBehaviour {
+    CLASS(ToggleTimeScale, StartedBehaviour)
+    FIELDS_OF(Super, toggle, preferenceKey, timescaleOnTrue, label, format)
+
+    Ref<Toggle> toggle;
+    std::string preferenceKey;
+    float timescaleOnTrue = 1;
+    Ref<Label> label;   // says how fast the game runs,
+    std::string format; // as "× {0}"
+
+    void OnStartRoutine() override;
+    void OnEnableRoutine() override;
+
+private:
+    void OnChange();
 };
