@@ -1,8 +1,8 @@
 #include "services/rank_data_controller.h"
 
 #include "common/platform_services.h"
-#include "screens/lobby/rank_controller.h"
 #include "services/pavo_sdk.h"
+#include "services/rank_player.h"
 #include "services/ranking_service.h"
 
 #include <utility>
@@ -18,13 +18,13 @@ static constexpr int patience = 5000, untilRetry = 1000; // milliseconds for an 
 
 static void SendRecord(std::string record, int value)
 {
-    if (record == "Power") RankController::SetLocalStorePower(value);
+    if (record == "Power") RankPlayer::SetLocalStorePower(value);
     RankDataController::SendRankRequest(Code::SET_RANK_DATA, {{Key::RECORD_ID, record}, {Key::RECORD_VALUE, value}});
 }
 
 static void SendLevel(int level)
 {
-    RankController::SetLocalStoreLevel(level);
+    RankPlayer::SetLocalStoreLevel(level);
     SendRecord("Level", level);
 }
 
@@ -32,8 +32,8 @@ static void AskName(Operation<void(std::string)> answer)
 {
     RankDataController::SendRankRequest(
         Code::QUERY_USERNAME, {}, {RankDataController::_instance.Get(), [answer](int, const RealtimeValues& values) {
-                                       RankController::TakeUserName(values);
-                                       if (answer) answer(RankController::ShownName(RankController::UserName));
+                                       RankPlayer::TakeUserName(values);
+                                       if (answer) answer(RankPlayer::ShownName(RankPlayer::UserName));
                                    }});
 }
 
@@ -43,8 +43,8 @@ static void SendName(const std::string& name, Operation<void(bool)> answer)
     RankDataController::SendRankRequest(
         Code::MODIFY_USERNAME, {{Key::USERNAME, sent}},
         {RankDataController::_instance.Get(), [answer, sent](int, const RealtimeValues& values) {
-             RankController::TakeUserName(values);
-             if (answer) answer(RankController::UserName == sent);
+             RankPlayer::TakeUserName(values);
+             if (answer) answer(RankPlayer::UserName == sent);
          }});
 }
 

@@ -1,11 +1,10 @@
 #include "screens/lobby/rank_controller.h"
 
 #include "common/platform_services.h"
-#include "common/translation.h"
+#include "core/format.h"
 #include "platform/application.h"
 #include "platform/json.h"
 #include "platform/log.h"
-#include "platform/preferences.h"
 #include "platform/screen.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/tween.h"
@@ -28,47 +27,6 @@ void ItemView::SetData(const ItemData& data)
     if (RankingText) RankingText->text = std::to_string(data.Ranking);
     if (NameText) NameText->text = data.Name;
     if (RankNumber) RankNumber->text = data.RankNumber;
-}
-
-// --- the player
-
-// The service can't know in which language it is read: its own names begin with '#'.
-std::string RankController::ShownName(const std::string& name)
-{
-    if (!name.starts_with('#')) return name;
-    const std::string legend = "Rank_Legend_" + name.substr(1);
-    return Translation::Exists(legend) ? Translation::Get(legend) : Translation::Get("Rank_Newcomer", name.substr(1));
-}
-
-void RankController::TakeUserName(const RealtimeValues& answer)
-{
-    const std::string name = CommonExtension::GetStringData(answer, RankDataParamCode::USERNAME);
-    if (!name.empty()) UserName = name;
-}
-
-int RankController::LocalStorePower()
-{
-    return Preferences::Int("StorePower");
-}
-
-void RankController::SetLocalStorePower(int score)
-{
-    Preferences::SetInt("StorePower", score);
-}
-
-int RankController::LocalStoreStage()
-{
-    return Preferences::Int("StoreStage"); // the scenario writes it
-}
-
-int RankController::LocalStoreLevel()
-{
-    return Preferences::Int("StoreLevel");
-}
-
-void RankController::SetLocalStoreLevel(int level)
-{
-    Preferences::SetInt("StoreLevel", level);
 }
 
 int RankController::StoredScore(OmbrecastRankType type)

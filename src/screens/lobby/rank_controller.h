@@ -6,7 +6,7 @@
 #include "platform/widgets/label.h"
 #include "platform/widgets/scroll_view.h"
 #include "platform/widgets/sprite.h"
-#include "services/rank_protocol.h"
+#include "services/rank_player.h"
 #include "ui/widgets/tab.h"
 
 #include <map>
@@ -33,7 +33,7 @@ class ItemView : public Behaviour {
     void SetData(const ItemData& data);
 };
 
-class RankController : public Behaviour {
+class RankController : public Behaviour, public RankPlayer {
     CLASS(RankController, Behaviour)
     FIELDS_OF(Super, rankType, viewTemplate, list, powerToggle, LevelPassToggle, levelToggle, RankTypeText,
               myRankValueTxt, emptyNotice, screenshotContent, showScreenshotImg)
@@ -50,17 +50,6 @@ class RankController : public Behaviour {
     Ref<SceneObject> screenshotContent; // shows the picture that is shared
     Ref<Texture> showScreenshotImg;
     Ref<SceneObject> BoardMask; // lies behind the board and goes with it
-
-    // --- the player. His name as the service knows it, once it has answered; ShownName is for players' eyes.
-    static inline std::string UserName;
-    static std::string ShownName(const std::string& name);
-    static void TakeUserName(const RealtimeValues& answer);
-    // What was last sent to each board: the player's own line is found by it.
-    static int LocalStorePower();
-    static void SetLocalStorePower(int score);
-    static int LocalStoreStage();
-    static int LocalStoreLevel();
-    static void SetLocalStoreLevel(int level);
 
     static const char* GetRankTypeStr(OmbrecastRankType type);
 

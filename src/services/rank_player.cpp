@@ -1,0 +1,43 @@
+#include "services/rank_player.h"
+
+#include "common/translation.h"
+#include "platform/preferences.h"
+
+// The service can't know in which language it is read: its own names begin with '#'.
+std::string RankPlayer::ShownName(const std::string& name)
+{
+    if (!name.starts_with('#')) return name;
+    const std::string legend = "Rank_Legend_" + name.substr(1);
+    return Translation::Exists(legend) ? Translation::Get(legend) : Translation::Get("Rank_Newcomer", name.substr(1));
+}
+
+void RankPlayer::TakeUserName(const RealtimeValues& answer)
+{
+    const std::string name = CommonExtension::GetStringData(answer, RankDataParamCode::USERNAME);
+    if (!name.empty()) UserName = name;
+}
+
+int RankPlayer::LocalStorePower()
+{
+    return Preferences::Int("StorePower");
+}
+
+void RankPlayer::SetLocalStorePower(int score)
+{
+    Preferences::SetInt("StorePower", score);
+}
+
+int RankPlayer::LocalStoreStage()
+{
+    return Preferences::Int("StoreStage"); // the scenario writes it
+}
+
+int RankPlayer::LocalStoreLevel()
+{
+    return Preferences::Int("StoreLevel");
+}
+
+void RankPlayer::SetLocalStoreLevel(int level)
+{
+    Preferences::SetInt("StoreLevel", level);
+}
