@@ -151,6 +151,15 @@ TEST(Screen, WhatLiesUnderSomethingSolidIsNotPainted)
     EXPECT_GT(paintedAfterMoving(), 0);
 }
 
+TEST(Screen, WhatLiesInACornerThatTwoSolidPiecesLeaveIsPainted)
+{
+    Screen::OpenHeadless(540, 960);
+    Show(R"(<Object><Object at="200 150" size="80 160"><ColorBox color="ff0000"/></Object>
+                    <Object at="-50 50" size="400 400"><ColorBox color="00ff00"/></Object>
+                    <Object at="100 -100" size="300 300"><ColorBox color="0000ff"/></Object></Object>)");
+    EXPECT_EQ(DrawnPicture().At(200, 150), "ff0000");
+}
+
 TEST(Screen, AMissingSpriteIsSaidOnceWithItsObject)
 {
     Screen::OpenHeadless(270, 480);

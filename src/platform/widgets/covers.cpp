@@ -11,7 +11,7 @@ void Covers::Add(int layer, const SDL_Rect& place)
     if (!list.empty()) { // pieces side by side hide as one
         Cover both{layer, {}};
         SDL_UnionRect(&list.back().place, &place, &both.place);
-        if (both.Area() == list.back().Area() + cover.Area()) {
+        if (!SDL_HasIntersection(&list.back().place, &place) && both.Area() == list.back().Area() + cover.Area()) {
             list.back() = both;
             return;
         }
