@@ -434,6 +434,10 @@ bool IsAbove0(const Row& row, const std::string& column)
 {
     return row.Number(column) > 0;
 }
+bool IsNotBelow0(const Row& row, const std::string& column)
+{
+    return row.Number(column) >= 0;
+}
 bool IsFilled(const Row& row, const std::string& column)
 {
     return StringValidationExtension::IsValid(row[column]);
@@ -568,6 +572,8 @@ const struct {
     // A fee that names no asset can never be paid.
     {"[!ACSV]*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}}, // others rise for free
     {"UnitGradeTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
+    // Nor one that pays.
+    {"*", IsAny, IsNotBelow0, {"fee_0_amount", "fee_1_amount", "price_standard_01_value", "price_standard_10_value"}},
 
     {"UnitEffectTable", IsAny, IsRead, {"property"}},
     {"UnitEffectTable", IsAny, HasItsScope, {"scope"}},

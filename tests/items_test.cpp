@@ -376,6 +376,67 @@ TEST_F(Items, TheShopGivesSomethingForEachPriceAndNothingWithout)
     }
 }
 
+// One coin for a diamond, once a day; the rest of each row says what it costs.
+static std::string Bread(const std::string& rest)
+{
+    return "<Item>" +
+           Cells("model=Bread&output_type=FixedAsset&output_model=Currency_001&output_value_first_time=1&"
+                 "output_value_standard=1&initial_enability=true&stock_initial=1&stock_consume=1&stock_max=1&"
+                 "price_standard_01_model=Currency_002&price_standard_01_value=" +
+                 rest) +
+           "</Item>";
+}
+
+TEST_F(Items, WhatIsSoldOutStaysSoldOutAfterAGift)
+{
+    Replace("ProductTable",
+            Bread("1") + "<Item>" +
+                Cells("model=Gift&output_type=Empty&initial_enability=true&free_stock_initial=1&free_stock_consume=1&"
+                      "free_stock_max=1") +
+                "</Item>");
+    Product &bread = *ProductTable::i->instanceList[0], &gift = *ProductTable::i->instanceList[1];
+    bread.RequestPurchase(1, false);
+    EXPECT_FALSE(bread.CheckPurchasingProductPurchasable());
+    gift.RequestPurchase(1, true);
+    EXPECT_EQ(gift.purchaseCount(), 1);
+    EXPECT_FALSE(bread.CheckPurchasingProductPurchasable());
+}
+
+TEST_F(Items, ANewStockBeginsNoSubscriptionThatHasEnded)
+{
+    Replace("ProductTable", Bread("1&output_duration=2&restock_cooldown=86400&restock_amount=1"));
+    Product& bread = *ProductTable::i->instanceList.front();
+    bread.RequestPurchase(1, false);
+    EXPECT_TRUE(bread.isSubscribed());
+    FrameLoop::Steps(8, 0.5f);
+    EXPECT_FALSE(bread.isSubscribed());
+    WallClock::Advance(86400);
+    FrameLoop::Steps(2, 0.5f);
+    EXPECT_TRUE(bread.CheckPurchasingProductPurchasable());
+    EXPECT_FALSE(bread.isSubscribed());
+}
+
+TEST_F(Items, APriceIsPaidWholeAndPaysNobody)
+{
+    Replace("ProductTable", Bread("-7"));
+    ProductTable::i->instanceList.front()->RequestPurchase(1, false);
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 100'000);
+
+    Replace("BagLevelTable", "<Item>" +
+                                 Cells("idx=0&spec_bag_size=20&fee_0_model=Currency_001&fee_0_amount=100&"
+                                       "fee_1_model=Currency_001&fee_1_amount=50") +
+                                 "</Item><Item>" + Cells("idx=1&spec_bag_size=30") + "</Item>");
+    StorageLevelingData bag;
+    bag.currentLevel = 0;
+    Find(Asset::gold).Set(149);
+    Events::AccountBagLevelUpRequest.Ask(bag);
+    EXPECT_EQ(Account::i->bagLevel(), 0);
+    Find(Asset::gold).Set(151);
+    Events::AccountBagLevelUpRequest.Ask(bag);
+    EXPECT_EQ(Account::i->bagLevel(), 1);
+    EXPECT_EQ(Gold(), 1);
+}
+
 TEST_F(Items, StocksRefillWhileTheGameIsClosed)
 {
     Replace("ProductTable",

@@ -89,6 +89,7 @@ TEST(OldSaves, AreLoadedWithAllThatIsInThem)
         ASSERT_TRUE(Archive::Unpack(save.path(), "saves.db", target + "/saves.db"));
         EnterTheLobby();
         EXPECT_EQ(Belongings(), belongings) << save.path();
+        EXPECT_EQ(Account::i->vipLevel(), 1) << "no lantern burns yet";
     }
     EXPECT_EQ(Complaints(), "");
 }

@@ -108,7 +108,7 @@ TEST(Shop, WhatDiamondsPayLightsLanternsOnce)
         {"ShopItem_ItemChest_Epic_01", 1, true, 0, "for a film"},
         {"Items_Magic", 1, false, 0, "for gold"},
         {"Torches", 1, false, 10, "for diamonds"},
-        {"GoldChest", 10, false, 1000, "ten times as much"},
+        {"GoldChest", 10, false, 900, "ten for the price of nine"},
         {"AutoSkillCast", 1, false, 200, "a third of the diamonds come back"},
         {"Heroes_Epic", 1, false, 0, "refused"},
     };

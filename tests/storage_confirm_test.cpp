@@ -62,6 +62,14 @@ TEST_F(StorageConfirm, EachStoreGrowsForItsFeeOrForAFilm)
     EXPECT_EQ(Complaints(), "");
 }
 
+TEST_F(StorageConfirm, CountsTheLanternsPlacesInBothNumbers)
+{
+    Storage::bag.AddBonus(5);
+    Storage::bag.RequestLevelUp();
+    EXPECT_EQ(Confirm()->currentSize->text, ToText(Storage::bag.limit()));
+    EXPECT_EQ(Confirm()->nextSize->text, ToText(Storage::bag.Find(Storage::bag.level() + 1)->spec.size + 5));
+}
+
 TEST_F(StorageConfirm, AFilmCountsForTheStoreItWasWatchedFor)
 {
     const int bag = Storage::bag.level(), roster = Storage::roster.level();

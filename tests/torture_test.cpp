@@ -1,9 +1,10 @@
 // A game that changes, makes and disposes things every frame is killed at random moments. After each
 // restart every record must be whole and not older than the last finished frame, and what one frame wrote to
 // several files must be there together. A score to which the ranking service has answered must be kept.
-// tests/torture runs the same for longer. The second test does so with the whole game, while films pay and saves come
-// from the cloud.
+// tests/torture runs the same for longer. The others do so with the whole game: while films pay and saves come from the
+// cloud, and while somebody buys what lights Lantern Street.
 #include "account/asset.h"
+#include "account/storages.h"
 #include "common/platform_services.h"
 #include "data/tables.h"
 #include "loaded_tables.h"
@@ -15,6 +16,7 @@
 #include "services/platform_manager.h"
 #include "services/rank_data_controller.h"
 #include "services/ranking_service.h"
+#include "shop/product.h"
 #include "started_game.h"
 
 #include <algorithm>
@@ -242,12 +244,101 @@ void Watch(Purse& purse)
     }
 }
 
+// How many chests of gold a player has bought. Each costs 1,000 diamonds and brings 100 drops of oil; the first, the
+// third and the seventh light a lantern.
+struct Shopping {
+    std::atomic<int> finished, attempted, losses, starts;
+    static constexpr int longest = 9, diamonds = 100'000;
+};
+
+std::string TextOf(int purchases, std::int64_t diamonds, std::int64_t gold, int lanterns, std::int64_t leather,
+                   std::int64_t iron, int places)
+{
+    return FormatText("{0} chests, {1} diamonds, {2} gold, {3} lanterns, {4} leather, {5} iron, {6} places", purchases,
+                      diamonds, gold, lanterns, leather, iron, places);
+}
+
+void CheckShopping(Shopping& shopping)
+{
+    const auto asset = [](const char* model) -> Asset& { return *AssetExtension::ToAssetEntity(model); };
+    const int bought = Account::i->vipExp() / 100, lanterns = (bought >= 1) + (bought >= 3) + (bought >= 7);
+    if (bought == 0) {
+        asset(Asset::gems).Set(Shopping::diamonds);
+        asset(Asset::gold).Set(0);
+        FrameLoop::Steps(2);
+    }
+    const Product& chest =
+        *ProductTable::i->FindInstance([](const Product& each) { return each.MID() == "GoldChest"; });
+    const std::string owned =
+        TextOf(chest.purchaseCount(), asset(Asset::gems).currentAmount(), asset(Asset::gold).currentAmount(),
+               Account::i->vipLevel() - 1, asset("Material_Leather").currentAmount(),
+               asset("Material_Iron").currentAmount(), Storage::bag.bonus());
+    const std::string due = TextOf(bought, Shopping::diamonds - 1000 * bought, bought ? 6000 * (bought + 1) : 0,
+                                   lanterns, lanterns > 0 ? 40 : 0, lanterns > 1 ? 40 : 0, lanterns > 1 ? 5 : 0);
+    if (owned != due || bought < shopping.finished || bought > shopping.attempted) {
+        std::printf("torn: %s instead of %s, %d to %d were bought\n", owned.c_str(), due.c_str(),
+                    shopping.finished.load(), shopping.attempted.load());
+        ++shopping.losses;
+    }
+    shopping.finished = shopping.attempted = bought;
+    ++shopping.starts;
+}
+
+[[noreturn]] void Shop(Shopping& shopping)
+{
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    StartGame();
+    EnterTheLobby();
+    Account::i->SetTutorialComplete();
+    FrameLoop::Steps(2);
+    CheckShopping(shopping);
+    Product& chest = *ProductTable::i->FindInstance([](const Product& each) { return each.MID() == "GoldChest"; });
+    for (;;) {
+        if (shopping.finished < Shopping::longest) {
+            ++shopping.attempted;
+            chest.RequestPurchase(1, false);
+        }
+        FrameLoop::Step(0.02f);
+        shopping.finished = shopping.attempted.load();
+    }
+}
+
 void Kill(pid_t game)
 {
     ASSERT_EQ(kill(game, SIGKILL), 0);
     int status = 0;
     waitpid(game, &status, 0);
     ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << "the game ended by itself";
+}
+
+// Kills as many games at any moment after they have started and looked at what is there.
+template <class Witnessed>
+void KillPlaying(void (*play)(Witnessed&), int rounds, int microseconds, void (*prepare)(Witnessed&, int round))
+{
+    void* shared = mmap(nullptr, sizeof(Witnessed), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    ASSERT_NE(shared, MAP_FAILED);
+    Witnessed& witnessed = *new (shared) Witnessed{};
+    std::minstd_rand random(std::getenv("TORTURE_ROUNDS") ? std::random_device()() : 1);
+    for (int round = 0; round < rounds; ++round) {
+        prepare(witnessed, round);
+        const int before = witnessed.starts;
+        const pid_t game = fork();
+        if (game == 0) play(witnessed);
+        while (witnessed.starts == before) {
+            ASSERT_EQ(waitpid(game, nullptr, WNOHANG), 0) << "the game ended by itself";
+            usleep(100);
+        }
+        usleep(random() % microseconds);
+        ASSERT_NO_FATAL_FAILURE(Kill(game));
+    }
+    std::printf("%d kills, %d restarts checked, %d losses\n", rounds, witnessed.starts.load(), witnessed.losses.load());
+    EXPECT_EQ(witnessed.losses, 0);
+}
+
+int RoundsWithTheGame(int usual)
+{
+    const char* asked = std::getenv("TORTURE_ROUNDS");
+    return asked ? std::atoi(asked) / 10 : usual;
 }
 }
 
@@ -292,24 +383,14 @@ TEST(Torture, KillsAtRandomMomentsLoseNothing)
 
 TEST(Torture, KillsDuringFilmsAndCloudLoadsNeitherLoseNorPayTwice)
 {
-    void* shared = mmap(nullptr, sizeof(Purse), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    ASSERT_NE(shared, MAP_FAILED);
-    Purse& purse = *new (shared) Purse{};
-    const char* asked = std::getenv("TORTURE_ROUNDS");
-    const int rounds = asked ? std::atoi(asked) / 10 : 6;
-    std::minstd_rand random(asked ? std::random_device()() : 1);
-    for (int round = 0; round < rounds; ++round) {
-        const int before = purse.starts;
-        const pid_t game = fork();
-        if (game == 0) PlayWithServices(purse);
-        while (purse.starts == before) {
-            ASSERT_EQ(waitpid(game, nullptr, WNOHANG), 0) << "the game ended by itself";
-            usleep(100);
-        }
-        usleep(random() % 1000000);
-        ASSERT_NO_FATAL_FAILURE(Kill(game));
-    }
-    std::printf("%d kills among films and cloud loads, %d restarts checked, %d losses\n", rounds, purse.starts.load(),
-                purse.losses.load());
-    EXPECT_EQ(purse.losses, 0);
+    KillPlaying<Purse>(&PlayWithServices, RoundsWithTheGame(6), 1'000'000, [](Purse&, int) {});
+}
+
+TEST(Torture, KillsWhileBuyingLeaveTheGoodsWithTheirOilOrNeither)
+{
+    KillPlaying<Shopping>(&Shop, RoundsWithTheGame(6), 100'000, [](Shopping& shopping, int round) {
+        if (round % 3) return;
+        ASSERT_TRUE(SavePackage::DeleteFolder("Default")); // a new player
+        shopping.finished = shopping.attempted = 0;
+    });
 }

@@ -222,7 +222,7 @@ PRODUCTS = {
     "TorchRack": ("ShopTicketTab", "UITicketMaxUpProduct", "Assets/StageToken_Normal", "火把架", "Torch Rack", None, ("Empty", "None", 0)),
     "WatchPay": ("ShopPremiumTab", "UISubscriptionProduct", "Common/Icon_Menu_Postbox", "守夜人的饷银（7 天）", "The Watch's Pay, 7 Days", (GOLD, 1000, 0), ("Subscription", "WatchPay", 0)),
     "AutoSkillCast": ("ShopPremiumTab", "UISubscriptionProduct", f"Assets/{NIGHTSHARD}", "夜匠（30 天）", "Nightsmith, 30 Days", (GEM, 3000, 0), ("Subscription", "AutoSkillCast", 0)),
-    "BattleSpeed": ("ShopPremiumTab", "UISubscriptionProduct", f"Assets/{TICKET}", "掌灯人（30 天）", "Lamplighter, 30 Days", (GEM, 3000, 0), ("Subscription", "BattleSpeed", 0)),
+    "BattleSpeed": ("ShopPremiumTab", "UISubscriptionProduct", f"Assets/{TICKET}", "掌灯人（30 天）", "Lamplighter, 30 Days", (GEM, 2000, 0), ("Subscription", "BattleSpeed", 0)),
     "BlackMarket_Refresh": ("BlackMarket", "None", "Common/Icon_Menu_Restart", "换一批货", "New Wares", None, ("Empty", "None", 0)),
 }
 # What a subscription gives at once, whenever it is bought, and with a letter each day.
@@ -235,8 +235,13 @@ SUBSCRIPTIONS = {
 PRODUCT_TEXTS = {
     "TorchRack": ("放得下更多火把", "Room for more torches"),
     "WatchPay": ("每天来信带着 {daily} 钻石，现在送 {now} 张皮革。", "A letter with {daily} diamonds each day, and {now} leather now."),
-    "AutoSkillCast": ("每天 {daily} 块夜之碎片，现在送 {now:,} 钻石。自动技能不必等到第 12 关。", "{daily} nightshard each day, and {now:,} diamonds now. Automatic skills need not wait for night 12."),
-    "BattleSpeed": ("每天 {daily} 支火把，现在送 {now:,} 钻石。加速不必等到第 12 关。", "{daily} torches each day, and {now:,} diamonds now. Faster battles need not wait for night 12."),
+    "AutoSkillCast": ("每天 {daily} 块夜之碎片，现在送 {now:,} 钻石。", "{daily} nightshard a day, {now:,} diamonds now."),
+    "BattleSpeed": ("每天 {daily} 支火把，现在送 {now:,} 钻石。", "{daily} torches a day, {now:,} diamonds now."),
+}
+# What a subscription is good for besides, as long as the nights haven't brought it to everybody.
+COMFORTS = {
+    "AutoSkillCast": ("自动技能不必等到第 12 夜。", "Automatic skills before night 12, too."),
+    "BattleSpeed": ("加速不必等到第 12 夜。", "Faster battles before night 12, too."),
 }
 FILMS_A_DAY, DAY = 5, 86400
 DIAMONDS_A_DROP = 10
@@ -287,9 +292,9 @@ def products():
         if price and price[0] == GEM:
             back, amount = SUBSCRIPTIONS[model][0] if model in SUBSCRIPTIONS else (None, 0)
             row |= {"vip_exp": (price[1] - (amount if back == GEM else 0)) // DIAMONDS_A_DROP}
-        # Without a free stock nothing is ever free.
-        row |= {"free_stock_initial": 1, "free_stock_consume": 1, "free_stock_max": 1, "free_restock_cooldown": FREE_AGAIN[model],
-                "free_restock_amount": 1} if model in FREE_AGAIN else {"free_stock_consume": 1}
+        if model in FREE_AGAIN:
+            row |= {"free_stock_initial": 1, "free_stock_consume": 1, "free_stock_max": 1, "free_restock_cooldown": FREE_AGAIN[model],
+                    "free_restock_amount": 1}
         yield row
     for stars, heroes in HEROES.items():
         for order, hero in enumerate(heroes):
@@ -298,7 +303,7 @@ def products():
                 "icon_atlas": "Units", "icon_sprite": hero, "key_title": f"Unit_{hero}_Title", "key_description": f"Unit_{hero}_Description",
                 "initial_enability": True, "output_type": "Unit", "output_model": hero, "output_grade": stars,
                 "store_product_type": "None", "stock_initial": 9999, "stock_max": 9999,
-                "price_standard_01_model": fragment_of(hero), "price_standard_01_value": FRAGMENTS[stars], "free_stock_consume": 1,
+                "price_standard_01_model": fragment_of(hero), "price_standard_01_value": FRAGMENTS[stars],
             }
 
 
@@ -348,6 +353,8 @@ def names():
             (_, now), (_, daily) = SUBSCRIPTIONS[model]
             texts = (text.format(now=now, daily=daily) for text in texts)
         yield f"Product_{model}_Description", *texts
+        if model in COMFORTS:
+            yield f"Product_{model}_Comfort", *COMFORTS[model]
     for model, (_, zh, en, zh_text, en_text) in MESSAGES.items():
         yield f"Message_{model}_Title", zh, en
         yield f"Message_{model}_Description", zh_text, en_text

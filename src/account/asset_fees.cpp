@@ -37,10 +37,11 @@ struct Fee {
 
 Share FindShare(const Asset& asset, const LevelFees* fees)
 {
+    Share sum;
     if (fees)
         for (const AssetRequirement& fee : *fees)
-            if (fee.model == asset.model()) return fee.amount;
-    return std::nullopt;
+            if (fee.model == asset.model()) sum = SaturatedPlus(sum.value_or(0), fee.amount);
+    return sum;
 }
 
 Share UnitUpgrade(const Asset& asset, bool)
@@ -103,7 +104,8 @@ void AssetFeeHandler::Listen(Asset& asset)
                      {.validator = {&asset, [&asset, ShareOf] { return ShareOf(asset, false).has_value(); }},
                       .condition = {&asset,
                                     [&asset, ShareOf] {
-                                        if (asset.currentAmount() >= ShareOf(asset, false)) return true;
+                                        const Share share = ShareOf(asset, false);
+                                        if (share >= 0 && asset.currentAmount() >= share) return true; // nobody is paid
                                         asset.PlayNotEnoughNotice();
                                         return false;
                                     }},

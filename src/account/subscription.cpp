@@ -67,12 +67,21 @@ Routine Account::GetDailyReward()
     co_return;
 }
 
+static constexpr const char *autoSkillCast = "AutoSkillCast", *battleSpeed = "BattleSpeed";
+
+bool isComfortUnlocked(const std::string& subscription)
+{
+    const auto& unlocked = Account::i->boolData;
+    return (subscription == autoSkillCast && unlocked.Get(Account::KEY_BOOL_UNLOCK_AUTOSKILLCAST)) ||
+           (subscription == battleSpeed && unlocked.Get(Account::KEY_BOOL_UNLOCK_BATTLESPEED));
+}
+
 bool Account::autoSkillCastSubscriptionSubscribed() const
 {
-    return boolData.Get(KEY_BOOL_UNLOCK_AUTOSKILLCAST) || GetSubscriptionExpireRemainTime("AutoSkillCast").ticks > 0;
+    return isComfortUnlocked(autoSkillCast) || GetSubscriptionExpireRemainTime(autoSkillCast).ticks > 0;
 }
 
 bool Account::battleSpeedSubscriptionSubscribed() const
 {
-    return boolData.Get(KEY_BOOL_UNLOCK_BATTLESPEED) || GetSubscriptionExpireRemainTime("BattleSpeed").ticks > 0;
+    return isComfortUnlocked(battleSpeed) || GetSubscriptionExpireRemainTime(battleSpeed).ticks > 0;
 }

@@ -20,3 +20,6 @@ public:
 class SubscriptionRewardTable : public ReferenceDatabase<SubscriptionRewardTable, SubscriptionRewardReference> {
     CLASS(SubscriptionRewardTable, Database)
 };
+
+// Whether the nights have brought the player for good what a subscription is there for.
+bool isComfortUnlocked(const std::string& subscription);

@@ -83,18 +83,18 @@ int Product::outputValue() const
     return (purchaseCount() == 0 ? output.firstTime : output.standard) + output.bonus;
 }
 
-// --- stocks
-
-bool Product::hasStock() const
+int Product::vipExp(int count) const
 {
-    return Trigger::i->blackboard.isFreePurchasing || snapshot->stock_current >= reference->stock.consume;
+    const std::int64_t one = reference->price_01.standard.amount, all = reference->price_10.standard.amount;
+    return count == 10 && one > 0 ? static_cast<int>(reference->vip_exp * all / one) : reference->vip_exp;
 }
+
+// --- stocks
 
 void Product::SetStock(int value)
 {
     snapshot->stock_current =
         std::clamp(value, reference->stock.min, std::max(reference->stock.min, reference->stock.max));
-    if (reference->output.duration > 0) snapshot->duration_remaining = reference->output.duration;
     SetDirty();
     Events::ProductStockChange.Tell(this);
 }
@@ -258,9 +258,9 @@ bool Product::CheckPurchasable() const
 void Product::CompletePurchase()
 {
     const int count = Trigger::i->blackboard.purchasingProductCount;
-    const bool isPaid = !Trigger::i->blackboard.isFreePurchasing;
+    const int drops = Trigger::i->blackboard.isFreePurchasing ? 0 : vipExp(count);
     ReceiveProduct(count);
-    if (isPaid && reference->vip_exp > 0) Account::i->GetVipExp(reference->vip_exp * count);
+    if (drops > 0) Account::i->GetVipExp(drops);
     Events::ProductPurchaseDone.Tell(this, count);
 }
 

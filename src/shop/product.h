@@ -49,7 +49,7 @@ public:
     IconData icon;
     TranslationData translation;
     bool initialEnability = false;
-    int vip_exp = 0; // for each piece that is paid for
+    int vip_exp = 0; // for one; ten bring as much more as they cost
     ProductStoreType store = ProductStoreType::None;
     PriceReferenceData price_base, price_01, price_10; // the price of ten is not ten times that of one
     StockReferenceData stock, freeStock;
@@ -77,17 +77,23 @@ public:
     const AssetRequirement* GetCurrentPrice(int count) const;
     // How much a purchase gives now.
     int outputValue() const;
+    // The VIP experience that comes with so many, when they are paid for.
+    int vipExp(int count) const;
 
     // --- stocks. Cool times are milliseconds until the next refill.
-    bool hasStock() const;
-    bool hasFreeStock() const { return snapshot->free_stock_current >= reference->freeStock.consume; }
+    bool hasStock() const { return snapshot->stock_current >= reference->stock.consume; }
+    // Never where the row gives nothing away.
+    bool hasFreeStock() const
+    {
+        return reference->freeStock.consume > 0 && snapshot->free_stock_current >= reference->freeStock.consume;
+    }
     void SetStock(int value);
     void SetFreeStock(int value);
     double StockCooltime() const;
     double FreeStockCooltime() const;
 
     // --- buying
-    bool CheckPurchasingProductPurchasable() const { return isEnable() && hasStock(); }
+    bool CheckPurchasingProductPurchasable(bool isFree = false) const { return isEnable() && (isFree || hasStock()); }
     // One or ten; a free purchase charges no asset. Neither stock nor enablement are tested.
     void RequestPurchase(int count, bool isFree);
     void ReportPurchaseRequest(int count, bool isFree);

@@ -88,16 +88,17 @@ void UIVipLevelDetail::Reward::Show(const VipReward* reward, bool isGiven) const
     places->text = FormatText("+{0}", reward->places);
 }
 
-// --- over the square
+// --- elsewhere in the city
 
 void UIStreetLanterns::OnStartSubRoutine()
 {
-    Listen(Events::VipLevelUp, {.confirm = Bind<&UIStreetLanterns::Refresh>(this)});
+    Listen(Events::ProductPurchaseDone, {.confirm = Bind<&UIStreetLanterns::Refresh>(this)});
 }
 
 void UIStreetLanterns::Refresh()
 {
-    const int lit = Account::i ? Account::i->vipLevel() - darkLevel : 0;
-    rope->SetActive(lit > 0);
+    if (!Account::i) return;
+    const int lit = Account::i->vipLevel() - darkLevel;
+    way->SetActive(Account::i->vipExp() > 0);
     for (int i = 0; i < std::ssize(lanterns); ++i) lanterns[i]->SetActive(i < lit);
 }

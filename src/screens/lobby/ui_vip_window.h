@@ -37,13 +37,14 @@ class UIVipLevelDetail : public UIInstance {
     void Initialize(const std::string& SID) override;
 };
 
-// As many lanterns over the square before the hearth as burn in the street.
+// What the rest of the city has of the street: a way there once the first oil was bought, and as many lanterns over the
+// square before the hearth as burn in it.
 class UIStreetLanterns : public UIObject {
     CLASS(UIStreetLanterns, UIObject)
-    FIELDS_OF(Super, rope, lanterns)
+    FIELDS_OF(Super, way, lanterns)
 
-    Ref<SceneObject> rope; // they hang on it
-    std::vector<Ref<SceneObject>> lanterns;
+    Ref<SceneObject> way;
+    std::vector<Ref<SceneObject>> lanterns; // may be missing
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override { Refresh(); }

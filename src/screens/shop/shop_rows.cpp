@@ -3,6 +3,7 @@
 #include "account/account.h"
 #include "account/account_levels.h"
 #include "account/asset.h"
+#include "account/subscription.h"
 #include "common/app_preferences.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
@@ -40,7 +41,7 @@ void UIShopChestProduct::OnRefresh()
 void UIShopChestProduct::RefreshTimer()
 {
     const bool isStocked = product->reference->stock.restockCooldown > 0;
-    const bool isFree = !isStocked && product->reference->freeStock.max > 0 && product->hasFreeStock();
+    const bool isFree = !isStocked && product->hasFreeStock();
     const TimeSpan left =
         TimeSpan::FromMilliseconds(isStocked ? product->StockCooltime() : product->FreeStockCooltime());
     if (timer)
@@ -186,7 +187,11 @@ void UITicketMaxUpProduct::OnClick_RequestStageTicketMaxLevelUpButton()
 void UISubscriptionProduct::OnRefresh()
 {
     UIProductInstance::OnRefresh();
-    if (product) ShowPrice(price, 1);
+    if (!product) return;
+    ShowPrice(price, 1);
+    const std::string comfort = FormatText("Product_{0}_Comfort", product->reference->model);
+    if (Translation::Exists(comfort) && !isComfortUnlocked(product->reference->output.model))
+        description->text += "\n" + Translation::Get(comfort);
 }
 
 void UISubscriptionProduct::OnUpdate()

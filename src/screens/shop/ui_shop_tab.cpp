@@ -1,5 +1,6 @@
 #include "screens/shop/ui_shop_tab.h"
 
+#include "account/account.h"
 #include "common/translation.h"
 #include "data/events.h"
 #include "data/resource_cache.h"
@@ -26,10 +27,6 @@ void UIProductInstance::OnRefresh()
     if (icon) {
         icon->atlas = product->icon().atlasName;
         icon->sprite = product->icon().spriteName;
-    }
-    if (vipExp) {
-        vipExp->object().Parent()->SetActive(product->reference->vip_exp > 0 && !product->hasFreeStock());
-        vipExp->text = FormatText("+{0}", product->reference->vip_exp);
     }
     const auto& output = product->reference->output;
     if (firstTimeMark) firstTimeMark->SetActive(product->purchaseCount() == 0 && output.firstTime > output.standard);
@@ -65,8 +62,18 @@ void UIProductInstance::ShowPrice(const AssetCounterUI& counter, int count) cons
     if (button) button->object().SetActive(price);
     if (!price) return;
     counter.Initialize(price->model, price->amount);
-    if (button)
-        button->SetNormalSprite(price->IsConsumable() ? UI::SPRITE_FORMAT_BUTTON_ON : UI::SPRITE_FORMAT_BUTTON_OFF);
+    if (!button) return;
+    button->SetNormalSprite(price->IsConsumable() ? UI::SPRITE_FORMAT_BUTTON_ON : UI::SPRITE_FORMAT_BUTTON_OFF);
+    ShowOil(button->object(), count);
+}
+
+void UIProductInstance::ShowOil(const SceneObject& button, int count) const
+{
+    SceneObject* sign = button.Child("Oil");
+    if (!sign) return;
+    const int drops = product->vipExp(count);
+    sign->SetActive(drops > 0 && Account::i->vipExp() > 0);
+    if (auto* amount = sign->GetBelow<Label>()) amount->text = FormatText("+{0:N0}", drops);
 }
 
 // --- a page
@@ -114,7 +121,7 @@ bool UIShopCategoryTab::CheckPurchasingProductCategory() const
 
 void UIShopCategoryTab::RequestPurchase(Product& product, int count, bool isFree)
 {
-    if (isClicked || !product.CheckPurchasingProductPurchasable()) return;
+    if (isClicked || !product.CheckPurchasingProductPurchasable(isFree)) return;
     isClicked = true; // first, for a refusal clears it before the request returns
     product.RequestPurchase(count, isFree);
 }

@@ -19,13 +19,12 @@
 // A row, the base of all kinds. What its template leaves out isn't shown.
 class UIProductInstance : public UIInstance {
     CLASS(UIProductInstance, UIInstance)
-    FIELDS_OF(Super, title, icon, description, firstTimeMark, vipExp)
+    FIELDS_OF(Super, title, icon, description, firstTimeMark)
 
     Ref<Product> product;
     Ref<Label> title, description;
     Ref<Sprite> icon;
     Ref<SceneObject> firstTimeMark; // the first purchase gives more
-    Ref<Label> vipExp;              // that comes with it, on a sign of its own
 
     void Initialize(const std::string& productSID) override;
     // Shows stock, price and time as they are now.
@@ -37,8 +36,12 @@ protected:
     void Ask(const std::string& question, const std::string& price, Operation<void()> whenAgreed) const;
     // Through the page that the row is on, or without one at once.
     void RequestPurchase(int count, bool isFree);
-    // What so many cost, on a button that is grey while the player can't pay it; hidden without a price.
+    // What so many cost, on a button that is grey while the player can't pay it; hidden without a price. The button's
+    // OilSign says how much lamp oil comes with them, to whoever knows Lantern Street.
     void ShowPrice(const AssetCounterUI& counter, int count) const;
+
+private:
+    void ShowOil(const SceneObject& button, int count) const;
 };
 
 class UIShopCategoryTab : public UIModule {

@@ -1,0 +1,102 @@
+// Lantern Street from the first drop of oil to the last lantern, as the player sees it; the pictures lie in
+// pictures/lanterns.
+#include "account/asset.h"
+#include "common/translation.h"
+#include "complaints.h"
+#include "platform/screen.h"
+#include "platform/widgets/label.h"
+#include "platform/widgets/painting.h"
+#include "screens/lobby/ui_vip_window.h"
+#include "shop/product.h"
+#include "started_game.h"
+#include "ui/menu.h"
+#include "ui/ui_notice.h"
+
+#include <iostream>
+
+namespace {
+MenuData& Find(const std::string& menu)
+{
+    return **std::ranges::find(MenuTable::i->menuDataList, menu, [](const auto& data) { return data->name; });
+}
+
+// Buys until so many burn.
+void Light(int lanterns)
+{
+    AssetExtension::ToAssetEntity(Asset::gems)->Set(1'000'000);
+    Product& gold = *ProductTable::i->FindInstance([](const Product& each) { return each.MID() == "GoldChest"; });
+    while (Account::i->vipLevel() <= lanterns) gold.RequestPurchase(1, false);
+}
+
+void TakePicture(const std::string& name)
+{
+    EXPECT_TRUE(Screen::SavePicture("pictures/lanterns/" + name + ".png"));
+}
+}
+
+// What a frame costs without a graphics card is what it paints anew.
+TEST(LanternStreet, CostsTheLobbysFramesNothing)
+{
+    Screen::OpenHeadless(540, 960);
+    StartGame();
+    EnterTheLobby();
+    FrameLoop::Steps(200);
+    Light(8);
+    StepUntil([] { return !UIDefaultNotice::isPlaying(); });
+    const auto countPixels = [](bool isLit) {
+        SceneObject::Find("Street")->SetActive(isLit);
+        double pixels = 0;
+        for (int frame = 0; frame < 110; ++frame) {
+            FrameLoop::Step(0.02f);
+            Screen::Draw();
+            if (frame >= 10) pixels += Painting::PixelsPainted();
+        }
+        return pixels;
+    };
+    const double lit = countPixels(true);
+    const double dark = countPixels(false);
+    EXPECT_GT(dark, 0);
+    EXPECT_LT(lit, 1.1 * dark);
+    std::cout << lit / dark << " times as many pixels as without them\n";
+}
+
+TEST(LanternStreet, GrowsLighterInBothLanguages)
+{
+    Screen::OpenHeadless(720, 1280);
+    StartGame();
+    EnterTheLobby();
+    FrameLoop::Steps(200); // until the city has been named
+    for (const int lanterns : {0, 3, 8}) {
+        Light(lanterns);
+        StepUntil([] { return !UIDefaultNotice::isPlaying(); });
+        TakePicture(FormatText("square_{0}", lanterns));
+        for (const std::string& language : Translation::languageList()) {
+            Translation::SetLanguage(language);
+            Find("Lanterns").Open();
+            FrameLoop::Steps(40);
+            auto* street = UI::i->object().GetBelow<UIVipWindow>();
+            ASSERT_TRUE(street);
+            TakePicture(FormatText("street_{0}_{1}", lanterns, language == "English" ? "en" : "zh"));
+            int lit = 0;
+            for (const auto* row : street->object().GetAllBelow<UIVipLevelDetail>()) lit += row->light->isActive();
+            EXPECT_EQ(lit, lanterns);
+            for (const auto* label : street->object().GetAllBelow<Label>()) {
+                EXPECT_LE(label->TextSize().x, label->object().size.x + 1) << label->text;
+                EXPECT_LE(label->TextSize().y, label->object().size.y + 1) << label->text;
+            }
+            Find("Lanterns").Close();
+            FrameLoop::Steps(20);
+        }
+    }
+    UIDefaultNotice::Play({"Lantern_AllLit"});
+    UINotice::Play("UIAchievementNotice", {"Lantern_AllLit"});
+    FrameLoop::Steps(20);
+    TakePicture("square_told");
+    const auto edgeOf = [](const char* name, const char* part, float side) {
+        const SceneObject& object = *SceneObject::Find(name)->Child(part);
+        return object.ToWorld({0, side * object.size.y / 2, 0}).y;
+    };
+    for (const char* notice : {"UIDefaultNotice", "UIAchievementNotice"})
+        EXPECT_GE(edgeOf(notice, "Line", -1), edgeOf("Street", "Rope", 1)) << notice << " covers the lanterns";
+    EXPECT_EQ(Complaints(), "");
+}
