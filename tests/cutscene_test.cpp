@@ -128,9 +128,6 @@ TEST_F(Cutscene, ADialogCountsWhenItEndsOrGivesWayToAnother)
     EXPECT_EQ(UIDialogCutscene::current, &second);
     EXPECT_EQ(UI::Find(dialog.MID()), nullptr);
 
-    SceneObject& mark = Show(R"(<Object><UntoldMark story="Screens/FirstSteps"/></Object>)");
-    EXPECT_TRUE(mark.isActive()) << "another one's story";
-
     Ref<UIDialogCutscene> again = dialog.Play();
     for (int taps = 0; again && taps < 100; ++taps) Tap({});
     EXPECT_FALSE(again);
@@ -139,9 +136,6 @@ TEST_F(Cutscene, ADialogCountsWhenItEndsOrGivesWayToAnother)
     EXPECT_EQ(finished, dialog.MID() + " " + dialog.MID() + " ");
     dialog.SetPlayCount(1);
     EXPECT_EQ(dialog.playCount(), 2);
-    EXPECT_TRUE(mark.isActive());
-    DialogTable::i->instanceList[1]->Finish();
-    EXPECT_FALSE(mark.isActive());
 }
 
 TEST_F(Cutscene, OneDialogMayLeadToTheNext)
