@@ -344,13 +344,13 @@ def hoards():
 
 
 def reentry_bonuses():
+    """For each stretch on the way through all difficulties, whose stages are counted on here."""
     for quality, first, last, gold in stage_ranges():
-        if quality == QUALITIES[0]:
-            rewards = [(GOLD, gold * 2), (GEM, 50), (TICKET, 1)]
-            row = {"context": "Scenario", "from": first, "to": last}
-            for place, (model, amount) in enumerate(rewards):
-                row |= {f"reward_{place}_model": model, f"reward_{place}_amount": amount}
-            yield row
+        before = QUALITIES.index(quality) * STAGES
+        row = {"context": "Scenario", "from": before + first, "to": before + last}
+        for place, (model, amount) in enumerate([(GOLD, gold * 2), (GEM, 50), (TICKET, 1)]):
+            row |= {f"reward_{place}_model": model, f"reward_{place}_amount": amount}
+        yield row
 
 
 def effects():

@@ -82,7 +82,6 @@ void ContextStageControl::AdvanceTo(StageQuality quality, int idx)
 
 void ContextStageControl::SetMaxStageIdx(StageQuality quality, int idx)
 {
-    static constexpr int stagesOfQuality = 200;
     ContextSnapshot& saved = *context.snapshot;
     if (quality < saved.stage_quality_max || (quality == saved.stage_quality_max && idx <= saved.stage_idx_max)) return;
     saved.stage_quality_max = quality;

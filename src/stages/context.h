@@ -28,6 +28,8 @@ public:
 // Where the player is in one mode. Every change is saved and told to the bus.
 class ContextStageControl {
 public:
+    static constexpr int stagesOfQuality = 200; // the nights of a difficulty
+
     explicit ContextStageControl(Context& context) : context(context) {}
 
     int currentStageIdx() const;

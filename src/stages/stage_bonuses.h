@@ -43,6 +43,7 @@ class ClearBonusTable : public ReferenceDatabase<ClearBonusTable, ClearBonusRefe
     CLASS(ClearBonusTable, Database)
 };
 
+// Its stages are counted on through all difficulties: 201 is the first one of Nightmare.
 using ReentryBonusReference = ClearBonusReference;
 
 class ReentryBonusTable : public ReferenceDatabase<ReentryBonusTable, ReentryBonusReference> {

@@ -30,21 +30,33 @@ static void ShowRewards(const std::vector<AssetCounterUI>& places, const List& r
     for (; place != places.end(); ++place) place->Deinitialize();
 }
 
+static constexpr int stagesOfQuality = ContextStageControl::stagesOfQuality;
+
 // In the account's intData: up to which stage of a difficulty he has been paid.
-static std::string PaidKey(const Context& scenario)
+static std::string PaidKey(StageQuality quality)
 {
-    return FormatText("REENTRY_PAID_{0}", scenario.stageControl.currentStageQuality());
+    return FormatText("REENTRY_PAID_{0}", quality);
+}
+
+// How far he ever came in a difficulty: those before the last one are through.
+static int StagesReached(const Context& scenario, StageQuality quality)
+{
+    const ContextStageControl& stage = scenario.stageControl;
+    const auto [last, idx] = std::max(std::pair(stage.currentStageQuality(), stage.currentStageIdx()),
+                                      std::pair(stage.maxStageQuality(), stage.maxStageIdx()));
+    return quality < last ? stagesOfQuality : quality == last ? idx : 0;
 }
 
 // For each stretch that is new since he was last paid: the map leads back to where he was, and the same way isn't paid
 // for twice. So it doesn't matter how often he begins anew.
 static std::vector<AssetReward> FindReward(const Context& scenario)
 {
-    const int paid = Account::i ? Account::i->intData.Get(PaidKey(scenario)) : 0;
     std::vector<AssetReward> sum;
     for (const ReentryBonusReference* row : ReentryBonusTable::i->referenceList()) {
-        if (row->context != scenario.stageModel() || row->progress.from <= paid ||
-            row->progress.from > scenario.stageControl.currentStageIdx())
+        const auto quality = static_cast<StageQuality>((row->progress.from - 1) / stagesOfQuality);
+        const int first = (row->progress.from - 1) % stagesOfQuality + 1;
+        const int paid = Account::i ? Account::i->intData.Get(PaidKey(quality)) : 0;
+        if (row->context != scenario.stageModel() || first <= paid || first > StagesReached(scenario, quality))
             continue;
         for (const AssetReward& reward : row->reward) {
             const auto known = std::ranges::find(sum, reward.model, &AssetReward::model);
@@ -71,7 +83,8 @@ void UIReentryConfirm::OnClick_YES()
     Context* lobby = ContextExtension::ToContext(ContextName::Lobby);
     if (std::exchange(isClicked, true) || !scenario || !lobby) return;
     if (!reward.empty() && Account::i)
-        Account::i->intData.Set(PaidKey(*scenario), scenario->stageControl.currentStageIdx());
+        for (const StageQuality quality : {StageQuality::Normal, StageQuality::Nightmare, StageQuality::Hell})
+            Account::i->intData.Set(PaidKey(quality), StagesReached(*scenario, quality));
     Trigger::i->blackboard.exitingContext = scenario;
     scenario->stageControl.SetCurrentStage(scenario->stageControl.currentStageQuality(), 0);
     Events::ContextEnterRequest.Ask(lobby, 0, StageQuality::Normal, reward);
