@@ -153,6 +153,9 @@ TEST_F(Rewards, ADifficultyStaysOpenForWhoHasBeenThere)
     ContextExtension::ToContext(ContextName::Scenario)->stageControl.SetMaxStageIdx(StageQuality::Normal, 200);
     nightmare.SetValue(true);
     EXPECT_TRUE(nightmare.Value());
+    window->qualityList.at(2).tab->SetValue(true);
+    EXPECT_TRUE(nightmare.Value() && window->qualityList.at(1).map->object().isActive())
+        << "what is shut leaves the map where it was";
 }
 
 TEST_F(Rewards, EveryNightShowsItsFoesBesideEachOther)

@@ -20,6 +20,12 @@ Uint8 Byte(float part)
 {
     return static_cast<Uint8>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
 }
+// Made for so many units, each of so many pixels.
+SDL_Texture* TextureOf(Picture& picture, Vector2 size, float sharpness)
+{
+    const auto pixels = [sharpness](float length) { return std::clamp(Rounded(length * sharpness), 1, 4096); };
+    return picture.Texture(pixels(size.x), pixels(size.y));
+}
 }
 
 void Canvas::Begin(const Shown& shown, float newAlpha, float restingScale)
@@ -98,9 +104,7 @@ void Canvas::Copy(SDL_Texture* texture, const Source& source, const Rect& box, C
 void Canvas::Draw(Picture& picture, const Rect& box, Color color, const Rect& part, bool flipX, bool flipY)
 {
     if (box.width <= 0 || box.height <= 0 || part.width <= 0 || part.height <= 0) return;
-    const int width = std::clamp(Rounded(box.width / part.width * sharpness), 1, 4096);
-    const int height = std::clamp(Rounded(box.height / part.height * sharpness), 1, 4096);
-    SDL_Texture* texture = picture.Texture(width, height);
+    SDL_Texture* texture = TextureOf(picture, {box.width / part.width, box.height / part.height}, sharpness);
     if (!texture) return;
     int fullWidth = 0, fullHeight = 0;
     SDL_QueryTexture(texture, nullptr, nullptr, &fullWidth, &fullHeight);
@@ -111,6 +115,11 @@ void Canvas::Draw(Picture& picture, const Rect& box, Color color, const Rect& pa
     source.width = along(part.left + part.width, fullWidth) - source.x;
     source.height = along(1 - part.bottom, fullHeight) - source.y;
     if (source.width > 0 && source.height > 0) Copy(texture, source, box, color, flipX, flipY);
+}
+
+void Canvas::Prepare(Picture& picture, Vector2 size)
+{
+    if (renderer) TextureOf(picture, size, pixelsPerUnit);
 }
 
 void Canvas::Draw(SDL_Texture* texture, const Rect& box, Color color)

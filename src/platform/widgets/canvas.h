@@ -38,6 +38,9 @@ public:
     // texts are made for this size.
     float Sharpness() const { return sharpness; }
 
+    // Makes a picture for an object of this size that will show later, so that no frame waits for it then.
+    static void Prepare(Picture& picture, Vector2 size);
+
     // --- for the screen
     static inline SDL_Renderer* renderer = nullptr;
     static inline int generation = 0; // of the renderer: textures of another one are gone

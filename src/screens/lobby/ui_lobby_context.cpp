@@ -4,6 +4,7 @@
 #include "common/platform_services.h"
 #include "data/events.h"
 #include "screens/lobby/rank_controller.h"
+#include "screens/lobby/ui_map_window.h"
 #include "stages/deck.h"
 #include "stages/stage.h"
 #include "ui/menu_button.h"
@@ -29,6 +30,7 @@ void UILobbyContext::OnEnableSubRoutine()
 {
     RefreshMapWindowButton();
     PlatformServices::ShowBanner(MenuButton::BANNER_HEIGHT);
+    UIMapWindow::PrepareLand(); // the mask hides how long it takes
     MenuButton::MenuOpenCount = 0;
     const bool opensMap = Account::i && std::exchange(Account::i->openMapOnEnterLobby, false);
     const bool wasSiege = Stage::previous() && Stage::previous()->mode() == StageMode::Siege;

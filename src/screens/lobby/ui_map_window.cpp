@@ -3,8 +3,11 @@
 #include "common/translation.h"
 #include "core/format.h"
 #include "data/events.h"
+#include "platform/atlas.h"
 #include "platform/game_time.h"
 #include "platform/log.h"
+#include "platform/resources.h"
+#include "platform/widgets/canvas.h"
 #include "screens/parts/follow_assets.h"
 #include "stages/context.h"
 #include "stages/stage_table.h"
@@ -21,9 +24,29 @@ DEFINE_CLASS(UIMapWindow_Map)
 DEFINE_CLASS(UIMapWindow_Spot)
 DEFINE_CLASS(UIMapParticle)
 
-static constexpr int lastNight = 200; // of a difficulty; the next one opens behind it
+// The sprite of the land in which a stage lies.
+static std::string LandOf(const StageReference& stage)
+{
+    const std::string& field = stage.scene.background; // such as "Field_Wolfwood"
+    return field.substr(field.find('_') + 1) + "_Map";
+}
 
 // --- the window
+
+void UIMapWindow::PrepareLand()
+{
+    static constexpr int nightsInSight = 5; // above and below
+    const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
+    const Atlas* lands = Resources::FindAtlas("Chapters");
+    const SceneObject* shown = Resources::Template("UI/Parts/MapChapter");
+    if (!scenario || !lands || !shown) return;
+    const ContextStageControl& stage = scenario->stageControl;
+    for (const int away : {-nightsInSight, nightsInSight}) {
+        const int night = std::clamp(stage.currentStageIdx() + away, 1, ContextStageControl::stagesOfQuality);
+        const auto* row = StageExtension::ToStageModel(ContextName::Scenario, stage.currentStageQuality(), night);
+        if (Picture* land = row ? lands->Find(LandOf(*row)) : nullptr) Canvas::Prepare(*land, shown->size);
+    }
+}
 
 void UIMapWindow::OnStartSubRoutine()
 {
@@ -50,26 +73,32 @@ void UIMapWindow::RefreshUnlockedSpot()
 // A difficulty opens once the one before is through.
 void UIMapWindow::OnClick_Tab()
 {
+    const auto isOn = [](const QualityData& entry) { return entry.tab && entry.tab->Value(); };
+    if (std::ranges::none_of(qualityList, isOn)) return; // one gives way to the next, which tells in its turn
     Block(false);
     const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
     if (!scenario) return;
-    const auto count = [](StageQuality quality, int idx) { return static_cast<int>(quality) + (idx == lastNight); };
+    const auto count = [](StageQuality quality, int idx) {
+        return static_cast<int>(quality) + (idx == ContextStageControl::stagesOfQuality);
+    };
     const ContextStageControl& stage = scenario->stageControl;
     const int cleared = std::max(count(stage.currentStageQuality(), stage.currentStageIdx()),
                                  count(stage.maxStageQuality(), stage.maxStageIdx()));
     Log::Info(ToText(cleared));
-    if (cleared < 1) Refuse(StageQuality::Nightmare, "需要通关一般难度全部关卡");
-    if (cleared < 2) Refuse(StageQuality::Hell, "需要通关噩梦难度全部关卡");
+    if (cleared < 1 && Refuse(StageQuality::Nightmare, "需要通关一般难度全部关卡")) return;
+    if (cleared < 2 && Refuse(StageQuality::Hell, "需要通关噩梦难度全部关卡")) return;
     for (const QualityData& entry : qualityList)
         if (entry.map && entry.tab) entry.map->SetFocused(entry.tab->Value());
 }
 
-void UIMapWindow::Refuse(StageQuality quality, const char* reason)
+bool UIMapWindow::Refuse(StageQuality quality, const char* reason)
 {
     const auto index = static_cast<std::size_t>(quality);
-    if (index >= qualityList.size() || !qualityList[index].tab || !qualityList[index].tab->Value()) return;
-    qualityList.front().tab->SetValue(true);
+    if (index >= qualityList.size() || !qualityList[index].tab || !qualityList[index].tab->Value()) return false;
+    for (const QualityData& entry : qualityList)
+        if (entry.tab && entry.map) entry.tab->SetValueQuietly(entry.map->object().isActive());
     UIDefaultNotice::Play({Translation::Get(reason)});
+    return true;
 }
 
 void UIMapWindow::Block(bool value)
@@ -191,7 +220,6 @@ std::map<std::size_t, SceneObject*> UIMapWindow_Map::BuildChapters(const std::ve
                 StageExtension::ToStageModel(ContextName::Scenario, quality, spots[next]->idx);
             if (!other || other->scene.background != stage->scene.background) break;
         }
-        const std::string& field = stage->scene.background; // such as "Field_Wolfwood"
         SceneObject& land = AddChild(area, *chapterPrefab);
         land.size.y = step * (next - first) + 2 * border;
         const float lower = belowTheRoad + step * (first - 0.5f) - border;
@@ -199,7 +227,7 @@ std::map<std::size_t, SceneObject*> UIMapWindow_Map::BuildChapters(const std::ve
         for (const char* side : {"Held", "Ahead"})
             if (SceneObject* picture = land.Child(side)) {
                 picture->size.y = land.size.y;
-                if (auto* sprite = picture->Get<Sprite>()) sprite->sprite = field.substr(field.find('_') + 1) + "_Map";
+                if (auto* sprite = picture->Get<Sprite>()) sprite->sprite = LandOf(*stage);
             }
         if (SceneObject* name = land.Child("Name")) {
             if (auto* label = name->GetBelow<Label>()) label->text = stage->GetLocationName();

@@ -103,6 +103,9 @@ class UIMapWindow : public UIWindow {
     std::vector<QualityData> qualityList; // Normal, Nightmare, Hell
     Ref<UIMapWindow_StageInfo> stageInfo;
 
+    // Draws the land round the night where the player stands, which takes longer than a frame: for who can wait.
+    static void PrepareLand();
+
     void OnClick_Tab();
     void OnClick_Spot(const UIMapWindow_Spot& spot);
     void Block(bool value);
@@ -114,6 +117,7 @@ class UIMapWindow : public UIWindow {
 
 private:
     void RefreshUnlockedSpot();
-    void Refuse(StageQuality quality, const char* reason);
+    // Whether it was chosen: then the one that shows stays.
+    bool Refuse(StageQuality quality, const char* reason);
     Ref<UIMapParticle> currentStageParticle;
 };
