@@ -4,11 +4,14 @@
 #include "common/time_controller.h"
 #include "complaints.h"
 #include "platform/preferences.h"
+#include "screens/lobby/storyteller.h"
 #include "screens/lobby/ui_account_window.h"
 #include "screens/lobby/ui_postbox_window.h"
 #include "shop/chest.h"
 #include "shop/message.h"
+#include "stages/context.h"
 #include "started_game.h"
+#include "ui/cutscenes/ui_dialog_cutscene.h"
 #include "ui/menu.h"
 #include "units/unit.h"
 
@@ -109,17 +112,47 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAFilm)
     popup()->VideoConfirm();
     FrameLoop::Steps(3);
     EXPECT_EQ(TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Value(), 0);
-    PlatformServices::ShowVideo = [](Film film) {
-        film.onStarted();
-        film.onWatched();
-    };
     popup()->label->SetValue("守夜人");
+    PlatformServices::ShowVideo = [](Film) {}; // which is left at once
+    popup()->VideoConfirm();
+    EXPECT_EQ(TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Value(), 0) << "he may try again";
+    PlatformServices::ShowVideo = [](Film film) { film.onWatched(); };
     popup()->VideoConfirm();
     FrameLoop::Steps(3);
     EXPECT_EQ(Account::i->nickname(), "守夜人");
     EXPECT_FALSE(popup());
     window.OnClick_ChangeNickname();
     EXPECT_FALSE(popup()) << "not twice a day";
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST(Storyteller, TellsEverybodySomethingOfHisOwnTime)
+{
+    StartGame();
+    EnterTheLobby();
+    SceneObject& odo = *SceneObject::Find("Odo");
+    const SceneObject& bubble = *odo.Get<Storyteller>()->mark;
+    const struct {
+        StageQuality quality;
+        int night;
+        const char* tale;
+    } times[] = {{StageQuality::Normal, 1, "UIDialogCutscene_002"},
+                 {StageQuality::Normal, 20, "UIDialogCutscene_003"},
+                 {StageQuality::Nightmare, 50, "UIDialogCutscene_006"}};
+    for (const auto& [quality, night, tale] : times) {
+        ContextExtension::ToContext(ContextName::Scenario)->stageControl.SetMaxStageIdx(quality, night);
+        odo.SetActive(false);
+        odo.SetActive(true); // the lobby is entered again
+        EXPECT_TRUE(bubble.isActive()) << tale;
+        odo.Get<Storyteller>()->Tell();
+        FrameLoop::Steps(2);
+        ASSERT_TRUE(UIDialogCutscene::current) << tale;
+        EXPECT_EQ(UIDialogCutscene::current->object().name, tale);
+        UIDialogCutscene::current->Done();
+        UIDialogCutscene::current->Close();
+        FrameLoop::Steps(2);
+        EXPECT_FALSE(bubble.isActive()) << tale;
+    }
     EXPECT_EQ(Complaints(), "");
 }
 

@@ -279,7 +279,7 @@ TEST_F(Interface, APlayersBuildHasNoButtonsForDevelopers)
         return found;
     };
     for (const char* path : {"UI/Windows/UIAccountWindow", "UI/Tabs/UIInventoryAssetTab", "UI/Tabs/UIShopPremiumTab",
-                             "UI/Popups/UIAssetDetailPopup"}) {
+                             "UI/Popups/UIAssetDetailPopup", "UI/Windows/UIAchievementWindow"}) {
         AppPreferences::SetDebugMode(false);
         EXPECT_EQ(count(path), 0) << path << " shows them in its first frame";
         AppPreferences::SetDebugMode(true);

@@ -128,10 +128,11 @@ void UICreateNicknamePopup::VideoConfirm()
 {
     const std::string name = label->Value();
     if (!AccountExtension::IsValidNickname(name)) return UIDefaultNotice::Play({Translation::Get("请输入正确名字")});
-    PlatformServices::ShowVideo(
-        {.placement = "ChangeName",
-         .onStarted = {Account::i, [] { TimeController::StartCountdown(TimeCtrlKey::NickNameCd); }},
-         .onWatched = {Account::i, [name] { RequestName(name); }}});
+    const auto change = [name] {
+        TimeController::StartCountdown(TimeCtrlKey::NickNameCd);
+        RequestName(name);
+    };
+    PlatformServices::ShowVideo({.placement = "ChangeName", .onWatched = {Account::i, change}});
 }
 
 void UICreateNicknamePopup::Submit()
@@ -198,10 +199,13 @@ void UIAccountWindow::OnClick_AddButton()
 // Opens the whole map, and puts the player at its end.
 void UIAccountWindow::OnClick_StageButton()
 {
-    for (const auto& spot : MenuTable::i->spotDataList) spot->Unlock();
-    const SpotData& last = *MenuTable::i->spotDataList.back();
-    if (Context* scenario = ContextExtension::ToContext(last.context))
-        scenario->stageControl.SetCurrentStage(last.quality, last.idx);
+    const SpotData* last = nullptr;
+    for (const auto& spot : MenuTable::i->spotDataList) {
+        spot->Unlock();
+        if (spot->context == ContextName::Scenario) last = spot;
+    }
+    if (Context* scenario = ContextExtension::ToContext(ContextName::Scenario); scenario && last)
+        scenario->stageControl.SetCurrentStage(last->quality, last->idx);
     Refresh();
 }
 

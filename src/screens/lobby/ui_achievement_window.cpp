@@ -1,6 +1,7 @@
 #include "screens/lobby/ui_achievement_window.h"
 
 #include "account/achievement.h"
+#include "common/app_preferences.h"
 #include "common/translation.h"
 #include "core/format.h"
 #include "data/events.h"
@@ -19,6 +20,20 @@ void UIAchievementWindow::OnStartSubRoutine()
         Listen(change, {.confirm = refreshing.asking()});
     Rebuild();
     UI::ResetGrid(grid, true);
+}
+
+void UIAchievementWindow::OnEnableSubRoutine()
+{
+    if (debugButtonContainer) debugButtonContainer->SetActive(AppPreferences::debugMode());
+}
+
+void UIAchievementWindow::OnClick_ResetAchievementButton()
+{
+    const QueryClauseData ofNights{"context", "Scenario"};
+    for (Achievement* task : AchievementTable::i->instanceList)
+        if (!task->reference->system && std::ranges::count(task->reference->condition.clauseData, ofNights))
+            task->Reset();
+    Rebuild();
 }
 
 void UIAchievementWindow::Rebuild()

@@ -54,15 +54,21 @@ private:
 
 class UIAchievementWindow : public UIWindow {
     CLASS(UIAchievementWindow, UIWindow)
-    FIELDS_OF(Super, grid)
+    FIELDS_OF(Super, grid, debugButtonContainer)
+    HANDLERS(OnClick_ResetAchievementButton)
 
     Ref<Grid> grid;
     std::vector<Ref<UIAchievementDetail>> list;
 
     void OnStartSubRoutine() override;
+    void OnEnableSubRoutine() override;
 
     void Rebuild();
     void Refresh();
+
+    // --- only in development builds
+    Ref<SceneObject> debugButtonContainer;
+    void OnClick_ResetAchievementButton(); // the tasks of the nights
 
 private:
     void AddRow(const Achievement& achievement);

@@ -3,7 +3,7 @@
 #include "account/asset.h"
 #include "account/condition_menu.h"
 #include "common/app_preferences.h"
-#include "core/arithmetic.h"
+#include "core/saturated.h"
 #include "ui/menu_button.h"
 #include "ui/ui.h"
 
@@ -49,7 +49,7 @@ void UIAssetDetailPopup::SetAmount(std::int64_t amount)
 
 void UIAssetDetailPopup::OnClick_AddButton()
 {
-    if (debugAsset) SetAmount(Plus(debugAsset->currentAmount(), debugAmount));
+    if (debugAsset) SetAmount(SaturatedPlus(debugAsset->currentAmount(), debugAmount));
 }
 
 void UIAssetDetailPopup::OnClick_RemoveButton()
