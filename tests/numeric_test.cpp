@@ -18,8 +18,6 @@ TEST(Numeric, Helpers)
     EXPECT_EQ(Number::Spread(90, 0), std::vector{90.0f});
     EXPECT_EQ(Number::Average({1, 2}), 1.5f);
     EXPECT_THROW(Number::Average({}), std::invalid_argument);
-    EXPECT_EQ(Number::Pow(3, 4), 81);
-    EXPECT_EQ(Number::Pow(2.0f, -1), 0.5f);
     EXPECT_EQ(Vector3Extension::ToVector3("(1, 2.5, -3)"), (Vector3{1, 2.5f, -3}));
     EXPECT_EQ(Vector3Extension::ToVector3("1,2.5,-3,4"), (Vector3{1, 2.5f, -3}));
     EXPECT_ANY_THROW(Vector3Extension::ToVector3("1,2"));

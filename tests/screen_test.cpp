@@ -178,19 +178,12 @@ TEST(Screen, APanelOfLowerResolutionSharesItsPixels)
         <Object size="1080 1920"><DownScaleCanvas/><ColorBox color="00ff00"/>
             <Object at="5 5" size="10 10"><ColorBox color="ff0000"/></Object></Object>
         <Object at="-495 5" size="10 10"><ColorBox color="0000ff"/></Object></Object>)");
-    auto* battle = top.Children()[0]->Get<DownScaleCanvas>();
-    battle->CreateRenderTexture({0.25f, 15});
-    {
-        const DrawnPicture picture;
-        EXPECT_EQ(picture.At(305, 505), "00ff00");
-        EXPECT_EQ(picture.At(-495, 5), "0000ff"); // outside of the panel all is as before
-        EXPECT_EQ(picture.At(-485, 5), "00ff00");
-        EXPECT_NE(picture.At(15, 5), "00ff00"); // the red dot has grown beyond itself
-    }
-    battle->ReleaseRenderTexture();
+    top.Children()[0]->Get<DownScaleCanvas>()->CreateRenderTexture({0.25f, 15});
     const DrawnPicture picture;
-    EXPECT_EQ(picture.At(5, 5), "ff0000");
-    EXPECT_EQ(picture.At(15, 5), "00ff00");
+    EXPECT_EQ(picture.At(305, 505), "00ff00");
+    EXPECT_EQ(picture.At(-495, 5), "0000ff"); // outside of the panel all is as before
+    EXPECT_EQ(picture.At(-485, 5), "00ff00");
+    EXPECT_NE(picture.At(15, 5), "00ff00"); // the red dot has grown beyond itself
 }
 
 // In a process of its own, as the height is chosen once.

@@ -64,21 +64,6 @@ int DiceRoller::RandomInt(int min, int max)
     return count == 0 ? min : static_cast<int>(RandomExtensions::NextLong(Random::Source(), min, max));
 }
 
-bool DiceRoller::SmallerThan(int condition, int face)
-{
-    return RandomFloat(0, static_cast<float>(face)) + 1 < static_cast<float>(condition);
-}
-
-bool DiceRoller::Equals(int condition, int face)
-{
-    return RandomFloat(0, static_cast<float>(face)) + 1 == static_cast<float>(condition);
-}
-
-bool DiceRoller::BiggerThan(int condition, int face)
-{
-    return RandomFloat(0, static_cast<float>(face)) + 1 > static_cast<float>(condition);
-}
-
 int DiceRoller::Throw(int throwCount, int faceCount)
 {
     return Throw(FormatText("{0}{1}{2}", throwCount, D_STRING, faceCount));

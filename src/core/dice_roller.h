@@ -47,13 +47,9 @@ public:
     // Both included. A `max` more than one below `min` is an error.
     static int RandomInt(int min, int max);
 
-    // Whether a throw of a die with hundredth steps falls as named. A condition of 0 still passes
-    // SmallerThan one time in a hundred.
+    // Whether a throw of a die with hundredth steps falls no higher. A condition of 0 still passes one time in a
+    // hundred.
     static bool SmallerThan(float condition, float face) { return condition >= RandomFloat(0, face); }
-    static bool BiggerThan(float condition, float face) { return condition <= RandomFloat(0, face); }
-    static bool SmallerThan(int condition, int face);
-    static bool Equals(int condition, int face);
-    static bool BiggerThan(int condition, int face);
 
     // The sum of the dice, or -1 for a text that is no throw; log() tells why.
     static int Throw(int throwCount, int faceCount);

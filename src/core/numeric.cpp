@@ -49,22 +49,6 @@ float NumericExtension::Average(const std::vector<float>& source)
     return static_cast<float>(sum / static_cast<double>(source.size()));
 }
 
-int NumericExtension::Pow(int value, int count)
-{
-    if (count < 0) return value == 1 ? 1 : value == -1 ? (count % 2 == 0 ? 1 : -1) : 0;
-    int result = 1;
-    for (; count > 0; count /= 2) {
-        if (count % 2 == 1) result = Times(result, value);
-        value = Times(value, value);
-    }
-    return result;
-}
-
-float NumericExtension::Pow(float value, int count)
-{
-    return std::pow(value, static_cast<float>(count));
-}
-
 Vector3 Vector3Extension::ToVector3(std::string_view value)
 {
     if (value.starts_with('(') && value.ends_with(')')) value = value.substr(1, value.size() - 2);

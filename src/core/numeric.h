@@ -38,9 +38,6 @@ struct NumericExtension {
     static std::vector<float> Spread(float degree, int count);
     // An empty list is an error.
     static float Average(const std::vector<float>& source);
-    // Whole powers; a negative count of an int gives 0, or 1 and -1 for those.
-    static int Pow(int value, int count);
-    static float Pow(float value, int count);
 };
 
 // "(1, 2.5, -3)" or "1,2.5,-3"; anything else is an error.

@@ -118,7 +118,7 @@ InstanceScheme& SchemeList::AddRow()
     InstanceScheme& row = rows.emplace_back();
     row.table = table.get();
     row.number = static_cast<int>(rows.size());
-    row.cells.reserve(table->columns.size());
+    row.cells.resize(table->columns.size());
     table->last = 0;
     return row;
 }

@@ -25,8 +25,7 @@ public:
     const std::string& name() const { return reference->name; }
     bool isUnlocked() const { return (data && data->isAlwaysUnlocked) || snapshot->isUnlocked; }
 
-    virtual void SetState(bool value) { snapshot->state = value; }
-    virtual void SetCount(std::uint64_t value) { snapshot->count = value; }
+    void SetState(bool value) { snapshot->state = value; }
     // Saves it, and marks it as new when it has been unlocked.
     virtual void SetUnlock(bool value);
 

@@ -9,8 +9,6 @@ class DownScaleCanvas : public Panel {
 
     // Takes up a quality. The player's choice does it by itself while the object is there.
     void CreateRenderTexture(const PowerSettings::Quality& quality);
-    // Draws as sharp as the screen is.
-    void ReleaseRenderTexture() { resolution = 1; }
 
     void OnWake() override;
 
