@@ -285,9 +285,10 @@ TEST(Fuzz, RandomDeedsInsideEveryHookBreakNothing)
     const auto point = [] { return Vector2{static_cast<float>(Roll(300) - 150), static_cast<float>(Roll(300) - 150)}; };
     for (int frame = 0; frame < frames; ++frame) {
         for (int deed = 0; deed < 3; ++deed) RunSafely("Fuzz", [] { DoSomething(nullptr); });
-        if (Roll(3) == 0) Touch::Press(point());
-        if (Roll(3) == 0) Touch::Drag(point());
-        if (Roll(3) == 0) Touch::Release(point());
+        if (Roll(3) == 0) Touch::Press(point(), Roll(3));
+        if (Roll(3) == 0) Touch::Drag(point(), Roll(3));
+        if (Roll(3) == 0) Touch::Release(point(), Roll(3));
+        if (Roll(100) == 0) Touch::LoseAll();
         if (Roll(200) == 0) FrameLoop::TellPause(true);
         FrameLoop::Step(0.02f);
         ListShown();
@@ -339,9 +340,9 @@ TEST(Fuzz, WhoeverTapsAnywhereFindsNoFault)
         if (touched && touched->name == "Restart") continue; // would end it all
         switch (Roll(20)) {
         case 0: Touch::PressKey(Touch::backKey); break;
-        case 1: Touch::Press(point); break;
-        case 2: Touch::Drag(point); break;
-        case 3: Touch::Release(point); break;
+        case 1: Touch::Press(point, Roll(3)); break;
+        case 2: Touch::Drag(point, Roll(3)); break;
+        case 3: Touch::Release(point, Roll(3)); break;
         case 4: Touch::Wheel(point, 1); break;
         case 5:
             if (Roll(50) == 0 && Stage::currentIsLobby() && !UIMask::isRunning)

@@ -225,6 +225,33 @@ TEST(Touch, DraggingAListScrollsItAndClicksNothing)
     EXPECT_EQ(ReceiverAt({0, 0}), "");
 }
 
+// The thumb that holds a list keeps it; the other one goes on where it lets go.
+TEST(Touch, AListFollowsOneFingerAtATime)
+{
+    const auto& list = *Show(R"(<Object size="100 300"><ScrollView/>
+        <Object name="A" at="0 50" size="100 100"><BoxCollider/><Listener/></Object>
+        <Object name="B" at="0 -50" size="100 100"><BoxCollider/><Listener/></Object>
+        <Object at="0 -400" size="100 600"/>
+    </Object>)")
+                            .Get<ScrollView>();
+    const auto drag = [&](int finger, Vector2 point) {
+        const float before = list.Offset().y;
+        Touch::Drag(point, finger);
+        FrameLoop::Step(0.02f);
+        return list.Offset().y - before;
+    };
+    Touch::Press({0, 50}, 1);
+    Touch::Press({0, -50}, 2);
+    EXPECT_FLOAT_EQ(drag(1, {0, 90}), 40);
+    EXPECT_FLOAT_EQ(drag(2, {0, 0}), 0);
+    EXPECT_FLOAT_EQ(drag(1, {0, 100}), 10);
+    Touch::Release({0, 100}, 1);
+    EXPECT_GE(drag(2, {0, 30}), 30);
+    Touch::Release({0, 30}, 2);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(TakeDiary(), "A:down B:down A:up B:up ");
+}
+
 TEST(Touch, ADragEndsWhateverItsReceiverThrows)
 {
     Show(R"(<Object size="100 100"><BoxCollider/><Aim/></Object>)");

@@ -61,15 +61,26 @@ bool hasGraphicsCard()
            driver.find("Software") == driver.npos;
 }
 
-// From the window's own points, which are larger than pixels on a dense display.
-Vector2 FromWindow(int x, int y)
+// `right` and `down` are shares of the window.
+Vector2 FromWindow(float right, float down)
 {
-    int width = 1, height = 1, pixelWidth = 1, pixelHeight = 1;
+    int width = 1, height = 1;
+    SDL_GetRendererOutputSize(Canvas::renderer, &width, &height);
+    return {(right * static_cast<float>(width) - Canvas::middle.x) / Canvas::pixelsPerUnit,
+            (Canvas::middle.y - down * static_cast<float>(height)) / Canvas::pixelsPerUnit};
+}
+// The mouse is told in the window's own points, which are larger than pixels on a dense display.
+Vector2 FromMouse(int x, int y)
+{
+    int width = 1, height = 1;
     SDL_GetWindowSize(window, &width, &height);
-    SDL_GetRendererOutputSize(Canvas::renderer, &pixelWidth, &pixelHeight);
-    const float right = static_cast<float>(x) * static_cast<float>(pixelWidth) / static_cast<float>(width);
-    const float down = static_cast<float>(y) * static_cast<float>(pixelHeight) / static_cast<float>(height);
-    return {(right - Canvas::middle.x) / Canvas::pixelsPerUnit, (Canvas::middle.y - down) / Canvas::pixelsPerUnit};
+    return FromWindow(static_cast<float>(x) / static_cast<float>(width),
+                      static_cast<float>(y) / static_cast<float>(height));
+}
+
+void OnFinger(const SDL_TouchFingerEvent& event, void (*tell)(Vector2, int))
+{
+    tell(FromWindow(event.x, event.y), static_cast<int>(event.fingerId) + Touch::mouse + 1);
 }
 
 void SetIcon()
@@ -101,7 +112,8 @@ void WaitForFocus()
     while (!Application::isQuitting() && SDL_WaitEvent(&event)) {
         if (event.type == SDL_QUIT) Application::Quit();
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) break;
-        if (event.type == SDL_MOUSEBUTTONDOWN) break; // not every desktop gives the focus to what is tapped
+        // Not every desktop gives the focus to what is tapped.
+        if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN) break;
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_EXPOSED) {
             FitToWindow();
             Screen::Draw();
@@ -191,6 +203,8 @@ bool Screen::Open(const std::string& title)
 {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // else long compositions come in pieces
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");        // else the first finger is a mouse, too
     // Wayland can't be there without it, and would complain.
     if (!SDL_getenv("XDG_RUNTIME_DIR")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,KMSDRM");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
@@ -287,26 +301,36 @@ void Screen::ReadEvents()
     while (SDL_PollEvent(&event)) switch (event.type) {
         case SDL_QUIT: Application::Quit(); break;
         case SDL_MOUSEBUTTONDOWN:
-            if (event.button.button == SDL_BUTTON_LEFT) Touch::Press(FromWindow(event.button.x, event.button.y));
+            if (event.button.button == SDL_BUTTON_LEFT) Touch::Press(FromMouse(event.button.x, event.button.y));
             break;
         case SDL_MOUSEMOTION:
-            if (event.motion.state & SDL_BUTTON_LMASK) Touch::Drag(FromWindow(event.motion.x, event.motion.y));
+            if (event.motion.state & SDL_BUTTON_LMASK) Touch::Drag(FromMouse(event.motion.x, event.motion.y));
             break;
         case SDL_MOUSEBUTTONUP:
-            if (event.button.button == SDL_BUTTON_LEFT) Touch::Release(FromWindow(event.button.x, event.button.y));
+            if (event.button.button == SDL_BUTTON_LEFT) Touch::Release(FromMouse(event.button.x, event.button.y));
             break;
+        case SDL_FINGERDOWN: OnFinger(event.tfinger, &Touch::Press); break;
+        case SDL_FINGERMOTION: OnFinger(event.tfinger, &Touch::Drag); break;
+        case SDL_FINGERUP: OnFinger(event.tfinger, &Touch::Release); break;
         case SDL_MOUSEWHEEL: {
             int x = 0, y = 0;
             SDL_GetMouseState(&x, &y);
-            Touch::Wheel(FromWindow(x, y), event.wheel.preciseY);
+            Touch::Wheel(FromMouse(x, y), event.wheel.preciseY);
             break;
         }
         case SDL_KEYDOWN: OnKey(event.key); break;
         case SDL_TEXTINPUT: Touch::Type(event.text.text); break;
         case SDL_TEXTEDITING: Touch::Compose(event.edit.text); break;
+        case SDL_TEXTEDITING_EXT:
+            Touch::Compose(event.editExt.text);
+            SDL_free(event.editExt.text);
+            break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitToWindow();
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) hasLostFocus = true;
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+                hasLostFocus = true;
+                Touch::LoseAll();
+            }
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) hasLostFocus = false;
         }
     if (hasLostFocus && !Application::runsInBackground()) WaitForFocus();

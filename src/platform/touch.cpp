@@ -11,10 +11,11 @@
 #include <vector>
 
 namespace {
-enum class Kind { Press, Drag, Release, Wheel, Key, Text, Composition };
+enum class Kind { Press, Drag, Release, Loss, Wheel, Key, Text, Composition };
 struct Happening {
     Kind kind;
     Vector2 point{};
+    int finger = Touch::mouse;
     int key = 0;
     float turns = 0;
     std::string text{};
@@ -25,10 +26,18 @@ constexpr float dragThreshold = 24;
 
 std::vector<Happening> waiting;
 std::vector<int> keys; // that went down in this frame
-bool released = false, held = false, dragging = false;
-Vector2 pointer, pressPoint;
-Ref<SceneObject> heldObject;
-Ref<Behaviour> dragged; // the DragReceiver, by its behaviour
+Vector2 lastPoint;
+std::optional<Vector2> released; // where a finger was lifted in this frame
+
+struct Finger {
+    int number;
+    Vector2 point, pressPoint;
+    Ref<SceneObject> object{}; // that it pressed
+    Ref<Behaviour> follower{}; // the DragReceiver, by its behaviour
+    bool isDragging = false;   // also when the follower is gone
+    bool mayClick = true;      // it has pulled at nothing
+};
+std::vector<Finger> fingers; // that are down
 // What stood on the screen before this frame's first click. Other touches of the frame were meant for that, and not for
 // what the click has opened.
 std::vector<const SceneObject*> seen;
@@ -67,17 +76,24 @@ const Shown* FindReceiver(const std::vector<Shown>& list, Vector2 point,
     return nullptr;
 }
 
-// Ends the touch. It is a click when it ends over the object where it began.
-void LetGo(bool mayClick)
+Finger* Find(int number)
 {
-    held = false;
-    const bool wasDragging = std::exchange(dragging, false);
-    const Ref<Behaviour> receiver = std::exchange(dragged, {});
-    const Ref<SceneObject> object = std::exchange(heldObject, {});
-    if (wasDragging) return Tell(receiver, &DragReceiver::OnDragEnd);
+    const auto found = std::ranges::find(fingers, number, &Finger::number);
+    return found == fingers.end() ? nullptr : &*found;
+}
+
+// Ends a touch. It is a click when the finger was lifted over the object that it pressed.
+void LetGo(int number, bool isLifted)
+{
+    const Finger finger = *Find(number);
+    std::erase_if(fingers, [&](const Finger& each) { return each.number == number; });
+    lastPoint = finger.point;
+    if (finger.isDragging)
+        return Tell(finger.follower, isLifted ? &DragReceiver::OnDragEnd : &DragReceiver::OnDragLost);
+    const Ref<SceneObject>& object = finger.object;
     if (!object || object->isDying()) return;
     // Asked first: letting go may move or hide things.
-    const bool isClick = mayClick && Touch::Receiver(pointer) == object.Get();
+    const bool isClick = isLifted && finger.mayClick && Touch::Receiver(finger.point) == object.Get();
     object->SendPress(false);
     if (!isClick || object->isDying()) return;
     if (seen.empty())
@@ -85,54 +101,69 @@ void LetGo(bool mayClick)
     object->SendClick();
 }
 
-void OnPointerPress(Vector2 point)
+void OnPress(int number, Vector2 point)
 {
-    if (held) LetGo(false); // the window never heard of the release
-    held = true;
-    pointer = pressPoint = point;
-    heldObject = Touch::Receiver(point);
-    const bool isNew = !seen.empty() && std::find(seen.begin(), seen.end(), heldObject.Get()) == seen.end();
-    if (isNew) heldObject = nullptr;
-    if (TextInput* input = TextInput::Focused(); input && &input->object() != heldObject.Get()) input->Blur();
-    if (heldObject) heldObject->SendPress(true);
+    if (Find(number)) LetGo(number, false); // the window never heard of the release
+    lastPoint = point;
+    Ref<SceneObject> object = Touch::Receiver(point);
+    const bool isNew = !seen.empty() && std::find(seen.begin(), seen.end(), object.Get()) == seen.end();
+    if (isNew) object = nullptr;
+    fingers.push_back({.number = number, .point = point, .pressPoint = point, .object = object});
+    if (TextInput* input = TextInput::Focused(); input && &input->object() != object.Get()) input->Blur();
+    if (object) object->SendPress(true);
 }
 
-void OnPointerDrag(Vector2 point)
+Behaviour* FindFollower(SceneObject* pressed, Vector2 way)
 {
-    const Vector2 movement = point - pointer;
-    if (held && !dragging) {
-        const Vector2 way = point - pressPoint;
-        if (way.Length() < dragThreshold) return; // the way so far counts once the drag begins
-        for (SceneObject* object = heldObject; object && !dragging; object = object->Parent())
-            for (std::size_t i = 0; i < object->Behaviours().size() && !dragging; ++i) {
-                Behaviour* behaviour = object->Behaviours()[i].get();
-                DragReceiver* receiver = behaviour->isActive() ? AsReceiver(behaviour) : nullptr;
-                if (!receiver || !receiver->WantsDrag(way)) continue;
-                dragging = true;
-                dragged = behaviour;
-            }
-        if (dragging) {
-            pointer = point;
-            if (heldObject) heldObject->SendPress(false);
-            Tell(dragged, &DragReceiver::OnDragStart);
-            Tell(dragged, &DragReceiver::OnDrag, way);
-            return;
+    for (SceneObject* object = pressed; object; object = object->Parent())
+        for (std::size_t i = 0; i < object->Behaviours().size(); ++i) {
+            Behaviour* behaviour = object->Behaviours()[i].get();
+            DragReceiver* receiver = behaviour->isActive() ? AsReceiver(behaviour) : nullptr;
+            if (receiver && receiver->WantsDrag(way)) return behaviour;
         }
-    }
-    pointer = point;
-    if (dragging) Tell(dragged, &DragReceiver::OnDrag, movement);
+    return nullptr;
 }
 
-void OnPointerRelease(Vector2 point)
+void BeginDrag(Finger& finger, Vector2 way)
 {
-    if (!held) return;
-    OnPointerDrag(point);
-    pointer = point;
-    released = true;
-    LetGo(true);
+    const Ref<Behaviour> follower = FindFollower(finger.object, way);
+    if (!follower) return;
+    if (std::ranges::any_of(fingers, [&](const Finger& other) { return other.follower == follower; })) {
+        finger.mayClick = false;
+        finger.pressPoint = finger.point; // from where it goes on once the other has let go
+        return;
+    }
+    finger.isDragging = true;
+    finger.follower = follower;
+    if (finger.object) finger.object->SendPress(false);
+    Tell(follower, &DragReceiver::OnDragStart);
+    Tell(follower, &DragReceiver::OnDrag, way);
 }
 
-void OnPointerWheel(Vector2 point, float turns)
+void OnMove(int number, Vector2 point)
+{
+    Finger* finger = Find(number);
+    if (!finger) return;
+    const Vector2 movement = point - finger->point, way = point - finger->pressPoint;
+    if (!finger->isDragging && way.Length() < dragThreshold) return; // the way so far counts once the drag begins
+    lastPoint = finger->point = point;
+    if (finger->isDragging)
+        Tell(finger->follower, &DragReceiver::OnDrag, movement);
+    else
+        BeginDrag(*finger, way);
+}
+
+void OnRelease(int number, Vector2 point)
+{
+    OnMove(number, point);
+    Finger* finger = Find(number);
+    if (!finger) return;
+    finger->point = point;
+    released = point;
+    LetGo(number, true);
+}
+
+void OnWheel(Vector2 point, float turns)
 {
     for (SceneObject* object = Touch::Receiver(point); object; object = object->Parent())
         for (std::size_t i = 0; i < object->Behaviours().size(); ++i) { // a receiver may add to them
@@ -146,16 +177,19 @@ void OnPointerWheel(Vector2 point, float turns)
 // Runs last among those that listen to the frame's input, so that the window's events are here.
 void Touch::Deliver()
 {
-    released = false;
+    released.reset();
     keys.clear();
     seen.clear();
-    current = 0;
     const auto answer = [](const Happening& happening) {
+        current = happening.finger;
         switch (happening.kind) {
-        case Kind::Press: return OnPointerPress(happening.point);
-        case Kind::Drag: return OnPointerDrag(happening.point);
-        case Kind::Release: return OnPointerRelease(happening.point);
-        case Kind::Wheel: return OnPointerWheel(happening.point, happening.turns);
+        case Kind::Press: return OnPress(happening.finger, happening.point);
+        case Kind::Drag: return OnMove(happening.finger, happening.point);
+        case Kind::Release: return OnRelease(happening.finger, happening.point);
+        case Kind::Loss:
+            while (!fingers.empty()) LetGo(fingers.front().number, false);
+            return;
+        case Kind::Wheel: return OnWheel(happening.point, happening.turns);
         case Kind::Text: return TextInput::Type(happening.text);
         case Kind::Composition: return TextInput::Compose(happening.text);
         case Kind::Key: keys.push_back(happening.key); return TextInput::PressKey(happening.key);
@@ -173,15 +207,15 @@ void Touch::Connect()
 
 bool Touch::isReleased()
 {
-    return released;
+    return released.has_value();
 }
 bool Touch::isHeld()
 {
-    return held;
+    return !fingers.empty();
 }
 Vector2 Touch::Point()
 {
-    return pointer;
+    return current < 0 && released ? *released : lastPoint;
 }
 bool Touch::isKeyPressed(int key)
 {
@@ -219,17 +253,21 @@ std::optional<Vector2> Touch::TapPoint(const SceneObject& object)
     return std::nullopt;
 }
 
-void Touch::Press(Vector2 point)
+void Touch::Press(Vector2 point, int finger)
 {
-    Wait({.kind = Kind::Press, .point = point});
+    Wait({.kind = Kind::Press, .point = point, .finger = finger});
 }
-void Touch::Drag(Vector2 point)
+void Touch::Drag(Vector2 point, int finger)
 {
-    Wait({.kind = Kind::Drag, .point = point});
+    Wait({.kind = Kind::Drag, .point = point, .finger = finger});
 }
-void Touch::Release(Vector2 point)
+void Touch::Release(Vector2 point, int finger)
 {
-    Wait({.kind = Kind::Release, .point = point});
+    Wait({.kind = Kind::Release, .point = point, .finger = finger});
+}
+void Touch::LoseAll()
+{
+    Wait({.kind = Kind::Loss});
 }
 void Touch::Tap(Vector2 point)
 {

@@ -1,6 +1,6 @@
-// The one pointer, finger or mouse, and the keys that games listen to. A touch goes to the topmost
-// object with a BoxCollider under it, by the order of drawing; that object is told OnPress and, when
-// the pointer is let go over it, OnClick. Points are in screen units.
+// The fingers on the screen, the mouse, and the keys that games listen to. Each finger has a touch of its own. It goes
+// to the topmost object with a BoxCollider under it, by the order of drawing; that object is told OnPress and, when the
+// finger is lifted over it, OnClick. Points are in screen units.
 #pragma once
 
 #include "platform/geometry.h"
@@ -18,13 +18,14 @@ public:
     static constexpr int enterKey = 13, eraseKey = 8;
 
     // --- what happened in this frame
-    static bool isReleased(); // the pointer was let go
+    static bool isReleased(); // a finger was lifted
     static bool isKeyPressed(int key);
 
     // --- what is
     static bool isHeld();
-    static Vector2 Point(); // the last one when nothing is held
-    // Which pointer a running handler answers to; -1 when code clicked.
+    // Where the finger is that a running handler answers to; else where one was lifted in this frame, or the last was.
+    static Vector2 Point();
+    // Which finger a running handler answers to; -1 when code clicked.
     static inline int current = -1;
 
     // --- who would receive
@@ -35,10 +36,13 @@ public:
     static std::optional<Vector2> TapPoint(const SceneObject& object);
 
     // --- what the window tells, or a test or tour makes up; it happens in this order when the next frame
-    // reads its input
-    static void Press(Vector2 point);
-    static void Drag(Vector2 point);
-    static void Release(Vector2 point);
+    // reads its input. Any numbers tell the fingers apart.
+    static constexpr int mouse = 0;
+    static void Press(Vector2 point, int finger = mouse);
+    static void Drag(Vector2 point, int finger = mouse);
+    static void Release(Vector2 point, int finger = mouse);
+    // Nobody will hear where the fingers go from here on, nor that they were lifted.
+    static void LoseAll();
     static void Tap(Vector2 point);
     // False when the object can't be tapped.
     static bool Tap(const SceneObject& object);
@@ -55,8 +59,9 @@ private:
     static void Deliver();
 };
 
-// A behaviour that follows the finger. When the pointer moves away after a press, the nearest one on
-// the pressed object or above it that wants the drag gets it, and the press becomes no click.
+// A behaviour that follows a finger. When the finger moves away after a press, the nearest one on the pressed object or
+// above it that wants the drag gets it, and the press becomes no click. It follows one finger at a time: another that
+// pulls at it has to wait until that one lets go.
 class DragReceiver {
 public:
     virtual ~DragReceiver() = default;
@@ -64,6 +69,8 @@ public:
     virtual void OnDragStart() {}
     virtual void OnDrag(Vector2 movement) = 0;
     virtual void OnDragEnd() {}
+    // The finger went without being lifted, as when another window takes the focus.
+    virtual void OnDragLost() { OnDragEnd(); }
     // The mouse wheel turned over it, up is positive. True when it was of use.
     virtual bool OnWheel(float) { return false; }
 };

@@ -60,16 +60,16 @@ TextInput* TextInput::Focused()
 
 void TextInput::Focus()
 {
-    if (focused == this) return;
-    if (focused) focused->Blur();
-    focused = this;
-    focusedFor = 0;
-    caret = Count(value);
-    if (Screen::hasWindow()) {
-        PlaceInputMethod();
-        SDL_StartTextInput();
+    if (focused != this) {
+        if (focused) focused->Blur();
+        focused = this;
+        focusedFor = 0;
+        caret = Count(value);
+        Show();
     }
-    Show();
+    if (!Screen::hasWindow()) return;
+    PlaceInputMethod();
+    SDL_StartTextInput(); // again, too: the player may have closed the keyboard
 }
 
 void TextInput::Blur()

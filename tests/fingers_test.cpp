@@ -1,0 +1,133 @@
+// What the window tells of fingers, mouse and keyboard, and what becomes of it.
+#include "diary.h"
+#include "platform/box_collider.h"
+#include "platform/screen.h"
+#include "platform/touch.h"
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/text_input.h"
+#include "show.h"
+
+#include <SDL.h>
+
+#include <cmath>
+
+namespace {
+// Writes down "A " for each click, and how a drag ended.
+class Pulled : public Behaviour, public DragReceiver {
+    CLASS(Pulled, Behaviour)
+
+    void OnClick() override { diary += object().name + " "; }
+    void OnDrag(Vector2) override {}
+    void OnDragEnd() override { diary += object().name + ":end "; }
+    void OnDragLost() override { diary += object().name + ":lost "; }
+};
+DEFINE_CLASS(Pulled)
+
+// A window that nobody sees, and the events of a display.
+struct Fingers : testing::Test {
+    Uint32 number = 1;
+
+    void SetUp() override
+    {
+        setenv("SDL_VIDEODRIVER", "dummy", 1);
+        ASSERT_TRUE(Screen::Open("Fingers"));
+        while (!SDL_GetWindowFromID(number)) ++number;
+        FrameLoop::Steps(3);
+    }
+    void TearDown() override { Screen::Close(); }
+
+    SDL_Point Pixel(Vector2 point) const
+    {
+        return {static_cast<int>(std::lround(Canvas::middle.x + point.x * Canvas::pixelsPerUnit)),
+                static_cast<int>(std::lround(Canvas::middle.y - point.y * Canvas::pixelsPerUnit))};
+    }
+    void Finger(SDL_EventType type, int finger, Vector2 point) const
+    {
+        int width = 1, height = 1;
+        SDL_GetWindowSize(SDL_GetWindowFromID(number), &width, &height);
+        SDL_Event event{.type = static_cast<Uint32>(type)};
+        event.tfinger.fingerId = finger;
+        event.tfinger.x = static_cast<float>(Pixel(point).x) / static_cast<float>(width);
+        event.tfinger.y = static_cast<float>(Pixel(point).y) / static_cast<float>(height);
+        SDL_PushEvent(&event);
+    }
+    void Tap(int finger, Vector2 point) const
+    {
+        Finger(SDL_FINGERDOWN, finger, point);
+        FrameLoop::Steps(2);
+        Finger(SDL_FINGERUP, finger, point);
+        FrameLoop::Steps(2);
+    }
+    void ClickMouse(Vector2 point) const
+    {
+        for (const SDL_EventType type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+            SDL_Event event{.type = static_cast<Uint32>(type)};
+            event.button.button = SDL_BUTTON_LEFT;
+            event.button.x = Pixel(point).x;
+            event.button.y = Pixel(point).y;
+            SDL_PushEvent(&event);
+        }
+        FrameLoop::Steps(2);
+    }
+    static void Tell(SDL_WindowEventID what)
+    {
+        SDL_Event event{.type = SDL_WINDOWEVENT};
+        event.window.event = static_cast<Uint8>(what);
+        SDL_PushEvent(&event);
+    }
+};
+}
+
+TEST_F(Fingers, AndTheMouseHaveTouchesOfTheirOwn)
+{
+    Show(R"(<Object>
+        <Object name="A" size="200 200"><BoxCollider/><Pulled/></Object>
+        <Object name="B" at="300 0" size="200 200"><BoxCollider/><Pulled/></Object>
+    </Object>)");
+    Finger(SDL_FINGERDOWN, 1, {300, 0});
+    Tap(2, {0, 0});
+    Tap(2, {0, 0});
+    EXPECT_EQ(TakeDiary(), "A A ");
+    Finger(SDL_FINGERMOTION, 1, {300, 200});
+    FrameLoop::Steps(2);
+    ClickMouse({300, 0});
+    ClickMouse({0, 0});
+    Finger(SDL_FINGERUP, 1, {300, 200});
+    FrameLoop::Steps(2);
+    EXPECT_EQ(TakeDiary(), "B A B:end ");
+}
+
+TEST_F(Fingers, AreLostWithTheFocus)
+{
+    Show(R"(<Object name="A" size="200 200"><BoxCollider/><Pulled/></Object>)");
+    Finger(SDL_FINGERDOWN, 1, {0, 0});
+    Finger(SDL_FINGERMOTION, 1, {0, 60}); // in the same frame as what takes the focus
+    FrameLoop::onPause.AddOnce(+[](bool) { Tell(SDL_WINDOWEVENT_FOCUS_GAINED); });
+    Tell(SDL_WINDOWEVENT_FOCUS_LOST);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(TakeDiary(), "A:lost ");
+    EXPECT_FALSE(Touch::isHeld());
+    Finger(SDL_FINGERMOTION, 1, {0, 90});
+    Finger(SDL_FINGERUP, 1, {0, 0});
+    Tap(1, {0, 0});
+    EXPECT_EQ(TakeDiary(), "A ") << "only what began since then";
+}
+
+TEST_F(Fingers, OpenTheKeyboardWithEachTapAndComposesLongTexts)
+{
+    const auto& input =
+        *Show(R"(<Object size="600 100"><TextInput/><Object size="* *"><Label/></Object></Object>)").Get<TextInput>();
+    Tap(1, {0, 0});
+    EXPECT_TRUE(SDL_IsTextInputActive());
+    SDL_StopTextInput(); // as a phone's back key does
+    Tap(1, {0, 0});
+    EXPECT_TRUE(SDL_IsTextInputActive());
+
+    EXPECT_TRUE(SDL_GetHintBoolean(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, SDL_FALSE)) << "else they come in pieces";
+    const std::string text = "shou huo ren zai cheng qiang shang deng ni";
+    SDL_Event event{.type = SDL_TEXTEDITING_EXT};
+    event.editExt.text = SDL_strdup(text.c_str());
+    SDL_PushEvent(&event);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(input.label->text, text + "|");
+}
