@@ -83,11 +83,11 @@ struct Aiming : testing::Test {
     }
 
     // Who may cast at once.
-    void PlaceHero(const char* model)
+    void PlaceHero(const char* model, float x = 0)
     {
         if (button) button->Dispose();
         if (hero) hero->Deactivate();
-        hero = &Add(UnitFactionName::Player, model, {0, 0, -2});
+        hero = &Add(UnitFactionName::Player, model, {x, 0, -2});
         const auto found = std::ranges::find_if(UISkillButton::list, [&](const UISkillButton* each) {
             return each->ability && each->ability->caster == hero;
         });
@@ -99,11 +99,12 @@ struct Aiming : testing::Test {
         FrameLoop::Steps(60);
     }
 
-    Vector2 home() const
+    static Vector2 HomeOf(const UISkillButton& skill)
     {
-        const Vector3 place = button->object().WorldPosition();
+        const Vector3 place = skill.object().WorldPosition();
         return {place.x, place.y};
     }
+    Vector2 home() const { return HomeOf(*button); }
     static Vector2 OnScreen(Vector3 place)
     {
         const Vector3 point = Pathway::i->director()->cam->ToInterface(place);
@@ -203,13 +204,98 @@ TEST_F(Aiming, TakesTheBodyUnderTheFinger)
     }
 }
 
+TEST_F(Aiming, CastsNothingWhereItWouldHitNobody)
+{
+    const Vector2 nobody = OnScreen({2.5f, 0, 1});
+    const auto isGreen = [] {
+        return SceneObject::Root().GetBelow<AbilityGizmo>()->state == AbilityGizmo::State::Executable;
+    };
+    for (const char* model : {"Bram", "Pip", "Ilse", "Tamsin", "Aldra", "Wren", "Skarr", "Dagna"}) {
+        SCOPED_TRACE(model);
+        PlaceHero(model);
+        DragTo(nobody);
+        EXPECT_FALSE(isGreen());
+        Touch::Release(nobody);
+        FrameLoop::Steps(30);
+        EXPECT_TRUE(button->abilityIsCastable);
+        EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Battle_NobodyHit"));
+    }
+    EXPECT_TRUE(Screen::SavePicture("pictures/aiming/NobodyHit.png"));
+    // Who summons, lays a trap or heals himself needs no foe for it.
+    for (const char* model : {"Morrow", "Nefra", "Zuma"}) {
+        SCOPED_TRACE(model);
+        PlaceHero(model);
+        DragTo(nobody);
+        EXPECT_TRUE(isGreen());
+        Touch::Release(nobody);
+        StepUntil([&] { return hero->ability.skill->currentCooltime < 1; });
+    }
+}
+
+// Whoever throws a skill at a foe lifts the finger while it moves.
+TEST_F(Aiming, AThrownSkillIsCastWhereTheFingerLeft)
+{
+    PlaceFoes();
+    PlaceHero("Vesper");
+    const Vector2 aim = OnScreen(foes[2]->position());
+    Touch::Press(home());
+    Touch::Drag((home() + aim) * 0.5f);
+    FrameLoop::Step(0.02f);
+    Touch::Drag(aim);
+    Touch::Release(aim);
+    FrameLoop::Steps(150);
+    EXPECT_EQ(Which([](const Unit& foe) { return foe.health->current < 1e6f; }), "..X............");
+}
+
+TEST_F(Aiming, TwoThumbsAimTwoSkills)
+{
+    for (UISkillButton* fallen : std::vector(UISkillButton::list)) fallen->Dispose();
+    PlaceFoes();
+    PlaceHero("Vesper", -2);
+    const Ref<UISkillButton> other = std::exchange(button, {});
+    std::exchange(hero, {});
+    PlaceHero("Umbra", 2);
+    const auto marked = [&] { return Which([](const Unit& foe) { return foe.isFocused.isTrue(); }); };
+    const auto drag = [](const UISkillButton& skill, int finger, Vector2 point) {
+        Touch::Press(HomeOf(skill), finger);
+        Touch::Drag(point, finger);
+        FrameLoop::Steps(5);
+    };
+    const Vector2 left = OnScreen(foes[0]->position()), right = OnScreen(foes[4]->position());
+    drag(*other, 1, left);
+    drag(*button, 2, right);
+    EXPECT_TRUE(Screen::SavePicture("pictures/aiming/TwoThumbs.png"));
+    EXPECT_EQ(marked(), "X...X..........");
+    EXPECT_EQ(UISkillCostIndicator::consumeAmount(),
+              hero->ability.skill->costRequired() + other->ability->costRequired());
+
+    // The first is put back: the second stays in the hand, and can still be put back, too.
+    Touch::Drag(HomeOf(*other), 1);
+    Touch::Release(HomeOf(*other), 1);
+    FrameLoop::Steps(3);
+    EXPECT_EQ(marked(), "....X..........");
+    EXPECT_TRUE(CLOCK::i->isSlow());
+    EXPECT_TRUE(UISkillConsole::i->skillCancelArea->object().isActive());
+
+    drag(*other, 1, left);
+    Touch::Release(right, 2);
+    FrameLoop::Steps(3);
+    EXPECT_EQ(marked(), "X..............");
+    Touch::Release(left, 1);
+    FrameLoop::Steps(150);
+    EXPECT_EQ(Which([](const Unit& foe) { return foe.health->current < 1e6f; }), "X...X..........");
+    EXPECT_FALSE(CLOCK::i->isSlow());
+}
+
 TEST_F(Aiming, SaysWhyASkillDoesNotGo)
 {
     PlaceFoes();
     PlaceHero("Pip");
-    const auto expect = [&](const char* term) {
+    const auto expect = [&](const char* term, Vector2 way = {}) {
         FrameLoop::Steps(3);
-        Touch::Tap(home());
+        Touch::Press(home());
+        Touch::Drag(home() + way);
+        Touch::Release(home() + way);
         FrameLoop::Steps(3);
         EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/aiming/Why_{0}.png", button->obstacle)));
         EXPECT_EQ(UIDefaultNotice::i()->message->text,
@@ -220,7 +306,7 @@ TEST_F(Aiming, SaysWhyASkillDoesNotGo)
     hero->faction()->sharedEnergy = 0;
     expect("Battle_Skill_Unpaid");
     hero->ability.skill->currentCooltime = 1;
-    expect("Battle_Skill_Cooling");
+    expect("Battle_Skill_Cooling", {0, 400});
     const auto held = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f);
     hero->isSilent.AddModifier(held);
     expect("Battle_Skill_Silenced");
@@ -338,6 +424,8 @@ TEST_F(Aiming, EndsWithoutACastWhenSomethingComesBetween)
     aimAndLetGo([&] { hero->isStunned.AddModifier(held); }, [&] { hero->isStunned.RemoveModifier(held); });
     EXPECT_EQ(UIDefaultNotice::i()->message->text,
               Translation::Get("Battle_Skill_Held", Translation::Get(hero->translation().title)));
+    aimAndLetGo([&] { hero->target->SetTaunted(foes[0]); }, [&] { hero->target->Reset(); });
+    aimAndLetGo([] { Touch::LoseAll(); }, [] {});
     const Vector2 gate = OnScreen({0, 0.8f, 10}); // where somebody has come who doesn't walk on
     DragTo(gate);
     Touch::Release(gate);
@@ -348,8 +436,7 @@ TEST_F(Aiming, EndsWithoutACastWhenSomethingComesBetween)
 
 TEST_F(Aiming, LiesOnTheFieldWhereverTheFingerGoes)
 {
-    PlaceFoes();
-    for (const char* model : {"Pip", "Nefra", "Hulda", "Morrow"}) {
+    for (const char* model : {"Nefra", "Morrow"}) {
         SCOPED_TRACE(model);
         PlaceHero(model);
         const Vector2 sky{0, 900};

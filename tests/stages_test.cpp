@@ -293,7 +293,7 @@ TEST(BattleStages, LeaveTheAimedSkillInItsHand)
     const auto aimed = std::ranges::find_if(
         UISkillButton::list, [&](const UISkillButton* button) { return button->ability == heroes[0]->ability.skill; });
     ASSERT_NE(aimed, UISkillButton::list.end());
-    UISkillButtonDragAgent::current = (*aimed)->dragAgent;
+    (*aimed)->dragAgent->OnDragStart();
     Account::i->SetUnlockAutoSkillCast(true);
     Account::i->ToggleAutoSkillCast(true);
     Events::OnToggleAutoSkillCast.Tell();

@@ -25,10 +25,10 @@
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "stages/difficulty.h"
+#include "stages/hud/ability_gizmo.h"
 #include "stages/hud/floating_labels.h"
 #include "stages/hud/stage_widgets.h"
 #include "stages/hud/ui_defeat_notice.h"
-#include "stages/hud/ui_skill_button.h"
 #include "stages/hud/ui_victory_notice.h"
 #include "stages/stage_pool.h"
 #include "ui/menu.h"
@@ -178,19 +178,21 @@ void BattleStage::RefreshAutoSkillCast()
     autoCastTimer = 0;
 }
 
-// In any order, as far as the energy goes. The skill that the player aims stays in his hand, and so does its price.
+// In any order, as far as the energy goes. The skills that the player aims stay in his hands, and so does their price.
 void BattleStage::AutoCastSkill()
 {
     const Deck* deck = CombatantDeck(0, UnitFactionName::Player);
     const UnitFaction* side = Account::i ? Account::i->faction() : nullptr;
     if (!deck || !side) return;
     std::vector<Unit*> casters = deck->slot.units();
-    const UISkillButtonDragAgent* hand = UISkillButtonDragAgent::current;
-    const Ability* aimed = hand && hand->skillButton ? hand->skillButton->ability.Get() : nullptr;
+    float energy = side->sharedEnergy;
+    for (const Unit* unit : casters)
+        if (unit->ability.skill && AbilityGizmo::isAimed(*unit->ability.skill))
+            energy -= unit->ability.skill->costRequired();
     std::erase_if(casters, [&](const Unit* unit) {
-        return !unit->isRecognizable() || !unit->figure->AI->state->CheckCastable() || unit->ability.skill == aimed;
+        return !unit->isRecognizable() || !unit->figure->AI->state->CheckCastable() ||
+               AbilityGizmo::isAimed(*unit->ability.skill);
     });
-    float energy = side->sharedEnergy - (aimed ? aimed->costRequired() : 0);
     for (int left = BattleSettings::i->autoCastSkillCountMax; left > 0 && !casters.empty();) {
         const auto drawn = casters.begin() + Random::Range(0, static_cast<int>(casters.size()));
         Unit& caster = **drawn;

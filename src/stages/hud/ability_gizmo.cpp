@@ -48,15 +48,16 @@ static std::vector<Ref<WorldSprite>> SpritesOf(const SceneObject& object)
     return {found.begin(), found.end()};
 }
 
-static void Focus(Unit& unit, bool value)
-{
-    unit.isFocused.SetBaseValue(value);
-}
-
 static bool isSkillInPlay(const UISkillButton* button)
 {
     return Stage::current() && !Stage::current()->isConcluded() && button && button->ability &&
            button->ability->caster && button->ability->caster->figure;
+}
+
+bool AbilityGizmo::isAimed(const Ability& skill)
+{
+    return std::ranges::any_of(
+        list, [&](const AbilityGizmo* aim) { return aim->skillButton && aim->skillButton->ability == &skill; });
 }
 
 AbilityGizmo* AbilityGizmo::Load(UISkillButton& button)
@@ -71,7 +72,6 @@ void AbilityGizmo::Initialize(UISkillButton& button)
 {
     skillButton = &button;
     object().SetWorldPosition(outOfSight);
-    SetTarget(nullptr);
     forwardCache = caster().object().Forward();
     renderers = SpritesOf(object());
     if (viewRangeGizmo()) rangeGizmo = AbilityRangeGizmo::Load(button);
@@ -120,7 +120,7 @@ float AbilityGizmo::splashRadius() const
 }
 bool AbilityGizmo::isSplashTarget(const Unit& unit) const
 {
-    return AbilityTargetValidation::IsValidTarget(unit, ability(), ability().splash);
+    return unit.isLive() && AbilityTargetValidation::IsValidTarget(unit, ability(), ability().splash);
 }
 
 void AbilityGizmo::CastAt(Vector3 point, bool walksIntoRange)
@@ -147,6 +147,7 @@ void AbilityGizmo::Cancel()
 
 void AbilityGizmo::OnEnable()
 {
+    list.push_back(this);
     if (!UISkillConsole::i) return;
     UISkillConsole::i->SetDragging(true);
     if (CLOCK::i) CLOCK::i->slowEffectAgentCount.SetValue(CLOCK::i->slowEffectAgentCount.value() + 1);
@@ -154,11 +155,11 @@ void AbilityGizmo::OnEnable()
 
 void AbilityGizmo::OnDisable()
 {
+    std::erase(list, this);
     if (rangeGizmo) Destroy(rangeGizmo->object());
-    for (const Ref<Figure>& figure : Figure::list)
-        if (figure && figure->unit) Focus(*figure->unit, false);
+    UpdateFocusing();
     if (!UISkillConsole::i) return;
-    UISkillConsole::i->SetDragging(false);
+    UISkillConsole::i->SetDragging(!list.empty());
     if (CLOCK::i) CLOCK::i->slowEffectAgentCount.SetValue(CLOCK::i->slowEffectAgentCount.value() - 1);
 }
 
@@ -180,7 +181,7 @@ bool AbilityGizmo::isMainTarget(const Unit& unit) const
 
 void AbilityGizmo::UpdateTarget()
 {
-    if (!isNonTarget()) SetTarget(FindTarget());
+    if (!isNonTarget()) aimedAt = FindTarget();
 }
 
 // The one under the finger, the foremost where they cover each other, else one just beside it.
@@ -227,22 +228,35 @@ Unit* AbilityGizmo::FindTarget() const
     return near == Unit::activeList.end() ? nullptr : *near;
 }
 
-void AbilityGizmo::SetTarget(Unit* value)
-{
-    if (aimedAt && aimedAt != value) Focus(*aimedAt, false);
-    aimedAt = value;
-    if (aimedAt) Focus(*aimedAt, true);
-}
-
 // Who can walk gets into range by himself.
-void AbilityGizmo::UpdateRangeCheck()
+bool AbilityGizmo::isInReach() const
 {
     const float way = (castingPosition - casterPosition()).Length();
-    const bool reaches =
-        ability().caster->reference->speed.movement > 0 || (way <= casterRadius() + maximumRange() + RANGE_TOLERANCE &&
-                                                            way >= minimumRange() - casterRadius() - RANGE_TOLERANCE);
-    const bool isGood = !isTakenBack && reaches && (isNonTarget() || target());
+    return ability().caster->reference->speed.movement > 0 ||
+           (way <= casterRadius() + maximumRange() + RANGE_TOLERANCE &&
+            way >= minimumRange() - casterRadius() - RANGE_TOLERANCE);
+}
+
+// Whom it summons comes without a foe, and what stays on the field waits for them.
+bool AbilityGizmo::isOfUse() const
+{
+    if (!isNonTarget()) return target();
+    return ability().summonReference() || ability().projectile.isStatic() ||
+           std::ranges::any_of(Unit::activeList, [this](const Unit* unit) { return CheckTargetIsInSplashArea(*unit); });
+}
+
+void AbilityGizmo::UpdateRangeCheck()
+{
+    const bool isGood = !isTakenBack && isInReach() && isOfUse();
     SetGizmoState(isGood ? State::Executable : State::NonExecutable);
+}
+
+const char* AbilityGizmo::Objection() const
+{
+    if (state == State::Executable || isTakenBack || !isSkillInPlay(skillButton)) return nullptr;
+    if (isOfUse()) return "Battle_OutOfReach";
+    if (isNonTarget()) return "Battle_NobodyHit";
+    return isTooEarly() ? "Battle_TooEarly" : "Battle_NoTarget";
 }
 
 void AbilityGizmo::SetGizmoState(State value)
@@ -260,10 +274,17 @@ void AbilityGizmo::ChangeGizmoColor()
           state == State::Executable ? palette.abilityGizmoExecutableColor : palette.abilityGizmoNonExecutableColor);
 }
 
+bool AbilityGizmo::WouldHit(const Unit& unit) const
+{
+    return isActive() && isSkillInPlay(skillButton) && state == State::Executable && CheckTargetIsInSplashArea(unit);
+}
+
+// Marks whom any skill in the player's hands would hit.
 void AbilityGizmo::UpdateFocusing()
 {
     for (Unit* unit : Unit::activeList)
-        if (unit->figure) Focus(*unit, state == State::Executable && CheckTargetIsInSplashArea(*unit));
+        unit->isFocused.SetBaseValue(
+            std::ranges::any_of(list, [unit](const AbilityGizmo* aim) { return aim->WouldHit(*unit); }));
 }
 
 // --- the ring

@@ -1,7 +1,7 @@
 // What lies on the ground while a skill is aimed: where or whom it will strike, and how far it reaches. It
 // slows the battle, marks every unit that the skill would hit, turns the caster toward the aim, and on
 // release hands the aim to the caster. There is one kind for each way of aiming, with a template of its own
-// in World/Gizmos.
+// in World/Gizmos. Each finger may aim a skill, so there can be several.
 #pragma once
 
 #include "core/ability_enums.h"
@@ -22,6 +22,9 @@ class AbilityGizmo : public Behaviour {
     static constexpr float RANGE_TOLERANCE = 0.001f;
     enum class State { Executable, NonExecutable };
 
+    static inline std::vector<AbilityGizmo*> list; // of the skills in the player's hands, the newest last
+    static bool isAimed(const Ability& skill);
+
     // The indicator of the button's skill; none when its kind has no template.
     static AbilityGizmo* Load(UISkillButton& button);
     // Removes what is left on the field when a stage ends.
@@ -35,10 +38,9 @@ class AbilityGizmo : public Behaviour {
     State state = State::NonExecutable;
 
     Unit* target() const { return aimedAt; } // of the kinds that aim at a unit
-    void SetTarget(Unit* value);
     void SetGizmoState(State value);
-    // Whether the finger is on somebody who could be the target if he had reached the field.
-    bool isTooEarly() const;
+    // The text that says why letting go here casts nothing; none when it does, or when the skill is taken back.
+    const char* Objection() const;
 
     // Casts, or leaves the caster as he stood before the drag.
     void Execute() { OnExecute(); }
@@ -74,12 +76,17 @@ protected:
 private:
     void Initialize(UISkillButton& button);
     bool isMainTarget(const Unit& unit) const;
+    bool isInReach() const;
+    bool isOfUse() const;
+    // Whether the finger is on somebody who could be the target if he had reached the field.
+    bool isTooEarly() const;
+    bool WouldHit(const Unit& unit) const;
     template <class Condition>
     Unit* FindBody(Condition counts) const;
     Unit* FindTarget() const;
     void UpdateTarget();
     void UpdateRangeCheck();
-    void UpdateFocusing();
+    static void UpdateFocusing();
     void ChangeGizmoColor();
 
     Ref<Unit> aimedAt;

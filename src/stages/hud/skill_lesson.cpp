@@ -3,6 +3,7 @@
 #include "abilities/ability.h"
 #include "abilities/ability_target_search.h"
 #include "platform/game_time.h"
+#include "stages/hud/ability_gizmo.h"
 #include "stages/hud/ui_skill_button.h"
 #include "stages/stage_table.h"
 #include "units/unit.h"
@@ -14,8 +15,8 @@ DEFINE_CLASS(UISkillLesson)
 void UISkillLesson::OnUpdate()
 {
     content->SetActive(false);
-    if (UISkillButtonDragAgent::current) {
-        tried = UISkillButtonDragAgent::current->skillButton;
+    if (!AbilityGizmo::list.empty()) {
+        tried = AbilityGizmo::list.back()->skillButton;
         time = 0;
         return;
     }

@@ -25,7 +25,8 @@ DEFINE_CLASS(UISkillButtonAutoCastIndicator)
 bool UISkillButton::isCastable(const Unit& caster)
 {
     const FigureStateMachine* AI = caster.figure ? caster.figure->AI.get() : nullptr;
-    return AI && AI->state && AI->state->CheckCastable();
+    return AI && AI->state && AI->state->CheckCastable() &&
+           caster.target->CheckHardTargetCastable(*caster.ability.skill);
 }
 
 // --- the button

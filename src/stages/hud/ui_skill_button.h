@@ -77,12 +77,10 @@ class UISkillButtonAutoCastIndicator : public UISkillButtonPart {
     void OnSkillButtonUpdate() override;
 };
 
-// What the finger drags. A drag makes the skill's aiming indicator and moves it over the ground; letting go
+// What a finger drags. A drag makes the skill's aiming indicator and moves it over the ground; letting go
 // casts, unless it happens in the cancel area or the aim is no good.
 class UISkillButtonDragAgent : public UISkillButtonPart, public DragReceiver {
     CLASS(UISkillButtonDragAgent, UISkillButtonPart)
-
-    static inline Ref<UISkillButtonDragAgent> current; // the one whose drag began last
 
     void OnSkillButtonInitialize() override;
     void OnSkillButtonUpdate() override;
@@ -92,14 +90,14 @@ class UISkillButtonDragAgent : public UISkillButtonPart, public DragReceiver {
     void OnDragStart() override;
     void OnDrag(Vector2 movement) override;
     void OnDragEnd() override;
-    void OnDisable() override;
+    void OnDragLost() override { PutBack(); }
+    void OnDisable() override { RemoveGizmo(); }
 
 private:
     bool isRefused() const;
-    bool isAimed() const;
     bool isOverCancelArea() const;
     void Aim();
-    void Decide(); // the drag is over: casts, or leaves all as it was
+    void PutBack(); // leaves all as it was; what the finger does from here on means nothing any more
     void RemoveGizmo();
 
     static inline Vector3 boxSize; // of the first button's box; a larger caster has a larger one
@@ -108,7 +106,7 @@ private:
     Ref<AbilityGizmo> abilityGizmo; // of the drag in progress
 };
 
-class UISkillButton : public Behaviour {
+class UISkillButton : public Behaviour, public DragReceiver {
     CLASS(UISkillButton, Behaviour)
     FIELDS_OF(Super, casterIndicator, abilityIndicator, cooldownIndicator, autoCastIndicator, dragAgent, explanation)
     HANDLERS(Explain)
@@ -135,13 +133,16 @@ class UISkillButton : public Behaviour {
     // A new button in the console; none without an ability or a console.
     static UISkillButton* Add(Ability* ability);
 
-    // Whether the unit's figure can begin its skill now.
+    // Whether the unit can begin its skill now, and isn't held by a target that the skill may not be cast on.
     static bool isCastable(const Unit& caster);
 
     void Initialize(Ability& ability);
     void Dispose();
     // Tells the player why the skill doesn't go now, or how it does.
     void Explain();
+    // There is nothing to drag: it would else be the drag agent's.
+    void OnDragStart() override { Explain(); }
+    void OnDrag(Vector2) override {}
 
     void OnEnable() override;
     void OnDisable() override;

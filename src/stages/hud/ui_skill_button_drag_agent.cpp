@@ -26,19 +26,14 @@ void UISkillButtonDragAgent::OnSkillButtonInitialize()
 
 void UISkillButtonDragAgent::OnSkillButtonUpdate()
 {
-    if (current == this && (!skillButton->casterIsLive || isRefused())) {
-        Decide();
+    if (abilityGizmo && isRefused()) {
+        PutBack();
         if (skillButton->obstacle != SkillObstacle::None) skillButton->Explain();
     }
     if (button) button->SetEnabled(!skillButton->casterIsAutoCaster && skillButton->abilityIsCastable);
-    if (current != this) object().position = {};
+    if (!abilityGizmo) object().position = {};
     // Whoever stands under the dragged sign is to be seen.
-    if (auto* look = object().Get<Widget>()) look->alpha = current == this ? 0.45f : 1;
-}
-
-void UISkillButtonDragAgent::OnDisable()
-{
-    RemoveGizmo();
+    if (auto* look = object().Get<Widget>()) look->alpha = abilityGizmo ? 0.45f : 1;
 }
 
 void UISkillButtonDragAgent::RemoveGizmo()
@@ -61,12 +56,6 @@ bool UISkillButtonDragAgent::isRefused() const
            Stage::current()->isConcluded();
 }
 
-bool UISkillButtonDragAgent::isAimed() const
-{
-    return abilityGizmo && abilityGizmo->state == AbilityGizmo::State::Executable &&
-           (abilityGizmo->isNonTarget() || abilityGizmo->target());
-}
-
 bool UISkillButtonDragAgent::isOverCancelArea() const
 {
     const BoxCollider* area = UISkillConsole::i ? UISkillConsole::i->skillCancelArea.Get() : nullptr;
@@ -82,16 +71,15 @@ bool UISkillButtonDragAgent::WantsDrag(Vector2 movement) const
 
 void UISkillButtonDragAgent::OnDragStart()
 {
-    if (isRefused()) return Decide();
-    current = this;
+    if (isRefused()) return;
     abilityGizmo = AbilityGizmo::Load(*skillButton);
     Audio::PlayOneshot("Take");
 }
 
 void UISkillButtonDragAgent::OnDrag(Vector2)
 {
-    if (current != this) return;
-    if (isRefused()) return Decide();
+    if (!abilityGizmo) return;
+    if (isRefused()) return PutBack();
     const Vector2 finger = Touch::Point();
     object().SetWorldPosition({finger.x, finger.y, object().WorldPosition().z});
     Aim();
@@ -99,7 +87,20 @@ void UISkillButtonDragAgent::OnDrag(Vector2)
 
 void UISkillButtonDragAgent::OnDragEnd()
 {
-    if (current == this) Decide();
+    if (!abilityGizmo || isRefused()) return PutBack();
+    abilityGizmo->OnUpdate(); // whoever throws a skill lifts the finger while it moves
+    if (abilityGizmo->state == AbilityGizmo::State::Executable) {
+        abilityGizmo->Execute();
+        return RemoveGizmo();
+    }
+    if (const char* objection = abilityGizmo->Objection()) UIDefaultNotice::Play({objection});
+    PutBack();
+}
+
+void UISkillButtonDragAgent::PutBack()
+{
+    if (abilityGizmo) abilityGizmo->Cancel();
+    RemoveGizmo();
 }
 
 // At what is under the finger, or at the nearest point of the field.
@@ -119,24 +120,4 @@ void UISkillButtonDragAgent::Aim()
     const Vector3 hit = ray.origin + ray.direction * ground->HitBy(ray.origin, ray.direction);
     const Vector3 aim = BATTLEAREA::ClosestPoint(hit);
     abilityGizmo->dragPoint = {aim.x, 0, aim.z};
-}
-
-// What the finger does from here on means nothing any more.
-void UISkillButtonDragAgent::Decide()
-{
-    if (current == this) current = nullptr;
-    if (abilityGizmo) {
-        const bool isWanted = !isRefused() && !isOverCancelArea();
-        if (isWanted && isAimed()) {
-            abilityGizmo->Execute();
-        } else {
-            abilityGizmo->Cancel();
-            const bool hasAim = abilityGizmo->isNonTarget() || abilityGizmo->target();
-            const char* reason = hasAim                       ? "Battle_OutOfReach"
-                                 : abilityGizmo->isTooEarly() ? "Battle_TooEarly"
-                                                              : "Battle_NoTarget";
-            if (isWanted) UIDefaultNotice::Play({reason});
-        }
-    }
-    RemoveGizmo();
 }

@@ -3,6 +3,7 @@
 #include "abilities/ability.h"
 #include "account/account.h"
 #include "core/format.h"
+#include "stages/hud/ability_gizmo.h"
 #include "stages/hud/ui_skill_button.h"
 #include "units/unit_faction.h"
 
@@ -36,10 +37,10 @@ float UISkillCostIndicator::energyCurrent()
 
 float UISkillCostIndicator::consumeAmount()
 {
-    const UISkillButtonDragAgent* dragged = UISkillButtonDragAgent::current;
-    return dragged && dragged->skillButton && dragged->skillButton->ability
-               ? dragged->skillButton->ability->costConsumed()
-               : 0;
+    float sum = 0;
+    for (const UISkillButton* button : UISkillButton::list)
+        if (button->ability && AbilityGizmo::isAimed(*button->ability)) sum += button->ability->costConsumed();
+    return sum;
 }
 
 void UISkillCostIndicator::OnStartSubRoutine()

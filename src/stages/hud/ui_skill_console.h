@@ -23,7 +23,7 @@ class UISkillConsole : public Singleton<UISkillConsole> {
     void OnStart() override;
 };
 
-// The energy that the player's units share, and over it what the dragged skill will take.
+// The energy that the player's units share, and over it what the dragged skills will take.
 class UISkillCostIndicator : public UISingleton<UISkillCostIndicator> {
     CLASS(UISkillCostIndicator, UIObject)
     FIELDS_OF(Super, energyBar, consumeAmountIndicator, consumeAmountIndicatorErrorColor, numericIndicator,
