@@ -5,6 +5,7 @@
 #include "data/events.h"
 #include "platform/log.h"
 #include "ui/menu_button.h"
+#include "ui/storey.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
 
@@ -65,7 +66,11 @@ bool Menu::isActivated() const
 
 void Menu::Open(bool isMainMenu)
 {
-    if (!data || !data->prefab || isActivated()) return;
+    if (!data || !data->prefab) return;
+    if (isActivated()) {
+        if (!Storey::IsCovered(data->prefab->name)) return;
+        Close();
+    }
     if (isOpening) {
         if (!std::exchange(isCircleTold, true)) Log::Error(FormatText("Menu Is Its Own Child: {0}", name()));
         return;
@@ -75,6 +80,7 @@ void Menu::Open(bool isMainMenu)
     for (const Ref<MenuData>& tab : data->tabMenuList)
         if (tab && tab != data)
             if (Menu* menu = tab->control(); menu && menu->isActivated()) menu->Close();
+    const Storey storey(*data->prefab);
     isOpening = true;
     for (const Ref<MenuData>& child : data->defaultChildMenuList)
         if (child) RunSafely(child->name, [&] { child->Open(); });

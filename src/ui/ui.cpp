@@ -6,6 +6,7 @@
 #include "platform/log.h"
 #include "platform/resources.h"
 #include "platform/widgets/scroll_view.h"
+#include "ui/storey.h"
 #include "ui/ui_cancelable.h"
 #include "ui/ui_notice.h"
 
@@ -59,7 +60,11 @@ SceneObject* UI::Open(const SceneObject& original)
         return nullptr;
     }
     SceneObject* screen = Find(original.name);
-    if (!screen) screen = original.Get<ScreenRoot>() ? &Clone(original) : &AddChild(i->object(), original);
+    if (!screen) {
+        const Storey storey(original);
+        screen = original.Get<ScreenRoot>() ? &Clone(original) : &AddChild(i->object(), original);
+        storey.Take(*screen);
+    }
     screen->SetActive(true);
     return screen;
 }

@@ -64,7 +64,7 @@ void UIAssetIcon::OnEnableSubRoutine()
     if (!SID.empty() && autoInitialize) Initialize(SID);
 }
 
-UIAssetIcon* UIAssetDetailButton::Show(SceneObject& parent, const std::string& SID, int depth)
+UIAssetIcon* UIAssetDetailButton::Show(SceneObject& parent, const std::string& SID)
 {
     auto* icon = parent.GetBelow<UIAssetIcon>();
     if (!icon) icon = UIAssetIcon::Create(parent);
@@ -72,7 +72,6 @@ UIAssetIcon* UIAssetDetailButton::Show(SceneObject& parent, const std::string& S
     icon->Initialize(SID);
     icon->HideCounter();
     auto& opener = icon->object().GetOrAdd<UIAssetDetailButton>();
-    opener.panelDepth = depth;
     EventList onClick;
     onClick.Set(Bind<&UIAssetDetailButton::OnClick_OpenAssetDetailButton>(&opener));
     icon->OverrideOnClicEvent(onClick);
@@ -81,13 +80,10 @@ UIAssetIcon* UIAssetDetailButton::Show(SceneObject& parent, const std::string& S
 
 void UIAssetDetailButton::OnClick_OpenAssetDetailButton()
 {
-    if (const auto* icon = object().Get<UIAssetIcon>()) Open(icon->SID, panelDepth);
+    if (const auto* icon = object().Get<UIAssetIcon>()) Open(icon->SID);
 }
 
-void UIAssetDetailButton::Open(const std::string& SID, int depth)
+void UIAssetDetailButton::Open(const std::string& SID)
 {
-    auto* popup = UI::Open<UIAssetDetailPopup>("Popups");
-    if (!popup) return;
-    popup->Initialize(SID);
-    if (auto* panel = popup->object().Get<Panel>(); panel && depth > 0) panel->depth = depth + 100;
+    if (auto* popup = UI::Open<UIAssetDetailPopup>("Popups")) popup->Initialize(SID);
 }

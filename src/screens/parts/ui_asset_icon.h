@@ -49,12 +49,9 @@ class UIAssetDetailButton : public Behaviour {
     CLASS(UIAssetDetailButton, Behaviour)
     HANDLERS(OnClick_OpenAssetDetailButton)
 
-    // Shows the asset without an amount, over a panel of this depth.
-    static UIAssetIcon* Show(SceneObject& parent, const std::string& SID, int depth = 0);
+    // Shows the asset without an amount.
+    static UIAssetIcon* Show(SceneObject& parent, const std::string& SID);
     // The explanation itself.
-    static void Open(const std::string& SID, int depth = 0);
+    static void Open(const std::string& SID);
     void OnClick_OpenAssetDetailButton();
-
-private:
-    int panelDepth = 0;
 };

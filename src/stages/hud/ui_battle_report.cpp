@@ -82,7 +82,7 @@ void UIBattleReport::ShowLostChests()
 
 void UIBattleReport::OnClick_MoreTicketsButton()
 {
-    if (stage) UIAssetDetailButton::Open(stage->reference->ticket.model, object().Get<Panel>()->depth);
+    if (stage) UIAssetDetailButton::Open(stage->reference->ticket.model);
 }
 
 void UIBattleReport::OnEnableSubRoutine()

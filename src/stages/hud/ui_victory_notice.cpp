@@ -266,8 +266,7 @@ void UIClearBonus::Initialize(const AssetReward& rolled)
     if (clearBonusIconFrame) {
         SceneObject& frame = clearBonusIconFrame->object();
         DestroyChildren(frame);
-        const auto* panel = frame.GetAbove<Panel>();
-        UIAssetDetailButton::Show(frame, reward.model, panel ? panel->depth : 0);
+        UIAssetDetailButton::Show(frame, reward.model);
     }
     const Asset* asset = AssetExtension::ToAssetEntity(reward.model);
     if (clearBonusAmountLabel) clearBonusAmountLabel->text = ToText(reward.amount, asset ? asset->format() : "N0");

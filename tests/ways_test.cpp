@@ -1,0 +1,144 @@
+// What opens last lies on top: whoever follows a way to something finds it, and finds back.
+#include "account/asset.h"
+#include "data/events.h"
+#include "items/recipes.h"
+#include "platform/screen.h"
+#include "platform/touch.h"
+#include "screens/altar/ui_alter_craft_tab.h"
+#include "screens/altar/ui_alter_unit_fragment_shop_tab.h"
+#include "screens/inventory/ui_forge_window.h"
+#include "screens/inventory/ui_inventory_asset_tab.h"
+#include "screens/lobby/ui_achievement_window.h"
+#include "screens/parts/ui_asset_detail_popup.h"
+#include "shop/product.h"
+#include "stages/deck.h"
+#include "stages/hud/ui_victory_notice.h"
+#include "stages/stage.h"
+#include "started_game.h"
+#include "ui/cutscenes/ui_dialog_cutscene.h"
+#include "ui/menu.h"
+#include "units/unit.h"
+#include "units/unit_recipes.h"
+
+namespace {
+struct Ways : testing::Test {
+    Ways()
+    {
+        Screen::OpenHeadless();
+        StartGame();
+        EnterTheLobby();
+        for (const auto& menu : MenuTable::i->menuDataList) menu->Unlock();
+        Find("Map").Open(false); // the first time a story begins there
+        StepUntil([] { return UIDialogCutscene::current; });
+        UIDialogCutscene::current->Done();
+        UIDialogCutscene::current->Close();
+        Find("Map").Close();
+        FrameLoop::Steps(2);
+    }
+    static Menu& Find(const std::string& name) { return *MenuTable::FindMenu(name); }
+    template <class T>
+    static T& Open(const std::string& name)
+    {
+        Find(name).Open(false);
+        FrameLoop::Steps(20);
+        return *UI::i->object().GetBelow<T>();
+    }
+    static void Tap(const SceneObject& object)
+    {
+        EXPECT_TRUE(Touch::Tap(object)) << object.name;
+        FrameLoop::Steps(20);
+    }
+    static int TouchesThatReach(const SceneObject& page)
+    {
+        int reached = 0;
+        for (float x = -300; x <= 300; x += 100)
+            for (float y = -500; y <= 500; y += 100)
+                for (const SceneObject* each = Touch::Receiver({x, y}); each; each = each->Parent())
+                    reached += each == &page;
+        return reached;
+    }
+    // Taps a price, reward or material, follows each way to more of it, and comes back.
+    static void Follow(const SceneObject& icon, const SceneObject& page)
+    {
+        for (std::size_t way = 0;; ++way) {
+            Tap(icon);
+            auto* popup = UI::i->object().GetBelow<UIAssetDetailPopup>();
+            ASSERT_TRUE(popup) << "nothing explains " << icon.name;
+            if (way == popup->supplyMethod.size() || !popup->supplyMethod[way]->object().isActive()) {
+                popup->OnClick_CloseButton();
+                FrameLoop::Steps(20);
+                return;
+            }
+            const std::string name = popup->supplyMethod[way]->title->text;
+            const std::vector<Ref<MenuData>> menus = popup->supplyMethod[way]->menuData;
+            Tap(popup->supplyMethod[way]->object());
+            FrameLoop::Steps(100); // the map slides
+            EXPECT_EQ(TouchesThatReach(page), 0) << name;
+            for (const Ref<MenuData>& menu : menus) menu->Close();
+            FrameLoop::Steps(20);
+            EXPECT_GT(TouchesThatReach(page), 0) << "back from " << name;
+        }
+    }
+    static const SceneObject& IconIn(const SceneObject& page) { return page.GetBelow<UIAssetDetailButton>()->object(); }
+};
+}
+
+TEST_F(Ways, LeadOutOfEachWindowAndBackToTheSameChoice)
+{
+    auto& forge = Open<UIForgeCraftTab>("Forge");
+    const Ref<ItemRecipe> recipe =
+        ItemRecipeTable::i->FindInstance([](const ItemRecipe& each) { return each.isUnlocked(); });
+    forge.OnClick_RecipeIcon(*recipe);
+    Follow(IconIn(forge.object()), forge.object());
+    EXPECT_EQ(forge.selectedRecipe, recipe);
+    Find("Forge").Close();
+
+    auto& altar = Open<UIAlterCraftTab>("Altar");
+    altar.OnClick_RecipeIcon(
+        *UnitRecipeTable::i->FindInstance([](const UnitRecipe& each) { return each.isUnlocked(); }));
+    Follow(IconIn(altar.object()), altar.object());
+    auto& fragments = Open<UIAlterUnitFragmentShopTab>("AltarShop");
+    fragments.OnClick_ProductIcon(*ProductTable::i->FindInstance(
+        [](const Product& each) { return each.category() == ProductCategory::AlterUnitFragmentShopTab; }));
+    Follow(IconIn(fragments.object()), fragments.object());
+    Find("Altar").Close();
+
+    AssetExtension::ToAssetEntity("Material_Iron")->Set(5);
+    Open<UIWindow>("Inventory");
+    const SceneObject& stores = Open<UIInventoryAssetTab>("InventoryAssetTab").object();
+    Follow(stores.GetBelow<UIAssetIcon>()->object(), stores);
+}
+
+TEST_F(Ways, LeadOutOfTheReportOfAVictory)
+{
+    Stage::Translate(ContextName::Scenario, StageQuality::Normal, 2);
+    StepUntil([] { return !Stage::currentIsLobby() && !UIMask::isRunning; });
+    const std::vector<Ref<Unit>> field(Unit::activeList.begin(), Unit::activeList.end());
+    for (const auto& phase : Stage::current()->phaseList)
+        for (Unit* foe : phase->enemy.combatant->slot.units()) foe->isConsumed = true;
+    for (const Ref<Unit>& unit : field) unit->Deactivate();
+    Events::UnitDeactivate.Tell(nullptr);
+    FrameLoop::Steps(200);
+    const auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
+    ASSERT_TRUE(report);
+    Follow(IconIn(report->object()), report->object());
+}
+
+TEST_F(Ways, ATasksRewardExplainsItselfAndLeadsOn)
+{
+    const SceneObject& tasks = Open<UIAchievementWindow>("Quest").object();
+    FrameLoop::Steps(40);
+    Tap(tasks.GetBelow<UIAssetIcon>()->object());
+    ASSERT_TRUE(UI::i->object().GetBelow<UIAssetDetailPopup>());
+    UI::CloseUI(UIAssetDetailPopup::className);
+
+    // To a window that lies below.
+    Open<UIWindow>("Shop");
+    EXPECT_EQ(TouchesThatReach(*UI::Find("UIAchievementWindow")), 0);
+    Find("Quest").Open(false);
+    FrameLoop::Steps(20);
+    EXPECT_EQ(TouchesThatReach(*UI::Find("UIShopWindow")), 0);
+    Find("Quest").Close();
+    FrameLoop::Steps(20);
+    EXPECT_GT(TouchesThatReach(*UI::Find("UIShopWindow")), 0);
+}
