@@ -121,6 +121,12 @@ TEST_F(Interface, TheBackKeyCancelsTheNewestScreen)
     b.SetActive(false);
     PressBackKey();
     EXPECT_EQ(TakeDiary(), "A");
+    a.SetActive(false);
+    b.Get<UICancelable>()->isStep = true;
+    b.SetActive(true);
+    PressBackKey();
+    PressBackKey();
+    EXPECT_EQ(TakeDiary(), "clickclick") << "a story goes on step by step";
 }
 
 TEST_F(Interface, AWindowClosesTheTabsThatAreOpen)

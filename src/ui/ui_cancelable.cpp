@@ -2,6 +2,8 @@
 
 #include "ui/ui.h"
 
+#include <utility>
+
 DEFINE_CLASS(UICancelable)
 
 void UICancelable::Monitor()
@@ -15,6 +17,7 @@ void UICancelable::Cancel()
     cancelingItem = list.back();
     list.pop_back();
     cancelingItem->OnCancel();
+    if (cancelingItem && cancelingItem->isStep) list.push_back(std::exchange(cancelingItem, nullptr));
 }
 
 void UICancelable::OnCancel()

@@ -9,9 +9,10 @@
 
 class UICancelable : public Behaviour {
     CLASS(UICancelable, Behaviour)
-    FIELDS_OF(Super, onCancel)
+    FIELDS_OF(Super, onCancel, isStep)
 
     EventList onCancel;
+    bool isStep = false; // cancelling leads one step on and leaves it open: it hears the next press, too
 
     // Those that show, the oldest first.
     static inline std::vector<UICancelable*> list;
