@@ -110,6 +110,27 @@ TEST_F(Achievements, ADialogHoldsUpTheRewardsBehindIt)
     EXPECT_EQ(Find("Story").rewardIndex(), 3);
 }
 
+TEST_F(Achievements, WhatEndsWithAnEventPaysNothingBeforeItHasBegun)
+{
+    const std::string pay = ", AddAsset?model=Gold&amp;amount=10", unmet = "ItemCraftCount?amount=1";
+    Load(Task("Story", unmet, "OpenDialog?model=Talk" + pay, system) +
+         Task("Name", unmet, "CreateNickname" + pay, system) + Task("Another", unmet, "CreateNickname"));
+    int changes = 0;
+    TriggerRegistry changed(Events::ChangeNicknameDone, {.confirm = {Trigger::i, [&] { ++changes; }}});
+    Trigger::i->Register(changed);
+    const auto talkAndChooseAName = [] {
+        DialogTable::i->FindFirstInstance()->Finish();
+        Events::CheckValidNickname.Ask("Odo");
+    };
+    talkAndChooseAName();
+    EXPECT_EQ(gold(), 0);
+    EXPECT_EQ(changes, 1) << "however many tasks ask for a name";
+    Count(1);
+    talkAndChooseAName();
+    EXPECT_EQ(gold(), 20);
+    Trigger::i->Unregister(changed);
+}
+
 TEST_F(Achievements, SomeBeginAnewAtOnceOrEveryDay)
 {
     Load(Task("Always", "ItemCraftCountt", "None", system) +

@@ -16,8 +16,17 @@
 
 #include <algorithm>
 
+static void RefuseNickname()
+{
+    UIDefaultNotice::Play({Translation::Get(TranslationKey::ACCOUNT_NICKNAME_INVALIDNICKNAMENOTICE)});
+}
+
 void Account::ListenToRequests()
 {
+    Listen(Events::CheckValidNickname,
+           {.condition = {this, [] { return AccountExtension::IsValidNickname(Events::CheckValidNickname.Value()); }},
+            .confirm = {this, [] { Events::AccountChangeNickname.Ask(); }},
+            .abort = {this, &RefuseNickname}});
     Listen(Events::AccountChangeNickname, {.confirm = Bind<&Account::UpdateNickname>(this)});
     ListenToStorage(Storage::stageTicketMax);
     ListenToSorting(KEY_INT_SORT_METHOD_ASSET, Events::ChangeInventoryAssetSortMethodRequest,

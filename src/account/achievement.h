@@ -103,6 +103,7 @@ public:
 
 private:
     void Read(const QueryData& text);
+    bool isUnderway() const; // it has begun, and waits for its event
 
     Achievement& achievement;
     const int index;

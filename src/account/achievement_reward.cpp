@@ -4,7 +4,6 @@
 #include "account/asset.h"
 #include "common/rank_colors.h"
 #include "common/translation.h"
-#include "common/translation_key.h"
 #include "core/query_parameter.h"
 #include "data/events.h"
 #include "figures/figure.h"
@@ -35,6 +34,11 @@ AchievementReward::AchievementReward(Achievement& achievement, int index, const 
 bool AchievementReward::isComplete() const
 {
     return achievement.snapshot->reward_state[index];
+}
+
+bool AchievementReward::isUnderway() const
+{
+    return isComplete() && achievement.rewardIndex() == index;
 }
 
 void AchievementReward::Execute()
@@ -119,9 +123,9 @@ void AchievementReward::Read(const QueryData& text)
         OnExecute = [find] {
             if (const Dialog* dialog = find()) dialog->Play();
         };
-        const auto hasEnded = [find] {
+        const auto hasEnded = [this, find] {
             const Dialog* ended = Events::DialogFinish.Value();
-            return ended && ended == find();
+            return isUnderway() && ended && ended == find();
         };
         achievement.Listen(Events::DialogFinish, {.validator = {&achievement, hasEnded},
                                                   .confirm = Bind<&Achievement::RewardProgress>(&achievement)});
@@ -150,20 +154,12 @@ void AchievementReward::Read(const QueryData& text)
     case Type::SetFadingUnitState:
         OnExecute = [state = Parameter<FigureStateID>(text, "figureStateID")] { SetFadingUnitState(state); };
         break;
-    case Type::CreateNickname: {
-        const auto isValid = [] { return AccountExtension::IsValidNickname(Events::CheckValidNickname.Value()); };
-        const auto refuse = [] {
-            UIDefaultNotice::Play({Translation::Get(TranslationKey::ACCOUNT_NICKNAME_INVALIDNICKNAMENOTICE)});
-        };
+    case Type::CreateNickname:
         autoProgress = false;
         OnExecute = [] { UI::OpenUI("Popups", "UICreateNicknamePopup"); };
-        achievement.Listen(Events::CheckValidNickname,
-                           {.condition = {&achievement, isValid},
-                            .confirm = {&achievement, report(Events::AccountChangeNickname)},
-                            .abort = {&achievement, refuse}});
-        achievement.Listen(Events::ChangeNicknameDone, {.confirm = Bind<&Achievement::RewardProgress>(&achievement)});
+        achievement.Listen(Events::ChangeNicknameDone, {.validator = {&achievement, [this] { return isUnderway(); }},
+                                                        .confirm = Bind<&Achievement::RewardProgress>(&achievement)});
         break;
-    }
     case Type::UnlockMenuData:
         Open = [model = Parameter<std::string>(text, "model")] {
             if (MenuData* data = FindData(MenuTable::i->menuDataList, model)) data->Unlock();

@@ -93,6 +93,7 @@ void UIAchievementDetail::ShowRewards()
         if (!content || iconList.size() == rewardIconList.size()) continue;
         SceneObject* shown = AddContentIcon(*rewardIconList[iconList.size()].frame, *content);
         if (!shown) continue;
+        ContentExplanation::AddTo(*shown, *content);
         iconList.emplace_back(shown);
         iconIndexList.push_back(i);
     }

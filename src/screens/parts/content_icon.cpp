@@ -1,14 +1,20 @@
 #include "screens/parts/content_icon.h"
 
 #include "account/asset.h"
+#include "common/translation.h"
 #include "items/item_table.h"
 #include "platform/box_collider.h"
-#include "screens/parts/ui_asset_icon.h"
+#include "screens/parts/ui_asset_detail_popup.h"
 #include "screens/parts/ui_item_icon.h"
 #include "screens/parts/ui_unit_icon.h"
+#include "screens/parts/ui_unit_sheet.h"
+#include "ui/ui.h"
+#include "ui/ui_notice.h"
 #include "units/unit_figure_table.h"
 #include "units/unit_reference.h"
 #include "units/unit_table.h"
+
+DEFINE_CLASS(ContentExplanation)
 
 static SceneObject* AddAsset(SceneObject& frame, const ChestContent& content)
 {
@@ -50,4 +56,23 @@ SceneObject* AddContentIcon(SceneObject& frame, const ChestContent& content)
     icon->scale = {scale, scale, 1};
     if (auto* box = icon->Get<BoxCollider>()) box->SetEnabled(false);
     return icon;
+}
+
+void ContentExplanation::AddTo(SceneObject& icon, const ChestContent& content)
+{
+    if (auto* box = icon.Get<BoxCollider>()) box->SetEnabled(true);
+    icon.GetOrAdd<ContentExplanation>().content = content;
+}
+
+void ContentExplanation::OnClick()
+{
+    if (content.type == ChestContent::Type::Asset) {
+        if (auto* popup = UI::Open<UIAssetDetailPopup>("Popups")) popup->Initialize(content.model);
+    } else if (content.type == ChestContent::Type::Unit) {
+        const UnitReference* hero = UnitTable::Find(content.model, content.value);
+        auto* page = hero ? UI::Open<UIUnitReferenceDetailModule>("Modules") : nullptr;
+        if (page) page->Initialize(hero->MID);
+    } else if (const ItemReference* item = ItemTable::Find(content.model)) {
+        UIDefaultNotice::Play({Translation::Get(item->translation.title), item->icon.atlasName, item->icon.spriteName});
+    }
 }

@@ -6,3 +6,13 @@
 #include "platform/scene_object.h"
 
 SceneObject* AddContentIcon(SceneObject& frame, const ChestContent& content);
+
+// On such a picture, tells whoever taps it what it shows.
+class ContentExplanation : public Behaviour {
+    CLASS(ContentExplanation, Behaviour)
+
+    ChestContent content;
+
+    static void AddTo(SceneObject& icon, const ChestContent& content);
+    void OnClick() override;
+};
