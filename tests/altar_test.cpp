@@ -2,6 +2,7 @@
 // slip.
 #include "account/account.h"
 #include "account/asset.h"
+#include "account/sort_keys.h"
 #include "common/platform_services.h"
 #include "platform/resources.h"
 #include "platform/screen.h"
@@ -9,7 +10,9 @@
 #include "screens/altar/ui_alter_craft_tab.h"
 #include "screens/altar/ui_alter_salvage_tab.h"
 #include "screens/altar/ui_alter_unit_fragment_shop_tab.h"
+#include "screens/inventory/ui_bag_window.h"
 #include "screens/units/ui_fortress_window.h"
+#include "shop/chest.h"
 #include "shop/product.h"
 #include "stages/deck.h"
 #include "started_game.h"
@@ -182,6 +185,26 @@ TEST_F(City, SaysFarewellOnlyToThoseWhoCanBeSpared)
         unit->Dispose();
     tab.OnClick_RosterUnitIcon(*spare[3]);
     EXPECT_FALSE(tab.IsSelected(*spare[3]));
+}
+
+TEST_F(City, LeadsWhoeverHasNoRoomToTheFarewell)
+{
+    const auto doubles = Call("Bram", 1, Account::i->rosterSizeLimit() - static_cast<int>(Fighters()));
+    doubles[1]->snapshot->level = 7;
+    dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Altar"))->Unlock();
+    Chest* chest = Chest::Get(ChestTable::i->FindFirstReference()->MID, {ChestContentType::Unit, "Dagna", 2});
+    auto& bag = Open<UIBagWindow>("Bag");
+    EXPECT_FALSE(bag.OnClick_OpenChest(chest->SID()));
+    FrameLoop::Steps(20);
+    Agree();
+    auto* farewell = UI::i->object().GetBelow<UIAlterSalvageTab>();
+    ASSERT_TRUE(farewell);
+    EXPECT_TRUE(Touch::TapPoint(*farewell->object().Descendant("Sort"))) << "it lies above the bag";
+    const auto name = [&](const Unit& unit, bool isTrainedFirst) {
+        return AccountExtension::ToSortingName(unit, UnitSortMethod::Default, isTrainedFirst);
+    };
+    EXPECT_LT(name(*doubles[1], true), name(*doubles[0], true));
+    EXPECT_LT(name(*doubles[0], false), name(*doubles[1], false)) << "nobody leaves by a slip what he has trained";
 }
 
 TEST_F(City, CallsHeroesForTheirFragments)

@@ -105,16 +105,17 @@ std::string AccountExtension::ToSortingName(const ItemRecipe& recipe, ItemRecipe
     return NameOfItem(recipe.model(), recipe.MID(), recipe.itemReference(), method);
 }
 
-std::string AccountExtension::ToSortingName(const Unit& unit, UnitSortMethod method)
+std::string AccountExtension::ToSortingName(const Unit& unit, UnitSortMethod method, bool isTrainedFirst)
 {
     const int rarity = static_cast<int>(unit.attribute.rarity());
+    const std::string who = unit.MID() + "_" + (isTrainedFirst ? Descending(unit.level()) : Ascending(unit.level()));
     switch (method) {
-    case UnitSortMethod::Name: return NameOf(Translation::Get(unit.translation().title), unit.MID());
-    case UnitSortMethod::RarityAscending: return NameOf(Ascending(rarity), unit.MID());
-    case UnitSortMethod::RarityDescending: return NameOf(Descending(rarity), unit.MID());
-    case UnitSortMethod::LevelAscending: return NameOf(Ascending(unit.level()), unit.MID());
-    case UnitSortMethod::LevelDescending: return NameOf(Descending(unit.level()), unit.MID());
-    default: return NameOf("", unit.MID());
+    case UnitSortMethod::Name: return NameOf(Translation::Get(unit.translation().title), who);
+    case UnitSortMethod::RarityAscending: return NameOf(Ascending(rarity), who);
+    case UnitSortMethod::RarityDescending: return NameOf(Descending(rarity), who);
+    case UnitSortMethod::LevelAscending: return NameOf(Ascending(unit.level()), who);
+    case UnitSortMethod::LevelDescending: return NameOf(Descending(unit.level()), who);
+    default: return NameOf("", who);
     }
 }
 

@@ -36,6 +36,7 @@ std::string ToButtonLabel(UnitFragmentSortMethod method);
 std::string ToSortingName(const Asset& asset, AssetSortMethod method);
 std::string ToSortingName(const Item& item, ItemSortMethod method);
 std::string ToSortingName(const ItemRecipe& recipe, ItemRecipeSortMethod method);
-std::string ToSortingName(const Unit& unit, UnitSortMethod method);
+// Of the same heroes the best trained comes first, or last where the player looks for whom he can spare.
+std::string ToSortingName(const Unit& unit, UnitSortMethod method, bool isTrainedFirst = true);
 std::string ToSortingName(const UnitReference& fragmentUnit, UnitFragmentSortMethod method);
 }

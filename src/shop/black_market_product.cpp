@@ -3,11 +3,13 @@
 #include "account/account.h"
 #include "account/asset.h"
 #include "account/asset_fees.h"
+#include "account/storages.h"
 #include "common/translation.h"
 #include "core/dice.h"
 #include "data/events.h"
 #include "platform/save_package.h"
 #include "platform/save_record.h"
+#include "screens/parts/room_question.h"
 #include "ui/ui_notice.h"
 #include "units/unit_table.h"
 
@@ -55,7 +57,7 @@ bool BlackMarketProduct::Purchase()
         return false;
     }
     if (output_type == Type::Unit && Account::i->rosterSize() + 1 > Account::i->rosterSizeLimit()) {
-        UIDefaultNotice::Play({Translation::Get("Account_Roster_ExceedNotice")});
+        AskForRoom(Storage::roster);
         return false;
     }
     if (bought && !CheckRoomFor(*bought, output_amount)) return false;

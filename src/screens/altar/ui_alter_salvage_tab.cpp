@@ -59,7 +59,7 @@ void UIAlterSalvageTab::BuildRoster()
 void UIAlterSalvageTab::SortRoster()
 {
     if (rosterSortButtonLabel) rosterSortButtonLabel->text = AccountExtension::ToButtonLabel(rosterSortMethod);
-    roster.Sort([this](const Unit& unit) { return AccountExtension::ToSortingName(unit, rosterSortMethod); });
+    roster.Sort([this](const Unit& unit) { return AccountExtension::ToSortingName(unit, rosterSortMethod, false); });
 }
 
 void UIAlterSalvageTab::ShowFilteredRoster()

@@ -3,9 +3,11 @@
 #include "account/account.h"
 #include "account/asset.h"
 #include "account/sort_keys.h"
+#include "account/storages.h"
 #include "common/translation.h"
 #include "data/events.h"
 #include "screens/parts/follow_assets.h"
+#include "screens/parts/room_question.h"
 #include "screens/parts/ui_asset_icon.h"
 #include "shop/product.h"
 #include "ui/ui_notice.h"
@@ -137,7 +139,6 @@ void UIAlterUnitFragmentShopTab::OnClick_PurchaseButton()
     if (!selectedProduct)
         return UIDefaultNotice::Play(
             {Translation::Get("AlterWindow_AlterUnitFragmentShopTab_Notice_FRAGMENT_NOT_SELECTED")});
-    if (Account::i->rosterSizeLimit() < Account::i->rosterSize() + 1)
-        return UIDefaultNotice::Play({Translation::Get("Account_Roster_ExceedNotice")});
+    if (Account::i->rosterSizeLimit() < Account::i->rosterSize() + 1) return AskForRoom(Storage::roster);
     selectedProduct->RequestPurchase(1, false);
 }

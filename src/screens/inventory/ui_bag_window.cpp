@@ -2,6 +2,7 @@
 
 #include "account/account.h"
 #include "account/asset.h"
+#include "account/storages.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/strings.h"
@@ -10,6 +11,7 @@
 #include "platform/box_collider.h"
 #include "screens/inventory/ui_created_notices.h"
 #include "screens/parts/content_icon.h"
+#include "screens/parts/room_question.h"
 #include "screens/parts/ui_item_icon.h"
 #include "screens/parts/ui_unit_icon.h"
 #include "shop/chest.h"
@@ -94,12 +96,12 @@ struct Room {
     int heroes = Account::i->rosterSizeLimit() - Account::i->rosterSize();
     int items = Account::i->inventorySizeLimit() - Account::i->inventorySize();
 
-    // The notice that says why a chest stays shut; none for one that opens.
-    const char* Refuse(const Chest& chest)
+    // What is too full for a chest's content; none for one that opens.
+    const Storage* Refuse(const Chest& chest)
     {
         const ChestContent::Type type = chest.content().type;
-        if (type == ChestContent::Type::Unit && heroes-- <= 0) return "Account_Roster_ExceedNotice";
-        if (type == ChestContent::Type::Item && items-- <= 0) return "Account_Inventory_ExceedNotice";
+        if (type == ChestContent::Type::Unit && heroes-- <= 0) return &Storage::roster;
+        if (type == ChestContent::Type::Item && items-- <= 0) return &Storage::inventory;
         return nullptr;
     }
 };
@@ -109,9 +111,9 @@ bool UIBagWindow::OnClick_OpenChest(const std::string& chestSID)
 {
     Chest* chest = ChestTable::i->FindInstance([&](const Chest& each) { return each.SID() == chestSID; });
     if (!chest) return false;
-    const char* refusal = Room().Refuse(*chest);
+    const Storage* refusal = Room().Refuse(*chest);
     if (refusal)
-        UIDefaultNotice::Play({Translation::Get(refusal)});
+        AskForRoom(*refusal);
     else
         chest->Open();
     return !refusal;
@@ -130,11 +132,11 @@ std::vector<Chest*> UIBagWindow::ShutChests() const
 void UIBagWindow::OnClick_OpenAllChest()
 {
     const std::vector<Chest*> chests = ShutChests();
-    const char* refusal = nullptr;
+    const Storage* refusal = nullptr;
     int refused = 0;
     Room room;
     for (const Chest* chest : chests)
-        if (const char* reason = room.Refuse(*chest)) {
+        if (const Storage* reason = room.Refuse(*chest)) {
             refusal = reason;
             ++refused;
         }
@@ -143,7 +145,7 @@ void UIBagWindow::OnClick_OpenAllChest()
             PlatformServices::ShowVideo({.placement = "OpenAllChest", .onWatched = Bind<&UIBagWindow::OpenAll>(this)});
         }};
     if (refused == std::ssize(chests)) {
-        if (refusal) UIDefaultNotice::Play({Translation::Get(refusal)});
+        if (refusal) AskForRoom(*refusal);
     } else if (refused > 0) {
         UI::Open<UIDefaultConfirm>("Confirms")
             ->Initialize(Translation::Get("BagWindow_OpenAll"), Translation::Get("BagWindow_SomeStayShut", refused),

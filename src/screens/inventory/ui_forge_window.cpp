@@ -1,11 +1,13 @@
 #include "screens/inventory/ui_forge_window.h"
 
 #include "account/asset.h"
+#include "account/storages.h"
 #include "common/translation.h"
 #include "data/events.h"
 #include "items/item_table.h"
 #include "screens/inventory/ui_created_notices.h"
 #include "screens/parts/follow_assets.h"
+#include "screens/parts/room_question.h"
 #include "screens/parts/saved_order.h"
 #include "screens/parts/show_in.h"
 #include "screens/parts/ui_asset_icon.h"
@@ -155,8 +157,10 @@ bool UIForgeCraftTab::Craft()
     const Ref<ItemRecipe> recipe = selectedRecipe;
     if (!recipe) return refuse("ForgeWindow_ForgeCraftTab_Notice_RECIPE_NOT_SELECTED");
     if (!recipe->IsComposable()) return refuse("ForgeWindow_ForgeCraftTab_Notice_NOT_ENOUGH_REQUIREMENTS");
-    if (Account::i->inventorySize() >= Account::i->inventorySizeLimit())
-        return refuse("Account_Inventory_ExceedNotice");
+    if (Account::i->inventorySize() >= Account::i->inventorySizeLimit()) {
+        AskForRoom(Storage::inventory);
+        return false;
+    }
     const Item* made = recipe->Compose();
     if (!made) return false;
     UICreateItemNotice::Play(true, {made->SID()});

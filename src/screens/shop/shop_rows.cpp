@@ -3,11 +3,13 @@
 #include "account/account.h"
 #include "account/account_levels.h"
 #include "account/asset.h"
+#include "account/storages.h"
 #include "account/subscription.h"
 #include "common/app_preferences.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "data/events.h"
+#include "screens/parts/room_question.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
 
@@ -74,9 +76,7 @@ bool UIShopChestProduct::HasRoom(int count) const
     const bool isHero = product->reference->output.type == ProductOutputType::UnitChest;
     const bool hasRoom = isHero ? account.rosterSize() + count <= account.rosterSizeLimit()
                                 : account.inventorySize() + count <= account.inventorySizeLimit();
-    if (!hasRoom)
-        UIDefaultNotice::Play(
-            {Translation::Get(isHero ? "Account_Roster_ExceedNotice" : "Account_Inventory_ExceedNotice")});
+    if (!hasRoom) AskForRoom(isHero ? Storage::roster : Storage::inventory);
     return hasRoom;
 }
 
