@@ -12,6 +12,8 @@
 #include "units/unit.h"
 #include "units/unit_table.h"
 
+#include <set>
+
 namespace {
 struct Reveals : testing::Test {
     Reveals()
@@ -107,6 +109,22 @@ TEST_F(Reveals, AllAtOnceByOneTap)
         Tap(notice.closeButton->object());
     }
     EXPECT_EQ(Complaints(), "");
+}
+
+TEST_F(Reveals, WhoFindsNoCardComesAfterTheOthers)
+{
+    std::set<std::string> hired, seen;
+    while (hired.size() < 14) hired.insert(Hire(Rarity::Normal));
+    UICreateUnitNotice::Play(true, {hired.begin(), hired.end()});
+    auto& notice = *UICreateUnitNotice::i();
+    for (int times = 0; times < 2; ++times) {
+        FrameLoop::Steps(5);
+        for (const auto& card : notice.slotList)
+            if (card->object().isActive()) seen.insert(card->unit->SID());
+        notice.Leave();
+    }
+    EXPECT_EQ(seen, hired);
+    EXPECT_FALSE(isShown("UICreateUnitNotice"));
 }
 
 TEST_F(Reveals, ItemsTellWhatTheyDo)

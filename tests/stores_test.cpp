@@ -2,6 +2,7 @@
 #include "account/account.h"
 #include "account/asset.h"
 #include "common/battle_settings.h"
+#include "common/platform_services.h"
 #include "common/translation.h"
 #include "complaints.h"
 #include "items/item_table.h"
@@ -111,7 +112,10 @@ TEST_F(Stores, AnItemFindsItsPlaceFromEitherSide)
     Tap<ListIcon>(tab.list->object(), amulet->SID());
     Tap(tab.detail->object(), "Wear");
     EXPECT_FALSE(amulet->isEquiped());
-    EXPECT_TRUE(UI::Find("UIDefaultConfirm")) << "a film opens this place";
+    ASSERT_TRUE(UI::Find("UIDefaultConfirm")) << "a film opens this place";
+    PlatformServices::ShowVideo = [](Film film) { film.onWatched(); };
+    Tap(*UI::Find("UIDefaultConfirm"), "Yes");
+    EXPECT_EQ(worn->GetSlotIndexOf(*amulet), 4) << "what he wanted to wear, he wears now";
     EXPECT_EQ(Complaints(), "");
 }
 

@@ -70,9 +70,11 @@ void UICreateUnitNotice_Slot_Item::ShowAgain()
 void UICreateUnitNotice::Initialize(const Message& SIDs)
 {
     Finish(); // of those whose place these take
-    unitSIDList = SIDs;
+    const auto seen = SIDs.begin() + std::min(std::ssize(SIDs), std::ssize(slotList));
+    if (seen != SIDs.end()) Play(true, {seen, SIDs.end()});
+    unitSIDList = {SIDs.begin(), seen};
     std::vector<Unit*> units;
-    for (const std::string& SID : SIDs)
+    for (const std::string& SID : unitSIDList)
         if (Unit* unit = UnitTable::i->FindInstance([&](const Unit& each) { return each.SID() == SID; }))
             units.push_back(unit);
     shown = std::min(units.size(), slotList.size());

@@ -31,7 +31,7 @@ class UICreateUnitNotice_Slot_Item : public Behaviour {
 };
 
 // The heroes come one after the other, then each can be tapped. At the end "UnitListCreate" tells who they are. Those
-// for whom there is no card stay unseen.
+// for whom there is no card come after them.
 class UICreateUnitNotice : public UINoticeOf<UICreateUnitNotice> {
     CLASS(UICreateUnitNotice, UINotice)
     FIELDS_OF(Super, hero, stage, title, unitName, unitForce, rarityLabel, star, slotList, slotGrid, closeButton,

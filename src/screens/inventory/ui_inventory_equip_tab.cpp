@@ -182,7 +182,9 @@ bool UIInventoryEquipTab_Deck::Equip(Item& item, int slotIndex)
     }
     for (const auto* place : placeholders())
         if (auto* closed = place->object().GetBelow<LockChange>(); closed && place->index == slotIndex) {
-            closed->OnClick_ItemUnlock();
+            closed->UnlockItem({this, [this, picked = Ref<Item>(&item), slotIndex] {
+                                    if (picked) Equip(*picked, slotIndex);
+                                }});
             return false;
         }
     Events::FactionEquipItemRequest.Ask(&control()->faction, control()->index, slotIndex, &item);

@@ -73,9 +73,9 @@ void LockChange::OnClick_RosterUnlock()
     Ask("RosterUnlock", "观看视频可永久解锁阵容栏");
 }
 
-void LockChange::OnClick_ItemUnlock()
+void LockChange::UnlockItem(Operation<void()> whenOpen)
 {
-    Ask("ItemUnlock", "观看视频可永久解锁首饰装备栏");
+    Ask("ItemUnlock", "观看视频可永久解锁首饰装备栏", false, std::move(whenOpen));
 }
 
 void LockChange::OnClick_ResolveUnlock()
@@ -83,14 +83,15 @@ void LockChange::OnClick_ResolveUnlock()
     Ask("ResolveUnlock", "观看视频可永久解锁当前栏位", true);
 }
 
-void LockChange::Ask(const char* placement, const char* title, bool isAltar)
+void LockChange::Ask(const char* placement, const char* title, bool isAltar, Operation<void()> whenOpen)
 {
     static constexpr int mostAltarSlots = 8;
-    const auto unlock = [slot = Ref<LockChange>(this), key = key, isAltar] {
+    const auto unlock = [slot = Ref<LockChange>(this), key = key, isAltar, whenOpen = std::move(whenOpen)] {
         if (isAltar && !Preferences::Has(key) && ThisGameManager::currAlterNum() < mostAltarSlots)
             ThisGameManager::SetCurrAlterNum(ThisGameManager::currAlterNum() + 1);
         Preferences::SetText(key, "Unlock");
         if (slot) slot->Refresh();
+        if (whenOpen) whenOpen();
     };
     UI::Open<UIDefaultConfirm>("Confirms")
         ->Initialize(Translation::Get("Unlock_Title"), Translation::Get(title),

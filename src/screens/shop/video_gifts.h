@@ -47,10 +47,11 @@ class LockChange : public Behaviour {
     void OnStart() override { Refresh(); }
 
     void OnClick_RosterUnlock();
-    void OnClick_ItemUnlock();
+    void OnClick_ItemUnlock() { UnlockItem({}); }
+    void UnlockItem(Operation<void()> whenOpen);
     // One hero more can be taken apart at the altar at once.
     void OnClick_ResolveUnlock();
 
 private:
-    void Ask(const char* placement, const char* title, bool isAltar = false);
+    void Ask(const char* placement, const char* title, bool isAltar = false, Operation<void()> whenOpen = {});
 };
