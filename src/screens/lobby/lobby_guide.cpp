@@ -4,6 +4,7 @@
 #include "common/translation.h"
 #include "data/events.h"
 #include "platform/preferences.h"
+#include "screens/lobby/ui_lobby_context.h"
 #include "screens/parts/ui_unit_icon.h"
 #include "shop/message.h"
 #include "stages/advice.h"
@@ -51,7 +52,12 @@ void UILobbyGuide::ShowNext()
 {
     shown = nullptr;
     content->SetActive(false);
-    if (!isCityNamed || !UntilAchieved::isAchieved(firstNight)) return;
+    if (!isCityNamed) return;
+    if (UILobbyContext::IsScenarioDeckEmpty()) {
+        Show("Deck", Translation::Get("Error_EmptyDeck"));
+        return;
+    }
+    if (!UntilAchieved::isAchieved(firstNight)) return;
     if (Advice::isDue) {
         const Advice advice = Advice::Find();
         if (Show(advice.menu, advice.text)) return;
@@ -103,13 +109,15 @@ void UILobbyGuide::HearOfWindow()
     for (const Ref<MenuData>& door : MenuTable::i->menuDataList)
         if (Menu* menu = door->control(); menu && menu->isActivated()) MarkAsKnown(*menu);
     if (!shown || !shown->isActivated()) return;
-    if (shown->name() == "Deck") isLeading = !Advice::isDue || Advice::Find().kind == AdviceKind::Level;
+    if (shown->name() == "Deck" && !UILobbyContext::IsScenarioDeckEmpty())
+        isLeading = !Advice::isDue || Advice::Find().kind == AdviceKind::Level;
     Dismiss();
 }
 
 void UILobbyGuide::Dismiss()
 {
     if (!shown) return;
+    if (UILobbyContext::IsScenarioDeckEmpty()) return content->SetActive(false); // until the next window closes
     if (Advice::isDue)
         Advice::isDue = false;
     else if (shown->name() == "Deck")
@@ -121,6 +129,7 @@ void UILobbyGuide::Dismiss()
 
 void GuideFinger::OnStartSubRoutine()
 {
+    if (leadsOn) return;
     const auto rest = [this] {
         UILobbyGuide::isLeading = false;
         object().SetActive(false);
@@ -131,9 +140,12 @@ void GuideFinger::OnStartSubRoutine()
 void GuideFinger::OnEnableSubRoutine()
 {
     const bool isGrowthDue = UILobbyGuide::isGrowthDue();
-    const Advice advice = Advice::isDue ? Advice::Find() : Advice{};
-    object().SetActive(isGrowthDue || (leadsHome ? !advice.menu.empty()
-                                                 : UILobbyGuide::isLeading || advice.kind == AdviceKind::Level));
+    const Advice advice = Advice::isDue && UntilAchieved::isAchieved(firstNight) ? Advice::Find() : Advice{};
+    if (findsHero && !Advice::FindPupil()) return object().SetActive(false);
+    const bool isHomeDue = isGrowthDue || !advice.menu.empty();
+    object().SetActive(leadsOn     ? !isHomeDue
+                       : leadsHome ? isHomeDue
+                                   : isGrowthDue || UILobbyGuide::isLeading || advice.kind == AdviceKind::Level);
 }
 
 void GuideFinger::OnUpdate()

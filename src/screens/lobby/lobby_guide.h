@@ -1,6 +1,7 @@
-// Somebody points at what comes next in the city, and says why in one sentence: what would have helped in a lost night,
-// how a hero grows, and each door that has just opened. One thing at a time, until its window has been opened or the
-// sentence was tapped away. A new door's sentence has the term "Guide_" and the menu's name.
+// Somebody points at what comes next in the city, and says why in one sentence: that nobody stands in the line-up, what
+// would have helped in a lost night, how a hero grows, and each door that has just opened. One thing at a time, until
+// its window has been opened or the sentence was tapped away. A new door's sentence has the term "Guide_" and the
+// menu's name.
 #pragma once
 
 #include "platform/widgets/label.h"
@@ -39,9 +40,10 @@ private:
 // A finger on the way to what the guide has named.
 class GuideFinger : public UIObject {
     CLASS(GuideFinger, UIObject)
-    FIELDS_OF(Super, leadsHome, findsHero)
+    FIELDS_OF(Super, leadsHome, leadsOn, findsHero)
 
     bool leadsHome = false; // stands on the way into the city, not on that to a hero's next level
+    bool leadsOn = false;   // stands on the way into the next night, while the guide names no other
     bool findsHero = false; // stands beside his icon
 
     void OnUpdate() override;
