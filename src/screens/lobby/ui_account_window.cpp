@@ -11,6 +11,7 @@
 #include "platform/touch.h"
 #include "platform/utf8.h"
 #include "screens/lobby/account_notices.h"
+#include "screens/parts/battle_score.h"
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "ui/menu.h"
@@ -84,9 +85,8 @@ void UIAccountWindow::ShowLevel()
 void UIAccountWindow::ShowPower()
 {
     const Deck* deck = Account::i->currentScenarioDeck();
-    const float score = deck ? DeckExtension::ToBattleScore(*deck) : 0;
+    const float score = deck ? TellBattleScore(*deck) : 0;
     battleScore->text = ToText(score, "N0");
-    PlatformServices::SendRankRecord("Power", static_cast<int>(score));
 }
 
 // --- the name

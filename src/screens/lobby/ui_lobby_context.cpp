@@ -5,6 +5,7 @@
 #include "data/events.h"
 #include "screens/lobby/rank_controller.h"
 #include "screens/lobby/ui_map_window.h"
+#include "screens/parts/battle_score.h"
 #include "stages/deck.h"
 #include "stages/stage.h"
 #include "ui/menu_button.h"
@@ -58,5 +59,6 @@ void UILobbyContext::OpenRank()
     SceneObject& board = *canvas->Children().front();
     if (auto* controller = board.Get<RankController>()) controller->BoardMask = RankMask;
     if (RankMask) RankMask->SetActive(true);
+    if (const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr) TellBattleScore(*deck);
     board.SetActive(true);
 }

@@ -4,7 +4,7 @@
 #include "common/translation.h"
 #include "items/item_table.h"
 #include "platform/box_collider.h"
-#include "screens/parts/ui_asset_detail_popup.h"
+#include "screens/parts/ui_asset_icon.h"
 #include "screens/parts/ui_item_icon.h"
 #include "screens/parts/ui_unit_icon.h"
 #include "screens/parts/ui_unit_sheet.h"
@@ -67,7 +67,7 @@ void ContentExplanation::AddTo(SceneObject& icon, const ChestContent& content)
 void ContentExplanation::OnClick()
 {
     if (content.type == ChestContent::Type::Asset) {
-        if (auto* popup = UI::Open<UIAssetDetailPopup>("Popups")) popup->Initialize(content.model);
+        UIAssetDetailButton::Open(content.model);
     } else if (content.type == ChestContent::Type::Unit) {
         const UnitReference* hero = UnitTable::Find(content.model, content.value);
         auto* page = hero ? UI::Open<UIUnitReferenceDetailModule>("Modules") : nullptr;

@@ -1,11 +1,11 @@
 #include "screens/units/ui_deck_window.h"
 
 #include "account/account.h"
-#include "common/platform_services.h"
 #include "core/format.h"
 #include "data/events.h"
 #include "figures/figure.h"
 #include "platform/box_collider.h"
+#include "screens/parts/battle_score.h"
 #include "screens/units/ui_unit_window.h"
 #include "stages/context.h"
 #include "stages/deck.h"
@@ -83,10 +83,9 @@ void UIDeckWindow::RefreshDeck()
             button->SetNormalSprite(i == workingDeck->idx() ? SPRITE_FORMAT_DECK_SELECT_BUTTON_ON
                                                             : SPRITE_FORMAT_DECK_SELECT_BUTTON_OFF);
     places.Show(*workingDeck);
-    const float score = DeckExtension::ToBattleScore(*workingDeck);
+    const float score = TellBattleScore(*workingDeck);
     if (deckPowerLabel) deckPowerLabel->text = ToText(score, "N0");
     if (deckEmptyWarning) deckEmptyWarning->SetActive(workingDeck->isEmpty());
-    PlatformServices::SendRankRecord("Power", static_cast<int>(score));
 }
 
 void UIDeckWindow::RefreshFocusedDeck()

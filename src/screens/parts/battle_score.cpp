@@ -1,0 +1,11 @@
+#include "screens/parts/battle_score.h"
+
+#include "common/platform_services.h"
+#include "stages/deck.h"
+
+float TellBattleScore(const Deck& deck)
+{
+    const float score = DeckExtension::ToBattleScore(deck);
+    PlatformServices::SendRankRecord("Power", static_cast<int>(score));
+    return score;
+}
