@@ -89,6 +89,7 @@ void UIItemSheet::ShowHead(const ItemReference& item, int stars, const UnitEffec
     }
     UIIcon::Show(star, stars > 0);
     if (star && stars > 0) star->sprite = FormatText(UIIcon::SPRITE_FORMAT_VERTICALSTAR, stars);
+    if (category) category->sprite = FormatText("UI_Control_Check1_Enum_ItemCategory_{0}_On", item.category);
     Write(nameLabel, Translation::Get(item.translation.title));
     Write(rarityLabel, Translation::Get(RarityExtensions::ToTranslationKey(item.rarity)));
     if (rarityLabel) rarityLabel->color = ColorExtensionMethods::ToColorData(item.rarity).main;

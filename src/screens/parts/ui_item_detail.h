@@ -34,9 +34,10 @@ class UIItemReferenceDetail_OptionData : public UIInstance {
 
 class UIItemSheet : public UIInstance {
     CLASS(UIItemSheet, UIInstance)
-    FIELDS_OF(Super, frame, icon, star, nameLabel, rarityLabel, mainLabel, noOption)
+    FIELDS_OF(Super, frame, icon, star, category, nameLabel, rarityLabel, mainLabel, noOption)
 
     Ref<Sprite> frame, icon, star;
+    Ref<Sprite> category; // the sign of its kind
     Ref<Label> nameLabel, rarityLabel;
     Ref<Label> mainLabel;      // the most important thing that it does
     Ref<SceneObject> noOption; // shown where it does no more than that
