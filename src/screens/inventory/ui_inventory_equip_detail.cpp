@@ -38,8 +38,6 @@ void UIInventoryEquipTab_Detail::Deinitialize()
 void UIInventoryEquipTab_Detail::Refresh()
 {
     if (!item) return;
-    if (itemCategoryIcon)
-        itemCategoryIcon->sprite = FormatText("UI_Control_Check1_Enum_ItemCategory_{0}_On", item->category());
     if (lockButton) lockButton->SetValueQuietly(item->isLocked());
     ShowIn<UIItemDetail>(*detailFrame, item->SID());
     const auto* worn = tab()->deck->control();

@@ -162,11 +162,10 @@ private:
 
 class UIInventoryEquipTab_Detail : public UIInventoryEquipTab_Module {
     CLASS(UIInventoryEquipTab_Detail, UIInventoryEquipTab_Module)
-    FIELDS_OF(Super, itemCategoryIcon, lockButton, detailFrame, deckButtonGrid, listButtonGrid, salvageButton)
+    FIELDS_OF(Super, lockButton, detailFrame, deckButtonGrid, listButtonGrid, salvageButton)
     HANDLERS(OnClick_CloseButton, OnClick_LockButton, OnClick_SalvageButton, OnClick_EquipButton, OnClick_UnequipButton)
 
     Ref<Item> item; // the object shows while there is one
-    Ref<Sprite> itemCategoryIcon;
     Ref<Toggle> lockButton;
     Ref<SceneObject> detailFrame;
     Ref<SceneObject> deckButtonGrid, listButtonGrid; // the buttons for what is worn, and for what isn't
