@@ -51,6 +51,37 @@ TEST(Sound, MusicThatIsCutFadesAndNoFrameWaits)
     EXPECT_FALSE(playsOn());
 }
 
+TEST(Sound, MusicGoesOnWhereItWasLeft)
+{
+    const auto secondsIn = [](const std::string& playlist) {
+        Sound::StartPlaylist(playlist);
+        for (int frame = 0; frame < 30; ++frame) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            FrameLoop::Step(0.02f);
+        }
+        return Mix_GetMusicPosition(nullptr);
+    };
+    const double left = secondsIn("Lobby");
+    EXPECT_LT(secondsIn("Battle"), left + 0.3);
+    EXPECT_GT(secondsIn("Lobby"), left + 0.2);
+}
+
+TEST(Sound, WhatManyDoAtOnceIsHeardAFewTimesASecond)
+{
+    int heard = 0, before = 0;
+    for (int frame = 0; frame < 250; ++frame) {
+        Sound::PlayAmongMany("Hit");
+        const int now = Mix_Playing(-1);
+        heard += std::max(0, now - before);
+        Mix_HaltChannel(-1);
+        before = 0;
+        FrameLoop::Step(0.02f);
+    }
+    EXPECT_GE(heard, 10);
+    EXPECT_LE(heard, 20) << "in five seconds";
+    EXPECT_EQ(Sound::PlayCount("Hit"), 250);
+}
+
 TEST(Sound, APlaylistGoesOnBehindWhatIsNoMusic)
 {
     const std::string music = ReadFile("resources/Music/Lobby/Embers.ogg");

@@ -11,6 +11,7 @@ struct Audio {
     // Always: a machine without sound plays silence.
     static bool isReady() { return true; }
     static void PlayOneshot(const std::string& clipName) { Sound::Play(clipName); }
+    static void PlayAmongMany(const std::string& clipName) { Sound::PlayAmongMany(clipName); }
     static void PlayPlaylist(const std::string& playlistName) { Sound::StartPlaylist(playlistName); }
     // Stops whatever plays.
     static void StopPlaylist(const std::string&) { Sound::StopPlaylist(); }

@@ -7,9 +7,11 @@
 
 class Sound {
 public:
-    static void Play(const std::string& name, float volume = 1);
+    static void Play(const std::string& name);
+    // For what many do at once: it is heard a few times a second at most.
+    static void PlayAmongMany(const std::string& name);
     static bool Exists(const std::string& name);
-    // Takes the place of the one that runs, which fades. The same again goes on without a break.
+    // Takes the place of the one that runs, which fades. It goes on where it was when it was stopped.
     static void StartPlaylist(const std::string& name);
     static void StopPlaylist();
     static const std::string& Playlist(); // the running one; empty when none runs

@@ -26,5 +26,5 @@ void ClickSound::Play()
 
 void EnableSound::OnEnable()
 {
-    if (!sound.empty()) Sound::Play(sound);
+    if (!sound.empty()) Sound::PlayAmongMany(sound);
 }

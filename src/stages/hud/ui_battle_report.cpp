@@ -91,7 +91,7 @@ void UIBattleReport::OnEnableSubRoutine()
     SetButtonActive(false);
     if (auto* sound = object().Get<EnableSound>()) {
         sound->SetEnabled(true);
-        if (stage) Audio::StopPlaylist(stage->reference->scene.bgm);
+        Audio::PlayPlaylist(music);
     }
 }
 

@@ -16,7 +16,7 @@ class StageReference;
 
 class UIBattleReport : public UIDivision {
     CLASS(UIBattleReport, UIDivision)
-    FIELDS_OF(Super, animator, framePivot, titleLabel, buttons, activateButtonOnEnter, noTicketInfo, lostChests,
+    FIELDS_OF(Super, animator, framePivot, titleLabel, buttons, activateButtonOnEnter, music, noTicketInfo, lostChests,
               lostChestsLabel)
     HANDLERS(OnClick, OnClick_MoreTicketsButton, OnEnterEnd, OpenChest, OnExitEnd)
 
@@ -25,6 +25,7 @@ class UIBattleReport : public UIDivision {
     Ref<Label> titleLabel;
     std::vector<Ref<Button>> buttons;
     bool activateButtonOnEnter = false;
+    std::string music;             // the playlist behind it
     Ref<SceneObject> noTicketInfo; // shows while a way on can't be paid: when more tickets come, and from where
     Ref<SceneObject> lostChests;   // shows when chests found no room in the bag
     Ref<Label> lostChestsLabel;

@@ -36,7 +36,7 @@ float UIDialogCutsceneTemplate::Alpha(DialogActorPosition position) const
 
 void UIDialogCutsceneTemplate::PlayTypewriterSound()
 {
-    Audio::PlayOneshot(soundOnLabelChange);
+    Audio::PlayAmongMany(soundOnLabelChange);
 }
 
 std::string UIDialogCutsceneTemplate::FieldProblem() const

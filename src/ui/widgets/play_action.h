@@ -1,4 +1,4 @@
-// What templates do at a moment, without code: run handlers, play a sound or start music. No template uses it yet.
+// What templates do at a moment, without code: run handlers, play a sound or start music.
 #pragma once
 
 #include "core/execute_on_mono_event.h"
