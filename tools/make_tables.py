@@ -234,7 +234,7 @@ def sieges():
                 "difficulty": difficulty_of(0, night_of(nest, siege)), "mode": "Siege",
                 "key_title": f"Stage_Nest{name}_Title", "key_description": f"Stage_Nest{name}_Description",
                 "ticket_model": TICKET, "ticket_amount": 1,
-                "scene_bgm": "Battle", "scene_pathway": f"Path_Nest{name}", "scene_background": f"Field_{land}", "app_background": "Battle",
+                "scene_bgm": "Nest", "scene_pathway": f"Path_Nest{name}", "scene_background": f"Field_{land}", "app_background": "Battle",
                 "enemy_model": land, "enemy_core": f"Nest{name}", "enemy_phase_timer": SECONDS_IN_SIEGE,
             }
             for wave, foes in enumerate(guards_of(nest, siege)):
