@@ -49,7 +49,6 @@ public:
     void SubInitializeData(const InstanceScheme& row) override
     {
         level = {row["level_from"], row["level_to"]};
-
         MID = FormatText("{0}-{1}_{2}", level.from, level.to, key);
     }
 };
