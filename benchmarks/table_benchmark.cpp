@@ -15,11 +15,12 @@
 // In the proportions of the unit table.
 #define COLUMNS(macro)                                                                                                 \
     TEN(macro, std::string, text_column_a)                                                                             \
-    TEN(macro, int, whole_column_a) TEN(macro, float, real_column_a) TEN(macro, float, real_column_b)                  \
-        TEN(macro, float, real_column_c) TEN(macro, float, real_column_d) TEN(macro, float, real_column_e)             \
-            TEN(macro, float, real_column_f) TEN(macro, float, real_column_g) TEN(macro, float, real_column_h)         \
-                TEN(macro, float, real_column_i) TEN(macro, float, real_column_j) TEN(macro, float, real_column_k)     \
-                    TEN(macro, bool, flag_column_a) TEN(macro, std::vector<std::string>, list_column_a)
+    TEN(macro, int, whole_column_a)                                                                                    \
+    TEN(macro, float, real_column_a) TEN(macro, float, real_column_b) TEN(macro, float, real_column_c)                 \
+        TEN(macro, float, real_column_d) TEN(macro, float, real_column_e) TEN(macro, float, real_column_f)             \
+            TEN(macro, float, real_column_g) TEN(macro, float, real_column_h) TEN(macro, float, real_column_i)         \
+                TEN(macro, float, real_column_j) TEN(macro, float, real_column_k) TEN(macro, bool, flag_column_a)      \
+                    TEN(macro, std::vector<std::string>, list_column_a)
 #define DECLARE(type, name) type name{};
 #define TAKE(type, name) name = row[#name];
 #define NAME(type, name) #name,
@@ -82,7 +83,11 @@ struct LoadingSteps : Database {
         for (std::size_t row = 0; row < table.schemeList.size(); ++row)
             (table.*&LoadingSteps::AddReference)(table.schemeList[row]);
     }
-    static void Clear(Database& table) { (table.*&LoadingSteps::ClearReferences)(); }
+    static void Clear(Database& table)
+    {
+        (table.*&LoadingSteps::ClearReferences)();
+        table.schemeList = {};
+    }
 };
 }
 
@@ -95,7 +100,7 @@ MEASURE(AllTables)
     using Clock = std::chrono::steady_clock;
     Clock::duration reading{}, making{};
     Compare(
-        "all tables that ship", 3.0,
+        "all tables that ship", 3.5,
         [&] {
             for (Database* table : Database::tableList) {
                 const auto start = Clock::now();

@@ -9,7 +9,8 @@ DEFINE_CLASS(AbilityTable)
 // Whom one part of it hits: the columns main_target_… or splash_target_….
 static void TakeTarget(const InstanceScheme& row, const std::string& prefix, AbilityTargetModel& target)
 {
-    const auto take = [&](const char* column, auto& field) { field = row[prefix + column].Or(field); };
+    std::string name;
+    const auto take = [&](const char* column, auto& field) { field = row[(name = prefix) += column].Or(field); };
     take("relation", target.relation);
     take("rarity", target.rarity);
     take("rank", target.rank);

@@ -3,6 +3,12 @@
 #include "data/instance_scheme.h"
 
 FXAttachment::FXAttachment(const InstanceScheme& row, const std::string& moment)
-    : muzzle(row[moment + "_muzzle"].Or(std::string("None"))), hud(row[moment + "_hud"]),
-      center(row[moment + "_center"]), origin(row[moment + "_origin"]), shadow(row[moment + "_shadow"])
-{}
+{
+    std::string column;
+    const auto at = [&](const char* place) { return row[(column = moment) += place]; };
+    muzzle = at("_muzzle").Or(std::string("None"));
+    hud = at("_hud");
+    center = at("_center");
+    origin = at("_origin");
+    shadow = at("_shadow");
+}

@@ -23,12 +23,14 @@ struct InstanceScheme::Table {
     int last = 0;
     bool hasParents = false;
 
-    // The place of a column; 0 when there is none. Rows name their columns in much the same order, and so do the
-    // definitions that take them.
+    // The place of a column; 0 when there is none. Rows name their columns in much the same order, leaving some out,
+    // and so do the definitions that take them, some twice.
     int Find(std::string_view column)
     {
-        const int guess = columns[last].following;
-        if (columns[guess].name == column && guess > 0) return last = guess;
+        int guess = columns[last].following;
+        for (int tries = 0; tries < 4; ++tries, guess = columns[guess].following)
+            if (columns[guess].name == column && guess > 0) return last = guess;
+        if (columns[last].name == column) return last;
         const auto found = places.find(column);
         if (found == places.end()) return 0;
         columns[last].following = found->second;
@@ -39,11 +41,11 @@ struct InstanceScheme::Table {
         if (const int place = Find(column)) return place;
         const int place = static_cast<int>(columns.size());
         columns[last].following = place;
-        columns.push_back({column});
-        places.emplace(column, place);
+        columns.push_back({Keep(std::string(column))});
+        places.emplace(columns.back().name, place);
         return last = place;
     }
-    std::string_view Keep(std::string text) { return otherTexts.emplace_back(std::move(text)); }
+    const char* Keep(std::string text) { return otherTexts.emplace_back(std::move(text)).c_str(); }
 };
 
 // --- a cell
@@ -58,10 +60,10 @@ void Cell::Refuse(const TypeMismatch& error) const
 Cell InstanceScheme::Find(int column) const
 {
     Cell cell;
-    if (column >= std::ssize(cells) || !cells[column].data()) return cell;
+    if (column >= std::ssize(cells) || !cells[column]) return cell;
+    cell.text = TrimWhiteSpace(cells[column]);
     // An empty cell has nothing to say where it could inherit.
-    if (cells[column].empty() && table->hasParents) return cell;
-    cell.text = cells[column];
+    if (cell.text.empty() && table->hasParents) return cell;
     cell.owner = this;
     cell.column = table->columns[column].name;
     return cell;
@@ -69,7 +71,7 @@ Cell InstanceScheme::Find(int column) const
 
 Cell InstanceScheme::operator[](std::string_view column) const
 {
-    const int place = table->Find(column);
+    const int place = table->FindOrAdd(column); // one that no row has is soon found again, too
     table->columns[place].isTaken = true;
     Cell cell = Find(place);
     for (const InstanceScheme* row = prototype; row && !cell.owner; row = row->prototype) cell = row->Find(place);
@@ -78,7 +80,7 @@ Cell InstanceScheme::operator[](std::string_view column) const
 
 Cell InstanceScheme::Own(std::string_view column) const
 {
-    const int place = table->Find(column);
+    const int place = table->FindOrAdd(column);
     table->columns[place].isTaken = true;
     return Find(place);
 }
@@ -106,8 +108,8 @@ SchemeList::SchemeList(std::string name, std::string text) : SchemeList()
         for (XmlCells cell(node); cell.Next();) {
             const std::size_t place = table->FindOrAdd(cell.name);
             if (row.cells.size() <= place) row.cells.resize(place + 1);
-            if (row.cells[place].data()) continue; // the first one counts
-            row.cells[place] = TrimWhiteSpace(cell.isJoined ? table->Keep(std::string(cell.text)) : cell.text);
+            if (row.cells[place]) continue; // the first one counts
+            row.cells[place] = cell.isJoined ? table->Keep(std::string(cell.text)) : cell.text.data();
         }
     }
     LinkParents();
@@ -166,9 +168,7 @@ void SchemeList::WarnOfStrangers() const
 {
     for (std::size_t place = 1; place < table->columns.size(); ++place) {
         if (table->columns[place].isTaken) continue;
-        const auto hasIt = [&](const InstanceScheme& row) {
-            return row.cells.size() > place && row.cells[place].data();
-        };
+        const auto hasIt = [&](const InstanceScheme& row) { return row.cells.size() > place && row.cells[place]; };
         const auto row = std::find_if(rows.begin(), rows.end(), hasIt);
         Log::Warning(
             FormatText("{0}, {1}: there is no column {2}", table->name, row->Name(), table->columns[place].name));

@@ -89,7 +89,7 @@ private:
     Table* table = nullptr;
     const InstanceScheme* prototype = nullptr; // its parent
     int number = 0;
-    std::vector<std::string_view> cells; // by column; no text at all where one is left out
+    std::vector<const char*> cells; // by column; none where one is left out
 };
 
 // All rows of one table, in the order of its text.

@@ -4,8 +4,11 @@
 
 void ContextualValueBooster::Reset(const InstanceScheme& row, const std::string& column)
 {
+    std::string name;
     for (const auto& factor : EnumList<ContextualFactor>()) {
-        const char* const link = factor.value < ContextualFactor::weak ? "_" : "_to_";
-        Set(factor.value, row[column + link + std::string(factor.name)]);
+        name = column;
+        name += factor.value < ContextualFactor::weak ? "_" : "_to_";
+        name += factor.name;
+        Set(factor.value, row[name]);
     }
 }
