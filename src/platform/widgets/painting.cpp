@@ -2,6 +2,7 @@
 
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/covers.h"
+#include "platform/widgets/turned_picture.h"
 
 #include <algorithm>
 #include <cmath>
@@ -100,6 +101,12 @@ void Paint(const Stroke& stroke)
         break;
     case Kind::Copy: SDL_RenderCopy(renderer, stroke.texture, &stroke.from, &stroke.to); break;
     case Kind::Turned:
+        if (SDL_Rect visible; isNoting && textures.contains(NumberOf(stroke.texture))) {
+            SDL_RenderGetClipRect(renderer, &visible);
+            if (SDL_IntersectRect(&visible, &stroke.reach, &visible))
+                TurnedPicture::Paint(stroke.texture, stroke.from, stroke.place, stroke.angle, stroke.flip, visible);
+            break;
+        }
         SDL_RenderCopyExF(renderer, stroke.texture, &stroke.from, &stroke.place, stroke.angle, nullptr,
                           static_cast<SDL_RendererFlip>(stroke.flip));
         break;
@@ -359,7 +366,10 @@ void Painting::Know(SDL_Texture* texture, const SDL_Surface& pixels)
 
 void Painting::Destroy(SDL_Texture* texture)
 {
-    if (texture) textures.erase(NumberOf(texture));
+    if (texture) {
+        textures.erase(NumberOf(texture));
+        TurnedPicture::Forget(texture);
+    }
     SDL_DestroyTexture(texture);
 }
 
