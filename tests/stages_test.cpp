@@ -198,9 +198,11 @@ TEST(BattleReports, SayWhenTicketsAreMissingAndEndRepetition)
     EnterTheLobby();
     Enter(ContextName::Scenario, StageQuality::Normal, 1);
     Asset& tickets = *AssetExtension::ToAssetEntity(Asset::stageTicket);
-    tickets.Set(0);
     Account::i->SetAutoRepeatStage(true);
     UIBattleReport::Open<UIVictoryNotice>(*Stage::current(), "");
+    FrameLoop::Steps(2);
+    tickets.Set(0); // the victory may have brought some
+    FrameLoop::Steps(2);
     const auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
     const auto look = [&] { return report->nextStageButton->object().Get<Sprite>()->sprite; };
     EXPECT_EQ(look(), UI::SPRITE_FORMAT_BUTTON_OFF);
