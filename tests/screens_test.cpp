@@ -11,6 +11,7 @@
 #include "screens/lobby/ui_account_window.h"
 #include "services/city_kits.h"
 #include "services/rank_data_controller.h"
+#include "ui/cutscenes/ui_dialog_cutscene.h"
 #include "ui/ui.h"
 #include "ui/ui_cancelable.h"
 #include "ui/ui_default_confirm.h"
@@ -75,6 +76,10 @@ TEST_P(EveryScreen, ShowsItsTextsWhole)
         FrameLoop::Steps(60);
         if (screen && screen->Get<UIAccountWindow>()) { // whoever has no name is asked for it
             UI::DisposeUI("UICreateNicknamePopup");
+            FrameLoop::Steps(20);
+        }
+        if (screen && screen->Get<UIWindow>() && UIDialogCutscene::current) { // a story begins on the map
+            UIDialogCutscene::current->Close();
             FrameLoop::Steps(20);
         }
         ASSERT_TRUE(Screen::SavePicture("pictures/" + NameOf(GetParam()) + "_" + (language == "English" ? "en" : "zh") +

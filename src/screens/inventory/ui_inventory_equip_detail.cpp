@@ -16,6 +16,8 @@ void UIInventoryEquipTab_Detail::OnStartSubRoutine()
     ListenFor(Events::ItemUpgradeDone, concerns, refresh);
     ListenFor(Events::ItemLockDone, concerns, refresh);
     ListenFor(Events::ItemUnlockDone, concerns, refresh);
+    for (const char* event : {Events::FactionEquipItemDone.name, Events::FactionUnequipItemDone.name})
+        Listen(event, {.confirm = Bind<&UIInventoryEquipTab_Detail::Refresh>(this)});
     ListenFor(Events::ItemDestroyDone, concerns, [this](Item&) { Deinitialize(); });
 }
 
