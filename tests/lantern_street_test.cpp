@@ -88,6 +88,13 @@ TEST(LanternStreet, GrowsLighterInBothLanguages)
             FrameLoop::Steps(20);
         }
     }
+    Find("Shop").Open();
+    Find("ShopUnitTab").Open();
+    FrameLoop::Steps(40);
+    TakePicture("shop");
+    Find("Shop").Close();
+    FrameLoop::Steps(20);
+
     UIDefaultNotice::Play({"Lantern_AllLit"});
     UINotice::Play("UIAchievementNotice", {"Lantern_AllLit"});
     FrameLoop::Steps(20);

@@ -33,19 +33,25 @@ static std::string LandOf(const StageReference& stage)
 
 // --- the window
 
+static void Prepare(const char* part, const std::string& sprite)
+{
+    const Atlas* lands = Resources::FindAtlas("Chapters");
+    const SceneObject* shown = Resources::Template(part);
+    if (Picture* picture = lands && shown ? lands->Find(sprite) : nullptr) Canvas::Prepare(*picture, shown->size);
+}
+
 void UIMapWindow::PrepareLand()
 {
     static constexpr int nightsInSight = 5; // above and below
     const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
-    const Atlas* lands = Resources::FindAtlas("Chapters");
-    const SceneObject* shown = Resources::Template("UI/Parts/MapChapter");
-    if (!scenario || !lands || !shown) return;
+    if (!scenario) return;
     const ContextStageControl& stage = scenario->stageControl;
-    for (const int away : {-nightsInSight, nightsInSight}) {
-        const int night = std::clamp(stage.currentStageIdx() + away, 1, ContextStageControl::stagesOfQuality);
-        const auto* row = StageExtension::ToStageModel(ContextName::Scenario, stage.currentStageQuality(), night);
-        if (Picture* land = row ? lands->Find(LandOf(*row)) : nullptr) Canvas::Prepare(*land, shown->size);
-    }
+    const int current = stage.currentStageIdx();
+    if (current <= nightsInSight) Prepare("UI/Parts/MapCity", "City_Map");
+    for (const int night : {current - nightsInSight, current + nightsInSight})
+        if (const auto* row = StageExtension::ToStageModel(ContextName::Scenario, stage.currentStageQuality(),
+                                                           std::clamp(night, 1, ContextStageControl::stagesOfQuality)))
+            Prepare("UI/Parts/MapChapter", LandOf(*row));
 }
 
 void UIMapWindow::OnStartSubRoutine()
