@@ -1,20 +1,30 @@
-// Each test process has a data folder of its own, which goes with it, and makes no noise.
+// Each test process has a data folder of its own, which goes with it, and makes no noise. Whatever the player's own
+// variables say, his saves are none of a test's business. $EMBERWALL_TEST_DATA names a folder that stays instead.
 #include <cstdlib>
 #include <filesystem>
 #include <gtest/gtest.h>
 
+// Of the sanitized build. To learn where each global variable ends takes a third of a short test's time; tours do it.
+extern "C" const char* __asan_default_options()
+{
+    return "report_globals=0";
+}
+
 namespace {
 class OwnDataFolder : public testing::Environment {
-    std::string folder;
+    static constexpr const char* variable = "EMBERWALL_TEST_DATA";
+    std::string folder; // to be removed
 
     void SetUp() override
     {
         setenv("SDL_AUDIODRIVER", "dummy", 0);
-        // A process that a test has started shares the folder of that test.
-        if (std::getenv("EMBERWALL_DATA")) return;
-        folder = (std::filesystem::temp_directory_path() / "emberwall-test-XXXXXX").string();
-        ASSERT_TRUE(mkdtemp(folder.data()));
-        setenv("EMBERWALL_DATA", folder.c_str(), 1);
+        if (!std::getenv(variable)) {
+            folder = (std::filesystem::temp_directory_path() / "emberwall-test-XXXXXX").string();
+            ASSERT_TRUE(mkdtemp(folder.data()));
+            setenv(variable, folder.c_str(), 1); // for the processes that a test starts
+        }
+        setenv("EMBERWALL_DATA", std::getenv(variable), 1);
+        unsetenv("EMBERWALL_CLOUD");
     }
     void TearDown() override
     {

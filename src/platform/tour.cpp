@@ -356,6 +356,7 @@ bool Tour::Begin(const std::string& file)
     else
         files::remove_all(folder);
     Application::SetDataFolder(folder + "/data");
+    unsetenv("EMBERWALL_CLOUD"); // the player's own
     WallClock::Set(ticks);
     Random::Seed(1);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
