@@ -1,10 +1,12 @@
 // Signing in on this machine, and the copy of the save in its cloud folder.
 #include "common/platform_services.h"
+#include "common/translation.h"
 #include "complaints.h"
 #include "files.h"
 #include "platform/application.h"
 #include "platform/archive.h"
 #include "platform/preferences.h"
+#include "platform/record_store.h"
 #include "platform/save_package.h"
 #include "screens/lobby/rank_controller.h"
 #include "services/cloud_account.h"
@@ -12,6 +14,7 @@
 #include "stages/context.h"
 #include "started_game.h"
 #include "ui/ui_default_confirm.h"
+#include "ui/ui_notice.h"
 
 #include <filesystem>
 #include <fstream>
@@ -165,18 +168,50 @@ TEST_F(Cloud, AsksBeforeItReplacesACopyAndKeepsTheOneBefore)
     EXPECT_TRUE(ReadFile(InCloud()) != first && ReadFile(before) == first);
 }
 
-TEST_F(Cloud, TheOldSaveComesBackWhenTheLoadedOneNeverStarts)
+TEST_F(Cloud, WhatWasFetchedStaysWhereverTheGameIsClosedUnlessItNeverStarts)
 {
-    SetMark(1);
+    const auto closeAtTheTitle = [] {
+        StartGame();
+        FrameLoop::Steps(3);
+    };
+    const auto closeWhileItLoads = [&] {
+        closeAtTheTitle();
+        UITitleCutscene::current->OnClick_Title();
+        StepUntil([] { return UIMask::isRunning; });
+    };
+    for (const int starts : {1, 3}) {
+        SetMark(1);
+        ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+        SetMark(2);
+        ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+        for (int start = 0; start < 4; ++start) closeAtTheTitle();
+        EXPECT_FALSE(files::exists(Fetched()));
+        for (int start = 0; start < starts; ++start) closeWhileItLoads();
+        Restart();
+        EXPECT_EQ(Mark(), starts == 1 ? 1 : 2);
+    }
+    StepUntil([] { return UI::Find("UIDefaultConfirm"); }); // which tells him that the old one is back
+}
+
+TEST_F(Cloud, ACopyOfALaterVersionIsNeitherLoadedNorReplaced)
+{
+    SetMark(7);
     ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
-    SetMark(2);
-    ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
-    StartGame();
-    FrameLoop::Steps(3);
-    EXPECT_FALSE(files::exists(Fetched())) << "it is taken over, but the player never gets into the city";
+    {
+        RecordStore later("Other/saves.db", SavePackage::layout + 1);
+        later.Save("Account.txt", "AccountSnapshot", "with more fields");
+        ASSERT_TRUE(later.Write());
+    }
+    ASSERT_TRUE(Archive::Pack(Application::DataFolder() + "/Other/saves.db", InCloud(), "Emberwall: Player-mara"));
+    const std::string copy = ReadFile(InCloud());
+    for (void (*request)() : {&CloudAccount::CloudSave, &CloudAccount::CloudLoad}) {
+        request();
+        StepUntil([] { return !CloudAccount::InProcess && !UIMask::isRunning; });
+        EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Account_Notice_LATER"));
+    }
+    EXPECT_TRUE(ReadFile(InCloud()) == copy);
     Restart();
-    EXPECT_EQ(Mark(), 2);
-    StepUntil([] { return UI::Find("UIDefaultConfirm"); }); // which tells him
+    EXPECT_EQ(Mark(), 7);
 }
 
 TEST_F(Cloud, ShowsTheCitysOwnBoards)

@@ -1,11 +1,13 @@
 // From the first scene to the lobby: agreements, the account and its loading.
 #include "app/ui_agreement_popup.h"
+#include "common/translation.h"
 #include "complaints.h"
 #include "core/job.h"
 #include "figures/figure.h"
 #include "platform/animator.h"
 #include "platform/application.h"
 #include "platform/preferences.h"
+#include "platform/record_store.h"
 #include "platform/resources.h"
 #include "platform/save_package.h"
 #include "platform/save_record.h"
@@ -219,6 +221,27 @@ TEST(Start, EndsBeforeSavesThatCannotBeRead)
     EXPECT_FALSE(Application::isQuitting());
     UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>()->OnClick_NO();
     StepUntil([] { return Application::isQuitting(); });
+}
+
+TEST(Start, EndsBeforeSavesOfALaterVersionAndLeavesThemAlone)
+{
+    const std::string saves = "Default/saves.db";
+    {
+        RecordStore later(saves, SavePackage::layout + 1);
+        later.Save("Account.txt", "AccountSnapshot", "with more fields");
+        ASSERT_TRUE(later.Write());
+    }
+    StartGame();
+    APP::i->agreementTagList.clear();
+    TapTitle();
+    StepUntil([] { return UI::Find("UIDefaultConfirm"); });
+    auto* message = UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>();
+    EXPECT_EQ(message->title->text, Translation::Get("Start_LATER_TITLE"));
+    message->OnClick_NO();
+    StepUntil([] { return Application::isQuitting(); });
+    Application::End();
+    SavePackage::CloseFolder("Default");
+    EXPECT_EQ(*RecordStore(saves, SavePackage::layout + 1).Load("Account.txt", "AccountSnapshot"), "with more fields");
 }
 
 TEST(Start, TheFirstHeroesComeOnceUnlessAllAreLost)

@@ -196,7 +196,7 @@ TEST(Tables, SavedThingsComeBackInTheirOrder)
     // A row less, and a new one before the others.
     WriteRows(Rows({"new", "c", "b"}));
     EXPECT_EQ(StartGame(), "+b +c +new ");
-    EXPECT_EQ(SavePackage::Tags(file), (Texts{"ID", "b", "c", "new"}));
+    EXPECT_EQ(SavePackage::Tags(file), (Texts{"ID", "a", "b", "c", "new"}));
     EXPECT_EQ(Find("b")->snapshot->heat, 9);
     EXPECT_FALSE(Find("b")->isNew());
     EXPECT_EQ(EmberTable::i->FindLastReference()->model, "b");

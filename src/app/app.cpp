@@ -162,8 +162,11 @@ Routine APP::AgreementCheckRoutine()
         co_return;
     }
     co_await AskForgottenPlayer();
+    LocalPlatform::StartWithLoadedSave();
     co_await Account::Install(accountAsset);
-    if (SavePackage::isInaccessible(Account::ID))
+    if (SavePackage::isOfLaterVersion(Account::ID))
+        co_await EndWithoutSave(Translation::Get("Start_LATER_TITLE"), Translation::Get("Start_LATER"));
+    else if (SavePackage::isInaccessible(Account::ID))
         co_await EndWithoutSave(Translation::Get("Start_NOT_READABLE_TITLE"),
                                 Translation::Get("Start_NOT_READABLE", Application::DataFolder()));
     isChecking = false;

@@ -190,10 +190,10 @@ Routine Database::AllocateInstanceList()
     ClearInstances();
     while (!owned.empty()) Release(*owned.back());
     for (std::size_t place = 0; place < SnapshotCount(); ++place) {
-        // One that can't come alive stays saved, and doesn't keep the others from it.
-        const std::string tag = SnapshotAt(place).SID();
-        RunSafely(DatabaseExtension::ToSaveID(InstanceName(), tag), [&] {
-            if (!Allocate(place)) SavePackage::Delete(SaveID(), tag);
+        // One that can't come alive stays saved, and doesn't keep the others from it: a later version may know its row.
+        const std::string record = DatabaseExtension::ToSaveID(InstanceName(), SnapshotAt(place).SID());
+        RunSafely(record, [&] {
+            if (!Allocate(place)) Log::Info("Saved, but without a row: " + record);
         });
         if (Job::CheckTimeElapsed()) co_await Job::Rest();
     }

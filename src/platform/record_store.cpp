@@ -13,7 +13,7 @@ namespace files = std::filesystem;
 static constexpr int pauseBeforeRetry = 1000;          // milliseconds
 static constexpr const char* asideFile = "Unreadable"; // holds a copy of each record that its reader has refused
 
-RecordStore::RecordStore(std::string name) : name(std::move(name))
+RecordStore::RecordStore(std::string name, int layout) : name(std::move(name)), layout(layout)
 {
     Read();
 }
@@ -79,6 +79,9 @@ std::vector<std::string> RecordStore::Tags(const std::string& file) const
 bool RecordStore::Write(bool isPatient)
 {
     if (changed.empty() || inaccessible) return true;
+    if (const std::string* written = Load(layoutFile, "");
+        layout > 0 && (!written || *written != std::to_string(layout)))
+        Save(layoutFile, "", std::to_string(layout));
     // One that can't be written must not hold up every frame.
     if (isPatient && isFailing && sinceFailure.Milliseconds() < pauseBeforeRetry) return false;
     if ((database || Open()) && WriteChanges()) {
@@ -116,7 +119,9 @@ void RecordStore::Read()
         return;
     }
     database = std::make_unique<RecordDatabase>();
-    const bool isSound = database->Open(Path()) && ReadFrom(*database) && database->isSound();
+    const bool isRead = database->Open(Path()) && ReadFrom(*database);
+    if (RefuseLaterVersion()) return;
+    const bool isSound = isRead && database->isSound();
     if (isSound && database->TakeLog(Path())) return;
     const std::string problem = database->problem;
     const bool isMalformed = database->isMalformed();
@@ -126,12 +131,13 @@ void RecordStore::Read()
         damaged = true;
         if (isSound) Clear(); // only the log is damaged, and later changes may lie behind
         ReadPageByPage();
+        if (RefuseLaterVersion()) return;
         KeepAside(problem);
         ChangeAll(); // what could be read goes on in a new one
         return;
     }
     Clear();
-    if (!inUse && ReadCopy()) return Log::Warning("Saves can only be read: " + name);
+    if (!inUse && ReadCopy()) return RefuseLaterVersion() ? void() : Log::Warning("Saves can only be read: " + name);
     Clear();
     Refuse(problem);
 }
@@ -210,6 +216,18 @@ bool RecordStore::ReadCopy()
     }
     files::remove_all(folder, error);
     return isRead;
+}
+
+bool RecordStore::RefuseLaterVersion()
+{
+    const std::string* written = Load(layoutFile, "");
+    if (layout == 0 || !written || std::atoi(written->c_str()) <= layout) return false;
+    database.reset();
+    Clear();
+    damaged = false;
+    ofLaterVersion = true;
+    Refuse("a later version of the game has written them");
+    return true;
 }
 
 void RecordStore::Refuse(const std::string& reason)

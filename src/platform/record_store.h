@@ -5,6 +5,9 @@
 // written stays in memory and is tried again. Each record has a check sum, which mends one wrong byte. Where more is
 // damaged, the database is kept aside under another name, and what can still be read of it goes on in a new one. All
 // this says so in the log.
+//
+// A store whose records have a layout bears its number. One that a later version of the game has written is left alone:
+// this one would lose what it doesn't know.
 #pragma once
 
 #include "platform/game_time.h"
@@ -19,8 +22,8 @@ class RecordDatabase;
 
 class RecordStore {
 public:
-    // A path below the data folder.
-    explicit RecordStore(std::string name);
+    // A path below the data folder, and the layout in which this version writes; 0 for texts that each one can read.
+    explicit RecordStore(std::string name, int layout = 0);
     ~RecordStore();
 
     void Save(const std::string& file, const std::string& tag, std::string record);
@@ -32,7 +35,7 @@ public:
     // In the order in which they were first saved.
     std::vector<std::string> Tags(const std::string& file) const;
     bool Holds(const std::string& file) const { return places.contains(file); }
-    bool isEmpty() const { return records.empty(); }
+    bool isEmpty() const { return places.size() == places.count(layoutFile); }
 
     // False when something could not be written. With `isPatient` one that has just failed waits a second.
     bool Write(bool isPatient = false);
@@ -42,6 +45,8 @@ public:
 
     // There, but closed to us: nothing is written over it.
     bool isInaccessible() const { return inaccessible; }
+    // Because a later version has written it.
+    bool isOfLaterVersion() const { return ofLaterVersion; }
     // By another copy of the game.
     bool isInUse() const { return inUse; }
     // Records were lost, or set aside.
@@ -50,6 +55,8 @@ public:
     bool hasFailed() const { return isFailing; }
 
 private:
+    inline static const std::string layoutFile = "Layout"; // holds only the number
+
     struct Record {
         std::string file, tag, text;
     };
@@ -61,6 +68,7 @@ private:
     void Forget(const std::string& file, const std::string& tag);
     bool ReadCopy();
     void ReadPageByPage();
+    bool RefuseLaterVersion();
     bool Open();
     bool WriteChanges();
     void ChangeAll();
@@ -69,11 +77,12 @@ private:
     void KeepAside(const std::string& problem);
 
     std::string name;
+    int layout;
     std::unordered_map<std::int64_t, Record> records;
     std::unordered_map<std::string, Places> places; // by file; only those with records
     std::int64_t lastPlace = 0;
     std::vector<std::int64_t> changed; // written or deleted since the last transaction
     std::unique_ptr<RecordDatabase> database;
-    bool inaccessible = false, inUse = false, damaged = false, isFailing = false;
+    bool inaccessible = false, ofLaterVersion = false, inUse = false, damaged = false, isFailing = false;
     Stopwatch sinceFailure;
 };

@@ -46,7 +46,7 @@ RecordStore& StoreOf(const std::string& folder)
 {
     ConnectToFrames();
     auto& store = OpenFolders()[folder];
-    if (!store) store = std::make_unique<RecordStore>(folder + "/saves.db");
+    if (!store) store = std::make_unique<RecordStore>(folder + "/saves.db", SavePackage::layout);
     return *store;
 }
 
@@ -144,6 +144,11 @@ bool SavePackage::HoldsRecords(const std::string& folder)
 bool SavePackage::isInaccessible(const std::string& folder)
 {
     return isFolderName(folder) && StoreOf(folder).isInaccessible();
+}
+
+bool SavePackage::isOfLaterVersion(const std::string& folder)
+{
+    return isFolderName(folder) && StoreOf(folder).isOfLaterVersion();
 }
 
 bool SavePackage::MoveFolder(const std::string& from, const std::string& to)

@@ -11,6 +11,10 @@
 
 class SavePackage {
 public:
+    // All saves bear this number, and a version of the game leaves those with a higher one alone. It goes up by one
+    // whenever a saved class or enumeration has grown.
+    static constexpr int layout = 1;
+
     // The record's bytes; save_record.h writes and reads them field by field. A file is named by its
     // folder and its own name; any other form is refused. A tag may be any text.
     static void Save(const std::string& file, const std::string& tag, std::string record);
@@ -36,6 +40,8 @@ public:
     static bool HoldsRecords(const std::string& folder);
     // Whether its saves are closed to us: nothing in them can be read or is written over.
     static bool isInaccessible(const std::string& folder);
+    // That is so because a later version of the game has written them.
+    static bool isOfLaterVersion(const std::string& folder);
     static bool MoveFolder(const std::string& from, const std::string& to);
     static bool DeleteFolder(const std::string& folder);
     // Writes and closes the folder's database, so that it may be copied or packed; false when some change

@@ -70,11 +70,14 @@ std::string Describe(const PlatformController::Copy& copy)
 
 using Answer = PlatformController::Answer;
 
-Answer Finish(void (*finish)(bool))
+// Says how it went, and goes on after a success.
+Answer Finish(std::string success, std::string failure, void (*goOn)() = nullptr)
 {
-    return {PlatformManager::i, [finish](bool isSuccess, std::string) {
+    return {PlatformManager::i, [=](bool isSuccess, std::string message) {
                 CloudAccount::InProcess = false;
-                finish(isSuccess);
+                const bool isLater = message == PlatformController::ofLaterVersion;
+                UIDefaultNotice::Play({isSuccess ? success : isLater ? "Account_Notice_LATER" : failure});
+                if (isSuccess && goOn) goOn();
             }};
 }
 }
@@ -84,13 +87,11 @@ void CloudAccount::Login()
     if (InProcess || PlatformManager::LoginCheck()) return;
     Account::ChangeSocialMode(static_cast<int>(Platform::GameServices));
     StartWaitCallback();
-    PlatformManager::i->OnLoginRequest(
-        Platform::GameServices, Finish([](bool isSuccess) {
-            UIDefaultNotice::Play({isSuccess ? "Account_Notice_LOGIN_SUCCESS" : "Account_Notice_LOGIN_FAILED"});
-            if (!isSuccess) return;
-            Events::AccountLogin.Tell();
-            Reboot();
-        }));
+    PlatformManager::i->OnLoginRequest(Platform::GameServices,
+                                       Finish("Account_Notice_LOGIN_SUCCESS", "Account_Notice_LOGIN_FAILED", [] {
+                                           Events::AccountLogin.Tell();
+                                           Reboot();
+                                       }));
 }
 
 void CloudAccount::Logout()
@@ -109,9 +110,7 @@ void CloudAccount::CloudSave()
     PlatformManager::i->SaveFilePath = zipPath();
     std::error_code error;
     std::filesystem::remove(zipPath(), error);
-    PlatformManager::i->OnCloudSaveRequest(Finish([](bool isSuccess) {
-        UIDefaultNotice::Play({isSuccess ? "Account_Notice_SAVE_SUCCESS" : "Account_Notice_SAVE_FAILED"});
-    }));
+    PlatformManager::i->OnCloudSaveRequest(Finish("Account_Notice_SAVE_SUCCESS", "Account_Notice_SAVE_FAILED"));
 }
 
 void CloudAccount::CloudLoad()
@@ -119,9 +118,7 @@ void CloudAccount::CloudLoad()
     if (!CanAskCloud()) return;
     StartWaitCallback();
     PlatformManager::i->SaveFilePath = zipPath();
-    PlatformManager::i->OnCloudLoadRequest(Finish([](bool isSuccess) {
-        UIDefaultNotice::Play({isSuccess ? "Account_Notice_LOAD_SUCCESS" : "Account_Notice_LOAD_FAILED"});
-        if (!isSuccess) return;
+    PlatformManager::i->OnCloudLoadRequest(Finish("Account_Notice_LOAD_SUCCESS", "Account_Notice_LOAD_FAILED", [] {
         // The next start puts the loaded save in the place of this one.
         SavePackage::StopWriting();
         Reboot();

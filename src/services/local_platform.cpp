@@ -26,6 +26,8 @@ namespace files = std::filesystem;
 
 namespace {
 constexpr const char* signedInKey = "local_platform_player";
+constexpr const char* startsKey = "loaded_save_starts";
+constexpr int mostStarts = 3; // a few may have been cut off by the player
 constexpr const char *archiveName = "SaveData.zip", *olderName = "SaveData.before.zip", *savesName = "saves.db";
 
 std::string Variable(const char* name)
@@ -71,7 +73,7 @@ public:
         }
         files::create_directories(InDataFolder(folder), error);
         if (Archive::Unpack(archive, savesName, InDataFolder(folder) + "/" + savesName))
-            saves = std::make_unique<RecordStore>(std::string(folder) + "/" + savesName);
+            saves = std::make_unique<RecordStore>(std::string(folder) + "/" + savesName, SavePackage::layout);
     }
     ~OpenCopy()
     {
@@ -81,6 +83,7 @@ public:
     }
 
     bool isWhole() const { return saves && saves->Holds("Account.txt") && !saves->wasDamaged(); }
+    bool isOfLaterVersion() const { return saves && saves->isOfLaterVersion(); }
     ContextSnapshot Progress() const
     {
         ContextSnapshot scenario;
@@ -179,6 +182,7 @@ void LocalPlatform::CloudSave()
 {
     const std::string archive = CloudFolder() + archiveName, fresh = archive + ".new";
     std::error_code error;
+    if (OpenCopy(archive).isOfLaterVersion()) return OnCloudProcessEnd(false, ofLaterVersion);
     files::create_directories(CloudFolder(), error);
     bool isSaved = SavePackage::CloseFolder(AccountIdentity::ID) &&
                    Archive::Pack(InDataFolder(AccountIdentity::ID) + "/" + savesName, fresh, Note()) &&
@@ -198,6 +202,7 @@ void LocalPlatform::CloudLoad()
     const std::string unfinished = target + ".part";
     std::error_code error;
     if (!files::exists(source, error)) return OnCloudProcessEnd(false, "Nothing in the cloud");
+    if (OpenCopy(source).isOfLaterVersion()) return OnCloudProcessEnd(false, ofLaterVersion);
     const bool isLoaded = OpenCopy(source).isWhole() &&
                           files::copy_file(source, unfinished, files::copy_options::overwrite_existing, error) &&
                           (files::rename(unfinished, target, error), !error);
@@ -212,12 +217,15 @@ void LocalPlatform::TakeOverLoadedSave()
     const std::string archive = InDataFolder(archiveName), save = InDataFolder(player), old = Replaced();
     std::error_code error;
     if (!SavePackage::CloseFolder(player)) return;
+    const bool isWaiting = files::exists(archive, error);
     if (files::exists(old, error)) {
+        if (!isWaiting && Preferences::Int(startsKey) < mostStarts) return;
         files::remove_all(save, error);
         files::rename(old, save, error);
-        hasLostLoadedSave = !files::exists(archive, error);
+        hasLostLoadedSave = !isWaiting;
     }
-    if (!files::exists(archive, error)) return;
+    Preferences::Remove(startsKey);
+    if (!isWaiting) return;
     hasLostLoadedSave = true;
     if (OpenCopy copy(archive); copy.isWhole()) {
         files::rename(save, old, error);
@@ -227,9 +235,18 @@ void LocalPlatform::TakeOverLoadedSave()
     files::remove(archive, error);
 }
 
+void LocalPlatform::StartWithLoadedSave()
+{
+    std::error_code error;
+    if (!files::exists(Replaced(), error)) return;
+    Preferences::SetInt(startsKey, Preferences::Int(startsKey) + 1);
+    Preferences::Flush();
+}
+
 // In one step out of the next start's sight, which would take a half deleted one back.
 void LocalPlatform::KeepLoadedSave()
 {
+    Preferences::Remove(startsKey);
     const std::string doomed = InDataFolder("..done");
     std::error_code error;
     files::remove_all(doomed, error);

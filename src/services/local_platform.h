@@ -21,8 +21,10 @@ class LocalPlatform : public PlatformController {
     void CloudSave() override;
     void CloudLoad() override;
 
-    // A save from the cloud takes the player's place at the start. The old one stays until the city says here that the
-    // new one has brought the player into it, and comes back at the next start if it never did.
+    // A save from the cloud takes the player's place at the start. The old one stays until the new one has brought the
+    // player into the city, and comes back if it fails to do so several times. Both are told here: that it is about to
+    // be read, and that he is there.
+    static void StartWithLoadedSave();
     static void KeepLoadedSave();
     static inline bool hasLostLoadedSave = false; // the old one is back
 
