@@ -1,5 +1,5 @@
 // Each save in tests/saves was kept by an earlier version, and every later one finds in it all that its player had.
-// SAVE_AS=NAME ./test -R OldSaves adds one of the version that stands: do so when a saved class gains a field.
+// SAVE_AS=NAME ./test -R OldSaves adds one of the version that stands: do so when a saved class or enumeration grows.
 #include "account/asset.h"
 #include "complaints.h"
 #include "core/format.h"
@@ -82,6 +82,7 @@ TEST(OldSaves, TheirPlayerStillPlaysSo)
 TEST(OldSaves, AreLoadedWithAllThatIsInThem)
 {
     for (const auto& save : files::directory_iterator(folder)) {
+        if (save.path().extension() != ".zip") continue;
         StartGame();
         ASSERT_TRUE(SavePackage::CloseFolder("Default"));
         const std::string target = Application::DataFolder() + "/Default";
@@ -105,6 +106,8 @@ TEST(OldSaves, GemsAreMultipliedOnceAndSoIsWhatWaitsForThem)
     Chest::Get("Chest_Scenario_Rare", {ChestContent::Type::Asset, Asset::gems, 20});
     Chest::Get("Chest_Scenario_Rare", {ChestContent::Type::Asset, Asset::gold, 7});
     Message::CreateContent({ChestContent::Type::Asset, Asset::gems, 30});
+    Scenario().snapshot->reward_reentry.Set(Asset::gems, 40);
+    Scenario().SetDirty();
     BlackMarket::Save({{BlackMarketProduct::Type::Asset, Asset::gold, 1000, Asset::gems, 7}});
     for (int start = 0; start < 2; ++start) {
         FrameLoop::Steps(2);
@@ -114,6 +117,7 @@ TEST(OldSaves, GemsAreMultipliedOnceAndSoIsWhatWaitsForThem)
         EXPECT_EQ(ChestTable::i->instanceList.at(0)->content().value, 200);
         EXPECT_EQ(ChestTable::i->instanceList.at(1)->content().value, 7);
         EXPECT_EQ(MessageTable::i->instanceList.at(0)->content().value, 300);
+        EXPECT_EQ(Scenario().snapshot->reward_reentry[Asset::gems], 400);
         EXPECT_NE(BlackMarket::Offers(1).at(0).price_amount, 7) << "it would be nearly free";
     }
 }

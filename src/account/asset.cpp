@@ -18,6 +18,7 @@
 #include "shop/chest.h"
 #include "shop/loot_particle.h"
 #include "shop/message.h"
+#include "stages/context.h"
 #include "ui/ui_notice.h"
 
 #include <algorithm>
@@ -235,6 +236,12 @@ Routine AssetTable::PostprocessSnapshotList()
     SavePackage::Save(SaveID(), gems->SID(), ToRecord(*gems));
     if (ChestTable::i) MultiplyGemsIn(*ChestTable::i);
     if (MessageTable::i) MultiplyGemsIn(*MessageTable::i);
+    if (ContextTable::i)
+        for (const auto& context : ContextTable::i->snapshotList)
+            if (std::int64_t* waiting = context->reward_reentry.Find(Asset::gems)) {
+                *waiting = SaturatedTimes(*waiting, 10);
+                SavePackage::Save(ContextTable::i->SaveID(), context->SID(), ToRecord(*context));
+            }
     BlackMarket::Forget(); // at the old prices
 }
 
