@@ -147,6 +147,38 @@ TEST_F(TimeControllerTest, CountersReturnAtMidnightWhileTheGameRuns)
     EXPECT_EQ(FreeGems(), 2);
 }
 
+TEST_F(TimeControllerTest, ANightBehindALockScreenCountsBeforeTheGameHasAFrame)
+{
+    TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);
+    TimeController::AddCountdown(Key::AutoSkill, 70000);
+    FrameLoop::Step(0.02f);
+    WallClock::Advance(17 * 3600);
+    FrameLoop::TellPause(true);
+    WallClock::Advance(10);
+    FrameLoop::TellPause(false);
+    FrameLoop::Steps(10);
+    EXPECT_EQ(FreeGems(), 2);
+    EXPECT_NEAR(Left(Key::AutoSkill), 70000 - 17 * 3600 - 10, 1);
+}
+
+TEST_F(TimeControllerTest, WaitsStayAsLongWhenTheClocksAreChanged)
+{
+    const auto travel = [](const char* zone) {
+        setenv("TZ", zone, 1);
+        tzset();
+    };
+    WallClock::Set({});
+    travel("UTC0");
+    FrameLoop::Step(0.02f);
+    TimeController::AddCountdown(Key::AutoSkill, 5000);
+    for (const char* zone : {"SUMMER-1", "WEST+5"}) {
+        FrameLoop::TellPause(true);
+        travel(zone);
+        FrameLoop::TellPause(false);
+        EXPECT_NEAR(Left(Key::AutoSkill), 5000, 30) << zone;
+    }
+}
+
 TEST(TimeController, SomeCountdownsRunFromTheFirstStartOn)
 {
     Show(R"(<Object><TimeController><countdowns key="AutoSkill" allSeconds="60"/>

@@ -17,6 +17,7 @@ DEFINE_CLASS(TimeController)
 
 namespace {
 constexpr const char* lastTimeKey = "last_time_ticks";
+constexpr const char* lastZoneKey = "last_time_zone";
 constexpr const char* lastDayKey = "last_day_of_year";
 constexpr const char* registerDateKey = "register_game_date";
 
@@ -42,6 +43,13 @@ const Record& Required(const std::vector<Record>& records, TimeCtrlKey key)
     throw std::out_of_range(FormatText("TimeController has no record of {0}", key));
 }
 
+// Seconds by which the local clock is ahead of UTC.
+int TimeZone()
+{
+    const std::int64_t difference = WallClock::LocalTicks() - WallClock::UtcTicks();
+    return static_cast<int>(std::lround(static_cast<double>(difference) / WallClock::ticksPerSecond));
+}
+
 // Whole seconds since the last save. Negative when the clock was set back: then waits grow, but no longer than by an
 // hour, or a single start with a clock ten days ahead would leave waits of ten days.
 std::int64_t SecondsAway()
@@ -50,7 +58,10 @@ std::int64_t SecondsAway()
     std::int64_t saved = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), saved);
     if (error != std::errc() || end != text.data() + text.size()) return 0;
-    return std::max<std::int64_t>(Minus(WallClock::LocalTicks(), saved) / WallClock::ticksPerSecond, -3600);
+    // By the clock of the last save: summer may have come since, or the player has travelled.
+    const int zone = Preferences::Int(lastZoneKey, TimeZone());
+    const std::int64_t now = WallClock::UtcTicks() + zone * WallClock::ticksPerSecond;
+    return std::max<std::int64_t>(Minus(now, saved) / WallClock::ticksPerSecond, -3600);
 }
 
 std::int64_t lastFrame = 0; // UTC
@@ -122,11 +133,16 @@ void TimeController::CheckDay()
     for (auto& [key, counter] : timerDailyRefreshFloatDic) counter.Set(GetFloatDailyRefreshDefaultValue(key));
 }
 
-void TimeController::OnUpdate()
+void TimeController::CatchUp()
 {
     CheckDay();
     if (const std::int64_t slept = SecondsSlept())
         for (auto& [key, countdown] : timerCountdownDic) countdown.Set(LeftAfter(slept, countdown.Value()));
+}
+
+void TimeController::OnUpdate()
+{
+    CatchUp();
     sinceTick += GameTime::realDelta;
     if (sinceTick < period) return;
     // A frame that took longer than a tick counts once.
@@ -242,7 +258,10 @@ void TimeController::LoadTimerData()
 
 void TimeController::SaveTimerData()
 {
+    // Whoever wakes his machine may leave the game before its next frame.
+    if (instance) instance->CatchUp();
     Preferences::SetText(lastTimeKey, std::to_string(WallClock::LocalTicks()));
+    Preferences::SetInt(lastZoneKey, TimeZone());
     Preferences::SetInt(lastDayKey, WallClock::Now().dayOfYear);
     Preferences::SetInt(TodaysKey(), 1);
     for (const auto& [key, value] : timerDailyRefreshFloatDic)

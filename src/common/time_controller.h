@@ -88,6 +88,7 @@ private:
     static inline OrderedMap<TimeCtrlKey, Observable<int>> timerDailyRefreshIntDic, timerCountdownDic;
     static inline OrderedMap<TimeCtrlKey, Observable<float>> timerDailyRefreshFloatDic;
 
+    void CatchUp(); // with what passed without frames
     void CheckDay();
 
     double period = 1, sinceTick = 0; // real seconds
