@@ -180,6 +180,14 @@ TEST_F(Films, OpenASlotForGood)
     unlock("slot_4", false);
     EXPECT_EQ(ThisGameManager::currAlterNum(), 4);
     for (const char* key : {"slot_4", "slot_5", "slot_6", "slot_7", "slot_8"}) unlock(key, true);
-    EXPECT_EQ(ThisGameManager::currAlterNum(), 8);
+    EXPECT_EQ(AltarPlaces::Count(), 8);
     ExpectTheGameGoesOn();
+
+    // On another device, which has only the save.
+    ThisGameManager::SetCurrAlterNum(4);
+    Preferences::Remove("slot_4");
+    auto& slot = SceneObject::Create("Slot").Add<LockChange>();
+    slot.key = "slot_4";
+    EXPECT_TRUE(slot.IsUnlock());
+    EXPECT_EQ(AltarPlaces::Count(), 8);
 }

@@ -1,10 +1,10 @@
 #include "screens/altar/ui_alter_salvage_tab.h"
 
 #include "account/sort_keys.h"
-#include "common/this_game_manager.h"
 #include "common/translation.h"
 #include "data/events.h"
 #include "screens/altar/hero_preview.h"
+#include "screens/shop/video_gifts.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 #include "units/salvage_refund.h"
@@ -79,7 +79,7 @@ std::vector<Unit*> UIAlterSalvageTab::Selection() const
 // A film has opened another place.
 void UIAlterSalvageTab::OnUpdate()
 {
-    if (places != ThisGameManager::currAlterNum()) ShowSelection();
+    if (places != AltarPlaces::Count()) ShowSelection();
 }
 
 bool UIAlterSalvageTab::IsSelected(const Unit& unit) const
@@ -91,7 +91,7 @@ void UIAlterSalvageTab::ShowSelection()
 {
     roster.Refresh();
     const std::vector<Unit*> units = Selection();
-    places = ThisGameManager::currAlterNum();
+    places = AltarPlaces::Count();
     for (int i = 0; i < std::ssize(slotObjects); ++i) {
         if (!slotObjects[i]) continue;
         if (SceneObject* lock = slotObjects[i]->Child("Lock")) lock->SetActive(i >= places);
@@ -134,7 +134,7 @@ void UIAlterSalvageTab::OnClick_RosterUnitIcon(Unit& unit)
     if (unit.isLocked()) return refuse("LOCKED");
     if (unit.isTouring()) return refuse("ISTOURING");
     const auto chosen = std::ssize(Selection());
-    if (chosen >= ThisGameManager::currAlterNum()) return refuse("EXCEED_ROSTER_COUNT");
+    if (chosen >= AltarPlaces::Count()) return refuse("EXCEED_ROSTER_COUNT");
     if (std::ssize(UnitTable::i->FindInstances(IsOwnFighter)) <= chosen + 1) return refuse("LAST");
     selected.emplace_back(&unit);
     ShowSelection();

@@ -11,6 +11,8 @@
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 
+#include <algorithm>
+
 DEFINE_CLASS(FreeCurrency)
 DEFINE_CLASS(LockChange)
 
@@ -51,19 +53,52 @@ void FreeCurrency::Get()
                        }}});
 }
 
+static constexpr const char* altarPlacesKey = "ALTAR_PLACES"; // in the account's intData
+
+static void SetAltarPlaces(int count)
+{
+    ThisGameManager::SetCurrAlterNum(count);
+    Account::i->intData.Set(altarPlacesKey, count);
+}
+
+int AltarPlaces::Count()
+{
+    const int count = std::max(ThisGameManager::currAlterNum(), Account::i->intData.Get(altarPlacesKey));
+    SetAltarPlaces(count);
+    return count;
+}
+
+void AltarPlaces::Add()
+{
+    static constexpr int most = 8;
+    SetAltarPlaces(std::min(Count() + 1, most));
+}
+
+static bool IsOpenForGood(const std::string& key)
+{
+    return Preferences::Has(key) || Account::i->boolData.Get(key);
+}
+
+static void OpenForGood(const std::string& key)
+{
+    Preferences::SetText(key, "Unlock");
+    Account::i->boolData.Set(key, true);
+}
+
 bool LockChange::IsUnlock() const
 {
-    return Preferences::Has(key);
+    return IsOpenForGood(key);
 }
 
 void LockChange::Open()
 {
-    Preferences::SetText(key, "Unlock");
+    OpenForGood(key);
     Refresh();
 }
 
 void LockChange::Refresh()
 {
+    if (IsUnlock()) OpenForGood(key);
     if (Lock) Lock->SetActive(!IsUnlock());
     if (Unlock) Unlock->SetActive(IsUnlock());
 }
@@ -85,11 +120,9 @@ void LockChange::OnClick_ResolveUnlock()
 
 void LockChange::Ask(const char* placement, const char* title, bool isAltar, Operation<void()> whenOpen)
 {
-    static constexpr int mostAltarSlots = 8;
     const auto unlock = [slot = Ref<LockChange>(this), key = key, isAltar, whenOpen = std::move(whenOpen)] {
-        if (isAltar && !Preferences::Has(key) && ThisGameManager::currAlterNum() < mostAltarSlots)
-            ThisGameManager::SetCurrAlterNum(ThisGameManager::currAlterNum() + 1);
-        Preferences::SetText(key, "Unlock");
+        if (isAltar && !IsOpenForGood(key)) AltarPlaces::Add();
+        OpenForGood(key);
         if (slot) slot->Refresh();
         if (whenOpen) whenOpen();
     };

@@ -32,13 +32,20 @@ private:
     void Refresh();
 };
 
+// How many heroes the altar takes apart at once. Like all that a film opens for good, both this device and the player's
+// save know it, and each learns from the other: the save takes it to his other devices.
+struct AltarPlaces {
+    static int Count();
+    static void Add();
+};
+
 // On a slot that is closed until the player has watched a film for it, once and for all.
 class LockChange : public Behaviour {
     CLASS(LockChange, Behaviour)
     FIELDS_OF(Super, key, Lock, Unlock)
     HANDLERS(OnClick_RosterUnlock, OnClick_ItemUnlock, OnClick_ResolveUnlock)
 
-    std::string key;               // the preference that tells it is open
+    std::string key;               // the preference and the account's value that tell it is open
     Ref<SceneObject> Lock, Unlock; // shown while it is closed, open
 
     bool IsUnlock() const;
