@@ -1,14 +1,18 @@
 #include "platform/font.h"
 
 #include "platform/log.h"
-#include "platform/resources.h"
 #include "platform/widgets/canvas.h"
 
 #include <SDL.h>
 #include <SDL_ttf.h>
 
 #include <algorithm>
+#include <fcntl.h>
 #include <string>
+#include <string_view>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
 #include <vector>
 
 namespace {
@@ -41,15 +45,21 @@ struct GlyphPage {
 };
 std::vector<std::unique_ptr<GlyphPage>> pages;
 
-// The typeface's file, read once for all sizes.
-const std::string& Typeface()
+// The typeface's file, mapped once for all sizes: only what is looked at is read. It stays until the process ends.
+std::string_view Typeface()
 {
-    // Never freed: the sizes read from it until they go.
-    static const std::string& data = *new std::string([] {
-        const auto content = Resources::ReadFile("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc");
-        if (!content) Log::Error("No typeface: install the package fonts-wqy-microhei");
-        return content.value_or("");
-    }());
+    static const std::string_view data = [] {
+        const int file = open("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", O_RDONLY | O_CLOEXEC);
+        struct stat state {};
+        void* content = MAP_FAILED;
+        if (file >= 0 && fstat(file, &state) == 0)
+            content = mmap(nullptr, static_cast<std::size_t>(state.st_size), PROT_READ, MAP_PRIVATE, file, 0);
+        if (file >= 0) close(file);
+        if (content != MAP_FAILED)
+            return std::string_view(static_cast<const char*>(content), static_cast<std::size_t>(state.st_size));
+        Log::Error("No typeface: install the package fonts-wqy-microhei");
+        return std::string_view();
+    }();
     return data;
 }
 
