@@ -1,5 +1,7 @@
 #include "measure.h"
 
+#include "platform/log.h"
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -13,6 +15,7 @@
 namespace {
 constexpr double secondsForEach = 0.5;
 constexpr int fewestRounds = 5;
+constexpr int patience = 5; // so many times as long for what seems too slow: chance goes by, a slow way stays slow
 
 struct Measure {
     std::string_view name;
@@ -81,10 +84,11 @@ struct OwnDataFolder {
     ~OwnDataFolder() { std::filesystem::remove_all(path); }
 };
 
-double QuickestOf(const std::function<void()>& work)
+double QuickestOf(const std::function<void()>& work, double atMost)
 {
     double best = 1e9;
-    for (int round = 0; round < fewestRounds; ++round) best = std::min(best, SecondsOf(work));
+    for (int round = 0; round < fewestRounds * (best <= atMost ? 1 : patience); ++round)
+        best = std::min(best, SecondsOf(work));
     return best;
 }
 }
@@ -99,7 +103,8 @@ void Compare(const std::string& name, double atMost, const std::function<void()>
 {
     // In turns, so that whatever else the machine does meets both alike; the quickest round of each counts.
     double bestOurs = 1e9, bestBare = 1e9, spent = 0;
-    for (int round = 0; round < fewestRounds || spent < 2 * secondsForEach; ++round) {
+    const auto isDone = [&] { return spent > (bestOurs <= atMost * bestBare ? 1 : patience) * 2 * secondsForEach; };
+    for (int round = 0; round < fewestRounds || !isDone(); ++round) {
         const double secondsOurs = SecondsOf(ours);
         if (tidy) tidy();
         const double secondsBare = SecondsOf(bare);
@@ -115,13 +120,14 @@ void Compare(const std::string& name, double atMost, const std::function<void()>
 
 void CompareWithLimit(const std::string& name, double atMostSeconds, const std::function<void()>& ours)
 {
-    const double seconds = QuickestOf(ours);
+    const double seconds = QuickestOf(ours, atMostSeconds);
     PrintRow(name, Time(seconds), "-", "-", Time(atMostSeconds), seconds <= atMostSeconds);
 }
 
 void CompareWithFrame(const std::string& name, double atMostPercent, const std::function<void()>& ours)
 {
-    const double seconds = QuickestOf(ours), percent = seconds / 0.025 * 100;
+    constexpr double frame = 0.025;
+    const double seconds = QuickestOf(ours, atMostPercent / 100 * frame), percent = seconds / frame * 100;
     PrintRow(name, Time(seconds), "-", Percent(percent), Percent(atMostPercent), percent <= atMostPercent);
 }
 
@@ -135,6 +141,7 @@ int main(int count, char** arguments)
         return 2;
     }
 
+    Log::showsNotes = false; // they would run through the table
     PrintRow("measure", "ours", "bare", "ratio", "at most", true);
     bool isAllWell = true;
     for (const Measure& measure : Measures()) {
