@@ -159,7 +159,7 @@ TEST_F(Aiming, MarksWhomEachSkillWillHit)
         EXPECT_NE(marked.find('X'), std::string::npos);
         EXPECT_TRUE(way.isExact ? hit == marked : hit.find('X') != std::string::npos) << marked << "\n" << hit;
     }
-    EXPECT_EQ(seen.size(), 11u);
+    EXPECT_EQ(seen.size(), std::size(ways)) << "each has its own way";
 }
 
 // The ground under a finger that lies on a body is metres behind the body.

@@ -81,8 +81,14 @@ TEST_F(Rewards, ATaskPaysOnceAndItsRowTurnsToTheNext)
     auto* window = UI::Open<UIAchievementWindow>("Windows");
     ASSERT_TRUE(window);
     Picture("tasks_new");
-    ASSERT_EQ(window->list.size(), 6u); // a row for each chain
-    UIAchievementDetail& forge = *window->list[3];
+    const auto rowOf = [&](auto isWanted) {
+        const auto row =
+            std::ranges::find_if(window->list, [&](const auto& row) { return isWanted(*row->achievement); });
+        return row == window->list.end() ? nullptr : row->Get();
+    };
+    const auto isCraft = [](const Achievement& task) { return task.model().starts_with("Craft_"); };
+    ASSERT_TRUE(rowOf(isCraft));
+    UIAchievementDetail& forge = *rowOf(isCraft);
     EXPECT_EQ(forge.achievement, find("Craft_1"));
     EXPECT_FALSE(forge.rewardButton->object().isActive());
 
@@ -98,7 +104,8 @@ TEST_F(Rewards, ATaskPaysOnceAndItsRowTurnsToTheNext)
     EXPECT_EQ(forge.achievement, find("Craft_2"));
     EXPECT_FALSE(forge.rewardButton->object().isActive());
 
-    UIAchievementDetail& patrol = *window->list[4];
+    UIAchievementDetail& patrol =
+        *rowOf([](const Achievement& task) { return task.reference->repeatType == AchievementRepeatType::Daily; });
     patrol.achievement->snapshot->is_complete = true;
     window->Refresh();
     FrameLoop::Steps(2);

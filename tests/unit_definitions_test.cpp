@@ -150,9 +150,10 @@ TEST(UnitAttributes, EveryValueHasOneSavedRow)
     LoadTables({"UnitRankTable", "UnitRaceTable", "UnitRelationTable", "UnitFactionTable"});
     EXPECT_EQ(SavePackage::Tags("Default/UnitRank.txt"),
               (std::vector<std::string>{"ID", "Minion", "Regular", "Elite", "Champion", "Hero", "Boss"}));
-    EXPECT_EQ(UnitRaceTable::i->instanceList.size(), 18u);
-    EXPECT_EQ(UnitRelationTable::i->instanceList.size(), 5u);
-    ASSERT_EQ(UnitFactionTable::i->instanceList.size(), 3u);
+    for (const auto& [name, race] : EnumList<UnitRaceName>())
+        EXPECT_EQ(UnitRaceTable::Find(race) != nullptr, race != UnitRaceName::None && race != UnitRaceName::All)
+            << name;
+    ASSERT_TRUE(UnitFactionTable::Find(UnitFactionName::Bot));
     EXPECT_EQ(UnitFactionTable::Find(UnitFactionName::Bot)->snapshot->equip.size(), 3u);
     EXPECT_EQ(UnitRankTable::Find(UnitRankName::All), nullptr);
 

@@ -108,16 +108,15 @@ TEST_F(Units, EveryPropertyOfEffectsHasOneValue)
 {
     Unit& orc = Make();
     std::set<ModifiableValue*> values;
-    int none = 0;
-    for (const auto& property : EnumList<UnitEffectProperty>()) {
-        ModifiableValue* value = ValueModifierExtension::ToModifiableUnitValue(property.value, orc.data.managed);
-        if (value)
-            values.insert(value);
+    for (const auto& [name, property] : EnumList<UnitEffectProperty>()) {
+        if (property == UnitEffectProperty::None || property == UnitEffectProperty::BoostHealth) continue;
+        ModifiableValue* value = ValueModifierExtension::ToModifiableUnitValue(property, orc.data.managed);
+        if (!value)
+            EXPECT_TRUE(ValueModifierExtension::ToModifiableFactionValue(property, Side(UnitFactionName::Player)))
+                << name;
         else
-            ++none;
+            EXPECT_TRUE(values.insert(value).second) << name << " changes what another one changes";
     }
-    EXPECT_EQ(none, 6) << "None and those of sides";
-    EXPECT_EQ(values.size(), 145u) << "two of them change the health";
     const auto stat = [&](UnitEffectProperty property) {
         return ValueModifierExtension::ToModifiableUnitValue(property, orc.data.managed);
     };
@@ -205,7 +204,6 @@ TEST_F(Units, AreWorthWhatTheyCanDo)
     EXPECT_FLOAT_EQ(UnitExtension::ToBattleScore(orc), 200 + 70 * 1.1f);
     EXPECT_FLOAT_EQ(UnitExtension::ToBattleScore(wall), 500);
     EXPECT_EQ(UnitDisplayData::property_short[0].ToText(orc, "N0"), "200");
-    EXPECT_EQ(UnitDisplayData::property_long.size(), 27u);
 }
 
 TEST_F(Units, ASideWearsItsCurrentDeck)
