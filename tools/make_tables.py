@@ -16,9 +16,9 @@ CHAPTERS = {
     "OuterWall": ("Ignar", 0.95),
     "WitheredFields": ("Hulda", 0.84),
     "Wolfwood": ("Fenn", 0.93),
-    "DrownedBell": ("Zuma", 0.82),
+    "DrownedBell": ("Zuma", 0.88),
     "CinderVale": ("Ilse", 0.87),
-    "FrostPass": ("Zephra", 0.81),
+    "FrostPass": ("Zephra", 0.83),
     "SaltTombs": ("Nefra", 0.6),
     "StormSteppe": ("Umbra", 0.9),
     "GraveCity": ("Morrow", 0.67),
@@ -139,7 +139,8 @@ def foe_level_of(difficulty):
     """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. Later they rise more slowly,
     as heroes do, whose levels grow dear."""
     return round(min(
-        difficulty + 1.6 * max(difficulty - 3, 0), 10 + 1.45 * difficulty, 20 + 1.2 * difficulty, 25 + 1.12 * difficulty, 57 + 0.68 * difficulty
+        difficulty + 1.75 * max(difficulty - 3, 0), 10 + 1.45 * difficulty, 20 + 1.2 * difficulty, 25 + 1.12 * difficulty, 44 + 0.85 * difficulty,
+        72 + 0.58 * difficulty,
     ))
 
 
@@ -247,7 +248,7 @@ def difficulties():
         level = foe_level_of(difficulty)
         yield {
             "difficulty": difficulty, "enemy_faction_level": level, "enemy_rank_regular_level": level,
-            "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": round(0.86 * level),
+            "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": round(0.88 * level),
         }
 
 
@@ -263,7 +264,7 @@ def hero_price_of(level):
 
 def unit_levels():
     """Heroes start at level 1, the core rises with the account, turrets are bought at level 0. The last row ends the climb."""
-    for category, first, price in (("Combatant", 1, hero_price_of), ("Core", 1, gold_of), ("Turret", 0, lambda level: gold_of(level + 8))):
+    for category, first, price in (("Combatant", 1, hero_price_of), ("Core", 1, gold_of), ("Turret", 0, lambda level: hero_price_of(level + 8))):
         for level in range(first, LAST_LEVEL + 1):
             yield {"category": category, "idx": level, **fees(price(level), 0)}
 
