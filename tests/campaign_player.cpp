@@ -122,6 +122,7 @@ void Player::Prepare()
     if (IsOpen("Inventory")) Equip();
     if (habits == Habits::Keen && IsOpen("Shop")) UseTheShop();
     if (IsOpen("Shop")) CallHeroes();
+    if (IsOpen("Altar")) CallFromFragments();
     if (habits == Habits::Keen && IsOpen("Altar")) JoinHeroes();
     Train();
     ChooseHeroes();
@@ -200,6 +201,15 @@ void Player::CallHeroes()
     };
     while (canSpareFor(call) && !hasAll() && (hasRoomForHeroes() || TakeHeroesApart())) call.RequestPurchase(1, false);
     while (canSpareFor(gold) && hasAll()) gold.RequestPurchase(1, false);
+}
+
+// Everybody follows the red mark that says whose fragments are complete.
+void Player::CallFromFragments()
+{
+    for (Product* hero : ProductTable::i->FindInstances(
+             [](const Product& product) { return product.category() == ProductCategory::AlterUnitFragmentShopTab; }))
+        while (hero->GetCurrentPrice(1)->IsConsumable() && (hasRoomForHeroes() || TakeHeroesApart()))
+            hero->RequestPurchase(1, false);
 }
 
 // As many as the altar takes at once, the least first, of those whom he doesn't train.

@@ -42,6 +42,7 @@ private:
     static void Forge();
     static void Equip();
     static void CallHeroes();
+    static void CallFromFragments();
     static bool TakeHeroesApart();
     static void UseTheShop();
     static void JoinHeroes();

@@ -1,5 +1,6 @@
 // Plays the scenario as somebody would who pays nothing. Whoever changes the tables sees here whether the nights can be
 // won, and which heroes win them. tests/campaign plays as many as it is told to.
+#include "account/account.h"
 #include "account/asset.h"
 #include "campaign_player.h"
 #include "common/clock.h"
@@ -11,6 +12,7 @@
 #include "platform/game_time.h"
 #include "platform/random.h"
 #include "screens/lobby/ui_dungeon_window.h"
+#include "shop/chest.h"
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "stages/stage.h"
@@ -30,10 +32,13 @@ namespace {
 constexpr int nightsInChapter = 20, nightsInQuality = 200;
 constexpr float frame = 1 / 30.0f;
 
+// What the player holds, or what battles paid, by its kind; all fragments and all chests count as one.
+using Stock = std::map<std::string, std::int64_t>;
+
 struct Battle {
     bool isWon = false;
     float seconds = 0;
-    std::int64_t gold = 0; // what it paid
+    Stock pay;
     FightWatch watch;
 };
 
@@ -41,6 +46,19 @@ int Told(const char* name, int otherwise)
 {
     const char* text = std::getenv(name);
     return text ? std::atoi(text) : otherwise;
+}
+
+std::string KindOf(const Asset& asset)
+{
+    if (asset.category() == AssetCategory::Fragment) return "fragments";
+    return asset.SID() == Asset::gold ? "gold" : asset.SID() == Asset::gems ? "gems" : asset.SID();
+}
+
+Stock StockNow()
+{
+    Stock stock{{"chests", std::ssize(ChestTable::i->instanceList)}};
+    for (const Asset* asset : AssetTable::i->instanceList) stock[KindOf(*asset)] += asset->currentAmount();
+    return stock;
 }
 
 // Who still stands on the field, what he does and how he is.
@@ -65,7 +83,7 @@ Battle Fight(ContextName mode, int night)
 
     Battle battle;
     bool isOver = false;
-    const std::int64_t goldBefore = Player::Gold().currentAmount();
+    const Stock owned = StockNow();
     TriggerBlackboard& told = Trigger::i->blackboard;
     TriggerRegistryList registries;
     const auto listen = [&](const char* event, auto confirm) {
@@ -85,7 +103,8 @@ Battle Fight(ContextName mode, int night)
     }
     EXPECT_TRUE(isOver) << "night " << night << " never ends" << Standing();
     FrameLoop::Steps(2);
-    battle.gold = Player::Gold().currentAmount() - goldBefore;
+    battle.pay = StockNow();
+    for (const auto& [kind, amount] : owned) battle.pay[kind] -= amount;
     return battle;
 }
 
@@ -107,7 +126,7 @@ std::string Name()
 // A chapter, or what was played of it.
 struct Chapter {
     int nights = 0, wonAtOnce = 0, battles = 0, defeats = 0;
-    std::int64_t gold = 0; // what the battles paid
+    Stock pay;
     float seconds = 0, shortest = 1e9f, longest = 0;
     FightWatch watch;
     int hardest = 0, mostTries = 1; // the night that took the most
@@ -118,11 +137,22 @@ struct Chapter {
     {
         ++battles;
         defeats += !battle.isWon;
-        gold += battle.gold;
+        for (const auto& [kind, amount] : battle.pay) pay[kind] += amount;
         seconds += battle.seconds;
         watch += battle.watch;
         shortest = std::min(shortest, battle.seconds);
         longest = std::max(longest, battle.seconds);
+    }
+
+    // Of one battle.
+    std::string Pay() const
+    {
+        std::string text;
+        for (const auto& [kind, amount] : pay)
+            if (amount)
+                text += FormatText("{0}{1:N1} {2}", text.empty() ? "" : ", ",
+                                   static_cast<double>(amount) / static_cast<double>(battles), kind);
+        return text;
     }
 
     void Print(int number) const
@@ -136,7 +166,7 @@ struct Chapter {
                                 seconds / static_cast<float>(battles))
                   << FormatText(" ({0:F0} to {1:F0})", shortest, longest)
                   << (hardest ? FormatText(", hardest was night {0} with {1} tries", hardest, mostTries) : "")
-                  << FormatText(";{0}; {1:N0} gold a battle, {2:N0} gold and {3:N0} gems left", heroes, gold / battles,
+                  << FormatText(";{0}; {1} a battle, {2:N0} gold and {3:N0} gems left", heroes, Pay(),
                                 Player::Gold().currentAmount(), Player::Gems().currentAmount())
                   << "; " << watch.Text()
                   << FormatText("; played in {0:F1} s a battle", taken.count() / static_cast<float>(battles))
@@ -221,9 +251,11 @@ TEST(Campaign, ANewPlayerWinsTheFirstNights)
     StartGame();
     EnterTheLobby();
     Chapter chapter, raids;
-    int firstDefeat = 0;
+    int firstDefeat = 0, lanterns = Account::i->vipLevel();
+    std::string lit; // the nights in which a lantern was
     for (int night = begin; night <= last; ++night) {
         const bool isHeld = Play(night, chapter);
+        for (; lanterns < Account::i->vipLevel(); ++lanterns) lit += FormatText(" {0}", night);
         ASSERT_TRUE(isHeld || isCareless);
         if (!firstDefeat) firstDefeat = chapter.firstDefeat;
         if (isHeld && Told("RAIDS", 0)) Raid(night, raids);
@@ -231,14 +263,15 @@ TEST(Campaign, ANewPlayerWinsTheFirstNights)
         if (night >= first) chapter.Print((night - 1) / nightsInChapter + 1);
         if (raids.battles)
             std::cout << Name()
-                      << FormatText(", raids: {0} of {1} lost, {2:F0} s each ({3:F0} to {4:F0})", raids.defeats,
-                                    raids.battles, raids.seconds / static_cast<float>(raids.battles), raids.shortest,
-                                    raids.longest)
+                      << FormatText(", raids: {0} of {1} lost, {2:F0} s each ({3:F0} to {4:F0}); {5} a battle",
+                                    raids.defeats, raids.battles, raids.seconds / static_cast<float>(raids.battles),
+                                    raids.shortest, raids.longest, raids.Pay())
                       << std::endl;
         if (!isHeld) break;
         chapter = raids = {};
     }
     PrintSieges();
+    if (!lit.empty()) std::cout << Name() << ", lanterns lit in nights" << lit << std::endl;
     std::cout << Name() << (firstDefeat ? FormatText(" night {0}", firstDefeat) : " never") << std::endl;
     EXPECT_TRUE(firstDefeat == 0 || firstDefeat >= 5) << "the first nights are for learning";
     if (last < nightsInQuality && !isCareless) {

@@ -11,6 +11,7 @@
 #include "figures/figure_health_control.h"
 #include "figures/pathway.h"
 #include "platform/preferences.h"
+#include "platform/random.h"
 #include "platform/scenes.h"
 #include "platform/screen.h"
 #include "platform/sound.h"
@@ -383,6 +384,25 @@ TEST(BattleReports, LeadHomeByTheCreditsAfterTheLastNight)
     }
     StepUntil([] { return Stage::currentIsLobby() && !UIMask::isRunning; });
     EXPECT_FALSE(UI::Find("UICreditCutscene"));
+}
+
+TEST(BattleReports, PayFourfoldWhenABossFallsForTheFirstTime)
+{
+    StartGame();
+    EnterTheLobby();
+    const auto payWithTheSameLuck = [](int night) {
+        Enter(ContextName::Scenario, StageQuality::Normal, night);
+        Random::Seed(1);
+        UIBattleReport::Open<UIVictoryNotice>(*Stage::current(), "");
+        std::int64_t sum = 0;
+        for (const UIClearBonus& slot : UI::i->object().GetBelow<UIVictoryNotice>()->clearBonusUI)
+            sum += slot.reward.amount;
+        return sum;
+    };
+    const std::int64_t ordinary = payWithTheSameLuck(19);
+    EXPECT_EQ(payWithTheSameLuck(20), 4 * ordinary);
+    Scenario().stageControl.SetMaxStageIdx(StageQuality::Normal, 20);
+    EXPECT_EQ(payWithTheSameLuck(20), ordinary);
 }
 
 TEST(BattleReports, KeepTheirButtonsFreeOfALevelThatIsTold)

@@ -299,18 +299,12 @@ def stage_ranges():
 
 def clear_chests():
     """What a victory rolls: mostly gold, and now and then gems. The first half of a chapter gives tickets, too, the second
-    one fragments of the hero who lends a hand there. The night of a boss pays four times as much."""
-    ranges = []
+    one fragments of the hero who lends a hand there."""
     for quality, first, last, gold in stage_ranges():
-        if last % STAGES_IN_CHAPTER:
-            ranges.append((quality, first, last, gold, 1))
-        else:
-            ranges += [(quality, first, last - 1, gold, 1), (quality, last, last, gold, 4)]
-    for quality, first, last, gold, times in ranges:
         guest, _ = list(CHAPTERS.values())[(first - 1) // STAGES_IN_CHAPTER]
         isSecondHalf = (first - 1) % STAGES_IN_CHAPTER >= STAGES_IN_CHAPTER // 2
-        more = (fragment_of(guest), 4 * times, 8 * times, 25) if isSecondHalf else (TICKET, times, 2 * times, 15)
-        rewards = [(GOLD, times * (gold // 2), times * gold, 65), more, (GEM, 30 * times, 70 * times, 20)]
+        more = (fragment_of(guest), 4, 8, 25) if isSecondHalf else (TICKET, 1, 2, 15)
+        rewards = [(GOLD, gold // 2, gold, 65), more, (GEM, 30, 70, 20)]
         row = {"context": "Scenario", "quality": quality, "stage_from": first, "stage_to": last}
         for place, (model, least, most, weight) in enumerate(rewards):
             row |= {

@@ -15,7 +15,7 @@ class BattleSettings : public WorldSettingsOf<BattleSettings> {
            idleStateYieldDuration, animatorStateNormalizedTimeAsComplete, trajectoryHeightBase, trajectoryHeightCurve,
            trajectoryAngleBase, trajectoryAngleCurve, artilleryHeightFactor, projectileFallingHeight, camShakeAmplitude,
            camShakeLoopTime, camShakeDuration, camShakeAnimationCurve, coreHealthLowWarningRate, stageClearRewardCount,
-           abilityRangeCalculateErrorLimit, equipItemCategory)
+           abilityRangeCalculateErrorLimit, equipItemCategory, firstBossRewardFactor)
 
     // Between these every unit's final speed and resistances stay.
     struct UnitPropertyClampData {
@@ -40,6 +40,7 @@ class BattleSettings : public WorldSettingsOf<BattleSettings> {
     float combatantEnteringInterval = 0.5f;
     float coreHealthLowWarningRate = 0.2f; // the share of its health below which a core is in danger
     int stageClearRewardCount = 3;
+    int firstBossRewardFactor = 4; // how many times these come when a boss falls for the first time
 
     // What each slot of a side's equipment takes.
     std::vector<ItemCategory> equipItemCategory{ItemCategory::Weapon, ItemCategory::Subweapon, ItemCategory::Helmet,

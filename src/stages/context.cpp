@@ -55,6 +55,11 @@ StageQuality ContextStageControl::maxStageQuality() const
     return context.snapshot->stage_quality_max;
 }
 
+bool ContextStageControl::HasWon(StageQuality quality, int idx) const
+{
+    return std::pair(quality, idx) <= std::pair(maxStageQuality(), maxStageIdx());
+}
+
 // To a lower difficulty counts as upward.
 void ContextStageControl::SetCurrentStage(StageQuality quality, int idx)
 {
@@ -83,7 +88,7 @@ void ContextStageControl::AdvanceTo(StageQuality quality, int idx)
 void ContextStageControl::SetMaxStageIdx(StageQuality quality, int idx)
 {
     ContextSnapshot& saved = *context.snapshot;
-    if (quality < saved.stage_quality_max || (quality == saved.stage_quality_max && idx <= saved.stage_idx_max)) return;
+    if (HasWon(quality, idx)) return;
     saved.stage_quality_max = quality;
     saved.stage_idx_max = idx;
     context.SetDirty();

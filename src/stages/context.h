@@ -37,6 +37,7 @@ public:
     int minStageIdx() const;
     int maxStageIdx() const; // the furthest, at maxStageQuality
     StageQuality maxStageQuality() const;
+    bool HasWon(StageQuality quality, int idx) const;
     std::int64_t totalStageIdx() const;
 
     void SetCurrentStage(StageQuality quality, int idx);

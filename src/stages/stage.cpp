@@ -54,6 +54,7 @@ void Stage::OnCreate()
     levelTable = DifficultyMatrixTable::Find(reference->difficulty);
     creepChanceModel = CreepChanceTable::Find(context->stageModel(), idx);
     clearBonusModel = ClearBonusChestTable::Find(context->stageModel(), quality(), idx);
+    clearBonusFactor = ClearBonusChestTable::FactorOf(*reference);
     BuildPhases();
 }
 

@@ -53,6 +53,7 @@ public:
     const DifficultyMatrixReference* levelTable = nullptr;
     const CreepChanceReference* creepChanceModel = nullptr;
     const ClearBonusChestReference* clearBonusModel = nullptr;
+    int clearBonusFactor = 1; // what is drawn there comes so many times
 
     // --- its waves
     std::vector<std::unique_ptr<Phase>> phaseList;

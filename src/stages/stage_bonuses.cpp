@@ -1,5 +1,9 @@
 #include "stages/stage_bonuses.h"
 
+#include "common/battle_settings.h"
+#include "stages/context.h"
+#include "stages/stage_table.h"
+
 DEFINE_CLASS(ClearBonusChestTable)
 DEFINE_CLASS(ClearBonusTable)
 DEFINE_CLASS(ReentryBonusTable)
@@ -22,6 +26,13 @@ ClearBonusChestReference* ClearBonusChestTable::Find(ContextName context, StageQ
     return i->FindReference([&](const ClearBonusChestReference& row) {
         return row.context == context && row.quality == quality && row.progress.Covers(stageIndex);
     });
+}
+
+int ClearBonusChestTable::FactorOf(const StageReference& stage)
+{
+    const Context* mode = ContextExtension::ToContext(stage.context);
+    const bool isFirst = mode && !mode->stageControl.HasWon(stage.quality, stage.idx);
+    return isFirst && stage.hasBoss() ? BattleSettings::i->firstBossRewardFactor : 1;
 }
 
 void ClearBonusReference::SubInitializeData(const InstanceScheme& row)

@@ -9,6 +9,8 @@
 
 #include <array>
 
+class StageReference;
+
 // Rewards that are drawn, each as likely as its weight.
 class ClearBonusChestReference : public InstanceReference {
 public:
@@ -26,6 +28,8 @@ class ClearBonusChestTable : public ReferenceDatabase<ClearBonusChestTable, Clea
     CLASS(ClearBonusChestTable, Database)
     // None when no row covers the stage.
     static ClearBonusChestReference* Find(ContextName context, StageQuality quality, int stageIndex);
+    // How many times the next victory pays what is drawn: more than once for a boss who has never fallen yet.
+    static int FactorOf(const StageReference& stage);
 };
 
 // Fixed rewards for some stages, of a victory or of fighting again.

@@ -1,7 +1,10 @@
 #include "stages/stage_table.h"
 
 #include "common/translation.h"
+#include "core/unit_enums.h"
 #include "stages/difficulty.h"
+
+#include <algorithm>
 
 DEFINE_CLASS(StageTable)
 
@@ -24,6 +27,15 @@ void StageReference::SubInitializeData(const InstanceScheme& row)
     // Every stage is entered through its first phase, even where nobody waits.
     if (enemy.phase.empty()) enemy.phase.emplace_back();
     MID = StageExtension::ToStageMID(context, idx, quality);
+}
+
+bool StageReference::hasBoss() const
+{
+    const auto isBoss = [](const QueryClauseData& clause) { return clause.key == EnumName(UnitRankName::Boss); };
+    return std::ranges::any_of(enemy.phase, [&](const StageEnemyData::PhaseData& wave) {
+        return std::ranges::any_of(
+            wave, [&](const QueryData& query) { return std::ranges::any_of(query.clauseData, isBoss); });
+    });
 }
 
 std::string StageReference::GetDisplayTitle() const

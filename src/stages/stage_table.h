@@ -71,6 +71,7 @@ public:
     void SubInitializeData(const InstanceScheme& row) override;
 
     bool isSiege() const { return mode == StageMode::Siege; }
+    bool hasBoss() const;
     std::string GetDisplayTitle() const; // with the number that players see
     std::string GetDisplayTitle(int index) const;
     std::string GetLocationName() const;

@@ -74,6 +74,10 @@ void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
         rewardViewList[i]->SetActive(isOffered);
         if (isOffered) UIAssetDetailButton::Show(*rewardViewList[i], chest->reward[i].model);
     }
+    if (rewardFactorLabel) {
+        const int factor = ClearBonusChestTable::FactorOf(shown);
+        rewardFactorLabel->text = factor > 1 ? Translation::Get("Map_FirstVictory_FORMAT", factor) : "";
+    }
     ShowTickets();
     for (Grid* grid : object().GetAllBelow<Grid>(true)) grid->Reposition(); // another night, other foes
 }

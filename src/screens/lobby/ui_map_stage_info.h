@@ -24,12 +24,13 @@ class UIMapWindow_StageInfo_EnemyInfo : public Behaviour {
 class UIMapWindow_StageInfo : public Behaviour {
     CLASS(UIMapWindow_StageInfo, Behaviour)
     FIELDS_OF(Super, stageTitle, stageLocation, feeUI, rewardViewList, enemyInfoList, stageDescription, playLabel,
-              ticketInfo, noTicketInfo)
+              ticketInfo, noTicketInfo, rewardFactorLabel)
     HANDLERS(OnClick_PlayStageButton, OnClick_MoreTicketsButton, OnClick_CloseStageInfoButton)
 
     Ref<Label> stageTitle, stageLocation, stageDescription;
     UIStageEntryFee feeUI;
     std::vector<Ref<SceneObject>> rewardViewList;
+    Ref<Label> rewardFactorLabel; // only where the first victory pays more
     std::vector<Ref<UIMapWindow_StageInfo_EnemyInfo>> enemyInfoList;
 
     Ref<Label> playLabel;

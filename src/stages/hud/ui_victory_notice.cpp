@@ -87,8 +87,8 @@ void UIVictoryNotice::GetStageReward()
     for (int i = 0; chest && i < rolls; ++i) {
         const AssetRangeReward* rolled = chest->table.Throw();
         if (!rolled) continue;
-        const int amount =
-            DiceRoller::RandomInt(static_cast<int>(rolled->amount_from), static_cast<int>(rolled->amount_to));
+        const int amount = stage->clearBonusFactor * DiceRoller::RandomInt(static_cast<int>(rolled->amount_from),
+                                                                           static_cast<int>(rolled->amount_to));
         if (Asset* asset = AssetExtension::ToAssetEntity(rolled->model)) asset->Add(amount);
         const auto same = std::ranges::find(rewards, rolled->model, &AssetReward::model);
         if (same == rewards.end())
