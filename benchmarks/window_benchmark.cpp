@@ -4,10 +4,12 @@
 #include "measure.h"
 #include "platform/resources.h"
 #include "platform/screen.h"
+#include "stages/hud/ui_victory_notice.h"
+#include "stages/stage.h"
 #include "ui/menu_data.h"
 
 namespace {
-void MeasureOpen(const std::string& name, const std::string& menu)
+void MeasureFrames(const std::string& name, double atMostSeconds)
 {
     constexpr int frames = 20;
     const auto play = [] {
@@ -16,10 +18,30 @@ void MeasureOpen(const std::string& name, const std::string& menu)
             Screen::Draw();
         }
     };
-    dynamic_cast<MenuData*>(Resources::FindAsset(menu))->Open();
     play(); // until it has opened
-    CompareWithLimit("20 frames of " + name, frames * 0.003, play);
+    CompareWithLimit("20 frames of " + name, frames * atMostSeconds, play);
 }
+
+void MeasureOpen(const std::string& name, const std::string& menu)
+{
+    dynamic_cast<MenuData*>(Resources::FindAsset(menu))->Open();
+    MeasureFrames(name, 0.003);
+}
+}
+
+MEASURE(BossReportShown)
+{
+    Screen::OpenHeadless(540, 960);
+    EnterTheLobby();
+    Stage::Translate(ContextName::Scenario, StageQuality::Normal, 20);
+    StepUntil([] { return !Stage::currentIsLobby() && !UIMask::isRunning; });
+    Stage::current()->SetConcluded();
+    UIBattleReport::Open<UIVictoryNotice>(*Stage::current(), "");
+    for (int i = 0; i < 50; ++i) FrameLoop::Step(0.02f);
+    for (const auto& [width, atMostSeconds] : {std::pair{540, 0.015}, {1080, 0.05}}) {
+        Screen::OpenHeadless(width, width * 16 / 9);
+        MeasureFrames("a boss's report, " + std::to_string(width) + " wide", atMostSeconds);
+    }
 }
 
 MEASURE(MapShown)
