@@ -8,14 +8,20 @@
 
 static constexpr int height = 100, count = 10;
 
+// The panel of a screen that lies in a storey; none for others, such as the bars and warnings of a battle.
+static Panel* PanelOf(const SceneObject& screen)
+{
+    auto* panel = screen.Get<UIDivision>() && !screen.Get<UIContext>() ? screen.Get<Panel>() : nullptr;
+    return panel && panel->depth < height * count ? panel : nullptr;
+}
+
 // Those of the open screens that lie in storeys, the lowest first.
 static std::vector<Panel*> OpenPanels()
 {
     std::vector<Panel*> panels;
     for (const Ref<SceneObject>& screen : UI::i->goList) {
         const bool isOpen = screen && !screen->isDying() && screen->isActive();
-        if (auto* panel = isOpen ? screen->Get<Panel>() : nullptr; panel && panel->depth < height * count)
-            panels.push_back(panel);
+        if (Panel* panel = isOpen ? PanelOf(*screen) : nullptr) panels.push_back(panel);
     }
     std::ranges::stable_sort(panels, {}, &Panel::depth);
     return panels;
@@ -24,7 +30,7 @@ static std::vector<Panel*> OpenPanels()
 // Closes the gaps that closed screens have left.
 static void Settle(const std::vector<Panel*>& panels)
 {
-    int storey = 0, last = 0;
+    int storey = -1, last = -1;
     for (Panel* panel : panels) {
         const int own = panel->depth / height;
         if (std::exchange(last, own) != own) ++storey;
@@ -38,20 +44,20 @@ Storey::Storey(const SceneObject& first)
     const std::vector<Panel*> panels = OpenPanels();
     Settle(panels);
     const int top = panels.empty() ? 0 : panels.back()->depth;
-    const auto* panel = first.Get<Panel>();
+    const Panel* panel = PanelOf(first);
     const bool isHidden = panel && UI::CheckIsToggle(first.name) && panel->depth <= top % height;
     current = std::min(top / height + isHidden, count - 1);
 }
 
 void Storey::Take(SceneObject& screen) const
 {
-    if (auto* panel = screen.Get<Panel>(); panel && panel->depth < height) panel->depth += current * height;
+    if (Panel* panel = PanelOf(screen)) panel->depth += current * height;
 }
 
 bool Storey::IsCovered(std::string_view name)
 {
     const SceneObject* screen = UI::Find(name);
-    const auto* panel = screen ? screen->Get<Panel>() : nullptr;
+    const Panel* panel = screen ? PanelOf(*screen) : nullptr;
     return panel && std::ranges::any_of(OpenPanels(), [&](const Panel* above) {
                return above->depth / height > panel->depth / height && above->object().Get<UIWindow>();
            });
