@@ -223,9 +223,9 @@ TEST(ExecuteOnMonoEvent, HearsOfWhoComesOrGoesAsItsTemplateSays)
 {
     SceneObject& top = Show(R"(<Object>
         <Object><Guard context="OnTriggerEnter"/><SphereCollider radius="1" isTrigger="true"/></Object>
-        <Object><Guard context="OnTriggerExit"/><SphereCollider radius="1" isTrigger="true"/></Object>
-        <Object name="Wolf" at="9 0"><SphereCollider radius="1"/></Object></Object>)");
-    for (const float x : {0.0f, 9.0f}) {
+        <Object at="9 0"><Guard context="OnTriggerExit"/><SphereCollider radius="1" isTrigger="true"/></Object>
+        <Object name="Wolf" at="30 0"><SphereCollider radius="1"/></Object></Object>)");
+    for (const float x : {0.0f, 9.0f, 30.0f}) {
         top.Child("Wolf")->position.x = x;
         Frame();
     }
