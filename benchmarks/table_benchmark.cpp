@@ -17,11 +17,16 @@
     TEN(macro, std::string, text_column_a)                                                                             \
     TEN(macro, int, whole_column_a)                                                                                    \
     TEN(macro, float, real_column_a)                                                                                   \
-    TEN(macro, float, real_column_b) TEN(macro, float, real_column_c) TEN(macro, float, real_column_d)                 \
-        TEN(macro, float, real_column_e) TEN(macro, float, real_column_f) TEN(macro, float, real_column_g)             \
-            TEN(macro, float, real_column_h) TEN(macro, float, real_column_i) TEN(macro, float, real_column_j)         \
-                TEN(macro, float, real_column_k) TEN(macro, bool, flag_column_a)                                       \
-                    TEN(macro, std::vector<std::string>, list_column_a)
+    TEN(macro, float, real_column_b)                                                                                   \
+    TEN(macro, float, real_column_c)                                                                                   \
+    TEN(macro, float, real_column_d)                                                                                   \
+    TEN(macro, float, real_column_e)                                                                                   \
+    TEN(macro, float, real_column_f)                                                                                   \
+    TEN(macro, float, real_column_g)                                                                                   \
+    TEN(macro, float, real_column_h)                                                                                   \
+    TEN(macro, float, real_column_i)                                                                                   \
+    TEN(macro, float, real_column_j)                                                                                   \
+    TEN(macro, float, real_column_k) TEN(macro, bool, flag_column_a) TEN(macro, std::vector<std::string>, list_column_a)
 #define DECLARE(type, name) type name{};
 #define TAKE(type, name) name = row[#name];
 #define NAME(type, name) #name,
