@@ -580,7 +580,6 @@ const struct {
     {"BuffTable", IsAny, IsRead, {"property"}},
 
     {"StageTable", IsScenario, IsFilled, {"scene_bgm", "scene_pathway", "scene_background", "app_background"}},
-    {"StageTable", IsScenario, IsAbove0, {"enemy_phase_timer"}},
 };
 }
 

@@ -629,6 +629,15 @@ TEST(FightOnAStage, TheFallenComeBackToTheirPosts)
     StepUntil([&] { return fallen.isActive() && fallen.figure != body; });
     EXPECT_LT((fallen.position() - fallen.startPivot->WorldPosition()).Length(), 0.5f);
 
+    // Who attacks goes on beside his healer.
+    Stage::current()->reference->mode = StageMode::Siege;
+    Buff::Clear();
+    fallen.Deactivate();
+    caster.figure->object().SetWorldPosition({0, 0, 8});
+    revive();
+    StepUntil([&] { return fallen.isActive(); });
+    EXPECT_LT((fallen.position() - caster.position()).Length(), 3);
+
     // Who is on the way back when the battle is left doesn't stand in the next place twice.
     Buff::Clear();
     fallen.Deactivate();

@@ -88,6 +88,8 @@ TEST_F(Rewards, ATaskPaysOnceAndItsRowTurnsToTheNext)
     };
     const auto isCraft = [](const Achievement& task) { return task.model().starts_with("Craft_"); };
     ASSERT_TRUE(rowOf(isCraft));
+    EXPECT_FALSE(rowOf([](const Achievement& task) { return task.model().starts_with("Burnt_"); }))
+        << "none is found yet";
     UIAchievementDetail& forge = *rowOf(isCraft);
     EXPECT_EQ(forge.achievement, find("Craft_1"));
     EXPECT_FALSE(forge.rewardButton->object().isActive());

@@ -2,7 +2,9 @@
 #include "abilities/ability.h"
 #include "common/platform_services.h"
 #include "data/events.h"
+#include "figures/attachment_control.h"
 #include "figures/figure.h"
+#include "figures/figure_health_control.h"
 #include "platform/collider.h"
 #include "platform/preferences.h"
 #include "screens/lobby/ui_dungeon_window.h"
@@ -46,6 +48,15 @@ void BurnTheNest()
 {
     Defeat(UnitFactionName::Bot, UnitCategoryName::Core);
 }
+
+Unit& FindNest()
+{
+    const auto isNest = [](const Unit* unit) {
+        return unit->isCore() && unit->attribute.faction() == UnitFactionName::Bot;
+    };
+    StepUntil([&] { return std::ranges::any_of(Unit::activeList, isNest); });
+    return **std::ranges::find_if(Unit::activeList, isNest);
+}
 }
 
 TEST(Sieges, OpenForWhoHasHeldTheirNightLongAgo)
@@ -78,8 +89,7 @@ TEST(Sieges, BringTheTurretsAndSeeTheNestSendMore)
     Enter(ContextName::DungeonNormal, 1);
     FrameLoop::Steps(20);
     const auto find = [](auto condition) { return std::ranges::find_if(Unit::activeList, condition); };
-    const Unit& nest =
-        **find([](const Unit* unit) { return unit->isCore() && unit->attribute.faction() == UnitFactionName::Bot; });
+    const Unit& nest = FindNest();
     for (const Unit* turret : posts.slot.units()) {
         ASSERT_TRUE(turret->isLive()) << turret->model() << " has no place";
         const float reach = turret->ability.attack->main.range.max + turret->figure->box->radius;
@@ -97,6 +107,47 @@ TEST(Sieges, BringTheTurretsAndSeeTheNestSendMore)
     StepUntil([&] { return !sent || !isComing(sent); });
     ASSERT_TRUE(sent);
     EXPECT_TRUE(sent->isLive());
+}
+
+TEST(Sieges, SendMoreAtOnceWhileTheNestIsHurtWorseThanTheHeroes)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::DungeonNormal, 1);
+    Unit& nest = FindNest();
+    FrameLoop::Steps(20);
+    const std::size_t fires = nest.figure->attachmentControl->data.size();
+    const auto wavesIn6Seconds = [&](float nestHealth, float heroesHealth) {
+        const int before = Stage::current()->phaseIndex();
+        for (int frame = 0; frame < 60; ++frame) {
+            for (const Unit* unit : Unit::activeList)
+                unit->health->current = unit->health->max * (unit == &nest ? nestHealth : heroesHealth);
+            FrameLoop::Step(0.1f);
+        }
+        return Stage::current()->phaseIndex() - before;
+    };
+    EXPECT_EQ(wavesIn6Seconds(0.5f, 0.5f), 0);
+    EXPECT_EQ(wavesIn6Seconds(0.5f, 1), 3);
+    Events::UnitDamage.Tell(&nest);
+    EXPECT_EQ(nest.figure->attachmentControl->data.size(), fires + 2) << "it shows how much it has lost";
+}
+
+// Nobody falls: then the fire decides, and the night falls with its nest.
+TEST(Sieges, EndByTheFire)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::DungeonNormal, 1);
+    FindNest();
+    FrameLoop::Steps(20);
+    for (const Unit* unit : Unit::activeList) unit->health->current = unit->health->max = 1e9f;
+    float seconds = 0;
+    for (; !Stage::current()->isConcluded() && seconds < 120; seconds += 0.1f) FrameLoop::Step(0.1f);
+    EXPECT_TRUE(UI::i->object().GetBelow<UIVictoryNotice>());
+    EXPECT_LT(seconds, 90);
+    EXPECT_TRUE(std::ranges::none_of(Unit::activeList, [](const Unit* unit) {
+        return unit->isLive() && unit->attribute.faction() == UnitFactionName::Bot;
+    }));
 }
 
 // Before the first siege, and before the first night, there is none to go back to.

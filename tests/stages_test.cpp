@@ -444,6 +444,23 @@ TEST(BattleStages, EndForHealersToo)
     EXPECT_EQ(heal(300), 0);
 }
 
+TEST(BattleStages, SendWaveAfterWaveWhereNoTimeIsSet)
+{
+    StartGame();
+    EnterTheLobby();
+    StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, 1)->enemy.timer = 0;
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    const Stage& night = *Stage::current();
+    FrameLoop::Steps(50);
+    EXPECT_EQ(night.phaseIndex(), 0);
+    for (Unit* foe : night.CombatantDeck(0, UnitFactionName::Bot)->slot.units()) {
+        foe->isConsumed = true;
+        foe->Deactivate();
+    }
+    FrameLoop::Steps(10);
+    EXPECT_EQ(night.phaseIndex(), 1);
+}
+
 TEST(BattleStages, HealLessAndLessWhileNobodyFalls)
 {
     StartGame();

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the ten battlefields, what stands in the way on them, and the same lands as the map shows them.
+"""Writes the ten battlefields, what stands in the way on them, the same lands as the map shows them, and those where nests lie.
 
 A field is drawn as the camera of the battle sees it (`seen` turns metres of the ground into places of the picture):
 sky and silhouettes at the top, then the ground, calm and lighter than the bodies that fight on it, with scenery
@@ -550,6 +550,31 @@ def obstacle(name):
     return place(160, 186, chapters[name][0](chance)[3](chance))
 
 
+# The land in which each nest lies, and its light
+NESTS = {'Rotwood': ('Wolfwood', '#9CF06A'), 'Bone': ('GraveCity', '#6AF0C8'), 'Frost': ('FrostPass', '#C8F4FF'),
+         'Ash': ('CinderVale', '#FF8A35'), 'Eclipse': ('EclipseGate', '#F0485E')}
+NEST_Z = 5.2  # where it stands in World/Parts/Nestground.xml
+
+
+def nest_field(name):
+    """A land that a nest has eaten: dark but for the nest's own light, which runs through the ground like veins."""
+    land, shine = NESTS[name]
+    chance = random.Random(name)
+
+    def vein(turn, reach):
+        points, far = [], 1.4
+        while far < reach:
+            points.append((math.cos(turn) * far, NEST_Z + math.sin(turn) * far))
+            turn, far = turn + chance.uniform(-.22, .22), far + chance.uniform(.7, 1.2)
+        return flat(points, closed=False)
+
+    veins = [vein(turn * math.tau / 15 + chance.uniform(-.1, .1), chance.uniform(4, 9)) for turn in range(15)]
+    return (battlefield(land) + path(f'M0 0H{WIDTH}V{HEIGHT}H0Z', '#0C0E1E', 0, .34)
+            + path(blot(chance, 0, NEST_Z, 4.6, 3.2), '#0C0E1E', 0, .3) + path(blot(chance, 0, NEST_Z, 3.2, 2.2), '#0C0E1E', 0, .4)
+            + line(''.join(veins), '#0C0E1E', 16, .45) + line(''.join(veins), shine, 5, .5)
+            + pool(0, NEST_Z, 7, shine, .5) + pool(0, -8.6, 7, EMBER, .42))
+
+
 # The map. A land reaches BORDER units into its neighbours, its lower edge fades into the land before. The road is that
 # of ui_map_window.cpp.
 MAP_WIDTH, MAP_HEIGHT, BORDER, NIGHTS, STEP, SWING = 960, 3360, 180, 20, 150, 300
@@ -633,3 +658,5 @@ if __name__ == '__main__':
         write('Chapters', f'{chosen}_Map', MAP_WIDTH, MAP_HEIGHT, lambda: land(chosen))
         write('Chapters', chosen, WIDTH, HEIGHT, lambda: battlefield(chosen))
         write('Chapters', f'{chosen}_Obstacle', 320, 200, lambda: obstacle(chosen))
+    for nest in NESTS:
+        write('Chapters', f'Nest{nest}', WIDTH, HEIGHT, lambda: nest_field(nest))

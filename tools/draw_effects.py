@@ -73,6 +73,8 @@ def comings_and_goings():
             + path('M62 100L60 74L82 62L104 80L100 102Z', '#9AA3C4') + path('M44 52L58 36L74 46L66 62Z', '#7C84A8')
             + path('M88 44L100 34L108 46L98 54Z', '#9AA3C4') + path('M20 48L30 40L36 52Z', '#9AA3C4'))
 
+    sprite('Particles', 'Fx_Flame', lambda: glow(64, 80, 62, EMBER, .6) + flame(64, 122, 1.75, outline=0))
+
 
 def projectiles():
     trail = lambda colour, core, size=22: (path(f'M{84} {64 - size}C{50} {64 - size} {30} 56 6 62C28 66 20 72 12 78C34 78 50 {64 + size} 84 {64 + size}Z', colour, 0, .7)
@@ -271,6 +273,24 @@ def particle_templates():
 """)
 
 
+# The fires on a nest, from the first to the last: metres aside and up from its middle, and their size
+FIRES = (((-.85, -.75, .8),), ((.8, -.35, 1), (.35, -.95, .6)), ((-.45, .1, 1.2), (.05, -.55, .8)), ((.3, .35, 1.5), (-.95, -.2, .9), (.95, .1, .9)))
+
+
+def nest_fires():
+    for fire, flames in enumerate(FIRES, 1):
+        parts = '\n'.join(
+            f'  <Object at="{number(x)} {number(y)} 0"><WorldSprite atlas="Particles" sprite="Fx_Flame" size="{size} {size}" order="1"/>'
+            f'<SpriteMotion seconds="{number(.7 + .13 * ((fire + place) % 4))}" loop="true" grow="0 1, 0.3 1.12, 0.6 0.94, 0.8 1.06, 1 1" turn="0 -3, 0.5 3, 1 -3"/></Object>'
+            for place, (x, y, size) in enumerate(flames))
+        (WORLD / 'Particles' / f'Fx_Nest_Fire_{fire}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
+<!-- Written by tools/draw_effects.py -->
+<Object name="Fx_Nest_Fire_{fire}"><Particle lifetime="0"/><Timeline/>
+{parts}
+</Object>
+""")
+
+
 def skill_templates():
     """Where a skill hits, all is measured by its reach: the game scales the whole."""
     def save(name, lifetime, parts):
@@ -394,5 +414,5 @@ def loot_templates():
 
 
 if __name__ == '__main__':
-    for group in (hits_and_blasts, comings_and_goings, projectiles, skill_pictures, loots, gizmos, particle_templates, skill_templates, buff_templates, projectile_templates, gizmo_templates, aim_templates, loot_templates):
+    for group in (hits_and_blasts, comings_and_goings, projectiles, skill_pictures, loots, gizmos, particle_templates, nest_fires, skill_templates, buff_templates, projectile_templates, gizmo_templates, aim_templates, loot_templates):
         group()

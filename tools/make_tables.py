@@ -58,19 +58,19 @@ FIRST_NIGHTS = [
 # In later difficulties the same groups return in as large a crowd as everybody; these are worse than others, or better.
 FIRST_CROWDS = {"Husks": 0.75, "Bowmen": 0.84, "Pack": 0.9, "Gloomlings": 1.1}
 # The nests outside the wall, from which the night comes: the unit that is broken there, the land it lies in, whose foes guard it,
-# how large its crowds are, and two nights. Its first siege is as hard as the one, its last as the other. AchievementTable opens
-# it after the first.
+# how many they are, and two nights: its first siege has the foes of the one, its last those of the other. AchievementTable opens
+# it after the first. Who finds a nest too hard or too easy moves its crowd, and asks tests/sieges.
 NESTS = {
-    "DungeonNormal": ("Rotwood", "Wolfwood", 1.1, 25, 95),
+    "DungeonNormal": ("Rotwood", "Wolfwood", 1.2, 25, 95),
     "DungeonNightmare": ("Bone", "GraveCity", 0.95, 100, 195),
-    "DungeonHell": ("Frost", "FrostPass", 1.0, 200, 295),
-    "DungeonInferno": ("Ash", "CinderVale", 1.3, 300, 445),
-    "DungeonExtinction": ("Eclipse", "EclipseGate", 1.2, 450, 600),
+    "DungeonHell": ("Frost", "FrostPass", 0.75, 200, 295),
+    "DungeonInferno": ("Ash", "CinderVale", 1.2, 300, 445),
+    "DungeonExtinction": ("Eclipse", "EclipseGate", 1.1, 450, 600),
 }
 SIEGES = 10
-# A nest sends more as long as it stands.
-SECONDS_IN_SIEGE = 12
-WAVES_IN_SIEGE = 8
+# The guards and nine waves: each comes after this time, or sooner while the heroes have the better of it (SiegeStage).
+WAVES_IN_SIEGE = 10
+SECONDS_IN_SIEGE = 20
 # The player's line-up has six places; guests stand behind it.
 GUEST_SLOT = 7
 
@@ -205,25 +205,22 @@ def stages():
                 yield row
 
 
-def has_champion(siege):
-    return siege % 5 == 0
-
-
 def night_of(nest, siege):
-    """The night, counted through all difficulties, whose foes are as strong. Where a champion stands, they are as in the siege before."""
+    """The night, counted through all difficulties, that has the same foes."""
     *_, first, last = NESTS[nest]
-    return first + (last - first) * (siege - 1 - has_champion(siege)) // (SIEGES - 1)
+    return first + (last - first) * (siege - 1) // (SIEGES - 1)
 
 
 def guards_of(nest, siege):
-    """Who guards the nest, and then what it sends, a little more each time. Every fifth siege a champion stands before it."""
+    """Who guards the nest, and then what it sends: more each time, so that who is strong meets the larger crowds, and who is weak
+    sees only the first. Every fifth siege a champion stands before it: those are the hard ones.
+    """
     crowd = NESTS[nest][2]
-    part = siege / SIEGES
     for wave in range(WAVES_IN_SIEGE):
-        champion = int(wave == 0 and has_champion(siege))
-        budget = max(round(crowd * (6.5 + 1.5 * part if wave == 0 else 2.2 + 0.8 * part + 0.25 * wave)) - 7 * champion, 1)
+        champion = int(wave == 0 and siege % 5 == 0)
+        budget = round(crowd * (1 + 1.1 * wave if wave else 5)) - 3 * champion
         elite = budget // 6
-        ranks = {"Champion": champion, "Elite": elite, "Regular": budget - 3 * elite}
+        ranks = {"Champion": champion, "Elite": elite, "Regular": max(budget - 3 * elite, 1)}
         yield "&".join(f"{rank}={number}" for rank, number in ranks.items() if number)
 
 
@@ -235,7 +232,7 @@ def sieges():
                 "difficulty": difficulty_of(0, night_of(nest, siege)), "mode": "Siege",
                 "key_title": f"Stage_Nest{name}_Title", "key_description": f"Stage_Nest{name}_Description",
                 "ticket_model": TICKET, "ticket_amount": 1,
-                "scene_bgm": "Nest", "scene_pathway": f"Path_Nest{name}", "scene_background": f"Field_{land}", "app_background": "Battle",
+                "scene_bgm": "Nest", "scene_pathway": f"Path_Nest{name}", "scene_background": f"Field_Nest{name}", "app_background": "Battle",
                 "enemy_model": land, "enemy_core": f"Nest{name}", "enemy_phase_timer": SECONDS_IN_SIEGE,
             }
             for wave, foes in enumerate(guards_of(nest, siege)):

@@ -153,22 +153,21 @@ static std::optional<Destination> FindDestination(const Unit& unit, const Unit& 
     using enum MinionDestinationType;
     const StageMode mode = stage.mode();
     const UnitFactionName side = caster.attribute.faction();
-    const auto post = [&](int phase, MinionDestinationType type) -> std::optional<Destination> {
+    const auto post = [&](int phase) -> std::optional<Destination> {
         const int slot = unit.currentDeck ? unit.currentDeck->slot.IndexOf(unit) : -1;
         const SceneObject* pivot =
             Pathway::i ? Pathway::i->GetUnitPivot(phase, unit.attribute.faction(), unit.attribute.category(), slot)
                        : nullptr;
         if (!pivot) return std::nullopt;
-        return Destination{pivot->WorldPosition(), type};
+        return Destination{pivot->WorldPosition(), DefaultPivot};
     };
-    if (side == UnitFactionName::Player && mode == StageMode::Defence) return post(0, DefaultPivot);
-    if (side == UnitFactionName::Player && mode == StageMode::Siege) return post(0, ParentDestination);
-    if (side == UnitFactionName::Bot && mode == StageMode::Siege) return post(stage.phaseIndex(), DefaultPivot);
-    if (side == UnitFactionName::Bot && mode == StageMode::Defence)
-        return Destination{BATTLEAREA::RandomPoint(caster.position(), 1), ParentDestination};
-    if (mode == StageMode::Arena && (side == UnitFactionName::Player || side == UnitFactionName::Bot))
-        return Destination{caster.position(), SummonPosition};
-    return std::nullopt;
+    if (side != UnitFactionName::Player && side != UnitFactionName::Bot) return std::nullopt;
+    if (mode == StageMode::Arena) return Destination{caster.position(), SummonPosition};
+    if (mode != StageMode::Defence && mode != StageMode::Siege) return std::nullopt;
+    // Whoever holds a place returns to it, and whoever attacks goes on from where he is.
+    const auto defender = mode == StageMode::Defence ? UnitFactionName::Player : UnitFactionName::Bot;
+    if (side == defender) return post(mode == StageMode::Defence ? 0 : stage.phaseIndex());
+    return Destination{BATTLEAREA::RandomPoint(caster.position(), 1), ParentDestination};
 }
 
 static Routine ReviveRoutine(Ref<Unit> unit, Ref<Unit> caster, Ref<Stage> stage)

@@ -5,6 +5,7 @@
 #include "data/events.h"
 #include "data/moved_rows.h"
 #include "platform/game_time.h"
+#include "stages/context.h"
 #include "ui/ui_notice.h"
 
 #include <algorithm>
@@ -66,6 +67,12 @@ bool Achievement::isRewarded() const
 std::string Achievement::GetDescription() const
 {
     return Translation::Get(reference->translation.description, reference->description_format_value);
+}
+
+bool Achievement::isOffered() const
+{
+    const Context* mode = ContextExtension::ToContext(condition->mode);
+    return !reference->system && (!mode || mode->isEnable());
 }
 
 bool Achievement::CheckValidity() const

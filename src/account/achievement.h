@@ -10,6 +10,7 @@
 #include "account/achievement_snapshot.h"
 #include "account/chest_content.h"
 #include "core/query_data.h"
+#include "core/stage_enums.h"
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
@@ -73,6 +74,8 @@ public:
     std::string eventName;               // on which it looks; empty when the row can't be read
     std::function<bool()> CheckValidity; // whether it is met now
     std::function<Progress()> count;     // none where it is met at once or not at all
+    // The mode whose stages it asks for, if it does.
+    ContextName mode = ContextName::None;
 
     AchievementCondition(const Achievement& achievement, const QueryData& text);
 
@@ -136,6 +139,7 @@ public:
     int rewardIndex() const { return snapshot->reward_index; } // the next one to give
     bool isRewarded() const;                                   // all have been given
     std::string GetDescription() const;                        // translated
+    bool isOffered() const; // the window shows it: no system row, and in no mode that hasn't opened yet
 
     // Begins anew.
     void Reset();

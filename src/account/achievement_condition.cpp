@@ -107,17 +107,18 @@ void AchievementCondition::Read(const QueryData& text)
                 });
         break;
     case Type::StageClear: {
+        mode = Parameter<ContextName>(text, "context");
         const auto quality = Parameter<StageQuality>(text, "quality");
         const int idx = Parameter<int>(text, "stage");
-        SetStep(Events::StageWin, [context = Parameter<ContextName>(text, "context"), quality, idx] {
+        SetStep(Events::StageWin, [this, quality, idx] {
             const Stage* stage = Blackboard().winningStage;
-            return stage && stage->context->stageModel() == context && stage->quality() == quality && stage->idx == idx;
+            return stage && stage->context->stageModel() == mode && stage->quality() == quality && stage->idx == idx;
         });
-        count = [context = Parameter<ContextName>(text, "context"), quality, idx]() -> Progress {
-            const Context* mode = ContextExtension::ToContext(context);
-            if (!mode) return {0, idx};
-            const StageQuality best = mode->stageControl.maxStageQuality();
-            return {best > quality ? idx : best < quality ? 0 : mode->stageControl.maxStageIdx(), idx};
+        count = [this, quality, idx]() -> Progress {
+            const Context* context = ContextExtension::ToContext(mode);
+            if (!context) return {0, idx};
+            const StageQuality best = context->stageControl.maxStageQuality();
+            return {best > quality ? idx : best < quality ? 0 : context->stageControl.maxStageIdx(), idx};
         };
         break;
     }

@@ -20,6 +20,7 @@
 #include "stages/deck.h"
 #include "stages/directors.h"
 #include "stages/hud/ability_gizmo.h"
+#include "stages/siege_stage.h"
 #include "stages/stage_bonuses.h"
 #include "stages/stage_kinds.h"
 #include "stages/wave_decks.h"

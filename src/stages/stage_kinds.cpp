@@ -11,7 +11,6 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "data/events.h"
-#include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
@@ -70,8 +69,7 @@ void BaseStage::OnPhaseEnter(Phase& phase)
 
 // --- battles
 
-// One whom the night itself has sent.
-static bool isFoe(const Unit* unit)
+bool BattleStage::isFoe(const Unit* unit)
 {
     return unit && unit->attribute.faction() == UnitFactionName::Bot && !unit->isMinion();
 }
@@ -166,10 +164,16 @@ void BattleStage::YieldPhase()
 {
     const Phase* phase = currentPhase();
     if (isConcluded() || !phase || phase->isLast) return;
-    if (phaseTimer >= reference->enemy.timer)
+    if (isNextWaveDue())
         StartPhase(phaseIndex() + 1);
     else
         phaseTimer += CLOCK::i->deltaTime();
+}
+
+bool BattleStage::isNextWaveDue() const
+{
+    const float interval = reference->enemy.timer;
+    return interval > 0 ? phaseTimer >= interval : CheckPhaseWin();
 }
 
 void BattleStage::RefreshAutoSkillCast()
@@ -233,13 +237,10 @@ int BattleStage::CountPhaseFoes() const
 void BattleStage::CheckWinOrLose()
 {
     if (isConcluded()) return;
-    if (CheckStageWin()) return OnStageWin();
-    if (CheckStageLose()) return OnStageLose();
-    if (reference->enemy.timer > 0 || !CheckPhaseWin()) return;
-    if (currentPhase()->isLast)
+    if (CheckStageWin())
         OnStageWin();
-    else
-        StartPhase(phaseIndex() + 1);
+    else if (CheckStageLose())
+        OnStageLose();
 }
 
 // The first spot of this mode that opens is where the player stands from now on.
@@ -259,7 +260,6 @@ void BattleStage::UnlockNextSpots()
 
 void BattleStage::OnStageWin()
 {
-    static constexpr int stagesToAdvertisement = 5, stagesToRating = 7;
     Log::Info("通关了");
     UnlockNextSpots();
     SetConcluded();
@@ -267,15 +267,22 @@ void BattleStage::OnStageWin()
     UIBattleReport::Open<UIVictoryNotice>(*this, reference->isSiege()
                                                      ? Translation::Get("Battle_SiegeWon")
                                                      : InDifficulty(quality(), Translation::Get("关卡 {0} 完成", idx)));
-    if (context->model() == ContextName::Scenario)
-        PlatformServices::Track(FormatText("LevelTrack_{0}_{1}", quality(), idx), "WinTimes", "win");
+    const bool isNight = context->model() == ContextName::Scenario;
+    if (isNight) PlatformServices::Track(FormatText("LevelTrack_{0}_{1}", quality(), idx), "WinTimes", "win");
     Events::StageWin.Tell(this);
-    if (idx % stagesToAdvertisement == 0) {
+    if (isNight) AskSomethingForNights();
+}
+
+// Now and then a film, or a question for a rating.
+void BattleStage::AskSomethingForNights() const
+{
+    static constexpr int nightsToAdvertisement = 5, nightsToRating = 7;
+    if (idx % nightsToAdvertisement == 0) {
         Log::Info("这个是5关的倍数");
         PlatformServices::ShowInterstitial();
         Log::Info("播放插屏");
     }
-    if (idx % stagesToRating == 0 && PlatformServices::CanRate() && Preferences::Int("Ombrecast_Rate") != 1)
+    if (idx % nightsToRating == 0 && PlatformServices::CanRate() && Preferences::Int("Ombrecast_Rate") != 1)
         Preferences::SetInt("Rate", 1);
 }
 
@@ -315,50 +322,6 @@ bool DefenceStage::CheckPhaseWin() const
 {
     const Phase* phase = currentPhase();
     return phase && !phase->isLast && CountPhaseFoes() == 0;
-}
-
-void SiegeStage::OnCreate()
-{
-    BattleStage::OnCreate();
-    // What the nest sends is seen coming up at its foot.
-    Listen(Events::UnitActivate,
-           {.validator = {this, [this] { return phaseIndex() > 0 && isFoe(Trigger::i->blackboard.activatingUnit); }},
-            .confirm = {this, [] {
-                            Trigger::i->blackboard.activatingUnit->figure->AI->SetFigureStateID(FigureStateID::Spawn);
-                        }}});
-}
-
-// The ground shakes under a nest that sends more.
-void SiegeStage::OnPhaseEnter(Phase& phase)
-{
-    BattleStage::OnPhaseEnter(phase);
-    const Deck* nests = phaseList.front()->enemy.core;
-    if (phase.idx == 0 || !nests) return;
-    for (const Unit* nest : nests->slot.units())
-        if (nest->isLive()) FXControl::ApplyFX(*nest->figure->attachmentControl, nest->fx().spawn.start, nullptr);
-}
-
-SceneObject* SiegeStage::GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
-                                                    int slotIndex) const
-{
-    if (phaseIndex > 0 && faction == UnitFactionName::Bot && category == UnitCategoryName::Combatant)
-        return Stage::GetUnitDestinationPosition(phaseIndex, UnitFactionName::Player, category, slotIndex);
-    return BattleStage::GetUnitDestinationPosition(phaseIndex, faction, category, slotIndex);
-}
-
-bool SiegeStage::CheckStageWin() const
-{
-    return CountRemaining(&Phase::enemy, &Phase::Faction::core) == 0;
-}
-
-bool SiegeStage::CheckStageLose() const
-{
-    return CountRemaining(&Phase::player, &Phase::Faction::combatant) == 0;
-}
-
-bool SiegeStage::CheckPhaseWin() const
-{
-    return currentPhase() && CountPhaseFoes() == 0;
 }
 
 void ArenaStage::OnPhaseExit(Phase& phase)

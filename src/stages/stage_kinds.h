@@ -1,4 +1,5 @@
-// The kinds of stages: the lobby, scenes without a battle, and battles, which are decided in their own ways.
+// The kinds of stages: the lobby, scenes without a battle, and battles, which are decided in their own ways. The siege
+// has a file of its own.
 #pragma once
 
 #include "stages/stage.h"
@@ -23,8 +24,8 @@ protected:
     void OpenScreens() override {}
 };
 
-// What all battles share: waves that follow each other by the clock, automatic casting, and the test for victory
-// and defeat whenever a unit leaves the field.
+// What all battles share: waves that follow each other, automatic casting, and the test for victory and defeat whenever
+// a unit leaves the field.
 class BattleStage : public Stage {
 public:
     using Stage::Stage;
@@ -47,6 +48,11 @@ protected:
     virtual bool CheckStageWin() const = 0;
     virtual bool CheckStageLose() const = 0;
     virtual bool CheckPhaseWin() const = 0; // asked only where waves don't go by the clock
+    // A wave comes when its time is over; without such a time, when nobody of the one before is left.
+    virtual bool isNextWaveDue() const;
+
+    // One whom the night itself has sent.
+    static bool isFoe(const Unit* unit);
 
     // To whose posts the units of a side walk.
     virtual UnitFactionName contestedSide(UnitFactionName side) const = 0;
@@ -66,6 +72,7 @@ private:
     void AutoCastSkill();
     void CheckWinOrLose();
     void OnStageWin();
+    void AskSomethingForNights() const;
     void OnStageLose();
     void UnlockNextSpots();
 
@@ -85,26 +92,6 @@ public:
 
 protected:
     UnitFactionName contestedSide(UnitFactionName) const override { return UnitFactionName::Player; }
-    bool CheckStageWin() const override;
-    bool CheckStageLose() const override;
-    bool CheckPhaseWin() const override;
-};
-
-// The player breaks the cores of the night.
-class SiegeStage : public BattleStage {
-public:
-    using BattleStage::BattleStage;
-    void OnCreate() override;
-    void OnPhaseEnter(Phase& phase) override;
-    bool useTurretDeck() const override { return true; }
-    bool useCoreDeck() const override { return true; }
-
-protected:
-    UnitFactionName contestedSide(UnitFactionName) const override { return UnitFactionName::Bot; }
-    // But what the nest sends goes for the heroes' camp: those who only waited could be shot from afar. No post can do
-    // that for them: whoever is of the night begins at the one he heads for, and those of phase 0 serve all phases.
-    SceneObject* GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
-                                            int slotIndex) const override;
     bool CheckStageWin() const override;
     bool CheckStageLose() const override;
     bool CheckPhaseWin() const override;

@@ -24,7 +24,7 @@ bodies = {
     'Ashwyrm': Body('Wyrm', 'Spit', 'Spit', {'Head': (126, 122), 'Body': (118, 240)}),
     'Eclipse': Body('Flyer', 'Gaze', 'Gaze', {'Head': (128, 120), 'ArmBack': (128, 120), 'ArmFront': (128, 120)}),
     # Where it comes from
-    **{f'Nest{land}': Body('Fire', 'Flare', 'Flare') for land in ('Rotwood', 'Bone', 'Frost', 'Ash', 'Eclipse')},
+    **{f'Nest{land}': Body('Nest', 'Flare', 'Flare') for land in ('Rotwood', 'Bone', 'Frost', 'Ash', 'Eclipse')},
     # The city
     'Hearth': Body('Fire', 'Flare', 'Flare'), 'Ballista': Body('Tower', 'Recoil', 'Recoil'), 'Mortar': Body('Tower', 'Recoil', 'Recoil'),
     'FrostSpire': Body('Tower', 'Shine', 'Shine'), 'SunLens': Body('Tower', 'Shine', 'Shine'),

@@ -41,7 +41,7 @@ void UIAchievementWindow::Rebuild()
     for (const auto& row : list)
         if (row) Destroy(row->object());
     list.clear();
-    auto steps = AchievementTable::i->FindInstances([](const Achievement& each) { return !each.reference->system; });
+    auto steps = AchievementTable::i->FindInstances([](const Achievement& each) { return each.isOffered(); });
     std::ranges::stable_sort(steps, {},
                              [](const Achievement* each) { return std::tuple(each->group_idx(), each->sub_idx()); });
     for (std::size_t i = 0; i < steps.size(); ++i) {
@@ -117,7 +117,8 @@ void UIAchievementDetail::Refresh()
     if (!achievement || isChanging) return;
     ShowProgress();
     if (!achievement->isComplete() || !achievement->isRewarded()) return;
-    if (Achievement* next = AccountExtension::FindNextAchievement(*achievement)) StartRoutine(ChangeRoutine(next));
+    Achievement* next = AccountExtension::FindNextAchievement(*achievement);
+    if (next && next->isOffered()) StartRoutine(ChangeRoutine(next));
 }
 
 Routine UIAchievementDetail::ChangeRoutine(Ref<Achievement> next)

@@ -7,6 +7,7 @@
 #include "data/events.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
+#include "stages/stage.h"
 #include "ui/ui_mask.h"
 #include "ui/ui_notice.h"
 
@@ -74,6 +75,7 @@ void UIBattleContext::OnStartSubRoutine()
     repeatStageButtonParticle = AddParticle(repeatStageButtonObject);
     autoSkillCast.particle = AddParticle(autoSkillCast.button);
     boostBattleSpeed.particle = AddParticle(boostBattleSpeed.button);
+    if (lootCounter) lootCounter->SetActive(!Stage::current() || Stage::current()->mode() != StageMode::Siege);
     UpdateRepeatStageButton();
     UpdateMode(autoSkillCast, autoSkillRules);
     UpdateMode(boostBattleSpeed, speedUpRules);

@@ -17,7 +17,7 @@
 class UIBattleContext : public UIContext {
     CLASS(UIBattleContext, UIContext)
     FIELDS_OF(Super, townPortalConfirmUIData, repeatStageConfirmUIData, buttonGrid, repeatStageButtonObject,
-              particlePrefab, autoSkillCast, boostBattleSpeed, openBagBtn)
+              particlePrefab, autoSkillCast, boostBattleSpeed, openBagBtn, lootCounter)
     HANDLERS(OnClick_TownPortalButton, OnClick_RepeatStageButton, OnClick_AutoSkillCastButton1,
              OnClick_BoostBattleSpeedButton1, AddAutoSkillTimer, AddSpeedUpTimer, CloseImage)
 
@@ -49,6 +49,7 @@ class UIBattleContext : public UIContext {
     Ref<SceneObject> particlePrefab; // glows on the button of a mode that is on
     TimedMode autoSkillCast, boostBattleSpeed;
     Ref<Button> openBagBtn;
+    Ref<SceneObject> lootCounter; // counts what drops; not there in a siege, where nothing does
 
     void OnStartSubRoutine() override;
     void OnDisableSubRoutine() override;

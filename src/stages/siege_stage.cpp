@@ -1,0 +1,174 @@
+#include "stages/siege_stage.h"
+
+#include "common/clock.h"
+#include "common/object_pool.h"
+#include "common/translation.h"
+#include "data/events.h"
+#include "figures/attachment_control.h"
+#include "figures/figure.h"
+#include "figures/figure_health_control.h"
+#include "stages/deck.h"
+#include "ui/ui_notice.h"
+#include "units/unit.h"
+
+#include <algorithm>
+
+namespace {
+// Fires on a nest, one more for each part of its health that is gone.
+constexpr int mostFires = 4;
+
+std::string FireName(int number)
+{
+    return FormatText("Fx_Nest_Fire_{0}", number);
+}
+
+bool isNest(const Unit* unit)
+{
+    return unit && unit->isCore() && unit->attribute.faction() == UnitFactionName::Bot;
+}
+
+Routine BattleSeconds(float seconds)
+{
+    for (; seconds > 0; seconds -= CLOCK::i->deltaTime()) co_await NextFrame();
+}
+}
+
+void SiegeStage::OnCreate()
+{
+    BattleStage::OnCreate();
+    // What the nest sends is seen coming up at its foot.
+    Listen(Events::UnitActivate,
+           {.validator = {this, [this] { return phaseIndex() > 0 && isFoe(Trigger::i->blackboard.activatingUnit); }},
+            .confirm = {this, [] {
+                            Trigger::i->blackboard.activatingUnit->figure->AI->SetFigureStateID(FigureStateID::Spawn);
+                        }}});
+    Listen(Events::UnitDamage, {.validator = {this, [] { return isNest(Trigger::i->blackboard.damagingUnit); }},
+                                .confirm = {this, [this] { ShowFire(*Trigger::i->blackboard.damagingUnit); }}});
+    Listen(Events::UnitRetire,
+           {.validator = {this, [this] { return isNest(Trigger::i->blackboard.retiringUnit) && hasFallen(); }},
+            .confirm = {this, [this] { StartRoutine(FallWithTheNest()); }}});
+}
+
+Routine SiegeStage::OnStageEnterRoutine()
+{
+    co_await BattleStage::OnStageEnterRoutine();
+    for (int i = 1; i <= mostFires; ++i)
+        ObjectPool::RegisterPoolObject(ObjectPool::ToParticlePrefabResourcePath(FireName(i)), 1,
+                                       ObjectPool::Category::PARTICLES);
+}
+
+// --- what the nest does
+
+std::vector<Unit*> SiegeStage::AllNests() const
+{
+    std::vector<Unit*> nests;
+    for (const auto& phase : phaseList)
+        if (const Deck* cores = phase->enemy.core)
+            for (Unit* nest : cores->slot.units()) nests.push_back(nest);
+    return nests;
+}
+
+std::vector<Unit*> SiegeStage::FindNests() const
+{
+    std::vector<Unit*> nests = AllNests();
+    std::erase_if(nests, [](const Unit* nest) { return nest->isConsumed || !nest->isLive(); });
+    return nests;
+}
+
+bool SiegeStage::hasFallen() const
+{
+    return std::ranges::all_of(AllNests(), [](const Unit* nest) { return nest->isConsumed; });
+}
+
+// The ground shakes under a nest that sends more.
+void SiegeStage::OnPhaseEnter(Phase& phase)
+{
+    BattleStage::OnPhaseEnter(phase);
+    if (phase.idx == 0) return StartRoutine(BurnDown());
+    for (const Unit* nest : FindNests())
+        FXControl::ApplyFX(*nest->figure->attachmentControl, nest->fx().spawn.start, nullptr);
+}
+
+// How much is left of all together, 0..1.
+static float HealthOf(const std::vector<Unit*>& units)
+{
+    float health = 0;
+    for (const Unit* unit : units)
+        if (unit->isLive()) health += unit->health->percent();
+    return units.empty() ? 0 : health / static_cast<float>(units.size());
+}
+
+// As long as the nest has lost more than the heroes it sends all that it has.
+bool SiegeStage::isNextWaveDue() const
+{
+    static constexpr float secondsOfBreath = 2.5f, lead = 0.1f;
+    if (isBurning) return false;
+    if (BattleStage::isNextWaveDue()) return true;
+    const Deck* heroes = CombatantDeck(0, UnitFactionName::Player);
+    return phaseTimer >= secondsOfBreath && heroes && HealthOf(FindNests()) < HealthOf(heroes->slot.units()) - lead;
+}
+
+void SiegeStage::ShowFire(Unit& nest) const
+{
+    if (!nest.isLive()) return;
+    const int fires = static_cast<int>((1 - nest.health->percent()) * (mostFires + 1));
+    for (int i = 1; i <= fires; ++i) nest.figure->attachmentControl->Attach(PivotName::CENTER, FireName(i));
+}
+
+Routine SiegeStage::BurnDown()
+{
+    static constexpr float secondsToCatch = 45, secondsToBurn = 30;
+    co_await BattleSeconds(secondsToCatch);
+    if (isConcluded() || FindNests().empty()) co_return;
+    isBurning = true;
+    UIDefaultNotice::Play(true, {Translation::Get("Battle_NestBurns"), "Common", "Icon_Menu_Dungeon"});
+    while (!isConcluded()) {
+        co_await BattleSeconds(1);
+        for (Unit* nest : FindNests()) {
+            nest->health->current = std::max(nest->health->current - nest->health->max / secondsToBurn, 0.0f);
+            Events::UnitDamage.Tell(nest);
+        }
+    }
+}
+
+// Whoever is left of the night stands still, and crumbles after it.
+Routine SiegeStage::FallWithTheNest()
+{
+    static constexpr float secondsOfSilence = 0.8f;
+    const auto setAll = [](FigureStateID state) {
+        for (const Ref<Unit>& unit : std::vector<Ref<Unit>>(Unit::activeList.begin(), Unit::activeList.end()))
+            if (unit && unit->isLive() && unit->attribute.faction() == UnitFactionName::Bot)
+                unit->figure->AI->SetFigureStateID(state);
+    };
+    setAll(FigureStateID::Cinematic);
+    co_await BattleSeconds(secondsOfSilence);
+    setAll(FigureStateID::Retire);
+}
+
+// --- who wins
+
+SceneObject* SiegeStage::GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
+                                                    int slotIndex) const
+{
+    if (phaseIndex > 0 && faction == UnitFactionName::Bot && category == UnitCategoryName::Combatant)
+        return Stage::GetUnitDestinationPosition(phaseIndex, UnitFactionName::Player, category, slotIndex);
+    return BattleStage::GetUnitDestinationPosition(phaseIndex, faction, category, slotIndex);
+}
+
+// The player sees it fall before he is told, and can't lose any more meanwhile.
+bool SiegeStage::CheckStageWin() const
+{
+    return hasFallen() && std::ranges::none_of(AllNests(), &Unit::isInitialized);
+}
+
+bool SiegeStage::CheckStageLose() const
+{
+    return !hasFallen() && CountRemaining(&Phase::player, &Phase::Faction::combatant) == 0;
+}
+
+// The nest stands through all of them.
+bool SiegeStage::CheckPhaseWin() const
+{
+    const Phase::Faction& foes = currentPhase()->enemy;
+    return CountRemaining(foes.combatant) + CountRemaining(foes.turret) == 0;
+}
