@@ -58,14 +58,14 @@ FIRST_NIGHTS = [
 # In later difficulties the same groups return in as large a crowd as everybody; these are worse than others, or better.
 FIRST_CROWDS = {"Husks": 0.75, "Bowmen": 0.84, "Pack": 0.9, "Gloomlings": 1.1}
 # The nests outside the wall, from which the night comes: the unit that is broken there, the land it lies in, whose foes guard it,
-# how many they are, and two nights: its first siege has the foes of the one, its last those of the other. AchievementTable opens
+# how many it sends, and two nights: its first siege has the foes of the one, its last those of the other. AchievementTable opens
 # it after the first. Who finds a nest too hard or too easy moves its crowd, and asks tests/sieges.
 NESTS = {
     "DungeonNormal": ("Rotwood", "Wolfwood", 1.2, 25, 95),
     "DungeonNightmare": ("Bone", "GraveCity", 0.95, 100, 195),
-    "DungeonHell": ("Frost", "FrostPass", 0.75, 200, 295),
-    "DungeonInferno": ("Ash", "CinderVale", 1.2, 300, 445),
-    "DungeonExtinction": ("Eclipse", "EclipseGate", 1.1, 450, 600),
+    "DungeonHell": ("Frost", "FrostPass", 0.6, 200, 295),
+    "DungeonInferno": ("Ash", "CinderVale", 0.8, 300, 445),
+    "DungeonExtinction": ("Eclipse", "EclipseGate", 0.85, 450, 600),
 }
 SIEGES = 10
 # The guards and nine waves: each comes after this time, or sooner while the heroes have the better of it (SiegeStage).
@@ -218,9 +218,9 @@ def guards_of(nest, siege):
     crowd = NESTS[nest][2]
     for wave in range(WAVES_IN_SIEGE):
         champion = int(wave == 0 and siege % 5 == 0)
-        budget = round(crowd * (1 + 1.1 * wave if wave else 5)) - 3 * champion
+        budget = round(crowd * (1 + 1.1 * wave)) if wave else 6 - champion
         elite = budget // 6
-        ranks = {"Champion": champion, "Elite": elite, "Regular": max(budget - 3 * elite, 1)}
+        ranks = {"Champion": champion, "Elite": elite, "Regular": budget - 2 * elite}
         yield "&".join(f"{rank}={number}" for rank, number in ranks.items() if number)
 
 
