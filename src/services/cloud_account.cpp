@@ -73,7 +73,7 @@ using Answer = PlatformController::Answer;
 // Says how it went, and goes on after a success.
 Answer Finish(std::string success, std::string failure, void (*goOn)() = nullptr)
 {
-    return {PlatformManager::i, [=](bool isSuccess, std::string message) {
+    return {PlatformManager::i, [=](bool isSuccess, const std::string& message) {
                 CloudAccount::InProcess = false;
                 const bool isLater = message == PlatformController::ofLaterVersion;
                 UIDefaultNotice::Play({isSuccess ? success : isLater ? "Account_Notice_LATER" : failure});
