@@ -14,9 +14,9 @@ QUALITIES = ["Normal", "Nightmare", "Hell"]
 # fewer come where each is worse. tests/campaign shows whether a chapter stands out.
 CHAPTERS = {
     "OuterWall": ("Ignar", 0.95),
-    "WitheredFields": ("Hulda", 0.84),
+    "WitheredFields": ("Hulda", 0.81),
     "Wolfwood": ("Fenn", 0.93),
-    "DrownedBell": ("Zuma", 0.88),
+    "DrownedBell": ("Zuma", 0.85),
     "CinderVale": ("Ilse", 0.87),
     "FrostPass": ("Zephra", 0.83),
     "SaltTombs": ("Nefra", 0.6),
@@ -139,8 +139,8 @@ def foe_level_of(difficulty):
     """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. Later they rise more slowly,
     as heroes do, whose levels grow dear."""
     return round(min(
-        difficulty + 1.75 * max(difficulty - 3, 0), 10 + 1.45 * difficulty, 20 + 1.2 * difficulty, 25 + 1.12 * difficulty, 44 + 0.85 * difficulty,
-        72 + 0.58 * difficulty,
+        difficulty + 1.85 * max(difficulty - 3, 0), 10 + 1.45 * difficulty, 20 + 1.2 * difficulty, 25 + 1.12 * difficulty, 44 + 0.85 * difficulty,
+        72 + 0.58 * difficulty
     ))
 
 
@@ -168,7 +168,7 @@ def waves_of(quality, chapter, stage):
         last = wave == count - 1
         boss = 1 if last and stage == STAGES_IN_CHAPTER else 0
         guard = 1 if last and not boss and stage % 5 == 0 else 0
-        size = 0.84 + 0.14 * part + 0.04 * wave + (0 if stage % 5 else 0.16)
+        size = 0.84 + 0.14 * part + 0.04 * wave + (0 if stage % 5 else 0.11)
         budget = max(int(crowd * full * size) - 16 * boss - 6 * guard, 2)
         champion = max(budget - 6, 0) // 6
         elite = (budget - 6 * champion) // 5
