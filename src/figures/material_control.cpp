@@ -68,7 +68,8 @@ void MaterialControl::SetSkinState(SkinState value, bool force)
     if (value == _skinState && !force) return;
     _skinState = value;
     for (const char* key : {Key::DISSOLVE_STEP, Key::TONE_COLOR, Key::TONE_INTENSITY}) Reset(key);
-    if (const FigureStateColors::Context* look = FigureStateColors::i->Find(value)) {
+    const FigureStateColors::Context* look = value == SkinState::Normal ? nullptr : FigureStateColors::i->Find(value);
+    if (look) {
         Set(Key::TONE_COLOR, look->color);
         Set(Key::TONE_INTENSITY, look->intensity);
     }
