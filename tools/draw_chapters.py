@@ -258,7 +258,7 @@ def Wolfwood(chance):
     bark = '#1E2C2A'
 
     def trunk(chance):
-        eyes = path('M-10 -150L-2 -146L-9 -143ZM14 -151L6 -146L13 -143Z', '#F4FBE0', 0) if chance.random() < .45 else ''
+        eyes = path('M-14 -155Q-3 -152 -2 -143Q-11 -144 -14 -155ZM18 -155Q7 -152 6 -143Q15 -144 18 -155Z', '#F4FBE0', 0) if chance.random() < .45 else ''
         return (shadow(86)
                 + path('M-70 6Q-30 -14 -26 -90L-30 -270L-40 -330L-16 -300L-6 -372L10 -312L30 -350L32 -270L26 -90Q34 -12 78 6Q30 4 12 -10Q-20 8 -70 6Z', bark, 0)
                 + path('M26 -200L92 -262L98 -250L28 -176ZM-28 -160L-86 -206L-80 -214L-30 -186Z', bark, 0)
