@@ -139,7 +139,7 @@ def foe_level_of(difficulty):
     """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. Later they rise more slowly,
     as heroes do, whose levels grow dear."""
     return round(min(
-        difficulty + 1.95 * max(difficulty - 3, 0), 10 + 1.45 * difficulty, 20 + 1.2 * difficulty, 25 + 1.12 * difficulty, 43 + 0.85 * difficulty,
+        difficulty + 1.95 * max(difficulty - 3, 0), 10 + 1.45 * difficulty, 20 + 1.2 * difficulty, 26 + 1.08 * difficulty, 43 + 0.85 * difficulty,
         71 + 0.58 * difficulty
     ))
 
