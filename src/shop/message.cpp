@@ -94,8 +94,7 @@ void Message::ShowContent()
             title = item->translation.title;
         }
     } else if (type == ChestContent::Type::Unit) {
-        const UnitReference* unit =
-            UnitTable::i->FindReference([&](const UnitReference& each) { return each.model == model; });
+        const UnitReference* unit = UnitTable::Find(model);
         if (const UnitFigureReference* figure = unit ? unit->figure() : nullptr) {
             icon = {figure->icon.atlas, figure->icon.small};
             title = figure->translation.title;

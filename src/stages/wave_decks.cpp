@@ -87,8 +87,7 @@ Places InviteGuests(const Stage& stage, const StageEnemyData::PhaseData& queries
         if (query.app != EnumName(UnitFactionName::Guest)) continue;
         const std::string model = ValueOf(query, "Model");
         const int slot = ReadCount(ValueOf(query, "Slot"));
-        UnitReference* unit =
-            UnitTable::i->FindReference([&](const UnitReference& each) { return each.model == model; });
+        UnitReference* unit = UnitTable::Find(model);
         if (!unit || slot < 0 || slot >= slotCount) {
             Log::Error(FormatText("Guest Not Found: {0} at {1}", model, slot));
             continue;
@@ -106,8 +105,7 @@ Places FindCore(const Stage& stage)
     Places places{};
     const std::string& model = stage.reference->enemy.core;
     if (!StringValidationExtension::IsValid(model)) return places;
-    if (UnitReference* unit =
-            UnitTable::i->FindReference([&](const UnitReference& each) { return each.model == model; }))
+    if (UnitReference* unit = UnitTable::Find(model))
         places[0] =
             &Unit::Create(false, UnitFactionName::Bot, stage.levelTable->ToEnemyLevel(unit->attribute.rank()), *unit);
     else

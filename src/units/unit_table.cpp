@@ -10,12 +10,16 @@ UnitReference* UnitTable::Find(const std::string& model, int star)
     return i->FindReference([&](const UnitReference& unit) { return unit.star == star && unit.model == model; });
 }
 
+UnitReference* UnitTable::Find(const std::string& model)
+{
+    if (model.empty()) return nullptr; // rows without one are only parents
+    return i->FindReference([&](const UnitReference& unit) { return unit.model == model; });
+}
+
 UnitReference* UnitTable::GetReferenceToAllocate(const UnitSnapshot& snapshot) const
 {
-    if (UnitReference* kind = Find(snapshot.model, snapshot.star)) return kind;
-    // A later version may give a model other stars. Rows without one are only parents.
-    return FindReference(
-        [&](const UnitReference& unit) { return !unit.model.empty() && unit.model == snapshot.model; });
+    UnitReference* kind = Find(snapshot.model, snapshot.star);
+    return kind ? kind : Find(snapshot.model); // a later version may give a model other stars
 }
 
 void UnitTable::RefreshNewMark()

@@ -17,6 +17,8 @@ class UnitTable : public DisposableDatabase<UnitTable, Unit, UnitSnapshot, UnitR
 
     // None when there is no such unit; the caller says so with UnitReference::LOG_FORMAT_NOT_FOUND.
     static UnitReference* Find(const std::string& model, int star);
+    // The first of this model, whatever its stars.
+    static UnitReference* Find(const std::string& model);
 
     // The lobby's mark for new heroes follows on the next frame.
     void RefreshNewMark();

@@ -101,8 +101,7 @@ void UIDungeonDetail::Initialize(const std::string& identifier)
     nest = ContextTable::i->FindInstance([&](const Context& each) { return each.SID() == identifier; });
     if (!nest) return;
     const StageReference& siege = *FindSiege(*nest, UIDungeonWindow::NextSiege(*nest));
-    const UnitReference* core =
-        UnitTable::i->FindReference([&](const UnitReference& each) { return each.model == siege.enemy.core; });
+    const UnitReference* core = UnitTable::Find(siege.enemy.core);
     if (core && core->figure()) picture->sprite = core->figure()->icon.small;
     title->text = siege.GetLocationName();
     const StageReference* equal = FindEqualNight(siege);

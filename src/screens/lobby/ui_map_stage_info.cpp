@@ -26,9 +26,7 @@ DEFINE_CLASS(UIMapWindow_StageInfo_EnemyInfo)
 std::vector<const UnitReference*> UIMapWindow_StageInfo::FindEnemies(const StageReference& stage)
 {
     std::vector<const UnitReference*> enemies;
-    if (const UnitReference* core = UnitTable::i->FindReference(
-            [&](const UnitReference& row) { return !row.model.empty() && row.model == stage.enemy.core; }))
-        enemies.push_back(core);
+    if (const UnitReference* core = UnitTable::Find(stage.enemy.core)) enemies.push_back(core);
     const MobGroupReference* group =
         MobGroupTable::i->FindReference([&](const MobGroupReference& row) { return row.model == stage.enemy.model; });
     if (!group) return enemies;
@@ -39,8 +37,7 @@ std::vector<const UnitReference*> UIMapWindow_StageInfo::FindEnemies(const Stage
                 if (const auto rank = EnumFromName<UnitRankName>(clause.key)) ranks.insert(*rank);
     for (const UnitRankName rank : ranks)
         for (const std::string& model : group->rankedMIDs(rank)) {
-            const UnitReference* unit =
-                UnitTable::i->FindReference([&](const UnitReference& row) { return row.model == model; });
+            const UnitReference* unit = UnitTable::Find(model);
             if (unit && std::ranges::find(enemies, unit) == enemies.end()) enemies.push_back(unit);
         }
     std::ranges::stable_sort(enemies, std::greater(),
