@@ -462,8 +462,8 @@ def nest():
         piece.sing(bar, low(inverted) if voice is bow else inverted, loudness, voice, 0.2)
     piece.sing(20, "B4 - - - - - - - | C5 - - - - - - - | B4 - - - - - - - | A4 - - - - - . .", 0.2, voices, 0.1)
     for _ in range(18):  # it breathes
-        piece.add(piece.dice.uniform(0, 144), 0.5, np.convolve(noise(2, piece.dice, 0.5, 0.97), [1]) *
-                  np.sin(np.pi * times(2) / 2) ** 2, piece.dice.uniform(-0.8, 0.8))
+        piece.add(piece.dice.uniform(0, 144), 0.5, noise(2, piece.dice, 0.5, 0.97) * np.sin(np.pi * times(2) / 2) ** 2,
+                  piece.dice.uniform(-0.8, 0.8))
     return -22, piece.finish(0.45)
 
 

@@ -4,7 +4,6 @@
 #include "account/asset.h"
 #include "account/asset_fees.h"
 #include "account/storages.h"
-#include "common/translation.h"
 #include "core/dice.h"
 #include "data/events.h"
 #include "platform/save_package.h"

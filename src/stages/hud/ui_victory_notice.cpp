@@ -14,7 +14,6 @@
 #include "screens/parts/ui_asset_icon.h"
 #include "stages/advice.h"
 #include "stages/deck.h"
-#include "stages/hud/ui_battle_confirms.h"
 #include "stages/stage.h"
 #include "stages/stage_bonuses.h"
 #include "ui/cutscenes/ui_cutscene.h"
