@@ -112,8 +112,10 @@ TEST(Bodies, HaveAllStatesWithTheirHitsAndEnds)
             const bool stays = state == "Run" || state == "Retire";
             EXPECT_EQ(animator.CurrentState().name, stays ? state : "Idle");
             const bool hitsAsItRuns = path == "World/Units/Ironhoof" && state == "Run";
+            const bool shakesTheGround = path.starts_with("World/Units/Nest") && state == "Retire";
             EXPECT_EQ(events, state == "Attack" || state == "Skill" ? state + ":" + state + "Hit "
                               : hitsAsItRuns                        ? "Run:Hit Run:Hit "
+                              : shakesTheGround                     ? "Retire:Hit "
                                                                     : "");
         }
         for (const char* point : {"Hud", "Center", "Muzzle", "Shadow"}) EXPECT_TRUE(body.Descendant(point)) << point;
