@@ -11,10 +11,8 @@
 #include "platform/resources.h"
 #include "platform/save_package.h"
 #include "platform/save_record.h"
-#include "screens/lobby/ui_lobby_context.h"
 #include "stages/context_snapshot.h"
 #include "ui/menu_data.h"
-#include "ui/ui.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -162,7 +160,7 @@ void LocalPlatform::ViewAchievement()
 
 void LocalPlatform::ViewLeaderboard()
 {
-    if (auto* lobby = UI::i->object().GetBelow<UILobbyContext>()) lobby->OpenRank();
+    if (OpenBoard) OpenBoard();
 }
 
 std::optional<PlatformController::Copy> LocalPlatform::LastCopy()

@@ -16,7 +16,8 @@ class LocalPlatform : public PlatformController {
     void Login(Answer answer) override;
     void Logout() override;
     void ViewAchievement() override; // the city's own tasks
-    void ViewLeaderboard() override; // and its ranking board
+    void ViewLeaderboard() override; // and its ranking board, which the lobby opens:
+    static inline Operation<void()> OpenBoard;
     std::optional<Copy> LastCopy() override;
     void CloudSave() override;
     void CloudLoad() override;

@@ -6,6 +6,7 @@
 #include "screens/lobby/rank_controller.h"
 #include "screens/lobby/ui_map_window.h"
 #include "screens/parts/battle_score.h"
+#include "services/local_platform.h"
 #include "stages/deck.h"
 #include "stages/stage.h"
 #include "ui/menu_button.h"
@@ -25,6 +26,7 @@ void UILobbyContext::OnStartSubRoutine()
     for (const char* eventName :
          {Events::DeckIncludeUnitDone.name, Events::DeckExcludeUnitDone.name, Events::DeckFocusDone.name})
         Listen(eventName, {.confirm = Bind<&UILobbyContext::RefreshMapWindowButton>(this)});
+    LocalPlatform::OpenBoard = Bind<&UILobbyContext::OpenRank>(this);
 }
 
 void UILobbyContext::OnEnableSubRoutine()
