@@ -163,7 +163,7 @@ def waves_of(quality, chapter, stage):
         crowd *= FIRST_CROWDS.get(FIRST_NIGHTS[stage - 1][0], 1)
     part = stage / STAGES_IN_CHAPTER
     grown = chapter + part
-    full = 8.5 if quality else min(7.3 + 0.6 * grown, 8.5)
+    full = 8.1 if quality else min(7.3 + 0.6 * grown, 8.5)
     for wave in range(count):
         last = wave == count - 1
         boss = 1 if last and stage == STAGES_IN_CHAPTER else 0
