@@ -156,7 +156,7 @@ void PlayApart(const std::string& name, double (*secondsApart)(float crowd))
     ++sound.heardCount;
     sound.lastHeard = GameTime::realNow;
     sound.crowd = crowd + 1;
-    const float others = crowd / 2 + static_cast<float>(Mix_Playing(-1)) / 8;
+    const float others = crowd / 2 + static_cast<float>(Mix_Playing(-1)) / 4;
     const int channel = Mix_PlayChannel(-1, sound.pitches[pitch], 0);
     if (channel >= 0) Mix_Volume(channel, static_cast<int>(MIX_MAX_VOLUME / std::sqrt(1 + others)));
 }
