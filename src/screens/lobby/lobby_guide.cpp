@@ -88,8 +88,8 @@ bool UILobbyGuide::Show(const std::string& menu, const std::string& text)
     pointer->SetWorldPosition((*button)->object().WorldPosition());
     // It stands where there is room: beside the columns at the edges, below the upper bar, above the rest.
     const Vector3 place = pointer->position;
-    static constexpr float column = 300, lowerRow = -600, upperBar = 650;
-    const float angle = place.y > upperBar                                 ? 180
+    static constexpr float column = 300, lowerRow = -600, upperBar = 310;
+    const float angle = place.y > content->size.y / 2 - upperBar           ? 180
                         : std::abs(place.x) < column || place.y < lowerRow ? 0
                         : place.x < 0                                      ? -90
                                                                            : 90;
