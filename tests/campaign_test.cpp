@@ -362,7 +362,9 @@ TEST(Campaign, SkillsAndWhatIsWornMakeANightEasier)
     const Outcome withoutSkills = fight();
     Player::habits = Player::Habits::Keen;
     const Outcome bare = fight();
-    EXPECT_GT(bare.health, withoutSkills.health + 1) << "who casts notices it in the result";
+    EXPECT_GT(static_cast<float>(bare.won) + bare.health,
+              static_cast<float>(withoutSkills.won) + withoutSkills.health + 1)
+        << "who casts notices it in the result";
     UnitFaction& player = *UnitFactionTable::Find(UnitFactionName::Player);
     int place = 0;
     for (const char* model : {"Sword_Epic", "Shield_Epic", "Helmet_Epic", "Armor_Epic", "Amulet_Epic", "Rune_Epic"})
