@@ -191,7 +191,7 @@ TEST(Sieges, LeadOnInTheirOwnNestAndLeaveTheNightsAlone)
     BurnTheNest();
     const auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
     ASSERT_TRUE(report);
-    EXPECT_FALSE(report->nextStageButton->isEnabled()) << "behind the last siege lies no other nest";
+    EXPECT_FALSE(report->nextStageButton->isActive()) << "behind the last siege lies no other nest";
     EXPECT_EQ(Mode(ContextName::DungeonNormal).stageControl.maxStageIdx(), 10);
     EXPECT_EQ(Mode(ContextName::Scenario).stageControl.currentStageIdx(), night);
     EXPECT_EQ(Mode(ContextName::Scenario).stageControl.maxStageIdx(), 0);

@@ -14,6 +14,9 @@
 #include "ui/ui.h"
 #include "ui/ui_overlays.h"
 
+#include <algorithm>
+#include <cmath>
+
 DEFINE_CLASS(UIBattleReport)
 
 std::vector<SceneObject*> UIBattleReport::OpenScreens()
@@ -104,6 +107,21 @@ void UIBattleReport::SetButtonActive(bool active)
 {
     for (const Ref<Button>& button : buttons)
         if (button) button->object().SetActive(active);
+}
+
+void UIBattleReport::RemoveWay(const std::string& name)
+{
+    const auto way =
+        std::ranges::find_if(buttons, [&](const Ref<Button>& button) { return button->object().name == name; });
+    if (way == buttons.end()) return;
+    (*way)->object().SetActive(false);
+    const float place = (*way)->object().position.x;
+    const float halfStep = std::abs(buttons.front()->object().position.x) / 2; // home stands at one end
+    buttons.erase(way);
+    for (const Ref<Button>& button : buttons) {
+        float& x = button->object().position.x;
+        x += x < place ? halfStep : -halfStep;
+    }
 }
 
 void UIBattleReport::OnEnterEnd()

@@ -57,6 +57,8 @@ protected:
     // The windows and questions that lie over the battle.
     static std::vector<SceneObject*> OpenScreens();
     void SetButtonActive(bool active);
+    // Takes away the way of this name, which leads nowhere now; the two others close the gap.
+    void RemoveWay(const std::string& name);
     // What stands beside a thing that has come or gone moves up.
     static void LayOutExtras(SceneObject& changed);
     // Pays the stage's ticket and goes there, by a number that may lie beyond the row's. False, and the buttons are

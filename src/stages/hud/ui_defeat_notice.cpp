@@ -22,10 +22,7 @@ void UIDefeatNotice::Initialize(Stage& ended, const std::string& title)
     if (adviceLabel) adviceLabel->text = Advice::Find().text;
     Advice::isDue = true;
     UIBattleReport::Initialize(ended, title);
-    // Before the first there is none, and the two other ways close the gap.
-    const auto leadsBack = [](const Ref<Button>& button) { return button->object().name == "Fallback"; };
-    if (fallbackIndex == ended.idx && std::erase_if(buttons, leadsBack) > 0)
-        for (const Ref<Button>& button : buttons) button->object().position.x /= 2;
+    if (fallbackIndex == ended.idx) RemoveWay("Fallback"); // before the first there is none
 }
 
 bool UIDefeatNotice::ShowFees()

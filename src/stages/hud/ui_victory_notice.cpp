@@ -72,9 +72,7 @@ void UIVictoryNotice::FindNextStage()
         else if (nextStageButtonLabel && nextData->context == ContextName::Lobby)
             nextStageButtonLabel->text = Translation::Get("GameResultNotice_Ending");
     }
-    if (nextStage || !nextStageButton) return;
-    nextStageButton->SetEnabled(false);
-    for (Widget* widget : nextStageButton->object().GetAllBelow<Widget>(true)) widget->SetEnabled(false);
+    if (!nextStage) RemoveWay("NextStage");
 }
 
 // The rolls are independent: what comes up again is added up.
