@@ -53,7 +53,7 @@ class Database : public DataAsset {
     virtual Routine LoadSnapshotList();         // what the player's save file holds
     virtual Routine PolyfillSnapshotList();     // a fresh snapshot for each definition that has none
     virtual Routine PostprocessSnapshotList();  // the table's own
-    virtual Routine AllocateInstanceList();     // an instance for each snapshot; records without a definition go
+    virtual Routine AllocateInstanceList();     // an instance for each snapshot that has a definition
     virtual Routine PostprocessInstanceList();  // the table's own: links instances
 
     // True once a phase has failed, such as the first for a text that can't be read. The table then loads

@@ -253,7 +253,7 @@ public:
     }
 
 protected:
-    // The definition that a saved snapshot belongs to; without one its record is deleted.
+    // The definition that a saved snapshot belongs to; without one its record is left alone.
     virtual R* GetReferenceToAllocate(const S& snapshot) const
     {
         return this->FindReference([&](const R& reference) { return reference.MID == snapshot.MID; });

@@ -1,4 +1,5 @@
-// Enumerations that know their names. Names are data: tables, templates and save files use them.
+// Enumerations that know their names. Names are data: tables, templates and preferences use them. Saves hold the
+// numbers: a new enumerator goes to the end, or all behind it becomes something else for each player.
 #pragma once
 
 #include "platform/fields.h"

@@ -1,6 +1,7 @@
 // One saved value as bytes and back. A class is written field by field in the order of its FIELDS list, without
 // names: that list is the save format. It may grow at its end, and older saves then leave the new fields at their
 // defaults; any other change loses what players have saved.
+// Enumerations are written as their numbers, and may only grow at their end, too.
 //
 //   SavePackage::Save("Default/Item.txt", "Aldra_1f3c", ToRecord(snapshot));
 //   if (!FromRecord(*SavePackage::Load(file, tag), snapshot)) ...   // of another layout, or damaged
