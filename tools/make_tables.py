@@ -15,13 +15,13 @@ QUALITIES = ["Normal", "Nightmare", "Hell"]
 CHAPTERS = {
     "OuterWall": ("Ignar", 0.95),
     "WitheredFields": ("Hulda", 0.81),
-    "Wolfwood": ("Fenn", 0.93),
-    "DrownedBell": ("Zuma", 0.85),
-    "CinderVale": ("Ilse", 0.87),
+    "Wolfwood": ("Fenn", 0.9),
+    "DrownedBell": ("Zuma", 0.82),
+    "CinderVale": ("Ilse", 0.84),
     "FrostPass": ("Zephra", 0.83),
     "SaltTombs": ("Nefra", 0.6),
     "StormSteppe": ("Umbra", 0.9),
-    "GraveCity": ("Morrow", 0.67),
+    "GraveCity": ("Morrow", 0.65),
     "EclipseGate": ("Aurel", 0.7),
 }
 STAGES_IN_CHAPTER = 20
@@ -139,7 +139,7 @@ def foe_level_of(difficulty):
     """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. Later they rise more slowly,
     as heroes do, whose levels grow dear."""
     return round(min(
-        difficulty + 1.95 * max(difficulty - 3, 0), 10 + 1.45 * difficulty, 20 + 1.2 * difficulty, 26 + 1.08 * difficulty, 43 + 0.85 * difficulty,
+        difficulty + 1.95 * max(difficulty - 3, 0), 8 + 1.45 * difficulty, 18 + 1.2 * difficulty, 26 + 1.08 * difficulty, 43 + 0.85 * difficulty,
         71 + 0.58 * difficulty
     ))
 
@@ -168,7 +168,7 @@ def waves_of(quality, chapter, stage):
         last = wave == count - 1
         boss = 1 if last and stage == STAGES_IN_CHAPTER else 0
         guard = 1 if last and not boss and stage % 5 == 0 else 0
-        size = 0.84 + 0.14 * part + 0.04 * wave + (0 if stage % 5 else 0.11)
+        size = 0.84 + 0.14 * part + 0.04 * wave + (0 if stage % 5 else 0.05)
         budget = max(int(crowd * full * size) - 16 * boss - 6 * guard, 2)
         champion = max(budget - 6, 0) // 6
         elite = (budget - 6 * champion) // 5
