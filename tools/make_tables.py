@@ -61,8 +61,8 @@ FIRST_CROWDS = {"Husks": 0.75, "Bowmen": 0.84, "Pack": 0.9, "Gloomlings": 1.1}
 # how many it sends, and two nights: its first siege has the foes of the one, its last those of the other. AchievementTable opens
 # it after the first. Who finds a nest too hard or too easy moves its crowd, and asks tests/sieges.
 NESTS = {
-    "DungeonNormal": ("Rotwood", "Wolfwood", 1.2, 25, 95),
-    "DungeonNightmare": ("Bone", "GraveCity", 0.95, 100, 195),
+    "DungeonNormal": ("Rotwood", "Wolfwood", 1.1, 25, 95),
+    "DungeonNightmare": ("Bone", "GraveCity", 0.88, 100, 195),
     "DungeonHell": ("Frost", "FrostPass", 0.6, 200, 295),
     "DungeonInferno": ("Ash", "CinderVale", 0.8, 300, 445),
     "DungeonExtinction": ("Eclipse", "EclipseGate", 0.85, 450, 600),
@@ -139,8 +139,8 @@ def foe_level_of(difficulty):
     """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. Later they rise more slowly,
     as heroes do, whose levels grow dear."""
     return round(min(
-        difficulty + 1.95 * max(difficulty - 3, 0), 8 + 1.45 * difficulty, 18 + 1.2 * difficulty, 26 + 1.08 * difficulty, 43 + 0.85 * difficulty,
-        71 + 0.58 * difficulty
+        difficulty + 1.95 * max(difficulty - 3, 0), 8 + 1.45 * difficulty, 18 + 1.2 * difficulty, 25 + 1.08 * difficulty, 42 + 0.85 * difficulty,
+        70 + 0.58 * difficulty
     ))
 
 
