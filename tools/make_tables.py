@@ -62,7 +62,7 @@ FIRST_CROWDS = {"Husks": 0.75, "Bowmen": 0.84, "Pack": 0.9, "Gloomlings": 1.1}
 # it after the first. Who finds a nest too hard or too easy moves its crowd, and asks tests/sieges.
 NESTS = {
     "DungeonNormal": ("Rotwood", "Wolfwood", 1.1, 25, 95),
-    "DungeonNightmare": ("Bone", "GraveCity", 0.88, 100, 195),
+    "DungeonNightmare": ("Bone", "GraveCity", 0.75, 100, 195),
     "DungeonHell": ("Frost", "FrostPass", 0.6, 200, 295),
     "DungeonInferno": ("Ash", "CinderVale", 0.8, 300, 445),
     "DungeonExtinction": ("Eclipse", "EclipseGate", 0.85, 450, 600),
