@@ -44,6 +44,20 @@ MEASURE(BossReportShown)
     }
 }
 
+// A nest, its roots and its light cost no more than the fires of the wall.
+MEASURE(BattlesShown)
+{
+    Screen::OpenHeadless(540, 960);
+    EnterTheLobby();
+    for (const ContextName mode : {ContextName::Scenario, ContextName::DungeonNormal}) {
+        const Ref<Stage> before = Stage::current();
+        Stage::Translate(mode, StageQuality::Normal, 1);
+        StepUntil([&] { return before != Stage::current() && !UIMask::isRunning; });
+        for (int i = 0; i < 400; ++i) FrameLoop::Step(0.02f);
+        MeasureFrames(mode == ContextName::Scenario ? "a night" : "a siege", 0.004);
+    }
+}
+
 MEASURE(MapShown)
 {
     Screen::OpenHeadless(540, 960);
