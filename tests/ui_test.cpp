@@ -266,6 +266,17 @@ TEST_F(Interface, ANoticeLiesWhereTheScreenLeavesRoom)
     EXPECT_EQ(line.position, place.position);
     EXPECT_EQ(line.size, place.size);
     EXPECT_EQ(line.size.x - UIDefaultNotice::i()->message->object().size.x, sides);
+
+    for (const float height : {66.0f, 118.0f}) {
+        place.size.y = height;
+        UIDefaultNotice::Play({"Common_Yes", "Units", "Ignar"});
+        FrameLoop::Step(0.02f);
+        const SceneObject &words = UIDefaultNotice::i()->message->object(),
+                          &sign = UIDefaultNotice::i()->icon->object();
+        EXPECT_LT(sign.position.x + sign.size.x * sign.scale.x / 2, words.position.x - words.size.x / 2)
+            << "it hides the first word";
+        EXPECT_LT(sign.size.y * sign.scale.y, height);
+    }
     place.SetActive(false);
     FrameLoop::Step(0.02f);
     EXPECT_EQ(line.position, own);

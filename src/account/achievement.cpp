@@ -98,7 +98,8 @@ void Achievement::Complete()
         return;
     }
     UINotice::Play("UIAchievementNotice",
-                   {Translation::Get("Achievement_Notice_ACHIEVEMENT_ACHIEVED_FORMAT", GetDescription())});
+                   {Translation::Get("Achievement_Notice_ACHIEVEMENT_ACHIEVED_FORMAT", GetDescription()), "Common",
+                    "Icon_Menu_Quest"});
     database()->RefreshNewMark();
 }
 

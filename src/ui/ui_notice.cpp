@@ -90,33 +90,39 @@ void UINotice::OnDestroy()
 
 void UIDefaultNotice::TakePlace()
 {
-    SceneObject& line = *message->object().Parent();
+    constexpr float end = 56; // of the line, where it is round
+    SceneObject& words = message->object();
+    SceneObject& sign = icon->object();
+    SceneObject& line = *words.Parent();
     if (ownSize == Vector2{}) ownPosition = line.position, ownSize = line.size;
     const SceneObject* place = NoticePlace::Of(Class().name);
     line.position = place ? UI::i->object().ToLocal(place->WorldPosition()) : ownPosition;
-    const Vector2 size = place ? place->size : ownSize, growth = size - line.size;
-    if (growth == Vector2{}) return;
-    // The text takes the room, and the signs keep to their ends.
-    for (const auto& part : line.Children())
-        if (part.get() == &message->object()) {
-            part->size = part->size + growth;
-        } else {
-            part->position.x += part->position.x < 0 ? -growth.x / 2 : growth.x / 2;
-            part->scale = part->scale * (size.y / line.size.y);
-        }
-    line.size = size;
+    line.size = place ? place->size : ownSize;
+
+    // The icon is as high as the line allows, and the words begin behind it.
+    float begin = end, rest = end;
+    if (sign.isActive() && sign.size.y > 0) {
+        constexpr float gap = 20;
+        const float scale = (line.size.y - gap) / sign.size.y, width = sign.size.x * scale;
+        sign.scale = {scale, scale, 1};
+        sign.position.x = -line.size.x / 2 + gap + width / 2;
+        begin = gap + width + gap, rest = gap;
+    }
+    words.size = {line.size.x - begin - rest, line.size.y - 20};
+    words.position.x = (begin - rest) / 2;
 }
 
 void UIDefaultNotice::Initialize(const Message& text)
 {
-    TakePlace();
     const bool hasIcon = text.size() >= 3;
     icon->object().SetActive(hasIcon);
     const std::string line = text.empty() ? "" : Translation::Again(Translation::Get(text[0]));
     message->text = hasIcon ? " " + line : line;
-    if (!hasIcon) return;
-    icon->atlas = text[1];
-    icon->sprite = text[2];
-    const Vector2 size = icon->NaturalSize();
-    if (size.x > 0) icon->SetSize(size);
+    if (hasIcon) {
+        icon->atlas = text[1];
+        icon->sprite = text[2];
+        const Vector2 size = icon->NaturalSize();
+        if (size.x > 0) icon->SetSize(size);
+    }
+    TakePlace();
 }
