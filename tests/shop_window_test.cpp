@@ -137,6 +137,7 @@ TEST(ShopWindow, AFilmThatIsntThereOrIsClosedBlocksNothing)
     Find(Asset::gems).Set(0);
     gold.OnClick_PurchaseButton();
     EXPECT_TRUE(Agree());
+    EXPECT_TRUE(UI::Find("UIAssetDetailPopup")) << "says where to get diamonds";
     Find(Asset::gems).Set(1000);
     gold.OnClick_PurchaseButton();
     EXPECT_TRUE(Agree());
