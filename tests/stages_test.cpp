@@ -18,6 +18,7 @@
 #include "platform/touch.h"
 #include "screens/lobby/account_notices.h"
 #include "screens/lobby/lobby_guide.h"
+#include "screens/lobby/ui_lobby_context.h"
 #include "screens/lobby/ui_map_window.h"
 #include "screens/lobby/ui_reentry.h"
 #include "screens/parts/ui_asset_icon.h"
@@ -566,6 +567,22 @@ TEST(LobbyGuide, PointsAtOneThingAfterTheOther)
     bag->Close();
     guide()->Dismiss();
     EXPECT_FALSE(guide()->content->isActive());
+}
+
+TEST(LobbyGuide, SaysWhereHeroesArePlacedAsOftenAsSomebodyAsks)
+{
+    StartGame();
+    EnterTheLobby();
+    Deck& deck = *Account::i->currentScenarioDeck();
+    for (int i = 0; i < deck.slot.Count(); ++i) deck.slot.SetSlotUnit(i, nullptr);
+    FrameLoop::Steps(200, 0.02f);
+    auto& guide = *UI::i->object().GetBelow<UILobbyGuide>();
+    guide.Dismiss();
+    EXPECT_FALSE(guide.content->isActive());
+    UI::i->object().GetBelow<UILobbyContext>()->EmptyDeckWarning();
+    EXPECT_TRUE(guide.content->isActive());
+    EXPECT_EQ(guide.line->text, Translation::Get("Error_EmptyDeck"));
+    EXPECT_FALSE(UIDefaultNotice::isPlaying()) << "once is enough";
 }
 
 TEST(Advice, LooksFurtherWhenTheLineUpIsDone)

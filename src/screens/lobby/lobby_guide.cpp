@@ -4,6 +4,7 @@
 #include "common/translation.h"
 #include "data/events.h"
 #include "platform/preferences.h"
+#include "platform/widgets/tween.h"
 #include "screens/lobby/ui_lobby_context.h"
 #include "screens/parts/ui_unit_icon.h"
 #include "shop/message.h"
@@ -85,6 +86,10 @@ bool UILobbyGuide::Show(const std::string& menu, const std::string& text)
     shown = door;
     line->text = text;
     content->SetActive(true);
+    if (auto* entrance = content->GetBelow<TweenScale>()) {
+        entrance->ToBeginning();
+        entrance->PlayForward();
+    }
     pointer->SetWorldPosition((*button)->object().WorldPosition());
     // It stands where there is room: beside the columns at the edges, below the upper bar, above the rest.
     const Vector3 place = pointer->position;
@@ -125,6 +130,12 @@ void UILobbyGuide::Dismiss()
     else
         MarkAsKnown(*shown);
     ShowNext();
+}
+
+bool UILobbyGuide::SayAgain()
+{
+    ShowNext();
+    return content->isActive();
 }
 
 void GuideFinger::OnStartSubRoutine()

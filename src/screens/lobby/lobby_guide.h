@@ -24,6 +24,8 @@ class UILobbyGuide : public UIObject {
     static inline bool isLeading = false;
 
     void Dismiss();
+    // Who asks for what can't be yet hears again what comes first. False when there is nothing to say.
+    bool SayAgain();
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;

@@ -3,6 +3,7 @@
 #include "account/account.h"
 #include "common/platform_services.h"
 #include "data/events.h"
+#include "screens/lobby/lobby_guide.h"
 #include "screens/lobby/rank_controller.h"
 #include "screens/lobby/ui_map_window.h"
 #include "screens/parts/battle_score.h"
@@ -51,7 +52,9 @@ void UILobbyContext::RefreshMapWindowButton()
 
 void UILobbyContext::EmptyDeckWarning()
 {
-    if (IsScenarioDeckEmpty()) UIDefaultNotice::Play({"Error_EmptyDeck"});
+    if (!IsScenarioDeckEmpty()) return;
+    auto* guide = object().GetBelow<UILobbyGuide>(); // points at the line-up, too
+    if (!guide || !guide->SayAgain()) UIDefaultNotice::Play({"Error_EmptyDeck"});
 }
 
 void UILobbyContext::OpenRank()
