@@ -19,6 +19,7 @@ void UIDefeatNotice::Initialize(Stage& ended, const std::string& title)
         fallbackStageButtonLabel->text =
             lost.isSiege() ? Translation::Get("GameResultNotice_Fallback_FORMAT", lost.GetDisplayTitle(fallbackIndex))
                            : Translation::Get("GameResultNotice_FallbackStage_FORMAT", fallbackIndex);
+    if (picture) picture->sprite = lost.isSiege() ? "Defeat_Sign_Siege" : "Defeat_Sign";
     if (adviceLabel) adviceLabel->text = Advice::Find().text;
     Advice::isDue = true;
     UIBattleReport::Initialize(ended, title);

@@ -8,11 +8,12 @@
 
 class UIDefeatNotice : public UIBattleReport {
     CLASS(UIDefeatNotice, UIBattleReport)
-    FIELDS_OF(Super, fallbackStageButtonLabel, adviceLabel, retryStageFeeUI, fallbackStageFeeUI)
+    FIELDS_OF(Super, fallbackStageButtonLabel, adviceLabel, retryStageFeeUI, fallbackStageFeeUI, picture)
 
     Ref<Label> fallbackStageButtonLabel;
     Ref<Label> adviceLabel; // what would help most
     UIStageEntryFee retryStageFeeUI, fallbackStageFeeUI;
+    Ref<Sprite> picture; // of what went out: the wall's fire, or in a siege the torches
 
     void Initialize(Stage& ended, const std::string& title) override;
 
