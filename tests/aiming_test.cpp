@@ -210,7 +210,7 @@ TEST_F(Aiming, CastsNothingWhereItWouldHitNobody)
     const auto isGreen = [] {
         return SceneObject::Root().GetBelow<AbilityGizmo>()->state == AbilityGizmo::State::Executable;
     };
-    for (const char* model : {"Bram", "Pip", "Ilse", "Tamsin", "Aldra", "Wren", "Skarr", "Dagna"}) {
+    for (const char* model : {"Oru", "Pip", "Ilse", "Tamsin", "Aldra", "Wren", "Skarr", "Dagna"}) {
         SCOPED_TRACE(model);
         PlaceHero(model);
         DragTo(nobody);
@@ -221,8 +221,8 @@ TEST_F(Aiming, CastsNothingWhereItWouldHitNobody)
         EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Battle_NobodyHit"));
     }
     EXPECT_TRUE(Screen::SavePicture("pictures/aiming/NobodyHit.png"));
-    // Who summons, lays a trap or heals himself needs no foe for it.
-    for (const char* model : {"Morrow", "Nefra", "Zuma"}) {
+    // Who summons, lays a trap, or heals or strengthens himself needs no foe for it.
+    for (const char* model : {"Morrow", "Nefra", "Zuma", "Bram", "Fenn"}) {
         SCOPED_TRACE(model);
         PlaceHero(model);
         DragTo(nobody);

@@ -237,11 +237,14 @@ bool AbilityGizmo::isInReach() const
             way >= minimumRange() - casterRadius() - RANGE_TOLERANCE);
 }
 
-// Whom it summons comes without a foe, and what stays on the field waits for them.
+// Whom it summons comes without a foe, what stays on the field waits for them, and who stands ready for them may grow
+// stronger before they come. What is aimed at foes and misses them all is a mistake, whatever it does for its caster.
 bool AbilityGizmo::isOfUse() const
 {
     if (!isNonTarget()) return target();
+    const bool isUnaimed = ability().reference->gizmo == AbilityGizmoName::SELF_CIRCULAR;
     return ability().summonReference() || ability().projectile.isStatic() ||
+           (isUnaimed && !ability().buff.self.empty()) ||
            std::ranges::any_of(Unit::activeList, [this](const Unit* unit) { return CheckTargetIsInSplashArea(*unit); });
 }
 
