@@ -161,9 +161,9 @@ void GuideFinger::OnEnableSubRoutine()
 
 void GuideFinger::OnUpdate()
 {
-    static constexpr Vector3 besideIcon{142, 0, 0};
+    static constexpr Vector3 belowIcon{0, -142, 0};
     const Unit* pupil = findsHero ? Advice::FindPupil() : nullptr;
     if (!pupil) return;
     for (const UIUnitIcon* icon : object().Parent()->GetAllBelow<UIUnitIcon>())
-        if (icon->unit == pupil) return object().SetWorldPosition(icon->object().ToWorld(besideIcon));
+        if (icon->unit == pupil) return object().SetWorldPosition(icon->object().ToWorld(belowIcon));
 }

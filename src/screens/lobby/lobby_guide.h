@@ -46,7 +46,7 @@ class GuideFinger : public UIObject {
 
     bool leadsHome = false; // stands on the way into the city, not on that to a hero's next level
     bool leadsOn = false;   // stands on the way into the next night, while the guide names no other
-    bool findsHero = false; // stands beside his icon
+    bool findsHero = false; // stands below his icon
 
     void OnUpdate() override;
 
