@@ -104,8 +104,8 @@ def rarities():
 
 
 def radios():
-    for state, core in (('Default', ''), ('Checked', oval(32, 30, 13, 13, EMBER, 0)
-                + oval(28, 26, 4, 4, '#FFE09A', 0))):
+    """A number lies in them."""
+    for state, core in (('Default', ''), ('Checked', oval(32, 31, 19, 19, EMBER, 0))):
         write('Common', f'UI_Control_Check0_Radio_B_{state}', 64, 64, lambda: inked(
             oval(32, 32, 27, 27, '#8E97BF' if not core else COPPER) + oval(32, 31, 19, 19, '#1B1E33', 0) + core))
 
