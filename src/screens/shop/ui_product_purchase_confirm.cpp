@@ -27,9 +27,9 @@ void UIProductPurchaseConfirm::Initialize(const std::string& title, const AssetR
                                           Operation<void()> whenAgreed)
 {
     Initialize(title, std::move(whenAgreed));
-    pricePreview.Initialize(price.model, price.amount);
-    if (price.IsConsumable()) return;
-    missingModel = price.model;
+    fee = price;
+    pricePreview.Initialize(fee.model, fee.amount);
+    if (fee.IsConsumable()) return;
     if (pricePreview.amount) pricePreview.amount->color = UISettings::i->color.detailUnavailable;
     if (yesButton) yesButton->SetNormalSprite(UI::SPRITE_FORMAT_BUTTON_OFF);
 }
@@ -37,9 +37,10 @@ void UIProductPurchaseConfirm::Initialize(const std::string& title, const AssetR
 void UIProductPurchaseConfirm::OnClick_YES()
 {
     if (std::exchange(isClicked, true)) return;
-    if (callback) callback(); // who can't pay is told what is missing
+    const Asset* missing = fee.IsConsumable() ? nullptr : AssetExtension::ToAssetEntity(fee.model);
+    if (callback) callback(); // tells him, too, what he can't pay
     UI::CloseUI(className);
-    if (const Asset* missing = AssetExtension::ToAssetEntity(missingModel)) UIAssetDetailButton::Open(missing->SID());
+    if (missing) UIAssetDetailButton::Open(missing->SID());
 }
 
 void UIProductPurchaseConfirm::OnClick_NO()

@@ -30,5 +30,5 @@ class UIProductPurchaseConfirm : public UIConfirm {
     void OnClick_NO();
 
 private:
-    std::string missingModel; // of the asset of which there is too little
+    AssetRequirement fee; // none when it isn't paid with an asset
 };
