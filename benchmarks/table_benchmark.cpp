@@ -106,7 +106,7 @@ MEASURE(AllTables)
     using Clock = std::chrono::steady_clock;
     Clock::duration reading{}, making{};
     Compare(
-        "all tables that ship", 3.5,
+        "all tables that ship", 3.0,
         [&] {
             for (Database* table : Database::tableList) {
                 const auto start = Clock::now();

@@ -2,6 +2,7 @@
 
 #include "core/strings.h"
 
+#include <algorithm>
 #include <optional>
 #include <regex>
 
@@ -26,11 +27,9 @@ QueryData QueryDataExtension::ToQueryData(std::string_view queryString, std::str
 
 std::vector<QueryClauseData> QueryDataExtension::ToQueryClauseList(std::string_view queryClauseString)
 {
-    const auto segments = StringManipulationExtension::Split(StringManipulationExtension::TrimHard(queryClauseString),
-                                                             QueryData::CLAUSE_DELIMITER);
-    std::vector<QueryClauseData> clauses;
-    clauses.reserve(segments.size());
-    for (const auto segment : segments) clauses.push_back(ToQueryClauseData(segment));
+    std::string_view rest = StringManipulationExtension::TrimHard(queryClauseString);
+    std::vector<QueryClauseData> clauses(1 + std::ranges::count(rest, QueryData::CLAUSE_DELIMITER));
+    for (QueryClauseData& clause : clauses) clause = ToQueryClauseData(TakePiece(rest, QueryData::CLAUSE_DELIMITER));
     return clauses;
 }
 

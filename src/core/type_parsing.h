@@ -123,7 +123,8 @@ struct StringAndGenericTypeExchangeExtension {
     {
         std::vector<T> values(1 + std::count(valueString.begin(), valueString.end(), Env::ARRAY_CHAR_DELIMITER));
         for (T& value : values)
-            value = GetTypeValue<T>(StringManipulationExtension::TakePiece(valueString, Env::ARRAY_CHAR_DELIMITER));
+            ReadTrimmed(TrimWhiteSpace(StringManipulationExtension::TakePiece(valueString, Env::ARRAY_CHAR_DELIMITER)),
+                        value);
         return values;
     }
 

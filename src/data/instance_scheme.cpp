@@ -45,6 +45,13 @@ struct InstanceScheme::Table {
         places.emplace(columns.back().name, place);
         return last = place;
     }
+    // For a definition. A column that no row has is soon found again, too.
+    int Take(std::string_view column)
+    {
+        const int place = FindOrAdd(column);
+        columns[place].isTaken = true;
+        return place;
+    }
     const char* Keep(std::string text) { return otherTexts.emplace_back(std::move(text)).c_str(); }
 };
 
@@ -57,38 +64,38 @@ void Cell::Refuse(const TypeMismatch& error) const
 
 // --- a row
 
-Cell InstanceScheme::Find(int column) const
+void InstanceScheme::Find(int column, Cell& cell) const
 {
-    Cell cell;
-    if (column >= std::ssize(cells) || !cells[column]) return cell;
+    if (column >= std::ssize(cells) || !cells[column]) return;
     cell.text = TrimWhiteSpace(cells[column]);
     // An empty cell has nothing to say where it could inherit.
-    if (cell.text.empty() && table->hasParents) return cell;
+    if (cell.text.empty() && table->hasParents) return;
     cell.owner = this;
     cell.column = table->columns[column].name;
-    return cell;
 }
 
 Cell InstanceScheme::operator[](std::string_view column) const
 {
-    const int place = table->FindOrAdd(column); // one that no row has is soon found again, too
-    table->columns[place].isTaken = true;
-    Cell cell = Find(place);
-    for (const InstanceScheme* row = prototype; row && !cell.owner; row = row->prototype) cell = row->Find(place);
+    const int place = table->Take(column);
+    Cell cell;
+    for (const InstanceScheme* row = this; row && !cell.owner; row = row->prototype) row->Find(place, cell);
     return cell;
 }
 
 Cell InstanceScheme::Own(std::string_view column) const
 {
-    const int place = table->FindOrAdd(column);
-    table->columns[place].isTaken = true;
-    return Find(place);
+    Cell cell;
+    Find(table->Take(column), cell);
+    return cell;
 }
 
 std::string InstanceScheme::Name() const
 {
-    for (const char* column : {"model", "prototype_id"})
-        if (const Cell cell = Find(table->Find(column)); !cell.text.empty()) return std::string(cell.text);
+    for (const char* column : {"model", "prototype_id"}) {
+        Cell cell;
+        Find(table->Find(column), cell);
+        if (!cell.text.empty()) return std::string(cell.text);
+    }
     return FormatText("row {0}", number);
 }
 
@@ -109,7 +116,7 @@ SchemeList::SchemeList(std::string name, std::string text) : SchemeList()
             const std::size_t place = table->FindOrAdd(cell.name);
             if (row.cells.size() <= place) row.cells.resize(place + 1);
             if (row.cells[place]) continue; // the first one counts
-            row.cells[place] = cell.isJoined ? table->Keep(std::string(cell.text)) : cell.text.data();
+            row.cells[place] = cell.isJoined ? table->Keep(cell.text) : cell.text;
         }
     }
     LinkParents();

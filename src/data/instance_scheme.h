@@ -84,7 +84,7 @@ private:
     friend class Cell;
     friend class SchemeList;
     struct Table;
-    Cell Find(int column) const;
+    void Find(int column, Cell& cell) const;
 
     Table* table = nullptr;
     const InstanceScheme* prototype = nullptr; // its parent

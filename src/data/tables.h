@@ -36,7 +36,6 @@
 // Parameters: D the table itself, I its instance, S the snapshot, R the definition.
 #pragma once
 
-#include "core/ordered_map.h"
 #include "data/database.h"
 #include "platform/save_record.h"
 

@@ -65,11 +65,12 @@ void LoadWaiting()
 
 std::optional<std::string> Resources::ReadFile(const std::string& name)
 {
-    std::ifstream file(name, std::ios::binary | std::ios::ate);
-    if (!file) return std::nullopt;
-    std::string content(static_cast<std::size_t>(file.tellg()), '\0');
-    file.seekg(0);
-    file.read(content.data(), static_cast<std::streamsize>(content.size()));
+    std::error_code error;
+    const auto size = files::file_size(name, error);
+    std::ifstream file(name, std::ios::binary);
+    if (error || !file) return std::nullopt;
+    std::string content(size, '\0');
+    file.read(content.data(), static_cast<std::streamsize>(size));
     return content;
 }
 

@@ -29,7 +29,7 @@ pugi::xml_node_struct* ElementFrom(pugi::xml_node node)
 }
 
 // All texts of an element that holds more than one piece. The first one lies in the element itself.
-std::string_view JoinTexts(pugi::xml_node element, std::string& buffer)
+const char* JoinTexts(pugi::xml_node element, std::string& buffer)
 {
     struct Collector : pugi::xml_tree_walker {
         std::string& text;
@@ -43,7 +43,7 @@ std::string_view JoinTexts(pugi::xml_node element, std::string& buffer)
     buffer = element.value();
     Collector collector(buffer);
     element.traverse(collector);
-    return buffer;
+    return buffer.c_str();
 }
 
 // Whether a text that begins with "&" names a character: "&lt;", "&#60;" or "&#x3C;".
@@ -103,9 +103,8 @@ bool XmlCells::Next()
     while (Unwrap(cell) && (name = cell.name())[0] == 0) cell = cell.next_sibling();
     node = Unwrap(cell);
     if (!node) return false;
-    const char* const value = cell.value();
     isJoined = Unwrap(cell.first_child());
-    text = isJoined ? JoinTexts(cell, buffer) : std::string_view(value);
+    text = isJoined ? JoinTexts(cell, buffer) : cell.value();
     return true;
 }
 

@@ -34,8 +34,7 @@ public:
     explicit XmlCells(XmlNode parent) : node(parent.node) {}
     bool Next();
 
-    const char* name = nullptr;
-    std::string_view text;
+    const char *name = nullptr, *text = nullptr;
     bool isJoined = false; // of several pieces: then the text lasts until the next step, else as long as the document
 
 private:

@@ -105,16 +105,18 @@ struct ContextExtension {
 
 class ContextTable : public ReservedDatabase<ContextTable, Context, ContextSnapshot, ContextReference> {
     CLASS(ContextTable, Database)
-    // Whether a mode has opened that the player hasn't looked at.
-    LobbyMark newMark{NewMarkKey::DungeonOpened, [this] {
-                          return InstanceExists([](const Context& each) {
-                              return each.isEnable() && each.isNew() && !each.reference->initialState;
-                          });
-                      }};
     void RefreshNewMark() { newMark.Refresh(); }
     bool usePostprocessInstanceList() const override { return true; }
     Routine PostprocessInstanceList() override;
 
 protected:
     Context& GetInstanceToAllocate(ContextReference& reference, std::shared_ptr<ContextSnapshot> snapshot) override;
+
+private:
+    // Whether a mode has opened that the player hasn't looked at.
+    LobbyMark newMark{NewMarkKey::DungeonOpened, [this] {
+                          return InstanceExists([](const Context& each) {
+                              return each.isEnable() && each.isNew() && !each.reference->initialState;
+                          });
+                      }};
 };

@@ -17,8 +17,11 @@ void StageReference::SubInitializeData(const InstanceScheme& row)
     enemy.model = row["enemy_model"];
     enemy.core = row["enemy_core"];
     enemy.timer = row["enemy_phase_timer"];
-    for (const char* wave : {"enemy_phase_0", "enemy_phase_1", "enemy_phase_2", "enemy_phase_3", "enemy_phase_4",
-                             "enemy_phase_5", "enemy_phase_6", "enemy_phase_7", "enemy_phase_8", "enemy_phase_9"}) {
+    static constexpr const char* waves[] = {"enemy_phase_0", "enemy_phase_1", "enemy_phase_2", "enemy_phase_3",
+                                            "enemy_phase_4", "enemy_phase_5", "enemy_phase_6", "enemy_phase_7",
+                                            "enemy_phase_8", "enemy_phase_9"};
+    enemy.phase.reserve(std::size(waves));
+    for (const char* wave : waves) {
         StageEnemyData::PhaseData phase = row[wave];
         std::erase_if(phase, [](const QueryData& who) { return StringValidationExtension::IsNotValid(who.app); });
         // A column that names nobody makes no wave: the next one takes its number.
