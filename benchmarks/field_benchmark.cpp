@@ -1,16 +1,13 @@
 // What the battlefield costs: walking and fighting beside the crowd's own step, and drawing beside bare textures.
 #include "../tests/loaded_tables.h"
-#include "figures/figure.h"
-#include "figures/figure_health_control.h"
+#include "fighters.h"
 #include "measure.h"
-#include "platform/frame_loop.h"
 #include "platform/navigation.h"
 #include "platform/puppet.h"
 #include "platform/resources.h"
 #include "platform/scenes.h"
 #include "platform/screen.h"
 #include "platform/world/world_puppet.h"
-#include "units/unit_table.h"
 
 #include <SDL.h>
 #include <recastnavigation/DetourCrowd.h>
@@ -105,18 +102,7 @@ void CompareFighters(int count)
     LoadTables(tables);
     Scenes::LoadAdditively("Path_OuterWall");
     FrameLoop::Steps(2);
-    const char* const heroes[]{"Bram", "Dagna", "Fenn", "Wren", "Skarr"};
-    const char* const night[]{"Ghoul", "Bonekin", "Nightwolf", "BoneArcher", "Raider"};
-    for (int i = 0; i < count; ++i) {
-        const std::string model = (i % 2 ? heroes : night)[i / 2 % 5];
-        UnitReference* reference = UnitTable::i->FindReference([&](const auto& row) { return row.model == model; });
-        Unit& unit = Unit::Create(false, i % 2 ? UnitFactionName::Player : UnitFactionName::Bot, 1, *reference);
-        const Vector3 place = WayOf(i, count).first * 0.5f;
-        FrameLoop::StartRoutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
-        while (!unit.figure) FrameLoop::Step(0.02f);
-        unit.Activate();
-        unit.health->current = unit.health->max = 1e9f;
-    }
+    for (int i = 0; i < count; ++i) AddFighter(i, WayOf(i, count).first * 0.5f);
     FrameLoop::Steps(100);
     dtCrowd& crowd = MakeCrowd(count);
     Compare(

@@ -1,4 +1,5 @@
 // What frames cost while a window lies over the lobby, where no graphics card helps.
+#include "fighters.h"
 #include "items/item_table.h"
 #include "lobby.h"
 #include "measure.h"
@@ -44,17 +45,21 @@ MEASURE(BossReportShown)
     }
 }
 
-// A nest, its roots and its light cost no more than the fires of the wall.
+// A nest, its roots and its light cost no more than the fires of the wall, with as many who fight.
 MEASURE(BattlesShown)
 {
+    static constexpr std::size_t bodies = 30;
     Screen::OpenHeadless(540, 960);
     EnterTheLobby();
     for (const ContextName mode : {ContextName::Scenario, ContextName::DungeonNormal}) {
         const Ref<Stage> before = Stage::current();
         Stage::Translate(mode, StageQuality::Normal, 1);
         StepUntil([&] { return before != Stage::current() && !UIMask::isRunning; });
-        for (int i = 0; i < 400; ++i) FrameLoop::Step(0.02f);
-        MeasureFrames(mode == ContextName::Scenario ? "a night" : "a siege", 0.004);
+        FrameLoop::Steps(50, 0.02f);
+        for (int i = 0; Unit::activeList.size() < bodies; ++i)
+            AddFighter(i, {static_cast<float>(i % 6) - 2.5f, 0, static_cast<float>(i / 6) - 2.5f});
+        for (Unit* unit : Unit::activeList) unit->health->current = unit->health->max = 1e9f;
+        MeasureFrames(mode == ContextName::Scenario ? "a night of 30" : "a siege of 30", 0.004);
     }
 }
 

@@ -55,7 +55,7 @@ TEST(Screen, DrawsByHierarchyDepthAlphaAndClip)
         const DrawnPicture picture;
         EXPECT_EQ(picture.At(-100, 0), "ff0000");
         EXPECT_EQ(picture.At(100, 0), "00ff00");
-        EXPECT_EQ(picture.At(-300, 600), "808080");
+        EXPECT_EQ(picture.At(-300, 600), "7f7f7f");
         EXPECT_EQ(picture.At(-180, 600), "000000"); // beyond the panel
     }
     top.Child("Red")->Get<Widget>()->depth = 1;
@@ -110,6 +110,7 @@ TEST(Screen, WhatIsPaintedInPartsLooksAsIfPaintedWhole)
         <Object name="Beside" at="260 340" size="111 111" angle="12"><Sprite sprite="Icon_Menu_Shop"/></Object>
         <Object name="Going" at="-300 500" size="300 200"><Sprite sprite="UI_Frame_Popup" sliced="true"/>
             <Object size="200 60"><Label text="0"/></Object></Object>
+        <Object at="-200 -300" size="301 501"><ColorBox color="3a70c055"/></Object>
         <Object name="Dot" at="100 -700" size="30 30"><ColorBox color="ember"/></Object></Object>)");
     const std::string parts = Application::DataFolder() + "/parts.png",
                       whole = Application::DataFolder() + "/whole.png";

@@ -84,6 +84,33 @@ SDL_Color TintOf(SDL_Texture* texture)
     return tint;
 }
 
+// A colour that lets something through. The renderer copies it three times faster than it fills with it.
+void FillThinly(const SDL_Rect& place, SDL_Color color)
+{
+    constexpr int size = 128;
+    static SDL_Texture* tile = nullptr;
+    static int tileGeneration = -1;
+    static std::vector<Uint32> pixels;
+    SDL_Renderer* renderer = Canvas::renderer;
+    if (std::exchange(tileGeneration, Canvas::generation) != Canvas::generation)
+        tile = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_STREAMING, size, size);
+    SDL_Rect visible;
+    SDL_RenderGetClipRect(renderer, &visible);
+    if (!SDL_IntersectRect(&place, &visible, &visible)) return;
+    const SDL_Rect used{0, 0, std::min(size, visible.w), std::min(size, visible.h)};
+    pixels.assign(static_cast<std::size_t>(used.w * used.h),
+                  static_cast<Uint32>(color.r) << 16 | static_cast<Uint32>(color.g) << 8 | color.b);
+    SDL_UpdateTexture(tile, &used, pixels.data(), used.w * static_cast<int>(sizeof(Uint32)));
+    SDL_SetTextureBlendMode(tile, SDL_BLENDMODE_BLEND);
+    SDL_SetTextureAlphaMod(tile, color.a);
+    for (int y = 0; y < visible.h; y += size)
+        for (int x = 0; x < visible.w; x += size) {
+            const SDL_Rect from{0, 0, std::min(size, visible.w - x), std::min(size, visible.h - y)};
+            const SDL_Rect to{visible.x + x, visible.y + y, from.w, from.h};
+            SDL_RenderCopy(renderer, tile, &from, &to);
+        }
+}
+
 void Paint(const Stroke& stroke)
 {
     SDL_Renderer* renderer = Canvas::renderer;
@@ -95,6 +122,7 @@ void Paint(const Stroke& stroke)
     }
     switch (stroke.kind) {
     case Kind::Fill:
+        if (isNoting && stroke.color.a < 255) return FillThinly(stroke.to, stroke.color);
         SDL_SetRenderDrawBlendMode(renderer, stroke.color.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
         SDL_SetRenderDrawColor(renderer, stroke.color.r, stroke.color.g, stroke.color.b, stroke.color.a);
         SDL_RenderFillRect(renderer, &stroke.to);
@@ -300,6 +328,29 @@ SDL_Rect SolidPlace(const Stroke& stroke, const SDL_Rect& solidPart)
     return solid;
 }
 
+// The renderer would stretch all of a picture that is larger than the screen. This leaves what shows, in whole pixels
+// of the picture.
+void LeaveOutBeyond(const SDL_Rect& visible, SDL_Rect& from, SDL_Rect& to)
+{
+    const SDL_Rect screen = WholeScreen();
+    SDL_Rect shown;
+    if ((from.w == to.w && from.h == to.h) || to.w * to.h <= screen.w * screen.h ||
+        !SDL_IntersectRect(&visible, &to, &shown))
+        return;
+    const auto cut = [](int shown, int shownLength, int& from, int& fromLength, int& to, int& toLength) {
+        const double scale = static_cast<double>(toLength) / fromLength;
+        const int first = static_cast<int>((shown - to) / scale);
+        const int end = std::min(fromLength, static_cast<int>(std::ceil((shown + shownLength - to) / scale)));
+        const int start = static_cast<int>(std::lround(first * scale));
+        from += first;
+        fromLength = end - first;
+        to += start;
+        toLength = static_cast<int>(std::lround(end * scale)) - start;
+    };
+    cut(shown.x, shown.w, from.x, from.w, to.x, to.w);
+    cut(shown.y, shown.h, from.y, from.h, to.y, to.h);
+}
+
 SDL_FRect Exact(const SDL_Rect& rect)
 {
     return {static_cast<float>(rect.x), static_cast<float>(rect.y), static_cast<float>(rect.w),
@@ -391,6 +442,7 @@ void Painting::SetClip(const SDL_Rect& newClip)
 
 void Painting::Fill(const SDL_Rect& place, SDL_Color color)
 {
+    if (color.a == 0) return; // the middle of a frame
     Stroke stroke{.kind = Kind::Fill, .to = place, .color = color};
     if (color.a == 255) stroke.solid = place;
     isNoting ? Note(stroke, Exact(place), Look() << place) : Paint(stroke);
@@ -400,6 +452,7 @@ void Painting::Copy(SDL_Texture* texture, const SDL_Rect& from, const SDL_Rect& 
 {
     Stroke stroke{.kind = Kind::Copy, .texture = texture, .from = from, .to = to, .color = TintOf(texture)};
     stroke.isFlat = isFlat;
+    if (isNoting && !isFlat) LeaveOutBeyond(clip, stroke.from, stroke.to);
     if (const auto known = textures.find(NumberOf(texture)); known != textures.end()) {
         const auto tinted = [](Uint8 part, Uint8 tint) { return static_cast<Uint8>(part * tint / 255); };
         const SDL_Color colour = known->second.colour, tint = stroke.color;
@@ -409,7 +462,7 @@ void Painting::Copy(SDL_Texture* texture, const SDL_Rect& from, const SDL_Rect& 
         stroke.isOpaque = tint.a == 255 && isWithin(from, known->second.solid);
         stroke.solid = SolidPlace(stroke, known->second.solid);
     }
-    isNoting ? Note(stroke, Exact(to), Look() << from << to) : Paint(stroke);
+    isNoting ? Note(stroke, Exact(stroke.to), Look() << stroke.from << stroke.to) : Paint(stroke);
 }
 
 void Painting::CopyTurned(SDL_Texture* texture, const SDL_Rect& from, const SDL_FRect& to, double angle, int flip)

@@ -1,0 +1,20 @@
+// Heroes and foes who fight without end.
+#pragma once
+
+#include "figures/figure.h"
+#include "figures/figure_health_control.h"
+#include "platform/frame_loop.h"
+#include "units/unit_table.h"
+
+inline void AddFighter(int number, Vector3 place)
+{
+    static constexpr const char *heroes[]{"Bram", "Dagna", "Fenn", "Wren", "Skarr"},
+        *night[]{"Ghoul", "Bonekin", "Nightwolf", "BoneArcher", "Raider"};
+    const bool isHero = number % 2 == 1;
+    UnitReference& kind = *UnitTable::Find((isHero ? heroes : night)[number / 2 % 5]);
+    Unit& unit = Unit::Create(false, isHero ? UnitFactionName::Player : UnitFactionName::Bot, 1, kind);
+    FrameLoop::StartRoutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
+    while (!unit.figure) FrameLoop::Step(0.02f);
+    unit.Activate();
+    unit.health->current = unit.health->max = 1e9f;
+}
