@@ -103,7 +103,7 @@ TEST(Screen, WhatIsPaintedInPartsLooksAsIfPaintedWhole)
 {
     Screen::OpenHeadless(540, 960);
     SceneObject& top = Show(R"(<Object size="1080 1920">
-        <Object size="* *"><Texture picture="Atlases/Common/Lobby_Background" cover="true"/></Object>
+        <Object size="* *"><Texture picture="Atlases/Common/Lobby_Background" cover="true" color="ff9c86"/></Object>
         <Object at="0 0" size="1000 1800"><Sprite sprite="UI_Frame_Popup" sliced="true"/></Object>
         <Use template="Fire" at="0 -136"/><Use template="Lamp" at="-278 -11" seconds="0.7"/>
         <Object name="Turning" at="200 300" size="128 128"><Sprite sprite="Icon_Menu_Forge"/></Object>

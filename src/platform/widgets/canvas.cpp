@@ -184,6 +184,28 @@ void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color c
     Painting::Triangles(texture, corners, {triangles, static_cast<std::size_t>(count)});
 }
 
+static void Tint(SDL_Texture* texture, SDL_Color color)
+{
+    SDL_SetTextureColorMod(texture, color.r, color.g, color.b);
+    SDL_SetTextureAlphaMod(texture, color.a);
+}
+
+// A whole picture as large as it was made, such as the land under a battle, keeps to whole pixels.
+static bool CopyWhole(SDL_Texture* texture, const SDL_Vertex* corner)
+{
+    int width = 0, height = 0;
+    SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
+    const SDL_FPoint start = corner[0].position, end = corner[2].position;
+    const SDL_FPoint first = corner[0].tex_coord, last = corner[2].tex_coord;
+    const bool isUpright = corner[1].position.y == start.y && corner[3].position.x == start.x;
+    const bool isWhole = first.x == 0 && first.y == 0 && last.x == 1 && last.y == 1;
+    const auto isAsMade = [](float length, int made) { return std::abs(length - static_cast<float>(made)) < 0.5f; };
+    if (!isUpright || !isWhole || !isAsMade(end.x - start.x, width) || !isAsMade(end.y - start.y, height)) return false;
+    Tint(texture, corner->color);
+    Painting::Copy(texture, {0, 0, width, height}, {Rounded(start.x), Rounded(start.y), width, height});
+    return true;
+}
+
 // A piece that is turned, but neither bent nor mirrored on the way, is smoother as a copy than as triangles where no
 // graphics card helps.
 static bool CopyTurned(SDL_Texture* texture, const SDL_Vertex* corner)
@@ -203,8 +225,7 @@ static bool CopyTurned(SDL_Texture* texture, const SDL_Vertex* corner)
     const Vector2 center{corner[0].position.x + (along.x + down.x) / 2, corner[0].position.y + (along.y + down.y) / 2};
     const SDL_FRect to{center.x - width / 2, center.y - height / 2, width, height};
     const int flip = (last.x < first.x ? SDL_FLIP_HORIZONTAL : 0) | (last.y < first.y ? SDL_FLIP_VERTICAL : 0);
-    SDL_SetTextureColorMod(texture, corner->color.r, corner->color.g, corner->color.b);
-    SDL_SetTextureAlphaMod(texture, corner->color.a);
+    Tint(texture, corner->color);
     Painting::CopyTurned(texture, from, to, std::atan2(along.y, along.x) / degreesToRadians, flip);
     return true;
 }
@@ -235,7 +256,7 @@ void Canvas::DrawPieces(Picture& picture, std::span<const PictureCorner> corners
         const Vector2 point = ToPixels(place * corner.at);
         points.push_back({{point.x, point.y}, tint, {corner.on.x, corner.on.y}});
     }
-    if (points.size() == 4 && CopyTurned(texture, points.data())) return;
+    if (points.size() == 4 && (CopyWhole(texture, points.data()) || CopyTurned(texture, points.data()))) return;
     for (int first = static_cast<int>(triangles.size() / 6) * 4; first < static_cast<int>(points.size()); first += 4)
         for (const int next : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + next);
     SetColor(texture, {});

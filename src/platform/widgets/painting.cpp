@@ -2,6 +2,7 @@
 
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/covers.h"
+#include "platform/widgets/render_target.h"
 #include "platform/widgets/turned_picture.h"
 
 #include <algorithm>
@@ -39,13 +40,17 @@ std::vector<int> allOrders;
 SDL_Rect clip{};
 SDL_Color ground{}, groundBefore{};
 bool isNoting = false, isKnown = false; // whether `before` is what the screen shows
-int knownGeneration = -1, pixelsPainted = 0;
+int knownGeneration = -1, pixelsPainted = 0, frame = 0;
 
 // Of a texture, around its middle.
 struct Known {
     SDL_Rect solid{};   // where it lets nothing through
     SDL_Rect plain{};   // where it has one colour
     SDL_Color colour{}; // that one
+
+    SDL_Color tint{255, 255, 255, 255}; // in which it was painted last, and since which frame
+    int tintedSince = 0;
+    SDL_Texture* tinted = nullptr; // the whole in that tint
 };
 std::unordered_map<std::uintptr_t, Known> textures; // by their numbers
 
@@ -82,6 +87,31 @@ SDL_Color TintOf(SDL_Texture* texture)
     SDL_GetTextureColorMod(texture, &tint.r, &tint.g, &tint.b);
     SDL_GetTextureAlphaMod(texture, &tint.a);
     return tint;
+}
+
+// The renderer tints several times slower than it copies. A solid picture that keeps its tint, such as the land of a
+// late night, is tinted once.
+SDL_Texture* FindTinted(SDL_Texture* texture, SDL_Color tint)
+{
+    const auto found = textures.find(NumberOf(texture));
+    if (found == textures.end() || (tint.r & tint.g & tint.b) == 255) return texture;
+    Known& known = found->second;
+    if (known.tint.r != tint.r || known.tint.g != tint.g || known.tint.b != tint.b) {
+        if (known.tinted) SDL_DestroyTexture(known.tinted);
+        known.tinted = nullptr;
+        known.tint = tint;
+        known.tintedSince = frame;
+    }
+    if (!known.tinted && known.tintedSince < frame) {
+        int width = 0, height = 0;
+        SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
+        known.tinted =
+            SDL_CreateTexture(Canvas::renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
+        SDL_SetTextureBlendMode(known.tinted, SDL_BLENDMODE_NONE);
+        const RenderTarget target(known.tinted);
+        SDL_RenderCopy(Canvas::renderer, texture, nullptr, nullptr);
+    }
+    return known.tinted ? known.tinted : texture;
 }
 
 // A colour that lets something through. The renderer copies it three times faster than it fills with it.
@@ -127,7 +157,11 @@ void Paint(const Stroke& stroke)
         SDL_SetRenderDrawColor(renderer, stroke.color.r, stroke.color.g, stroke.color.b, stroke.color.a);
         SDL_RenderFillRect(renderer, &stroke.to);
         break;
-    case Kind::Copy: SDL_RenderCopy(renderer, stroke.texture, &stroke.from, &stroke.to); break;
+    case Kind::Copy:
+        SDL_RenderCopy(renderer,
+                       isNoting && stroke.isOpaque ? FindTinted(stroke.texture, stroke.color) : stroke.texture,
+                       &stroke.from, &stroke.to);
+        break;
     case Kind::Turned:
         if (SDL_Rect visible; isNoting && textures.contains(NumberOf(stroke.texture))) {
             SDL_RenderGetClipRect(renderer, &visible);
@@ -363,6 +397,7 @@ void Painting::Begin(SDL_Color newGround)
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(Canvas::renderer, &info);
     isNoting = info.flags & SDL_RENDERER_SOFTWARE;
+    ++frame;
     ground = newGround;
     clip = WholeScreen();
     strokes.clear();
@@ -418,7 +453,10 @@ void Painting::Know(SDL_Texture* texture, const SDL_Surface& pixels)
 void Painting::Destroy(SDL_Texture* texture)
 {
     if (texture) {
-        textures.erase(NumberOf(texture));
+        if (const auto found = textures.find(NumberOf(texture)); found != textures.end()) {
+            if (found->second.tinted) SDL_DestroyTexture(found->second.tinted);
+            textures.erase(found);
+        }
         TurnedPicture::Forget(texture);
     }
     SDL_DestroyTexture(texture);

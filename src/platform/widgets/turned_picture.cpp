@@ -2,6 +2,7 @@
 
 #include "platform/geometry.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/render_target.h"
 
 #include <algorithm>
 #include <cmath>
@@ -28,9 +29,6 @@ Pixels Read(SDL_Texture* texture)
     Pixels pixels{width + 2, std::vector<Uint32>(static_cast<std::size_t>(width + 2) * (height + 2))};
     SDL_Renderer* renderer = Canvas::renderer;
     SDL_Texture* copy = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
-    SDL_Texture* target = SDL_GetRenderTarget(renderer);
-    SDL_Rect clip;
-    SDL_RenderGetClipRect(renderer, &clip);
     SDL_Color tint{};
     SDL_GetTextureColorMod(texture, &tint.r, &tint.g, &tint.b);
     SDL_GetTextureAlphaMod(texture, &tint.a);
@@ -38,13 +36,12 @@ Pixels Read(SDL_Texture* texture)
     SDL_SetTextureAlphaMod(texture, 255);
     SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_NONE);
 
-    SDL_SetRenderTarget(renderer, copy);
-    SDL_RenderCopy(renderer, texture, nullptr, nullptr);
-    SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, &pixels.list[pixels.width + 1],
-                         pixels.width * static_cast<int>(sizeof(Uint32)));
-
-    SDL_SetRenderTarget(renderer, target);
-    SDL_RenderSetClipRect(renderer, &clip);
+    {
+        const RenderTarget target(copy);
+        SDL_RenderCopy(renderer, texture, nullptr, nullptr);
+        SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, &pixels.list[pixels.width + 1],
+                             pixels.width * static_cast<int>(sizeof(Uint32)));
+    }
     SDL_DestroyTexture(copy);
     SDL_SetTextureColorMod(texture, tint.r, tint.g, tint.b);
     SDL_SetTextureAlphaMod(texture, tint.a);
