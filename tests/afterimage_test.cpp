@@ -4,6 +4,7 @@
 #include "platform/box_collider.h"
 #include "platform/touch.h"
 #include "platform/widgets/label.h"
+#include "platform/widgets/puppet_view.h"
 #include "show.h"
 
 namespace {
@@ -59,4 +60,17 @@ TEST(Afterimage, QuickTapsPressNothingBelowForAWhile)
     EXPECT_NE(Touch::Receiver({}), &below);
     FrameLoop::Steps(10);
     EXPECT_EQ(Touch::Receiver({}), &below);
+}
+
+TEST(Afterimage, ItShowsTextsThatCodeHasSetAndBodiesAsTheyStood)
+{
+    SceneObject& top = Show(R"(<Object><Object name="Window"><Panel/><Afterimage duration="0.1"/>
+        <Object size="200 50"><Label term="Common_OK"/></Object>
+        <Object size="200 200"><Puppet picture="Atlases/Puppets/Bram"/><PuppetView/></Object></Object></Object>)");
+    top.GetBelow<Label>()->text = "Build";
+    Destroy(*top.Child("Window"));
+    FrameLoop::Steps(3);
+    EXPECT_EQ(Seen(), "Build");
+    const auto* view = top.GetBelow<PuppetView>();
+    EXPECT_TRUE(view && view->puppet);
 }

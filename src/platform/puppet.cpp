@@ -82,6 +82,18 @@ void Puppet::Pose(const AnimationClip& newClip, float time)
     PlaceFollowers();
 }
 
+void Puppet::StandAs(const Puppet& other)
+{
+    other.Class().CopyFields(other, *this);
+    followers.clear();
+    OnWake();
+    bends = other.bends;
+    clip = other.clip;
+    pose = other.pose;
+    side = other.side;
+    PlaceBones();
+}
+
 void Puppet::PlaceBones()
 {
     for (std::size_t i = 0; i < bones.size(); ++i) {

@@ -58,6 +58,9 @@ class Puppet : public Behaviour {
     // Turns to the side to which its object looks, if it turns.
     void Turn(float seconds);
 
+    // Becomes the other's body as it stands now, without what follows it.
+    void StandAs(const Puppet& other);
+
     // Starts back under a blow and lights up for a moment, whatever its pose.
     void Hurt() { hurt = 1; }
     float hurt = 0; // how much of that is left, 0..1

@@ -1,6 +1,8 @@
 #include "platform/widgets/afterimage.h"
 
 #include "platform/box_collider.h"
+#include "platform/widgets/label.h"
+#include "platform/widgets/puppet_view.h"
 #include "platform/widgets/tween.h"
 
 DEFINE_CLASS(Afterimage)
@@ -21,7 +23,14 @@ void CopyLooks(const SceneObject& from, SceneObject& to)
             copy.depth = panel->depth;
             copy.clip = panel->clip;
         } else if (dynamic_cast<const Widget*>(behaviour.get())) {
-            behaviour->Class().CopyFields(*behaviour, to.Add(behaviour->Class()));
+            Behaviour& copy = to.Add(behaviour->Class());
+            behaviour->Class().CopyFields(*behaviour, copy);
+            if (auto* label = dynamic_cast<Label*>(&copy)) label->term.clear(); // it says what it said last
+            if (auto* view = dynamic_cast<PuppetView*>(&copy); view && view->puppet) {
+                auto& body = to.Add<Puppet>();
+                body.StandAs(*view->puppet);
+                view->puppet = &body;
+            }
         }
     }
     for (const auto& child : from.Children())
