@@ -65,6 +65,7 @@ void UIBattleReport::OnStartSubRoutine()
 
 void UIBattleReport::ShowTickets()
 {
+    if (isLeaving) return; // what the next battle costs is paid
     const bool canPay = !stage || ShowFees();
     if (noTicketInfo) noTicketInfo->SetActive(!canPay);
 }
@@ -138,36 +139,30 @@ void UIBattleReport::OnExitEnd()
 void UIBattleReport::OnClick()
 {
     if (isLeaving || !Button::current || !stage) return;
-    SetButtonActive(false);
     OnClickRoutine(Button::current->object().name);
 }
 
 void UIBattleReport::Leave()
 {
     isLeaving = true;
-    SetButtonActive(false);
     if (animator) animator->Play("Exit");
 }
 
 bool UIBattleReport::PayAndEnter(const StageReference& target, int stageIndex)
 {
     if (!target.ticket.IsConsumable()) {
-        SetButtonActive(true);
         if (const Asset* asset = AssetExtension::ToAssetEntity(target.ticket.model)) asset->PlayNotEnoughNotice();
         return false;
     }
-    if (!Stage::Translate(target.context, target.quality, stageIndex)) {
-        SetButtonActive(true);
-        return false;
-    }
-    if (Asset* asset = AssetExtension::ToAssetEntity(target.ticket.model)) asset->Consume(target.ticket.amount);
+    if (!Stage::Translate(target.context, target.quality, stageIndex)) return false;
     Leave();
+    if (Asset* asset = AssetExtension::ToAssetEntity(target.ticket.model)) asset->Consume(target.ticket.amount);
     return true;
 }
 
 void UIBattleReport::ReturnToLobby(int lobbyIndex)
 {
-    if (!Stage::Translate(ContextName::Lobby, StageQuality::Normal, lobbyIndex)) return SetButtonActive(true);
+    if (!Stage::Translate(ContextName::Lobby, StageQuality::Normal, lobbyIndex)) return;
     Account::i->SetOpenMapOnEnterLobby(true);
     Leave();
 }

@@ -61,12 +61,13 @@ protected:
     void RemoveWay(const std::string& name);
     // What stands beside a thing that has come or gone moves up.
     static void LayOutExtras(SceneObject& changed);
-    // Pays the stage's ticket and goes there, by a number that may lie beyond the row's. False, and the buttons are
-    // back, when the ticket can't be paid or the game is on its way elsewhere.
+    // Pays the stage's ticket and goes there, by a number that may lie beyond the row's. False when the ticket can't be
+    // paid or the game is on its way elsewhere.
     bool PayAndEnter(const StageReference& target, int stageIndex);
     // Home, where the map of the scenario opens.
     void ReturnToLobby(int lobbyIndex);
 
+    // All stays as it is until the mask covers it.
     void Leave();
 
     bool isLeaving = false; // one way is taken; further taps count for nothing

@@ -209,7 +209,6 @@ void UIVictoryNotice::OnClick_RepeatStageButton()
 void UIVictoryNotice::RepeatStage()
 {
     if (isLeaving || !repeatButton || !repeatButton->isActive()) return;
-    SetButtonActive(false);
     OnClickRoutine("RepeatStage");
 }
 
