@@ -78,8 +78,7 @@ void UIAccountWindow::ShowLevel()
     expBar->SetValue(isMax ? 1 : static_cast<float>(current) / static_cast<float>(required));
     experience->text = isMax ? "MAX" : FormatText("{0:N0}/{1:N0}", current, required);
     const AccountLevelGain gain(1);
-    nextLevel->object().SetActive(!isMax);
-    nextLevel->text = gain.coreHealth + "\n" + gain.energyRestoration;
+    nextLevel->text = isMax ? Translation::Get("Account_LastLevel") : gain.coreHealth + "\n" + gain.energyRestoration;
 }
 
 void UIAccountWindow::ShowPower()
