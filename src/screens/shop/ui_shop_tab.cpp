@@ -1,6 +1,7 @@
 #include "screens/shop/ui_shop_tab.h"
 
 #include "account/account.h"
+#include "account/vip_level.h"
 #include "common/translation.h"
 #include "data/events.h"
 #include "data/resource_cache.h"
@@ -72,7 +73,8 @@ void UIProductInstance::ShowOil(const SceneObject& button, int count) const
     SceneObject* sign = button.Child("Oil");
     if (!sign) return;
     const int drops = product->vipExp(count);
-    sign->SetActive(drops > 0 && Account::i->vipExp() > 0);
+    const bool isAnyDark = VipLevelTable::Find(Account::i->vipLevel() + 1);
+    sign->SetActive(drops > 0 && Account::i->vipExp() > 0 && isAnyDark);
     if (auto* amount = sign->GetBelow<Label>()) amount->text = FormatText("+{0:N0}", drops);
 }
 

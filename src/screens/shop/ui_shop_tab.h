@@ -37,7 +37,7 @@ protected:
     // Through the page that the row is on, or without one at once.
     void RequestPurchase(int count, bool isFree);
     // What so many cost, on a button that is grey while the player can't pay it; hidden without a price. The button's
-    // OilSign says how much lamp oil comes with them, to whoever knows Lantern Street.
+    // OilSign says how much lamp oil comes with them, to whoever knows Lantern Street and hasn't lit all of it.
     void ShowPrice(const AssetCounterUI& counter, int count) const;
 
 private:
