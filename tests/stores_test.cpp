@@ -235,6 +235,20 @@ TEST_F(Stores, TheForgeTakesItsPriceForAnItemOnly)
     EXPECT_EQ(Complaints(), "Item Not Found: Nothing\n");
 }
 
+TEST_F(Stores, WhoeverHasLookedThroughTheForgeKnowsWhatHeCanMake)
+{
+    AssetExtension::ToAssetEntity("Material_Iron")->Set(10);
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
+    auto& tab = Open<UIForgeCraftTab>("Forge", "ForgeCraftTab");
+    const auto isNew = [](const char* model) {
+        return ItemRecipeTable::i->FindInstance([&](const ItemRecipe& each) { return each.model() == model; })->isNew();
+    };
+    EXPECT_TRUE(isNew("Sword_Magic"));
+    tab.object().SetActive(false);
+    EXPECT_FALSE(isNew("Sword_Magic"));
+    EXPECT_TRUE(isNew("Sword_Legendary")) << "it can't be made yet";
+}
+
 TEST_F(Stores, ReforgingDrawsTheOptionsAnewForItsPrice)
 {
     const Ref<Item> sword = Item::Create("Sword_Legendary"), locked = Item::Create("Sword_Rare");

@@ -27,3 +27,12 @@ protected:
                                      }}});
     }
 };
+
+// Whoever has looked through the recipes knows which of them he can use by now.
+template <class Table>
+void MarkRecipesAsRead(Table* recipes)
+{
+    if (!recipes) return;
+    for (auto* recipe : recipes->FindInstances([](const auto& each) { return each.isNews(); })) recipe->MarkAsRead();
+    recipes->RefreshNewMark();
+}

@@ -51,6 +51,7 @@ public:
 
     bool IsComposable() const { return reference->IsConsumable(); }
     bool CheckComposableView() const { return IsComposable(); }
+    bool isNews() const { return isUnlocked() && isNew() && CheckComposableView(); }
     bool CheckMainComposableView() const; // there is enough of the first material
     Item* Compose();                      // none when there is nothing to make
     void Consume() { reference->Consume(); }
@@ -69,11 +70,8 @@ class ItemRecipeTable : public ReservedDatabase<ItemRecipeTable, ItemRecipe, Ite
     void RefreshNewMark() { newMark.Refresh(); }
 
 private:
-    LobbyMark newMark{NewMarkKey::ItemRecipeUpdated, [this] {
-                          return InstanceExists([](const ItemRecipe& recipe) {
-                              return recipe.isUnlocked() && recipe.isNew() && recipe.CheckComposableView();
-                          });
-                      }};
+    LobbyMark newMark{NewMarkKey::ItemRecipeUpdated,
+                      [this] { return InstanceExists([](const ItemRecipe& recipe) { return recipe.isNews(); }); }};
 };
 
 // --- drawing anew; the model is that of the item

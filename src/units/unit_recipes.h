@@ -44,9 +44,10 @@ public:
     bool CheckCraftable() const;         // all is selected, and can be paid
     bool CheckCraftableView() const;     // the player could select it
     bool CheckMainCraftableView() const; // at least for the first requirement
-    Unit* Compose();                     // none when there is nothing to make
-    void Consume();                      // those who were selected go
-    void Cancel();                       // nobody is selected any more
+    bool isNews() const { return isUnlocked() && isNew() && CheckCraftableView(); }
+    Unit* Compose(); // none when there is nothing to make
+    void Consume();  // those who were selected go
+    void Cancel();   // nobody is selected any more
 
     void OnCreate() override;
 
@@ -60,9 +61,6 @@ class UnitRecipeTable : public ReservedDatabase<UnitRecipeTable, UnitRecipe, Uni
     void RefreshNewMark() { newMark.Refresh(); }
 
 private:
-    LobbyMark newMark{NewMarkKey::UnitRecipeUpdated, [this] {
-                          return InstanceExists([](const UnitRecipe& recipe) {
-                              return recipe.isUnlocked() && recipe.isNew() && recipe.CheckCraftableView();
-                          });
-                      }};
+    LobbyMark newMark{NewMarkKey::UnitRecipeUpdated,
+                      [this] { return InstanceExists([](const UnitRecipe& recipe) { return recipe.isNews(); }); }};
 };

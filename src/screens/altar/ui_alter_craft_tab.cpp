@@ -55,6 +55,7 @@ void UIAlterCraftTab::OnEnableSubRoutine()
 void UIAlterCraftTab::OnDisableSubRoutine()
 {
     if (selectedRecipe) selectedRecipe->Cancel();
+    MarkRecipesAsRead(UnitRecipeTable::i);
 }
 
 bool UIAlterCraftTab::Contains(const Unit& unit) const
@@ -151,7 +152,7 @@ void UIAlterCraftTab::Select(UnitRecipe* recipe)
 
 void UIAlterCraftTab::OnClick_RecipeIcon(UnitRecipe& recipe)
 {
-    if (recipe.isNew() && recipe.CheckCraftableView()) {
+    if (recipe.isNews()) {
         recipe.MarkAsRead();
         UnitRecipeTable::i->RefreshNewMark();
     }

@@ -97,6 +97,7 @@ void UIForgeCraftTab::OnEnableSubRoutine()
 void UIForgeCraftTab::OnDisableSubRoutine()
 {
     if (selectedRecipe) selectedRecipe->Cancel();
+    MarkRecipesAsRead(ItemRecipeTable::i);
 }
 
 void UIForgeCraftTab::SortItemsByMethod()
@@ -136,7 +137,7 @@ void UIForgeCraftTab::OnClick_FilterItemsButton()
 // What can't be made yet stays new.
 void UIForgeCraftTab::OnClick_RecipeIcon(ItemRecipe& recipe)
 {
-    if (recipe.isNew() && recipe.CheckComposableView()) {
+    if (recipe.isNews()) {
         recipe.MarkAsRead();
         ItemRecipeTable::i->RefreshNewMark();
     }
