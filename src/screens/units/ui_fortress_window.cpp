@@ -29,9 +29,13 @@ void UIFortressWindow::Refresh()
 {
     cores.Refresh();
     turrets.Refresh();
-    for (int i = 0; i < std::ssize(turretDeckSlot); ++i)
+    bool hasRoom = false;
+    for (int i = 0; i < std::ssize(turretDeckSlot); ++i) {
+        hasRoom |= !turrets.UnitAt(i);
         if (SceneObject* unset = turretDeckSlot[i] ? turretDeckSlot[i]->Child("Unset") : nullptr)
             unset->SetActive(turrets.UnitAt(i));
+    }
+    if (help) help->SetActive(hasRoom);
     if (fortressPowerLabel) fortressPowerLabel->text = ToText(turrets.BattleScore(), "N0");
 }
 

@@ -19,7 +19,7 @@ class UIFortressWindow_List_UITurretDetail : public ListEntry<UITurretDetail, UI
 
 class UIFortressWindow : public UIWindow {
     CLASS(UIFortressWindow, UIWindow)
-    FIELDS_OF(Super, fortressPowerLabel, coreDeckSlot, coreListGrid, turretDeckSlot, turretListGrid)
+    FIELDS_OF(Super, fortressPowerLabel, coreDeckSlot, coreListGrid, turretDeckSlot, turretListGrid, help)
     HANDLERS(OnClick_Turret_Deck_Slot, OnClick_Turret_Deck_Slot_UnsetButton)
 
     Ref<Label> fortressPowerLabel; // of the turrets on the wall
@@ -27,6 +27,7 @@ class UIFortressWindow : public UIWindow {
     Ref<Grid> coreListGrid;
     std::vector<Ref<SceneObject>> turretDeckSlot; // with the states "Shake" and "Idle"
     Ref<Grid> turretListGrid;
+    Ref<SceneObject> help; // while there is room on the wall
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;
