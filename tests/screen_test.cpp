@@ -4,7 +4,10 @@
 
 #include "complaints.h"
 #include "files.h"
+#include "platform/atlas.h"
 #include "platform/log.h"
+#include "platform/resources.h"
+#include "platform/widgets/canvas.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/painting.h"
 #include "platform/widgets/tween.h"
@@ -133,6 +136,22 @@ TEST(Screen, WhatIsPaintedInPartsLooksAsIfPaintedWhole)
         ASSERT_TRUE(Screen::SavePicture(whole));
         ASSERT_TRUE(ReadFile(parts) == ReadFile(whole)) << frame;
     }
+}
+
+TEST(Screen, WhatAThreadDrewMeanwhileLooksAsIfDrawnAtOnce)
+{
+    Screen::OpenHeadless(540, 960);
+    Show(R"(<Object><Object at="-200 0" size="300 300"><Sprite sprite="Icon_Menu_Forge"/></Object>
+                    <Object at="200 0" size="300 300"><Sprite sprite="Icon_Menu_Shop"/></Object></Object>)");
+    const std::string atOnce = Application::DataFolder() + "/at_once.png",
+                      meanwhile = Application::DataFolder() + "/meanwhile.png";
+    ASSERT_TRUE(Screen::SavePicture(atOnce));
+    Screen::OpenHeadless(540, 960);
+    const Atlas& icons = *Resources::FindAtlas("Common");
+    Canvas::PrepareMeanwhile(*icons.Find("Icon_Menu_Forge"), {300, 300});
+    Canvas::PrepareMeanwhile(*icons.Find("Icon_Menu_Shop"), {100, 100}); // then it shows larger
+    ASSERT_TRUE(Screen::SavePicture(meanwhile));
+    EXPECT_TRUE(ReadFile(atOnce) == ReadFile(meanwhile));
 }
 
 TEST(Screen, WhatLiesUnderSomethingSolidIsNotPainted)

@@ -12,6 +12,8 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <future>
+#include <optional>
 #include <sstream>
 
 namespace {
@@ -72,7 +74,23 @@ struct Picture::Drawings {
     std::vector<Drawing> list;
     int generation = -1;
 
-    ~Drawings() { Clear(); }
+    // One that a thread draws.
+    struct Begun {
+        int width, height;
+        std::future<SDL_Surface*> pixels;
+    };
+    std::optional<Begun> begun;
+
+    ~Drawings()
+    {
+        if (begun) SDL_FreeSurface(begun->pixels.get());
+        Clear();
+    }
+    bool Has(int width, int height) const
+    {
+        const auto isIt = [&](const auto& drawing) { return drawing.width == width && drawing.height == height; };
+        return (begun && isIt(*begun)) || (generation == Canvas::generation && std::ranges::any_of(list, isIt));
+    }
     void Clear()
     {
         if (generation == Canvas::generation)
@@ -123,6 +141,24 @@ SDL_Surface* Picture::Pixels(int width, int height) const
     return isVector(file) ? DrawVector(file, width, height) : IMG_Load(file.c_str());
 }
 
+void Picture::BeginTexture(int width, int height)
+{
+    if (!isVector(file) || drawings->begun || drawings->Has(width, height)) return;
+    drawings->begun = {width, height, std::async(std::launch::async, DrawVector, file, width, height)};
+}
+
+SDL_Surface* Picture::TakePixels(int width, int height)
+{
+    auto& begun = drawings->begun;
+    if (!begun) return Pixels(width, height);
+    SDL_Surface* pixels = begun->pixels.get();
+    const bool isWanted = begun->width == width && begun->height == height;
+    begun.reset();
+    if (isWanted) return pixels;
+    SDL_FreeSurface(pixels);
+    return Pixels(width, height);
+}
+
 SDL_Texture* Picture::Texture(int width, int height)
 {
     if (Size() == Vector2{}) return nullptr;
@@ -142,7 +178,7 @@ SDL_Texture* Picture::Texture(int width, int height)
         if (isOld) Painting::Destroy(drawing.texture);
         return isOld;
     });
-    SDL_Surface* pixels = Pixels(width, height);
+    SDL_Surface* pixels = TakePixels(width, height);
     SDL_Texture* texture = pixels ? SDL_CreateTextureFromSurface(Canvas::renderer, pixels) : nullptr;
     if (texture) {
         Painting::Know(texture, *pixels);

@@ -30,9 +30,13 @@ public:
     SDL_Texture* Texture(int width, int height);
     // The same for who works on the pixels and frees them.
     SDL_Surface* Pixels(int width, int height) const;
+    // Begins to draw in a thread of its own what Texture will soon be asked for.
+    void BeginTexture(int width, int height);
 
 private:
     struct Drawings;
+    SDL_Surface* TakePixels(int width, int height);
+
     std::string file;
     mutable Vector2 size{-1, -1}; // read when first asked for
     std::unique_ptr<Drawings> drawings;

@@ -20,11 +20,14 @@ Uint8 Byte(float part)
 {
     return static_cast<Uint8>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
 }
+int PixelsOf(float length, float sharpness)
+{
+    return std::clamp(Rounded(length * sharpness), 1, 4096);
+}
 // Made for so many units, each of so many pixels.
 SDL_Texture* TextureOf(Picture& picture, Vector2 size, float sharpness)
 {
-    const auto pixels = [sharpness](float length) { return std::clamp(Rounded(length * sharpness), 1, 4096); };
-    return picture.Texture(pixels(size.x), pixels(size.y));
+    return picture.Texture(PixelsOf(size.x, sharpness), PixelsOf(size.y, sharpness));
 }
 }
 
@@ -120,6 +123,11 @@ void Canvas::Draw(Picture& picture, const Rect& box, Color color, const Rect& pa
 void Canvas::Prepare(Picture& picture, Vector2 size)
 {
     if (renderer) TextureOf(picture, size, pixelsPerUnit);
+}
+
+void Canvas::PrepareMeanwhile(Picture& picture, Vector2 size)
+{
+    if (renderer) picture.BeginTexture(PixelsOf(size.x, pixelsPerUnit), PixelsOf(size.y, pixelsPerUnit));
 }
 
 void Canvas::Draw(SDL_Texture* texture, const Rect& box, Color color)

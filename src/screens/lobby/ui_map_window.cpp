@@ -33,11 +33,16 @@ static std::string LandOf(const StageReference& stage)
 
 // --- the window
 
-static void Prepare(const char* part, const std::string& sprite)
+static Picture* FindPicture(const std::string& sprite)
 {
     const Atlas* lands = Resources::FindAtlas("Chapters");
+    return lands ? lands->Find(sprite) : nullptr;
+}
+
+static void Prepare(const char* part, const std::string& sprite)
+{
     const SceneObject* shown = Resources::Template(part);
-    if (Picture* picture = lands && shown ? lands->Find(sprite) : nullptr) Canvas::Prepare(*picture, shown->size);
+    if (Picture* picture = shown ? FindPicture(sprite) : nullptr) Canvas::Prepare(*picture, shown->size);
 }
 
 void UIMapWindow::PrepareLand()
@@ -240,6 +245,7 @@ std::map<std::size_t, SceneObject*> UIMapWindow_Map::BuildChapters(const std::ve
             name->position.y += border - land.size.y / 2;
         }
         lands[first] = &land;
+        farLands.emplace_back(&land);
     }
     return lands;
 }
@@ -248,6 +254,21 @@ void UIMapWindow_Map::Refresh()
 {
     for (const Ref<UIMapWindow_Spot>& spot : spotList)
         if (spot) spot->Refresh();
+}
+
+// To draw a land takes longer than a frame, so it begins before the land is in sight.
+void UIMapWindow_Map::OnUpdate()
+{
+    static constexpr float near = 1600; // from the middle of what shows
+    std::erase_if(farLands, [this](const Ref<SceneObject>& land) {
+        if (!land || !visibleArea) return true;
+        const float way = visibleArea->object().ToLocal(land->WorldPosition()).y;
+        if (std::abs(way) > near + land->size.y / 2) return false;
+        const auto* sprite = land->GetBelow<Sprite>();
+        if (Picture* picture = sprite ? FindPicture(sprite->sprite) : nullptr)
+            Canvas::PrepareMeanwhile(*picture, land->size);
+        return true;
+    });
 }
 
 void UIMapWindow_Map::FocusSpot(UIMapWindow_Spot& spot)

@@ -75,6 +75,7 @@ class UIMapWindow_Map : public Behaviour {
 
     void SetFocused(bool value);
     void Refresh();
+    void OnUpdate() override;
     // Slides until the spot is in the middle.
     void FocusSpot(UIMapWindow_Spot& spot);
 
@@ -85,7 +86,8 @@ private:
     SceneObject* BuildLine(Vector3 from, Vector3 to);
     Routine Slide(Ref<UIMapWindow_Spot> spot);
     UIMapWindow* window() const { return object().GetAbove<UIMapWindow>(); }
-    int slides = 0; // a newer slide takes the place of one that still runs
+    std::vector<Ref<SceneObject>> farLands; // that needn't be drawn yet
+    int slides = 0;                         // a newer slide takes the place of one that still runs
 };
 
 class UIMapWindow : public UIWindow {
