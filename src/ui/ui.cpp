@@ -100,6 +100,7 @@ Routine UI::Clear()
 
 void UI::ResetGrid(Grid* grid, bool resetScroll)
 {
+    if (grid) grid->Reposition(); // else what is new lies on a heap for a frame
     if (i) i->StartRoutine(Reset(grid, resetScroll));
 }
 

@@ -65,7 +65,8 @@ class UI : public UISingleton<UI> {
     // Destroys all open screens, within the frame's share. Masks and overlays stay.
     static Routine Clear();
 
-    // Lays out a list that was refilled, in the next frame, and on demand scrolls it back to its beginning.
+    // Lays out a list that was refilled, now and once its contents have grown to their sizes in the next frame, and on
+    // demand scrolls it back to its beginning then.
     static void ResetGrid(Grid* grid, bool resetScroll);
 
     // Whether the name is that of a screen that opens and closes by itself, not of a tab or module.
