@@ -215,14 +215,16 @@ static bool CopyWhole(SDL_Texture* texture, const SDL_Vertex* corner)
 }
 
 // A piece that is turned, but neither bent nor mirrored on the way, is smoother as a copy than as triangles where no
-// graphics card helps.
+// graphics card helps. So is one that stands upright; where it's larger than a body it also needn't be painted whole
+// each time that somebody walks before it.
 static bool CopyTurned(SDL_Texture* texture, const SDL_Vertex* corner)
 {
     const Vector2 along{corner[1].position.x - corner[0].position.x, corner[1].position.y - corner[0].position.y};
     const Vector2 down{corner[3].position.x - corner[0].position.x, corner[3].position.y - corner[0].position.y};
     const float width = along.Length(), height = down.Length();
+    const bool isLarge = width > 150 * Canvas::pixelsPerUnit;
     const bool isTurned =
-        std::abs(along.y) > 0.5f && std::abs(along.x * down.x + along.y * down.y) < 0.01f * width * height;
+        (std::abs(along.y) > 0.5f || isLarge) && std::abs(along.x * down.x + along.y * down.y) < 0.01f * width * height;
     if (!isTurned || along.x * down.y - along.y * down.x < 0) return false;
     int fullWidth = 0, fullHeight = 0;
     SDL_QueryTexture(texture, nullptr, nullptr, &fullWidth, &fullHeight);
