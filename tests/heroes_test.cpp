@@ -178,7 +178,6 @@ TEST_F(Heroes, OfALineUpFollowOneAnother)
     deck.slot.SetSlotUnit(0, &Hero("Bram"));
     deck.slot.SetSlotUnit(2, &Hero("Aldra"));
     deck.slot.SetSlotUnit(4, &Hero("Wren"));
-    for (const char* name : {"Wren", "Pip"}) Hero(name).SetNew();
     for (const char* model : {"Wren", "Pip"}) Hero(model).SetNew();
     const UIUnitWindow& window = Open(Hero("Bram"), &deck);
     std::string shown;

@@ -119,6 +119,17 @@ TEST_F(Stores, AnItemFindsItsPlaceFromEitherSide)
     EXPECT_EQ(Complaints(), "");
 }
 
+TEST_F(Stores, WhatWasSeenIsNoLongerNewTheNextTime)
+{
+    const Ref<Item> sword = Item::Create("Sword_Rare"), helmet = Item::Create("Helmet_Normal");
+    auto& tab = Open<UIInventoryEquipTab>("Inventory", "InventoryEquipTab");
+    tab.list->SetFilter(ItemCategory::Helmet);
+    EXPECT_TRUE(helmet->isNew());
+    tab.object().SetActive(false);
+    EXPECT_FALSE(helmet->isNew());
+    EXPECT_TRUE(sword->isNew()) << "the filter has hidden it";
+}
+
 TEST_F(Stores, WhatIsWornOrLockedIsNeverTakenApart)
 {
     std::vector<Ref<Item>> items;

@@ -141,6 +141,7 @@ class UIInventoryEquipTab_List : public UIInventoryEquipTab_Module {
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;
+    void OnDisableSubRoutine() override { icons.MarkAsRead(); }
 
 private:
     void SortItemsByMethod();

@@ -76,6 +76,13 @@ public:
     {
         for (Entry* entry : All()) entry->Refresh();
     }
+    // Whoever has looked through the list knows what was new in it, unless a filter has hidden it.
+    void MarkAsRead()
+    {
+        for (Entry* entry : All())
+            if (Thing* thing = entry->icon()->thing(); thing && thing->isNew() && entry->object().isActiveSelf())
+                thing->MarkAsRead();
+    }
     // None for what isn't in the list.
     Entry* Find(const std::string& SID) const
     {

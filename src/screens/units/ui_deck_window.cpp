@@ -48,9 +48,10 @@ void UIDeckWindow::OnEnableSubRoutine()
     if (unitQuickMenu) unitQuickMenu->SetActive(false);
 }
 
-// The heroes go back to their places by the fire.
 void UIDeckWindow::OnDisableSubRoutine()
 {
+    roster.MarkAsRead();
+    // The heroes go back to their places by the fire.
     if (workingDeck && Stage::current() && !Stage::current()->isConcluded())
         UI::i->StartRoutine(StageExtension::Initialize(workingDeck, 0));
 }
