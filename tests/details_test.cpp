@@ -44,6 +44,8 @@ TEST_F(Details, AnItemTellsAllThatItDoes)
     const Item& item = *Item::Create("Sword_Legendary");
     auto& detail = Add<UIItemDetail>(560);
     detail.Initialize(item.SID());
+    const auto& lines = detail.option->object().Children();
+    EXPECT_NE(lines.front()->position.y, lines.back()->position.y) << "no heap, not even for a frame";
     FrameLoop::Step(0.02f);
     EXPECT_EQ(detail.option->object().Children().size(), 5u) << "beside the headline, the unique one and four more";
     EXPECT_EQ(detail.mainLabel->text.find(UnitEffectExtension::ToKeyText(*item.mainOption())), 0u);
