@@ -32,6 +32,7 @@ void FreeCurrency::Refresh()
     const int left = TimeController::GetIntDailyRefresh(counter).Value();
     if (button) button->SetEnabled(left > 0);
     if (lock) lock->SetActive(!isOpen());
+    if (offer) offer->SetActive(isOpen());
     if (countText)
         countText->text = FormatText("{0}/{1}", left, TimeController::GetIntDailyRefreshDefaultValue(counter));
 }

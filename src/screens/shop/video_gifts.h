@@ -11,7 +11,7 @@
 // A button that gives money for a film, a few times a day. A film that isn't watched to its end spends none of them.
 class FreeCurrency : public Behaviour {
     CLASS(FreeCurrency, Behaviour)
-    FIELDS_OF(Super, button, countText, lock, counter, asset, amount, placement, notice, opensAfter)
+    FIELDS_OF(Super, button, countText, offer, lock, counter, asset, amount, placement, notice, opensAfter)
     HANDLERS(Get)
 
     Ref<Button> button;
@@ -21,7 +21,7 @@ class FreeCurrency : public Behaviour {
     int amount = 0;
     std::string placement, notice; // of the film; the term that tells what he got
     int opensAfter = 0;            // this night: earlier it would be worth more than many nights
-    Ref<SceneObject> lock;         // shown until then
+    Ref<SceneObject> lock, offer;  // shown until then, and from then on
 
     bool isOpen() const;
     void Get();
