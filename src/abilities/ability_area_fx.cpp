@@ -1,5 +1,6 @@
+#include "abilities/ability_area_fx.h"
+
 #include "abilities/ability.h"
-#include "abilities/ability_fx.h"
 #include "abilities/ability_target_search.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"

@@ -1,6 +1,7 @@
 #include "abilities/ability_delivery.h"
 
 #include "abilities/ability.h"
+#include "abilities/ability_area_fx.h"
 #include "abilities/ability_fx.h"
 #include "abilities/ability_impact.h"
 #include "abilities/ability_summon.h"

@@ -3,7 +3,9 @@
 #include "abilities/ability_summon.h"
 #include "abilities/buff_table.h"
 #include "common/translation.h"
+#include "core/format.h"
 #include "core/strings.h"
+#include "platform/utf8.h"
 #include "units/unit_effect.h"
 #include "units/unit_reference.h"
 #include "units/value_modifier_extension.h"
@@ -79,6 +81,11 @@ constexpr Token tokens[] = {
     {"{Buff.Self.ALL.Descriptions}", [](const Data& ability) { return BuffDescriptions(ability.buff.self); }},
     {"{Projectile.Passive.ALL.Descriptions}", PassiveTitles},
 };
+}
+
+std::string ElementExtensions::ToTranslationKey(Element element)
+{
+    return ToUpper(FormatText("#Enum_Element_{0}", element));
 }
 
 std::string AbilityDisplayData::Tokenize(std::string_view term) const

@@ -12,6 +12,11 @@
 #include <string>
 #include <string_view>
 
+struct ElementExtensions {
+    // The term of the element's name, such as "#ENUM_ELEMENT_FIRE".
+    static std::string ToTranslationKey(Element element);
+};
+
 // The values of a definition, or those that a live ability has by now.
 struct AbilityDisplayData {
     const AbilityTargetModel &main, &splash;

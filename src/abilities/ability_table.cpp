@@ -1,7 +1,6 @@
 #include "abilities/ability_table.h"
 
 #include "abilities/ability_snapshot.h"
-#include "platform/utf8.h"
 #include "units/unit_effect.h"
 
 DEFINE_CLASS(AbilityTable)
@@ -108,9 +107,4 @@ std::string AbilityImpactData::ToString() const
 {
     return FormatText("Relation: {0} Duration: {1} Radius: {2} Force: {3} Interval: {4}", relation, duration, radius,
                       force, interval);
-}
-
-std::string ElementExtensions::ToTranslationKey(Element element)
-{
-    return ToUpper(FormatText("#Enum_Element_{0}", element));
 }

@@ -1,5 +1,6 @@
 #include "abilities/buff_table.h"
 
+#include "abilities/ability_display_data.h"
 #include "common/translation.h"
 
 #include <cmath>

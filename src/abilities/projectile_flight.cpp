@@ -1,6 +1,7 @@
 #include "abilities/projectile_flight.h"
 
 #include "abilities/ability.h"
+#include "abilities/ability_area_fx.h"
 #include "abilities/ability_fx.h"
 #include "abilities/buff.h"
 #include "common/battle_settings.h"

@@ -37,8 +37,3 @@ ENUM(BuffMethod, Ignore, HardExtendBySID, IgnoreBySID, SoftExtendBySID)
 ENUM(BuffContext, None, Tick, Initialize, Expire)
 // From where a buff pushes, and towards what it pulls.
 ENUM(BuffOrigin, None, Caster, Projectile)
-
-struct ElementExtensions {
-    // The term of the element's name, such as "#ENUM_ELEMENT_FIRE".
-    static std::string ToTranslationKey(Element element);
-};
