@@ -124,7 +124,15 @@ struct NavigationMesh::Crowd {
                                                                          &polygon, &nearest.x)) &&
                polygon;
     }
+
+    struct Standing {
+        NavigationBody* body;
+        NavigationAgent* walks; // none when it stands
+        Vector3 at;
+        float scale; // of its clock
+    };
     void Join(NavigationBody& body, Vector3 stands);
+    Standing Prepare(NavigationBody& body, Vector3 stands) const;
     void PutBack(dtCrowdAgent& walker, Vector3 stands) const;
     bool Lead(NavigationAgent& agent, int place, Vector3 stands, float speed) const;
     void Follow(NavigationAgent& agent, dtCrowdAgent& walker, Vector3 before, float seconds) const;
@@ -279,6 +287,34 @@ void NavigationMesh::Crowd::GiveWay(NavigationBody& body, dtCrowdAgent& walker, 
     dtVcopy(walker.npos, &stands.x);
 }
 
+// Tells the crowd how a body goes into its next step: on its way somewhere, or in the way.
+NavigationMesh::Crowd::Standing NavigationMesh::Crowd::Prepare(NavigationBody& body, Vector3 stands) const
+{
+    dtCrowdAgent& walker = *crowd->getEditableAgent(body.place);
+    if (std::hypot(stands.x - walker.npos[0], stands.z - walker.npos[2]) > 1e-4f) PutBack(walker, stands);
+    walker.params.radius = std::min(body.radius, widestRadius);
+    walker.params.maxSpeed = 0;
+    auto* agent = body.Class().Is(NavigationAgent::StaticClass()) ? static_cast<NavigationAgent*>(&body) : nullptr;
+    float scale = 1;
+    if (agent) {
+        const auto* timeline = agent->object().Get<Timeline>();
+        if (timeline) scale = timeline->timeScale();
+        walker.params.maxSpeed = std::max(agent->speed * scale, 0.0f);
+        walker.params.separationWeight = walker.params.maxSpeed; // spreads a crowd
+        walker.params.maxAcceleration = std::clamp(agent->acceleration * scale, 0.0f, 1e4f);
+        if (!Lead(*agent, body.place, stands, walker.params.maxSpeed)) agent = nullptr;
+    }
+    walker.params.updateFlags = agent ? waysOfWalking : 0;
+    walker.params.collisionQueryRange = agent && agent->letThrough > 0 ? 0.01f : 2.5f; // who matters to it
+    if (!agent) {
+        if (walker.targetState != DT_CROWDAGENT_TARGET_NONE) crowd->resetMoveTarget(body.place);
+        dtVset(walker.vel, 0, 0, 0);
+        walker.params.maxAcceleration = 0;
+        dtVset(walker.dvel, 0, 0, 1); // who stand in one point part to the right and left of this
+    }
+    return {&body, agent, stands, scale};
+}
+
 void NavigationMesh::OnMotion(float)
 {
     const float seconds = GameTime::delta;
@@ -288,14 +324,7 @@ void NavigationMesh::OnMotion(float)
         return;
     }
     crowd->isFresh = false;
-    dtCrowd& all = *crowd->crowd;
-    struct Standing {
-        NavigationBody* body;
-        NavigationAgent* walks; // none when it stands
-        Vector3 at;
-        float scale; // of its clock
-    };
-    static std::vector<Standing> bodies;
+    static std::vector<Crowd::Standing> bodies;
     bodies.clear();
     for (NavigationBody* body : NavigationBody::list) {
         const Vector3 stands = body->object().WorldPosition();
@@ -303,34 +332,11 @@ void NavigationMesh::OnMotion(float)
             body->mesh = this;
             crowd->Join(*body, stands);
         }
-        if (body->place < 0) continue; // the field is full
-        dtCrowdAgent& walker = *all.getEditableAgent(body->place);
-        if (std::hypot(stands.x - walker.npos[0], stands.z - walker.npos[2]) > 1e-4f) crowd->PutBack(walker, stands);
-        walker.params.radius = std::min(body->radius, widestRadius);
-        walker.params.maxSpeed = 0;
-        auto* agent = body->Class().Is(NavigationAgent::StaticClass()) ? static_cast<NavigationAgent*>(body) : nullptr;
-        float scale = 1;
-        if (agent) {
-            const auto* timeline = agent->object().Get<Timeline>();
-            if (timeline) scale = timeline->timeScale();
-            walker.params.maxSpeed = std::max(agent->speed * scale, 0.0f);
-            walker.params.separationWeight = walker.params.maxSpeed; // spreads a crowd
-            walker.params.maxAcceleration = std::clamp(agent->acceleration * scale, 0.0f, 1e4f);
-            if (!crowd->Lead(*agent, body->place, stands, walker.params.maxSpeed)) agent = nullptr;
-        }
-        walker.params.updateFlags = agent ? waysOfWalking : 0;
-        walker.params.collisionQueryRange = agent && agent->letThrough > 0 ? 0.01f : 2.5f; // who matters to it
-        if (!agent) {
-            if (walker.targetState != DT_CROWDAGENT_TARGET_NONE) all.resetMoveTarget(body->place);
-            dtVset(walker.vel, 0, 0, 0);
-            walker.params.maxAcceleration = 0;
-            dtVset(walker.dvel, 0, 0, 1); // who stand in one point part to the right and left of this
-        }
-        bodies.push_back({body, agent, stands, scale});
+        if (body->place >= 0) bodies.push_back(crowd->Prepare(*body, stands)); // else the field is full
     }
-    all.update(seconds, nullptr);
-    for (const Standing& each : bodies) {
-        dtCrowdAgent& walker = *all.getEditableAgent(each.body->place);
+    crowd->crowd->update(seconds, nullptr);
+    for (const Crowd::Standing& each : bodies) {
+        dtCrowdAgent& walker = *crowd->crowd->getEditableAgent(each.body->place);
         if (each.walks)
             crowd->Follow(*each.walks, walker, each.at, seconds * each.scale);
         else
