@@ -92,9 +92,7 @@ Routine APP::ShowTitle()
 Routine APP::Tell(std::string title, std::string text, Operation<void()> whenAgreed)
 {
     while (UI::Find(UIDefaultConfirm::className)) co_await NextFrame(); // another question
-    auto* message = UI::Open<UIDefaultConfirm>("Confirms");
-    if (!message) co_return;
-    message->Initialize(title, text, std::move(whenAgreed));
+    UIDefaultConfirm::Ask(title, text, std::move(whenAgreed));
     while (UI::Find(UIDefaultConfirm::className)) co_await NextFrame();
 }
 

@@ -45,6 +45,11 @@ void CLOCK::EndAllEffects()
     slowEffectAgentCount.SetValue(0);
 }
 
+void CLOCK::Count(DelegatedValue<int> CLOCK::*those, int change)
+{
+    if (i) ((*i).*those).SetValue(((*i).*those).value() + change);
+}
+
 bool CLOCK::isInBattle() const
 {
     return BattleSettings::i && IsStageInPlay();

@@ -20,6 +20,11 @@ class CLOCK : public Singleton<CLOCK>, public ITriggerEventListener {
     // Each screen that holds up the whole battle adds one while it shows.
     DelegatedValue<int> pausingScreenCount{NoneAtLeast};
 
+    // One more of these, or with -1 one less; nothing without a clock:
+    //
+    //   CLOCK::Count(&CLOCK::slowEffectAgentCount, 1);
+    static void Count(DelegatedValue<int> CLOCK::*those, int change);
+
     bool isPaused() const { return stopEffectAgentCount.value() > 0; }
     bool isSlow() const { return slowEffectAgentCount.value() > 0; }
     float battleStageTimeScale() const; // 1, or more while the player has the boost on

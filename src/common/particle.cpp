@@ -38,16 +38,14 @@ void AbstractParticle::OnReady()
 {
     if (isShakeEffectParticle) Events::RequestStartCamShake.Tell();
     if (isFlashEffectParticle) Events::RequestStartFlash.Tell();
-    if (isSlowEffectParticle && CLOCK::i)
-        CLOCK::i->slowEffectAgentCount.SetValue(CLOCK::i->slowEffectAgentCount.value() + 1);
+    if (isSlowEffectParticle) CLOCK::Count(&CLOCK::slowEffectAgentCount, 1);
 }
 
 void AbstractParticle::OnDisableRoutine()
 {
     isPlaced = false;
     if (isShakeEffectParticle) Events::RequestStopCamShake.Tell();
-    if (isSlowEffectParticle && CLOCK::i)
-        CLOCK::i->slowEffectAgentCount.SetValue(CLOCK::i->slowEffectAgentCount.value() - 1);
+    if (isSlowEffectParticle) CLOCK::Count(&CLOCK::slowEffectAgentCount, -1);
     OnDisableSubRoutine();
 }
 

@@ -42,6 +42,7 @@
 #include <algorithm>
 #include <memory>
 #include <stdexcept>
+#include <string_view>
 #include <vector>
 
 // The look-ups over a list of pointers, in its order. A condition takes an element by reference.
@@ -169,6 +170,11 @@ public:
     I* FindInstance(Condition condition) const
     {
         return TableSearch::First(instanceList, condition);
+    }
+    // The one of this identity; none when it isn't there any more.
+    I* FindBySID(std::string_view SID) const
+    {
+        return FindInstance([&](const I& instance) { return instance.SID() == SID; });
     }
     template <class Condition>
     std::vector<I*> FindInstances(Condition condition) const

@@ -26,7 +26,7 @@ Item* Item::Create(const std::string& model)
 
 Item* Item::Find(const std::string& SID)
 {
-    return ItemTable::i ? ItemTable::i->FindInstance([&](const Item& item) { return item.SID() == SID; }) : nullptr;
+    return ItemTable::i ? ItemTable::i->FindBySID(SID) : nullptr;
 }
 
 void Item::OnCreate()

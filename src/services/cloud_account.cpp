@@ -10,7 +10,6 @@
 #include "platform/scenes.h"
 #include "services/platform_manager.h"
 #include "stages/difficulty.h"
-#include "ui/ui.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 
@@ -127,26 +126,23 @@ void CloudAccount::CloudLoad()
 
 void AccountLogoutAction::Execute()
 {
-    UI::Open<UIDefaultConfirm>("Confirms")
-        ->Initialize(Translation::Get("Account_Logout_Title"), Translation::Get("Account_Logout_Text"),
-                     {this, [] { CloudAccount::Logout(); }});
+    UIDefaultConfirm::Ask(Translation::Get("Account_Logout_Title"), Translation::Get("Account_Logout_Text"),
+                          {this, [] { CloudAccount::Logout(); }});
 }
 
 void CloudSaveAction::Execute()
 {
     const auto copy = PlatformManager::i ? PlatformManager::i->LastCopy() : std::nullopt;
     if (!copy) return CloudAccount::CloudSave();
-    UI::Open<UIDefaultConfirm>("Confirms")
-        ->Initialize(Translation::Get("Account_CloudSave_Title"),
-                     Translation::Get("Account_CloudSave_Text", Describe(*copy),
-                                      Describe({Account::i->GetScenarioMaxStageQuality(),
-                                                Account::i->GetScenarioMaxStageIndex(), WallClock::Now()})),
-                     {this, [] { CloudAccount::CloudSave(); }});
+    UIDefaultConfirm::Ask(Translation::Get("Account_CloudSave_Title"),
+                          Translation::Get("Account_CloudSave_Text", Describe(*copy),
+                                           Describe({Account::i->GetScenarioMaxStageQuality(),
+                                                     Account::i->GetScenarioMaxStageIndex(), WallClock::Now()})),
+                          {this, [] { CloudAccount::CloudSave(); }});
 }
 
 void CloudLoadAction::Execute()
 {
-    UI::Open<UIDefaultConfirm>("Confirms")
-        ->Initialize(Translation::Get("Account_CloudLoad_Title"), Translation::Get("Account_CloudLoad_Text"),
-                     {this, [] { CloudAccount::CloudLoad(); }});
+    UIDefaultConfirm::Ask(Translation::Get("Account_CloudLoad_Title"), Translation::Get("Account_CloudLoad_Text"),
+                          {this, [] { CloudAccount::CloudLoad(); }});
 }

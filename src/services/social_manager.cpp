@@ -8,7 +8,6 @@
 #include "services/analytics_manager.h"
 #include "services/city_kits.h"
 #include "services/pavo_sdk.h"
-#include "ui/ui.h"
 #include "ui/ui_default_confirm.h"
 
 #include <utility>
@@ -64,9 +63,7 @@ Routine SocialManager::Play(Film film)
     }
     if (playing || !AdSDK::IsVideoAvailable("")) {
         // Who taps twice sees one film.
-        if (!playing)
-            UI::Open<UIDefaultConfirm>("Confirms")
-                ->Initialize(Translation::Get("暂无网络"), Translation::Get("无法播放广告"), {});
+        if (!playing) UIDefaultConfirm::Ask(Translation::Get("暂无网络"), Translation::Get("无法播放广告"), {});
         Run(film.onUnavailable);
         Run(film.onClosed);
         co_return;

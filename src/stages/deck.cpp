@@ -10,7 +10,6 @@
 DEFINE_CLASS(DeckTable)
 
 static constexpr const char* emptySlot = "None";
-static constexpr int slotsOfWave = 15;
 
 void DeckReference::SubInitializeData(const InstanceScheme& row)
 {
@@ -95,9 +94,7 @@ void DeckSlotControl::Initialize()
     list.assign(saved.size(), nullptr);
     for (int i = 0; i < Count(); ++i) {
         if (saved[i] == emptySlot) continue;
-        Unit* unit = UnitTable::i ? UnitTable::i->FindInstance([&](const Unit& each) { return each.SID() == saved[i]; })
-                                  : nullptr;
-        if (unit) ActivateUnit(i, *unit);
+        if (Unit* unit = UnitTable::i ? UnitTable::i->FindBySID(saved[i]) : nullptr) ActivateUnit(i, *unit);
     }
 }
 

@@ -60,7 +60,8 @@ public:
     static constexpr const char* LOG_FORMAT_ENTITY_LIST =
         "<color=#FFFFFF>{0}</color> => faction:{1} category:{2}\n<color=#586e75>{3}</color>";
 
-    // For one wave of a stage, with fifteen slots.
+    static constexpr int slotsOfWave = 15;
+    // For one wave of a stage, with so many slots.
     static Deck& CreateForWave(ContextName context, UnitFactionName faction);
 
     Deck(DeckReference* reference, std::shared_ptr<DeckSnapshot> snapshot);

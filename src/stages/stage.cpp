@@ -4,6 +4,7 @@
 #include "common/audio.h"
 #include "common/object_pool.h"
 #include "common/platform_services.h"
+#include "core/battle_camera.h"
 #include "core/job.h"
 #include "core/strings.h"
 #include "data/events.h"
@@ -18,7 +19,6 @@
 #include "stages/context.h"
 #include "stages/creep.h"
 #include "stages/deck.h"
-#include "stages/directors.h"
 #include "stages/hud/ability_gizmo.h"
 #include "stages/siege_stage.h"
 #include "stages/stage_bonuses.h"
@@ -270,6 +270,5 @@ StageReference* StageExtension::ToStageModel(ContextName context, StageQuality q
 
 Vector3 StageExtension::ToUIPoint(Vector3 pathwayPoint)
 {
-    const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
-    return director && director->cam ? director->cam->ToInterface(pathwayPoint) : Vector3{};
+    return BattleCamera::i ? BattleCamera::i->ToInterface(pathwayPoint) : Vector3{};
 }

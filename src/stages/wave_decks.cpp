@@ -15,10 +15,9 @@
 #include <algorithm>
 
 namespace {
-constexpr int slotCount = 15;
 
 // A unit for each slot, or none.
-using Places = std::array<Unit*, slotCount>;
+using Places = std::array<Unit*, Deck::slotsOfWave>;
 
 int ReadCount(const std::string& text)
 {
@@ -53,7 +52,7 @@ std::vector<Unit*> DrawFoes(const Stage& stage, const StageEnemyData::PhaseData&
                                       ListExtension::Join(models, ",")));
                 continue;
             }
-            for (int left = ReadCount(clause.value); left > 0 && foes.size() < slotCount; --left)
+            for (int left = ReadCount(clause.value); left > 0 && foes.size() < Deck::slotsOfWave; --left)
                 foes.push_back(&Unit::Create(false, UnitFactionName::Bot, stage.levelTable->ToEnemyLevel(rank),
                                              *ListExtension::GetRandomElement(candidates)));
         }
@@ -88,7 +87,7 @@ Places InviteGuests(const Stage& stage, const StageEnemyData::PhaseData& queries
         const std::string model = ValueOf(query, "Model");
         const int slot = ReadCount(ValueOf(query, "Slot"));
         UnitReference* unit = UnitTable::Find(model);
-        if (!unit || slot < 0 || slot >= slotCount) {
+        if (!unit || slot < 0 || slot >= Deck::slotsOfWave) {
             Log::Error(FormatText("Guest Not Found: {0} at {1}", model, slot));
             continue;
         }
@@ -117,7 +116,7 @@ Deck* ToNpcDeck(const Stage& stage, UnitFactionName faction, const Places& place
 {
     if (std::ranges::none_of(places, [](const Unit* unit) { return unit; })) return nullptr;
     Deck& deck = Deck::CreateForWave(stage.context->stageModel(), faction);
-    for (int i = 0; i < slotCount; ++i)
+    for (int i = 0; i < Deck::slotsOfWave; ++i)
         if (places[i]) deck.slot.SetSlotUnit(i, places[i]);
     return &deck;
 }

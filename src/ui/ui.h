@@ -3,7 +3,7 @@
 // is open already stays as it is.
 //
 //   UI::OpenUI("Windows", "UIBagWindow");
-//   UI::Open<UIDefaultConfirm>("Confirms")->Initialize(...);
+//   auto* page = UI::Open<UIItemDetailModule>("Modules");
 //   UI::CloseUI("UIBagWindow");
 #pragma once
 
@@ -25,6 +25,11 @@ class UI : public UISingleton<UI> {
     static constexpr int KEY_CANCEL = Touch::backKey;
     static constexpr const char* SPRITE_FORMAT_BUTTON_ON = "UI_Control_Button_Green";
     static constexpr const char* SPRITE_FORMAT_BUTTON_OFF = "UI_Control_Button_Grey";
+    // Of a button that is green while it can do its thing, and grey while it can't.
+    static const char* ButtonSprite(bool isReady)
+    {
+        return isReady ? SPRITE_FORMAT_BUTTON_ON : SPRITE_FORMAT_BUTTON_OFF;
+    }
     static constexpr const char* LOG_FORMAT_UI_NOT_READY = "UI Not Ready";
     static constexpr const char* LOG_FORMAT_DIRECTORY_NOT_FOUND = "UI Directory Not Found: {0}";
 

@@ -4,13 +4,18 @@
 
 DEFINE_CLASS(UIDefaultConfirm)
 
+void UIDefaultConfirm::Ask(const std::string& title, const std::string& description, Operation<void()> whenAgreed)
+{
+    if (auto* confirm = UI::Open<UIDefaultConfirm>("Confirms"))
+        confirm->Initialize(title, description, std::move(whenAgreed));
+}
+
 void UIDefaultConfirm::Initialize(const std::string& titleText, const std::string& descriptionText,
                                   Operation<void()> whenAgreed)
 {
     title->text = titleText;
     description->text = descriptionText;
     callback = std::move(whenAgreed);
-    // With nothing to agree to it is a message.
     for (const auto& [button, isShown] : {std::pair{"Yes", bool(callback)}, {"No", bool(callback)}, {"OK", !callback}})
         if (SceneObject* found = object().Child(button)) found->SetActive(isShown);
 }

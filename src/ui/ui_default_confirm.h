@@ -1,6 +1,6 @@
 // The question that most features ask: a title, a text, yes and no.
 //
-//   UI::Open<UIDefaultConfirm>("Confirms")->Initialize(title, description, Bind<&UIShop::Buy>(this));
+//   UIDefaultConfirm::Ask(title, description, Bind<&UIShop::Buy>(this));
 #pragma once
 
 #include "platform/operation.h"
@@ -16,7 +16,8 @@ class UIDefaultConfirm : public UIConfirm {
     Operation<void()> callback;
     bool isClicked = false;
 
-    // `callback` may be empty; it runs when the player agrees.
+    // `whenAgreed` may be empty: then it is a message, with nothing to agree to.
+    static void Ask(const std::string& title, const std::string& description, Operation<void()> whenAgreed);
     void Initialize(const std::string& titleText, const std::string& descriptionText, Operation<void()> whenAgreed);
     void OnClick_YES();
     void OnClick_NO();

@@ -30,33 +30,28 @@ void UIWindow::OnStartRoutine()
     Events::WindowLoad.Tell(&object());
 }
 
-static void PauseBattle(int change)
-{
-    if (CLOCK::i) CLOCK::i->pausingScreenCount.SetValue(CLOCK::i->pausingScreenCount.value() + change);
-}
-
 void UIWindow::OnEnableRoutine()
 {
     OnEnableSubRoutine();
-    PauseBattle(1);
+    CLOCK::Count(&CLOCK::pausingScreenCount, 1);
     Events::WindowOpen.Tell(&object());
 }
 
 void UIWindow::OnDisableRoutine()
 {
     OnDisableSubRoutine();
-    PauseBattle(-1);
+    CLOCK::Count(&CLOCK::pausingScreenCount, -1);
     Events::WindowClose.Tell(&object());
 }
 
 void UIConfirm::OnEnableRoutine()
 {
     OnEnableSubRoutine();
-    PauseBattle(1);
+    CLOCK::Count(&CLOCK::pausingScreenCount, 1);
 }
 
 void UIConfirm::OnDisableRoutine()
 {
     OnDisableSubRoutine();
-    PauseBattle(-1);
+    CLOCK::Count(&CLOCK::pausingScreenCount, -1);
 }

@@ -3,10 +3,8 @@
 #include "common/rank_colors.h"
 #include "common/translation.h"
 #include "core/ordered_map.h"
-#include "data/resource_cache.h"
 #include "platform/box_collider.h"
-#include "platform/template.h"
-#include "platform/widgets/puppet_view.h"
+#include "screens/parts/actor.h"
 #include "screens/parts/ui_unit_icon.h"
 #include "screens/parts/ui_unit_sheet.h"
 #include "ui/ui.h"
@@ -19,7 +17,7 @@ void HeroPreview::Show(const UnitReference* hero)
     const UnitFigureReference* figure = hero ? hero->figure() : nullptr;
     if (about) about->SetActive(figure);
     if (hint) hint->SetActive(!figure);
-    if (actorFrame) DestroyChildren(*actorFrame);
+    if (actorFrame) ShowActor(*actorFrame, figure ? figure->icon.fullshot : "");
     if (!figure) return;
 
     MID = hero->MID;
@@ -30,11 +28,6 @@ void HeroPreview::Show(const UnitReference* hero)
         unitRarity->color = colors.main;
         unitRarity->effectColor = colors.border;
     }
-    const auto* body = ResourceCache::LoadWorld<SceneObject>({"Puppets", figure->icon.fullshot});
-    if (!actorFrame || !body) return;
-    SceneObject& actor = AddChild(*actorFrame, *body);
-    actor.size = actorFrame->size;
-    actor.Add<PuppetView>();
 }
 
 void HeroPreview::OnClick_UnitReferenceDetailButton()

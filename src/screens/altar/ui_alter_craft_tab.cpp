@@ -94,9 +94,7 @@ void UIAlterCraftTab::Refresh()
             if (selectedRecipe) RefreshAssetSlot(slot, selectedRecipe->reference->assetRequirement);
         }
     if (slotGrid) slotGrid->Reposition();
-    if (craftButton)
-        craftButton->SetNormalSprite(selectedRecipe && selectedRecipe->CheckCraftable() ? UI::SPRITE_FORMAT_BUTTON_ON
-                                                                                        : UI::SPRITE_FORMAT_BUTTON_OFF);
+    if (craftButton) craftButton->SetNormalSprite(UI::ButtonSprite(selectedRecipe && selectedRecipe->CheckCraftable()));
 }
 
 void UIAlterCraftTab::RefreshSlot(const Slot& slot, const UnitRequirement& requirement)
@@ -183,10 +181,9 @@ void UIAlterCraftTab::OnClick_CraftButton()
     std::vector<Unit*> given;
     for (const UnitRequirement& requirement : selectedRecipe->requirementList())
         for (Unit* unit : requirement.selection()) given.push_back(unit);
-    if (auto* confirm = UI::Open<UIDefaultConfirm>("Confirms"))
-        confirm->Initialize(Translation::Get("Menu_AltarCraft"),
-                            Translation::Get("Altar_Craft_Confirm", NamesOf(given), preview->unitName->text),
-                            Bind<&UIAlterCraftTab::Craft>(this));
+    UIDefaultConfirm::Ask(Translation::Get("Menu_AltarCraft"),
+                          Translation::Get("Altar_Craft_Confirm", NamesOf(given), preview->unitName->text),
+                          Bind<&UIAlterCraftTab::Craft>(this));
 }
 
 void UIAlterCraftTab::Craft()

@@ -42,7 +42,7 @@ bool UIHeroProductIcon::ShowPrice(const Product& product, Label* counter)
 void UIHeroProductIcon::Initialize(const std::string& identifier)
 {
     ChangeSID(identifier);
-    product = ProductTable::i->FindInstance([this](const Product& each) { return each.SID() == SID; });
+    product = ProductTable::i->FindBySID(SID);
     Refresh();
 }
 
@@ -108,9 +108,7 @@ void UIAlterUnitFragmentShopTab::Select(Product* product)
     if (preview) preview->Show(product ? UIHeroProductIcon::HeroOf(*product) : nullptr);
     const AssetRequirement* price = product ? product->GetCurrentPrice(1) : nullptr;
     if (slot) slot->SetActive(price);
-    if (purchaseButton)
-        purchaseButton->SetNormalSprite(price && price->IsConsumable() ? UI::SPRITE_FORMAT_BUTTON_ON
-                                                                       : UI::SPRITE_FORMAT_BUTTON_OFF);
+    if (purchaseButton) purchaseButton->SetNormalSprite(UI::ButtonSprite(price && price->IsConsumable()));
     if (!price || !slotFrame) return;
     UIAssetDetailButton::Show(*slotFrame, price->model);
     UIHeroProductIcon::ShowPrice(*product, slotCounter);

@@ -3,7 +3,6 @@
 #include "common/translation.h"
 #include "data/events.h"
 #include "items/item.h"
-#include "ui/ui.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 
@@ -17,6 +16,5 @@ void TakeApart(Item& item)
 
 void AskToTakeApart(const std::string& question, Operation<void()> whenAgreed)
 {
-    if (auto* confirm = UI::Open<UIDefaultConfirm>("Confirms"))
-        confirm->Initialize(Translation::Get("Inventory_Salvage"), question, std::move(whenAgreed));
+    UIDefaultConfirm::Ask(Translation::Get("Inventory_Salvage"), question, std::move(whenAgreed));
 }

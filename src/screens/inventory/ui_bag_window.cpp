@@ -109,7 +109,7 @@ struct Room {
 
 bool UIBagWindow::OnClick_OpenChest(const std::string& chestSID)
 {
-    Chest* chest = ChestTable::i->FindInstance([&](const Chest& each) { return each.SID() == chestSID; });
+    Chest* chest = ChestTable::i->FindBySID(chestSID);
     if (!chest) return false;
     const Storage* refusal = Room().Refuse(*chest);
     if (refusal)
@@ -147,9 +147,8 @@ void UIBagWindow::OnClick_OpenAllChest()
     if (refused == std::ssize(chests)) {
         if (refusal) AskForRoom(*refusal);
     } else if (refused > 0) {
-        UI::Open<UIDefaultConfirm>("Confirms")
-            ->Initialize(Translation::Get("BagWindow_OpenAll"), Translation::Get("BagWindow_SomeStayShut", refused),
-                         watch);
+        UIDefaultConfirm::Ask(Translation::Get("BagWindow_OpenAll"),
+                              Translation::Get("BagWindow_SomeStayShut", refused), watch);
     } else {
         watch();
     }
@@ -201,7 +200,7 @@ void UIBagWindow::OnClick_PurchaseContainer()
 void UIChestIcon::Initialize(const std::string& identifier)
 {
     SID = identifier;
-    chest = ChestTable::i->FindInstance([&](const Chest& each) { return each.SID() == SID; });
+    chest = ChestTable::i->FindBySID(SID);
     if (chest) Refresh();
 }
 

@@ -75,8 +75,7 @@ void UICreateUnitNotice::Initialize(const Message& SIDs)
     unitSIDList = {SIDs.begin(), seen};
     std::vector<Unit*> units;
     for (const std::string& SID : unitSIDList)
-        if (Unit* unit = UnitTable::i->FindInstance([&](const Unit& each) { return each.SID() == SID; }))
-            units.push_back(unit);
+        if (Unit* unit = UnitTable::i->FindBySID(SID)) units.push_back(unit);
     shown = std::min(units.size(), slotList.size());
     turned = 0;
     if (shown == 0) {

@@ -48,8 +48,7 @@ void UIForgeTab::ShowCosts(const ForgeReference* costs, std::int64_t manyMateria
     if (header) header->SetActive(costs);
     if (hint) hint->SetActive(!costs);
     const bool isAffordable = costs && costs->IsConsumable();
-    if (forgeButton)
-        forgeButton->SetNormalSprite(isAffordable ? UI::SPRITE_FORMAT_BUTTON_ON : UI::SPRITE_FORMAT_BUTTON_OFF);
+    if (forgeButton) forgeButton->SetNormalSprite(UI::ButtonSprite(isAffordable));
     const auto cost = [](const std::vector<AssetRequirement>& list, std::size_t i) {
         return i < list.size() && list[i].amount > 0 ? &list[i] : nullptr;
     };

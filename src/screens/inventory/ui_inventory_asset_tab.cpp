@@ -5,7 +5,6 @@
 #include "data/events.h"
 #include "screens/parts/follow_assets.h"
 #include "screens/parts/saved_order.h"
-#include "screens/parts/ui_asset_detail_popup.h"
 
 DEFINE_CLASS(UIInventoryAssetTab)
 DEFINE_CLASS(UIInventoryAssetTab_List_UIAssetIcon)
@@ -64,5 +63,5 @@ void UIInventoryAssetTab_List_UIAssetIcon::Refresh()
 
 void UIInventoryAssetTab_List_UIAssetIcon::OnClick()
 {
-    if (auto* popup = UI::Open<UIAssetDetailPopup>("Popups")) popup->Initialize(icon()->SID);
+    UIAssetDetailButton::Open(icon()->SID);
 }

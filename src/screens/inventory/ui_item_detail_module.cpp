@@ -46,8 +46,7 @@ void UIItemDetailModule::RefreshLevelUp()
     levelUp_Button->object().SetActive(isPossible);
     levelUp_Exceed->SetActive(!isPossible);
     if (!isPossible) return;
-    levelUp_Button->SetNormalSprite(ItemExtension::IsLevelUpConsumable(*item) ? UI::SPRITE_FORMAT_BUTTON_ON
-                                                                              : UI::SPRITE_FORMAT_BUTTON_OFF);
+    levelUp_Button->SetNormalSprite(UI::ButtonSprite(ItemExtension::IsLevelUpConsumable(*item)));
     const ItemLevelReference* row = ItemExtension::ToItemLevelModel(*item);
     AssetCounterUI::ShowFees(levelUp_Fee, row ? row->requirement : LevelFees());
 }

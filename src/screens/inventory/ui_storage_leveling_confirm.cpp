@@ -38,7 +38,7 @@ void UIStorageLevelingConfirm::Initialize(const StorageLevelingData& shown)
 void UIStorageLevelingConfirm::RefreshPayButton()
 {
     const bool canPay = !data.fee || RequirementExtension::IsConsumable(*data.fee);
-    if (payButton) payButton->SetNormalSprite(canPay ? UI::SPRITE_FORMAT_BUTTON_ON : UI::SPRITE_FORMAT_BUTTON_OFF);
+    if (payButton) payButton->SetNormalSprite(UI::ButtonSprite(canPay));
 }
 
 static void Request(const StorageLevelingData& data)

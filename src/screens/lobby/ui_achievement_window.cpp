@@ -72,7 +72,7 @@ void UIAchievementWindow::Refresh()
 void UIAchievementDetail::Initialize(const std::string& identifier)
 {
     SID = identifier;
-    achievement = AchievementTable::i->FindInstance([&](const Achievement& each) { return each.SID() == SID; });
+    achievement = AchievementTable::i->FindBySID(SID);
     if (!achievement) return;
     title->text = Translation::Get(achievement->reference->translation.title);
     description->text = achievement->GetDescription();

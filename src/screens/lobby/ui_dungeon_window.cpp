@@ -98,7 +98,7 @@ static const StageReference* FindOpeningNight(const Context& nest)
 
 void UIDungeonDetail::Initialize(const std::string& identifier)
 {
-    nest = ContextTable::i->FindInstance([&](const Context& each) { return each.SID() == identifier; });
+    nest = ContextTable::i->FindBySID(identifier);
     if (!nest) return;
     const StageReference& siege = *FindSiege(*nest, UIDungeonWindow::NextSiege(*nest));
     const UnitReference* core = UnitTable::Find(siege.enemy.core);

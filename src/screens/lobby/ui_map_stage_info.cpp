@@ -7,7 +7,7 @@
 #include "core/format.h"
 #include "platform/widgets/arrange.h"
 #include "screens/lobby/ui_lobby_context.h"
-#include "screens/parts/ui_asset_detail_popup.h"
+#include "screens/parts/ui_asset_icon.h"
 #include "stages/stage.h"
 #include "stages/stage_bonuses.h"
 #include "stages/stage_table.h"
@@ -105,8 +105,7 @@ void UIMapWindow_StageInfo::ShowTickets()
 
 void UIMapWindow_StageInfo::OnClick_MoreTicketsButton()
 {
-    auto* popup = stage ? UI::Open<UIAssetDetailPopup>("Popups") : nullptr;
-    if (popup) popup->Initialize(stage->ticket.model);
+    if (stage) UIAssetDetailButton::Open(stage->ticket.model);
 }
 
 void UIMapWindow_StageInfo::OnClick_PlayStageButton()

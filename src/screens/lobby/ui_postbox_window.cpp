@@ -78,7 +78,7 @@ void UIPostboxWindow::OnClick_ClearMessages()
 void UIMessageDetail::Initialize(const std::string& identifier)
 {
     SID = identifier;
-    const Message* message = MessageTable::i->FindInstance([&](const Message& each) { return each.SID() == SID; });
+    const Message* message = MessageTable::i->FindBySID(SID);
     if (!message) return;
     ShowContent(*message);
     const bool isNotice = message->category() == Message::Category::Notice;

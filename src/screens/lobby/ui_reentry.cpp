@@ -98,9 +98,7 @@ void UIReentryConfirm::OnClick_NO()
 
 void UIReentryRewardNotice::Initialize(const Message& message)
 {
-    const Context* context = message.empty() ? nullptr : ContextTable::i->FindInstance([&](const Context& each) {
-        return each.SID() == message.front();
-    });
+    const Context* context = message.empty() ? nullptr : ContextTable::i->FindBySID(message.front());
     if (!context || context->snapshot->reward_reentry.isEmpty()) return EndPlay();
     ShowRewards(rewardUI, context->snapshot->reward_reentry, [](const auto& entry) { return entry; });
 }
@@ -119,8 +117,7 @@ void UIContextChangeButton::OnClick()
 
 void UIContextProgressCounter::Initialize(const std::string& identifier)
 {
-    const Context* context =
-        ContextTable::i->FindInstance([&](const Context& each) { return each.SID() == identifier; });
+    const Context* context = ContextTable::i->FindBySID(identifier);
     auto* label = object().Get<Label>();
     if (!context || !label) return;
     const std::string number = ToText(context->stageControl.currentStageIdx(), "N0");

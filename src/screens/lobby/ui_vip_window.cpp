@@ -58,7 +58,7 @@ void UIVipWindow::ShowProgress(int lanterns)
 
 void UIVipLevelDetail::Initialize(const std::string& SID)
 {
-    const VipLevel* level = VipLevelTable::i->FindInstance([&](const VipLevel& each) { return each.SID() == SID; });
+    const VipLevel* level = VipLevelTable::i->FindBySID(SID);
     if (!level) return;
     const bool isLit = level->level() <= Account::i->vipLevel();
     lantern->sprite = isLit ? "UI_Lantern_On" : "UI_Lantern_Off";

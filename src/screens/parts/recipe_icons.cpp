@@ -11,12 +11,6 @@
 DEFINE_CLASS(UIUnitRecipeIcon)
 DEFINE_CLASS(UIItemRecipeIcon)
 
-template <class Table>
-static auto* FindRecipe(const std::string& SID)
-{
-    return Table::i->FindInstance([&](const auto& recipe) { return recipe.SID() == SID; });
-}
-
 UIUnitRecipeIcon* UIUnitRecipeIcon::Create(SceneObject& parent)
 {
     return UI::AddInstance<UIUnitRecipeIcon>(parent);
@@ -25,7 +19,7 @@ UIUnitRecipeIcon* UIUnitRecipeIcon::Create(SceneObject& parent)
 void UIUnitRecipeIcon::Initialize(const std::string& identifier)
 {
     SID = identifier;
-    recipe = FindRecipe<UnitRecipeTable>(SID);
+    recipe = UnitRecipeTable::i->FindBySID(SID);
     if (recipe) Refresh();
 }
 
@@ -47,7 +41,7 @@ UIItemRecipeIcon* UIItemRecipeIcon::Create(SceneObject& parent)
 void UIItemRecipeIcon::Initialize(const std::string& identifier)
 {
     SID = identifier;
-    recipe = FindRecipe<ItemRecipeTable>(SID);
+    recipe = ItemRecipeTable::i->FindBySID(SID);
     if (recipe) Refresh();
 }
 

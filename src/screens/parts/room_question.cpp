@@ -5,7 +5,6 @@
 #include "core/format.h"
 #include "stages/stage.h"
 #include "ui/menu.h"
-#include "ui/ui.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 
@@ -22,10 +21,9 @@ void AskForRoom(const Storage& store)
     const bool isOpen = Stage::currentIsLobby() &&
                         std::ranges::all_of(way, [](const auto& door) { return door && door->isUnlocked(); });
     if (!isOpen) return UIDefaultNotice::Play({Translation::Get(FormatText("Account_{0}_ExceedNotice", store.name))});
-    if (auto* confirm = UI::Open<UIDefaultConfirm>("Confirms"))
-        confirm->Initialize(Translation::Get(FormatText("Account_{0}_Full", store.name)),
-                            Translation::Get(FormatText("Account_{0}_MakeRoom", store.name)),
-                            {way.front(), [way] {
-                                 for (const Ref<Menu>& door : way) door->Open(false);
-                             }});
+    UIDefaultConfirm::Ask(Translation::Get(FormatText("Account_{0}_Full", store.name)),
+                          Translation::Get(FormatText("Account_{0}_MakeRoom", store.name)),
+                          {way.front(), [way] {
+                               for (const Ref<Menu>& door : way) door->Open(false);
+                           }});
 }

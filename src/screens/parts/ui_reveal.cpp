@@ -14,7 +14,7 @@ DEFINE_CLASS(UIReveal)
 
 void UIReveal::Initialize(const std::string& SID)
 {
-    const Unit* unit = UnitTable::i->FindInstance([&](const Unit& each) { return each.SID() == SID; });
+    const Unit* unit = UnitTable::i->FindBySID(SID);
     const Item* item = unit ? nullptr : Item::Find(SID);
     if (!unit && !item) return;
     rarity = unit ? unit->attribute.rarity() : item->rarity();

@@ -174,7 +174,7 @@ void UITicketMaxUpProduct::OnRefresh()
     const bool isMax = Storage::stageTicketMax.isMax();
     buttonLabel->text = Translation::Get(isMax ? "Product_ShopTicket_MaxUp_Label_MAX" : "Product_PurchaseButton_Label");
     button->SetEnabled(!isMax);
-    button->SetNormalSprite(isMax ? UI::SPRITE_FORMAT_BUTTON_OFF : UI::SPRITE_FORMAT_BUTTON_ON);
+    button->SetNormalSprite(UI::ButtonSprite(!isMax));
 }
 
 void UITicketMaxUpProduct::OnClick_RequestStageTicketMaxLevelUpButton()

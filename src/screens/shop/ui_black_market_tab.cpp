@@ -56,8 +56,7 @@ void UIBlackMarketProduct::Refresh()
     if (!product) return;
     soldOutUI->SetActive(product->IsPurchased);
     if (auto* button = pricePreview.widget->object().GetAbove<Button>())
-        button->SetNormalSprite(product->price().IsConsumable() ? UI::SPRITE_FORMAT_BUTTON_ON
-                                                                : UI::SPRITE_FORMAT_BUTTON_OFF);
+        button->SetNormalSprite(UI::ButtonSprite(product->price().IsConsumable()));
 }
 
 void UIBlackMarketProduct::OnPurchase()

@@ -16,7 +16,7 @@ DEFINE_CLASS(UIShopCategoryTab)
 
 void UIProductInstance::Initialize(const std::string& productSID)
 {
-    product = ProductTable::i->FindInstance([&](const Product& each) { return each.SID() == productSID; });
+    product = ProductTable::i->FindBySID(productSID);
     OnRefresh();
 }
 
@@ -64,7 +64,7 @@ void UIProductInstance::ShowPrice(const AssetCounterUI& counter, int count) cons
     if (!price) return;
     counter.Initialize(price->model, price->amount);
     if (!button) return;
-    button->SetNormalSprite(price->IsConsumable() ? UI::SPRITE_FORMAT_BUTTON_ON : UI::SPRITE_FORMAT_BUTTON_OFF);
+    button->SetNormalSprite(UI::ButtonSprite(price->IsConsumable()));
     ShowOil(button->object(), count);
 }
 

@@ -96,8 +96,7 @@ void UIStructureDetail::Refresh()
     if (levelUp_Exceed) levelUp_Exceed->SetActive(!isPossible);
     if (levelUp_Button) {
         levelUp_Button->object().SetActive(isPossible);
-        levelUp_Button->SetNormalSprite(UnitExtension::IsLevelUpConsumable(*unit) ? UI::SPRITE_FORMAT_BUTTON_ON
-                                                                                  : UI::SPRITE_FORMAT_BUTTON_OFF);
+        levelUp_Button->SetNormalSprite(UI::ButtonSprite(UnitExtension::IsLevelUpConsumable(*unit)));
     }
     if (isPossible) AssetCounterUI::ShowFees(feeUI, *UnitExtension::ToUnitLevelRequirements(*unit));
 }

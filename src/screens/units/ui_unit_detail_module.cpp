@@ -47,11 +47,6 @@ void UIUnitDetailModule::Refresh()
     ShowOffer();
 }
 
-static const char* ButtonSprite(bool isOn)
-{
-    return isOn ? UI::SPRITE_FORMAT_BUTTON_ON : UI::SPRITE_FORMAT_BUTTON_OFF;
-}
-
 void UIUnitDetailModule::RefreshUpgradeInfo()
 {
     if (const UnitGradeReference* row = UnitExtension::ToUnitGradeModel(*unit)) {
@@ -64,7 +59,7 @@ void UIUnitDetailModule::RefreshUpgradeInfo()
     if (upgradeInfo) upgradeInfo->sprite = FormatText(UnitGradeTable::SPRITE_FORMAT_GRADE, unit->grade());
     if (upgradeButton) {
         upgradeButton->object().SetActive(!UnitExtension::IsGradeMax(*unit));
-        upgradeButton->SetNormalSprite(ButtonSprite(UnitExtension::IsGradeUpPossible(*unit)));
+        upgradeButton->SetNormalSprite(UI::ButtonSprite(UnitExtension::IsGradeUpPossible(*unit)));
     }
 
     const bool isPossible = UnitExtension::IsLevelUpPossible(*unit);
@@ -72,7 +67,7 @@ void UIUnitDetailModule::RefreshUpgradeInfo()
     if (levelUp_Exceed) levelUp_Exceed->SetActive(!isPossible);
     if (levelUp_Button) {
         levelUp_Button->object().SetActive(isPossible);
-        levelUp_Button->SetNormalSprite(ButtonSprite(UnitExtension::IsLevelUpConsumable(*unit)));
+        levelUp_Button->SetNormalSprite(UI::ButtonSprite(UnitExtension::IsLevelUpConsumable(*unit)));
     }
     if (isPossible) AssetCounterUI::ShowFees(feeUI, *UnitExtension::ToUnitLevelRequirements(*unit));
 }

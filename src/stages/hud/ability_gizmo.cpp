@@ -4,16 +4,15 @@
 #include "abilities/ability_target_search.h"
 #include "common/clock.h"
 #include "common/ui_settings.h"
+#include "core/battle_camera.h"
 #include "core/format.h"
 #include "core/job.h"
 #include "data/resource_cache.h"
 #include "figures/figure.h"
 #include "figures/figure_target_control.h"
-#include "figures/pathway.h"
 #include "platform/collider.h"
 #include "platform/world/world_puppet.h"
 #include "stages/battle_area.h"
-#include "stages/directors.h"
 #include "stages/hud/ui_skill_button.h"
 #include "stages/hud/ui_skill_console.h"
 #include "stages/stage.h"
@@ -150,7 +149,7 @@ void AbilityGizmo::OnEnable()
     list.push_back(this);
     if (!UISkillConsole::i) return;
     UISkillConsole::i->SetDragging(true);
-    if (CLOCK::i) CLOCK::i->slowEffectAgentCount.SetValue(CLOCK::i->slowEffectAgentCount.value() + 1);
+    CLOCK::Count(&CLOCK::slowEffectAgentCount, 1);
 }
 
 void AbilityGizmo::OnDisable()
@@ -160,7 +159,7 @@ void AbilityGizmo::OnDisable()
     UpdateFocusing();
     if (!UISkillConsole::i) return;
     UISkillConsole::i->SetDragging(!list.empty());
-    if (CLOCK::i) CLOCK::i->slowEffectAgentCount.SetValue(CLOCK::i->slowEffectAgentCount.value() - 1);
+    CLOCK::Count(&CLOCK::slowEffectAgentCount, -1);
 }
 
 void AbilityGizmo::OnUpdate()
@@ -189,8 +188,7 @@ template <class Condition>
 Unit* AbilityGizmo::FindBody(Condition counts) const
 {
     static constexpr float thumb = 36; // units of the screen
-    const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
-    const Camera* camera = director ? director->cam.Get() : nullptr;
+    const Camera* camera = BattleCamera::i;
     Unit* found = nullptr;
     std::pair<float, float> nearest{thumb, 0}; // from the finger, then from the eye
     for (Unit* unit : Unit::activeList) {

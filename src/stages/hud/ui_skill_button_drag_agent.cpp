@@ -1,10 +1,10 @@
 #include "abilities/ability.h"
 #include "common/audio.h"
 #include "common/clock.h"
+#include "core/battle_camera.h"
 #include "figures/figure.h"
-#include "figures/pathway.h"
+#include "platform/collider.h"
 #include "stages/battle_area.h"
-#include "stages/directors.h"
 #include "stages/hud/ability_gizmo.h"
 #include "stages/hud/ui_skill_button.h"
 #include "stages/hud/ui_skill_console.h"
@@ -107,8 +107,7 @@ void UISkillButtonDragAgent::PutBack()
 void UISkillButtonDragAgent::Aim()
 {
     static constexpr const char* plane = "SkillDragPlane";
-    const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
-    const Camera* camera = director ? director->cam.Get() : nullptr;
+    const Camera* camera = BattleCamera::i;
     if (!abilityGizmo || !camera) return;
     const Vector3 place = object().WorldPosition();
     abilityGizmo->finger = {place.x, place.y};

@@ -18,19 +18,14 @@ void UICutscene::Next()
     }
 }
 
-static void StopEffects(int change)
-{
-    if (CLOCK::i) CLOCK::i->stopEffectAgentCount.SetValue(CLOCK::i->stopEffectAgentCount.value() + change);
-}
-
 void UICutscene::OnEnableRoutine()
 {
-    StopEffects(1);
+    CLOCK::Count(&CLOCK::stopEffectAgentCount, 1);
     OnEnableSubRoutine();
 }
 
 void UICutscene::OnDisableRoutine()
 {
-    StopEffects(-1);
+    CLOCK::Count(&CLOCK::stopEffectAgentCount, -1);
     OnDisableSubRoutine();
 }

@@ -4,17 +4,12 @@
 
 DEFINE_CLASS(BattlePause)
 
-static void Count(int change)
-{
-    if (CLOCK::i) CLOCK::i->pausingScreenCount.SetValue(CLOCK::i->pausingScreenCount.value() + change);
-}
-
 void BattlePause::OnEnable()
 {
-    Count(1);
+    CLOCK::Count(&CLOCK::pausingScreenCount, 1);
 }
 
 void BattlePause::OnDisable()
 {
-    Count(-1);
+    CLOCK::Count(&CLOCK::pausingScreenCount, -1);
 }
