@@ -5,7 +5,7 @@
 #include "measure.h"
 #include "platform/screen.h"
 #include "platform/widgets/scroll_view.h"
-#include "screens/inventory/ui_inventory_equip_tab.h"
+#include "screens/inventory/ui_inventory_equip_list.h"
 #include "ui/menu.h"
 
 namespace {

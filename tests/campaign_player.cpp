@@ -15,7 +15,7 @@
 #include "platform/game_time.h"
 #include "platform/random.h"
 #include "platform/resources.h"
-#include "screens/shop/video_gifts.h"
+#include "screens/shop/free_currency.h"
 #include "shop/chest.h"
 #include "shop/message.h"
 #include "shop/product.h"

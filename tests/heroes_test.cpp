@@ -8,7 +8,7 @@
 #include "platform/screen.h"
 #include "platform/touch.h"
 #include "screens/lobby/lobby_guide.h"
-#include "screens/shop/video_gifts.h"
+#include "screens/parts/film_slots.h"
 #include "screens/units/ui_deck_window.h"
 #include "screens/units/ui_unit_detail_module.h"
 #include "screens/units/ui_unit_upgrading_confirm.h"

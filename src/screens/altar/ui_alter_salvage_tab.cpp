@@ -4,7 +4,7 @@
 #include "common/translation.h"
 #include "data/events.h"
 #include "screens/altar/hero_preview.h"
-#include "screens/shop/video_gifts.h"
+#include "screens/parts/film_slots.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 #include "units/salvage_refund.h"
@@ -166,10 +166,9 @@ void UIAlterSalvageTab::OnClick_SalvageButton()
     const std::vector<Unit*> units = Selection();
     if (units.empty())
         return UIDefaultNotice::Play({Translation::Get("AlterWindow_AlterSalvageTab_Notice_NOBODY_SELECTED")});
-    if (auto* confirm = UI::Open<UIDefaultConfirm>("Confirms"))
-        confirm->Initialize(Translation::Get("Menu_AltarSalvage"),
-                            Translation::Get("Altar_Salvage_Confirm", NamesOf(units)),
-                            Bind<&UIAlterSalvageTab::Salvage>(this));
+    UIDefaultConfirm::Ask(Translation::Get("Menu_AltarSalvage"),
+                          Translation::Get("Altar_Salvage_Confirm", NamesOf(units)),
+                          Bind<&UIAlterSalvageTab::Salvage>(this));
 }
 
 void UIAlterSalvageTab::Salvage()

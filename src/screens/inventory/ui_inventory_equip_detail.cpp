@@ -1,7 +1,8 @@
-#include "screens/inventory/ui_inventory_equip_tab.h"
+#include "screens/inventory/ui_inventory_equip_detail.h"
 
 #include "data/events.h"
 #include "screens/inventory/salvage_question.h"
+#include "screens/inventory/ui_inventory_equip_deck.h"
 #include "screens/parts/show_in.h"
 #include "screens/parts/ui_item_detail.h"
 #include "units/unit_faction.h"

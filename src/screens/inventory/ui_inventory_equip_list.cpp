@@ -1,10 +1,12 @@
-#include "screens/inventory/ui_inventory_equip_tab.h"
+#include "screens/inventory/ui_inventory_equip_list.h"
 
 #include "common/translation.h"
 #include "core/format.h"
 #include "data/events.h"
 #include "items/item_table.h"
 #include "screens/inventory/salvage_question.h"
+#include "screens/inventory/ui_inventory_equip_deck.h"
+#include "screens/inventory/ui_inventory_equip_detail.h"
 #include "screens/parts/saved_order.h"
 #include "ui/ui_notice.h"
 #include "units/salvage_refund.h"

@@ -8,7 +8,7 @@
 
 #include "platform/animator.h"
 #include "platform/scene_object.h"
-#include "screens/shop/video_gifts.h"
+#include "screens/parts/film_slots.h"
 #include "stages/deck.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"

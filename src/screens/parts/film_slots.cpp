@@ -1,58 +1,17 @@
-#include "screens/shop/video_gifts.h"
+#include "screens/parts/film_slots.h"
 
 #include "account/account.h"
-#include "account/asset.h"
 #include "common/platform_services.h"
 #include "common/this_game_manager.h"
 #include "common/translation.h"
-#include "core/format.h"
 #include "platform/preferences.h"
-#include "ui/ui.h"
 #include "ui/ui_default_confirm.h"
-#include "ui/ui_notice.h"
 
 #include <algorithm>
 
-DEFINE_CLASS(FreeCurrency)
 DEFINE_CLASS(LockChange)
 
-void FreeCurrency::OnStart()
-{
-    TimeController::GetIntDailyRefresh(counter).Subscribe({this, [this](int) { Refresh(); }});
-}
-
-bool FreeCurrency::isOpen() const
-{
-    return Account::i->GetScenarioMaxStageQuality() > StageQuality::Normal ||
-           Account::i->GetScenarioMaxStageIndex() >= opensAfter;
-}
-
-void FreeCurrency::Refresh()
-{
-    const int left = TimeController::GetIntDailyRefresh(counter).Value();
-    if (button) button->SetEnabled(left > 0);
-    if (lock) lock->SetActive(!isOpen());
-    if (offer) offer->SetActive(isOpen());
-    if (countText)
-        countText->text = FormatText("{0}/{1}", left, TimeController::GetIntDailyRefreshDefaultValue(counter));
-}
-
-void FreeCurrency::Get()
-{
-    if (TimeController::GetIntDailyRefresh(counter).Value() <= 0) return;
-    if (!isOpen()) return UIDefaultNotice::Play({Translation::Get("Menu_LockedUntil", opensAfter)});
-    // The player gets it also when this screen is gone by then.
-    PlatformServices::ShowVideo(
-        {.placement = placement,
-         .onWatched = {Account::i, [counter = counter, asset = asset, amount = amount, notice = notice] {
-                           auto& left = TimeController::GetIntDailyRefresh(counter);
-                           Asset* given = AssetExtension::ToAssetEntity(asset);
-                           if (!given || left.Value() <= 0) return;
-                           left.Set(left.Value() - 1);
-                           given->Add(amount);
-                           UIDefaultNotice::Play({Translation::Get(notice)});
-                       }}});
-}
+// --- the altar's places
 
 static constexpr const char* altarPlacesKey = "ALTAR_PLACES"; // in the account's intData
 
@@ -74,6 +33,8 @@ void AltarPlaces::Add()
     static constexpr int most = 8;
     SetAltarPlaces(std::min(Count() + 1, most));
 }
+
+// --- a slot
 
 static bool IsOpenForGood(const std::string& key)
 {
@@ -127,9 +88,8 @@ void LockChange::Ask(const char* placement, const char* title, bool isAltar, Ope
         if (slot) slot->Refresh();
         if (whenOpen) whenOpen();
     };
-    UI::Open<UIDefaultConfirm>("Confirms")
-        ->Initialize(Translation::Get("Unlock_Title"), Translation::Get(title),
-                     {Account::i, [placement, unlock] {
-                          PlatformServices::ShowVideo({.placement = placement, .onWatched = {Account::i, unlock}});
-                      }});
+    UIDefaultConfirm::Ask(Translation::Get("Unlock_Title"), Translation::Get(title),
+                          {Account::i, [placement, unlock] {
+                               PlatformServices::ShowVideo({.placement = placement, .onWatched = {Account::i, unlock}});
+                           }});
 }

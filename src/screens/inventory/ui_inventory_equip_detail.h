@@ -1,0 +1,34 @@
+// The item that was tapped: all that it does, and what can be done with it.
+#pragma once
+
+#include "items/item.h"
+#include "platform/widgets/button.h"
+#include "platform/widgets/toggle.h"
+#include "screens/inventory/ui_inventory_equip_tab.h"
+
+class UIInventoryEquipTab_Detail : public UIInventoryEquipTab_Module {
+    CLASS(UIInventoryEquipTab_Detail, UIInventoryEquipTab_Module)
+    FIELDS_OF(Super, lockButton, detailFrame, deckButtonGrid, listButtonGrid, salvageButton)
+    HANDLERS(OnClick_CloseButton, OnClick_LockButton, OnClick_SalvageButton, OnClick_EquipButton, OnClick_UnequipButton)
+
+    Ref<Item> item; // the object shows while there is one
+    Ref<Toggle> lockButton;
+    Ref<SceneObject> detailFrame;
+    Ref<SceneObject> deckButtonGrid, listButtonGrid; // the buttons for what is worn, and for what isn't
+    Ref<Button> salvageButton;
+
+    void Initialize(Item& item);
+    void Deinitialize();
+    void Refresh();
+
+    void OnClick_CloseButton();
+    void OnClick_LockButton();
+    void OnClick_SalvageButton();
+    void OnClick_EquipButton();
+    void OnClick_UnequipButton();
+
+    void OnStartSubRoutine() override;
+
+private:
+    bool isShown(const Item& changed) const { return item && item->SID() == changed.SID(); }
+};

@@ -1,0 +1,48 @@
+#include "screens/shop/free_currency.h"
+
+#include "account/account.h"
+#include "account/asset.h"
+#include "common/platform_services.h"
+#include "common/translation.h"
+#include "core/format.h"
+#include "ui/ui_notice.h"
+
+DEFINE_CLASS(FreeCurrency)
+
+void FreeCurrency::OnStart()
+{
+    TimeController::GetIntDailyRefresh(counter).Subscribe({this, [this](int) { Refresh(); }});
+}
+
+bool FreeCurrency::isOpen() const
+{
+    return Account::i->GetScenarioMaxStageQuality() > StageQuality::Normal ||
+           Account::i->GetScenarioMaxStageIndex() >= opensAfter;
+}
+
+void FreeCurrency::Refresh()
+{
+    const int left = TimeController::GetIntDailyRefresh(counter).Value();
+    if (button) button->SetEnabled(left > 0);
+    if (lock) lock->SetActive(!isOpen());
+    if (offer) offer->SetActive(isOpen());
+    if (countText)
+        countText->text = FormatText("{0}/{1}", left, TimeController::GetIntDailyRefreshDefaultValue(counter));
+}
+
+void FreeCurrency::Get()
+{
+    if (TimeController::GetIntDailyRefresh(counter).Value() <= 0) return;
+    if (!isOpen()) return UIDefaultNotice::Play({Translation::Get("Menu_LockedUntil", opensAfter)});
+    // The player gets it also when this screen is gone by then.
+    PlatformServices::ShowVideo(
+        {.placement = placement,
+         .onWatched = {Account::i, [counter = counter, asset = asset, amount = amount, notice = notice] {
+                           auto& left = TimeController::GetIntDailyRefresh(counter);
+                           Asset* given = AssetExtension::ToAssetEntity(asset);
+                           if (!given || left.Value() <= 0) return;
+                           left.Set(left.Value() - 1);
+                           given->Add(amount);
+                           UIDefaultNotice::Play({Translation::Get(notice)});
+                       }}});
+}
