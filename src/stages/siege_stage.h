@@ -4,7 +4,7 @@
 // itself.
 #pragma once
 
-#include "stages/stage_kinds.h"
+#include "stages/battle_stage.h"
 
 class SiegeStage : public BattleStage {
 public:

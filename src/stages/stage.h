@@ -4,7 +4,8 @@
 //   Stage::Translate(ContextName::Scenario, StageQuality::Normal, 12);
 //   Stage::current()->isConcluded()
 //
-// What differs between the kinds of stages stands in the virtual operations; stage_kinds.h has the kinds.
+// What differs between the kinds of stages stands in the virtual operations; battle_stage.h and stage_kinds.h have the
+// kinds.
 #pragma once
 
 #include "data/trigger.h"

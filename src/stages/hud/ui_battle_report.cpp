@@ -8,8 +8,6 @@
 #include "platform/widgets/sounds.h"
 #include "screens/parts/follow_assets.h"
 #include "screens/parts/ui_asset_icon.h"
-#include "stages/hud/ui_defeat_notice.h"
-#include "stages/hud/ui_victory_notice.h"
 #include "stages/stage.h"
 #include "ui/ui.h"
 #include "ui/ui_overlays.h"
@@ -33,18 +31,14 @@ std::vector<SceneObject*> UIBattleReport::OpenScreens()
     return open;
 }
 
-template <class T>
-void UIBattleReport::Open(Stage& stage, const std::string& title)
+void UIBattleReport::Open(const char* notice, Stage& stage, const std::string& title)
 {
     if (!UI::i) return;
     for (SceneObject* screen : OpenScreens()) Destroy(*screen); // the end is seen by itself
-    T* report = UI::i->object().template GetBelow<T>();
-    if (!report) report = UI::Open<T>("Notices");
-    if (report) report->Initialize(stage, title);
+    SceneObject* opened = UI::OpenUI("Notices", notice);
+    if (auto* report = opened ? opened->GetBelow<UIBattleReport>() : nullptr) report->Initialize(stage, title);
     if (UICoreWarningOverlay::i) Destroy(UICoreWarningOverlay::i->object());
 }
-template void UIBattleReport::Open<UIVictoryNotice>(Stage&, const std::string&);
-template void UIBattleReport::Open<UIDefeatNotice>(Stage&, const std::string&);
 
 void UIBattleReport::Initialize(Stage& ended, const std::string& title)
 {

@@ -33,7 +33,10 @@ class UIBattleReport : public UIDivision {
 
     // Opens the notice T for a stage that has ended.
     template <class T>
-    static void Open(Stage& stage, const std::string& title);
+    static void Open(Stage& stage, const std::string& title)
+    {
+        Open(T::className, stage, title);
+    }
     virtual void Initialize(Stage& ended, const std::string& title);
 
     // --- what the template's animations and buttons call
@@ -73,6 +76,7 @@ protected:
     bool isLeaving = false; // one way is taken; further taps count for nothing
 
 private:
+    static void Open(const char* notice, Stage& stage, const std::string& title);
     void ShowTickets();
     void ShowLostChests();
 };
