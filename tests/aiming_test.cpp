@@ -5,6 +5,7 @@
 #include "battlefield.h"
 #include "common/clock.h"
 #include "common/platform_services.h"
+#include "common/time_controller.h"
 #include "common/translation.h"
 #include "figures/attachment_control.h"
 #include "platform/puppet.h"

@@ -4,7 +4,6 @@
 #include "account/chest_content.h"
 #include "core/item_enums.h"
 #include "data/events.h"
-#include "data/trigger.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/sprite.h"
 #include "screens/parts/account_counters.h"

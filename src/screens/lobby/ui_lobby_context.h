@@ -1,7 +1,6 @@
 // The lobby's own buttons: the menus, and the way to the map, which asks for a line-up first.
 #pragma once
 
-#include "data/trigger.h"
 #include "ui/menu_data.h"
 #include "ui/ui_division.h"
 

@@ -3,7 +3,6 @@
 // it. What was held glows.
 #pragma once
 
-#include "data/trigger.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/scroll_view.h"
 #include "platform/widgets/sprite.h"

@@ -1,7 +1,6 @@
 // Figures of the assets that stay on screen and follow each change.
 #pragma once
 
-#include "data/trigger.h"
 #include "platform/widgets/label.h"
 #include "ui/ui_division.h"
 

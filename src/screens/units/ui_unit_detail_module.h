@@ -3,7 +3,6 @@
 // have a state "Rise", for the moment in which he gets stronger.
 #pragma once
 
-#include "data/trigger.h"
 #include "platform/widgets/button.h"
 #include "platform/widgets/slider.h"
 #include "platform/widgets/toggle.h"

@@ -2,7 +2,6 @@
 // line-up, arrows lead to the others of it.
 #pragma once
 
-#include "data/trigger.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/sprite.h"
 #include "ui/ui_division.h"

@@ -8,7 +8,6 @@
 #pragma once
 
 #include "data/events.h"
-#include "data/trigger.h"
 #include "platform/widgets/scroll_view.h"
 #include "screens/parts/icon_list.h"
 #include "screens/units/unit_places.h"

@@ -3,6 +3,7 @@
 #include "account/account.h"
 #include "account/asset.h"
 #include "common/platform_services.h"
+#include "common/time_controller.h"
 #include "common/translation.h"
 #include "data/events.h"
 #include "platform/log.h"

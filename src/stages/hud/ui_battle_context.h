@@ -3,8 +3,6 @@
 // watched videos fill; every fifth video of a kind brings gems.
 #pragma once
 
-#include "common/time_controller.h"
-#include "data/trigger.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/button.h"
 #include "platform/widgets/label.h"

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "core/asset_amounts.h"
-#include "data/trigger.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/sprite.h"
 #include "stages/hud/stage_widgets.h"
