@@ -94,10 +94,21 @@ int SlotOf(ItemCategory category)
     return static_cast<int>(std::ranges::find(slots, category) - slots.begin());
 }
 
-bool isBetterThanWorn(ItemCategory category, Rarity rarity)
+// The rarer it is, the better; and among equals, the more options help in a fight.
+std::pair<Rarity, std::ptrdiff_t> WorthOf(const Item& item)
 {
-    const Item* worn = WornIn(SlotOf(category));
-    return !worn || rarity > worn->rarity();
+    std::vector<UnitEffectReference*> options = item.subOptions();
+    options.push_back(item.uniqueOption());
+    const auto helps = [](const UnitEffectReference* option) {
+        return option && option->scope == UnitEffect::Scope::Self;
+    };
+    return {item.rarity(), std::ranges::count_if(options, helps)};
+}
+
+bool isBetterThanWorn(const Item& item)
+{
+    const Item* worn = WornIn(SlotOf(item.category()));
+    return !worn || WorthOf(item) > WorthOf(*worn);
 }
 
 // What a window does can be done once its door is open.
@@ -118,7 +129,10 @@ void Player::Prepare()
     if (habits == Habits::Careless) return FillPlaces();
     if (IsOpen("Quest")) CollectRewards();
     if (IsOpen("Bag")) OpenChests();
-    if (habits == Habits::Keen && IsOpen("Forge")) Forge();
+    if (habits == Habits::Keen && IsOpen("Forge")) {
+        Forge();
+        DrawAnew();
+    }
     if (IsOpen("Inventory")) Equip();
     if (habits == Habits::Keen && IsOpen("Shop")) UseTheShop();
     if (IsOpen("Shop")) CallHeroes();
@@ -157,7 +171,8 @@ void Player::Forge()
 {
     for (ItemRecipe* recipe : ItemRecipeTable::i->instanceList) {
         const ItemReference& made = *recipe->itemReference();
-        if (!recipe->isUnlocked() || !isBetterThanWorn(made.category, made.rarity) || !recipe->IsComposable()) continue;
+        const Item* worn = WornIn(SlotOf(made.category));
+        if (!recipe->isUnlocked() || (worn && worn->rarity() >= made.rarity) || !recipe->IsComposable()) continue;
         recipe->Compose();
         recipe->Consume();
         Trigger::i->blackboard.itemCraftCount = 1;
@@ -170,7 +185,7 @@ void Player::Equip()
 {
     TriggerBlackboard& asked = Trigger::i->blackboard;
     for (Item* item : std::vector(ItemTable::i->instanceList)) {
-        if (item->isEquiped() || !isBetterThanWorn(item->category(), item->rarity())) continue;
+        if (item->isEquiped() || !isBetterThanWorn(*item)) continue;
         asked.itemEquippingFaction = Account::i->faction();
         asked.itemEquippingFactionDeckIndex = Account::i->faction()->equip.currentDeckIndex();
         asked.itemEquippingFactionSlotIndex = SlotOf(item->category());
@@ -178,6 +193,22 @@ void Player::Equip()
     }
     for (Item* item : std::vector(ItemTable::i->instanceList))
         if (item->CanBeSalvaged()) Request("ItemSalvageRequest", &TriggerBlackboard::salvagingItem, *item);
+}
+
+// Once there is nothing rarer to forge, he spends his material on the options of what he would take apart.
+void Player::DrawAnew()
+{
+    constexpr int places = 6;
+    for (int place = 0; place < places; ++place)
+        if (const Item* worn = WornIn(place); !worn || worn->rarity() < Rarity::Legendary) return;
+    for (Item* item : ItemTable::i->instanceList) {
+        if (item->isEquiped() || item->rarity() < Rarity::Legendary) continue;
+        ItemRedice* redice = ItemExtension::ToItemRediceEntity(*item);
+        while (redice && redice->IsConsumable() && !isBetterThanWorn(*item)) {
+            Request("ItemRediceRequest", &TriggerBlackboard::redicingItem, *item);
+            redice->Consume();
+        }
+    }
 }
 
 // --- heroes

@@ -41,6 +41,7 @@ private:
     static void OpenChests();
     static void Forge();
     static void Equip();
+    static void DrawAnew();
     static void CallHeroes();
     static void CallFromFragments();
     static bool TakeHeroesApart();

@@ -18,6 +18,7 @@
 #include "stages/stage.h"
 #include "started_game.h"
 #include "units/unit.h"
+#include "units/unit_effect.h"
 #include "units/unit_faction.h"
 #include "units/unit_table.h"
 
@@ -408,4 +409,30 @@ TEST(Campaign, NestsCanBeBurnt)
                                 battles)
                   << seconds << std::endl;
     }
+}
+
+// With a save that has come far: the night that its heroes hold every other time while they wear five times one option
+// and nothing else. After a victory they try a later one, after a defeat an earlier one.
+TEST(Campaign, OptionsAreWorthTheirPlace)
+{
+    const char* model = std::getenv("OPTION");
+    if (!model) GTEST_SKIP() << "asked for by tests/options";
+    constexpr int copies = 5, calibrations = 15, battles = 90, step = 4;
+    Player::habits = Player::Habits::Keen;
+    StartGame();
+    EnterTheLobby();
+    UnitFaction& player = *UnitFactionTable::Find(UnitFactionName::Player);
+    for (const auto& slot : player.equip.currentDeck()->slotList) slot->SetValue(nullptr);
+    if (*model) {
+        const std::vector<UnitEffectReference*> worn(copies, UnitEffectExtension::ToUnitEffectModel(model));
+        UnitEffectExtension::AddTo(worn, player);
+        for (Unit* hero : Player::LineUp()) UnitEffectExtension::AddTo(worn, hero->data.managed);
+    }
+    int night = Told("NIGHT", 420), sum = 0;
+    for (int battle = -calibrations; battle < battles; ++battle) {
+        Random::Seed(battle + calibrations + 1);
+        night = std::clamp(night + (Fight(night).isWon ? step : -step), 1, 3 * nightsInQuality);
+        if (battle >= 0) sum += night;
+    }
+    std::cout << "night " << sum / battles << (*model ? " with " : " with nothing") << model << std::endl;
 }

@@ -22,7 +22,7 @@ CHAPTERS = {
     "SaltTombs": ("Nefra", 0.6),
     "StormSteppe": ("Umbra", 0.9),
     "GraveCity": ("Morrow", 0.65),
-    "EclipseGate": ("Aurel", 0.7),
+    "EclipseGate": ("Aurel", 0.68),
 }
 STAGES_IN_CHAPTER = 20
 STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
@@ -61,11 +61,11 @@ FIRST_CROWDS = {"Husks": 0.75, "Bowmen": 0.84, "Pack": 0.9, "Gloomlings": 1.1}
 # how many it sends, and two nights: its first siege has the foes of the one, its last those of the other. AchievementTable opens
 # it after the first. Who finds a nest too hard or too easy moves its crowd, and asks tests/sieges.
 NESTS = {
-    "DungeonNormal": ("Rotwood", "Wolfwood", 1.1, 25, 95),
-    "DungeonNightmare": ("Bone", "GraveCity", 0.75, 100, 195),
-    "DungeonHell": ("Frost", "FrostPass", 0.6, 200, 295),
-    "DungeonInferno": ("Ash", "CinderVale", 0.8, 300, 445),
-    "DungeonExtinction": ("Eclipse", "EclipseGate", 0.85, 450, 600),
+    "DungeonNormal": ("Rotwood", "Wolfwood", 2.3, 25, 95),
+    "DungeonNightmare": ("Bone", "GraveCity", 1.3, 100, 195),
+    "DungeonHell": ("Frost", "FrostPass", 1.1, 200, 295),
+    "DungeonInferno": ("Ash", "CinderVale", 1.25, 300, 445),
+    "DungeonExtinction": ("Eclipse", "EclipseGate", 1.4, 450, 600),
 }
 SIEGES = 10
 # The guards and nine waves: each comes after this time, or sooner while the heroes have the better of it (SiegeStage).
@@ -91,16 +91,16 @@ OPTION_RARITIES = {"Normal": (50, 1), "Magic": (30, 1.5), "Rare": (14, 2), "Epic
 OPTIONS = {
     "Power": ("Power", "PowerBase", "FactorAdd", 0.04),
     "Health": ("Health", "HealthBase", "FactorAdd", 0.06),
-    "Defence": ("Defence", "DefenceBase", "FactorAdd", 0.06),
-    "Block": ("Defence", "BlockChance", "ValueAdd", 0.02),
+    "Defence": ("Defence", "DefenceBase", "FactorAdd", 0.15),
+    "Block": ("Defence", "BlockChance", "ValueAdd", 0.04),
     "Resistance": ("Defence", "ResistanceAll", "ValueAdd", 0.02),
-    "CriticalChance": ("Critical", "CriticalChance", "ValueAdd", 0.02),
-    "CriticalFactor": ("Critical", "CriticalFactor", "ValueAdd", 0.08),
+    "CriticalChance": ("Critical", "CriticalChance", "ValueAdd", 0.04),
+    "CriticalFactor": ("Critical", "CriticalFactor", "ValueAdd", 0.15),
     "Speed": ("Speed", "SpeedFactor", "FactorAdd", 0.04),
-    "AttackPower": ("Power", "AttackPower", "FactorAdd", 0.06),
-    "SkillPower": ("Power", "SkillPower", "FactorAdd", 0.06),
-    "SkillSplash": ("Power", "SkillSplashRadius", "FactorAdd", 0.04),
-    "Regeneration": ("Health", "RegenerationFactor", "ValueAdd", 0.002),
+    "AttackPower": ("Power", "AttackPower", "FactorAdd", 0.04),
+    "SkillPower": ("Power", "SkillPower", "FactorAdd", 0.12),
+    "SkillSplash": ("Power", "SkillSplashRadius", "FactorAdd", 0.06),
+    "Regeneration": ("Health", "RegenerationFactor", "ValueAdd", 0.005),
     "Drain": ("Health", "DrainOnHitFactor", "ValueAdd", 0.02),
     "Fire": ("Element", "BoostFire", "ValueAdd", 0.06),
     "Ice": ("Element", "BoostIce", "ValueAdd", 0.06),
@@ -139,8 +139,7 @@ def foe_level_of(difficulty):
     """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. Later they rise more slowly,
     as heroes do, whose levels grow dear."""
     return round(min(
-        difficulty + 1.95 * max(difficulty - 3, 0), 8 + 1.45 * difficulty, 18 + 1.2 * difficulty, 25 + 1.08 * difficulty, 42 + 0.85 * difficulty,
-        70 + 0.58 * difficulty
+        difficulty + 1.95 * max(difficulty - 3, 0), 8 + 1.45 * difficulty, 18 + 1.2 * difficulty, 25 + 1.08 * difficulty, 34 + 0.95 * difficulty
     ))
 
 
@@ -213,12 +212,13 @@ def night_of(nest, siege):
 
 def guards_of(nest, siege):
     """Who guards the nest, and then what it sends: more each time, so that who is strong meets the larger crowds, and who is weak
-    sees only the first. Every fifth siege a champion stands before it: those are the hard ones.
+    sees only the first. Every fifth siege is a hard one: there are fewer, but a champion leads the guards.
     """
-    crowd = NESTS[nest][2]
+    isHard = siege % 5 == 0
+    crowd = NESTS[nest][2] * (0.87 if isHard else 1)
     for wave in range(WAVES_IN_SIEGE):
-        champion = int(wave == 0 and siege % 5 == 0)
-        budget = round(crowd * (1 + 1.1 * wave)) if wave else 6 - champion
+        champion = int(isHard and wave == 0)
+        budget = round(crowd * (1 + 1.1 * wave)) if wave else 12 - 4 * champion
         elite = budget // 6
         ranks = {"Champion": champion, "Elite": elite, "Regular": budget - 2 * elite}
         yield "&".join(f"{rank}={number}" for rank, number in ranks.items() if number)

@@ -98,14 +98,17 @@ static float HealthOf(const std::vector<Unit*>& units)
     return units.empty() ? 0 : health / static_cast<float>(units.size());
 }
 
-// As long as the nest has lost more than the heroes it sends all that it has.
+// While the nest has lost more than the heroes, it sends more as soon as few are left to break.
 bool SiegeStage::isNextWaveDue() const
 {
     static constexpr float secondsOfBreath = 2.5f, lead = 0.1f;
+    static constexpr int few = 5;
     if (isBurning) return false;
     if (BattleStage::isNextWaveDue()) return true;
     const Deck* heroes = CombatantDeck(0, UnitFactionName::Player);
-    return phaseTimer >= secondsOfBreath && heroes && HealthOf(FindNests()) < HealthOf(heroes->slot.units()) - lead;
+    return phaseTimer >= secondsOfBreath && heroes &&
+           CountRemaining(&Phase::enemy, &Phase::Faction::combatant) <= few &&
+           HealthOf(FindNests()) < HealthOf(heroes->slot.units()) - lead;
 }
 
 void SiegeStage::ShowFire(Unit& nest) const
