@@ -33,7 +33,7 @@ void Enter(ContextName context, int idx)
     StepUntil([&] { return Stage::current() != before && !UIMask::isRunning; });
 }
 
-void Defeat(UnitFactionName side, UnitCategoryName category)
+void Remove(UnitFactionName side, UnitCategoryName category)
 {
     const std::vector<Ref<Unit>> field(Unit::activeList.begin(), Unit::activeList.end());
     for (const Ref<Unit>& unit : field)
@@ -41,6 +41,11 @@ void Defeat(UnitFactionName side, UnitCategoryName category)
             unit->isConsumed = true;
             unit->Deactivate();
         }
+}
+
+void Defeat(UnitFactionName side, UnitCategoryName category)
+{
+    Remove(side, category);
     StepUntil([] { return Stage::current()->isConcluded(); });
 }
 
@@ -109,7 +114,7 @@ TEST(Sieges, BringTheTurretsAndSeeTheNestSendMore)
     EXPECT_TRUE(sent->isLive());
 }
 
-TEST(Sieges, SendMoreAtOnceWhileTheNestIsHurtWorseThanTheHeroes)
+TEST(Sieges, SendMoreOnceFewAreLeftWhileTheNestIsHurtWorseThanTheHeroes)
 {
     StartGame();
     EnterTheLobby();
@@ -127,7 +132,10 @@ TEST(Sieges, SendMoreAtOnceWhileTheNestIsHurtWorseThanTheHeroes)
         return Stage::current()->phaseIndex() - before;
     };
     EXPECT_EQ(wavesIn6Seconds(0.5f, 0.5f), 0);
-    EXPECT_EQ(wavesIn6Seconds(0.5f, 1), 3);
+    EXPECT_EQ(wavesIn6Seconds(0.5f, 1), 0) << "its guards still stand";
+    Remove(UnitFactionName::Bot, UnitCategoryName::Combatant);
+    EXPECT_EQ(wavesIn6Seconds(0.5f, 0.5f), 0);
+    EXPECT_EQ(wavesIn6Seconds(0.5f, 1), 2) << "until enough have come";
     Events::UnitDamage.Tell(&nest);
     EXPECT_EQ(nest.figure->attachmentControl->data.size(), fires + 2) << "it shows how much it has lost";
 }
