@@ -33,7 +33,7 @@ void Enter(ContextName context, int idx)
     StepUntil([&] { return Stage::current() != before && !UIMask::isRunning; });
 }
 
-void Remove(UnitFactionName side, UnitCategoryName category)
+void Defeat(UnitFactionName side, UnitCategoryName category)
 {
     const std::vector<Ref<Unit>> field(Unit::activeList.begin(), Unit::activeList.end());
     for (const Ref<Unit>& unit : field)
@@ -41,11 +41,6 @@ void Remove(UnitFactionName side, UnitCategoryName category)
             unit->isConsumed = true;
             unit->Deactivate();
         }
-}
-
-void Defeat(UnitFactionName side, UnitCategoryName category)
-{
-    Remove(side, category);
     StepUntil([] { return Stage::current()->isConcluded(); });
 }
 
@@ -114,7 +109,7 @@ TEST(Sieges, BringTheTurretsAndSeeTheNestSendMore)
     EXPECT_TRUE(sent->isLive());
 }
 
-TEST(Sieges, SendMoreOnceFewAreLeftWhileTheNestIsHurtWorseThanTheHeroes)
+TEST(Sieges, ShowHowMuchOfTheNestIsGone)
 {
     StartGame();
     EnterTheLobby();
@@ -122,22 +117,9 @@ TEST(Sieges, SendMoreOnceFewAreLeftWhileTheNestIsHurtWorseThanTheHeroes)
     Unit& nest = FindNest();
     FrameLoop::Steps(20);
     const std::size_t fires = nest.figure->attachmentControl->data.size();
-    const auto wavesIn6Seconds = [&](float nestHealth, float heroesHealth) {
-        const int before = Stage::current()->phaseIndex();
-        for (int frame = 0; frame < 60; ++frame) {
-            for (const Unit* unit : Unit::activeList)
-                unit->health->current = unit->health->max * (unit == &nest ? nestHealth : heroesHealth);
-            FrameLoop::Step(0.1f);
-        }
-        return Stage::current()->phaseIndex() - before;
-    };
-    EXPECT_EQ(wavesIn6Seconds(0.5f, 0.5f), 0);
-    EXPECT_EQ(wavesIn6Seconds(0.5f, 1), 0) << "its guards still stand";
-    Remove(UnitFactionName::Bot, UnitCategoryName::Combatant);
-    EXPECT_EQ(wavesIn6Seconds(0.5f, 0.5f), 0);
-    EXPECT_EQ(wavesIn6Seconds(0.5f, 1), 2) << "until enough have come";
+    nest.health->current = nest.health->max / 2;
     Events::UnitDamage.Tell(&nest);
-    EXPECT_EQ(nest.figure->attachmentControl->data.size(), fires + 2) << "it shows how much it has lost";
+    EXPECT_EQ(nest.figure->attachmentControl->data.size(), fires + 2);
 }
 
 // Nobody falls: then the fire decides, and the night falls with its nest.

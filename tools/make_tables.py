@@ -68,7 +68,7 @@ NESTS = {
     "DungeonExtinction": ("Eclipse", "EclipseGate", 1.4, 450, 600),
 }
 SIEGES = 10
-# The guards and nine waves: each comes after this time, or sooner while the heroes have the better of it (SiegeStage).
+# The guards and nine waves, each after this time.
 WAVES_IN_SIEGE = 10
 SECONDS_IN_SIEGE = 20
 # The player's line-up has six places; guests stand behind it.
@@ -215,7 +215,7 @@ def guards_of(nest, siege):
     sees only the first. Every fifth siege is a hard one: there are fewer, but a champion leads the guards.
     """
     isHard = siege % 5 == 0
-    crowd = NESTS[nest][2] * (0.87 if isHard else 1)
+    crowd = NESTS[nest][2] * (0.8 if isHard else 1)
     for wave in range(WAVES_IN_SIEGE):
         champion = int(isHard and wave == 0)
         budget = round(crowd * (1 + 1.1 * wave)) if wave else 12 - 4 * champion

@@ -89,26 +89,9 @@ void SiegeStage::OnPhaseEnter(Phase& phase)
         FXControl::ApplyFX(*nest->figure->attachmentControl, nest->fx().spawn.start, nullptr);
 }
 
-// How much is left of all together, 0..1.
-static float HealthOf(const std::vector<Unit*>& units)
-{
-    float health = 0;
-    for (const Unit* unit : units)
-        if (unit->isLive()) health += unit->health->percent();
-    return units.empty() ? 0 : health / static_cast<float>(units.size());
-}
-
-// While the nest has lost more than the heroes, it sends more as soon as few are left to break.
 bool SiegeStage::isNextWaveDue() const
 {
-    static constexpr float secondsOfBreath = 2.5f, lead = 0.1f;
-    static constexpr int few = 5;
-    if (isBurning) return false;
-    if (BattleStage::isNextWaveDue()) return true;
-    const Deck* heroes = CombatantDeck(0, UnitFactionName::Player);
-    return phaseTimer >= secondsOfBreath && heroes &&
-           CountRemaining(&Phase::enemy, &Phase::Faction::combatant) <= few &&
-           HealthOf(FindNests()) < HealthOf(heroes->slot.units()) - lead;
+    return !isBurning && BattleStage::isNextWaveDue();
 }
 
 void SiegeStage::ShowFire(Unit& nest) const

@@ -1,7 +1,5 @@
 // The player carries his fire to a nest of the night and breaks it. Guards stand before it, and it sends more from time
-// to time, or at once while it is hurt worse than the heroes: so the strong meet many together and the weak a few, and
-// both must fight for it. Whoever holds out sees the fire catch: then the nest sends nobody any more and burns down by
-// itself.
+// to time. Whoever holds out sees the fire catch: then the nest sends nobody any more and burns down by itself.
 #pragma once
 
 #include "stages/battle_stage.h"
