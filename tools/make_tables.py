@@ -167,7 +167,7 @@ def waves_of(quality, chapter, stage):
         last = wave == count - 1
         boss = 1 if last and stage == STAGES_IN_CHAPTER else 0
         guard = 1 if last and not boss and stage % 5 == 0 else 0
-        size = 0.84 + 0.14 * part + 0.04 * wave + (0 if stage % 5 else 0.05)
+        size = 0.84 + 0.14 * part + 0.04 * wave + (0 if stage % 5 else 0.03)
         budget = max(int(crowd * full * size) - 16 * boss - 6 * guard, 2)
         champion = max(budget - 6, 0) // 6
         elite = (budget - 6 * champion) // 5
