@@ -218,17 +218,20 @@ void PrintSieges()
 }
 
 // With RAIDS=1 he burns a nest after each night: the latest that he has found, if its foes are no stronger than the
-// night's.
+// night's. Who is keen goes straight on until he loses, and waits only then.
 void Raid(int night, Chapter& raids)
 {
     for (const ContextName mode :
          {ContextName::DungeonExtinction, ContextName::DungeonInferno, ContextName::DungeonHell,
           ContextName::DungeonNightmare, ContextName::DungeonNormal}) {
         const Context& nest = *ContextExtension::ToContext(mode);
+        if (!nest.isEnable()) continue;
         const int siege = UIDungeonWindow::NextSiege(nest);
-        if (!nest.isEnable() || StageTable::Find(mode, StageQuality::Normal, siege)->difficulty > 1 + (night - 1) / 5)
-            continue;
-        if (std::vector<int>& tries = siegeTries[mode]; nest.stageControl.maxStageIdx() < siege) {
+        std::vector<int>& tries = siegeTries[mode];
+        const bool isBold = Player::habits == Player::Habits::Keen && std::ssize(tries) < siege;
+        const int difficulty = StageTable::Find(mode, StageQuality::Normal, siege)->difficulty;
+        if (difficulty > 1 + (night - 1) / 5 && !isBold) continue;
+        if (nest.stageControl.maxStageIdx() < siege) {
             tries.resize(siege);
             ++tries.back();
         }
