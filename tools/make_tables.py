@@ -139,7 +139,7 @@ def foe_level_of(difficulty):
     """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. Later they rise more slowly,
     as heroes do, whose levels grow dear."""
     return round(min(
-        difficulty + 1.95 * max(difficulty - 3, 0), 8 + 1.45 * difficulty, 18 + 1.2 * difficulty, 25 + 1.08 * difficulty, 34 + 0.95 * difficulty
+        difficulty + 1.95 * max(difficulty - 3, 0), 8 + 1.45 * difficulty, 18 + 1.2 * difficulty, 25 + 1.08 * difficulty, 35 + 0.925 * difficulty
     ))
 
 
