@@ -68,8 +68,8 @@ NESTS = {
     "DungeonExtinction": ("Eclipse", "EclipseGate", 1.4, 450, 600),
 }
 SIEGES = 10
-# The guards and nine waves, each after this time.
-WAVES_IN_SIEGE = 10
+# The guards, and what the nest sends each time that so many seconds have passed, until it burns (SiegeStage).
+WAVES_IN_SIEGE = 3
 SECONDS_IN_SIEGE = 20
 # The player's line-up has six places; guests stand behind it.
 GUEST_SLOT = 7
@@ -211,9 +211,7 @@ def night_of(nest, siege):
 
 
 def guards_of(nest, siege):
-    """Who guards the nest, and then what it sends: more each time, so that who is strong meets the larger crowds, and who is weak
-    sees only the first. Every fifth siege is a hard one: there are fewer, but a champion leads the guards.
-    """
+    """Who guards the nest, and then what it sends. Every fifth siege is a hard one: there are fewer, but a champion leads the guards."""
     isHard = siege % 5 == 0
     crowd = NESTS[nest][2] * (0.8 if isHard else 1)
     for wave in range(WAVES_IN_SIEGE):
