@@ -5,7 +5,7 @@
 #include "measure.h"
 #include "platform/resources.h"
 #include "platform/screen.h"
-#include "stages/hud/ui_victory_notice.h"
+#include "screens/battle/ui_victory_notice.h"
 #include "stages/stage.h"
 #include "ui/menu_data.h"
 

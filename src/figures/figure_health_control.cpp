@@ -5,7 +5,7 @@
 #include "data/events.h"
 #include "figures/figure.h"
 #include "platform/puppet.h"
-#include "stages/hud/ui_health_bar.h"
+#include "screens/battle/ui_health_bar.h"
 #include "stages/stage.h"
 #include "ui/ui.h"
 #include "ui/ui_overlays.h"

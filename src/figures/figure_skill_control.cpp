@@ -2,7 +2,7 @@
 
 #include "abilities/ability.h"
 #include "data/events.h"
-#include "stages/hud/ui_skill_button.h"
+#include "screens/battle/ui_skill_button.h"
 #include "units/unit.h"
 
 FigureSkillControl::FigureSkillControl(Unit& unit) : FigureSubClass(unit)

@@ -4,7 +4,7 @@
 #include "platform/widgets/button.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/sprite.h"
-#include "stages/hud/stage_widgets.h"
+#include "screens/battle/stage_widgets.h"
 
 #include <vector>
 

@@ -1,4 +1,4 @@
-#include "stages/hud/stage_widgets.h"
+#include "screens/battle/stage_widgets.h"
 
 #include "account/asset.h"
 #include "core/format.h"

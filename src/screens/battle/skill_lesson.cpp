@@ -1,10 +1,10 @@
-#include "stages/hud/skill_lesson.h"
+#include "screens/battle/skill_lesson.h"
 
 #include "abilities/ability.h"
 #include "abilities/ability_target_search.h"
 #include "platform/game_time.h"
-#include "stages/hud/ability_gizmo.h"
-#include "stages/hud/ui_skill_button.h"
+#include "screens/battle/ability_gizmo.h"
+#include "screens/battle/ui_skill_button.h"
 #include "stages/stage_table.h"
 #include "units/unit.h"
 

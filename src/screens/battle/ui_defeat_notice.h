@@ -1,8 +1,8 @@
 // Defeat: what would help most, and the ways to try again.
 #pragma once
 
-#include "stages/hud/stage_widgets.h"
-#include "stages/hud/ui_battle_report.h"
+#include "screens/battle/stage_widgets.h"
+#include "screens/battle/ui_battle_report.h"
 
 #include <string>
 

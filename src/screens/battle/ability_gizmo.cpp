@@ -1,4 +1,4 @@
-#include "stages/hud/ability_gizmo.h"
+#include "screens/battle/ability_gizmo.h"
 
 #include "abilities/ability.h"
 #include "abilities/ability_target_search.h"
@@ -12,9 +12,9 @@
 #include "figures/figure_target_control.h"
 #include "platform/collider.h"
 #include "platform/world/world_puppet.h"
+#include "screens/battle/ui_skill_button.h"
+#include "screens/battle/ui_skill_console.h"
 #include "stages/battle_area.h"
-#include "stages/hud/ui_skill_button.h"
-#include "stages/hud/ui_skill_console.h"
 #include "stages/stage.h"
 #include "units/unit.h"
 

@@ -1,4 +1,4 @@
-#include "stages/hud/ui_skill_button.h"
+#include "screens/battle/ui_skill_button.h"
 
 #include "abilities/ability.h"
 #include "common/translation.h"
@@ -6,7 +6,7 @@
 #include "data/resource_cache.h"
 #include "figures/figure.h"
 #include "figures/figure_target_control.h"
-#include "stages/hud/ui_skill_console.h"
+#include "screens/battle/ui_skill_console.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
 #include "units/unit_faction.h"

@@ -1,4 +1,4 @@
-#include "stages/hud/ui_health_bar.h"
+#include "screens/battle/ui_health_bar.h"
 
 #include "common/clock.h"
 #include "common/hud_settings.h"

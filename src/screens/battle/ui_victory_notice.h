@@ -5,8 +5,8 @@
 #include "core/asset_amounts.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/sprite.h"
-#include "stages/hud/stage_widgets.h"
-#include "stages/hud/ui_battle_report.h"
+#include "screens/battle/stage_widgets.h"
+#include "screens/battle/ui_battle_report.h"
 #include "ui/ui_data.h"
 
 #include <string>

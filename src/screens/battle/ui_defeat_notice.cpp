@@ -1,4 +1,4 @@
-#include "stages/hud/ui_defeat_notice.h"
+#include "screens/battle/ui_defeat_notice.h"
 
 #include "common/translation.h"
 #include "data/events.h"

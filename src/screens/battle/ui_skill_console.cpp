@@ -1,10 +1,10 @@
-#include "stages/hud/ui_skill_console.h"
+#include "screens/battle/ui_skill_console.h"
 
 #include "abilities/ability.h"
 #include "account/account.h"
 #include "core/format.h"
-#include "stages/hud/ability_gizmo.h"
-#include "stages/hud/ui_skill_button.h"
+#include "screens/battle/ability_gizmo.h"
+#include "screens/battle/ui_skill_button.h"
 #include "units/unit_faction.h"
 
 #include <cmath>

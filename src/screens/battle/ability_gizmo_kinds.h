@@ -3,7 +3,7 @@
 // stretches the parts that the template names.
 #pragma once
 
-#include "stages/hud/ability_gizmo.h"
+#include "screens/battle/ability_gizmo.h"
 
 // Of the kinds that draw a circle: its scale is the radius.
 class AbilityGizmo_CIRCULAR : public AbilityGizmo {

@@ -1,4 +1,4 @@
-#include "stages/hud/floating_labels.h"
+#include "screens/battle/floating_labels.h"
 
 #include "abilities/buff.h"
 #include "common/clock.h"

@@ -1,4 +1,4 @@
-#include "stages/hud/ability_gizmo_kinds.h"
+#include "screens/battle/ability_gizmo_kinds.h"
 
 #include "abilities/ability.h"
 #include "abilities/ability_target_search.h"

@@ -1,4 +1,4 @@
-#include "stages/hud/ui_battle_context.h"
+#include "screens/battle/ui_battle_context.h"
 
 #include "account/account.h"
 #include "account/asset.h"

@@ -1,4 +1,4 @@
-#include "stages/hud/ui_victory_notice.h"
+#include "screens/battle/ui_victory_notice.h"
 
 #include "account/account.h"
 #include "account/asset.h"

@@ -1,4 +1,4 @@
-#include "stages/hud/ui_battle_confirms.h"
+#include "screens/battle/ui_battle_confirms.h"
 
 #include "account/account.h"
 #include "common/translation.h"
