@@ -205,29 +205,15 @@ TEST_F(Aiming, TakesTheBodyUnderTheFinger)
     }
 }
 
-TEST_F(Aiming, CastsNothingWhereItWouldHitNobody)
+// Whoever comes may walk into it. Only a skill for a unit needs somebody under the finger.
+TEST_F(Aiming, CastsWhereNobodyStandsYet)
 {
     const Vector2 nobody = OnScreen({2.5f, 0, 1});
-    const auto isGreen = [] {
-        return SceneObject::Root().GetBelow<AbilityGizmo>()->state == AbilityGizmo::State::Executable;
-    };
-    for (const char* model : {"Oru", "Pip", "Ilse", "Tamsin", "Aldra", "Wren", "Skarr", "Dagna"}) {
+    for (const char* model : {"Oru", "Pip", "Ilse", "Tamsin", "Aldra", "Wren", "Skarr", "Dagna", "Morrow", "Nefra"}) {
         SCOPED_TRACE(model);
         PlaceHero(model);
         DragTo(nobody);
-        EXPECT_FALSE(isGreen());
-        Touch::Release(nobody);
-        FrameLoop::Steps(30);
-        EXPECT_TRUE(button->abilityIsCastable);
-        EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Battle_NobodyHit"));
-    }
-    EXPECT_TRUE(Screen::SavePicture("pictures/aiming/NobodyHit.png"));
-    // Who summons, lays a trap, or heals or strengthens himself needs no foe for it.
-    for (const char* model : {"Morrow", "Nefra", "Zuma", "Bram", "Fenn"}) {
-        SCOPED_TRACE(model);
-        PlaceHero(model);
-        DragTo(nobody);
-        EXPECT_TRUE(isGreen());
+        EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/aiming/{0}_Nobody.png", model)));
         Touch::Release(nobody);
         StepUntil([&] { return hero->ability.skill->currentCooltime < 1; });
     }

@@ -236,10 +236,9 @@ bool AbilityGizmo::isInReach() const
 }
 
 // Whom it summons comes without a foe, what stays on the field waits for them, and who stands ready for them may grow
-// stronger before they come. What is aimed at foes and misses them all is a mistake, whatever it does for its caster.
-bool AbilityGizmo::isOfUse() const
+// stronger before they come.
+bool AbilityGizmo::isOfUseNow() const
 {
-    if (!isNonTarget()) return target();
     const bool isUnaimed = ability().reference->gizmo == AbilityGizmoName::SELF_CIRCULAR;
     return ability().summonReference() || ability().projectile.isStatic() ||
            (isUnaimed && !ability().buff.self.empty()) ||
@@ -248,31 +247,31 @@ bool AbilityGizmo::isOfUse() const
 
 void AbilityGizmo::UpdateRangeCheck()
 {
-    const bool isGood = !isTakenBack && isInReach() && isOfUse();
+    const bool isGood = !isTakenBack && isInReach() && hasAim();
     SetGizmoState(isGood ? State::Executable : State::NonExecutable);
 }
 
 const char* AbilityGizmo::Objection() const
 {
     if (state == State::Executable || isTakenBack || !isSkillInPlay(skillButton)) return nullptr;
-    if (isOfUse()) return "Battle_OutOfReach";
-    if (isNonTarget()) return "Battle_NobodyHit";
+    if (hasAim()) return "Battle_OutOfReach";
     return isTooEarly() ? "Battle_TooEarly" : "Battle_NoTarget";
 }
 
 void AbilityGizmo::SetGizmoState(State value)
 {
-    if (state == value) return;
     state = value;
     ChangeGizmoColor();
 }
 
+// In the ring's colour it will be cast, but nobody stands there yet.
 void AbilityGizmo::ChangeGizmoColor()
 {
     if (!UISettings::i) return;
     const UISettings::ColorPalette& palette = UISettings::i->color;
-    Paint(renderers,
-          state == State::Executable ? palette.abilityGizmoExecutableColor : palette.abilityGizmoNonExecutableColor);
+    Paint(renderers, state == State::NonExecutable ? palette.abilityGizmoNonExecutableColor
+                     : isOfUseNow()                ? palette.abilityGizmoExecutableColor
+                                                   : palette.abilityRangeGizmoColor);
 }
 
 bool AbilityGizmo::WouldHit(const Unit& unit) const

@@ -77,7 +77,9 @@ private:
     void Initialize(UISkillButton& button);
     bool isMainTarget(const Unit& unit) const;
     bool isInReach() const;
-    bool isOfUse() const;
+    // A point is always there, a unit must be. Whoever walks into the point is hit.
+    bool hasAim() const { return isNonTarget() || target(); }
+    bool isOfUseNow() const;
     // Whether the finger is on somebody who could be the target if he had reached the field.
     bool isTooEarly() const;
     bool WouldHit(const Unit& unit) const;
