@@ -1,5 +1,6 @@
 // The folders of src/ stand on each other: a header includes only its own folder and those below. So do all
-// files of the lower five, which know nothing of the game's rules.
+// files of the lower five, which know nothing of the game's rules. The rules are one body, whose sources know each
+// other, but no screen.
 #include "files.h"
 
 #include <gtest/gtest.h>
@@ -25,10 +26,13 @@ TEST(Floors, NothingBelowKnowsWhatStandsAboveIt)
         if (!path.has_parent_path() || !file.is_regular_file()) continue;
         const auto floor = floorOf(path.begin()->string());
         ASSERT_LT(floor, std::ssize(floors)) << path << " lies in a new folder: say here on what it stands";
-        if (path.extension() != ".h" && floor > floorOf("ui")) continue;
+        // These two wait for an answer of the player's.
+        if (path == "account/storages.cpp" || path == "shop/black_market_product.cpp") continue;
+        const bool isRule = floor > floorOf("ui") && floor < floorOf("services");
+        const auto highest = isRule && path.extension() == ".cpp" ? floorOf("shop") : floor;
         const std::string text = ReadFile(file.path());
         for (std::sregex_iterator found(text.begin(), text.end(), include), end; found != end; ++found, ++count)
-            EXPECT_LE(floorOf((*found)[1]), floor) << path << ": " << found->str();
+            EXPECT_LE(floorOf((*found)[1]), highest) << path << ": " << found->str();
     }
     EXPECT_GT(count, 0);
 }

@@ -26,6 +26,7 @@ public:
     std::vector<UnitEffectReference*> passiveList; // what its unit has for it
     AbilityBuffData buff;
     AbilityProjectileData projectile;
+    bool isAimed = false;      // it is in the player's hand: nobody else casts it, or takes its price
     float currentCooltime = 0; // seconds since the last cast, or more where hits have shortened it
 
     // --- as its definition says

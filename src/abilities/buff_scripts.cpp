@@ -2,12 +2,10 @@
 
 #include "abilities/ability.h"
 #include "common/clock.h"
-#include "common/hud_settings.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_target_control.h"
 #include "figures/pathway.h"
-#include "screens/battle/floating_labels.h"
 #include "stages/battle_area.h"
 #include "stages/deck.h"
 #include "stages/phase.h"
@@ -31,31 +29,6 @@ void Taunt::OnInitialize()
 void Taunt::OnExpire()
 {
     if (target) target->target->ExpireTaunt(caster);
-}
-
-// --- sentence
-
-static const SceneObject* AnchorOf(const Unit* unit)
-{
-    return unit && unit->figure && unit->figure->attachmentControl ? unit->figure->attachmentControl->hud.Get()
-                                                                   : nullptr;
-}
-
-void Sentence::OnInitialize()
-{
-    if (const SceneObject* anchor = AnchorOf(target); anchor && HudSettings::i)
-        timer = UIBuffTimer::Play(*anchor, *this, HudSettings::i->buffTimer.deathSentence);
-}
-
-void Sentence::OnUpdate()
-{
-    if (const SceneObject* anchor = AnchorOf(target); anchor && timer) timer->Follow(*this, *anchor);
-}
-
-void Sentence::OnCancel()
-{
-    if (timer) timer->Dispose();
-    timer = nullptr;
 }
 
 // --- teleport and kidnap

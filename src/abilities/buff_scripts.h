@@ -3,8 +3,6 @@
 
 #include "abilities/buff.h"
 
-class UIBuffTimer;
-
 using ModifyStat = Buff;
 
 // Its target attacks the caster and nobody else.
@@ -14,13 +12,14 @@ class Taunt : public Buff {
     void OnExpire() override;
 };
 
-// A countdown over its target.
+// Its seconds are counted over its target: the battle's screens show them.
 class Sentence : public Buff {
+public:
     using Buff::Buff;
-    void OnInitialize() override;
-    void OnUpdate() override;
-    void OnCancel() override;
-    Ref<UIBuffTimer> timer;
+    static inline void (*ShowTimer)(const Buff& sentence) = [](const Buff&) {};
+
+private:
+    void OnInitialize() override { ShowTimer(*this); }
 };
 
 // A unit that a buff moves by itself, from its beginning to its end.

@@ -2,14 +2,10 @@
 
 #include "abilities/ability.h"
 #include "common/battle_settings.h"
-#include "common/hud_settings.h"
 #include "core/dice_roller.h"
 #include "core/format.h"
 #include "data/events.h"
-#include "figures/attachment_control.h"
-#include "figures/figure.h"
 #include "figures/figure_health_control.h"
-#include "screens/battle/floating_labels.h"
 #include "stages/battle_stage.h"
 #include "units/conditions.h"
 #include "units/unit.h"
@@ -221,23 +217,6 @@ std::string Damage::ToString() const
 
 // --- what it does to the target
 
-static void Float(const Unit* target, float value, bool isHeal, bool isCritical)
-{
-    if (!target || !target->figure) return;
-    const auto& settings = HudSettings::i->floatingDamage;
-    const bool isPlayers = target->attribute.faction() == UnitFactionName::Player;
-    const auto& side = isPlayers ? settings.ally : settings.enemy;
-    const auto& style =
-        isHeal ? (isCritical ? side.heal_CRITICAL : side.heal) : (isCritical ? side.damage_CRITICAL : side.damage);
-    UIFloatingDamage::Play(target->figure->attachmentControl->hud->WorldPosition(), ToText(value, "F0"), style);
-}
-
-static void FloatDamage(const Unit* target, const Damage& damage)
-{
-    if (damage.context == AbilityContext::Buff && !HudSettings::i->floatingDamage.useFloatingDamageByBuff) return;
-    if (damage.finalPower > 0) Float(target, damage.finalPower, damage.isHeal, damage.isCritical);
-}
-
 void DamageExtension::AddDamage(Unit& target, const Damage& damage)
 {
     FigureHealthControl& health = *target.health;
@@ -247,7 +226,7 @@ void DamageExtension::AddDamage(Unit& target, const Damage& damage)
     if (!damage.isHeal)
         target.isStucked.SetBaseValue(std::max(target.isStucked.value(), damage.calculatedStuckDuration));
     // Healers never rest: what heals nobody isn't told.
-    if (!damage.isHeal || health.current > before) FloatDamage(&target, damage);
+    if (!damage.isHeal || health.current > before) UnitExtension::FloatDamageText(target, damage);
     if (damage.isHeal || !Trigger::i) return;
 
     // The first report may end the target; the others are told all the same.
@@ -264,5 +243,5 @@ void DamageExtension::ExecuteRegeneration(Unit& target, float value)
     const float before = health.current;
     value *= BattleStage::HealingFactor();
     health.current = std::clamp(before + value, 0.0f, std::max(health.max, 0.0f));
-    if (health.current > before) Float(&target, value, true, false);
+    if (health.current > before) UnitExtension::FloatRegenerationText(target, value);
 }

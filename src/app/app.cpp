@@ -1,6 +1,6 @@
 #include "app/app.h"
 
-#include "abilities/buff.h"
+#include "abilities/buff_scripts.h"
 #include "account/account.h"
 #include "account/achievement.h"
 #include "app/ui_agreement_popup.h"
@@ -19,6 +19,7 @@
 #include "platform/save_package.h"
 #include "platform/scenes.h"
 #include "platform/screen.h"
+#include "screens/battle/floating_labels.h"
 #include "services/cloud_account.h"
 #include "services/local_platform.h"
 #include "services/platform_manager.h"
@@ -31,14 +32,15 @@
 #include "ui/ui_mask.h"
 #include "ui/ui_notice.h"
 #include "ui/ui_screen_saver.h"
+#include "units/unit_extension.h"
 
 #include <limits>
 
 DEFINE_CLASS(APP)
 
-// What the run time, the clock and the interface ask of rules that lie above them: all of it stands here. It holds from
-// the program's start on.
-[[maybe_unused]] static const bool areRulesConnected = [] {
+// What the run time, the clock, the interface and the rules ask of those that lie above them: all of it stands here. It
+// holds from the program's start on.
+[[maybe_unused]] static const bool areFloorsConnected = [] {
     Localisation::displayOfGame = [](const std::string& term) { return Translation::Get(term); };
     // Where nobody watches the frames, the same play takes the same frames on each machine.
     Job::FrameShare = [] {
@@ -53,6 +55,10 @@ DEFINE_CLASS(APP)
     AccountIdentity::End = APP::EndBeforeForeignSave;
     UICutsceneDisplayData::Nickname = [] { return Account::i ? Account::i->nickname() : std::string(); };
     MenuButton::FindOpeningStage = AchievementTable::FindOpeningStage;
+    UIHudInstance::WarmUp = UIFloatingLabel::WarmUp;
+    UnitExtension::FloatDamageText = UIFloatingDamage::ShowHit;
+    UnitExtension::FloatRegenerationText = UIFloatingDamage::ShowRegeneration;
+    Sentence::ShowTimer = UIBuffTimer::ShowSentence;
     return true;
 }();
 

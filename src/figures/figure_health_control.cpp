@@ -1,13 +1,10 @@
 #include "figures/figure_health_control.h"
 
 #include "common/battle_settings.h"
-#include "common/hud_settings.h"
 #include "data/events.h"
 #include "figures/figure.h"
 #include "platform/puppet.h"
-#include "screens/battle/ui_health_bar.h"
 #include "stages/stage.h"
-#include "ui/ui.h"
 #include "ui/ui_overlays.h"
 #include "units/unit.h"
 
@@ -21,14 +18,6 @@ FigureHealthControl::FigureHealthControl(Unit& unit) : FigureSubClass(unit)
 
 void FigureHealthControl::Activate()
 {
-    const UnitFactionName side = unit.attribute.faction();
-    const auto& bars = HudSettings::i->healthBar.prefab;
-    const bool isFriend = side == UnitFactionName::Player || side == UnitFactionName::Guest;
-    const bool isBoss = unit.attribute.rank() == UnitRankName::Boss;
-    const Ref<SceneObject>& bar = isFriend ? bars.healthBarAlly
-                                  : isBoss ? bars.healthBarEnemy_LARGE
-                                           : bars.healthBarEnemy;
-    if (bar && UI::i) Clone(*bar, UI::i->healthBarContainer).Get<UIHealthBar>()->Initialize(&unit);
     max = current = unit.data.managed[UnitStat::health].value();
 }
 

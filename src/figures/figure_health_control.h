@@ -1,4 +1,4 @@
-// The health of a unit in battle, with its bar. A unit without health fades and retires.
+// The health of a unit in battle. A unit without health fades and retires.
 #pragma once
 
 #include "figures/figure_sub_class.h"

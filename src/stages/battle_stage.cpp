@@ -12,17 +12,12 @@
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "platform/random.h"
-#include "screens/battle/ability_gizmo.h"
-#include "screens/battle/floating_labels.h"
-#include "screens/battle/stage_widgets.h"
-#include "screens/battle/ui_defeat_notice.h"
-#include "screens/battle/ui_victory_notice.h"
 #include "stages/context.h"
 #include "stages/deck.h"
-#include "stages/difficulty.h"
 #include "stages/stage_pool.h"
 #include "ui/menu.h"
 #include "ui/ui.h"
+#include "ui/ui_hud_instance.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
 #include "units/unit_faction.h"
@@ -48,8 +43,7 @@ void BattleStage::OnCreate()
 
 Routine BattleStage::OnStageEnterRoutine()
 {
-    co_await UIFloatingDamage::WarmUp();
-    co_await UIBuffTimer::WarmUp();
+    co_await UIHudInstance::WarmUp();
     co_await StagePool::RegisterStagePoolObjects(phaseList);
     co_await ObjectPool::RegisterLootParticles();
     OpenScreens();
@@ -91,7 +85,6 @@ static void AnnounceGuests(const Phase& phase)
 void BattleStage::OnPhaseEnter(Phase& phase)
 {
     StartRoutine(phase.Initialize());
-    if (phase.idx == 0) UIStageIndexSign::Play(phase);
     AnnounceGuests(phase);
     phaseTimer = sinceProgress = 0;
     RefreshAutoSkillCast();
@@ -151,11 +144,9 @@ void BattleStage::AutoCastSkill()
     std::vector<Unit*> casters = deck->slot.units();
     float energy = side->sharedEnergy;
     for (const Unit* unit : casters)
-        if (unit->ability.skill && AbilityGizmo::isAimed(*unit->ability.skill))
-            energy -= unit->ability.skill->costRequired();
+        if (unit->ability.skill && unit->ability.skill->isAimed) energy -= unit->ability.skill->costRequired();
     std::erase_if(casters, [&](const Unit* unit) {
-        return !unit->isRecognizable() || !unit->figure->AI->state->CheckCastable() ||
-               AbilityGizmo::isAimed(*unit->ability.skill);
+        return !unit->isRecognizable() || !unit->figure->AI->state->CheckCastable() || unit->ability.skill->isAimed;
     });
     for (int left = BattleSettings::i->autoCastSkillCountMax; left > 0 && !casters.empty();) {
         const auto drawn = casters.begin() + Random::Range(0, static_cast<int>(casters.size()));
@@ -224,9 +215,6 @@ void BattleStage::OnStageWin()
     UnlockNextSpots();
     SetConcluded();
     context->stageControl.SetMaxStageIdx(quality(), idx);
-    UIBattleReport::Open<UIVictoryNotice>(*this, reference->isSiege()
-                                                     ? Translation::Get("Battle_SiegeWon")
-                                                     : InDifficulty(quality(), Translation::Get("关卡 {0} 完成", idx)));
     const bool isNight = context->model() == ContextName::Scenario;
     if (isNight) PlatformServices::Track(FormatText("LevelTrack_{0}_{1}", quality(), idx), "WinTimes", "win");
     Events::StageWin.Tell(this);
@@ -250,7 +238,5 @@ void BattleStage::OnStageLose()
 {
     SetConcluded();
     Account::i->SetAutoRepeatStage(false);
-    UIBattleReport::Open<UIDefeatNotice>(*this,
-                                         Translation::Get(reference->isSiege() ? "Battle_SiegeLost" : "通关失败"));
     Events::StageLose.Tell(this);
 }

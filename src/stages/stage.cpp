@@ -15,7 +15,6 @@
 #include "platform/save_package.h"
 #include "platform/scenes.h"
 #include "platform/widgets/widget.h"
-#include "screens/battle/ability_gizmo.h"
 #include "stages/battle_matrices.h"
 #include "stages/context.h"
 #include "stages/creep.h"
@@ -207,7 +206,6 @@ std::vector<Routine> Stage::GetTranslateRoutines(Ref<Stage> next)
         if (!keepsPathway) steps.push_back(UnloadScene(old->reference->scene.pathway));
     }
     steps.push_back(UI::Clear());
-    steps.push_back(AbilityGizmo::Clear());
     steps.push_back(UIHudInstance::Clear());
     if (!keepsBackground) steps.push_back(LoadScene(scene.background));
     steps.push_back(SetAppBackground(next));

@@ -10,6 +10,8 @@ class UIHudInstance : public Behaviour {
     CLASS(UIHudInstance, Behaviour)
 
     virtual void Dispose() = 0;
+    // Makes what comes in numbers before the battle begins.
+    static inline Routine (*WarmUp)() = []() -> Routine { co_return; };
     // Disposes all that show, the last one first.
     static Routine Clear();
 };

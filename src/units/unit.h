@@ -26,7 +26,6 @@ class Buff;
 class Deck;
 class Figure;
 class FigureHealthControl;
-class FigureSkillControl;
 class FigureTargetControl;
 class OnFigureAllyDamagedHook;
 class OnFigureAllyRetireHook;
@@ -102,8 +101,8 @@ public:
     Event<int> onPromote, onGradeChange, onLevelChange; // with the new grade or level
     Event<> onInitialize, onActivate, onDeactivate;     // when it gets its body, fights and leaves
 
-    // On the bus from creation to disposal; those of the player only for units of the player's side.
-    TriggerRegistryList playerTriggerRegistryList, unitTriggerRegistryList;
+    // On the bus from creation to disposal.
+    TriggerRegistryList unitTriggerRegistryList;
     // On the bus while it is active on the battlefield.
     TriggerRegistryList figureTriggerRegistryList;
 
@@ -122,7 +121,6 @@ public:
     std::unique_ptr<OnFigureAllyRetireHook> onAllyRetire;
     std::unique_ptr<OnFigureEnemyDamagedHook> onEnemyDamaged;
     std::unique_ptr<OnFigureRetireHook> onEnemyRetire;
-    std::unique_ptr<FigureSkillControl> skill;
     float AttackPowerEvaluated() const { return data.finalized.AttackPowerEvaluated(); }
     float SkillPowerEvaluated() const { return data.finalized.SkillPowerEvaluated(); }
 

@@ -17,6 +17,7 @@ class Ability;
 class AbilityReference;
 class ConditionalValueBooster;
 class ContextualValueBooster;
+class Damage;
 class Unit;
 class UnitGradeReference;
 class UnitLevelReference;
@@ -62,6 +63,10 @@ struct UnitExtension {
     static Ability& ToAbilityEntity(AbilityReference& reference, const Unit& caster, AbilityType type);
     static std::string ToUnitMID(const std::string& fragmentSID);
     static std::string ToFragmentSID(const std::string& unitSID);
+
+    // --- the numbers of hits and heals over a unit: the battle's screens show them
+    static inline void (*FloatDamageText)(const Unit& target, const Damage& damage) = [](const Unit&, const Damage&) {};
+    static inline void (*FloatRegenerationText)(const Unit& target, float value) = [](const Unit&, float) {};
 
     // The term of a value's name, such as "#ENUM_UNIT_RANK_BOSS". Only roles have texts: no screen shows the others.
     template <NamedEnum Scale>

@@ -53,12 +53,6 @@ static bool isSkillInPlay(const UISkillButton* button)
            button->ability->caster && button->ability->caster->figure;
 }
 
-bool AbilityGizmo::isAimed(const Ability& skill)
-{
-    return std::ranges::any_of(
-        list, [&](const AbilityGizmo* aim) { return aim->skillButton && aim->skillButton->ability == &skill; });
-}
-
 AbilityGizmo* AbilityGizmo::Load(UISkillButton& button)
 {
     const AbilityGizmoName kind = button.ability->reference->gizmo;
@@ -70,6 +64,8 @@ AbilityGizmo* AbilityGizmo::Load(UISkillButton& button)
 void AbilityGizmo::Initialize(UISkillButton& button)
 {
     skillButton = &button;
+    skill = button.ability;
+    skill->isAimed = true;
     object().SetWorldPosition(outOfSight);
     forwardCache = caster().object().Forward();
     renderers = SpritesOf(object());
@@ -155,6 +151,7 @@ void AbilityGizmo::OnEnable()
 void AbilityGizmo::OnDisable()
 {
     std::erase(list, this);
+    if (skill) skill->isAimed = false;
     if (rangeGizmo) Destroy(rangeGizmo->object());
     UpdateFocusing();
     if (!UISkillConsole::i) return;

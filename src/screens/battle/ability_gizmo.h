@@ -23,7 +23,6 @@ class AbilityGizmo : public Behaviour {
     enum class State { Executable, NonExecutable };
 
     static inline std::vector<AbilityGizmo*> list; // of the skills in the player's hands, the newest last
-    static bool isAimed(const Ability& skill);
 
     // The indicator of the button's skill; none when its kind has no template.
     static AbilityGizmo* Load(UISkillButton& button);
@@ -91,6 +90,7 @@ private:
     static void UpdateFocusing();
     void ChangeGizmoColor();
 
+    Ref<Ability> skill; // also when its button has gone
     Ref<Unit> aimedAt;
     Vector3 forwardCache; // of the caster, before the drag
     std::vector<Ref<WorldSprite>> renderers;

@@ -1,10 +1,14 @@
 #include "screens/battle/floating_labels.h"
 
 #include "abilities/buff.h"
+#include "abilities/damage.h"
 #include "common/clock.h"
+#include "core/format.h"
 #include "data/events.h"
-#include "stages/stage.h"
+#include "screens/battle/battle_hud.h"
+#include "stages/stage_table.h"
 #include "ui/ui.h"
+#include "units/unit.h"
 
 #include <algorithm>
 #include <cmath>
@@ -60,10 +64,17 @@ Routine UIFloatingLabel::Pool::WarmUp()
     }
 }
 
+Routine UIFloatingLabel::WarmUp()
+{
+    co_await UIFloatingDamage::shared.WarmUp();
+    co_await UIBuffTimer::shared.WarmUp();
+}
+
 // --- what both have in common
 
 void UIFloatingLabel::Dispose()
 {
+    if (Trigger::i) Trigger::i->Unregister(*this);
     if (object().isActiveSelf()) pool().Put(*this);
 }
 
@@ -77,6 +88,12 @@ void UIFloatingLabel::Show(Vector3 place, const std::string& text, const HudSett
         label->color = style.color;
     }
     object().SetActive(true);
+    if (triggerRegistryList.empty())
+        Listen(Events::Update, {.confirm = {this, [this] {
+                                                // It may have been parked earlier in this report.
+                                                if (object().isActiveSelf()) OnBattleUpdate();
+                                            }}});
+    if (Trigger::i) Trigger::i->Register(*this);
 }
 
 void UIFloatingLabel::Animate(float time, Vector3 offset)
@@ -92,18 +109,38 @@ void UIFloatingLabel::Animate(float time, Vector3 offset)
 
 // --- the numbers of hits and heals
 
+static void Float(const Unit& target, float value, bool isHeal, bool isCritical)
+{
+    const SceneObject* anchor = BattleHud::AnchorOf(&target);
+    if (!anchor || !HudSettings::i) return;
+    const auto& settings = HudSettings::i->floatingDamage;
+    const auto& side = target.attribute.faction() == UnitFactionName::Player ? settings.ally : settings.enemy;
+    const auto& style =
+        isHeal ? (isCritical ? side.heal_CRITICAL : side.heal) : (isCritical ? side.damage_CRITICAL : side.damage);
+    UIFloatingDamage::Play(anchor->WorldPosition(), ToText(value, "F0"), style);
+}
+
+void UIFloatingDamage::ShowHit(const Unit& target, const Damage& damage)
+{
+    const bool isShown = damage.context != AbilityContext::Buff ||
+                         (HudSettings::i && HudSettings::i->floatingDamage.useFloatingDamageByBuff);
+    if (isShown && damage.finalPower > 0) Float(target, damage.finalPower, damage.isHeal, damage.isCritical);
+}
+
+void UIFloatingDamage::ShowRegeneration(const Unit& target, float value)
+{
+    Float(target, value, true, false);
+}
+
 UIFloatingDamage* UIFloatingDamage::Play(Vector3 worldPosition, const std::string& text,
                                          const HudSettings::FloatingDamage::Setting& setting)
 {
     auto* played = static_cast<UIFloatingDamage*>(UI::i && HudSettings::i ? shared.Get() : nullptr);
     if (!played) return nullptr;
-    if (played->triggerRegistryList.empty())
-        played->Listen(Events::Update, {.confirm = Bind<&UIFloatingDamage::OnBattleUpdate>(played)});
     played->duration = 0;
     played->Show(StageExtension::ToUIPoint(worldPosition), text, setting);
     played->PushOthersAway();
     played->AnimateNow();
-    if (Trigger::i) Trigger::i->Register(*played);
     return played;
 }
 
@@ -123,7 +160,6 @@ void UIFloatingDamage::PushOthersAway()
 
 void UIFloatingDamage::OnBattleUpdate()
 {
-    if (!object().isActiveSelf()) return; // parked earlier in this report
     if (duration >= HudSettings::i->floatingDamage.duration) return Dispose();
     AnimateNow();
     duration += CLOCK::i->deltaTime();
@@ -136,13 +172,13 @@ void UIFloatingDamage::AnimateNow()
     Animate(time, {0, settings.positionCurve.At(time), 0});
 }
 
-void UIFloatingDamage::Dispose()
-{
-    if (Trigger::i) Trigger::i->Unregister(*this);
-    UIFloatingLabel::Dispose();
-}
-
 // --- the seconds that a buff has left
+
+void UIBuffTimer::ShowSentence(const Buff& sentence)
+{
+    const SceneObject* anchor = BattleHud::AnchorOf(sentence.target);
+    if (anchor && HudSettings::i) Play(*anchor, sentence, HudSettings::i->buffTimer.deathSentence);
+}
 
 UIBuffTimer* UIBuffTimer::Play(const SceneObject& pivot, const Buff& buff,
                                const HudSettings::BuffTimer::Setting& setting)
@@ -150,16 +186,20 @@ UIBuffTimer* UIBuffTimer::Play(const SceneObject& pivot, const Buff& buff,
     auto* played = static_cast<UIBuffTimer*>(UI::i && HudSettings::i ? shared.Get() : nullptr);
     if (!played) return nullptr;
     played->Show(StageExtension::ToUIPoint(pivot.WorldPosition()), buff.GetTimerText(), setting);
+    played->buff = &buff;
+    played->target = buff.target;
     played->AnimateNow(0);
     return played;
 }
 
-void UIBuffTimer::Follow(const Buff& buff, const SceneObject& pivot)
+void UIBuffTimer::OnBattleUpdate()
 {
-    const float left = buff.remainTime();
-    if (left <= 0) return;
-    object().SetWorldPosition(StageExtension::ToUIPoint(pivot.WorldPosition()));
-    if (label) label->text = buff.GetTimerText();
+    if (!buff || !buff->target || buff->target != target) return Dispose();
+    const SceneObject* anchor = BattleHud::AnchorOf(target);
+    const float left = buff->remainTime();
+    if (!anchor || left <= 0) return;
+    object().SetWorldPosition(StageExtension::ToUIPoint(anchor->WorldPosition()));
+    if (label) label->text = buff->GetTimerText();
     AnimateNow(std::ceil(left) - left);
 }
 

@@ -9,13 +9,17 @@
 #include "ui/ui_hud_instance.h"
 
 class Buff;
+class Damage;
+class Unit;
 
-class UIFloatingLabel : public UIHudInstance {
+class UIFloatingLabel : public UIHudInstance, public ITriggerEventListener {
     CLASS(UIFloatingLabel, UIHudInstance)
     FIELDS_OF(Super, label)
 
     Ref<Label> label;
 
+    // Fills the pools of all kinds.
+    static Routine WarmUp();
     // Back into its pool.
     void Dispose() override;
 
@@ -32,6 +36,7 @@ class UIFloatingLabel : public UIHudInstance {
 
 protected:
     virtual Pool& pool() const = 0;
+    virtual void OnBattleUpdate() = 0; // in each frame of the battle while it shows
 
     void Show(Vector3 place, const std::string& text, const HudSettings::TextStyle& style);
     // At `time`, from 0 to 1, of the settings' curves, with the label so far above its place.
@@ -40,41 +45,46 @@ protected:
     Vector3 labelPosition;
 };
 
-class UIFloatingDamage : public UIFloatingLabel, public ITriggerEventListener {
+class UIFloatingDamage : public UIFloatingLabel {
     CLASS(UIFloatingDamage, UIFloatingLabel)
 
+    // Over the head of who was hit or healed. Nothing for a hit without effect, and for buffs only if the settings say
+    // so.
+    static void ShowHit(const Unit& target, const Damage& damage);
+    static void ShowRegeneration(const Unit& target, float value);
     // Over a point of the world; none when there is no interface.
     static UIFloatingDamage* Play(Vector3 worldPosition, const std::string& text,
                                   const HudSettings::FloatingDamage::Setting& setting);
-    static Routine WarmUp() { return shared.WarmUp(); }
-    void Dispose() override;
 
 protected:
     Pool& pool() const override { return shared; }
+    void OnBattleUpdate() override;
 
 private:
+    friend UIFloatingLabel;
     static Pool shared;
     // In a hail of hits the older numbers go before they hide the fight.
     void PushOthersAway();
-    void OnBattleUpdate();
     void AnimateNow();
     float duration = 0; // seconds since it appeared
 };
 
-// Whoever plays it updates it each frame and disposes it.
+// It follows the buff's target until the buff leaves it.
 class UIBuffTimer : public UIFloatingLabel {
     CLASS(UIBuffTimer, UIFloatingLabel)
 
+    static void ShowSentence(const Buff& sentence);
     static UIBuffTimer* Play(const SceneObject& pivot, const Buff& buff,
                              const HudSettings::BuffTimer::Setting& setting);
-    // Once the buff has run out the label stays as it is.
-    void Follow(const Buff& buff, const SceneObject& pivot);
-    static Routine WarmUp() { return shared.WarmUp(); }
 
 protected:
     Pool& pool() const override { return shared; }
+    void OnBattleUpdate() override;
 
 private:
+    friend UIFloatingLabel;
     static Pool shared;
     void AnimateNow(float time);
+    Ref<const Buff> buff;
+    Ref<Unit> target;
 };

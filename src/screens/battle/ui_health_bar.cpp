@@ -3,10 +3,9 @@
 #include "common/clock.h"
 #include "common/hud_settings.h"
 #include "common/translation.h"
-#include "figures/attachment_control.h"
-#include "figures/figure.h"
 #include "figures/figure_health_control.h"
 #include "figures/figure_state_colors.h"
+#include "screens/battle/battle_hud.h"
 #include "stages/stage.h"
 #include "units/unit.h"
 
@@ -86,7 +85,6 @@ void UIHealthBar::ShowOrHide()
 
 void UIHealthBar::Follow()
 {
-    const Figure* figure = target ? target->figure.Get() : nullptr;
-    SceneObject* anchor = figure && figure->attachmentControl ? figure->attachmentControl->hud.Get() : nullptr;
-    if (anchor) object().SetWorldPosition(StageExtension::ToUIPoint(anchor->WorldPosition()));
+    if (const SceneObject* anchor = BattleHud::AnchorOf(target))
+        object().SetWorldPosition(StageExtension::ToUIPoint(anchor->WorldPosition()));
 }

@@ -14,6 +14,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <ranges>
 
 DEFINE_CLASS(UISkillButton)
 DEFINE_CLASS(UISkillButtonPart)
@@ -33,7 +34,7 @@ bool UISkillButton::isCastable(const Unit& caster)
 
 UISkillButton* UISkillButton::Add(Ability* ability)
 {
-    if (!ability || !UISkillConsole::i || !UISkillConsole::i->skillButtonGrid) return nullptr;
+    if (!ability || Find(*ability) || !UISkillConsole::i || !UISkillConsole::i->skillButtonGrid) return nullptr;
     const auto* original = ResourceCache::LoadUI<SceneObject>({"Battle", className});
     if (!original) return nullptr;
     Grid& grid = *UISkillConsole::i->skillButtonGrid;
@@ -41,6 +42,23 @@ UISkillButton* UISkillButton::Add(Ability* ability)
     if (button) button->Initialize(*ability);
     grid.Reposition();
     return button;
+}
+
+UISkillButton* UISkillButton::Find(const Ability& ability)
+{
+    const auto found =
+        std::ranges::find(list, &ability, [](const UISkillButton* button) { return button->ability.Get(); });
+    return found == list.end() ? nullptr : *found;
+}
+
+void UISkillButton::Remove(const Ability& ability)
+{
+    if (UISkillButton* button = Find(ability)) button->Dispose();
+}
+
+void UISkillButton::Clear()
+{
+    for (UISkillButton* button : std::views::reverse(std::vector(list))) button->Dispose();
 }
 
 void UISkillButton::Initialize(Ability& skill)

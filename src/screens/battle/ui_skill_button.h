@@ -130,8 +130,11 @@ class UISkillButton : public Behaviour, public DragReceiver {
     bool abilityIsCastable = false;
     SkillObstacle obstacle = SkillObstacle::None;
 
-    // A new button in the console; none without an ability or a console.
+    // A new button in the console; none without an ability or a console, or when the ability has one already.
     static UISkillButton* Add(Ability* ability);
+    static UISkillButton* Find(const Ability& ability);
+    static void Remove(const Ability& ability);
+    static void Clear(); // all of them
 
     // Whether the unit can begin its skill now, and isn't held by a target that the skill may not be cast on.
     static bool isCastable(const Unit& caster);

@@ -3,7 +3,6 @@
 #include "abilities/ability.h"
 #include "account/account.h"
 #include "core/format.h"
-#include "screens/battle/ability_gizmo.h"
 #include "screens/battle/ui_skill_button.h"
 #include "units/unit_faction.h"
 
@@ -39,7 +38,7 @@ float UISkillCostIndicator::consumeAmount()
 {
     float sum = 0;
     for (const UISkillButton* button : UISkillButton::list)
-        if (button->ability && AbilityGizmo::isAimed(*button->ability)) sum += button->ability->costConsumed();
+        if (button->ability && button->ability->isAimed) sum += button->ability->costConsumed();
     return sum;
 }
 
