@@ -279,7 +279,7 @@ TEST_F(Aiming, SaysWhyASkillDoesNotGo)
     PlaceFoes();
     PlaceHero("Pip");
     const auto expect = [&](const char* term, Vector2 way = {}) {
-        FrameLoop::Steps(3);
+        FrameLoop::Steps(20); // whoever taps again at once means what he tapped before
         Touch::Press(home());
         Touch::Drag(home() + way);
         Touch::Release(home() + way);

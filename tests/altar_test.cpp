@@ -88,14 +88,14 @@ TEST_F(City, BuildsItsTurretsAndPlacesThemOnTheWall)
     const std::string before = window.fortressPowerLabel->text;
 
     Gold().Set(0);
-    Tap(row(), "LevelUp");
+    Tap(row(), "Purchase");
     EXPECT_EQ(mortar.level(), 0) << "nobody has paid";
     Tap(window.object(), "Places/1");
     Tap(row(), "Title");
     EXPECT_FALSE(wall.slot[1]) << "it isn't built";
 
     Gold().Set(1'000'000);
-    Tap(row(), "LevelUp");
+    Tap(row(), "Purchase");
     EXPECT_EQ(mortar.level(), 1);
     EXPECT_LT(Gold().currentAmount(), 1'000'000);
     Tap(row(), "Set");

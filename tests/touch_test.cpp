@@ -54,6 +54,24 @@ std::string TapAt(Vector2 point)
     FrameLoop::Step(0.02f);
     return TakeDiary();
 }
+// As long as a player takes to see what his tap has done.
+void Pause()
+{
+    FrameLoop::Steps(20);
+}
+// Presses, goes on to each place within a frame, and lifts.
+std::string Go(std::initializer_list<Vector2> way)
+{
+    TakeDiary();
+    Touch::Press(*way.begin());
+    for (const Vector2 place : way) {
+        Touch::Drag(place);
+        FrameLoop::Step(0.02f);
+    }
+    Touch::Release(*(way.end() - 1));
+    FrameLoop::Step(0.02f);
+    return TakeDiary();
+}
 std::string ReceiverAt(Vector2 point)
 {
     const SceneObject* receiver = Touch::Receiver(point);
@@ -128,12 +146,95 @@ TEST(Touch, WhatOpensUnderTheFingerHearsNoTapOfThatFrame)
     top.Child("Way")->Get<Button>()->onClick.Add({&top, open});
     Touch::Tap({0, 0});
     EXPECT_EQ(TapAt({0, 0}), "Way:down Way:up Way:click ");
+    Pause();
     EXPECT_EQ(TapAt({0, 0}), "New:down New:up New:click ");
     Destroy(*top.Child("New"));
+    Pause();
     EXPECT_EQ(TapAt({0, 0}), "Known:down Known:up Known:click ");
+    Pause();
     top.Child("Known")->SetActive(false);
     Touch::Tap({0, 0});
     EXPECT_EQ(TapAt({0, 0}), "Way:down Way:up Way:click ") << "also what shows again";
+}
+
+TEST(Touch, ADoubleTapIsNotForWhatTheFirstHasOpened)
+{
+    SceneObject& top = Show(R"(<Object>
+        <Object name="Buy" size="200 100"><BoxCollider/><Listener/><Button/></Object>
+        <Object name="Question" size="600 600" active="false"><BoxCollider/><Listener/></Object></Object>)");
+    SceneObject& question = *top.Child("Question");
+    top.Child("Buy")->Get<Button>()->onClick.Add({&top, [&] { question.SetActive(true); }});
+    const std::string answer = "Question:down Question:up Question:click ";
+    const auto buy = [&] {
+        question.SetActive(false);
+        Pause();
+        EXPECT_EQ(TapAt({0, 0}), "Buy:down Buy:up Buy:click ");
+        FrameLoop::Steps(5);
+    };
+    buy();
+    EXPECT_EQ(TapAt({50, 20}), "") << "a finger strays";
+    EXPECT_EQ(TapAt({0, 200}), answer) << "elsewhere it means what is there";
+    buy();
+    EXPECT_EQ(TapAt({0, 0}), "");
+    Pause();
+    EXPECT_EQ(TapAt({0, 0}), answer);
+
+    // Somebody taps on and on until he sees what he does, or finds that nothing hears him.
+    buy();
+    int unheard = 0;
+    while (TapAt({0, 0}).empty() && ++unheard < 100) FrameLoop::Steps(9);
+    EXPECT_EQ(unheard, 5);
+}
+
+TEST(Touch, EachOfManyQuickTapsCountsAlsoWhereTheListIsBuiltAnew)
+{
+    SceneObject& list = Show(R"(<Object size="200 100"><Grid cell="200 100" columns="1"/></Object>)");
+    int taken = 0;
+    const std::function<void()> build = [&] {
+        DestroyChildren(list);
+        SceneObject& entry = SceneObject::Create("Task " + std::to_string(taken), &list);
+        SceneObject& collect = SceneObject::Create("Collect", &entry);
+        collect.size = {200, 100};
+        collect.Add<BoxCollider>();
+        collect.Add<Button>().onClick.Add({&list, [&] {
+                                               ++taken;
+                                               build();
+                                           }});
+        list.Get<Grid>()->Reposition();
+    };
+    build();
+    for (int i = 0; i < 10; ++i) {
+        TapAt({0, 0});
+        FrameLoop::Steps(4);
+    }
+    EXPECT_EQ(taken, 10);
+}
+
+TEST(Touch, AWipeOverAButtonIsNoTap)
+{
+    Show(R"(<Object name="A" size="400 100"><BoxCollider/><Listener/></Object>)");
+    EXPECT_EQ(Go({{0, 0}, {20, 5}, {30, 0}}), "A:down A:up A:click ") << "a thumb slides a little";
+    EXPECT_EQ(Go({{-150, 0}, {0, 5}, {150, 0}}), "A:down A:up ");
+    EXPECT_EQ(Go({{0, 0}, {100, 0}, {0, 0}}), "A:down A:up ") << "also one that comes back";
+}
+
+TEST(Touch, AFingerStopsAListAndTapsNothing)
+{
+    SceneObject& list = Show(R"(<Object size="300 300"><ScrollView/><Object name="Rows" size="300 3000"><Widget/>
+        <Object name="Buy" size="300 3000"><BoxCollider/><Listener/></Object></Object></Object>)");
+    const auto place = [&] { return list.Child("Rows")->position.y; };
+    const auto flick = [] { Go({{0, -100}, {0, -40}, {0, 40}, {0, 100}}); };
+    flick();
+    const float before = place();
+    FrameLoop::Step(0.02f);
+    const float stopped = place();
+    ASSERT_GT(stopped, before + 10) << "it swings on";
+    EXPECT_EQ(Go({{0, 0}, {0, 0}}), "");
+    EXPECT_EQ(place(), stopped);
+    EXPECT_EQ(TapAt({0, 0}), "Buy:down Buy:up Buy:click ");
+    flick();
+    FrameLoop::Steps(60); // it creeps, and seems to stand
+    EXPECT_EQ(TapAt({0, 0}), "Buy:down Buy:up Buy:click ");
 }
 
 TEST(Touch, LettingGoElsewhereIsNoClick)

@@ -2,7 +2,9 @@
 
 #include "platform/box_collider.h"
 #include "platform/frame_loop.h"
+#include "platform/game_time.h"
 #include "platform/log.h"
+#include "platform/widgets/arrange.h"
 #include "platform/widgets/button.h"
 #include "platform/widgets/shown.h"
 #include "platform/widgets/text_input.h"
@@ -21,8 +23,9 @@ struct Happening {
     std::string text{};
 };
 
-// A finger is never quite still: shorter ways are no drag.
-constexpr float dragThreshold = 24;
+// A finger is never quite still: shorter ways are no drag. Where nothing can be dragged a hasty thumb may slide a
+// little further, but whoever wipes over a button doesn't mean it.
+constexpr float dragThreshold = 24, longestTap = 40;
 
 std::vector<Happening> waiting;
 std::vector<int> keys; // that went down in this frame
@@ -35,9 +38,54 @@ struct Finger {
     Ref<SceneObject> object{}; // that it pressed
     Ref<Behaviour> follower{}; // the DragReceiver, by its behaviour
     bool isDragging = false;   // also when the follower is gone
-    bool mayClick = true;      // it has pulled at nothing
+    bool isPressing = false;   // the object has been told so, and is clicked when the finger lifts now
+
+    void StopPressing()
+    {
+        if (std::exchange(isPressing, false) && object && !object->isDying()) object->SendPress(false);
+    }
 };
 std::vector<Finger> fingers; // that are down
+
+// Where an object stands in the entry of its list, whichever entry that is.
+struct PlaceInList {
+    Ref<SceneObject> list{};
+    std::string path{};
+
+    explicit PlaceInList(const SceneObject& object)
+    {
+        for (const SceneObject* part = &object; part->Parent(); part = part->Parent()) {
+            if (part->Parent()->Get<Grid>()) list = part->Parent();
+            if (list) return;
+            path += "/" + part->name;
+        }
+    }
+    bool operator==(const PlaceInList&) const = default;
+};
+
+// The last tap that was answered. One that follows at its place before anybody can have read what has opened there is
+// meant for the same object, or for the next one in its list, which may be built anew after each tap.
+struct Answer {
+    static constexpr float sameHand = 100;    // units: further off a finger aims anew
+    static constexpr double haste = 0.3;      // seconds from tap to tap
+    static constexpr double longestSpell = 1; // then whoever goes on tapping is heard again
+
+    Ref<SceneObject> object;
+    Rect box; // on the screen
+    Vector2 point;
+    PlaceInList place{*object};
+    double given = GameTime::realNow, lastTap = given;
+
+    // Whether a tap there would answer what its finger can't mean.
+    bool isTooSoonFor(const SceneObject& next, Vector2 at) const
+    {
+        const bool follows = GameTime::realNow - lastTap < haste && GameTime::realNow - given < longestSpell &&
+                             box.Contains(at) && (at - point).Length() < sameHand;
+        return follows && object != &next && !(place.list && place == PlaceInList(next));
+    }
+};
+std::optional<Answer> lastAnswer;
+
 // What stood on the screen before this frame's first click. Other touches of the frame were meant for that, and not for
 // what the click has opened.
 std::vector<const SceneObject*> seen;
@@ -82,60 +130,79 @@ Finger* Find(int number)
     return found == fingers.end() ? nullptr : &*found;
 }
 
+// Whether a tap would follow the last one too closely to mean what it hits.
+bool isTooSoon(const SceneObject* hit, Vector2 point)
+{
+    return hit && lastAnswer && lastAnswer->isTooSoonFor(*hit, point);
+}
+
 // Ends a touch. It is a click when the finger was lifted over the object that it pressed.
 void LetGo(int number, bool isLifted)
 {
-    const Finger finger = *Find(number);
+    Finger finger = *Find(number);
     std::erase_if(fingers, [&](const Finger& each) { return each.number == number; });
     lastPoint = finger.point;
     if (finger.isDragging)
         return Tell(finger.follower, isLifted ? &DragReceiver::OnDragEnd : &DragReceiver::OnDragLost);
     const Ref<SceneObject>& object = finger.object;
-    if (!object || object->isDying()) return;
     // Asked first: letting go may move or hide things.
-    const bool isClick = isLifted && finger.mayClick && Touch::Receiver(finger.point) == object.Get();
-    object->SendPress(false);
+    const auto list = ListShown();
+    const Shown* hit = FindReceiver(list, finger.point);
+    const bool isClick = isLifted && finger.isPressing && hit && hit->object == object.Get();
+    const Rect box = isClick ? hit->place.Around(object->Get<BoxCollider>()->Box()) : Rect{};
+    finger.StopPressing();
     if (!isClick || object->isDying()) return;
     if (seen.empty())
-        for (const Shown& shown : ListShown()) seen.push_back(shown.object);
+        for (const Shown& shown : list) seen.push_back(shown.object);
+    lastAnswer = {object, box, finger.point};
     object->SendClick();
+}
+
+// The nearest one that accepts, on the object or above it.
+template <class Accepts>
+Behaviour* FindDragReceiver(SceneObject* object, Accepts accepts)
+{
+    for (; object; object = object->Parent())
+        for (std::size_t i = 0; i < object->Behaviours().size(); ++i) { // a receiver may add to them
+            Behaviour* behaviour = object->Behaviours()[i].get();
+            DragReceiver* receiver = behaviour->isActive() ? AsReceiver(behaviour) : nullptr;
+            if (receiver && accepts(*receiver)) return behaviour;
+        }
+    return nullptr;
 }
 
 void OnPress(int number, Vector2 point)
 {
     if (Find(number)) LetGo(number, false); // the window never heard of the release
     lastPoint = point;
-    Ref<SceneObject> object = Touch::Receiver(point);
+    const Ref<SceneObject> object = Touch::Receiver(point);
     const bool isNew = !seen.empty() && std::find(seen.begin(), seen.end(), object.Get()) == seen.end();
-    if (isNew) object = nullptr;
-    fingers.push_back({.number = number, .point = point, .pressPoint = point, .object = object});
+    const bool isRepeated = isTooSoon(object, point);
+    if (isRepeated) lastAnswer->lastTap = GameTime::realNow;
+    // It stops what moves under it, and wants no more.
+    const bool stops = FindDragReceiver(object, [](DragReceiver& receiver) { return receiver.OnHold(); });
+    const bool isMeant = object && !isNew && !isRepeated && !stops;
+    fingers.push_back({.number = number, .point = point, .pressPoint = point, .object = object, .isPressing = isMeant});
     if (TextInput* input = TextInput::Focused(); input && &input->object() != object.Get()) input->Blur();
-    if (object) object->SendPress(true);
-}
-
-Behaviour* FindFollower(SceneObject* pressed, Vector2 way)
-{
-    for (SceneObject* object = pressed; object; object = object->Parent())
-        for (std::size_t i = 0; i < object->Behaviours().size(); ++i) {
-            Behaviour* behaviour = object->Behaviours()[i].get();
-            DragReceiver* receiver = behaviour->isActive() ? AsReceiver(behaviour) : nullptr;
-            if (receiver && receiver->WantsDrag(way)) return behaviour;
-        }
-    return nullptr;
+    if (isMeant) object->SendPress(true);
 }
 
 void BeginDrag(Finger& finger, Vector2 way)
 {
-    const Ref<Behaviour> follower = FindFollower(finger.object, way);
-    if (!follower) return;
+    const Ref<Behaviour> follower =
+        FindDragReceiver(finger.object, [&](const DragReceiver& receiver) { return receiver.WantsDrag(way); });
+    if (!follower) {
+        if (way.Length() > longestTap) finger.StopPressing();
+        return;
+    }
     if (std::ranges::any_of(fingers, [&](const Finger& other) { return other.follower == follower; })) {
-        finger.mayClick = false;
+        finger.StopPressing();
         finger.pressPoint = finger.point; // from where it goes on once the other has let go
         return;
     }
     finger.isDragging = true;
     finger.follower = follower;
-    if (finger.object) finger.object->SendPress(false);
+    finger.StopPressing();
     Tell(follower, &DragReceiver::OnDragStart);
     Tell(follower, &DragReceiver::OnDrag, way);
 }
@@ -165,12 +232,7 @@ void OnRelease(int number, Vector2 point)
 
 void OnWheel(Vector2 point, float turns)
 {
-    for (SceneObject* object = Touch::Receiver(point); object; object = object->Parent())
-        for (std::size_t i = 0; i < object->Behaviours().size(); ++i) { // a receiver may add to them
-            Behaviour* behaviour = object->Behaviours()[i].get();
-            DragReceiver* receiver = behaviour->isActive() ? AsReceiver(behaviour) : nullptr;
-            if (receiver && receiver->OnWheel(turns)) return;
-        }
+    FindDragReceiver(Touch::Receiver(point), [&](DragReceiver& receiver) { return receiver.OnWheel(turns); });
 }
 }
 
@@ -248,7 +310,7 @@ std::optional<Vector2> Touch::TapPoint(const SceneObject& object)
         for (const float x : {0.5f, 0.25f, 0.75f, 0.05f, 0.95f}) {
             const Vector2 point = place->place * Vector2{box.left + box.width * x, box.bottom + box.height * y};
             const Shown* receiver = FindReceiver(list, point);
-            if (receiver && receiver->object == place->object) return point;
+            if (receiver && receiver->object == place->object && !isTooSoon(receiver->object, point)) return point;
         }
     return std::nullopt;
 }

@@ -1,6 +1,9 @@
 // The fingers on the screen, the mouse, and the keys that games listen to. Each finger has a touch of its own. It goes
 // to the topmost object with a BoxCollider under it, by the order of drawing; that object is told OnPress and, when the
 // finger is lifted over it, OnClick. Points are in screen units.
+//
+// A tap answers what the player has seen. One that follows at once at the same place, as in a double tap, is for what
+// took the first, or for nobody; a finger that stops a moving list or wipes over a button taps nothing.
 #pragma once
 
 #include "platform/geometry.h"
@@ -32,7 +35,7 @@ public:
     static SceneObject* Receiver(Vector2 point);
     // The same among those objects alone for which `counts` is true.
     static SceneObject* Receiver(Vector2 point, const std::function<bool(const SceneObject&)>& counts);
-    // Where to tap an object so that it receives; none when it is hidden, covered or takes no touch.
+    // Where to tap an object so that it answers now; none when it is hidden, covered or takes no touch.
     static std::optional<Vector2> TapPoint(const SceneObject& object);
 
     // --- what the window tells, or a test or tour makes up; it happens in this order when the next frame
@@ -71,6 +74,8 @@ public:
     virtual void OnDragEnd() {}
     // The finger went without being lifted, as when another window takes the focus.
     virtual void OnDragLost() { OnDragEnd(); }
+    // A finger came down on it or below it. True when it moved by itself and now stands.
+    virtual bool OnHold() { return false; }
     // The mouse wheel turned over it, up is positive. True when it was of use.
     virtual bool OnWheel(float) { return false; }
 };

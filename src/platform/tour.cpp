@@ -76,7 +76,8 @@ std::optional<Vector2> FindTapPoint(const std::string& name)
             if (const auto point = Touch::TapPoint(*shown.object)) return point;
         if (VisibleText(shown) != name) continue;
         const SceneObject* receiver = Touch::Receiver(shown.place.origin);
-        if (receiver && shown.object->isBelow(*receiver)) return shown.place.origin;
+        if (receiver && shown.object->isBelow(*receiver))
+            if (const auto point = Touch::TapPoint(*receiver)) return point;
     }
     return std::nullopt;
 }

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 DEFINE_CLASS(ScrollView)
 
@@ -93,6 +94,12 @@ void ScrollView::OnDrag(Vector2 movement)
 void ScrollView::OnDragEnd()
 {
     isDragged = false;
+}
+
+bool ScrollView::OnHold()
+{
+    constexpr float visible = 60; // units a second; slower ones seem to stand
+    return std::exchange(velocity, {}).Length() > visible || (isSwinging && Overshoot().Length() > visible / 10);
 }
 
 bool ScrollView::OnWheel(float turns)

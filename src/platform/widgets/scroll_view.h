@@ -1,5 +1,5 @@
 // A window onto something larger. It shows its children within its own box and lets the player drag
-// them; they swing on for a moment and spring back at the ends.
+// them; they swing on until a finger stops them, and spring back at the ends.
 #pragma once
 
 #include "platform/motion.h"
@@ -28,6 +28,7 @@ class ScrollView : public Panel, public DragReceiver, private Moving {
     void OnDragStart() override;
     void OnDrag(Vector2 movement) override;
     void OnDragEnd() override;
+    bool OnHold() override;
     bool OnWheel(float turns) override;
 
 private:

@@ -94,9 +94,11 @@ void UIStructureDetail::Refresh()
     const bool isPossible = UnitExtension::IsLevelUpPossible(*unit);
     if (levelUp_FeeInfo) levelUp_FeeInfo->SetActive(isPossible);
     if (levelUp_Exceed) levelUp_Exceed->SetActive(!isPossible);
-    if (levelUp_Button) {
-        levelUp_Button->object().SetActive(isPossible);
-        levelUp_Button->SetNormalSprite(UI::ButtonSprite(UnitExtension::IsLevelUpConsumable(*unit)));
+    const bool isToBeBuilt = purchaseButton && unit->level() < 1;
+    for (const auto& [button, isMeant] : {std::pair{levelUp_Button, !isToBeBuilt}, {purchaseButton, isToBeBuilt}}) {
+        if (!button) continue;
+        button->object().SetActive(isPossible && isMeant);
+        button->SetNormalSprite(UI::ButtonSprite(UnitExtension::IsLevelUpConsumable(*unit)));
     }
     if (isPossible) AssetCounterUI::ShowFees(feeUI, *UnitExtension::ToUnitLevelRequirements(*unit));
 }
@@ -120,7 +122,6 @@ void UITurretDetail::Refresh()
     const bool isBuilt = unit->level() >= 1;
     if (checkForeground) checkForeground->SetActive(!isBuilt);
     if (selectBackground) selectBackground->SetActive(unit->isTouring());
-    if (levelUpLabel) levelUpLabel->text = Translation::Get(isBuilt ? "Unit_LevelUp" : "Fortress_Build");
     if (setButton) setButton->SetActive(isBuilt);
 }
 

@@ -31,7 +31,8 @@ class UITurretIcon : public UIUnitIcon {
 
 class UIStructureDetail : public UIInstance {
     CLASS(UIStructureDetail, UIInstance)
-    FIELDS_OF(Super, icon, title, health, description, feeUI, levelUp_FeeInfo, levelUp_Exceed, levelUp_Button)
+    FIELDS_OF(Super, icon, title, health, description, feeUI, levelUp_FeeInfo, levelUp_Exceed, levelUp_Button,
+              purchaseButton)
     HANDLERS(OnClick_LevelUpButton)
     using Thing = Unit;
 
@@ -42,7 +43,8 @@ class UIStructureDetail : public UIInstance {
     Ref<Label> title, health, description;
     std::vector<AssetCounterUI> feeUI;
     Ref<SceneObject> levelUp_FeeInfo, levelUp_Exceed; // one of the two shows
-    Ref<Button> levelUp_Button;
+    // Of what isn't built yet the second one, so that a double tap that builds it doesn't buy its next level, too.
+    Ref<Button> levelUp_Button, purchaseButton;
 
     Unit* thing() const { return unit; }
     void OnStartSubRoutine() override;
@@ -61,14 +63,13 @@ class UICoreDetail : public UIStructureDetail {
 // A turret that isn't built yet has level 0: to build it is its first level-up.
 class UITurretDetail : public UIStructureDetail {
     CLASS(UITurretDetail, UIStructureDetail)
-    FIELDS_OF(Super, attackPower, attackSpeed, range, checkForeground, selectBackground, levelUpLabel, setButton)
+    FIELDS_OF(Super, attackPower, attackSpeed, range, checkForeground, selectBackground, setButton)
     HANDLERS(OnClick_SetButton, OnClick_FrameButton)
 
     Ref<Label> attackPower, range;
     Ref<Label> attackSpeed;            // seconds between two shots
     Ref<SceneObject> checkForeground;  // not built yet
     Ref<SceneObject> selectBackground; // stands on the wall
-    Ref<Label> levelUpLabel;
     Ref<SceneObject> setButton;
 
     static UITurretDetail* Create(SceneObject& parent);
