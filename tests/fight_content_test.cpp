@@ -268,6 +268,33 @@ TEST_F(FightContent, EveryBuffDoesSomethingAndTakesItBack)
     }
 }
 
+TEST_F(FightContent, SkillsSayHowMuchHarderTheirHeroesHitSomebody)
+{
+    int boosts = 0;
+    for (const UnitReference* hero : Kinds())
+        for (const auto& factor : EnumList<ContextualFactor>()) {
+            const float boost = hero->boost[factor.value];
+            if (boost <= 0 || hero->attribute.faction() != UnitFactionName::Player) continue;
+            ++boosts;
+            const std::string text = AbilityTable::Find(hero->abilitySkill)->GetDescription();
+            EXPECT_NE(text.find(FormatText("{0:0}%", boost * 100)), text.npos) << hero->model;
+        }
+    EXPECT_GT(boosts, 5);
+}
+
+TEST_F(FightContent, HealersFindWhomNoFoeFinds)
+{
+    const auto held = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f);
+    for (const char* healer : {"Mosa", "Zuma"})
+        for (const auto flag : {&Unit::isInvisible, &Unit::isInvulnerable}) {
+            Add(UnitFactionName::Player, healer, {0, 0, -2});
+            Unit& hurt = AddIdle(UnitFactionName::Player, "Nib", {1, 0, -2});
+            (hurt.*flag).AddModifier(held);
+            SecondsUntil([&] { return hurt.health->current > strong / 2; });
+            ClearField();
+        }
+}
+
 // What conditions forbid, beside those that hold the whole body.
 TEST_F(FightContent, ConditionsDoWhatTheirNamesSay)
 {
