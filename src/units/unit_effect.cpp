@@ -27,11 +27,12 @@ void UnitEffectReference::MakeData()
     _modifier = std::make_shared<ValueModifier>(method, amount);
 }
 
-std::string UnitEffectReference::GetTitle() const
+std::string UnitEffectReferenceDisplayData::Tokenize(const std::string& format) const
 {
     return TranslationExtensions::Tokenize(
-        translation.title, {"{Name}", "{Factor}"},
-        {Translation::Get(translation.title), ValueModifierExtension::ToValueText(amount, valueFormat)});
+        format, {"{Name}", "{Factor}"},
+        {Translation::Get(reference->translation.title),
+         ValueModifierExtension::ToValueText(reference->amount, reference->valueFormat)});
 }
 
 std::string UnitEffectReference::ToString()

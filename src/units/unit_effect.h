@@ -16,6 +16,15 @@ struct UnitEffect {
     using Property = UnitEffectProperty;
 };
 
+class UnitEffectReference;
+
+// What texts may say of an effect: {Name} is its title, {Factor} its amount.
+struct UnitEffectReferenceDisplayData {
+    const UnitEffectReference* reference;
+
+    std::string Tokenize(const std::string& format) const;
+};
+
 class UnitEffectReference : public InstanceReference {
 public:
     std::string model;
@@ -40,8 +49,8 @@ public:
     const std::shared_ptr<ValueModifier>& modifier();
     // Makes it anew after a change of method or amount; values that hold the old one keep it.
     void MakeData();
-    // The title, with {Name} and {Factor} filled in.
-    std::string GetTitle() const;
+    UnitEffectReferenceDisplayData display() const { return {this}; }
+    std::string GetTitle() const { return display().Tokenize(translation.title); }
     std::string ToString();
 
 private:
