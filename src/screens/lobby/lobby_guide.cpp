@@ -3,10 +3,12 @@
 #include "account/until_achieved.h"
 #include "common/translation.h"
 #include "data/events.h"
+#include "items/item_table.h"
 #include "platform/preferences.h"
 #include "platform/widgets/tween.h"
 #include "screens/lobby/ui_lobby_context.h"
 #include "screens/parts/ui_unit_icon.h"
+#include "shop/chest.h"
 #include "shop/message.h"
 #include "stages/advice.h"
 #include "ui/menu_button.h"
@@ -49,6 +51,14 @@ void UILobbyGuide::OnEnableSubRoutine()
     });
 }
 
+// Nobody is sent to an empty bag.
+static bool isEmpty(const std::string& door)
+{
+    return (door == "Postbox" && MessageTable::i->instanceList.empty()) ||
+           (door == "Bag" && ChestTable::i->instanceList.empty()) ||
+           (door == "Inventory" && ItemTable::i->instanceList.empty());
+}
+
 void UILobbyGuide::ShowNext()
 {
     shown = nullptr;
@@ -66,7 +76,7 @@ void UILobbyGuide::ShowNext()
     }
     if (isGrowthDue() && Show("Deck", Translation::Get("Guide_Growth"))) return;
     for (const Ref<MenuData>& door : MenuTable::i->menuDataList) {
-        if (door->name == "Postbox" && MessageTable::i->instanceList.empty()) continue; // the first letter opens it
+        if (isEmpty(door->name)) continue;
         const std::string term = "Guide_" + door->name;
         const Menu* menu = door->control();
         if (menu && !menu->snapshot->state && Translation::Exists(term) && Show(door->name, Translation::Get(term)))

@@ -1,7 +1,7 @@
 // Somebody points at what comes next in the city, and says why in one sentence: that nobody stands in the line-up, what
-// would have helped in a lost night, how a hero grows, and each door that has just opened. One thing at a time, until
-// its window has been opened or the sentence was tapped away. A new door's sentence has the term "Guide_" and the
-// menu's name.
+// would have helped in a lost night, how a hero grows, and each door that has just opened, once there is something
+// behind it. One thing at a time, until its window has been opened or the sentence was tapped away. A new door's
+// sentence has the term "Guide_" and the menu's name.
 #pragma once
 
 #include "platform/widgets/label.h"
