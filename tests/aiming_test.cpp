@@ -23,6 +23,7 @@
 #include "stages/stage.h"
 #include "stages/stage_table.h"
 #include "started_game.h"
+#include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 #include "units/unit_faction.h"
 
@@ -465,6 +466,9 @@ TEST_F(Aiming, EarnedTimeEndsSomewhereAndSwitchesOnce)
     const std::int64_t before = gems.currentAmount();
     for (int i = 0; i < 60; ++i) {
         context->AddAutoSkillTimer();
+        SceneObject* question = UI::Find(UIDefaultConfirm::className);
+        EXPECT_TRUE(question || i > 0) << "it says what the film is for";
+        if (question) question->Get<UIDefaultConfirm>()->OnClick_YES();
         if (i % 2) FrameLoop::Steps(2);
     }
     FrameLoop::Steps(150);

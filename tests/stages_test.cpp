@@ -559,7 +559,11 @@ TEST(LobbyGuide, PointsAtOneThingAfterTheOther)
     EXPECT_FALSE(Advice::Find().menu.empty());
     guide()->Dismiss();
     EXPECT_FALSE(Advice::isDue);
+    for (Chest* chest : ChestTable::i->FindInstances([](const Chest&) { return true; })) chest->Dispose();
     guide()->Dismiss();
+    EXPECT_EQ(guide()->line->text, Translation::Get("Guide_Quest")) << "the bag is empty";
+    Chest::Create("Chest_Scenario_Normal");
+    UI::i->object().GetBelow<UILobbyGuide>()->SayAgain();
     EXPECT_EQ(guide()->line->text, Translation::Get("Guide_Bag"));
     Menu* bag = MenuTable::FindMenu("Bag");
     bag->Open(true);
@@ -600,6 +604,17 @@ TEST(Advice, LooksFurtherWhenTheLineUpIsDone)
     Deck& wall = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Turret, 0);
     wall.slot.Remove(*wall.slot.units().front());
     EXPECT_EQ(Advice::Find().menu, "Fortress") << "what was built is free";
+}
+
+TEST(BattleReports, TellWhatTheNightHasOpened)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 12);
+    Win();
+    StepUntil([] { return UIDefaultNotice::isPlaying(); });
+    EXPECT_EQ(UIDefaultNotice::i()->message->text,
+              " " + Translation::Get("Battle_ModeOpened_FORMAT", Translation::Get("Battle_AutoTitle")));
 }
 
 TEST(BattleReports, LeadOnOnceAndForOneTicket)

@@ -100,6 +100,13 @@ void UnlockUnitRecipes(const std::string& model)
     }
 }
 
+// With the sign of its button.
+void TellOfMode(const char* title, const char* icon)
+{
+    UIDefaultNotice::Play(true,
+                          {Translation::Get("Battle_ModeOpened_FORMAT", Translation::Get(title)), "Common", icon});
+}
+
 void SetFadingUnitState(FigureStateID state)
 {
     const Unit* unit = Trigger::i->blackboard.fadingUnit;
@@ -170,8 +177,14 @@ void AchievementReward::Read(const QueryData& text)
         OnExecute = [model = Parameter<std::string>(text, "model")] { GoToSpot(model); };
         break;
     case Type::SetTutorialComplete: OnExecute = [] { Account::i->SetTutorialComplete(); }; break;
-    case Type::UnlockAutoSkillCast: Open = report(Events::UnlockAutoSkillCastRequest); break;
-    case Type::UnlockBattleSpeed: Open = report(Events::UnlockBattleSpeedRequest); break;
+    case Type::UnlockAutoSkillCast:
+        Open = report(Events::UnlockAutoSkillCastRequest);
+        OnExecute = [] { TellOfMode("Battle_AutoTitle", "Icon_Menu_Skill"); };
+        break;
+    case Type::UnlockBattleSpeed:
+        Open = report(Events::UnlockBattleSpeedRequest);
+        OnExecute = [] { TellOfMode("Battle_SpeedTitle", "Icon_Menu_Timer"); };
+        break;
     case Type::CreateItem:
         content = {ChestContentType::Item, Parameter<std::string>(text, "model"), 0};
         OnExecute = [model = content->model] {

@@ -2,6 +2,7 @@
 
 #include "account/account.h"
 #include "account/asset.h"
+#include "common/battle_settings.h"
 #include "common/platform_services.h"
 #include "common/time_controller.h"
 #include "common/translation.h"
@@ -9,6 +10,7 @@
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "stages/stage.h"
+#include "ui/ui_default_confirm.h"
 #include "ui/ui_mask.h"
 #include "ui/ui_notice.h"
 
@@ -20,6 +22,7 @@ struct UIBattleContext::ModeRules {
     const char* countKey;   // the preference that counts them
     BusEvent<> event;       // says that the mode was switched
     const char* lockedTerm; // how to unlock it
+    const char *title, *offer;
     bool (*isUnlocked)();
     bool (*isOn)();
     void (*Switch)(bool on);
@@ -31,6 +34,8 @@ const UIBattleContext::ModeRules UIBattleContext::autoSkillRules{
     .countKey = "addSkillTime",
     .event = Events::OnToggleAutoSkillCast,
     .lockedTerm = "自动技能:通关12关后解锁",
+    .title = "Battle_AutoTitle",
+    .offer = "Battle_AutoOffer",
     .isUnlocked = [] { return Account::i && Account::i->autoSkillCastSubscriptionSubscribed(); },
     .isOn = [] { return Account::i && Account::i->isAutoSkillCast(); },
     .Switch = [](bool on) { Account::i->ToggleAutoSkillCast(on); },
@@ -41,6 +46,8 @@ const UIBattleContext::ModeRules UIBattleContext::speedUpRules{
     .countKey = "AddSpeedUpCount",
     .event = Events::OnToggleBoostBattleSpeed,
     .lockedTerm = "游戏加速:通关12关后解锁",
+    .title = "Battle_SpeedTitle",
+    .offer = "Battle_SpeedOffer",
     .isUnlocked = [] { return Account::i && Account::i->battleSpeedSubscriptionSubscribed(); },
     .isOn = [] { return Account::i && Account::i->useBoostBattleSpeed(); },
     .Switch = [](bool on) { Account::i->ToggleBoostBattleSpeed(on); },
@@ -197,6 +204,14 @@ void UIBattleContext::AskForVideo(TimedMode& mode, const ModeRules& rules)
     if (mode.isFilmRunning) return;
     if (isFull(rules.countdown, TimeController::GetCountdown(rules.countdown).Value()))
         return UIDefaultNotice::Play({Translation::Get("Battle_TimeFull")});
+    UIDefaultConfirm::Ask(
+        Translation::Get(rules.title),
+        Translation::Get(rules.offer, PortionOf(rules.countdown) / 60, BattleSettings::i->boostModeTimescale),
+        {this, [this, &mode, &rules] { ShowVideo(mode, rules); }});
+}
+
+void UIBattleContext::ShowVideo(TimedMode& mode, const ModeRules& rules)
+{
     mode.isFilmRunning = true;
     // The reward comes even if the battle has been left meanwhile.
     PlatformServices::ShowVideo({.placement = rules.placement,

@@ -71,6 +71,7 @@ private:
     void Unlock(TimedMode& mode, const ModeRules& rules);
     void ShowTime(TimedMode& mode, const ModeRules& rules, int seconds);
     void AskForVideo(TimedMode& mode, const ModeRules& rules);
+    void ShowVideo(TimedMode& mode, const ModeRules& rules);
     static int RewardVideo(const ModeRules& rules); // how many were watched since the last gems
     void ShowThanks(const TimedMode& mode, int count);
 
