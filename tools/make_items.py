@@ -234,14 +234,14 @@ SUBSCRIPTIONS = {
 # In Chinese and English; those of chests say how likely their contents are.
 PRODUCT_TEXTS = {
     "TorchRack": ("放得下更多火把", "Room for more torches"),
-    "WatchPay": ("每天来信带着 {daily} 钻石，现在送 {now} 张皮革。", "A letter with {daily} diamonds each day, and {now} leather now."),
-    "AutoSkillCast": ("每天 {daily} 块夜之碎片，现在送 {now:,} 钻石。", "{daily} nightshard a day, {now:,} diamonds now."),
-    "BattleSpeed": ("每天 {daily} 支火把，现在送 {now:,} 钻石。", "{daily} torches a day, {now:,} diamonds now."),
+    "WatchPay": ("每天寄来 {daily} 钻石，现在先寄 {now} 张皮革。", "By mail: {daily} diamonds a day, {now} leather now."),
+    "AutoSkillCast": ("每天寄来 {daily} 块夜之碎片，现在先寄 {now:,} 钻石。", "By mail: {daily} nightshard a day, {now:,} diamonds now."),
+    "BattleSpeed": ("每天寄来 {daily} 支火把，现在先寄 {now:,} 钻石。", "By mail: {daily} torches a day, {now:,} diamonds now."),
 }
 # What a subscription is good for besides, as long as the nights haven't brought it to everybody.
 COMFORTS = {
-    "AutoSkillCast": ("自动技能不必等到第 12 夜。", "Automatic skills before night 12, too."),
-    "BattleSpeed": ("加速不必等到第 12 夜。", "Faster battles before night 12, too."),
+    "AutoSkillCast": ("马上就能看影片换自动技能。", "Automatic skills at once, paid in films."),
+    "BattleSpeed": ("马上就能看影片换战斗加速。", "Faster battles at once, paid in films."),
 }
 FILMS_A_DAY, DAY = 5, 86400
 DIAMONDS_A_DROP = 10

@@ -58,7 +58,9 @@ void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
     stage = &shown;
     if (stageTitle) stageTitle->text = shown.GetDisplayTitle();
     if (stageLocation) stageLocation->text = shown.GetLocationName();
-    if (stageDescription) stageDescription->text = Translation::Get(shown.translation.description);
+    if (stageDescription)
+        stageDescription->text = Translation::Get(shown.translation.description) +
+                                 (shown.isSiege() ? "\n" + Translation::Get("Nest_Lifeless") : "");
     if (playLabel) playLabel->text = Translation::Get(shown.isSiege() ? "Map_PlaySiege" : "Map_Play");
     const auto enemies = FindEnemies(shown);
     for (std::size_t i = 0; i < enemyInfoList.size(); ++i) {
