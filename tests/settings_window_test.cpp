@@ -29,9 +29,9 @@ TEST(SettingsWindow, ShowsWhoHasSignedIn)
     PlatformServices::userName = "烬火";
     Events::AccountLogin.Tell();
     EXPECT_TRUE(page.Child("SignedIn")->isActive() && !page.Child("SignedOut")->isActive());
-    EXPECT_EQ(TextOf(page, "SignedIn/ID"), "编号 u1");
+    EXPECT_EQ(TextOf(page, "SignedIn/ID"), "编号：u1");
     APP::SetLanguage("English");
-    EXPECT_EQ(TextOf(page, "SignedIn/Name"), "Name 烬火");
+    EXPECT_EQ(TextOf(page, "SignedIn/Name"), "Name: 烬火");
     EXPECT_EQ(TextOf(window, "Version"), "Version " + std::string(Env::version));
     Events::AccountLogout.Tell();
     EXPECT_TRUE(page.Child("SignedOut")->isActive());
