@@ -4,10 +4,12 @@
 #include "platform/application.h"
 #include "platform/resources.h"
 
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <string>
+#include <sys/resource.h>
 
 // Also makes the folders on the way.
 inline void WriteFile(const std::filesystem::path& path, const std::string& content)
@@ -28,3 +30,19 @@ inline void WriteResource(const std::string& path, const std::string& content)
     Resources::SetFolder(Application::DataFolder() + "/resources");
     WriteFile(Resources::Folder() + "/" + path, content);
 }
+
+// While it lives no file can grow beyond this size.
+class LimitFiles {
+public:
+    explicit LimitFiles(rlim_t size)
+    {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit limit{size, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &limit);
+    }
+    ~LimitFiles() { setrlimit(RLIMIT_FSIZE, &before); }
+
+private:
+    rlimit before{};
+};

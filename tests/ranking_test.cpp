@@ -15,9 +15,7 @@
 #include <arpa/inet.h>
 #include <array>
 #include <chrono>
-#include <csignal>
 #include <random>
-#include <sys/resource.h>
 #include <sys/socket.h>
 #include <thread>
 #include <unistd.h>
@@ -153,22 +151,6 @@ public:
 private:
     std::array<int, 300> sockets;
     std::uint32_t sent = 0;
-};
-
-// While it lives no file can grow beyond this size.
-class LimitFiles {
-public:
-    explicit LimitFiles(rlim_t size)
-    {
-        std::signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &before);
-        const rlimit limit{size, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &limit);
-    }
-    ~LimitFiles() { setrlimit(RLIMIT_FSIZE, &before); }
-
-private:
-    rlimit before{};
 };
 
 // A service whose boards hold nobody but these, each with the same score on all.

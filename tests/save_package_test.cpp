@@ -7,8 +7,6 @@
 #include "platform/save_package.h"
 
 #include <gtest/gtest.h>
-#include <signal.h>
-#include <sys/resource.h>
 #include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -107,12 +105,14 @@ TEST(SavePackage, UnreadableFilesAndRecordsAreKeptAside)
 
     SavePackage::Save(file, "a", "of no use");
     SavePackage::Save(file, "b", "1");
+    SavePackage::ForgetDamage(file);
     Reopen();
     for (const bool isFirstTime : {true, false}) {
         RecordStore store(database);
         store.SetAside("Unit.txt", "a");
         EXPECT_EQ(store.Tags("Unit.txt"), Texts{"b"});
         EXPECT_EQ(store.wasDamaged(), isFirstTime) << "the player is told once";
+        store.ForgetDamage();
         store.Write();
     }
     SavePackage::SetAside(file, "a");
@@ -226,6 +226,41 @@ TEST(SavePackage, MendsAWrongByteAndDropsWhatHasMore)
     EXPECT_EQ(ReadFile(Path(database + ".unreadable-1")), damaged);
 }
 
+TEST(SavePackage, WhatCanBeReadOfADamagedFileOutlivesKillsAndAFullDisk)
+{
+    SavePackage::Save(file, "a", "Bram, level 9");
+    SavePackage::Save(file, "b", "whole");
+    Reopen();
+    std::string damaged = ReadFile(Path(database));
+    const std::size_t place = damaged.find("Bram");
+    damaged[place] = damaged[place + 5] = '?';
+    WriteFile(Path(database), damaged);
+    {
+        LimitFiles limit(1);
+        EXPECT_TRUE(SavePackage::isInaccessible("Default"));
+    }
+    Reopen();
+    EXPECT_EQ(ReadFile(Path(database)), damaged) << "left alone until there is room";
+
+    const pid_t game = fork();
+    if (game == 0) _exit(SavePackage::Exists(file, "b") ? 0 : 1); // before it writes anything itself
+    int status = 0;
+    waitpid(game, &status, 0);
+    EXPECT_EQ(status, 0);
+    EXPECT_EQ(SavePackage::Tags(file), Texts{"b"});
+    EXPECT_TRUE(SavePackage::wasDamaged(file)) << "he doesn't know yet";
+    SavePackage::ForgetDamage(file);
+    Reopen();
+    EXPECT_FALSE(SavePackage::wasDamaged(file));
+
+    // The new one was whole and the old one out of the way, but not its log.
+    Reopen();
+    std::filesystem::rename(Path(database), Path(database + ".new"));
+    WriteFile(Path(database + "-wal"), "of the damaged one");
+    EXPECT_EQ(SavePackage::Tags(file), Texts{"b"});
+    EXPECT_EQ(ReadFile(Path(database + ".unreadable-1-wal")), "of the damaged one");
+}
+
 TEST(SavePackage, WhatAKilledGameLeavesIsTakenInOrMissed)
 {
     const auto playAndDie = [] {
@@ -292,29 +327,23 @@ TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)
     Reopen();
     ASSERT_EQ(SavePackage::Load(file, "a"), "old");
 
-    signal(SIGXFSZ, SIG_IGN);
-    rlimit before;
-    getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit full{20000, before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
-    SavePackage::Save(file, "a", std::string(100000, 'n'));
-    SavePackage::Save(file, "b", "new");
-    const bool isWritten = SavePackage::Commit();
-    // Other folders are still written in every frame.
-    SavePackage::Save("player/Item.txt", "c", "of the other folder");
-    FrameLoop::Step(0.02f);
-    const std::string other = ReadFile(Path("player/saves.db-wal"));
-    setrlimit(RLIMIT_FSIZE, &before);
-    EXPECT_FALSE(isWritten);
-    EXPECT_NE(other.find("of the other folder"), std::string::npos);
+    {
+        LimitFiles limit(20000);
+        SavePackage::Save(file, "a", std::string(100000, 'n'));
+        SavePackage::Save(file, "b", "new");
+        EXPECT_FALSE(SavePackage::Commit());
+        // Other folders are still written in every frame.
+        SavePackage::Save("player/Item.txt", "c", "of the other folder");
+        FrameLoop::Step(0.02f);
+        EXPECT_NE(ReadFile(Path("player/saves.db-wal")).find("of the other folder"), std::string::npos);
+    }
     EXPECT_TRUE(Log::Has(LogLevel::Error, "Saves not written, will try again: Default/saves.db"));
     EXPECT_EQ(SavePackage::Load(file, "b"), "new");
 
     // Meanwhile something has damaged the file: it is written anew.
     WriteFile(Path(database), std::string(5000, '?'));
-    EXPECT_FALSE(SavePackage::Commit());
-    EXPECT_EQ(ReadFile(Path(database + ".unreadable-1")), std::string(5000, '?'));
     EXPECT_TRUE(SavePackage::Commit());
+    EXPECT_EQ(ReadFile(Path(database + ".unreadable-1")), std::string(5000, '?'));
     Reopen();
     EXPECT_EQ(SavePackage::Load(file, "a"), std::string(100000, 'n'));
     EXPECT_EQ(SavePackage::Load(file, "b"), "new");

@@ -4,6 +4,7 @@
 #include "complaints.h"
 #include "core/job.h"
 #include "figures/figure.h"
+#include "files.h"
 #include "platform/animator.h"
 #include "platform/application.h"
 #include "platform/preferences.h"
@@ -25,7 +26,6 @@
 #include <csignal>
 #include <filesystem>
 #include <sys/prctl.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -168,12 +168,8 @@ TEST(Start, SaysWhereNothingCanBeSavedAndGoesOn)
 
 TEST(Start, SaysWhileTheDiskIsFullThatNothingIsSaved)
 {
-    signal(SIGXFSZ, SIG_IGN);
-    rlimit before;
-    getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit full{1000, before.rlim_max};
     StartGame();
-    setrlimit(RLIMIT_FSIZE, &full);
+    const LimitFiles limit(1000);
     EnterTheLobby();
     for (int visit = 0; visit < 2; ++visit) {
         StepUntil([] { return UI::Find("UIDefaultConfirm"); });
@@ -188,7 +184,6 @@ TEST(Start, SaysWhileTheDiskIsFullThatNothingIsSaved)
         FrameLoop::Steps(2);
         UIMask::isRunning = false;
     }
-    setrlimit(RLIMIT_FSIZE, &before);
 }
 
 TEST(Start, ASignedInPlayerWithoutPreferencesIsAskedAndFindsHisSave)

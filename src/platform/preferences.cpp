@@ -2,6 +2,7 @@
 
 #include "platform/frame_loop.h"
 #include "platform/record_store.h"
+#include "platform/save_package.h"
 
 #include <charconv>
 #include <map>
@@ -83,8 +84,10 @@ T Read(const std::string& key, const T& otherwise)
     return value ? *value : otherwise;
 }
 
+// Behind the saves: a kill in between may leave a gift that can be had again, but none that is gone and was never had.
 void FlushFrame()
 {
+    SavePackage::CommitFrame();
     if (RawState().store) RawState().store->Write(true);
 }
 

@@ -111,12 +111,15 @@ bool RecordDatabase::TakeLog(const std::string& path)
     return true;
 }
 
-void RecordDatabase::MoveLog()
+bool RecordDatabase::MoveLog()
 {
-    sqlite3_wal_checkpoint_v2(connection, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+    return Check(sqlite3_wal_checkpoint_v2(connection, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr));
 }
 
 // --- opening and reading
+
+static constexpr const char* createTable = "CREATE TABLE IF NOT EXISTS records(place INTEGER PRIMARY KEY, file TEXT NOT "
+                                           "NULL, tag TEXT NOT NULL, record BLOB NOT NULL, sum INTEGER)";
 
 RecordDatabase::~RecordDatabase()
 {
@@ -130,8 +133,28 @@ bool RecordDatabase::Open(const std::string& path, bool isNew)
     return Check(sqlite3_open_v2(path.c_str(), &connection,
                                  SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr)) &&
            Run("PRAGMA locking_mode = EXCLUSIVE") && SetWaiting(!isNew) && Run("PRAGMA journal_mode = WAL") &&
-           Run("CREATE TABLE IF NOT EXISTS records(place INTEGER PRIMARY KEY, file TEXT NOT NULL, tag TEXT NOT "
-               "NULL, record BLOB NOT NULL, sum INTEGER)");
+           Run(createTable);
+}
+
+std::string RecordDatabase::NewPages()
+{
+    RecordDatabase empty;
+    sqlite3_int64 size = 0;
+    if (!empty.Check(sqlite3_open(":memory:", &empty.connection)) || !empty.Run(createTable)) return {};
+    unsigned char* bytes = sqlite3_serialize(empty.connection, "main", &size, 0);
+    const std::string pages(reinterpret_cast<const char*>(bytes), bytes ? static_cast<std::size_t>(size) : 0);
+    sqlite3_free(bytes);
+    return pages;
+}
+
+bool RecordDatabase::OpenPages(std::string& pages)
+{
+    if (pages.size() < pageSize) pages = NewPages(); // nothing was ever written
+    pages[18] = pages[19] = 1;                       // to be read without a log
+    const auto size = static_cast<sqlite3_int64>(pages.size());
+    return Check(sqlite3_open(":memory:", &connection)) &&
+           Check(sqlite3_deserialize(connection, "main", reinterpret_cast<unsigned char*>(pages.data()), size, size,
+                                     SQLITE_DESERIALIZE_READONLY));
 }
 
 // The way through a damaged file ends where a page is gone. What lies behind is found by its place.

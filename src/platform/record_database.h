@@ -35,8 +35,8 @@ public:
     // Moves into the database what a killed game has left in the log beside it: a damaged log would also lose all
     // that is written to it from now on. False when it is damaged already; then it stays as it is.
     bool TakeLog(const std::string& path);
-    // The same for what this one has written.
-    void MoveLog();
+    // The same for what this one has written. False when there is no room for it.
+    bool MoveLog();
 
     // Between these two lies a transaction. What fails says so, and closing takes back what was half written.
     bool Begin();
@@ -51,6 +51,10 @@ public:
 
     // The pages of a database that isn't open, with all that its log has for them, also behind a damaged part.
     static std::string ReadPages(const std::string& path);
+    // Those of a new one.
+    static std::string NewPages();
+    // Reads pages where they lie in memory, which needs neither room nor leave to write. They must outlive this.
+    bool OpenPages(std::string& pages);
 
 private:
     bool Take(sqlite3_stmt* row, const Visitor& visit);

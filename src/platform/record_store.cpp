@@ -50,7 +50,7 @@ void RecordStore::SetAside(const std::string& file, const std::string& tag)
     const std::string name = file + "?tag=" + tag;
     const std::string* known = Load(asideFile, name);
     if (!known || *known != *record) {
-        damaged = true;
+        Save(damageFile, "", "");
         Save(asideFile, name, std::string(*record));
     }
     Forget(file, tag);
@@ -79,26 +79,22 @@ std::vector<std::string> RecordStore::Tags(const std::string& file) const
 bool RecordStore::Write(bool isPatient)
 {
     if (changed.empty() || inaccessible) return true;
-    if (const std::string* written = Load(layoutFile, "");
-        layout > 0 && (!written || *written != std::to_string(layout)))
-        Save(layoutFile, "", std::to_string(layout));
     // One that can't be written must not hold up every frame.
     if (isPatient && isFailing && sinceFailure.Milliseconds() < pauseBeforeRetry) return false;
-    if ((database || Open()) && WriteChanges()) {
-        if (isFailing) Log::Info("Saves written again: " + name);
-        isFailing = false;
-        changed.clear();
-        return true;
+    bool isWritten = (database || Open()) && WriteChanges();
+    if (!isWritten) {
+        // Closing takes back what was half written; the next try opens it anew.
+        const std::string problem = database->problem;
+        const bool isMalformed = database->isMalformed();
+        database.reset();
+        isWritten = isMalformed && Renew(problem);
+        if (!isWritten && !isFailing) Log::Error("Saves not written, will try again: " + name + ": " + problem);
     }
-    // Closing takes back what was half written; the next try opens it anew.
-    const std::string problem = database->problem;
-    const bool isMalformed = database->isMalformed();
-    database.reset();
-    if (!isFailing) Log::Error("Saves not written, will try again: " + name + ": " + problem);
-    if (isMalformed) KeepAside(problem);
-    isFailing = true;
+    if (isWritten) changed.clear();
+    if (isWritten && isFailing) Log::Info("Saves written again: " + name);
+    isFailing = !isWritten;
     sinceFailure.Restart();
-    return false;
+    return isWritten;
 }
 
 void RecordStore::Settle()
@@ -111,9 +107,23 @@ std::string RecordStore::Path() const
     return Application::DataFolder() + "/" + name;
 }
 
+std::string RecordStore::Aside(int number) const
+{
+    return Path() + ".unreadable-" + std::to_string(number);
+}
+
+int RecordStore::CountAside() const
+{
+    std::error_code error;
+    int count = 0;
+    while (files::exists(Aside(count + 1), error)) ++count;
+    return count;
+}
+
 void RecordStore::Read()
 {
     std::error_code error;
+    TakeNew();
     if (!files::exists(Path(), error)) {
         if (error) Refuse(error.message());
         return;
@@ -128,13 +138,13 @@ void RecordStore::Read()
     inUse = database->isInUse();
     database.reset();
     if (isMalformed) {
-        damaged = true;
         if (isSound) Clear(); // only the log is damaged, and later changes may lie behind
         ReadPageByPage();
         if (RefuseLaterVersion()) return;
-        KeepAside(problem);
-        ChangeAll(); // what could be read goes on in a new one
-        return;
+        Save(damageFile, "", "");
+        if (Renew(problem)) return changed.clear();
+        Clear();
+        return Refuse("damaged, and there is no room for what can still be read: " + problem);
     }
     Clear();
     if (!inUse && ReadCopy()) return RefuseLaterVersion() ? void() : Log::Warning("Saves can only be read: " + name);
@@ -177,45 +187,31 @@ void RecordStore::ReadPageByPage()
 {
     constexpr char pageOfRecords = 13, pageOfWays = 5;
     constexpr int pageSize = RecordDatabase::pageSize;
-    const std::string copy = Path() + ".copy";
-    {
-        RecordDatabase empty;
-        if (!empty.Open(copy, true)) return;
-    }
-    const std::string pages = RecordDatabase::ReadPages(Path());
-    const std::size_t count = pages.size() / pageSize;
-    std::fstream file(copy, std::ios::binary | std::ios::in | std::ios::out);
-    for (int i = 0; i < 4; ++i) file.seekp(28 + i).put(static_cast<char>(count >> (24 - 8 * i)));
-    if (count > 1) file.seekp(pageSize).write(&pages[pageSize], (count - 1) * pageSize);
+    const std::string damaged = RecordDatabase::ReadPages(Path());
+    const std::size_t count = damaged.size() / pageSize;
+    if (count < 2) return;
+    std::string pages = damaged.substr(0, count * pageSize);
+    pages.replace(0, pageSize, RecordDatabase::NewPages(), 0, pageSize);
+    for (int i = 0; i < 4; ++i) pages[28 + i] = static_cast<char>(count >> (24 - 8 * i));
     const auto read = [&](std::size_t page) {
-        file.seekp(pageSize).write(&pages[page * pageSize], pageSize).flush();
+        pages.replace(pageSize, pageSize, damaged, page * pageSize, pageSize);
         RecordDatabase source;
-        if (source.Open(copy)) ReadFrom(source);
+        if (source.OpenPages(pages)) ReadFrom(source);
     };
-    if (count > 1) read(1);
-    if (records.empty() || (count > 1 && pages[pageSize] != pageOfWays))
+    read(1);
+    if (records.empty() || damaged[pageSize] != pageOfWays)
         for (std::size_t page = 2; page < count; ++page)
-            if (pages[page * pageSize] == pageOfRecords) read(page);
-    std::error_code error;
-    for (const char* end : {"", "-wal"}) files::remove(copy + end, error);
+            if (damaged[page * pageSize] == pageOfRecords) read(page);
 }
 
-// SQLite must write beside a database even to read it. In a folder that forbids this, a copy will do.
+// SQLite must write beside a database even to read it. Where it can't, memory will do.
 bool RecordStore::ReadCopy()
 {
     std::error_code error;
-    std::string folder = files::temp_directory_path(error) / "emberwall-XXXXXX";
-    if (!mkdtemp(folder.data())) return false;
-    const std::string copy = folder + "/copy";
-    bool isRead = files::copy_file(Path(), copy, error);
-    files::copy_file(Path() + "-wal", copy + "-wal", error);
-    files::permissions(copy, files::perms::owner_write, files::perm_options::add, error);
-    if (isRead) {
-        RecordDatabase source;
-        isRead = source.Open(copy) && ReadFrom(source);
-    }
-    files::remove_all(folder, error);
-    return isRead;
+    if (!files::is_regular_file(Path(), error) || !std::ifstream(Path())) return false;
+    std::string pages = RecordDatabase::ReadPages(Path());
+    RecordDatabase source;
+    return source.OpenPages(pages) && ReadFrom(source);
 }
 
 bool RecordStore::RefuseLaterVersion()
@@ -224,7 +220,6 @@ bool RecordStore::RefuseLaterVersion()
     if (layout == 0 || !written || std::atoi(written->c_str()) <= layout) return false;
     database.reset();
     Clear();
-    damaged = false;
     ofLaterVersion = true;
     Refuse("a later version of the game has written them");
     return true;
@@ -236,16 +231,31 @@ void RecordStore::Refuse(const std::string& reason)
     Log::Error("Saves cannot be opened and are left alone: " + name + ": " + reason);
 }
 
-void RecordStore::KeepAside(const std::string& problem)
+// What memory holds goes on in a new file, which takes the place of the damaged one once it is whole. Until then, the
+// old one stays as it is: a kill or a full disk leaves all that could be read.
+bool RecordStore::Renew(const std::string& problem)
 {
     std::error_code error;
-    std::string aside;
-    for (int i = 1; aside.empty() || files::exists(aside, error); ++i)
-        aside = Path() + ".unreadable-" + std::to_string(i);
-    files::rename(Path(), aside, error);
-    if (error) return Refuse(problem);
-    files::rename(Path() + "-wal", aside + "-wal", error);
+    for (const char* end : {"", "-wal"}) files::remove(NewPath() + end, error);
+    ChangeAll();
+    database = std::make_unique<RecordDatabase>();
+    const bool isWhole = database->Open(NewPath()) && WriteChanges() && database->MoveLog();
+    database.reset();
+    const std::string aside = Aside(CountAside() + 1);
+    if (isWhole) files::rename(Path(), aside, error);
+    if (!isWhole || error) return false;
+    TakeNew();
     Log::Error("Damaged saves are kept as " + aside + ": " + problem);
+    return true;
+}
+
+// It is whole once the damaged file is out of the way, whose log may still lie there.
+void RecordStore::TakeNew()
+{
+    std::error_code error;
+    if (files::exists(Path(), error) || !files::exists(NewPath(), error)) return;
+    files::rename(Path() + "-wal", Aside(CountAside()) + "-wal", error);
+    files::rename(NewPath(), Path(), error);
 }
 
 bool RecordStore::Open()
@@ -261,6 +271,9 @@ bool RecordStore::Open()
 
 bool RecordStore::WriteChanges()
 {
+    if (const std::string* written = Load(layoutFile, "");
+        layout > 0 && (!written || *written != std::to_string(layout)))
+        Save(layoutFile, "", std::to_string(layout));
     std::sort(changed.begin(), changed.end());
     changed.erase(std::unique(changed.begin(), changed.end()), changed.end());
     if (!database->Begin()) return false;

@@ -3,8 +3,8 @@
 //
 // What one frame changes is one transaction, so a kill at any moment leaves all of it or nothing. What cannot be
 // written stays in memory and is tried again. Each record has a check sum, which mends one wrong byte. Where more is
-// damaged, the database is kept aside under another name, and what can still be read of it goes on in a new one. All
-// this says so in the log.
+// damaged, what can still be read goes on in a new database, and once that is whole the old one is kept aside under
+// another name. All this says so in the log.
 //
 // A store whose records have a layout bears its number. One that a later version of the game has written is left alone:
 // this one would lose what it doesn't know.
@@ -35,7 +35,7 @@ public:
     // In the order in which they were first saved.
     std::vector<std::string> Tags(const std::string& file) const;
     bool Holds(const std::string& file) const { return places.contains(file); }
-    bool isEmpty() const { return places.size() == places.count(layoutFile); }
+    bool isEmpty() const { return places.size() == places.count(layoutFile) + places.count(damageFile); }
 
     // False when something could not be written. With `isPatient` one that has just failed waits a second.
     bool Write(bool isPatient = false);
@@ -49,13 +49,15 @@ public:
     bool isOfLaterVersion() const { return ofLaterVersion; }
     // By another copy of the game.
     bool isInUse() const { return inUse; }
-    // Records were lost, or set aside.
-    bool wasDamaged() const { return damaged; }
+    // Records were lost, or set aside, and nobody has said yet that the player knows.
+    bool wasDamaged() const { return Holds(damageFile); }
+    void ForgetDamage() { Delete(damageFile, ""); }
     // What has changed can't be written, and waits.
     bool hasFailed() const { return isFailing; }
 
 private:
-    inline static const std::string layoutFile = "Layout"; // holds only the number
+    // Of one record each: the number, and the mark of a damage.
+    inline static const std::string layoutFile = "Layout", damageFile = "Damage";
 
     struct Record {
         std::string file, tag, text;
@@ -63,6 +65,9 @@ private:
     using Places = std::unordered_map<std::string, std::int64_t>; // by tag
 
     std::string Path() const;
+    std::string NewPath() const { return Path() + ".new"; }
+    std::string Aside(int number) const; // where damaged ones are kept, from 1 on
+    int CountAside() const;
     void Read();
     bool ReadFrom(RecordDatabase& source);
     void Forget(const std::string& file, const std::string& tag);
@@ -74,7 +79,8 @@ private:
     void ChangeAll();
     void Clear();
     void Refuse(const std::string& reason);
-    void KeepAside(const std::string& problem);
+    bool Renew(const std::string& problem);
+    void TakeNew();
 
     std::string name;
     int layout;
@@ -83,6 +89,6 @@ private:
     std::int64_t lastPlace = 0;
     std::vector<std::int64_t> changed; // written or deleted since the last transaction
     std::unique_ptr<RecordDatabase> database;
-    bool inaccessible = false, ofLaterVersion = false, inUse = false, damaged = false, isFailing = false;
+    bool inaccessible = false, ofLaterVersion = false, inUse = false, isFailing = false;
     Stopwatch sinceFailure;
 };

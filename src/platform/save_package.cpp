@@ -9,14 +9,12 @@
 #include <filesystem>
 #include <map>
 #include <memory>
-#include <set>
 #include <utility>
 
 namespace files = std::filesystem;
 
 namespace {
 bool writingStopped = false;
-std::set<std::string> damagedFolders; // of those that were closed
 
 std::map<std::string, std::unique_ptr<RecordStore>>& OpenFolders()
 {
@@ -24,17 +22,11 @@ std::map<std::string, std::unique_ptr<RecordStore>>& OpenFolders()
     return open;
 }
 
-void CommitFrame()
-{
-    if (writingStopped) return;
-    for (const auto& [folder, store] : OpenFolders()) store->Write(true);
-}
-
 void ConnectToFrames()
 {
     static bool isConnected = false;
     if (std::exchange(isConnected, true)) return;
-    FrameLoop::onFrameEnd.Add(&CommitFrame);
+    FrameLoop::onFrameEnd.Add(&SavePackage::CommitFrame);
     FrameLoop::onPause.Add(+[](bool) {
         SavePackage::Commit();
         SavePackage::Settle(); // many a game never comes back
@@ -102,7 +94,12 @@ bool SavePackage::Exists(const std::string& file, const std::string& tag)
 bool SavePackage::wasDamaged(const std::string& file)
 {
     const auto [store, name] = Find(file);
-    return store && (store->wasDamaged() || damagedFolders.contains(file.substr(0, file.find('/'))));
+    return store && store->wasDamaged();
+}
+
+void SavePackage::ForgetDamage(const std::string& file)
+{
+    if (const auto [store, name] = Find(file); store) store->ForgetDamage();
 }
 
 bool SavePackage::isFailing()
@@ -155,7 +152,6 @@ bool SavePackage::MoveFolder(const std::string& from, const std::string& to)
 {
     if (writingStopped || !isFolderName(from) || !isFolderName(to) || !CloseFolder(from) || !CloseFolder(to))
         return false;
-    if (damagedFolders.erase(from)) damagedFolders.insert(to);
     std::error_code error;
     files::rename(FolderPath(from), FolderPath(to), error);
     return Report("Save folder not moved from " + from + " to " + to, error);
@@ -182,7 +178,6 @@ bool SavePackage::CloseFolder(const std::string& folder)
     const auto open = OpenFolders().find(folder);
     if (open == OpenFolders().end()) return true;
     if (!writingStopped && !open->second->Write()) return false;
-    if (open->second->wasDamaged()) damagedFolders.insert(folder);
     OpenFolders().erase(open);
     return true;
 }
@@ -193,6 +188,12 @@ bool SavePackage::Commit()
     bool isWritten = true;
     for (const auto& [folder, store] : OpenFolders()) isWritten &= store->Write();
     return isWritten;
+}
+
+void SavePackage::CommitFrame()
+{
+    if (writingStopped) return;
+    for (const auto& [folder, store] : OpenFolders()) store->Write(true);
 }
 
 void SavePackage::Settle()

@@ -22,8 +22,9 @@ public:
     // A file exists once it holds a record.
     static bool Exists(const std::string& file);
     static bool Exists(const std::string& file, const std::string& tag);
-    // Whether since the start records of its folder were lost to damage, or set aside.
+    // Whether records of its folder were lost to damage, or set aside, since the player last heard of it.
     static bool wasDamaged(const std::string& file);
+    static void ForgetDamage(const std::string& file);
     // Whether changes wait because they can't be written.
     static bool isFailing();
     // In the order in which they were first saved; a replaced record keeps its place.
@@ -51,6 +52,8 @@ public:
     // Writes what has changed; false when something could not be written. It happens by itself at each
     // frame's end, and before pause and quit.
     static bool Commit();
+    // The same at a frame's end, where what has just failed waits a second.
+    static void CommitFrame();
     // Puts what is written where damage to later saves can't reach it. It waits for the disk: call it behind a mask.
     static void Settle();
     // From now on nothing is written, moved or deleted any more: before an end or restart after which
