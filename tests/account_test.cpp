@@ -77,7 +77,15 @@ TEST_F(AccountStore, OpensKeepsOrBeginsTheRightSave)
         EXPECT_TRUE(SavePackage::Exists(std::string(row.ID) + "/Account.txt", record));
         SavePackage::DeleteFolder("Default");
     }
+    LeaveSave("u4", "Default", true); // the guest's, moved by a start that was killed before it wrote whose it is now
+    Install("u4");
+    EXPECT_EQ(Account::i->snapshot.ID, "u4");
+    EXPECT_EQ(Account::i->intData.Get("LEVEL_ACCOUNT"), 7);
     EXPECT_EQ(Complaints(), "");
+
+    std::filesystem::create_directories(Application::DataFolder() + "/Default/saves.db"); // can't be opened
+    Install("u5");
+    EXPECT_TRUE(SavePackage::isInaccessible(Account::ID)) << "he hears of it, and doesn't begin anew beside it";
 }
 
 TEST_F(AccountStore, ASaveOfSomebodyElseEndsTheGameUntouched)

@@ -63,6 +63,16 @@ protected:
         WriteFile(Application::DataFolder() + "/Other/saves.db", text);
         ASSERT_TRUE(Archive::Pack(Application::DataFolder() + "/Other/saves.db", InCloud(), "Emberwall: Player-mara"));
     }
+    // What he is told, once he has answered.
+    static std::string Hear()
+    {
+        StepUntil([] { return UI::Find("UIDefaultConfirm"); });
+        auto* message = UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>();
+        const std::string text = message->description->text;
+        message->OnClick_YES();
+        FrameLoop::Steps(30);
+        return text;
+    }
     static int Mark() { return Account::i->intData.Get("mark"); }
     static void SetMark(int value)
     {
@@ -161,6 +171,12 @@ TEST_F(Cloud, AsksBeforeItReplacesACopyAndKeepsTheOneBefore)
     auto* question = UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>();
     const std::string text = question->description->text;
     EXPECT_TRUE(text.find("第 400 关") < text.find("还没守过夜")) << text;
+    CreateAsset<CloudLoadAction>().Execute();
+    EXPECT_EQ(question->description->text, text) << "the same before it is loaded";
+    question->OnClick_NO();
+    FrameLoop::Steps(30);
+    button.Execute();
+    question = UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>();
     FrameLoop::Steps(3);
     EXPECT_TRUE(ReadFile(InCloud()) == first);
     question->OnClick_YES();
@@ -179,7 +195,7 @@ TEST_F(Cloud, WhatWasFetchedStaysWhereverTheGameIsClosedUnlessItNeverStarts)
         UITitleCutscene::current->OnClick_Title();
         StepUntil([] { return UIMask::isRunning; });
     };
-    for (const int starts : {1, 3}) {
+    for (const int starts : {1, 4}) {
         SetMark(1);
         ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
         SetMark(2);
@@ -190,7 +206,43 @@ TEST_F(Cloud, WhatWasFetchedStaysWhereverTheGameIsClosedUnlessItNeverStarts)
         Restart();
         EXPECT_EQ(Mark(), starts == 1 ? 1 : 2);
     }
-    StepUntil([] { return UI::Find("UIDefaultConfirm"); }); // which tells him that the old one is back
+    EXPECT_EQ(Hear(), Translation::Get("Account_CloudLoad_Lost")) << "though it came back before he reached the city";
+}
+
+TEST_F(Cloud, WhoHasWaitedForACopyGetsItBeforeHePlaysOn)
+{
+    SetMark(1);
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+    SetMark(2);
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+    for (const char* lost : {"local_platform_player", "SocialMode"}) Preferences::Remove(lost);
+    AccountIdentity::localUserID.clear();
+    Destroy(*Account::i); // as in a new process
+    StartGame();
+    APP::i->agreementTagList.clear();
+    UITitleCutscene::current->OnClick_Title();
+    EXPECT_EQ(Hear(), Translation::Get("Start_FORGOTTEN"));
+    EXPECT_EQ(Hear(), Translation::Get("Account_Notice_LOAD_SUCCESS"));
+    EXPECT_EQ(Mark(), 1);
+}
+
+TEST_F(Cloud, WhoSignsInAgainHearsWhoseProgressHeFinds)
+{
+    SetMark(1);
+    PlatformManager::i->OnLogoutRequest();
+    Restart();
+    Account::i->SetTutorialComplete();
+    SetMark(2);
+    PlatformManager::i->OnLoginRequest(Platform::GameServices, {});
+    Restart();
+    EXPECT_EQ(Mark(), 1);
+    EXPECT_EQ(Hear(), Translation::Get("Account_Login_Again_Text"));
+    Restart();
+    FrameLoop::Steps(100);
+    EXPECT_FALSE(UI::Find("UIDefaultConfirm")) << "once";
+    PlatformManager::i->OnLogoutRequest();
+    Restart();
+    EXPECT_EQ(Mark(), 2) << "as it said";
 }
 
 TEST_F(Cloud, ACopyOfALaterVersionIsNeitherLoadedNorReplaced)

@@ -81,7 +81,9 @@ std::string Account::GetIdentifier(std::string_view ID)
 
 void Account::Initialize()
 {
-    const bool wasGuest = !hasRecord(ID) && MoveGuestSave();
+    // A guest's save that is closed to this start isn't left behind for a new beginning: APP says what is the matter.
+    if (!SavePackage::HoldsRecords(ID) && SavePackage::isInaccessible(defaultID)) ID = defaultID;
+    if (!SavePackage::HoldsRecords(ID)) MoveGuestSave();
     if (!hasRecord(ID) || !LoadRecord()) {
         const bool hasPlayed = SavePackage::HoldsRecords(ID);
         BeginRecord();
@@ -91,7 +93,8 @@ void Account::Initialize()
             boolData.Set(KEY_BOOL_TUTORIAL_COMPLETED, true);
             boolData.Set(KEY_BOOL_INITIAL_UNIT_RESERVED, true);
         }
-    } else if (wasGuest) {
+    } else if (ID != defaultID && snapshot.ID == defaultID) {
+        // Also when an earlier start has moved the guest's save and was cut off before it had written this.
         snapshot.ID = ID;
         Save();
     } else if (snapshot.ID != ID) {
@@ -105,9 +108,17 @@ void Account::Initialize()
 }
 
 // What the player saved before he signed in becomes his own.
-bool Account::MoveGuestSave()
+void Account::MoveGuestSave()
 {
-    return ID != defaultID && hasRecord(defaultID) && SavePackage::MoveFolder(defaultID, ID);
+    if (ID != defaultID && SavePackage::HoldsRecords(defaultID)) SavePackage::MoveFolder(defaultID, ID);
+}
+
+bool Account::HasGuestPlayed()
+{
+    AccountSnapshot guest;
+    const bool isRead = FromRecord(SavePackage::Load(FileOf(defaultID), recordTag).value_or(""), guest);
+    const bool* isTutorialOver = guest.data_bool.Find(KEY_BOOL_TUTORIAL_COMPLETED);
+    return isRead && isTutorialOver && *isTutorialOver;
 }
 
 bool Account::LoadRecord()

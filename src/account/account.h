@@ -55,6 +55,8 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     // The full name of an identity's record: "Default/Account.txt?tag=AccountSnapshot".
     static std::string GetIdentifier(std::string_view ID);
     static std::string IDENTIFIER() { return GetIdentifier(ID); }
+    // Whether somebody has played here who hadn't signed in, and whose save is still his own.
+    static bool HasGuestPlayed();
 
     // Queues what follows the loading of the tables, such as handing out the first units.
     static void EnqueueJobs();
@@ -180,7 +182,7 @@ private:
 
     static Routine Uninstall();
     void Initialize();
-    bool MoveGuestSave();
+    void MoveGuestSave();
     bool LoadRecord();
     void BeginRecord();
     void OnChanged() { isDirty = true; }

@@ -110,11 +110,16 @@ Routine APP::TellOfSaves()
     const auto isFailing = [] { return SavePackage::isFailing() || Preferences::isFailing(); };
     while (!isInCity()) co_await NextFrame();
     LocalPlatform::KeepLoadedSave();
-    if (LocalPlatform::hasLostLoadedSave)
-        co_await Tell(Translation::Get("Account_CloudLoad"), Translation::Get("Account_Notice_LOAD_FAILED"));
-    if (SavePackage::wasDamaged(Account::ID + "/Account.txt"))
+    for (const auto& [title, text] : LocalPlatform::news) {
+        if (!Preferences::Has(text)) continue;
+        co_await Tell(Translation::Get(title), Translation::Get(text));
+        Preferences::Remove(text);
+    }
+    if (const std::string saves = Account::ID + "/Account.txt"; SavePackage::wasDamaged(saves)) {
         co_await Tell(Translation::Get("Start_DAMAGED_TITLE"),
                       Translation::Get("Start_DAMAGED", Application::DataFolder()));
+        SavePackage::ForgetDamage(saves);
+    }
     for (;;) {
         while (!isInCity() || !isFailing()) co_await NextFrame();
         co_await Tell(Translation::Get("Start_NOT_WRITABLE_TITLE"),

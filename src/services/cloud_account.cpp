@@ -67,6 +67,14 @@ std::string Describe(const PlatformController::Copy& copy)
     return Translation::Get("Account_CloudSave_Copy", progress, FormatValue(copy.time, "yyyy-MM-dd HH:mm"));
 }
 
+// What lies in the cloud, and what is here.
+std::string Compare(const PlatformController::Copy& copy)
+{
+    return Translation::Get(
+        "Account_CloudSave_Text", Describe(copy),
+        Describe({Account::i->GetScenarioMaxStageQuality(), Account::i->GetScenarioMaxStageIndex(), WallClock::Now()}));
+}
+
 using Answer = PlatformController::Answer;
 
 // Says how it went, and goes on after a success.
@@ -134,15 +142,14 @@ void CloudSaveAction::Execute()
 {
     const auto copy = PlatformManager::i ? PlatformManager::i->LastCopy() : std::nullopt;
     if (!copy) return CloudAccount::CloudSave();
-    UIDefaultConfirm::Ask(Translation::Get("Account_CloudSave_Title"),
-                          Translation::Get("Account_CloudSave_Text", Describe(*copy),
-                                           Describe({Account::i->GetScenarioMaxStageQuality(),
-                                                     Account::i->GetScenarioMaxStageIndex(), WallClock::Now()})),
+    UIDefaultConfirm::Ask(Translation::Get("Account_CloudSave_Title"), Compare(*copy),
                           {this, [] { CloudAccount::CloudSave(); }});
 }
 
 void CloudLoadAction::Execute()
 {
-    UIDefaultConfirm::Ask(Translation::Get("Account_CloudLoad_Title"), Translation::Get("Account_CloudLoad_Text"),
+    const auto copy = PlatformManager::i ? PlatformManager::i->LastCopy() : std::nullopt;
+    UIDefaultConfirm::Ask(Translation::Get("Account_CloudLoad_Title"),
+                          copy ? Compare(*copy) : Translation::Get("Account_CloudLoad_Text"),
                           {this, [] { CloudAccount::CloudLoad(); }});
 }

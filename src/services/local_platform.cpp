@@ -1,8 +1,8 @@
 #include "services/local_platform.h"
 
+#include "account/account.h"
 #include "common/app_preferences.h"
 #include "common/platform_services.h"
-#include "data/account_identity.h"
 #include "platform/application.h"
 #include "platform/archive.h"
 #include "platform/log.h"
@@ -114,6 +114,24 @@ std::string FolderOf(const std::string& player)
     return "Player-" + player;
 }
 
+// The target is there whole, or as it was before.
+bool CopyWhole(const std::string& source, const std::string& target)
+{
+    const std::string unfinished = target + ".part";
+    std::error_code error;
+    const bool isCopied = files::copy_file(source, unfinished, files::copy_options::overwrite_existing, error) &&
+                          (files::rename(unfinished, target, error), !error);
+    if (!isCopied) files::remove(unfinished, error);
+    return isCopied;
+}
+
+// On the disk before anything moves: this start may not reach the city.
+void TellLater(const char* news)
+{
+    Preferences::SetInt(news, 1);
+    Preferences::Flush();
+}
+
 void SetPlayer(const std::string& name)
 {
     AccountIdentity::localUserID = name.empty() ? "" : FolderOf(name);
@@ -127,7 +145,10 @@ std::string LocalPlatform::ForgottenPlayer()
     const int signedIn = static_cast<int>(Platform::GameServices);
     const bool isForgotten =
         !Preferences::Has(signedInKey) && Preferences::Int(AppPreferences::SocialModeTag, signedIn) == signedIn;
-    return isForgotten && SavePackage::HoldsRecords(FolderOf(UserName())) ? UserName() : "";
+    // Where nothing can be read any more he must hear of it, too.
+    const std::string folder = FolderOf(UserName());
+    const bool isHere = SavePackage::HoldsRecords(folder) || SavePackage::wasDamaged(folder + "/Account.txt");
+    return isForgotten && isHere ? UserName() : "";
 }
 
 void LocalPlatform::Initialize()
@@ -144,6 +165,10 @@ void LocalPlatform::Login(Answer answer)
     const std::string name = UserName();
     Preferences::SetText(signedInKey, name);
     SetPlayer(name);
+    // A copy may wait for him since before the preferences were lost.
+    if (TakeOverLoadedSave()) TellLater("Account_Notice_LOAD_SUCCESS");
+    if (SavePackage::HoldsRecords(AccountIdentity::localUserID) && Account::HasGuestPlayed())
+        TellLater("Account_Login_Again_Text");
     if (answer) answer(true, "");
 }
 
@@ -182,11 +207,13 @@ void LocalPlatform::CloudSave()
     std::error_code error;
     if (OpenCopy(archive).isOfLaterVersion()) return OnCloudProcessEnd(false, ofLaterVersion);
     files::create_directories(CloudFolder(), error);
+    for (const auto& entry : files::directory_iterator(CloudFolder(), error)) // what was cut off
+        if (entry.path().string().starts_with(fresh)) files::remove(entry, error);
     bool isSaved = SavePackage::CloseFolder(AccountIdentity::ID) &&
                    Archive::Pack(InDataFolder(AccountIdentity::ID) + "/" + savesName, fresh, Note()) &&
                    OpenCopy(fresh).isWhole();
     if (isSaved && files::exists(archive, error) && OpenCopy(archive).isWhole())
-        isSaved = files::copy_file(archive, CloudFolder() + olderName, files::copy_options::overwrite_existing, error);
+        isSaved = CopyWhole(archive, CloudFolder() + olderName);
     if (isSaved) files::rename(fresh, archive, error);
     isSaved = isSaved && !error;
     if (!isSaved) files::remove(fresh, error);
@@ -196,41 +223,40 @@ void LocalPlatform::CloudSave()
 // It only puts the archive where the next start looks for it: until then the old save stays whole.
 void LocalPlatform::CloudLoad()
 {
-    const std::string source = CloudFolder() + archiveName, target = PlatformManager::i->SaveFilePath;
-    const std::string unfinished = target + ".part";
+    const std::string source = CloudFolder() + archiveName;
     std::error_code error;
     if (!files::exists(source, error)) return OnCloudProcessEnd(false, "Nothing in the cloud");
     if (OpenCopy(source).isOfLaterVersion()) return OnCloudProcessEnd(false, ofLaterVersion);
-    const bool isLoaded = OpenCopy(source).isWhole() &&
-                          files::copy_file(source, unfinished, files::copy_options::overwrite_existing, error) &&
-                          (files::rename(unfinished, target, error), !error);
-    if (!isLoaded) files::remove(unfinished, error);
+    const bool isLoaded = OpenCopy(source).isWhole() && CopyWhole(source, PlatformManager::i->SaveFilePath);
     OnCloudProcessEnd(isLoaded, isLoaded ? "" : "The archive in the cloud can't be used");
 }
 
-// Before the account looks for its record. The archive goes last, so whatever interrupts this is done again.
-void LocalPlatform::TakeOverLoadedSave()
+// Before the account looks for its record. The archive goes last, so whatever interrupts this is done again. Whether
+// the save is now that from the cloud.
+bool LocalPlatform::TakeOverLoadedSave()
 {
     const std::string& player = AccountIdentity::localUserID;
     const std::string archive = InDataFolder(archiveName), save = InDataFolder(player), old = Replaced();
     std::error_code error;
-    if (!SavePackage::CloseFolder(player)) return;
+    if (!SavePackage::CloseFolder(player)) return false;
     const bool isWaiting = files::exists(archive, error);
     if (files::exists(old, error)) {
-        if (!isWaiting && Preferences::Int(startsKey) < mostStarts) return;
+        if (!isWaiting && Preferences::Int(startsKey) < mostStarts) return false;
+        if (!isWaiting) TellLater("Account_CloudLoad_Lost");
         files::remove_all(save, error);
         files::rename(old, save, error);
-        hasLostLoadedSave = !isWaiting;
     }
     Preferences::Remove(startsKey);
-    if (!isWaiting) return;
-    hasLostLoadedSave = true;
+    if (!isWaiting) return false;
+    bool isTaken = false;
     if (OpenCopy copy(archive); copy.isWhole()) {
         files::rename(save, old, error);
-        hasLostLoadedSave = !copy.MoveTo(player);
-        if (hasLostLoadedSave) files::rename(old, save, error);
+        isTaken = copy.MoveTo(player);
+        if (!isTaken) files::rename(old, save, error);
     }
+    if (!isTaken) TellLater("Account_CloudLoad_Lost");
     files::remove(archive, error);
+    return isTaken;
 }
 
 void LocalPlatform::StartWithLoadedSave()

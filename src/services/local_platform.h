@@ -5,6 +5,8 @@
 
 #include "services/platform_manager.h"
 
+#include <utility>
+
 class LocalPlatform : public PlatformController {
     CLASS(LocalPlatform, PlatformController)
 
@@ -27,8 +29,15 @@ class LocalPlatform : public PlatformController {
     // be read, and that he is there.
     static void StartWithLoadedSave();
     static void KeepLoadedSave();
-    static inline bool hasLostLoadedSave = false; // the old one is back
+
+    // What has become of the player's saves, as terms of a title and a text. Each waits over restarts until he has
+    // heard it: then the preference of the text's name is removed.
+    static constexpr std::pair<const char*, const char*> news[] = {
+        {"Account_CloudLoad", "Account_CloudLoad_Lost"}, // the old one is back
+        {"Account_CloudLoad", "Account_Notice_LOAD_SUCCESS"},
+        {"Account_Login_Again_Title", "Account_Login_Again_Text"}, // beside what he has played as a guest
+    };
 
 private:
-    static void TakeOverLoadedSave();
+    static bool TakeOverLoadedSave();
 };
