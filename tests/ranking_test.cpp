@@ -188,6 +188,7 @@ TEST(RealtimeMessage, ArrivesWholeOrNotAtAll)
 TEST(RankingService, ListsEachPlayerByHisLastScoreAndANameOfHisOwn)
 {
     WriteLegends(R"(<legends name="Hald" Power="850"/>)");
+    WriteResource("Database/Xml Data/AccountLevelTable.xml", "<Root><Item/><Item/><Item/></Root>");
     {
         RankingService service("test.db");
         ASSERT_TRUE(service.Open(0, true));
@@ -204,6 +205,9 @@ TEST(RankingService, ListsEachPlayerByHisLastScoreAndANameOfHisOwn)
         SetScore(service, "a", "Level", 3);
         SetScore(service, "a", "Wealth", 3); // no such board
         SetScore(service, "a", "Power", -1);
+        SetScore(service, "a", "Level", 4); // more than there are
+        SetScore(service, "a", "LevelPass", 600);
+        SetScore(service, "b", "LevelPass", 601);
     }
     RankingService service("test.db");
     ASSERT_TRUE(service.Open(0, true));
@@ -212,6 +216,7 @@ TEST(RankingService, ListsEachPlayerByHisLastScoreAndANameOfHisOwn)
     EXPECT_EQ(BoardOf(service, "Power", {{Key::QUERY_COUNT, 1}, {Key::ORDER_BY, 1}}), R"({"Ana":800})");
     EXPECT_EQ(BoardOf(service, "Power", {{Key::QUERY_IS_DAILY, 1}}), R"({"Bo \"&\" 烬":800,"Ana":800})");
     EXPECT_EQ(BoardOf(service, "Level"), R"({"Ana":3,"#Hald":0})");
+    EXPECT_EQ(BoardOf(service, "LevelPass"), R"({"Ana":600,"#Hald":0})");
     EXPECT_EQ(Complaints(), "");
 }
 
@@ -452,11 +457,11 @@ TEST(RankDataController, SendsWhatTheRulesTellOfThePlayer)
 
 TEST(RankController, ShowsWhoLeadsAndWhereThePlayerStands)
 {
-    Prepare({{"A", 900}, {"B", 800}, {"C", 800}});
+    Prepare({{"A", 590}, {"B", 580}, {"C", 580}});
     Preferences::SetText("device_identity", "device of C");
-    Preferences::SetInt("StorePower", 800);
-    Preferences::SetInt("StoreLevel", 700);
-    Preferences::SetInt("StoreStage", 850); // the service has never heard of it
+    Preferences::SetInt("StorePower", 580);
+    Preferences::SetInt("StoreLevel", 570);
+    Preferences::SetInt("StoreStage", 585); // the service has never heard of it
     Show("<Object><RankDataController/></Object>");
     WriteResource("UI/Row.xml", R"(<Object><ItemView firstObj="1" secondObj="2" thirdObj="3" NameText="Name"/>
         <Object name="1"/><Object name="2"/><Object name="3"/><Object name="Name"><Label/></Object></Object>)");

@@ -1,6 +1,7 @@
 #include "account/account.h"
 
 #include "common/app_preferences.h"
+#include "common/platform_services.h"
 #include "core/format.h"
 #include "core/job.h"
 #include "data/events.h"
@@ -163,6 +164,7 @@ Routine Account::AccountLevelInitialize()
 {
     i->intData.Set(KEY_INT_LEVEL_ACCOUNT, i->accountLevel());
     i->longData.Set(KEY_LONG_EXP_ACCOUNT, i->accountExp());
+    PlatformServices::RankLevel(i->accountLevel());
     co_return;
 }
 

@@ -37,7 +37,8 @@ struct PlatformServices {
     // one stays on the board.
     static inline void (*RankUserName)(const std::string& name,
                                        Operation<void(bool)> answer) = [](const std::string&, Operation<void(bool)>) {};
-    // The account has risen to this level. Nobody waits for an answer.
+    // The account's level: when it has risen, and at each start, for another player may have sent his own since. Nobody
+    // waits for an answer.
     static inline void (*RankLevel)(int accountLevel) = [](int) {};
 
     // --- advertisements over the whole screen, and the store's page for a rating

@@ -24,8 +24,9 @@ static void SendRecord(std::string record, int value)
 
 static void SendLevel(int level)
 {
+    const bool isHigher = level > RankPlayer::LocalStoreLevel();
     RankPlayer::SetLocalStoreLevel(level);
-    SendRecord("Level", level);
+    if (isHigher) SendRecord("Level", level);
 }
 
 static void AskName(Operation<void(std::string)> answer)

@@ -34,7 +34,7 @@ int RankPlayer::LocalStoreStage()
 
 int RankPlayer::LocalStoreLevel()
 {
-    return Preferences::Int("StoreLevel");
+    return Preferences::Int("StoreLevel", 1);
 }
 
 void RankPlayer::SetLocalStoreLevel(int level)

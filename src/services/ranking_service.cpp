@@ -1,15 +1,18 @@
 #include "services/ranking_service.h"
 
+#include "data/instance_scheme.h"
 #include "platform/game_time.h"
 #include "platform/json.h"
 #include "platform/resources.h"
 #include "platform/utf8.h"
 #include "services/pavo_sdk.h"
+#include "stages/context.h"
 
 #include <algorithm>
 #include <charconv>
 #include <csignal>
 #include <cstdio>
+#include <limits>
 #include <random>
 #include <tuple>
 
@@ -46,6 +49,16 @@ std::string TextOf(const RealtimeMessage& request, std::uint8_t key)
     const auto found = request.values.find(key);
     const auto* text = found == request.values.end() ? nullptr : std::get_if<std::string>(&found->second);
     return text ? *text : std::string();
+}
+
+// More nights or levels than there are nobody can have reached. A line-up's power knows no end.
+int HighestScore(OmbrecastRankType board)
+{
+    static const std::string table = Resources::FileName("Database/Xml Data/AccountLevelTable");
+    static const int levels = static_cast<int>(SchemeList("", Resources::ReadFile(table).value_or("<Root/>")).size());
+    constexpr int nights = ContextStageControl::stagesOfQuality * static_cast<int>(EnumList<StageQuality>().size());
+    const int most = board == OmbrecastRankType::LevelPass ? nights : board == OmbrecastRankType::Level ? levels : 0;
+    return most > 0 ? most : std::numeric_limits<int>::max();
 }
 
 // Something, and no more than a line of it.
@@ -164,7 +177,7 @@ std::optional<RealtimeMessage> RankingService::Answer(const RealtimeMessage& req
     if (operation & Code::MODIFY_USERNAME) Rename(player, TextOf(request, Key::USERNAME));
     if (operation & Code::SET_RANK_DATA) {
         const int score = NumberOf(request, Key::RECORD_VALUE, -1);
-        if (score < 0) return std::nullopt;
+        if (score < 0 || score > HighestScore(*board)) return std::nullopt;
         SetScore(*board, player, score);
     }
     if (operation & (Code::QUERY_USERNAME | Code::MODIFY_USERNAME)) answer.values[Key::USERNAME] = NameOf(player);
@@ -204,8 +217,10 @@ void RankingService::Read(const std::string& file, const std::string& player)
     const std::string* record = records.Load(file, player);
     if (file == names) return Remember(player, record ? *record : "");
     Place place{0, 0, player};
-    const bool isThere = record && std::sscanf(record->c_str(), "%d %ld", &place.score, &place.time) == 2;
-    Put(*EnumFromName<Board>(file), player, isThere ? std::optional(place) : std::nullopt);
+    const Board board = *EnumFromName<Board>(file);
+    const bool isThere = record && std::sscanf(record->c_str(), "%d %ld", &place.score, &place.time) == 2 &&
+                         place.score <= HighestScore(board);
+    Put(board, player, isThere ? std::optional(place) : std::nullopt);
 }
 
 // --- scores

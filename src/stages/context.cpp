@@ -93,11 +93,15 @@ void ContextStageControl::SetMaxStageIdx(StageQuality quality, int idx)
     saved.stage_idx_max = idx;
     context.SetDirty();
     Events::ContextMaxProgressChange.Tell(&context);
+    TellRanking();
+}
+
+void ContextStageControl::TellRanking() const
+{
     if (context.model() != ContextName::Scenario) return; // the board is that of the nights
-    // The board finds the player's own line by the value that was last sent.
-    const int score = idx + static_cast<int>(quality) * stagesOfQuality;
-    PlatformServices::SendRankRecord("LevelPass", score);
-    Preferences::SetInt("StoreStage", score);
+    const int score = maxStageIdx() + static_cast<int>(maxStageQuality()) * stagesOfQuality;
+    if (score > Preferences::Int("StoreStage")) PlatformServices::SendRankRecord("LevelPass", score);
+    Preferences::SetInt("StoreStage", score); // the board finds the player's own line by it
 }
 
 std::int64_t ContextStageControl::totalStageIdx() const
@@ -121,6 +125,7 @@ Context::Context(ContextReference* reference, std::shared_ptr<ContextSnapshot> s
 
 void Context::OnCreate()
 {
+    stageControl.TellRanking();
     Listen(Events::StageTranslateRequest,
            {.validator = {this, [this] { return Trigger::i->blackboard.translatingContextModel == model(); }},
             .condition = {this, [this] { return isEnable(); }},

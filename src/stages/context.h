@@ -46,6 +46,8 @@ public:
     // Both only upward.
     void SetMaxStageIdx(StageQuality quality, int idx);
     void SetTotalStageIdx(std::int64_t value);
+    // The furthest night: when there is a new one, and at each start, for another player may have sent his own since.
+    void TellRanking() const;
 
 private:
     Context& context;
