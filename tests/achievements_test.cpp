@@ -9,6 +9,7 @@
 #include "items/recipes.h"
 #include "loaded_tables.h"
 #include "platform/game_time.h"
+#include "stages/context.h"
 #include "ui/cutscenes/dialog.h"
 
 #include <gtest/gtest.h>
@@ -152,6 +153,22 @@ TEST_F(Achievements, SomeBeginAnewAtOnceOrEveryDay)
     EXPECT_TRUE(Find("Daily").isComplete());
     Events::DateChange.Tell();
     EXPECT_FALSE(Find("Daily").isComplete());
+}
+
+TEST_F(Achievements, ANightThatWasHeldLongAgoPaysAHiddenTaskOnce)
+{
+    const std::string night = "StageClear?context=Scenario&amp;quality=Normal&amp;stage=3",
+                      pay = "AddAsset?model=Gold&amp;amount=";
+    WriteTable("ContextTable", "<Item><model>Scenario</model></Item>");
+    Load(Task("Once", night, pay + "1", system) +
+         Task("Again", night, pay + "10", "<system>True</system><repeat_type>Infinite</repeat_type>") +
+         Task("Daily", night, pay + "100", "<system>True</system><repeat_type>Daily</repeat_type>"));
+    const auto start = [] { LoadTables({"AssetTable", "ContextTable", "AchievementTable"}); };
+    start();
+    ContextExtension::ToContext(ContextName::Scenario)->stageControl.SetMaxStageIdx(StageQuality::Normal, 5);
+    FrameLoop::Steps(2);
+    for (int i = 0; i < 3; ++i) start();
+    EXPECT_EQ(gold(), 1);
 }
 
 TEST_F(Achievements, ADailyTaskThatMovedToAnotherChainStillPaysOnceADay)

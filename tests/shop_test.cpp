@@ -91,6 +91,33 @@ TEST(Shop, WhatWasBoughtIsThereAfterAClosedNightAndWhatIsDueComesOnce)
     EXPECT_EQ(Complaints(), "");
 }
 
+TEST(Shop, ASubscriptionThatWasBoughtWhileTheClockWasAheadSendsItsMail)
+{
+    WallClock::Set(WallClock::ToTicks({2032, 3, 7, 21, 0, 0, 0, 0}));
+    StartGame();
+    EnterTheLobby();
+    Find(Asset::gems).Set(10000);
+    Offer("AutoSkillCast").RequestPurchase(1, false);
+    int mails = 1;
+    const auto read = [&mails] {
+        mails += static_cast<int>(MessageTable::i->instanceList.size());
+        CollectMail();
+    };
+    CollectMail();
+    WallClock::Advance(-365 * 86400.);
+    for (int day = 0; day < 3; ++day, WallClock::Advance(86400)) {
+        Restart();
+        read();
+        EXPECT_EQ(mails, 2 + day);
+    }
+    for (int jump = 0; jump < 80; ++jump) {
+        WallClock::Advance((jump % 2 ? -20 : 20) * 86400.);
+        Events::DateChange.Tell();
+        read();
+    }
+    EXPECT_EQ(mails, 31) << "however the clock goes, no more come than days were bought";
+}
+
 TEST(Shop, WhatDiamondsPayLightsLanternsOnce)
 {
     StartGame();

@@ -35,6 +35,7 @@ struct AccountKeys {
     static constexpr const char* KEY_INT_LEVEL_CONTENT = "LEVEL_CONTENT";
     static constexpr const char* KEY_INT_VIP_EXP = "VIP_EXP";
     static constexpr const char* KEY_INT_VIP_LEVEL = "VIP_LEVEL";
+    static constexpr const char* KEY_INT_SUBSCRIPTION_MAILS_STRUCTURE = "SUBSCRIPTION_MAILS_{0}"; // {0}: its model
 
     // --- saved, in longData
     static constexpr const char* KEY_LONG_EXP_ACCOUNT = "EXP_ACCOUNT";

@@ -80,11 +80,13 @@ bool Achievement::CheckValidity() const
     return isAvailable() && !isComplete() && condition->CheckValidity();
 }
 
-// A later version has brought a row for a night that was held long ago.
+// A later version has brought a row for a night that was held long ago. One that repeats waits for the next.
 void Achievement::CatchUp()
 {
     const bool isNight = reference->condition.app == EnumName(AchievementConditionType::StageClear);
-    if (!reference->system || !isNight || !isAvailable() || isComplete() || !condition->count) return;
+    if (reference->repeatType != RepeatType::Oneshot || !reference->system || !isNight || !isAvailable() ||
+        isComplete() || !condition->count)
+        return;
     const auto progress = condition->count();
     if (progress.current >= progress.target) Complete();
 }

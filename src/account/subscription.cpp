@@ -29,9 +29,25 @@ TimeSpan Account::GetSubscriptionExpireRemainTime(const std::string& model) cons
     return {std::max<std::int64_t>(ReadStamp(ExpiryKey(model)) - WallClock::LocalTicks(), 0)};
 }
 
+static constexpr std::int64_t day = 86400 * WallClock::ticksPerSecond;
+
+static std::string MailsKey(const std::string& model)
+{
+    return FormatText(Account::KEY_INT_SUBSCRIPTION_MAILS_STRUCTURE, model);
+}
+
+// How many daily gifts may still come: one for each day that was bought, and one for that of the purchase.
+static int MailsLeft(const std::string& model)
+{
+    const std::int64_t days = Account::i->GetSubscriptionExpireRemainTime(model).ticks / day;
+    return Account::i->intData.Get(MailsKey(model), static_cast<int>(days) + 1); // earlier versions didn't count
+}
+
 void Account::AddSubscriptionDuration(const std::string& model, TimeSpan time)
 {
     const std::int64_t start = std::max(ReadStamp(ExpiryKey(model)), WallClock::LocalTicks());
+    const int mailsLeft = GetSubscriptionExpireRemainTime(model).ticks > 0 ? MailsLeft(model) : 1;
+    intData.Set(MailsKey(model), mailsLeft + static_cast<int>(time.ticks / day));
     stringData.Set(ExpiryKey(model), FormatValue(WallClock::FromTicks(start + time.ticks)));
     const SubscriptionRewardReference* row =
         SubscriptionRewardTable::i ? SubscriptionRewardTable::Find(model) : nullptr;
@@ -43,21 +59,31 @@ void Account::AddSubscriptionDuration(const std::string& model, TimeSpan time)
                                             Translation::Get(FormatText("Product_ShopPremium_{0}_Title", model)))});
 }
 
+static std::string LastMailKey(const std::string& model)
+{
+    return FormatText(Account::KEY_STRING_TIMESTAMP_LAST_SUBSCRIPTION_REWARD_STRUCTURE, model);
+}
+
 // One a day, and none for the days on which nobody came. After a clock that was ahead the next comes once its day is
-// over: a clock that goes back and forth brings none twice.
+// over, for one that goes back and forth brings none twice; but nobody waits longer than a week for that.
+static bool IsMailDue(const SubscriptionRewardReference& row)
+{
+    constexpr int longestWait = 7;
+    const std::int64_t wait = ReadStamp(LastMailKey(row.model)) / day - WallClock::LocalTicks() / day;
+    return row.reward_type != SubscriptionRewardType::None && (wait < 0 || wait > longestWait) &&
+           Account::i->GetSubscriptionExpireRemainTime(row.model).ticks > 0 && MailsLeft(row.model) > 0;
+}
+
 void Account::CheckDailyReward()
 {
     if (!SubscriptionRewardTable::i) return;
-    constexpr std::int64_t day = 86400 * WallClock::ticksPerSecond;
     for (const SubscriptionRewardReference* row : SubscriptionRewardTable::i->referenceList()) {
-        const std::string key = FormatText(KEY_STRING_TIMESTAMP_LAST_SUBSCRIPTION_REWARD_STRUCTURE, row->model);
-        if (row->reward_type == SubscriptionRewardType::None ||
-            GetSubscriptionExpireRemainTime(row->model).ticks == 0 ||
-            ReadStamp(key) / day >= WallClock::LocalTicks() / day)
+        if (!IsMailDue(*row) ||
+            !Message::CreateContent({ChestContentType::Asset, row->repeat_reward_model, row->repeat_reward_amount},
+                                    FormatText("Subscription_{0}", row->model)))
             continue;
-        if (Message::CreateContent({ChestContentType::Asset, row->repeat_reward_model, row->repeat_reward_amount},
-                                   FormatText("Subscription_{0}", row->model)))
-            stringData.Set(key, FormatValue(WallClock::Now()));
+        intData.Set(MailsKey(row->model), MailsLeft(row->model) - 1);
+        stringData.Set(LastMailKey(row->model), FormatValue(WallClock::Now()));
     }
 }
 
