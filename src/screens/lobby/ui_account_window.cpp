@@ -122,10 +122,11 @@ void UICreateNicknamePopup::OnConfirm()
     RequestName(label->Value());
 }
 
-// Nobody watches a film for a name that is refused afterwards.
+// Nobody watches a film for the name that he has, or for one that is refused afterwards.
 void UICreateNicknamePopup::VideoConfirm()
 {
     const std::string name = label->Value();
+    if (TrimWhiteSpace(name) == TrimWhiteSpace(Account::i->nickname())) return Cancel();
     if (!AccountExtension::IsValidNickname(name)) return UIDefaultNotice::Play({Translation::Get("请输入正确名字")});
     const auto change = [name] {
         TimeController::StartCountdown(TimeCtrlKey::NickNameCd);

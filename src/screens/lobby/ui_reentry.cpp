@@ -2,6 +2,7 @@
 
 #include "account/account.h"
 #include "common/battle_settings.h"
+#include "common/translation.h"
 #include "core/strings.h"
 #include "data/events.h"
 #include "platform/widgets/arrange.h"
@@ -73,6 +74,11 @@ void UIReentryConfirm::OnEnableSubRoutine()
 {
     isClicked = false;
     const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
+    // The map behind it may show another difficulty.
+    if (question && scenario)
+        question->text = Translation::Get(
+            "Reentry_Question",
+            Translation::Get(FormatText("MapWindow_Difficulty_{0}", scenario->stageControl.currentStageQuality())));
     reward = scenario ? FindReward(*scenario) : std::vector<AssetReward>();
     ShowRewards(rewardUI, reward, [](const AssetReward& each) { return std::pair(each.model, each.amount); });
 }

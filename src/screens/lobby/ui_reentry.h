@@ -1,6 +1,7 @@
 // Beginning the scenario anew for a bonus: the button that offers it, the question, and the notice of what was paid.
 #pragma once
 
+#include "platform/widgets/label.h"
 #include "screens/parts/asset_counter_ui.h"
 #include "stages/stage_bonuses.h"
 #include "ui/ui_data.h"
@@ -9,10 +10,11 @@
 
 class UIReentryConfirm : public UIConfirm {
     CLASS(UIReentryConfirm, UIConfirm)
-    FIELDS_OF(Super, reentryConfirmUIData, rewardUI)
+    FIELDS_OF(Super, reentryConfirmUIData, question, rewardUI)
     HANDLERS(OnClick_YES, OnClick_NO)
 
     Ref<UIData> reentryConfirmUIData; // this confirm
+    Ref<Label> question;              // names the difficulty
     std::vector<AssetCounterUI> rewardUI;
 
     void OnEnableSubRoutine() override;
