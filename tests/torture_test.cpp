@@ -303,6 +303,19 @@ void CheckShopping(Shopping& shopping)
     }
 }
 
+// A game whose every line is told, however it ends.
+template <class Play>
+pid_t Start(Play play)
+{
+    std::fflush(stdout);
+    const pid_t game = fork();
+    if (game == 0) {
+        std::setvbuf(stdout, nullptr, _IOLBF, 0);
+        play();
+    }
+    return game;
+}
+
 void Kill(pid_t game)
 {
     ASSERT_EQ(kill(game, SIGKILL), 0);
@@ -322,8 +335,7 @@ void KillPlaying(void (*play)(Witnessed&), int rounds, int microseconds, void (*
     for (int round = 0; round < rounds; ++round) {
         prepare(witnessed, round);
         const int before = witnessed.starts;
-        const pid_t game = fork();
-        if (game == 0) play(witnessed);
+        const pid_t game = Start([&] { play(witnessed); });
         while (witnessed.starts == before) {
             ASSERT_EQ(waitpid(game, nullptr, WNOHANG), 0) << "the game ended by itself";
             usleep(100);
@@ -359,8 +371,7 @@ TEST(Torture, KillsAtRandomMomentsLoseNothing)
             for (int idx = 0; idx < things; ++idx) witness.finished[idx] = witness.attempted[idx] = 0;
         }
         const int before = witness.starts, answered = witness.scoreAnswered;
-        const pid_t game = fork();
-        if (game == 0) Play(witness, round);
+        const pid_t game = Start([&] { Play(witness, round); });
         // Every second one may at least finish loading, however slow the machine.
         while (round % 2 == 0 && witness.starts == before) {
             ASSERT_EQ(waitpid(game, nullptr, WNOHANG), 0) << "the game ended by itself";
