@@ -5,6 +5,7 @@
 #include "core/format.h"
 #include "core/job.h"
 #include "data/events.h"
+#include "data/world_settings.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "platform/save_package.h"
@@ -195,6 +196,11 @@ Routine Account::AllocateUnits()
         if (Job::CheckTimeElapsed()) co_await Job::Rest();
     }
     i->boolData.Set(KEY_BOOL_INITIAL_UNIT_RESERVED, true);
+}
+
+std::string AccountExtension::ToWorldSettingPath(std::string_view typeName, std::string_view basePath)
+{
+    return FormatText(WorldSettings::SETTING_PATH_STRUCTURE, basePath, typeName, WorldSettings::SETTING_EXTENSION);
 }
 
 void Account::SetTutorialComplete()

@@ -140,6 +140,9 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     }
     void ToggleAutoSkillCast(bool on) { boolData.Set(KEY_BOOL_AUTO_SKILL_CAST, on); }
     void ToggleBoostBattleSpeed(bool on) { boolData.Set(KEY_BOOL_USE_BOOST_BATTLE_SPEED, on); }
+    // The other way round, for whom it is there.
+    void ToggleAutoSkillCast();
+    void ToggleBoostBattleSpeed();
     void SetUnlockAutoSkillCast(bool value);
     void SetUnlockBattleSpeed(bool value);
     bool isAutoRepeatStage() const { return _isAutoRepeatStage; } // after a victory the stage begins anew
@@ -221,4 +224,11 @@ private:
 namespace AccountExtension {
 // Anything but white space.
 bool IsValidNickname(std::string_view text);
+// The file of a settings asset in a folder: ToWorldSettingPath<UISettings>("Settings/").
+std::string ToWorldSettingPath(std::string_view typeName, std::string_view basePath);
+template <class Settings>
+std::string ToWorldSettingPath(std::string_view basePath)
+{
+    return ToWorldSettingPath(Settings::className, basePath);
+}
 }

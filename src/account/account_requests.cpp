@@ -216,6 +216,16 @@ void Account::AddUnitAccountExp()
 
 // --- battles
 
+void Account::ToggleAutoSkillCast()
+{
+    if (autoSkillCastSubscriptionSubscribed()) ToggleAutoSkillCast(!boolData.Get(KEY_BOOL_AUTO_SKILL_CAST));
+}
+
+void Account::ToggleBoostBattleSpeed()
+{
+    if (battleSpeedSubscriptionSubscribed()) ToggleBoostBattleSpeed(!boolData.Get(KEY_BOOL_USE_BOOST_BATTLE_SPEED));
+}
+
 void Account::SetUnlockAutoSkillCast(bool value)
 {
     boolData.Set(KEY_BOOL_UNLOCK_AUTOSKILLCAST, value);

@@ -12,6 +12,10 @@ void DispatchReference::SubInitializeData(const InstanceScheme& row)
     MID = FormatText("{0}_{1}", model, idx);
 }
 
+DispatchSnapshot::DispatchSnapshot(const DispatchReference& reference)
+    : InstanceSnapshot(reference), model(reference.model), idx(reference.idx)
+{}
+
 TimeSpan DispatchReference::require_time() const
 {
     const std::optional<TimeSpan> time = TimeSpan::Parse(require_time_string);

@@ -4,12 +4,16 @@
 #include "core/format.h"
 #include "data/instance_data.h"
 
+class DispatchReference;
+
 class DispatchSnapshot : public InstanceSnapshot {
 public:
     std::string model;
     int idx = 0;
     std::string dispatch_time;
 
+    DispatchSnapshot() = default;
+    explicit DispatchSnapshot(const DispatchReference& reference);
     FIELDS(model, idx, dispatch_time, MID, _SID, is_new, timestamp_created, timestamp_modified)
 
 protected:

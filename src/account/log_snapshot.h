@@ -4,11 +4,15 @@
 #include "core/format.h"
 #include "data/instance_data.h"
 
+class LogReference;
+
 class LogSnapshot : public InstanceSnapshot {
 public:
     std::string model; // the kind of entry
     std::string guid;
 
+    LogSnapshot() = default;
+    explicit LogSnapshot(const LogReference& reference); // a new entry
     FIELDS(_SID, MID, model, guid, is_new, timestamp_created, timestamp_modified)
 
 protected:

@@ -64,13 +64,18 @@ void AdSDK::ShowInterstitial(const std::string& placement)
 {
     if (!IsInternetAvailable()) return;
     if (IsFullVideoAvailable(placement)) {
-        NativeKit::Call(kit, "showFullVideo", {placement});
+        ShowFullVideo(placement);
     } else if (IsInterstitialAvailable(placement)) {
         NativeKit::Call(kit, "showInterstitial", {placement});
     } else {
-        NativeKit::Call(kit, "initFullVideo", {placement});
-        NativeKit::Call(kit, "initInterstitial", {placement});
+        InitFullVideo(placement);
+        InitInterstitial(placement);
     }
+}
+
+void AdSDK::ShowFullVideo(const std::string& placement)
+{
+    if (IsInternetAvailable()) NativeKit::Call(kit, "showFullVideo", {placement});
 }
 
 void AdSDK::ShowBanner(float height)
@@ -85,9 +90,16 @@ void AdSDK::HideBanner()
     NativeKit::Call(kit, "hideBanner", {""});
 }
 
+static constexpr const char* splashKey = "IsShowHalvardSplash";
+
 bool AdSDK::IsShowSplash()
 {
-    return Preferences::Int("IsShowHalvardSplash", 1) == 1;
+    return Preferences::Int(splashKey, 1) == 1;
+}
+
+void AdSDK::SetIsShowSplash(bool value)
+{
+    Preferences::SetInt(splashKey, value);
 }
 
 void AdSDK::OnWake()
@@ -113,12 +125,10 @@ Routine AdSDK::InitAd()
 void AdSDK::OnUpdate()
 {
     if (std::exchange(wasHeld, Touch::isHeld()) || !wasHeld) return;
-    constexpr std::array<std::pair<const char*, const char*>, 4> kinds{{{"isVideoAvailable", "initVideo"},
-                                                                        {"isFullVideoAvailable", "initFullVideo"},
-                                                                        {"isInterstitialAvailable", "initInterstitial"},
-                                                                        {"isBannerAvailable", "initBanner"}}};
-    for (const auto& [question, load] : kinds)
-        if (!IsAvailable(question, "")) NativeKit::Call(kit, load, {""});
+    if (!IsVideoAvailable("")) InitVideo("");
+    if (!IsFullVideoAvailable("")) InitFullVideo("");
+    if (!IsInterstitialAvailable("")) InitInterstitial("");
+    if (!IsBannerAvailable()) InitBanner();
 }
 
 void AdSDK::OnDestroy()

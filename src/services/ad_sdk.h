@@ -32,17 +32,28 @@ class AdSDK : public Behaviour {
         return IsAvailable("isInterstitialAvailable", placement);
     }
     static bool IsBannerAvailable() { return IsAvailable("isBannerAvailable", ""); }
+    // Each has the kit load what isn't ready, for later.
+    static void InitVideo(const std::string& placement) { NativeKit::Call(kit, "initVideo", {placement}); }
+    static void InitFullVideo(const std::string& placement) { NativeKit::Call(kit, "initFullVideo", {placement}); }
+    static void InitInterstitial(const std::string& placement)
+    {
+        NativeKit::Call(kit, "initInterstitial", {placement});
+    }
+    static void InitBanner() { NativeKit::Call(kit, "initBanner", {""}); }
 
     // Runs `complete` after a film that was watched to its end, else `skipped`, also when none could begin.
     static void ShowVideo(const std::string& placement, Operation<void()> complete, Operation<void()> skipped);
     // One that fills the screen, or asks the kit to load one for the next time.
     static void ShowInterstitial(const std::string& placement);
+    static void ShowFullVideo(const std::string& placement);
     // In units; below 0 it lies at the upper edge.
     static void ShowBanner(float height);
     static void HideBanner();
 
     // Whether the kit may greet the player with a picture when the game starts.
     static bool IsShowSplash();
+    static void SetIsShowSplash(bool value);
+    static std::string getHvkAdVersion() { return NativeKit::Text(kit, "getHvkAdVersion"); }
 
     static inline Event<AdType> OnAdsClicked;
 

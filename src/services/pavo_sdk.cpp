@@ -2,7 +2,7 @@
 
 #include "core/format.h"
 #include "platform/game_time.h"
-#include "platform/native_kit.h"
+#include "platform/log.h"
 #include "platform/preferences.h"
 #include "platform/resources.h"
 
@@ -16,7 +16,7 @@ static constexpr const char* unknown = "0";
 
 static bool isKelvo()
 {
-    return PavoSDK::buildSetting().androidChannel == AndroidChannel::Kelvo;
+    return PavoSDK::GetAndroidChannel() == AndroidChannel::Kelvo;
 }
 
 static std::string RatingPage()
@@ -34,6 +34,12 @@ const HalvardBuildSetting& PavoSDK::buildSetting()
 std::string PavoSDK::GetUnicode()
 {
     return NativeKit::Text(kit, "getStatlyID");
+}
+
+std::string PavoSDK::GetIDFA()
+{
+    Log::Warning("安卓不能获取IDFA");
+    return {};
 }
 
 bool PavoSDK::IsShowRate()
@@ -57,7 +63,7 @@ void PavoSDK::Pavo_Init()
 {
     static bool hasBegun = false;
     if (std::exchange(hasBegun, true)) return;
-    const std::string channel(EnumName(buildSetting().androidChannel));
+    const std::string channel(EnumName(GetAndroidChannel()));
     NativeKit::Call(kit, "initQarn", {GetGameId()});
     NativeKit::Call(kit, "initStatly", {getConfigJsonData("statly_key"), channel});
     NativeKit::Call(kit, "setStatlyLog", {true});
@@ -66,9 +72,8 @@ void PavoSDK::Pavo_Init()
     if (key == unknown || Preferences::Has("TTRegister")) return;
     Preferences::SetInt("TTRegister", 1);
     const DateTime now = WallClock::Now();
-    NativeKit::Call(kit, "TTeventRegister",
-                    {FormatText("{0:0000}-{1:00}-{2:00}T{3:00}:{4:00}:{5:00}", now.year, now.month, now.day, now.hour,
-                                now.minute, now.second)});
+    TTeventRegister(FormatText("{0:0000}-{1:00}-{2:00}T{3:00}:{4:00}:{5:00}", now.year, now.month, now.day, now.hour,
+                               now.minute, now.second));
 }
 
 void PavoSDK::OnWake()
@@ -84,6 +89,6 @@ void PavoSDK::OnApplicationPause(bool paused)
 
 void MobileHideObj::OnEnable()
 {
-    const bool isThisShop = PavoSDK::buildSetting().androidChannel == androidChannel;
+    const bool isThisShop = PavoSDK::GetAndroidChannel() == androidChannel;
     if (executeInAndroid && (isHideAllChannel || isThisShop != isExcept)) object().SetActive(false);
 }

@@ -4,6 +4,7 @@
 
 #include "platform/data_asset.h"
 #include "platform/enum.h"
+#include "platform/native_kit.h"
 #include "platform/operation.h"
 #include "platform/scene_object.h"
 
@@ -32,8 +33,13 @@ class PavoSDK : public Behaviour {
 
     static const HalvardBuildSetting& buildSetting();
     static std::string GetGameId() { return buildSetting().gameId; }
+    static AndroidChannel GetAndroidChannel() { return buildSetting().androidChannel; }
     // What tells this device from all others. Without a kit it is made up once, and kept.
     static std::string GetUnicode();
+    static std::string GetStatlyId() { return GetUnicode(); }
+    static std::string GetIDFA(); // such a device has none
+    // What the kit covers at the screen's lower edge.
+    static int getBottomHeight() { return 0; }
 
     // A value of the publisher's configuration; "0" when there is none. Whoever fetches it answers here.
     static inline std::string (*getConfigJsonData)(const std::string& key) = [](const std::string&) {
@@ -47,6 +53,14 @@ class PavoSDK : public Behaviour {
 
     // Tells the kit to begin, once the configuration is there. Only the first call counts.
     static void Pavo_Init();
+
+    // What the kit tells those who brought the player: when he came, which level he has, and anything else.
+    static void TTeventRegister(const std::string& time) { NativeKit::Call(kit, "TTeventRegister", {time}); }
+    static void TTeventUpdateLevel(int level) { NativeKit::Call(kit, "TTeventUpdateLevel", {level}); }
+    static void TTevent(const std::string& event, const std::string& param, const std::string& value)
+    {
+        NativeKit::Call(kit, "TTevent", {event, param, value});
+    }
 
     void OnWake() override;
     void OnApplicationPause(bool paused) override;

@@ -21,9 +21,14 @@ void PlatformController::OnCloudProcessStart(Answer answer)
 
 void PlatformController::OnCloudProcessEnd(bool ok, const std::string& message)
 {
-    if (!ok) Log::Warning(message);
+    if (!ok) OnProcessResult(message);
     inCloudProcess = false;
     if (const Answer answer = std::exchange(currentCloudProcessCallback, {})) answer(ok, message);
+}
+
+void PlatformController::OnProcessResult(const std::string& message)
+{
+    Log::Warning(message);
 }
 
 // --- signing in

@@ -48,6 +48,8 @@ class PlatformController : public Behaviour {
     bool InCloudProcess() const { return inCloudProcess; }
     void OnCloudProcessStart(Answer answer);
     void OnCloudProcessEnd(bool ok, const std::string& message);
+    // For what a platform says of a failure.
+    static void OnProcessResult(const std::string& message);
 
 private:
     Answer currentCloudProcessCallback;

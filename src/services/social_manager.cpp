@@ -4,6 +4,7 @@
 #include "core/format.h"
 #include "platform/game_time.h"
 #include "platform/log.h"
+#include "platform/preferences.h"
 #include "platform/screen.h"
 #include "services/analytics_manager.h"
 #include "services/city_kits.h"
@@ -98,8 +99,13 @@ void SocialManager::ShowInterstitial(Operation<void()> before)
     i->time = 0;
     if (!AdSDK::IsInterstitialAvailable("")) return;
     Run(before);
-    TrackingManager::Tracking(FormatText("{0}_{1}", TrackKey::AdsTrack, AdType::Instal));
+    ToTrack(AdType::Instal);
     AdSDK::ShowInterstitial("");
+}
+
+void SocialManager::ToTrack(AdType type)
+{
+    TrackingManager::Tracking(FormatText("{0}_{1}", TrackKey::AdsTrack, type));
 }
 
 void SocialManager::ShowBanner(int height)
@@ -114,6 +120,23 @@ void SocialManager::ShowBanner(int height)
 void SocialManager::Appraise(Operation<void()> complete)
 {
     if (i && !i->isExamine && PavoSDK::IsShowRate()) PavoSDK::appraise(std::move(complete));
+}
+
+static constexpr const char* ratedKey = "is_rate_user";
+
+bool SocialManager::isRated()
+{
+    return Preferences::Int(ratedKey) == 1;
+}
+
+void SocialManager::SetIsRated(bool value)
+{
+    Preferences::SetInt(ratedKey, value);
+}
+
+void SocialManager::ChangeSplash()
+{
+    Preferences::SetInt("HvkAd_IsShowSplash", !i || !i->isExamine);
 }
 
 void TrackingManager::Tracking(std::string name, std::string key, std::string value)

@@ -26,6 +26,11 @@ class SocialManager : public Singleton<SocialManager> {
     static void ShowBanner(int height);
     // The page for a rating; `complete` runs when the player comes back from it.
     static void Appraise(Operation<void()> complete);
+    // Whether he has given one.
+    static bool isRated();
+    static void SetIsRated(bool value);
+    // Tells the advertisement kit whether it may greet the player: not an examiner.
+    static void ChangeSplash();
 
     // Whether a film runs.
     static bool isPlaying() { return i && i->playing; }
@@ -35,6 +40,7 @@ class SocialManager : public Singleton<SocialManager> {
     void OnDestroyRoutine() override;
 
 private:
+    static void ToTrack(AdType type);
     Routine Play(Film film);
     void EndFilm(bool isWatched);
 
