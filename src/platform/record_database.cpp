@@ -118,8 +118,9 @@ bool RecordDatabase::MoveLog()
 
 // --- opening and reading
 
-static constexpr const char* createTable = "CREATE TABLE IF NOT EXISTS records(place INTEGER PRIMARY KEY, file TEXT NOT "
-                                           "NULL, tag TEXT NOT NULL, record BLOB NOT NULL, sum INTEGER)";
+static constexpr const char* createTable =
+    "CREATE TABLE IF NOT EXISTS records(place INTEGER PRIMARY KEY, file TEXT NOT NULL, tag TEXT NOT NULL, "
+    "record BLOB NOT NULL, sum INTEGER)";
 
 RecordDatabase::~RecordDatabase()
 {
