@@ -70,6 +70,15 @@ MenuButton& ButtonOf(MenuData& data, bool isMain = true)
 }
 }
 
+TEST_F(Menus, AreOpenToThePlayerBeforeAButtonHasShownThem)
+{
+    Add("Free");
+    Add("Locked", false);
+    Load();
+    EXPECT_TRUE(MenuTable::FindMenu("Free")->isUnlocked());
+    EXPECT_FALSE(MenuTable::FindMenu("Locked")->isUnlocked());
+}
+
 TEST_F(Menus, OpenAndCloseWithThoseThatBelongToThem)
 {
     MenuData &a = Add("A"), &b = Add("B"), &child = Add("C"), &grandchild = Add("D");

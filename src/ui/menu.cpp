@@ -186,3 +186,10 @@ Menu& MenuTable::GetInstanceToAllocate(MenuReference& reference, std::shared_ptr
 {
     return CreateInstance<DefaultMenu>(&reference, std::move(snapshot));
 }
+
+Routine MenuTable::PostprocessInstanceList()
+{
+    for (const Ref<MenuData>& data : menuDataList) data->Initialize();
+    for (const Ref<SpotData>& data : spotDataList) data->Initialize();
+    co_return;
+}

@@ -20,7 +20,7 @@ class Menu : public ReservedInstance<MenuSnapshot, MenuReference, MenuTable> {
 public:
     using ReservedInstance::ReservedInstance;
 
-    Ref<MenuData> data; // the asset, once it has looked for its menu
+    Ref<MenuData> data; // the asset
 
     const std::string& name() const { return reference->name; }
     bool isUnlocked() const { return (data && data->isAlwaysUnlocked) || snapshot->isUnlocked; }
@@ -60,6 +60,9 @@ class MenuTable : public ReservedDatabase<MenuTable, Menu, MenuSnapshot, MenuRef
     static Menu* FindMenu(const std::string& name); // none before the table is loaded, or without such a menu
     // None where the map has no such spot.
     SpotData* FindSpot(ContextName context, StageQuality quality, int idx) const;
+
+    bool usePostprocessInstanceList() const override { return true; }
+    Routine PostprocessInstanceList() override; // each menu gets its asset
 
 protected:
     SchemeList ReadRows() override;
