@@ -156,7 +156,7 @@ bool Stage::Translate(ContextName context, StageQuality quality, int stageIndex)
         PlatformServices::Track(FormatText("LevelTrack_{0}_{1}", quality, stageIndex), "EnterTimes", "enter");
     if (current()) current()->SetConcluded();
     Job::i->Enqueue(GetTranslateRoutines(next));
-    Job::i->Run(UIProgressMask::className);
+    Job::i->Run(UIMask::nextName);
     return true;
 }
 
@@ -190,6 +190,7 @@ static Routine UnloadScene(std::string name)
 std::vector<Routine> Stage::GetTranslateRoutines(Ref<Stage> next)
 {
     std::vector<Routine> steps;
+    UIMask::nextName = UIProgressMask::className;
     const Ref<Stage> old = _current;
     const StageSceneData& scene = next->reference->scene;
     const bool keepsBackground = old && old->reference->scene.background == scene.background;
