@@ -41,7 +41,7 @@ void UIInventoryAssetTab::SortItemsByMethod()
 void UIInventoryAssetTab::Refresh()
 {
     icons.Refresh();
-    SortItemsByMethod();
+    icons.Sort(assetOrder.Names(), false);
 }
 
 void UIInventoryAssetTab::OnClick_AssetSortButton()

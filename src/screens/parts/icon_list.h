@@ -55,22 +55,24 @@ public:
         }
         UI::ResetGrid(grid, true);
     }
-    // A grid lays its children out by their names. Of equal things the newest comes first.
+    // A grid lays its children out by their names. Of equal things the newest comes first. Who has asked for
+    // another order, or for other things, sees them from the first; what only keeps a list up to date leaves it in
+    // place.
     template <class NameOf>
-    void Sort(NameOf nameOf)
+    void Sort(NameOf nameOf, bool toStart = true)
     {
         int age = std::numeric_limits<int>::max();
         for (Entry* entry : All())
             if (const Thing* thing = entry->icon()->thing())
                 entry->object().name = nameOf(*thing) + "_" + ToText(--age, "D10");
-        UI::ResetGrid(grid, false);
+        UI::ResetGrid(grid, toStart);
     }
     template <class Passes>
-    void ShowOnly(Passes passes)
+    void ShowOnly(Passes passes, bool toStart = true)
     {
         for (Entry* entry : All())
             if (const Thing* thing = entry->icon()->thing()) entry->object().SetActive(passes(*thing));
-        UI::ResetGrid(grid, false);
+        UI::ResetGrid(grid, toStart);
     }
     void Refresh()
     {

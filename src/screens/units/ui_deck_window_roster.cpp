@@ -45,13 +45,13 @@ void UIDeckWindow::RefreshRoster()
 void UIDeckWindow::SortRoster()
 {
     rosterOrder.ShowOn(rosterSortButtonLabel);
-    roster.Sort(rosterOrder.Names());
+    roster.Sort(rosterOrder.Names(), false);
 }
 
 void UIDeckWindow::ShowFilteredRoster()
 {
     roster.ShowOnly(
-        [this](const Unit& unit) { return !rosterFilter || rosterFilter->Includes(unit.attribute.force()); });
+        [this](const Unit& unit) { return !rosterFilter || rosterFilter->Includes(unit.attribute.force()); }, false);
 }
 
 void UIDeckWindow::OnClick_RosterSortButton()
