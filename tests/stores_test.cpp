@@ -9,6 +9,7 @@
 #include "items/recipes.h"
 #include "loaded_city.h"
 #include "platform/screen.h"
+#include "platform/widgets/scroll_view.h"
 #include "screens/inventory/ui_forge_window.h"
 #include "screens/inventory/ui_inventory_asset_tab.h"
 #include "screens/inventory/ui_inventory_equip_deck.h"
@@ -16,6 +17,7 @@
 #include "screens/inventory/ui_inventory_equip_list.h"
 #include "stages/deck.h"
 #include "ui/menu.h"
+#include "ui/ui_notice.h"
 #include "units/unit.h"
 #include "units/unit_faction.h"
 
@@ -280,5 +282,41 @@ TEST_F(Stores, ReforgingDrawsTheOptionsAnewForItsPrice)
     EXPECT_EQ(Held("Material_Iron"), 95);
     EXPECT_FALSE(tab.selectedItem);
     Picture("forge_reforged");
+
+    // A hero has put it on since.
+    Tap<UIForgeRediceTab_List_UIItemIcon>(tab.object(), sword->SID());
+    Events::FactionEquipItemRequest.Ask(UnitFactionTable::Find(UnitFactionName::Player), 0, 0, sword);
+    ASSERT_TRUE(sword->isEquiped());
+    UI::DisposeUI("UICreateItemNotice");
+    FrameLoop::Steps(2);
+    Tap(tab.object(), "Forge");
+    EXPECT_EQ(Held("Material_Iron"), 95);
+    EXPECT_FALSE(UI::Find("UICreateItemNotice")) << "nothing has come out";
+    EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("ForgeWindow_ForgeRediceTab_Notice_WORN"));
     EXPECT_EQ(Complaints(), "");
+}
+
+TEST_F(Stores, AnotherOrderBeginsAtItsBeginning)
+{
+    for (int i = 0; i < 60; ++i) Item::Create(i % 2 ? "Sword_Normal" : "Helmet_Magic");
+    const auto& tab = Open<UIInventoryEquipTab>("Inventory", "InventoryEquipTab");
+    auto& view = *tab.list->itemIconGrid->object().GetAbove<ScrollView>();
+    const auto scrolledAfter = [&](auto deed) {
+        view.Scroll({0, 500});
+        deed();
+        FrameLoop::Steps(2);
+        return view.Offset().y != 0;
+    };
+    EXPECT_FALSE(scrolledAfter([&] { tab.list->OnClick_SortItemsButton(); }));
+    EXPECT_FALSE(scrolledAfter([&] { tab.list->SetFilter(ItemCategory::Helmet); }));
+    EXPECT_TRUE(scrolledAfter([&] { ItemTable::i->instanceList.back()->Lock(); }));
+
+    for (Asset* asset : AssetTable::i->instanceList) asset->Set(5);
+    const auto& assets = Open<UIInventoryAssetTab>("Inventory", "InventoryAssetTab");
+    auto& materials = *assets.assetIconGrid->object().GetAbove<ScrollView>();
+    materials.Scroll({0, 100});
+    const float place = materials.Offset().y;
+    AssetExtension::ToAssetEntity("Material_Iron")->Set(4);
+    FrameLoop::Steps(3);
+    EXPECT_EQ(materials.Offset().y, place);
 }

@@ -43,7 +43,7 @@ static void ShowAmount(Label* counter, const Asset& asset, std::int64_t needed, 
 
 void UIForgeTab::ShowCosts(const ForgeReference* costs, std::int64_t manyMaterials)
 {
-    static constexpr std::int64_t manyFees = 1'000'000;
+    static constexpr std::int64_t manyFees = 1'000'000; // the player counts his gold by the thousand
     static constexpr float missingAlpha = 0.5f;
     if (header) header->SetActive(costs);
     if (hint) hint->SetActive(!costs);
@@ -267,6 +267,7 @@ void UIForgeRediceTab::OnClick_RediceButton()
     ItemRedice* redice = ItemExtension::ToItemRediceEntity(*item);
     if (!redice || !redice->IsConsumable()) return refuse("ForgeWindow_ForgeRediceTab_Notice_NOT_ENOUGH_REQUIREMENTS");
     Events::ItemRediceRequest.Ask(item);
+    if (redice->wasRefused) return refuse("ForgeWindow_ForgeRediceTab_Notice_WORN");
     redice->Consume();
     UICreateItemNotice::Play(true, {item->SID()});
     Select(nullptr);
