@@ -21,13 +21,26 @@ DEFINE_CLASS(UITicketMaxUpProduct)
 DEFINE_CLASS(UISubscriptionProduct)
 DEFINE_CLASS(UIShopPremiumTab)
 
+// Goods come back by the countdown of their stock, or else by that of their free stock.
+static bool IsRestocked(const Product& product)
+{
+    return product.reference->stock.restockCooldown > 0;
+}
+static bool ComesBack(const Product* product)
+{
+    return product && (IsRestocked(*product) || product->reference->freeStock.restockCooldown > 0);
+}
+static TimeSpan UntilNext(const Product& product)
+{
+    return TimeSpan::FromMilliseconds(IsRestocked(product) ? product.StockCooltime() : product.FreeStockCooltime());
+}
+
 // --- chests
 
 void UIShopChestProduct::OnStartSubRoutine()
 {
     Listen(Events::ProductStockChange, {.confirm = Bind<&UIShopChestProduct::OnRefresh>(this)});
-    if (product && (product->reference->stock.restockCooldown > 0 || product->reference->freeStock.restockCooldown > 0))
-        Listen(Events::Update, {.confirm = Bind<&UIShopChestProduct::RefreshTimer>(this)});
+    if (ComesBack(product)) Listen(Events::Update, {.confirm = Bind<&UIShopChestProduct::RefreshTimer>(this)});
     if (countdown != TimeCtrlKey::None)
         TimeController::GetCountdown(countdown).Subscribe(Bind<&UIShopChestProduct::ShowCountdown>(this));
 }
@@ -42,10 +55,8 @@ void UIShopChestProduct::OnRefresh()
 
 void UIShopChestProduct::RefreshTimer()
 {
-    const bool isStocked = product->reference->stock.restockCooldown > 0;
-    const bool isFree = !isStocked && product->hasFreeStock();
-    const TimeSpan left =
-        TimeSpan::FromMilliseconds(isStocked ? product->StockCooltime() : product->FreeStockCooltime());
+    const bool isFree = !IsRestocked(*product) && product->hasFreeStock();
+    const TimeSpan left = UntilNext(*product);
     if (timer)
         timer->text =
             isFree ? Translation::Get("Product_ShopUnit_Label_CAN_SUMMON")
@@ -114,7 +125,7 @@ void UIShopChestProduct::OnClickFree_PurchaseButton_01()
 
 void UIShopCurrencyProduct::OnStartSubRoutine()
 {
-    if (product && product->reference->stock.restockCooldown > 0)
+    if (ComesBack(product))
         Listen(Events::Update, {.confirm = Bind<&UIShopCurrencyProduct::RefreshRestockTimer>(this)});
     Listen(Events::ProductStockChange, {.confirm = Bind<&UIShopCurrencyProduct::OnRefresh>(this)});
 }
@@ -122,7 +133,6 @@ void UIShopCurrencyProduct::OnStartSubRoutine()
 std::int64_t UIShopCurrencyProduct::Amount() const
 {
     const auto& output = product->reference->output;
-    if (showsStandardValue) return output.standard;
     const ContentLevelReference* level = ContentLevelTable::FindForAccountLevel(Account::i->accountLevel());
     if (output.type != ProductOutputType::LeveledAsset || !level) return product->outputValue();
     return std::llrint(level->tradingFactor * static_cast<float>(product->outputValue()));
@@ -147,8 +157,11 @@ void UIShopCurrencyProduct::OnRefresh()
 void UIShopCurrencyProduct::RefreshRestockTimer()
 {
     if (!timer) return;
-    timer->object().SetActive(product->snapshot->stock_current < product->reference->stock.max);
-    timer->text = FormatText("{0:hh\\:mm\\:ss}", TimeSpan::FromMilliseconds(product->StockCooltime()));
+    const TimeSpan left = UntilNext(*product);
+    const bool isFull =
+        IsRestocked(*product) ? product->snapshot->stock_current >= product->reference->stock.max : left.ticks == 0;
+    timer->object().SetActive(!isFull);
+    timer->text = FormatText("{0:hh\\:mm\\:ss}", left);
 }
 
 void UIShopCurrencyProduct::OnClick_PurchaseButton()

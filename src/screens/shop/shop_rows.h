@@ -42,15 +42,14 @@ private:
 // An amount of a currency, for gems or for a film.
 class UIShopCurrencyProduct : public UIProductInstance {
     CLASS(UIShopCurrencyProduct, UIProductInstance)
-    FIELDS_OF(Super, productPreview, price, timer, stock, filmButton, showsStandardValue)
+    FIELDS_OF(Super, productPreview, price, timer, stock, filmButton)
     HANDLERS(OnClick_PurchaseButton)
 
     AssetCounterUI productPreview; // how much it gives now
     AssetCounterUI price;          // none for a film
     Ref<Label> timer;              // until there is one more
     Ref<Label> stock;
-    Ref<Button> filmButton;          // grey while nothing is in stock
-    bool showsStandardValue = false; // without what the first purchase adds
+    Ref<Button> filmButton; // grey while nothing is in stock
 
     void OnStartSubRoutine() override;
     void OnRefresh() override;
