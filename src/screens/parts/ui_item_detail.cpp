@@ -154,6 +154,11 @@ void UIItemReferenceDetail::OpenSubOptionList()
     if (auto* popup = UI::Open<UIItemSubOptionListPopup>("Popups")) popup->Initialize(reference->option.availables);
 }
 
+void UIItemReferenceDetail::CloseSubOptionList()
+{
+    UI::CloseUI(UIItemSubOptionListPopup::className);
+}
+
 void UIItemRediceDetail::Initialize(const std::string& SID)
 {
     const Item* item = ItemExtension::ToItemEntity(SID);

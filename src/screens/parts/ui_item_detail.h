@@ -63,7 +63,7 @@ class UIItemDetail : public UIItemSheet {
 class UIItemReferenceDetail : public UIItemSheet {
     CLASS(UIItemReferenceDetail, UIItemSheet)
     FIELDS_OF(Super, mainOption, uniqueOption, subOptionLabel, subOptionButton)
-    HANDLERS(OpenSubOptionList)
+    HANDLERS(OpenSubOptionList, CloseSubOptionList)
 
     const ItemReference* reference = nullptr;
     Ref<Grid> mainOption, uniqueOption; // one of each will be its own; the second stands below the first
@@ -74,6 +74,7 @@ class UIItemReferenceDetail : public UIItemSheet {
     void Initialize(const std::string& MID) override;
     void Refresh();
     void OpenSubOptionList();
+    void CloseSubOptionList();
 };
 
 // An item of the player's, with all that it might do after another draw.

@@ -14,6 +14,7 @@ void UIFortressWindow::OnStartSubRoutine()
     const auto isBuilding = [](const Unit& unit) { return unit.attribute.form() == UnitFormName::Structure; };
     const auto refresh = [this](const Unit&) { Refresh(); };
     ListenFor(Events::UnitLevelUpDone, isBuilding, refresh);
+    ListenFor(Events::UnitUpgradeDone, isBuilding, refresh);
     ListenFor(Events::DeckIncludeUnitDone, isBuilding, refresh);
     ListenFor(Events::DeckExcludeUnitDone, isBuilding, refresh);
 }

@@ -27,7 +27,7 @@ void UICoreIcon::Initialize(const std::string& identifier)
 {
     Super::Initialize(identifier);
     if (!unit) return;
-    SetPicture("Units", unit->icon().small);
+    SetPicture(unit->icon().atlas, unit->icon().small);
     if (health) health->text = ToText(unit->data.finalized[UnitStat::health], "N0");
 }
 
@@ -40,7 +40,7 @@ void UITurretIcon::Initialize(const std::string& identifier)
 {
     Super::Initialize(identifier);
     if (!unit) return;
-    SetPicture("Units", unit->icon().small);
+    SetPicture(unit->icon().atlas, unit->icon().small);
     if (level) level->object().SetActive(unit->level() >= 1);
     if (!attack) return;
     attack->object().SetActive(unit->level() >= 1);
