@@ -10,6 +10,7 @@
 #include "loaded_tables.h"
 #include "platform/game_time.h"
 #include "platform/json.h"
+#include "platform/log.h"
 #include "platform/save_package.h"
 #include "services/city_kits.h"
 #include "services/pavo_sdk.h"
@@ -303,14 +304,15 @@ void CheckShopping(Shopping& shopping)
     }
 }
 
-// A game whose every line is told, however it ends.
+// A game that says at once what went wrong: nothing is left of it to say so later.
 template <class Play>
 pid_t Start(Play play)
 {
     std::fflush(stdout);
     const pid_t game = fork();
     if (game == 0) {
-        std::setvbuf(stdout, nullptr, _IOLBF, 0);
+        std::setbuf(stdout, nullptr);
+        Log::showsNotes = false;
         play();
     }
     return game;
