@@ -1,7 +1,7 @@
 // A bare battlefield with the game's own units, for tests of what happens on it.
 #pragma once
 
-#include "abilities/ability.h"
+#include "abilities/ability_table.h"
 #include "common/object_pool.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"

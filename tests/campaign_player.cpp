@@ -7,6 +7,7 @@
 #include "account/storages.h"
 #include "common/battle_settings.h"
 #include "common/this_game_manager.h"
+#include "data/events.h"
 #include "figures/figure.h"
 #include "items/item_sets.h"
 #include "items/item_table.h"
@@ -40,27 +41,8 @@ Deck& DeckOf(UnitCategoryName category)
 
 std::vector<Unit*> Owned(UnitCategoryName category)
 {
-    return UnitTable::i->FindInstances([&](const Unit& unit) {
-        return unit.attribute.faction() == UnitFactionName::Player && unit.attribute.category() == category;
-    });
-}
-
-// He buys more room when there is none.
-bool hasRoomForHeroes()
-{
-    const Storage& roster = Storage::roster;
-    if (roster.size() >= roster.limit() && !roster.isMax()) {
-        Trigger::i->blackboard.storageLevelingData.currentLevel = roster.level();
-        Trigger::i->Report("AccountRosterLevelUpRequest");
-    }
-    return roster.size() < roster.limit();
-}
-
-template <class T>
-void Request(const char* event, Ref<T> TriggerBlackboard::*field, T& subject)
-{
-    Trigger::i->blackboard.*field = &subject;
-    Trigger::i->Report(event);
+    return UnitTable::i->FindInstances(
+        [&](const Unit& unit) { return unit.isWritable() && unit.attribute.category() == category; });
 }
 
 // Six different heroes: the best who holds the line, the best who heals, and the best of all others.
@@ -156,13 +138,13 @@ void Player::CollectRewards()
 {
     for (Achievement* achievement : AchievementTable::i->FindInstances(
              [](const Achievement& one) { return !one.reference->system && one.isComplete() && !one.isRewarded(); }))
-        Request("GetReward", &TriggerBlackboard::progressingAchievement, *achievement);
+        Events::GetReward.Ask(achievement);
 }
 
 void Player::OpenChests()
 {
     for (Chest* chest : std::vector(ChestTable::i->instanceList))
-        if (chest->content().type != ChestContent::Type::Unit || hasRoomForHeroes()) chest->Open();
+        if (chest->content().type != ChestContent::Type::Unit || MakeRoomForAHero()) chest->Open();
 }
 
 // --- equipment: the rarest of each kind
@@ -175,24 +157,20 @@ void Player::Forge()
         if (!recipe->isUnlocked() || (worn && worn->rarity() >= made.rarity) || !recipe->IsComposable()) continue;
         recipe->Compose();
         recipe->Consume();
-        Trigger::i->blackboard.itemCraftCount = 1;
-        Trigger::i->Report("ItemCraftCountUpdateRequest");
+        Events::ItemCraftCountUpdateRequest.Ask(1);
         Equip();
     }
 }
 
 void Player::Equip()
 {
-    TriggerBlackboard& asked = Trigger::i->blackboard;
-    for (Item* item : std::vector(ItemTable::i->instanceList)) {
-        if (item->isEquiped() || !isBetterThanWorn(*item)) continue;
-        asked.itemEquippingFaction = Account::i->faction();
-        asked.itemEquippingFactionDeckIndex = Account::i->faction()->equip.currentDeckIndex();
-        asked.itemEquippingFactionSlotIndex = SlotOf(item->category());
-        Request("FactionEquipItemRequest", &TriggerBlackboard::equippingFactionItem, *item);
-    }
+    UnitFaction* player = Account::i->faction();
     for (Item* item : std::vector(ItemTable::i->instanceList))
-        if (item->CanBeSalvaged()) Request("ItemSalvageRequest", &TriggerBlackboard::salvagingItem, *item);
+        if (!item->isEquiped() && isBetterThanWorn(*item))
+            Events::FactionEquipItemRequest.Ask(player, player->equip.currentDeckIndex(), SlotOf(item->category()),
+                                                item);
+    for (Item* item : std::vector(ItemTable::i->instanceList))
+        if (item->CanBeSalvaged()) Events::ItemSalvageRequest.Ask(item);
 }
 
 // Once there is nothing rarer to forge, he spends his material on the options of what he would take apart.
@@ -205,13 +183,24 @@ void Player::DrawAnew()
         if (item->isEquiped() || item->rarity() < Rarity::Legendary) continue;
         ItemRedice* redice = ItemExtension::ToItemRediceEntity(*item);
         while (redice && redice->IsConsumable() && !isBetterThanWorn(*item)) {
-            Request("ItemRediceRequest", &TriggerBlackboard::redicingItem, *item);
+            Events::ItemRediceRequest.Ask(item);
             redice->Consume();
         }
     }
 }
 
 // --- heroes
+
+// Where there is none he buys more, or takes those apart whom he doesn't train.
+bool Player::MakeRoomForAHero()
+{
+    const Storage& roster = Storage::roster;
+    const auto isFull = [&] { return roster.size() >= roster.limit(); };
+    StorageLevelingData larger;
+    larger.currentLevel = roster.level();
+    if (isFull() && !roster.isMax()) roster.levelUpRequest.Ask(larger);
+    return !isFull() || TakeHeroesApart();
+}
 
 // One each day for nothing; who is keen calls more for gems, as long as enough are left to promote all six, and buys
 // gold when the city is full.
@@ -225,12 +214,12 @@ void Player::CallHeroes()
         return Gems().currentAmount() >= product.GetCurrentPrice(1)->amount + gemsForPromotion;
     };
     Product &free = *find("Heroes_Free"), &call = *find("Heroes_Epic"), &gold = *find("Gold");
-    if (free.hasFreeStock() && hasRoomForHeroes()) free.RequestPurchase(1, true);
+    if (free.hasFreeStock() && MakeRoomForAHero()) free.RequestPurchase(1, true);
     if (habits != Habits::Keen) return;
     const auto hasAll = [] {
         return std::ranges::all_of(BestOf(&Unit::star), [](const Unit* hero) { return hero->star() == 5; });
     };
-    while (canSpareFor(call) && !hasAll() && (hasRoomForHeroes() || TakeHeroesApart())) call.RequestPurchase(1, false);
+    while (canSpareFor(call) && !hasAll() && MakeRoomForAHero()) call.RequestPurchase(1, false);
     while (canSpareFor(gold) && hasAll()) gold.RequestPurchase(1, false);
 }
 
@@ -239,8 +228,7 @@ void Player::CallFromFragments()
 {
     for (Product* hero : ProductTable::i->FindInstances(
              [](const Product& product) { return product.category() == ProductCategory::AlterUnitFragmentShopTab; }))
-        while (hero->GetCurrentPrice(1)->IsConsumable() && (hasRoomForHeroes() || TakeHeroesApart()))
-            hero->RequestPurchase(1, false);
+        while (hero->GetCurrentPrice(1)->IsConsumable() && MakeRoomForAHero()) hero->RequestPurchase(1, false);
 }
 
 // As many as the altar takes at once, the least first, of those whom he doesn't train.
@@ -281,7 +269,7 @@ void Player::UseTheShop()
     // Of the chests for a film he takes one a day.
     static std::int64_t lastDay = 0;
     const std::int64_t today = WallClock::LocalTicks() / (86400 * WallClock::ticksPerSecond);
-    if (std::exchange(lastDay, today) != today && hasRoomForHeroes())
+    if (std::exchange(lastDay, today) != today && MakeRoomForAHero())
         for (const char* chest : {"Heroes_Magic", "Items_Magic", "ShopItem_ItemChest_Epic_01"})
             find(chest).ReportPurchaseRequest(1, true);
     if (Account::i->GetSubscriptionExpireRemainTime("WatchPay").ticks == 0 && Gold().currentAmount() >= 1000)
@@ -316,11 +304,10 @@ void Player::JoinHeroes()
 bool Player::Improve(Unit& unit)
 {
     const int level = unit.level(), grade = unit.grade();
-    Trigger::i->blackboard.unitLevelingAmount = Trigger::i->blackboard.unitGradingAmount = 1;
-    Request("UnitLevelUpRequest", &TriggerBlackboard::levelingUnit, unit);
+    Events::UnitLevelUpRequest.Ask(&unit, 1);
     if (unit.level() > level) return true;
     if (unit.attribute.category() != UnitCategoryName::Combatant) return false;
-    Request("UnitUpgradeRequest", &TriggerBlackboard::upgradingUnit, unit);
+    Events::UnitUpgradeRequest.Ask(&unit, 1);
     return unit.grade() > grade;
 }
 

@@ -44,6 +44,7 @@ private:
     static void DrawAnew();
     static void CallHeroes();
     static void CallFromFragments();
+    static bool MakeRoomForAHero();
     static bool TakeHeroesApart();
     static void UseTheShop();
     static void JoinHeroes();

@@ -43,8 +43,9 @@ TEST(ValueBoosters, AnnounceEachValueThatChanged)
 
 TEST(ValueBoosters, ClampActsOnReadingAndCopiesKeepTheResult)
 {
+    const Object owner;
     float limit = 0.5f;
-    ContextualValueBooster resistance([&](float value) { return std::min(value, limit); });
+    ContextualValueBooster resistance({&owner, [&](float value) { return std::min(value, limit); }});
     resistance.Set(ContextualFactor::all, 0.9f);
     resistance.Set(ContextualFactor::boss, 0.3f);
     const ContextualValueBooster copy = resistance;
@@ -52,4 +53,10 @@ TEST(ValueBoosters, ClampActsOnReadingAndCopiesKeepTheResult)
     EXPECT_EQ(resistance[ContextualFactor::all], 0.7f);
     EXPECT_EQ(copy[ContextualFactor::all], 0.5f);
     EXPECT_EQ(copy[ContextualFactor::boss], 0.3f);
+
+    const ContextualValueBooster::Clamp none{&owner, [](float) { return 0.0f; }};
+    resistance.AddClamp(none);
+    EXPECT_EQ(resistance[ContextualFactor::all], 0) << "the last one counts";
+    resistance.RemoveClamp(none);
+    EXPECT_EQ(resistance[ContextualFactor::all], 0.7f);
 }

@@ -15,8 +15,12 @@ void Ability::OnCreate()
 {
     caster = UnitExtension::ToUnitEntity(snapshot->casterSID);
     type = snapshot->type;
+    Reset(*reference);
+}
 
-    const AbilityReference& source = *reference;
+void Ability::Reset(AbilityReference& source)
+{
+    reference = &source;
     motion = source.motion;
     if (caster) {
         // What the ability says of moving and waiting is relative to its unit.

@@ -4,11 +4,12 @@
 
 #include "abilities/ability_reference.h"
 #include "abilities/ability_snapshot.h"
-#include "abilities/ability_table.h"
+#include "data/instance.h"
 #include "units/unit_effect.h"
 
 class AbilityFxData;
 class AbilitySummonReference;
+class AbilityTable;
 class Unit;
 
 class Ability : public DisposableInstance<AbilitySnapshot, AbilityReference, AbilityTable> {
@@ -48,6 +49,8 @@ public:
     bool isReady() const;
     float requiredCooltime() const;
     void Reset() { currentCooltime = 0; }
+    // Makes it what another definition says. What its unit has changed of it is gone; the cooltime goes on.
+    void Reset(AbilityReference& definition);
     void ResetCooltime() { currentCooltime = 0; }
     void ReduceCooltime(float seconds) { currentCooltime += seconds; }
     void UpdateCooltime(); // each frame of the battle

@@ -1,9 +1,16 @@
 #include "abilities/ability_table.h"
 
-#include "abilities/ability_snapshot.h"
-#include "units/unit_effect.h"
+#include "core/collections.h"
 
 DEFINE_CLASS(AbilityTable)
+
+std::vector<AbilityReference*> AbilityTable::ToAbilityModelList(const std::vector<std::string>& MIDs)
+{
+    std::vector<AbilityReference*> list;
+    for (const std::string& MID : MIDs)
+        if (AbilityReference* ability = Find(MID)) ListExtension::AddItem(list, ability);
+    return list;
+}
 
 // Whom one part of it hits: the columns main_target_… or splash_target_….
 static void TakeTarget(const InstanceScheme& row, const std::string& prefix, AbilityTargetModel& target)

@@ -131,6 +131,11 @@ UnitList AbilityTargetSearch::FindTargetListInSearchOrigin(const Ability& abilit
     return FindTargetListInSearchArea(ability, targetPool, targetBlacklist, data, center, forward, combatantOnly);
 }
 
+bool AbilityTargetSearch::IsRelatedUnit(const Unit& target, const Unit& caster, UnitRelationName relation)
+{
+    return UnitExtension::ToFactionRelation(caster, &target) == relation;
+}
+
 float AbilityTargetSearch::GetSplashRadius(const Ability& ability)
 {
     const float radius = ability.splash.range.max;

@@ -57,6 +57,8 @@ public:
         return Best(FindTargetListInSearchOrigin(arguments...));
     }
 
+    // Whether the caster sees the target in exactly this relation, in which an ally isn't oneself.
+    static bool IsRelatedUnit(const Unit& target, const Unit& caster, UnitRelationName relation);
     static float GetSplashRadius(const Ability& ability);
     // Rising by weight, in which each priority counts a hundred times the next.
     static void SortByPriority(UnitList& units, const std::vector<SearchAttribute>& priority, Vector3 center);

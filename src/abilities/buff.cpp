@@ -74,13 +74,19 @@ void Buff::Create(BuffReference& reference, Unit& target, Ability& ability, cons
     make(reference, ability, muzzle, position, duration).Initialize(target);
 }
 
+bool Buff::Contains(const Buff& buff)
+{
+    return std::ranges::find(active, &buff, &Ref<Buff>::Get) != active.end();
+}
+
 // Those that begin meanwhile wait for the next frame.
-void Buff::UpdateAll()
+void Buff::UpdateAll(const std::function<bool(const Buff&)>& condition)
 {
     // What has ended outside of its own step.
     for (const Ref<Buff>& buff : std::exchange(ended, {}))
         if (buff && !buff->target) buff->Dispose();
-    const std::vector<Ref<Buff>> now = active;
+    std::vector<Ref<Buff>> now = active;
+    if (condition) std::erase_if(now, [&](const Ref<Buff>& buff) { return !buff || !condition(*buff); });
     for (const Ref<Buff>& buff : now)
         if (buff && !buff->isDying()) buff->Update();
 }
@@ -166,7 +172,7 @@ Buff::Buff(BuffReference* reference, Ability& ability, const SceneObject* muzzle
 
 void Buff::Initialize(Unit& newTarget)
 {
-    if (std::ranges::find(active, this, &Ref<Buff>::Get) == active.end()) active.emplace_back(this);
+    if (!Contains(*this)) active.emplace_back(this);
     target = &newTarget;
     if (buffFlag) ValueModifierExtension::AddModifier(newTarget.data.buffed, reference->flag, buffFlag, false);
     if (buffModifier)

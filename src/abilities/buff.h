@@ -9,6 +9,7 @@
 #include "platform/geometry.h"
 
 #include <concepts>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -24,8 +25,15 @@ public:
                     const std::string& buffModel, float duration = 0);
     static void Add(Unit& target, Ability& ability, const SceneObject* muzzle, Vector3 position,
                     const std::vector<std::string>& buffs);
+    // On each of several: one buff, or a list.
+    static void Add(const std::vector<Unit*>& targets, Ability& ability, const SceneObject* muzzle, Vector3 position,
+                    const auto& buffs)
+    {
+        for (Unit* target : targets) Add(*target, ability, muzzle, position, buffs);
+    }
 
     static const std::vector<Ref<Buff>>& list() { return active; } // as they began
+    static bool Contains(const Buff& buff);
     static bool Exists(const std::predicate<const Buff&> auto& condition) { return Find(condition); }
     static Buff* Find(const std::predicate<const Buff&> auto& condition)
     {
@@ -45,8 +53,9 @@ public:
         for (const Ref<Buff>& buff : ToRefs(FindAll(condition)))
             if (buff) buff->Expire();
     }
-    // One frame of every buff.
-    static void UpdateAll();
+    // One frame of every buff, or of those that meet the condition as it begins.
+    static void UpdateAll() { UpdateAll(nullptr); }
+    static void UpdateAll(const std::function<bool(const Buff&)>& condition);
     // Ends all without a last effect, when the battle is over.
     static void Clear();
     // The first helpful or harmful one (a nuff) of at most this level on units in this relation to the side.

@@ -13,54 +13,67 @@ DEFINE_CLASS(Projectile)
 
 // --- how many leave, and where to
 
-void Projectile::Deliver(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
-                         const TargetBlacklist& blacklist)
+// None when there are no more of them.
+static void Add(Projectile::List& shots, Projectile* shot)
+{
+    if (shot) shots.push_back(shot);
+}
+
+Projectile::List Projectile::Deliver(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
+                                     const TargetBlacklist& blacklist)
 {
     switch (ability.projectile.deploy.type) {
     case ProjectileDeployType::Fork: return Fork(ability, muzzle, target, targetPosition, blacklist);
     case ProjectileDeployType::Distribute: return Distribute(ability, muzzle, targetPosition, blacklist);
     case ProjectileDeployType::Spread: return Spread(ability, muzzle, targetPosition, blacklist);
     case ProjectileDeployType::None:
-    case ProjectileDeployType::Bounce: DeliverSingle(ability, muzzle, target, targetPosition, blacklist);
+    case ProjectileDeployType::Bounce: break;
     }
+    List shots;
+    Add(shots, DeliverSingle(ability, muzzle, target, targetPosition, blacklist));
+    return shots;
 }
 
-// One for each of several targets.
-void Projectile::Fork(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
-                      const TargetBlacklist& blacklist)
+Projectile::List Projectile::Fork(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
+                                  const TargetBlacklist& blacklist)
 {
     UnitList targets = AbilityTargetSearch::FindTargetListInSearchOrigin(ability, Unit::activeList, blacklist.get(),
                                                                          ability.main, muzzle, targetPosition, true);
     if (target) targets.insert(targets.begin(), target);
     const std::size_t most = std::max(ability.projectile.deploy.count, 1);
     if (targets.size() > most) targets.resize(most);
-    for (Unit* each : targets) DeliverSingle(ability, muzzle, each, each->position(), blacklist);
+    List shots;
+    for (Unit* each : targets) Add(shots, DeliverSingle(ability, muzzle, each, each->position(), blacklist));
+    return shots;
 }
 
-// A fan around the aim.
-void Projectile::Distribute(Ability& ability, const SceneObject* muzzle, Vector3 targetPosition,
-                            const TargetBlacklist& blacklist)
+Projectile::List Projectile::Distribute(Ability& ability, const SceneObject* muzzle, Vector3 targetPosition,
+                                        const TargetBlacklist& blacklist)
 {
     const Vector3 origin = ability.caster->position();
     const Vector3 aim = (targetPosition - origin).Normalized();
     const int count = std::max(ability.projectile.deploy.count, 1);
     const float degree = count > 1 ? ability.projectile.deploy.degree : 0;
-    if (degree < 0) return;
+    List shots;
+    if (degree < 0) return shots;
     for (int i = 0; i < count; ++i) {
         const float angle = count > 1 ? degree / 2 - i * degree / (count - 1) : 0;
         const Vector3 direction = Quaternion::AboutAxis({0, 1, 0}, angle) * aim;
-        DeliverSingle(ability, muzzle, nullptr, origin + direction * ability.main.range.max, blacklist);
+        Add(shots, DeliverSingle(ability, muzzle, nullptr, origin + direction * ability.main.range.max, blacklist));
     }
+    return shots;
 }
 
-// At random points around the aim. Each may hit whom another one has hit.
-void Projectile::Spread(Ability& ability, const SceneObject* muzzle, Vector3 targetPosition,
-                        const TargetBlacklist& blacklist)
+// Each may hit whom another one has hit.
+Projectile::List Projectile::Spread(Ability& ability, const SceneObject* muzzle, Vector3 targetPosition,
+                                    const TargetBlacklist& blacklist)
 {
+    List shots;
     for (int i = 0; i < ability.projectile.deploy.count; ++i)
-        DeliverSingle(ability, muzzle, nullptr,
-                      BATTLEAREA::RandomPoint(targetPosition, ability.projectile.deploy.radius),
-                      std::make_shared<UnitRefList>(*blacklist));
+        Add(shots, DeliverSingle(ability, muzzle, nullptr,
+                                 BATTLEAREA::RandomPoint(targetPosition, ability.projectile.deploy.radius),
+                                 std::make_shared<UnitRefList>(*blacklist)));
+    return shots;
 }
 
 Projectile* Projectile::DeliverSingle(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
@@ -79,6 +92,8 @@ Projectile* Projectile::DeliverSingle(Ability& ability, const SceneObject* muzzl
 void Projectile::Initialize(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                             const TargetBlacklist& blacklist)
 {
+    static int launched = 0;
+    object().name = FormatText("[{0}] {1} ({2})", ability.projectile.model, ability.caster->SID(), ++launched);
     bounceCount = 0;
     flight = Flight::Create(*this, ability, muzzle, target, targetPosition, blacklist);
     Trigger::i->Register(*this);
@@ -120,4 +135,5 @@ void Projectile::EndFlight()
     if (!flight) return;
     flight->Dispose();
     Bury(std::move(flight));
+    object().name = ObjectPool::GetPrefabNameFromClone(object());
 }

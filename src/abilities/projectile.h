@@ -14,11 +14,19 @@ class Projectile : public AbstractParticle {
 
     class Flight;
 
-    static inline std::vector<Projectile*> projectileList; // those on the field
+    using List = std::vector<Projectile*>;
+    static inline List projectileList; // those on the field
 
     // All projectiles of one cast, laid out as its ability says.
-    static void Deliver(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
+    static List Deliver(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                         const TargetBlacklist& blacklist);
+    // One at each of several targets, a fan around the aim, or shots at random points near it.
+    static List Fork(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
+                     const TargetBlacklist& blacklist);
+    static List Distribute(Ability& ability, const SceneObject* muzzle, Vector3 targetPosition,
+                           const TargetBlacklist& blacklist);
+    static List Spread(Ability& ability, const SceneObject* muzzle, Vector3 targetPosition,
+                       const TargetBlacklist& blacklist);
     // None when the pool has no such template or no more of them.
     static Projectile* DeliverSingle(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                                      const TargetBlacklist& blacklist);
@@ -39,11 +47,5 @@ class Projectile : public AbstractParticle {
     void OnDisableSubRoutine() override;
 
 private:
-    static void Fork(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
-                     const TargetBlacklist& blacklist);
-    static void Distribute(Ability& ability, const SceneObject* muzzle, Vector3 targetPosition,
-                           const TargetBlacklist& blacklist);
-    static void Spread(Ability& ability, const SceneObject* muzzle, Vector3 targetPosition,
-                       const TargetBlacklist& blacklist);
     void EndFlight();
 };

@@ -97,7 +97,7 @@ class WritableInstance : public SavedInstance {
 public:
     WritableInstance(R* reference, std::shared_ptr<S> snapshot) : reference(reference), snapshot(std::move(snapshot)) {}
 
-    R* const reference;
+    R* reference;
     const std::shared_ptr<S> snapshot;
     static D* database() { return D::i; }
 

@@ -11,6 +11,7 @@
 #include "platform/navigation.h"
 #include "ui/ui_overlays.h"
 #include "units/unit.h"
+#include "units/unit_extension.h"
 
 #include <limits>
 
@@ -22,24 +23,32 @@ DEFINE_CLASS(Figure)
 void Figure::OnStartRoutine()
 {
     figureName = object().name;
+    object().Add<RadiusControl>();
+    object().Add<SpeedControl>();
+    CacheComponents();
+    for (FigureComponent* component : object().GetAllBelow<FigureComponent>()) component->Initialize(*this);
+    onStart.Raise();
+}
+
+void Figure::CacheComponents()
+{
     box = object().Get<SphereCollider>();
     clock = object().Get<LocalClock>();
     timeline = object().Get<Timeline>();
     animator = object().GetBelow<Animator>();
-    ConnectComponents();
-    onStart.Raise();
-}
-
-void Figure::ConnectComponents()
-{
     attachmentControl = object().Get<AttachmentControl>();
     scaleControl = object().GetBelow<ScaleControl>();
     offsetControl = object().GetBelow<OffsetControl>();
     motionControl = object().GetBelow<MotionControl>();
     materialControl = object().GetBelow<MaterialControl>();
-    radiusControl = &object().Add<RadiusControl>();
-    speedControl = &object().Add<SpeedControl>();
-    for (FigureComponent* component : object().GetAllBelow<FigureComponent>()) component->Initialize(*this);
+    radiusControl = object().Get<RadiusControl>();
+    speedControl = object().Get<SpeedControl>();
+}
+
+std::string Figure::tag() const
+{
+    if (!unit) return "Untagged";
+    return state == FigureStateID::Retire ? "Retired" : ToText(unit->attribute.faction());
 }
 
 void Figure::OnEnableRoutine()
@@ -127,6 +136,5 @@ Routine Figure::Clear()
 
 void Figure::UpdatePivot()
 {
-    for (const Ref<Figure>& figure : std::vector(list))
-        if (figure && figure->unit) figure->unit->UpdatePivot();
+    for (Unit* unit : UnitExtension::ToUnitList(list)) unit->UpdatePivot();
 }

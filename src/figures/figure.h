@@ -66,6 +66,10 @@ class Figure : public WorldObject {
     static Routine Clear();
     // Tells every unit on the field where its post is now.
     static void UpdatePivot();
+    // The name of its side. "Retired" once it falls, and "Untagged" without a unit.
+    std::string tag() const;
+    // Looks its parts up anew, after something was added to the body or taken away.
+    void CacheComponents();
     std::string ToString() const { return object().name; }
 
     void OnSpawnedRoutine() override {}
@@ -78,5 +82,4 @@ private:
     void InitializeWithUnit() { onInitialize.Raise(); }
     void Activate();
     void Deactivate();
-    void ConnectComponents();
 };

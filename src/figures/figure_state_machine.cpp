@@ -25,6 +25,7 @@ FigureStateMachine::FigureStateMachine(Figure& figure)
 void FigureStateMachine::Start()
 {
     if (Trigger::i) Trigger::i->Register(updateRegistry);
+    Initialize();
     Activate();
     ForEachHoldingFlag(unit, [this](ModifiableValue& flag) {
         flag.onChangeSimple.Add(Bind<&FigureStateMachine::CheckFlagStates>(this));

@@ -1,10 +1,10 @@
-// A machine that is always in one of its states. It runs once: activate, update each frame, deactivate.
+// A machine that is always in one of its states. It runs once: initialize, activate, update each frame, deactivate.
 //
 //   class FigureState : public FiniteState<FigureStateMachine> { ... };
 //   class FigureStateMachine : public FiniteStateMachine<FigureStateMachine, FigureState> { ... };
 #pragma once
 
-#include "platform/object.h"
+#include "platform/event.h"
 
 #include <memory>
 #include <vector>
@@ -27,6 +27,9 @@ public:
 template <class Machine, class State>
 class FiniteStateMachine : public Object {
 public:
+    // For whoever goes along with it: each comes before the states have their turn.
+    Event<> onInitialize, onActivate, onUpdate, onDeactivate;
+
     std::vector<std::unique_ptr<State>> stateList;
     State* state = nullptr; // none while the machine doesn't run
 
@@ -46,19 +49,23 @@ public:
         }
     }
 
+    void Initialize() { onInitialize.Raise(); }
     void Activate()
     {
         stateList = GetStateList();
         for (const auto& each : stateList) each->machine = static_cast<Machine*>(this);
+        onActivate.Raise();
         for (const auto& each : stateList) each->Activate();
         EnterInitialState();
     }
     void Update()
     {
+        if (state) onUpdate.Raise();
         if (state) state->Stay();
     }
     void Deactivate()
     {
+        onDeactivate.Raise();
         Leave();
         for (const auto& each : stateList) each->Deactivate();
         state = nullptr;

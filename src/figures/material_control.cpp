@@ -82,6 +82,12 @@ void MaterialControl::Set(std::string_view key, const Material::Value& value)
         if (skin.renderer && skin.renderer->material.Has(key)) skin.renderer->material.Set(key, value);
 }
 
+void MaterialControl::ResetMaterials()
+{
+    for (const Skin& skin : skins)
+        if (skin.renderer) skin.renderer->material = skin.backup;
+}
+
 void MaterialControl::Reset(std::string_view key)
 {
     for (const Skin& skin : skins)

@@ -27,6 +27,7 @@ class MaterialControl : public FigureComponent {
     // On every skin that has the value; the second gives back what the template says.
     void Set(std::string_view key, const Material::Value& value);
     void Reset(std::string_view key);
+    void ResetMaterials();                                          // all values
     void SetDissolve(float step) { Set(Key::DISSOLVE_STEP, step); } // 1 is whole, 0 gone
 
     void CacheComponents() override;

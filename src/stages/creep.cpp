@@ -2,6 +2,8 @@
 
 #include "platform/resources.h"
 
+#include <stdexcept>
+
 DEFINE_CLASS(CreepChanceTable)
 DEFINE_CLASS(CreepTable)
 DEFINE_CLASS(Creep)
@@ -21,6 +23,15 @@ CreepChanceReference* CreepChanceTable::Find(ContextName context, int stageIndex
 void CreepReference::SubInitializeData(const InstanceScheme& row)
 {
     chest = ClampedInt(row["chest_count_min"], row["chest_count_max"]);
+}
+
+const SceneObject& CreepTable::ToCreepPrefab(const std::string& model)
+{
+    const CreepReference* creep = Find(model);
+    const std::string path = FormatText("Creeps/{0}", creep ? creep->prefab : "");
+    const SceneObject* prefab = Resources::Template(path);
+    if (!prefab) throw std::runtime_error("Creep Prefab Not Found: " + path);
+    return *prefab;
 }
 
 void Creep::Initialize(CreepReference& reference, const std::string& prefab)

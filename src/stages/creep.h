@@ -36,6 +36,8 @@ public:
 
 class CreepTable : public ReferenceDatabase<CreepTable, CreepReference> {
     CLASS(CreepTable, Database)
+    // The template of a creep. It throws when there is none.
+    static const SceneObject& ToCreepPrefab(const std::string& model);
 };
 
 class Creep : public Behaviour {

@@ -3,6 +3,7 @@
 #include "abilities/ability.h"
 #include "abilities/ability_fx.h"
 #include "abilities/ability_summon.h"
+#include "abilities/ability_table.h"
 #include "abilities/buff_table.h"
 #include "common/object_pool.h"
 #include "core/collections.h"

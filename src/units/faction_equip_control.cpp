@@ -22,20 +22,20 @@ Item* FactionEquipControlDeckSlot::value() const
     return _value;
 }
 
-void FactionEquipControlDeckSlot::SetValue(Item* item)
+void FactionEquipControlDeckSlot::SetValue(Item* item, bool save)
 {
     Item* old = value();
     if (old && (!item || old->SID() != item->SID())) {
         SetSID({});
         deck.faction.equip.TakeOff(*old);
         Events::FactionUnequipItemDone.Tell(&deck.faction, deck.index, index, old);
-        deck.faction.SetDirty();
+        if (save) deck.faction.SetDirty();
     }
     if (!item) return;
     SetSID(item->SID());
     deck.faction.equip.PutOn(*item);
     Events::FactionEquipItemDone.Tell(&deck.faction, deck.index, index, item);
-    deck.faction.SetDirty();
+    if (save) deck.faction.SetDirty();
 }
 
 std::string FactionEquipControlDeckSlot::ToString() const
@@ -181,7 +181,7 @@ int FactionEquipControl::currentDeckIndex() const
     return faction.snapshot->deckIndex;
 }
 
-void FactionEquipControl::SetCurrentDeckIndex(int value)
+void FactionEquipControl::SetCurrentDeckIndex(int value, bool save)
 {
     if (value == currentDeckIndex()) return;
     for (const Item* item : currentDeck()->items()) TakeOff(*item);
@@ -190,7 +190,7 @@ void FactionEquipControl::SetCurrentDeckIndex(int value)
     faction.snapshot->deckIndex = value;
     for (const Item* item : currentDeck()->items()) PutOn(*item);
     Events::FactionEquipDeckFocusDone.Tell(&faction, value);
-    faction.SetDirty();
+    if (save) faction.SetDirty();
 }
 
 FactionEquipControlDeck* FactionEquipControl::GetDeck(int deckIndex) const

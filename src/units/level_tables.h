@@ -58,7 +58,7 @@ STORE_LEVEL_TABLE(InventoryLevel, spec_inventory_size)
 STORE_LEVEL_TABLE(BagLevel, spec_bag_size)
 STORE_LEVEL_TABLE(StageTicketMaxLevel, spec_stage_ticket_max_size)
 
-// --- turrets, which pay as their rows in the table of units' levels say: this one ships without any
+// --- turrets. They pay as their rows in the table of units' levels say: this one ships without any
 
 class TurretLevelReference : public LevelReference {};
 

@@ -41,10 +41,7 @@ Ref<Ability> UnitAbilityData::GetAbility(const std::string& MID, AbilityType typ
 
 UnitAbilityData::AbilityList UnitAbilityData::GetAbilityList(const std::vector<std::string>& MIDs, AbilityType type)
 {
-    AbilityList list;
-    for (const std::string& MID : MIDs)
-        if (Ref<Ability> ability = GetAbility(MID, type)) list.push_back(std::move(ability));
-    return list;
+    return UnitExtension::ToAbilityEntityList(AbilityTable::ToAbilityModelList(MIDs), unit, type);
 }
 
 template <class Operation>

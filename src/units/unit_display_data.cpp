@@ -18,6 +18,11 @@ float UnitBattleData::SkillPowerEvaluated() const
            unit.ability.skill->splash.power.casterBase;
 }
 
+float UnitBattleData::ToBasePower() const
+{
+    return (*this)[UnitStat::power] * (unit.ability.attack ? unit.ability.attack->main.power.casterBase : 1);
+}
+
 template <UnitStat stat>
 static float Final(const Unit& unit)
 {

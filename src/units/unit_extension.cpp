@@ -1,10 +1,11 @@
 #include "units/unit_extension.h"
 
-#include "abilities/ability.h"
+#include "abilities/ability_table.h"
 #include "account/account_settings.h"
 #include "account/asset.h"
 #include "common/battle_settings.h"
 #include "core/arithmetic.h"
+#include "figures/figure.h"
 #include "platform/log.h"
 #include "stages/battle_matrices.h"
 #include "units/faction_relation.h"
@@ -14,6 +15,30 @@
 Ability& UnitExtension::ToAbilityEntity(AbilityReference& reference, const Unit& caster, AbilityType type)
 {
     return CreateInstance<Ability>(&reference, std::make_shared<AbilitySnapshot>(reference, caster.SID(), type));
+}
+
+std::vector<Ref<Ability>> UnitExtension::ToAbilityEntityList(const std::vector<AbilityReference*>& references,
+                                                             const Unit& caster, AbilityType type)
+{
+    std::vector<Ref<Ability>> list;
+    for (AbilityReference* reference : references) list.emplace_back(&ToAbilityEntity(*reference, caster, type));
+    return list;
+}
+
+std::vector<Unit*> UnitExtension::ToUnitList(const std::vector<Ref<Figure>>& figures)
+{
+    std::vector<Unit*> units;
+    for (const Ref<Figure>& figure : figures)
+        if (figure && figure->unit) units.push_back(figure->unit);
+    return units;
+}
+
+std::vector<Figure*> UnitExtension::ToFigureList(const std::vector<Unit*>& units)
+{
+    std::vector<Figure*> figures;
+    for (const Unit* unit : units)
+        if (unit->figure) figures.push_back(unit->figure);
+    return figures;
 }
 
 // --- relations
@@ -106,6 +131,11 @@ bool UnitExtension::IsLevelUpConsumable(const Unit& unit)
     return fees && RequirementExtension::IsConsumable(*fees);
 }
 
+TurretLevelReference* UnitExtension::ToTurretLevelModel(const Unit& unit)
+{
+    return TurretLevelTable::Find(unit.level());
+}
+
 bool UnitExtension::IsTurretLevelUpPossible(const Unit& unit)
 {
     return !IsTurretLevelMax(unit);
@@ -113,33 +143,20 @@ bool UnitExtension::IsTurretLevelUpPossible(const Unit& unit)
 
 bool UnitExtension::IsTurretLevelMax(const Unit& unit)
 {
-    return !UnitLevelTable::Find(UnitCategoryName::Turret, unit.level() + 1);
+    return TurretLevelTable::IsMax(unit.level());
 }
 
 bool UnitExtension::IsTurretLevelUpConsumable(const Unit& unit)
 {
-    return IsLevelUpConsumable(unit);
+    const TurretLevelReference* level = ToTurretLevelModel(unit);
+    return level && RequirementExtension::IsConsumable(level->requirement);
 }
 
 // --- worth
 
-static float ScoreFactor(const ConditionalValueBooster& booster)
-{
-    return booster.chance() * booster.factor() + booster.bonus() + 1;
-}
-
 float UnitExtension::ToBattleScore(const Unit& unit)
 {
-    const UnitBattleData& values = unit.data.finalized;
-    using enum ContextualFactor;
-    float elements = 0;
-    for (ContextualFactor element : {physical, fire, ice, lightning, earth, dark, light})
-        elements += values.resistance(element);
-    const float resistance = values.resistance(all) + 1 + elements * (1 / 7.0f);
-    const float offence = values.AttackPowerEvaluated() + values.SkillPowerEvaluated();
-    const float defence =
-        (values[UnitStat::health] + values[UnitStat::defence]) * ScoreFactor(values.block()) * resistance;
-    return offence + defence;
+    return unit.data.finalized.ToBattleScore();
 }
 
 std::string UnitExtension::ToBattleScoreLabel(const Unit& unit, std::string_view format)

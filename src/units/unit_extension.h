@@ -8,6 +8,7 @@
 #include "core/format.h"
 #include "core/strings.h"
 #include "core/unit_enums.h"
+#include "platform/object.h"
 
 #include <string>
 #include <string_view>
@@ -18,6 +19,8 @@ class AbilityReference;
 class ConditionalValueBooster;
 class ContextualValueBooster;
 class Damage;
+class Figure;
+class TurretLevelReference;
 class Unit;
 class UnitGradeReference;
 class UnitLevelReference;
@@ -45,6 +48,9 @@ struct UnitExtension {
     static bool IsLevelUpPossible(const Unit& unit);
     static bool IsLevelMax(const Unit& unit);
     static bool IsLevelUpConsumable(const Unit& unit);
+    // By the table of turrets' levels, which ships without rows: what a turret costs, and how far it rises, the others
+    // say.
+    static TurretLevelReference* ToTurretLevelModel(const Unit& unit);
     static bool IsTurretLevelUpPossible(const Unit& unit);
     static bool IsTurretLevelMax(const Unit& unit);
     static bool IsTurretLevelUpConsumable(const Unit& unit);
@@ -61,6 +67,11 @@ struct UnitExtension {
     // --- units and abilities by identifier
     static Unit* ToUnitEntity(const std::string& SID); // none, with a line in the log, when it is gone
     static Ability& ToAbilityEntity(AbilityReference& reference, const Unit& caster, AbilityType type);
+    static std::vector<Ref<Ability>> ToAbilityEntityList(const std::vector<AbilityReference*>& references,
+                                                         const Unit& caster, AbilityType type);
+    // Units and their bodies, in the same order; who has none is left out.
+    static std::vector<Unit*> ToUnitList(const std::vector<Ref<Figure>>& figures);
+    static std::vector<Figure*> ToFigureList(const std::vector<Unit*>& units);
     static std::string ToUnitMID(const std::string& fragmentSID);
     static std::string ToFragmentSID(const std::string& unitSID);
 

@@ -27,8 +27,8 @@ public:
 
     const std::string& SID() const; // of its item, as it is saved
     Item* value() const;            // none in an empty slot, and when the item is gone
-    // None empties the slot.
-    void SetValue(Item* item);
+    // None empties the slot. Without `save` it is saved with the side's next change.
+    void SetValue(Item* item, bool save = true);
     std::string ToString() const;
 
 private:
@@ -77,12 +77,17 @@ public:
     std::vector<std::unique_ptr<FactionEquipControlDeck>> deckList;
 
     int currentDeckIndex() const;
-    void SetCurrentDeckIndex(int value);
+    void SetCurrentDeckIndex(int value, bool save = true);
     FactionEquipControlDeck* currentDeck() const { return GetDeck(currentDeckIndex()); }
     // None when there is no such deck.
     FactionEquipControlDeck* GetDeck(int deckIndex) const;
     bool CheckDeck(int deckIndex) const { return GetDeck(deckIndex); }
     bool ItemExists(const Item& item) const; // in any deck
+    // Takes off what the unit wears, which is the current deck.
+    void RemoveFrom(Unit& unit) const
+    {
+        if (const auto* deck = currentDeck()) deck->RemoveFrom(unit);
+    }
     std::string ToString() const;
 
 private:

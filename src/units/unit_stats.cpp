@@ -21,6 +21,20 @@ ConditionalValueBooster UnitBattleData::Conditional(UnitStat chance) const
     return {first[0], first[1], first[2]};
 }
 
+ContextualValueBooster UnitBattleData::Contextual(UnitStat all) const
+{
+    ContextualValueBooster::Values factors;
+    for (const auto& factor : EnumList<ContextualFactor>())
+        factors[static_cast<int>(factor.value)] = (*this)[all + factor.value];
+    return ContextualValueBooster(factors);
+}
+
+float UnitBattleData::ToDefenceScore() const
+{
+    return ((*this)[UnitStat::health] + (*this)[UnitStat::defence]) * block().ToBattleScoreFactor() *
+           resistance().ToBattleScoreFactor();
+}
+
 UnitPropertyData::UnitPropertyData(Unit& unit, UnitPropertyData* nextProperties, UnitBattleData* nextValues)
     : UnitSubClass(unit), nextProperties(nextProperties), nextValues(nextValues)
 {

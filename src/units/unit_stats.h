@@ -54,6 +54,8 @@ public:
     float operator[](UnitStat stat) const;
     float boost(ContextualFactor factor) const { return (*this)[UnitStat::boost_all + factor]; }
     float resistance(ContextualFactor factor) const { return (*this)[UnitStat::resistance_all + factor]; }
+    ContextualValueBooster boost() const { return Contextual(UnitStat::boost_all); }
+    ContextualValueBooster resistance() const { return Contextual(UnitStat::resistance_all); }
     ConditionalValueBooster critical() const { return Conditional(UnitStat::critical_chance); }
     ConditionalValueBooster block() const { return Conditional(UnitStat::block_chance); }
     ConditionalValueBooster attack_critical() const { return Conditional(UnitStat::attack_critical_chance); }
@@ -64,6 +66,11 @@ public:
     // The power of one hit as screens show it; 0 without the ability.
     float AttackPowerEvaluated() const;
     float SkillPowerEvaluated() const;
+    float ToBasePower() const; // of one attack, without factors
+    // What a unit is worth in a fight, as screens compare it: by what it deals, and by what it withstands.
+    float ToBattleScore() const { return ToOffenceScore() + ToDefenceScore(); }
+    float ToOffenceScore() const { return AttackPowerEvaluated() + SkillPowerEvaluated(); }
+    float ToDefenceScore() const;
 
     void Set(UnitStat stat, float value)
     {
@@ -74,8 +81,9 @@ public:
     }
 
 private:
-    // From three stats in a row.
+    // From stats in a row.
     ConditionalValueBooster Conditional(UnitStat chance) const;
+    ContextualValueBooster Contextual(UnitStat all) const;
 
     std::array<float, unitStatCount> values{};
 };

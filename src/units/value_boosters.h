@@ -1,4 +1,5 @@
-// Multipliers of the battle's rules. A copy takes the values as they read, and no listeners.
+// Multipliers of the battle's rules. A copy takes the values as they read, and no listeners. What they add to a unit's
+// battle score, ToBattleScoreFactor says.
 //
 //   booster.Set(ContextualFactor::fire, booster[ContextualFactor::fire] + 0.2f);
 #pragma once
@@ -7,8 +8,8 @@
 #include "platform/event.h"
 
 #include <array>
-#include <functional>
 #include <string>
+#include <vector>
 
 class InstanceScheme;
 
@@ -29,6 +30,7 @@ public:
     float chance() const { return _chance; }
     float factor() const { return _factor; } // relative: 0.5 is 50 % more
     float bonus() const { return _bonus; }   // absolute
+    float ToBattleScoreFactor() const { return _chance * _factor + _bonus + 1; }
     void SetChance(float value) { Set(_chance, value); }
     void SetFactor(float value) { Set(_factor, value); }
     void SetBonus(float value) { Set(_bonus, value); }
@@ -60,11 +62,10 @@ ENUM(ContextualFactor, all, physical, fire, ice, lightning, earth, light, dark, 
 class ContextualValueBooster {
 public:
     using Values = std::array<float, EnumList<ContextualFactor>().size()>;
-    using Clamp = std::function<float(float)>;
+    using Clamp = Operation<float(float)>;
 
     ContextualValueBooster() = default;
-    // Every reading passes through the clamp; what is stored stays as it was written.
-    explicit ContextualValueBooster(Clamp clampMethod) : clampMethod(std::move(clampMethod)) {}
+    explicit ContextualValueBooster(Clamp clampMethod) { AddClamp(std::move(clampMethod)); }
     explicit ContextualValueBooster(const Values& values) { Reset(values); }
     ContextualValueBooster(const ContextualValueBooster& source) { Reset(source); }
     ContextualValueBooster& operator=(const ContextualValueBooster& source)
@@ -75,11 +76,18 @@ public:
 
     Event<ContextualValueBooster&> onChange; // once for each value that changed
 
+    // Every reading passes through the clamp that came last; what is stored stays as it was written.
+    void AddClamp(Clamp clampMethod) { clampMethods.push_back(std::move(clampMethod)); }
+    void RemoveClamp(const Clamp& clampMethod) { std::erase(clampMethods, clampMethod); }
+
     float operator[](ContextualFactor factor) const
     {
         const float value = values[static_cast<int>(factor)];
-        return clampMethod ? clampMethod(value) : value;
+        for (auto clamp = clampMethods.rbegin(); clamp != clampMethods.rend(); ++clamp)
+            if (*clamp) return (*clamp)(value);
+        return value;
     }
+    float ToBattleScoreFactor() const; // by `all` and the mean of the elements
     void Set(ContextualFactor factor, float value)
     {
         float& field = values[static_cast<int>(factor)];
@@ -100,6 +108,6 @@ public:
     }
 
 private:
-    Clamp clampMethod;
+    std::vector<Clamp> clampMethods;
     Values values{};
 };
