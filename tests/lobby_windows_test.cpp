@@ -103,7 +103,13 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAFilm)
     FrameLoop::Steps(3);
     EXPECT_FALSE(popup());
     EXPECT_EQ(window.nickname->text, "烬火");
+    EXPECT_EQ(window.maxScenarioStage->text, "还没守过夜");
 
+    window.OnClick_ChangeNickname();
+    FrameLoop::Steps(2);
+    popup()->VideoConfirm();
+    FrameLoop::Steps(3);
+    EXPECT_FALSE(popup()) << "the name that he has costs nothing";
     window.OnClick_ChangeNickname();
     FrameLoop::Steps(2);
     ASSERT_TRUE(popup());

@@ -690,6 +690,7 @@ TEST(Contexts, BeginAnewFromTheMapForABonus)
     FrameLoop::Steps(2);
     auto* question = UI::i->object().GetBelow<UIReentryConfirm>();
     ASSERT_TRUE(question);
+    EXPECT_NE(question->question->text.find("长夜"), std::string::npos) << "whatever the map shows";
     Asset& gold = *AssetExtension::ToAssetEntity("Currency_001");
     const std::int64_t before = gold.currentAmount();
     const Ref<Stage> old = Stage::current();

@@ -106,7 +106,9 @@ void UICreateNicknamePopup::OnStartSubRoutine()
     Listen(Events::ChangeNicknameDone, {.confirm = Bind<&UICreateNicknamePopup::CloseUI>(this)});
     PlatformServices::AskRankUserName({this, [this](std::string name) { rankUserName = std::move(name); }});
     label->SetValue(Account::i->nickname());
-    const bool isFirst = !Preferences::Has(isFirstTag);
+    // Somebody else may have named himself on this device.
+    const bool isFirst =
+        !Preferences::Has(isFirstTag) || !Account::i->stringData.ContainsKey(Account::KEY_STRING_NICKNAME);
     firstButton->SetActive(isFirst);
     button->SetActive(!isFirst);
 }
@@ -142,8 +144,7 @@ void UICreateNicknamePopup::Submit()
 
 void UICreateNicknamePopup::CloseUI()
 {
-    Preferences::SetText(isFirstTag, "Yes");
-    Preferences::Flush();
+    Preferences::SetText(isFirstTag, "Yes"); // at the frame's end, with the name
     Destroy(object());
 }
 
