@@ -95,6 +95,7 @@ TEST_F(City, BuildsItsTurretsAndPlacesThemOnTheWall)
     EXPECT_FALSE(wall.slot[1]) << "it isn't built";
 
     Gold().Set(1'000'000);
+    FrameLoop::Steps(2);
     Tap(row(), "Purchase");
     EXPECT_EQ(mortar.level(), 1);
     EXPECT_LT(Gold().currentAmount(), 1'000'000);
@@ -196,7 +197,7 @@ TEST_F(City, LeadsWhoeverHasNoRoomToTheFarewell)
     auto& bag = Open<UIBagWindow>("Bag");
     EXPECT_FALSE(bag.OnClick_OpenChest(chest->SID()));
     FrameLoop::Steps(20);
-    Agree();
+    Tap(*UI::Find("UIRoomConfirm"), "Ways/1");
     auto* farewell = UI::i->object().GetBelow<UIAlterSalvageTab>();
     ASSERT_TRUE(farewell);
     EXPECT_TRUE(Touch::TapPoint(*farewell->object().Descendant("Sort"))) << "it lies above the bag";

@@ -26,8 +26,6 @@ TEST(Floors, NothingBelowKnowsWhatStandsAboveIt)
         if (!path.has_parent_path() || !file.is_regular_file()) continue;
         const auto floor = floorOf(path.begin()->string());
         ASSERT_LT(floor, std::ssize(floors)) << path << " lies in a new folder: say here on what it stands";
-        // These two wait for an answer of the player's.
-        if (path == "account/storages.cpp" || path == "shop/black_market_product.cpp") continue;
         const bool isRule = floor > floorOf("ui") && floor < floorOf("services");
         const auto highest = isRule && path.extension() == ".cpp" ? floorOf("shop") : floor;
         const std::string text = ReadFile(file.path());

@@ -6,6 +6,7 @@
 #include "account/asset.h"
 #include "account/storages.h"
 #include "common/object_pool.h"
+#include "complaints.h"
 #include "items/item_sets.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
@@ -435,6 +436,49 @@ TEST_F(Items, APriceIsPaidWholeAndPaysNobody)
     Events::AccountBagLevelUpRequest.Ask(bag);
     EXPECT_EQ(Account::i->bagLevel(), 1);
     EXPECT_EQ(Gold(), 1);
+}
+
+TEST_F(Items, WhatCantBeReadIsNotGivenAway)
+{
+    const struct {
+        const char *good, *bad, *fault;
+    } cells[] = {
+        {"_01_value>1<", "_01_value>1O<", "column price_standard_01_value"},
+        {"FixedAsset", "FixedAset", "Invalid Product Output Type: Bread => -1"},
+        {"FixedAsset", "99", "Invalid Product Output Type: Bread => 99"},
+        {"<model>", "<store_product_type>Coins</store_product_type><model>", "Invalid Store Product Type"},
+    };
+    for (const auto& [good, bad, fault] : cells) {
+        Log::Clear();
+        std::string bread = Bread("1");
+        bread.replace(bread.find(good), std::string_view(good).size(), bad);
+        Replace("ProductTable", bread);
+        for (Product* product : ProductTable::i->instanceList) product->RequestPurchase(1, false);
+        EXPECT_EQ(Gold(), 100'000) << fault;
+        EXPECT_EQ(Find(Asset::gems).currentAmount(), 100'000) << fault;
+        EXPECT_NE(Complaints().find(fault), std::string::npos) << Complaints();
+    }
+
+    Replace("BagLevelTable", "<Item>" +
+                                 Cells("idx=0&fee_0_model=Currency_001&fee_0_amount=1OO&fee_1_model="
+                                       "Currency_001&fee_1_amount=50") +
+                                 "</Item><Item>" + Cells("idx=1&spec_bag_size=30") + "</Item>");
+    Events::AccountBagLevelUpRequest.Ask({});
+    EXPECT_EQ(Account::i->bagLevel(), 0);
+
+    Replace("BlackMarketProductTable",
+            "<Item>" +
+                Cells("model=A&product_level=1&output_type=Aset&output_model=Currency_002&output_amount=5&"
+                      "price_model=Currency_001&price_amount=10") +
+                "</Item><Item>" +
+                Cells("model=B&product_level=1&output_type=Asset&output_model=Currency_002&output_amount=5&"
+                      "price_model=Currency_001&price_amount=1O") +
+                "</Item>");
+    for (const auto* row : BlackMarketProductTable::i->referenceList()) {
+        BlackMarketProduct deal = row->deal;
+        EXPECT_FALSE(deal.Purchase()) << row->model;
+    }
+    EXPECT_EQ(Gold(), 100'000);
 }
 
 TEST_F(Items, StocksRefillWhileTheGameIsClosed)

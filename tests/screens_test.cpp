@@ -1,6 +1,7 @@
 // Every screen below resources/UI, drawn in both languages into pictures/: its texts fit, and nothing in
 // it is unknown. To look at one: ./test -R UISettingsWindow
 #include "account/account.h"
+#include "account/asset.h"
 #include "app/ui_agreement_popup.h"
 #include "common/translation.h"
 #include "complaints.h"
@@ -9,6 +10,8 @@
 #include "platform/widgets/label.h"
 #include "screens/lobby/rank_controller.h"
 #include "screens/lobby/ui_account_window.h"
+#include "screens/parts/ui_asset_detail_popup.h"
+#include "screens/parts/ui_room_confirm.h"
 #include "services/city_kits.h"
 #include "services/rank_data_controller.h"
 #include "ui/cutscenes/ui_dialog_cutscene.h"
@@ -43,6 +46,9 @@ void Fill(SceneObject& screen)
     if (auto* confirm = screen.Get<UIDefaultConfirm>())
         confirm->Initialize(Translation::Get("Account_Inventory_LevelUpConfirm_Title"),
                             Translation::Get("Account_Inventory_LevelUpConfirm_Description"), {});
+    if (auto* confirm = screen.Get<UIRoomConfirm>()) confirm->Initialize(Storage::roster, 10);
+    if (auto* popup = screen.Get<UIAssetDetailPopup>())
+        popup->Initialize({{Asset::gold, 123'456}, {"Material_Nightshard", 12}, {"Fragment_Zuma_3_Rare_Hero", 100}});
     if (auto* subtitle = screen.Get<UILocationNameSubtitle>())
         subtitle->Initialize(Translation::Get("Stage_WitheredFields_Title"));
     if (auto* board = screen.Get<RankController>()) {

@@ -136,12 +136,39 @@ TEST(ShopWindow, AFilmThatIsntThereOrIsClosedBlocksNothing)
 
     Find(Asset::gems).Set(0);
     gold.OnClick_PurchaseButton();
-    EXPECT_TRUE(Agree());
+    EXPECT_FALSE(Agree());
     EXPECT_TRUE(UI::Find("UIAssetDetailPopup")) << "says where to get diamonds";
     Find(Asset::gems).Set(1000);
     gold.OnClick_PurchaseButton();
     EXPECT_TRUE(Agree());
     EXPECT_EQ(Find(Asset::gold).currentAmount(), 4000) << "what he couldn't pay blocks nothing either";
+}
+
+TEST(ShopWindow, AQuestionGoesWithWhatItAskedAbout)
+{
+    EnterTheShop();
+    auto& daily = RowOf<UIShopChestProduct>("Heroes_Free");
+    daily.product->SetFreeStock(0);
+    daily.OnClick_PurchaseButton_01();
+    ASSERT_TRUE(UI::Find(UIProductPurchaseConfirm::className));
+    daily.product->SetFreeStock(1);
+    const int heroes = Account::i->rosterSize();
+    EXPECT_TRUE(Agree()) << "in the same frame";
+    EXPECT_EQ(Account::i->rosterSize(), heroes) << "he is free now";
+    EXPECT_TRUE(daily.product->hasFreeStock());
+
+    Open("ShopBlackMarketTab");
+    auto& market = *UI::Find("UIShopBlackMarketTab")->Get<UIShopBlackMarketTab>();
+    market.UIList[0]->OnPurchase();
+    market.OnClickFreeRefresh();
+    EXPECT_TRUE(Agree());
+    for (const auto& offer : market.productList) EXPECT_FALSE(offer->IsPurchased) << offer->output_model;
+    market.UIList[0]->OnPurchase();
+    Open("ShopUnitTab");
+    EXPECT_FALSE(Agree()) << "the market has closed";
+    EXPECT_EQ(Find(Asset::gold).currentAmount(), 100'000);
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 10'000);
+    EXPECT_EQ(Complaints(), "");
 }
 
 TEST(ShopWindow, TheBlackMarketKeepsItsOffersUntilOthersAreAskedFor)

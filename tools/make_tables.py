@@ -389,18 +389,21 @@ def asset(model, category, rarity, title, color, atlas="Assets", sprite=None, me
 
 def assets():
     """What the player holds, in the order in which lists show it. A torch burns down in ten minutes and is replaced by the city."""
+    material = "Nests, Battle, ShopBlackMarketTab"
     rows = [
-        asset(GOLD, "Currency", "Normal", "Asset_Gold", "FFC93AFF", menus="Battle, Shop", seed=500),
-        asset(GEM, "Currency", "Epic", "Asset_Diamond", "FF8A35FF", menus="Shop, Quest", seed=500),
-        asset(TICKET, "Token", "Normal", "Asset_Torch", "C98A4BFF", menus="Shop", seed=20, most=9999, free_asset_cooltime=600, free_asset_amount=1),
-        asset("Material_Iron", "Material", "Normal", "Asset_Material_Iron", RARITY_COLORS["Normal"], menus="Battle"),
-        asset("Material_Leather", "Material", "Normal", "Asset_Material_Leather", RARITY_COLORS["Normal"], menus="Battle"),
-        asset("Material_Emberglass", "Material", "Rare", "Asset_Material_Emberglass", RARITY_COLORS["Rare"], menus="Battle"),
-        asset("Material_Nightshard", "Material", "Epic", "Asset_Material_Nightshard", RARITY_COLORS["Epic"], menus="Battle"),
+        asset(GOLD, "Currency", "Normal", "Asset_Gold", "FFC93AFF", menus="Battle, ShopGoldTab", seed=500),
+        asset(GEM, "Currency", "Epic", "Asset_Diamond", "FF8A35FF", menus="ShopGemTab, Quest", seed=500),
+        asset(TICKET, "Token", "Normal", "Asset_Torch", "C98A4BFF", menus="ShopTicketTab", seed=20, most=9999, free_asset_cooltime=600, free_asset_amount=1),
+        asset("Material_Iron", "Material", "Normal", "Asset_Material_Iron", RARITY_COLORS["Normal"], menus=material),
+        asset("Material_Leather", "Material", "Normal", "Asset_Material_Leather", RARITY_COLORS["Normal"], menus=material),
+        asset("Material_Emberglass", "Material", "Rare", "Asset_Material_Emberglass", RARITY_COLORS["Rare"], menus=material),
+        asset("Material_Nightshard", "Material", "Epic", "Asset_Material_Nightshard", RARITY_COLORS["Epic"], menus=material),
     ]
+    in_nests = {hoard[2][0] for hoard in HOARDS.values()}
     for rarity, heroes in HEROES.items():
+        menus = "Nests, Battle" if rarity in in_nests else "Battle"
         for hero in heroes.split():
-            rows.append(asset(fragment_of(hero), "Fragment", rarity, f"Unit_{hero}", RARITY_COLORS[rarity], "Units", hero, "Battle", most=9999))
+            rows.append(asset(fragment_of(hero), "Fragment", rarity, f"Unit_{hero}", RARITY_COLORS[rarity], "Units", hero, menus, most=9999))
     for order, row in enumerate(rows):
         yield {**row, "order": order}
 

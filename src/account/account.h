@@ -85,6 +85,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     int contentLevel() const { return intData.Get(KEY_INT_LEVEL_CONTENT, 1); }
     std::int64_t contentExp() const { return longData.Get(KEY_LONG_EXP_CONTENT); }
     int blackMarketLevel() const { return intData.Get(KEY_INT_LEVEL_BLACKMARKET, 1); }
+    void SetBlackMarketLevel(int value) { intData.Set(KEY_INT_LEVEL_BLACKMARKET, value); } // of the next offers
 
     int vipLevel() const { return intData.Get(KEY_INT_VIP_LEVEL, 1); } // vip_level.h
     int vipExp() const { return intData.Get(KEY_INT_VIP_EXP); }
@@ -108,6 +109,10 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     int stageTicketMaxSizeLimit() const { return Storage::stageTicketMax.limit(); }
     bool stageTicketMaxExceed() const { return stageTicketMaxSize() >= stageTicketMaxSizeLimit(); }
     std::string stageTicketMaxSizeCounterLabel() const { return Storage::stageTicketMax.CounterLabel(); }
+    void SetBagSizeLevel(int value) { Storage::bag.SetLevel(value); }
+    void SetInventoryLevel(int value) { Storage::inventory.SetLevel(value); }
+    void SetRosterLevel(int value) { Storage::roster.SetLevel(value); }
+    void SetStageTicketMaxLevel(int value) { Storage::stageTicketMax.SetLevel(value); }
     // Each asks the player whether the store shall grow.
     void RequestBagLevelUp() { Storage::bag.RequestLevelUp(); }
     void RequestInventoryLevelUp() { Storage::inventory.RequestLevelUp(); }
@@ -231,4 +236,6 @@ std::string ToWorldSettingPath(std::string_view basePath)
 {
     return ToWorldSettingPath(Settings::className, basePath);
 }
+// Whether his content experience is enough for the row of his level (account_levels.h).
+bool CanLevelUp(const Account& account);
 }

@@ -108,6 +108,12 @@ bool AccountExtension::IsValidNickname(std::string_view text)
     return !TrimWhiteSpace(text).empty();
 }
 
+bool AccountExtension::CanLevelUp(const Account& account)
+{
+    const ContentLevelReference* row = ContentLevelTable::FindForAccountLevel(account.accountLevel());
+    return row && account.contentExp() >= row->exp;
+}
+
 void Account::UpdateNickname()
 {
     SetNickname(Trigger::i->blackboard.queryingAccountNickname);

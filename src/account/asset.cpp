@@ -120,10 +120,10 @@ void Asset::Set(std::int64_t value)
     SetDirty();
     Events::AssetCurrentAmountChange.Tell(this);
     if (change > 0) {
-        Raise(snapshot->amount_max, value, Events::AssetMaxAmountChange);
-        Raise(snapshot->total_amount, SaturatedPlus(totalAmount(), change), Events::AssetTotalAmountChange);
+        SetMaxAmount(value);
+        SetTotalAmount(SaturatedPlus(totalAmount(), change));
     } else {
-        Raise(snapshot->total_consume, SaturatedMinus(totalConsume(), change), Events::AssetTotalConsumeChange);
+        SetTotalConsume(SaturatedMinus(totalConsume(), change));
     }
     if (ItemRecipeTable::i) ItemRecipeTable::i->RefreshNewMark();
     if (category() == AssetCategory::Scroll && AssetTable::i) AssetTable::i->RefreshNewMark();
@@ -133,7 +133,23 @@ void Asset::Raise(std::int64_t& counter, std::int64_t value, const BusEvent<Ref<
 {
     if (value <= counter) return;
     counter = value;
+    SetDirty();
     event.Tell(this);
+}
+
+void Asset::SetMaxAmount(std::int64_t value)
+{
+    Raise(snapshot->amount_max, value, Events::AssetMaxAmountChange);
+}
+
+void Asset::SetTotalAmount(std::int64_t value)
+{
+    Raise(snapshot->total_amount, value, Events::AssetTotalAmountChange);
+}
+
+void Asset::SetTotalConsume(std::int64_t value)
+{
+    Raise(snapshot->total_consume, value, Events::AssetTotalConsumeChange);
 }
 
 void Asset::Loot(const std::string& SID, const std::string& templateName, int amount, Vector3 position)
@@ -201,6 +217,38 @@ std::int64_t AssetExtension::MaxValue(const Asset& asset)
 {
     return asset.model() == Asset::stageTicket && Account::i ? Account::i->stageTicketMaxSizeLimit()
                                                              : asset.reference->range.to;
+}
+
+// --- what is paid
+
+bool AssetExtension::CheckAmount(const Asset& asset, std::int64_t amount, int count)
+{
+    return amount >= 0 && asset.currentAmount() >= SaturatedTimes(amount, count); // less than nothing would pay him
+}
+
+bool AssetExtension::CheckAmount(const Asset& asset, Fees fees, int count)
+{
+    const auto fee = ToMatchingRequirement(fees, asset);
+    return fee && CheckAmount(asset, *fee, count);
+}
+
+std::optional<AssetRequirement> AssetExtension::ToMatchingRequirement(Fees fees, const Asset& asset)
+{
+    std::optional<AssetRequirement> whole;
+    for (const AssetRequirement& fee : fees)
+        if (CheckModel(asset, fee)) whole.emplace(fee.model, SaturatedPlus(whole ? whole->amount : 0, fee.amount));
+    return whole;
+}
+
+std::vector<AssetRequirement> RequirementExtension::FindMissing(AssetExtension::Fees fees)
+{
+    std::vector<AssetRequirement> missing;
+    for (const AssetRequirement& fee : fees) {
+        const Asset* asset = AssetExtension::ToAssetEntity(fee.model);
+        const AssetRequirement whole = asset ? *AssetExtension::ToMatchingRequirement(fees, *asset) : fee;
+        if (!whole.IsConsumable() && std::ranges::find(missing, whole) == missing.end()) missing.push_back(whole);
+    }
+    return missing;
 }
 
 // --- the table

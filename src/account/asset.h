@@ -18,8 +18,9 @@
 #include "platform/geometry.h"
 #include "units/lobby_mark.h"
 
-#include <algorithm>
 #include <cstdint>
+#include <optional>
+#include <span>
 
 class AssetTable;
 class ConditionMenuReference;
@@ -86,6 +87,10 @@ public:
     void Set(std::int64_t value);
     void Add(std::int64_t value);
     void Consume(std::int64_t value); // whoever pays asks first whether there is enough
+    // These follow by themselves, and only rise.
+    void SetMaxAmount(std::int64_t value);
+    void SetTotalAmount(std::int64_t value);
+    void SetTotalConsume(std::int64_t value);
 
     std::int64_t secondsUntilFreeAsset() const;
 
@@ -99,7 +104,6 @@ private:
     void GetFreeAsset();
     void SetFreeAssetTime(std::int64_t localTicks);
     void PlayNotice(const std::string& message) const;
-    // Counters only rise.
     void Raise(std::int64_t& counter, std::int64_t value, const BusEvent<Ref<Asset>>& event);
 
     bool isFull = false;            // when it last looked
@@ -133,15 +137,26 @@ struct AssetExtension {
     static Asset* ToAssetEntity(const std::string& model);
     static std::int64_t MaxValue(const Asset& asset); // up to which it fills by itself
     static bool CheckIsMax(const Asset& asset) { return asset.currentAmount() >= MaxValue(asset); }
+
+    // --- what is paid: whether this asset takes part in it, and whether there is enough of it for so many
+    using Fees = std::span<const AssetRequirement>;
+    static bool CheckModel(const Asset& asset, const std::string& model) { return asset.model() == model; }
+    static bool CheckModel(const Asset& asset, const AssetRequirement& fee) { return CheckModel(asset, fee.model); }
+    static bool CheckModel(const Asset& asset, Fees fees) { return ToMatchingRequirement(fees, asset).has_value(); }
+    static bool CheckAmount(const Asset& asset, std::int64_t amount, int count);
+    static bool CheckAmount(const Asset& asset, const AssetRequirement& fee, int count)
+    {
+        return CheckAmount(asset, fee.amount, count);
+    }
+    static bool CheckAmount(const Asset& asset, Fees fees, int count);
+    // What they ask of it, added up where they name it twice; none when they don't name it.
+    static std::optional<AssetRequirement> ToMatchingRequirement(Fees fees, const Asset& asset);
 };
 
 struct RequirementExtension {
-    // Whether the player holds all that a list asks for.
-    template <class List>
-    static bool IsConsumable(const List& requirements)
-    {
-        return std::ranges::all_of(requirements, &Requirement::IsConsumable);
-    }
+    // What the player doesn't hold enough of, each asset once, with all that is asked of it.
+    static std::vector<AssetRequirement> FindMissing(AssetExtension::Fees fees);
+    static bool IsConsumable(AssetExtension::Fees fees) { return FindMissing(fees).empty(); }
     // Takes it, without asking whether it is there.
     static void Consume(const AssetRequirement& requirement);
 };

@@ -5,6 +5,7 @@
 #include "common/translation.h"
 #include "core/saturated.h"
 #include "data/events.h"
+#include "data/instance_scheme.h"
 #include "items/item.h"
 #include "items/item_table.h"
 #include "shop/product.h"
@@ -13,12 +14,17 @@
 #include "units/unit.h"
 #include "units/unit_extension.h"
 
+#include <limits>
 #include <optional>
+
+AssetRequirement::AssetRequirement(const Cell& model, const Cell& amount)
+    : model(model), amount(amount.IfWrong(std::numeric_limits<std::int64_t>::min()))
+{}
 
 bool AssetRequirement::IsConsumable() const
 {
     const Asset* asset = AssetExtension::ToAssetEntity(model);
-    return asset && amount >= 0 && asset->currentAmount() >= amount; // less than nothing would pay the player
+    return asset && AssetExtension::CheckAmount(*asset, *this, 1);
 }
 
 void RequirementExtension::Consume(const AssetRequirement& requirement)
@@ -28,7 +34,7 @@ void RequirementExtension::Consume(const AssetRequirement& requirement)
 
 namespace {
 // What a request asks of an asset; none when its fee doesn't name it.
-using Share = std::optional<std::int64_t>;
+using Share = std::optional<AssetRequirement>;
 
 struct Fee {
     const char* requestEvent;
@@ -37,11 +43,7 @@ struct Fee {
 
 Share FindShare(const Asset& asset, const LevelFees* fees)
 {
-    Share sum;
-    if (fees)
-        for (const AssetRequirement& fee : *fees)
-            if (fee.model == asset.model()) sum = SaturatedPlus(sum.value_or(0), fee.amount);
-    return sum;
+    return fees ? AssetExtension::ToMatchingRequirement(*fees, asset) : std::nullopt;
 }
 
 Share UnitUpgrade(const Asset& asset, bool)
@@ -71,8 +73,8 @@ Share ProductPurchase(const Asset& asset, bool)
     const Product* product = blackboard.purchasingProduct;
     const AssetRequirement* price =
         product && !product->isRemote() ? product->GetCurrentPrice(blackboard.purchasingProductCount) : nullptr;
-    if (!price || price->model != asset.model()) return std::nullopt;
-    return blackboard.isFreePurchasing ? 0 : price->amount;
+    if (!price || !AssetExtension::CheckModel(asset, *price)) return std::nullopt;
+    return blackboard.isFreePurchasing ? AssetRequirement(price->model, 0) : *price;
 }
 
 // The account raises the level before the assets pay, so what is paid then stands in the sender's data.
@@ -104,12 +106,13 @@ void AssetFeeHandler::Listen(Asset& asset)
                      {.validator = {&asset, [&asset, ShareOf] { return ShareOf(asset, false).has_value(); }},
                       .condition = {&asset,
                                     [&asset, ShareOf] {
-                                        const Share share = ShareOf(asset, false);
-                                        if (share >= 0 && asset.currentAmount() >= share) return true; // nobody is paid
+                                        if (AssetExtension::CheckAmount(asset, *ShareOf(asset, false), 1)) return true;
                                         asset.PlayNotEnoughNotice();
                                         return false;
                                     }},
-                      .confirm = {&asset, [&asset, ShareOf] { asset.Consume(ShareOf(asset, true).value_or(0)); }}});
+                      .confirm = {&asset, [&asset, ShareOf] {
+                                      if (const Share share = ShareOf(asset, true)) asset.Consume(share->amount);
+                                  }}});
     }
 }
 

@@ -6,7 +6,6 @@
 #include "core/arithmetic.h"
 #include "data/events.h"
 #include "items/item_table.h"
-#include "screens/inventory/ui_storage_leveling_confirm.h"
 #include "shop/chest.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
@@ -121,26 +120,37 @@ void Storage::RequestLevelUp() const
     if (!CanLevelUp()) return;
     StoreLevelReference* row = Find(level());
     if (!row) return;
-    UIStorageLevelingConfirm::Show({.requestEventName = levelUpRequest,
-                                    .doneEventName = levelUpDone,
-                                    .title = TextOf(*this, "LevelUpConfirm_Title"),
-                                    .description = TextOf(*this, "LevelUpConfirm_Description"),
-                                    .description_MAX = TextOf(*this, "MaxLevelNotice"),
-                                    .currentLevel = level(),
-                                    .currentSize = limit(),
-                                    .nextLevel = level() + 1,
-                                    .nextSize = Find(level() + 1)->spec.size + bonus(),
-                                    .fee = &row->requirement},
-                                   // The makers call the roster's film so.
-                                   FormatText("{0}Expansion", this == &roster ? "Hero" : name));
+    AskPlayer({.requestEventName = levelUpRequest,
+               .doneEventName = levelUpDone,
+               .title = TextOf(*this, "LevelUpConfirm_Title"),
+               .description = TextOf(*this, "LevelUpConfirm_Description"),
+               .description_MAX = TextOf(*this, "MaxLevelNotice"),
+               .currentLevel = level(),
+               .currentSize = limit(),
+               .nextLevel = level() + 1,
+               .nextSize = Find(level() + 1)->spec.size + bonus(),
+               .fee = &row->requirement},
+              // The makers call the roster's film so.
+              FormatText("{0}Expansion", this == &roster ? "Hero" : name));
+}
+
+bool Storage::IsLevelUpConsumable() const
+{
+    const StoreLevelReference* row = isMax() ? nullptr : Find(level());
+    return row && RequirementExtension::IsConsumable(row->requirement);
 }
 
 void Storage::LevelUp() const
 {
     if (!CanLevelUp()) return;
-    Account::i->intData.Set(levelKey, level() + 1);
-    levelUpDone.Tell();
+    SetLevel(level() + 1);
     UIDefaultNotice::Play({TextOf(*this, "Notice_LevelUp")});
+}
+
+void Storage::SetLevel(int value) const
+{
+    Account::i->intData.Set(levelKey, value);
+    levelUpDone.Tell();
 }
 
 void Storage::AddBonus(int amount) const

@@ -2,6 +2,7 @@
 // purse for stage tickets. Each has a table of levels, of which every one holds more.
 #pragma once
 
+#include "core/storage_leveling.h"
 #include "data/bus_event.h"
 #include "units/level_tables.h"
 
@@ -28,10 +29,13 @@ struct Storage {
     std::string CounterLabel() const; // "12/30"
     std::string CounterLabel(int current, int max) const;
 
-    // Opens the confirm that asks the player. What it is to show stands in the blackboard's storageLevelingData.
+    // Asks the player whether it shall grow, for a fee or for a film, which its makers know by this name.
     void RequestLevelUp() const;
+    static inline void (*AskPlayer)(const StorageLevelingData& data, const std::string& film) = [](auto&, auto&) {};
     // False, with a notice, at the highest level.
     bool CanLevelUp() const;
+    bool IsLevelUpConsumable() const; // there is a next level and the player can pay for it; without a notice
     void LevelUp() const;
+    void SetLevel(int value) const;
     void AddBonus(int amount) const;
 };

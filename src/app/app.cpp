@@ -20,6 +20,7 @@
 #include "platform/scenes.h"
 #include "platform/screen.h"
 #include "screens/battle/floating_labels.h"
+#include "screens/inventory/ui_storage_leveling_confirm.h"
 #include "services/cloud_account.h"
 #include "services/local_platform.h"
 #include "services/platform_manager.h"
@@ -59,6 +60,7 @@ DEFINE_CLASS(APP)
     UnitExtension::FloatDamageText = UIFloatingDamage::ShowHit;
     UnitExtension::FloatRegenerationText = UIFloatingDamage::ShowRegeneration;
     Sentence::ShowTimer = UIBuffTimer::ShowSentence;
+    Storage::AskPlayer = UIStorageLevelingConfirm::Show;
     return true;
 }();
 

@@ -8,6 +8,8 @@
 #include <cstdint>
 #include <string>
 
+class Cell;
+
 // Something that the player has to hold: an asset, an item or a unit.
 class Requirement {
 public:
@@ -26,6 +28,7 @@ public:
 
     AssetRequirement() = default;
     AssetRequirement(std::string model, std::int64_t amount) : model(std::move(model)), amount(amount) {}
+    AssetRequirement(const Cell& model, const Cell& amount); // nobody can pay an amount that can't be read
     FIELDS(model, amount)
     bool operator==(const AssetRequirement&) const = default;
     Context context() const override { return Context::Asset; }

@@ -44,6 +44,12 @@ public:
     {
         return Or(T());
     }
+    // For what nobody may get by a mistake: a text that doesn't fit becomes `refused`.
+    template <CellValue T>
+    T IfWrong(T refused) const
+    {
+        return owner ? Or(refused) : T();
+    }
     template <CellValue T>
     T Or(T otherwise) const
     {

@@ -7,8 +7,6 @@
 #include "items/item_table.h"
 #include "platform/log.h"
 
-#include <map>
-
 DEFINE_CLASS(ItemRecipeTable)
 DEFINE_CLASS(ItemRediceTable)
 
@@ -28,19 +26,21 @@ void ForgeReference::SubInitializeData(const InstanceScheme& row)
     std::erase_if(feeList, namesNone);
 }
 
+std::vector<AssetRequirement> ForgeReference::costs() const
+{
+    std::vector<AssetRequirement> all = requirementList;
+    all.insert(all.end(), feeList.begin(), feeList.end());
+    return all;
+}
+
 bool ForgeReference::IsConsumable() const
 {
-    std::map<std::string, std::int64_t> needed; // what is named twice is needed twice
-    for (const auto* list : {&requirementList, &feeList})
-        for (const AssetRequirement& each : *list) needed[each.model] += each.amount;
-    return std::ranges::all_of(
-        needed, [](const auto& each) { return AssetRequirement(each.first, each.second).IsConsumable(); });
+    return RequirementExtension::IsConsumable(costs());
 }
 
 void ForgeReference::Consume() const
 {
-    for (const auto* list : {&requirementList, &feeList})
-        for (const AssetRequirement& each : *list) RequirementExtension::Consume(each);
+    for (const AssetRequirement& cost : costs()) RequirementExtension::Consume(cost);
 }
 
 // --- recipes

@@ -27,8 +27,9 @@ public:
     std::string model;
     std::vector<AssetRequirement> requirementList, feeList; // those that name an asset
 
-    bool IsConsumable() const; // the player has it all
-    void Consume() const;      // without asking
+    std::vector<AssetRequirement> costs() const; // all of both
+    bool IsConsumable() const;                   // the player has it all
+    void Consume() const;                        // without asking
 
     FIELDS(model)
     void SubInitializeData(const InstanceScheme& row) override;

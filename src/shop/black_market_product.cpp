@@ -3,12 +3,11 @@
 #include "account/account.h"
 #include "account/asset.h"
 #include "account/asset_fees.h"
-#include "account/storages.h"
+#include "common/translation.h"
 #include "core/dice.h"
 #include "data/events.h"
 #include "platform/save_package.h"
 #include "platform/save_record.h"
-#include "screens/parts/room_question.h"
 #include "ui/ui_notice.h"
 #include "units/unit_table.h"
 
@@ -17,7 +16,8 @@ DEFINE_CLASS(BlackMarketProductTable)
 void BlackMarketProductReference::SubInitializeData(const InstanceScheme& row)
 {
     productLevel = row["product_level"];
-    deal = {row["output_type"], row["output_model"], row["output_amount"], row["price_model"], row["price_amount"]};
+    const AssetRequirement price(row["price_model"], row["price_amount"]);
+    deal = {row["output_type"], row["output_model"], row["output_amount"], price.model, price.amount};
 }
 
 std::vector<BlackMarketProductReference*> BlackMarketProductTable::GetBlackMarketProductList(int productLevel,
@@ -49,14 +49,14 @@ bool BlackMarketProduct::Purchase()
         if (paying) paying->PlayNotEnoughNotice();
         return false;
     }
+    const bool isHero = output_type == Type::Unit && UnitTable::Find(output_model, output_amount);
     Asset* bought = output_type == Type::Asset ? AssetExtension::ToAssetEntity(output_model) : nullptr;
-    if ((output_type == Type::Asset && !bought) ||
-        (output_type == Type::Unit && !UnitTable::Find(output_model, output_amount))) {
+    if (!isHero && !bought) {
         Log::Error(FormatText("The black market offers what doesn't exist: {0} {1}", output_model, output_amount));
         return false;
     }
-    if (output_type == Type::Unit && Account::i->rosterSize() + 1 > Account::i->rosterSizeLimit()) {
-        AskForRoom(Storage::roster);
+    if (isHero && Account::i->rosterSize() + 1 > Account::i->rosterSizeLimit()) {
+        UIDefaultNotice::Play({Translation::Get("Account_Roster_ExceedNotice")});
         return false;
     }
     if (bought && !CheckRoomFor(*bought, output_amount)) return false;
@@ -65,7 +65,7 @@ bool BlackMarketProduct::Purchase()
     if (bought) {
         bought->Add(output_amount);
         bought->PlayAddedNotice(output_amount);
-    } else if (output_type == Type::Unit) {
+    } else {
         const Unit* unit = Unit::Create(true, UnitFactionName::Player, output_model, output_amount, 1);
         UINotice::Play("UICreateUnitNotice", {unit->SID()});
     }

@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 
 DEFINE_CLASS(ProductTable)
 
@@ -18,7 +19,8 @@ void ProductReference::SubInitializeData(const InstanceScheme& row)
     icon = {row["icon_atlas"], row["icon_sprite"]};
     translation = {row["key_title"], row["key_description"]};
     initialEnability = row["initial_enability"];
-    store = row["store_product_type"];
+    // What can't be read is no type: the table would sell it as something else.
+    store = row["store_product_type"].IfWrong(ProductStoreType(-1));
     price_base = {{row["price_standard_base_model"], row["price_standard_base_value"]},
                   {row["price_alternative_base_model"], row["price_alternative_base_value"]}};
     price_01 = {{row["price_standard_01_model"], row["price_standard_01_value"]},
@@ -29,7 +31,7 @@ void ProductReference::SubInitializeData(const InstanceScheme& row)
              row["stock_max"],     row["restock_cooldown"], row["restock_amount"]};
     freeStock = {row["free_stock_initial"], row["free_stock_consume"],    row["free_stock_min"],
                  row["free_stock_max"],     row["free_restock_cooldown"], row["free_restock_amount"]};
-    output = {row["output_type"],
+    output = {row["output_type"].IfWrong(ProductOutputType(-1)),
               row["output_model"],
               row["output_grade"],
               row["output_value_standard"],
@@ -247,12 +249,14 @@ bool Product::CheckPurchasingProduct() const
     return Trigger::i->blackboard.purchasingProduct == this;
 }
 
-// The assets only ask for their price, and would give away what has none.
+// Each asset only asks for its own price, so they would give away what has none, or one in an asset that isn't there.
 bool Product::CheckPurchasable() const
 {
     const TriggerBlackboard& blackboard = Trigger::i->blackboard;
     const int count = blackboard.purchasingProductCount;
-    return (isRemote() || blackboard.isFreePurchasing || GetCurrentPrice(count)) && isDeliverable(count);
+    const AssetRequirement* price = GetCurrentPrice(count);
+    const bool isPaid = isRemote() || blackboard.isFreePurchasing || (price && price->IsConsumable());
+    return isPaid && isDeliverable(count);
 }
 
 void Product::CompletePurchase()
@@ -284,6 +288,8 @@ Routine ProductTable::PostprocessInstanceList()
 
 Product& ProductTable::GetInstanceToAllocate(ProductReference& reference, std::shared_ptr<ProductSnapshot> snapshot)
 {
+    if (reference.store != ProductStoreType::None && reference.store != ProductStoreType::Ad)
+        throw std::runtime_error("Invalid Store Product Type");
     const auto create = [&]<class Kind>(std::type_identity<Kind>) -> Product& {
         return CreateInstance<Kind>(&reference, std::move(snapshot));
     };
@@ -295,7 +301,8 @@ Product& ProductTable::GetInstanceToAllocate(ProductReference& reference, std::s
     case ProductOutputType::AssetChest: return create(std::type_identity<AssetChestProduct>());
     case ProductOutputType::Unit: return create(std::type_identity<UnitProduct>());
     case ProductOutputType::Subscription: return create(std::type_identity<SubscriptionProduct>());
-    case ProductOutputType::Empty: break;
+    case ProductOutputType::Empty: return create(std::type_identity<EmptyProduct>());
     }
-    return create(std::type_identity<EmptyProduct>());
+    throw std::runtime_error(FormatText("Invalid Product Output Type: {0} => {1}", reference.model,
+                                        static_cast<int>(reference.output.type)));
 }

@@ -99,11 +99,12 @@ public:
     void ReportPurchaseRequest(int count, bool isFree);
     void ReportPurchaseCancel();
 
+    // What it sells exists, and the player can hold so much more of it; otherwise he is told, and can't buy it.
+    virtual bool isDeliverable(int /*count*/) const { return true; }
+
     void OnCreate() override;
 
 protected:
-    // What it sells exists, and the player has room for it; otherwise he can't buy it.
-    virtual bool isDeliverable(int /*count*/) const { return true; }
     // Gives the player what he has bought.
     virtual void ReceiveProduct(int count) = 0;
 

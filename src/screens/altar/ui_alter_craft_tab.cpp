@@ -3,6 +3,7 @@
 #include "account/asset.h"
 #include "common/translation.h"
 #include "data/events.h"
+#include "screens/parts/deal.h"
 #include "screens/parts/follow_assets.h"
 #include "screens/parts/ui_asset_icon.h"
 #include "screens/parts/ui_unit_sheet.h"
@@ -162,9 +163,12 @@ void UIAlterCraftTab::OnClick_IngredientSlot()
     if (!selectedRecipe || !Button::current) return;
     const SceneObject* tapped = &Button::current->object();
     for (std::size_t i = 0; i < slotFrames.size(); ++i)
-        if (slotFrames[i].widget == tapped)
-            if (auto* popup = UI::Open<UIUnitSelectPopup>("Popups"))
-                return popup->Initialize(this, selectedRecipe->requirementList()[i]);
+        if (slotFrames[i].widget == tapped) return Choose(selectedRecipe->requirementList()[i]);
+}
+
+void UIAlterCraftTab::Choose(UnitRequirement& requirement)
+{
+    if (auto* popup = UI::Open<UIUnitSelectPopup>("Popups")) popup->Initialize(this, requirement);
 }
 
 void UIAlterCraftTab::OnClick_CancelButton()
@@ -176,8 +180,12 @@ void UIAlterCraftTab::OnClick_CraftButton()
 {
     if (!selectedRecipe)
         return UIDefaultNotice::Play({Translation::Get("AlterWindow_AlterCraftTab_Notice_RECIPE_NOT_SELECTED")});
-    if (!selectedRecipe->CheckCraftable())
-        return UIDefaultNotice::Play({Translation::Get("AlterWindow_AlterCraftTab_Notice_NOT_ENOUGH_REQUIREMENTS")});
+    if (!CheckDeal({.fees = {selectedRecipe->reference->assetRequirement}})) return;
+    for (UnitRequirement& requirement : selectedRecipe->requirementList())
+        if (!requirement.IsConsumable()) {
+            UIDefaultNotice::Play({Translation::Get("AlterWindow_AlterCraftTab_Notice_NOT_ENOUGH_REQUIREMENTS")});
+            return Choose(requirement); // whom it still asks for
+        }
     std::vector<Unit*> given;
     for (const UnitRequirement& requirement : selectedRecipe->requirementList())
         for (Unit* unit : requirement.selection()) given.push_back(unit);

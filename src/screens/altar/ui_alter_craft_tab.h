@@ -62,6 +62,7 @@ class UIAlterCraftTab : public UIModule, public IUnitSelectAgent {
 
 private:
     void Select(UnitRecipe* recipe);
+    void Choose(UnitRequirement& requirement); // who fills it
     void ShowFilteredRecipes();
     void RefreshSlot(const Slot& slot, const UnitRequirement& requirement);
     void RefreshAssetSlot(const Slot& slot, const AssetRequirement& requirement);

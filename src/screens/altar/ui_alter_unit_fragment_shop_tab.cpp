@@ -1,13 +1,12 @@
 #include "screens/altar/ui_alter_unit_fragment_shop_tab.h"
 
-#include "account/account.h"
 #include "account/asset.h"
 #include "account/sort_keys.h"
 #include "account/storages.h"
 #include "common/translation.h"
 #include "data/events.h"
+#include "screens/parts/deal.h"
 #include "screens/parts/follow_assets.h"
-#include "screens/parts/room_question.h"
 #include "screens/parts/ui_asset_icon.h"
 #include "shop/product.h"
 #include "ui/ui_notice.h"
@@ -137,6 +136,6 @@ void UIAlterUnitFragmentShopTab::OnClick_PurchaseButton()
     if (!selectedProduct)
         return UIDefaultNotice::Play(
             {Translation::Get("AlterWindow_AlterUnitFragmentShopTab_Notice_FRAGMENT_NOT_SELECTED")});
-    if (Account::i->rosterSizeLimit() < Account::i->rosterSize() + 1) return AskForRoom(Storage::roster);
-    selectedProduct->RequestPurchase(1, false);
+    const AssetRequirement* price = selectedProduct->GetCurrentPrice(1);
+    if (price && CheckDeal({.fees = {*price}, .store = &Storage::roster})) selectedProduct->RequestPurchase(1, false);
 }

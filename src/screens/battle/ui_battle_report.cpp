@@ -6,6 +6,7 @@
 #include "common/translation.h"
 #include "platform/widgets/arrange.h"
 #include "platform/widgets/sounds.h"
+#include "screens/parts/deal.h"
 #include "screens/parts/follow_assets.h"
 #include "screens/parts/ui_asset_icon.h"
 #include "stages/stage.h"
@@ -144,13 +145,10 @@ void UIBattleReport::Leave()
 
 bool UIBattleReport::PayAndEnter(const StageReference& target, int stageIndex)
 {
-    if (!target.ticket.IsConsumable()) {
-        if (const Asset* asset = AssetExtension::ToAssetEntity(target.ticket.model)) asset->PlayNotEnoughNotice();
-        return false;
-    }
+    if (!CheckDeal({.fees = {target.ticket}})) return false;
     if (!Stage::Translate(target.context, target.quality, stageIndex)) return false;
     Leave();
-    if (Asset* asset = AssetExtension::ToAssetEntity(target.ticket.model)) asset->Consume(target.ticket.amount);
+    RequirementExtension::Consume(target.ticket);
     return true;
 }
 

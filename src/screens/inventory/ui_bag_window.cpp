@@ -11,7 +11,7 @@
 #include "platform/box_collider.h"
 #include "screens/inventory/ui_created_notices.h"
 #include "screens/parts/content_icon.h"
-#include "screens/parts/room_question.h"
+#include "screens/parts/deal.h"
 #include "screens/parts/ui_item_icon.h"
 #include "screens/parts/ui_unit_icon.h"
 #include "shop/chest.h"

@@ -6,8 +6,8 @@
 #include "data/events.h"
 #include "items/item_table.h"
 #include "screens/inventory/ui_created_notices.h"
+#include "screens/parts/deal.h"
 #include "screens/parts/follow_assets.h"
-#include "screens/parts/room_question.h"
 #include "screens/parts/saved_order.h"
 #include "screens/parts/show_in.h"
 #include "screens/parts/ui_asset_icon.h"
@@ -150,17 +150,15 @@ void UIForgeCraftTab::OnClick_CancelButton()
 
 bool UIForgeCraftTab::Craft()
 {
-    const auto refuse = [](const char* reason) {
-        UIDefaultNotice::Play({Translation::Get(reason)});
-        return false;
-    };
     const Ref<ItemRecipe> recipe = selectedRecipe;
-    if (!recipe) return refuse("ForgeWindow_ForgeCraftTab_Notice_RECIPE_NOT_SELECTED");
-    if (!recipe->IsComposable()) return refuse("ForgeWindow_ForgeCraftTab_Notice_NOT_ENOUGH_REQUIREMENTS");
-    if (Account::i->inventorySize() >= Account::i->inventorySizeLimit()) {
-        AskForRoom(Storage::inventory);
+    if (!recipe) {
+        UIDefaultNotice::Play({Translation::Get("ForgeWindow_ForgeCraftTab_Notice_RECIPE_NOT_SELECTED")});
         return false;
     }
+    if (!CheckDeal({.fees = recipe->reference->costs(),
+                    .store = &Storage::inventory,
+                    .refusal = "ForgeWindow_ForgeCraftTab_Notice_NOT_ENOUGH_REQUIREMENTS"}))
+        return false;
     const Item* made = recipe->Compose();
     if (!made) return false;
     UICreateItemNotice::Play(true, {made->SID()});
@@ -265,7 +263,9 @@ void UIForgeRediceTab::OnClick_RediceButton()
     const Ref<Item> item = selectedItem;
     if (!item) return refuse("ForgeWindow_ForgeRediceTab_Notice_ITEM_NOT_SELECTED");
     ItemRedice* redice = ItemExtension::ToItemRediceEntity(*item);
-    if (!redice || !redice->IsConsumable()) return refuse("ForgeWindow_ForgeRediceTab_Notice_NOT_ENOUGH_REQUIREMENTS");
+    if (!redice || !CheckDeal({.fees = redice->reference->costs(),
+                               .refusal = "ForgeWindow_ForgeRediceTab_Notice_NOT_ENOUGH_REQUIREMENTS"}))
+        return;
     Events::ItemRediceRequest.Ask(item);
     if (redice->wasRefused) return refuse("ForgeWindow_ForgeRediceTab_Notice_WORN");
     redice->Consume();

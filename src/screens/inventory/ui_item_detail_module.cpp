@@ -3,6 +3,7 @@
 #include "data/events.h"
 #include "items/item_table.h"
 #include "screens/inventory/salvage_question.h"
+#include "screens/parts/deal.h"
 #include "screens/parts/show_in.h"
 #include "screens/parts/ui_item_detail.h"
 
@@ -59,7 +60,8 @@ void UIItemDetailModule::OnChangeToggle_Lock()
 
 void UIItemDetailModule::OnClick_LevelUp()
 {
-    if (item) Events::ItemLevelUpRequest.Ask(item, 1);
+    const ItemLevelReference* row = item ? ItemExtension::ToItemLevelModel(*item) : nullptr;
+    if (row && CheckDeal(&row->requirement)) Events::ItemLevelUpRequest.Ask(item, 1);
 }
 
 void UIItemDetailModule::OnClick_Salvage()

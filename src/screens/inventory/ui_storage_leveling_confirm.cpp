@@ -4,6 +4,7 @@
 #include "common/platform_services.h"
 #include "core/format.h"
 #include "data/events.h"
+#include "screens/parts/deal.h"
 #include "ui/ui.h"
 
 DEFINE_CLASS(UIStorageLevelingConfirm)
@@ -24,19 +25,19 @@ void UIStorageLevelingConfirm::Initialize(const StorageLevelingData& shown)
     if (description) description->text = data.description;
     if (currentSize) currentSize->text = ToText(data.currentSize);
     if (nextSize) nextSize->text = ToText(data.nextSize);
-    AssetCounterUI::ShowFees(feeUI, data.fee ? *data.fee : LevelFees());
+    RefreshFees();
     if (feeGrid) feeGrid->Reposition();
-    RefreshPayButton();
 
     triggerRegistryList.clear();
-    Listen(Events::AssetCurrentAmountChange, {.confirm = Bind<&UIStorageLevelingConfirm::RefreshPayButton>(this)});
+    Listen(Events::AssetCurrentAmountChange, {.confirm = Bind<&UIStorageLevelingConfirm::RefreshFees>(this)});
     if (!data.doneEventName.empty())
         Listen(data.doneEventName, {.confirm = Bind<&UIStorageLevelingConfirm::Abort>(this)});
     Trigger::i->Register(*this);
 }
 
-void UIStorageLevelingConfirm::RefreshPayButton()
+void UIStorageLevelingConfirm::RefreshFees()
 {
+    AssetCounterUI::ShowFees(feeUI, data.fee ? *data.fee : LevelFees());
     const bool canPay = !data.fee || RequirementExtension::IsConsumable(*data.fee);
     if (payButton) payButton->SetNormalSprite(UI::ButtonSprite(canPay));
 }
@@ -49,7 +50,7 @@ static void Request(const StorageLevelingData& data)
 
 void UIStorageLevelingConfirm::OnClick_AbortButton()
 {
-    if (!isWatching) Request(data);
+    if (!isWatching && CheckDeal(data.fee)) Request(data);
 }
 
 void UIStorageLevelingConfirm::OnClick_ConfirmButton()

@@ -26,7 +26,7 @@ class UIStorageLevelingConfirm : public UIConfirm {
     void Abort();                 // closes
 
 private:
-    void RefreshPayButton();
+    void RefreshFees();
 
     StorageLevelingData data;
     std::string film;

@@ -7,6 +7,7 @@
 #include "core/format.h"
 #include "platform/widgets/arrange.h"
 #include "screens/lobby/ui_lobby_context.h"
+#include "screens/parts/deal.h"
 #include "screens/parts/ui_asset_icon.h"
 #include "stages/stage.h"
 #include "stages/stage_bonuses.h"
@@ -114,13 +115,9 @@ void UIMapWindow_StageInfo::OnClick_PlayStageButton()
 {
     if (!stage || UIMask::isRunning) return;
     if (UILobbyContext::IsScenarioDeckEmpty()) return UIDefaultNotice::Play({"Error_EmptyDeck"});
-    Asset* ticket = AssetExtension::ToAssetEntity(stage->ticket.model);
-    if (!stage->ticket.IsConsumable()) {
-        if (ticket) ticket->PlayNotEnoughNotice();
-        return;
-    }
+    if (!CheckDeal({.fees = {stage->ticket}})) return;
     if (!Stage::Translate(stage->context, stage->quality, stage->idx)) return;
-    if (ticket) ticket->Consume(stage->ticket.amount);
+    RequirementExtension::Consume(stage->ticket);
     PlatformServices::ShowBanner(0);
 }
 

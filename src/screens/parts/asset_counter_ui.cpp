@@ -1,6 +1,7 @@
 #include "screens/parts/asset_counter_ui.h"
 
 #include "account/asset.h"
+#include "common/ui_settings.h"
 #include "core/format.h"
 #include "platform/text_markup.h"
 #include "platform/widgets/arrange.h"
@@ -45,10 +46,13 @@ void AssetCounterUI::Deinitialize() const
 void AssetCounterUI::ShowFees(const std::vector<AssetCounterUI>& counters, const LevelFees& fees)
 {
     for (std::size_t i = 0; i < counters.size(); ++i)
-        if (i < fees.size() && fees[i].amount > 0)
+        if (i < fees.size() && fees[i].amount > 0) {
             counters[i].Initialize(fees[i].model, fees[i].amount);
-        else
+            if (counters[i].amount && !fees[i].IsConsumable())
+                counters[i].amount->color = UISettings::i->color.detailUnavailable;
+        } else {
             counters[i].Deinitialize();
+        }
 }
 
 void AssetCounterUI::SetShown(bool value) const

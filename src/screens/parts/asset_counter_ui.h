@@ -27,7 +27,7 @@ struct AssetCounterUI {
     void Initialize(const std::string& text) const; // without an icon
     void Deinitialize() const;                      // hides it
 
-    // What it costs to rise from a level, one for each fee. What costs nothing is hidden.
+    // What it costs to rise from a level, one for each fee: red where the player lacks it, hidden where it is nothing.
     static void ShowFees(const std::vector<AssetCounterUI>& counters, const LevelFees& fees);
 
 private:

@@ -4,8 +4,11 @@
 #include "account/condition_menu.h"
 #include "common/app_preferences.h"
 #include "core/saturated.h"
+#include "data/events.h"
+#include "screens/parts/follow_assets.h"
 #include "ui/menu_button.h"
 #include "ui/ui.h"
+#include "ui/widgets/amount_label.h"
 
 #include <algorithm>
 
@@ -25,7 +28,35 @@ void UIAssetDetailPopup::Initialize(const std::string& SID)
     if (assetIcon) assetIcon->Initialize(SID);
     if (assetNameLabel) assetNameLabel->text = asset->GetTitle();
     if (assetDescriptionLabel) assetDescriptionLabel->text = asset->GetDescription();
+    for (const Ref<SceneObject>& slot : missingSlots)
+        if (const auto* icon = slot->GetBelow<UIAssetIcon>()) icon->sprite->alpha = icon->SID == SID ? 1 : 0.5f;
     RefreshSupplyMethods(*asset);
+}
+
+void UIAssetDetailPopup::OnStartSubRoutine()
+{
+    const auto refresh = [this] {
+        if (!missing.empty()) Initialize(RequirementExtension::FindMissing(missing));
+    };
+    FollowAssets(*this, {this, refresh});
+    refresh(); // he may have got it before this has started
+}
+
+void UIAssetDetailPopup::Initialize(const std::vector<AssetRequirement>& lacking)
+{
+    missing = lacking;
+    if (missing.empty()) return OnClick_CloseButton();
+    if (assetIconFrame) assetIconFrame->SetActive(false);
+    for (std::size_t i = 0; i < missingSlots.size(); ++i) {
+        const Asset* asset = i < missing.size() ? AssetExtension::ToAssetEntity(missing[i].model) : nullptr;
+        missingSlots[i]->SetActive(asset);
+        if (!asset) continue;
+        UIAssetDetailButton::Show(*missingSlots[i]->Child("Frame"), asset->SID());
+        AmountLabelExtensions::SetAvailableAmountFormat(*missingSlots[i]->Child("Count")->Get<Label>(), "{0}/{1}",
+                                                        asset->currentAmount(), missing[i].amount, asset->format(),
+                                                        missing[i].amount, false);
+    }
+    Initialize(missing.front().model);
 }
 
 void UIAssetDetailPopup::RefreshSupplyMethods(const Asset& asset)
@@ -70,9 +101,16 @@ void UIAssetDetailPopup_SupplyMethod::Initialize(const std::string& text, const 
 
 void UIAssetDetailPopup_SupplyMethod::OnClick_SupplyMethod()
 {
+    const MenuData* locked = nullptr;
     for (const Ref<MenuData>& data : menuData) {
-        Menu* menu = data ? data->Required() : nullptr;
-        if (menu && MenuButton::CheckAccess(*menu)) menu->Open(false);
+        const bool isTabOfLocked =
+            locked && std::ranges::find(locked->childMenuList, data) != locked->childMenuList.end();
+        Menu* menu = data && !isTabOfLocked ? data->Required() : nullptr;
+        if (!menu) continue;
+        if (MenuButton::CheckAccess(*menu))
+            menu->Open(false);
+        else
+            locked = data;
     }
     UI::CloseUI(UIAssetDetailPopup::className);
 }

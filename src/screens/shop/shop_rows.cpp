@@ -9,7 +9,6 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "data/events.h"
-#include "screens/parts/room_question.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
 
@@ -81,14 +80,9 @@ void UIShopChestProduct::ShowCountdown(int seconds)
     freeVoidtimer->text = isReady ? Translation::Get(freeText) : TimeController::GetCountdownStr(seconds);
 }
 
-bool UIShopChestProduct::HasRoom(int count) const
+const Storage* UIShopChestProduct::store() const
 {
-    const Account& account = *Account::i;
-    const bool isHero = product->reference->output.type == ProductOutputType::UnitChest;
-    const bool hasRoom = isHero ? account.rosterSize() + count <= account.rosterSizeLimit()
-                                : account.inventorySize() + count <= account.inventorySizeLimit();
-    if (!hasRoom) AskForRoom(isHero ? Storage::roster : Storage::inventory);
-    return hasRoom;
+    return product->reference->output.type == ProductOutputType::UnitChest ? &Storage::roster : &Storage::inventory;
 }
 
 std::string UIShopChestProduct::Question(int count) const
@@ -98,20 +92,19 @@ std::string UIShopChestProduct::Question(int count) const
 
 void UIShopChestProduct::Purchase(int count)
 {
-    if (product && HasRoom(count))
-        Ask(Question(count), count, {this, [this, count] { RequestPurchase(count, false); }});
+    if (product) Ask(Question(count), count, {this, [this, count] { RequestPurchase(count, false); }});
 }
 
 void UIShopChestProduct::OnClick_PurchaseButton_01_Free()
 {
-    if (product && product->hasFreeStock() && HasRoom(1))
+    if (product && product->hasFreeStock())
         Ask(Question(1), Translation::Get(freeText), {this, [this] { RequestPurchase(1, true); }});
 }
 
 // The product itself hands out what the film pays, for the shop may be closed by then.
 void UIShopChestProduct::OnClickFree_PurchaseButton_01()
 {
-    if (!product || !HasRoom(1)) return;
+    if (!product) return;
     Product* watchedFor = product;
     const Operation<void()> give{watchedFor, [watchedFor, countdown = countdown] {
                                      TimeController::StartCountdown(countdown);

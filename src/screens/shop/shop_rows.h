@@ -31,8 +31,10 @@ class UIShopChestProduct : public UIProductInstance {
     void OnClick_PurchaseButton_01_Free();
     void OnClickFree_PurchaseButton_01();
 
+protected:
+    const Storage* store() const override;
+
 private:
-    bool HasRoom(int count) const;
     std::string Question(int count) const;
     void Purchase(int count);
     void ShowCountdown(int seconds);

@@ -1,11 +1,13 @@
 #include "screens/shop/ui_black_market_tab.h"
 
 #include "account/asset.h"
+#include "account/storages.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/dates.h"
 #include "data/events.h"
 #include "platform/widgets/button.h"
+#include "screens/parts/deal.h"
 #include "screens/parts/ui_icon.h"
 #include "screens/shop/ui_product_purchase_confirm.h"
 #include "ui/ui.h"
@@ -62,11 +64,14 @@ void UIBlackMarketProduct::Refresh()
 void UIBlackMarketProduct::OnPurchase()
 {
     if (!product || product->IsPurchased) return;
-    const std::string question = product->output_type == BlackMarketProduct::Type::Asset
-                                     ? Translation::Get("Common_Several_FORMAT", title->text, productAmountLabel->text)
-                                     : title->text;
-    if (auto* confirm = UI::Open<UIProductPurchaseConfirm>("Confirms"))
-        confirm->Initialize(question, product->price(), Bind<&UIBlackMarketProduct::OnRequestPurchaseConfirm>(this));
+    const bool isHero = product->output_type == BlackMarketProduct::Type::Unit;
+    if (!CheckDeal({.fees = {product->price()}, .store = isHero ? &Storage::roster : nullptr})) return;
+    auto* confirm = UI::Open<UIProductPurchaseConfirm>("Confirms");
+    if (!confirm) return;
+    confirm->Initialize(isHero ? title->text
+                               : Translation::Get("Common_Several_FORMAT", title->text, productAmountLabel->text),
+                        product->price(), Bind<&UIBlackMarketProduct::OnRequestPurchaseConfirm>(this));
+    confirm->KeepWhile({this, [this, asked = product] { return product == asked && !asked->IsPurchased; }});
 }
 
 void UIBlackMarketProduct::OnRequestPurchaseConfirm()

@@ -1,8 +1,5 @@
 #include "screens/shop/ui_product_purchase_confirm.h"
 
-#include "account/asset.h"
-#include "common/ui_settings.h"
-#include "screens/parts/ui_asset_icon.h"
 #include "ui/ui.h"
 
 DEFINE_CLASS(UIProductPurchaseConfirm)
@@ -27,20 +24,24 @@ void UIProductPurchaseConfirm::Initialize(const std::string& title, const AssetR
                                           Operation<void()> whenAgreed)
 {
     Initialize(title, std::move(whenAgreed));
-    fee = price;
-    pricePreview.Initialize(fee.model, fee.amount);
-    if (fee.IsConsumable()) return;
-    if (pricePreview.amount) pricePreview.amount->color = UISettings::i->color.detailUnavailable;
-    if (yesButton) yesButton->SetNormalSprite(UI::SPRITE_FORMAT_BUTTON_OFF);
+    pricePreview.Initialize(price.model, price.amount);
+}
+
+void UIProductPurchaseConfirm::KeepWhile(Operation<bool()> isOffered)
+{
+    isStillOffered = [isOffered] { return isOffered && isOffered(); };
+}
+
+void UIProductPurchaseConfirm::OnUpdate()
+{
+    if (!isStillOffered()) OnClick_NO();
 }
 
 void UIProductPurchaseConfirm::OnClick_YES()
 {
     if (std::exchange(isClicked, true)) return;
-    const Asset* missing = fee.IsConsumable() ? nullptr : AssetExtension::ToAssetEntity(fee.model);
-    if (callback) callback(); // tells him, too, what he can't pay
+    if (callback && isStillOffered()) callback();
     UI::CloseUI(className);
-    if (missing) UIAssetDetailButton::Open(missing->SID());
 }
 
 void UIProductPurchaseConfirm::OnClick_NO()

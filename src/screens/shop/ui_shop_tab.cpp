@@ -6,6 +6,7 @@
 #include "data/events.h"
 #include "data/resource_cache.h"
 #include "platform/widgets/button.h"
+#include "screens/parts/deal.h"
 #include "screens/shop/ui_product_purchase_confirm.h"
 #include "ui/ui.h"
 
@@ -36,14 +37,27 @@ void UIProductInstance::OnRefresh()
 void UIProductInstance::Ask(const std::string& question, int count, Operation<void()> whenAgreed) const
 {
     const AssetRequirement* price = product->GetCurrentPrice(count);
-    auto* confirm = price ? UI::Open<UIProductPurchaseConfirm>("Confirms") : nullptr;
-    if (confirm) confirm->Initialize(question, *price, std::move(whenAgreed));
+    if (auto* confirm = price ? OpenQuestion({*price}, count) : nullptr)
+        confirm->Initialize(question, *price, std::move(whenAgreed));
 }
 
 void UIProductInstance::Ask(const std::string& question, const std::string& price, Operation<void()> whenAgreed) const
 {
-    if (auto* confirm = UI::Open<UIProductPurchaseConfirm>("Confirms"))
-        confirm->Initialize(question, price, std::move(whenAgreed));
+    if (auto* confirm = OpenQuestion({}, 1)) confirm->Initialize(question, price, std::move(whenAgreed));
+}
+
+UIProductPurchaseConfirm* UIProductInstance::OpenQuestion(std::vector<AssetRequirement> fees, int count) const
+{
+    if (!CheckDeal({.fees = std::move(fees), .store = store(), .places = count}) || !product->isDeliverable(count))
+        return nullptr;
+    auto* confirm = UI::Open<UIProductPurchaseConfirm>("Confirms");
+    // Nobody pays for what has become free behind the question, or another price than he was asked for.
+    if (confirm)
+        confirm->KeepWhile(
+            {this, [this, count, isFree = product->hasFreeStock(), price = product->GetCurrentPrice(count)] {
+                 return product && product->hasFreeStock() == isFree && product->GetCurrentPrice(count) == price;
+             }});
+    return confirm;
 }
 
 void UIProductInstance::RequestPurchase(int count, bool isFree)

@@ -16,6 +16,9 @@
 #include <string>
 #include <vector>
 
+struct Storage;
+class UIProductPurchaseConfirm;
+
 // A row, the base of all kinds. What its template leaves out isn't shown.
 class UIProductInstance : public UIInstance {
     CLASS(UIProductInstance, UIInstance)
@@ -31,7 +34,7 @@ class UIProductInstance : public UIInstance {
     virtual void OnRefresh();
 
 protected:
-    // Asks whether the player wants so many, at their price or at one in words.
+    // Asks whether the player wants so many, at their price or at one in words, once he can pay it and has room.
     void Ask(const std::string& question, int count, Operation<void()> whenAgreed) const;
     void Ask(const std::string& question, const std::string& price, Operation<void()> whenAgreed) const;
     // Through the page that the row is on, or without one at once.
@@ -39,8 +42,11 @@ protected:
     // What so many cost, on a button that is grey while the player can't pay it; hidden without a price. The button's
     // OilSign says how much lamp oil comes with them, to whoever knows Lantern Street and hasn't lit all of it.
     void ShowPrice(const AssetCounterUI& counter, int count) const;
+    virtual const Storage* store() const { return nullptr; } // where what he buys needs a place
 
 private:
+    // None when something stands in the way.
+    UIProductPurchaseConfirm* OpenQuestion(std::vector<AssetRequirement> fees, int count) const;
     void ShowOil(const SceneObject& button, int count) const;
 };
 

@@ -8,6 +8,7 @@
 #include "platform/animator.h"
 #include "platform/random.h"
 #include "screens/lobby/lobby_guide.h"
+#include "screens/parts/deal.h"
 #include "screens/units/ui_unit_upgrading_confirm.h"
 #include "ui/cutscenes/ui_dialog_cutscene.h"
 #include "ui/ui.h"
@@ -111,7 +112,7 @@ void UIUnitDetailModule::OnClick_LevelUp()
     if (offeredUnit != unit && !isGuided() && CanRise(*unit) && IsOffered(unit->level(), roll)) {
         offeredUnit = unit;
         ShowOffer();
-    } else {
+    } else if (CheckDeal(UnitExtension::ToUnitLevelRequirements(*unit))) {
         RequestLevelUp(*unit, 1);
     }
 }

@@ -1,10 +1,10 @@
 #include "screens/units/ui_unit_upgrading_confirm.h"
 
-#include "common/translation.h"
 #include "core/format.h"
 #include "data/events.h"
+#include "screens/parts/deal.h"
+#include "screens/parts/follow_assets.h"
 #include "ui/ui.h"
-#include "ui/ui_notice.h"
 #include "units/level_tables.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
@@ -16,6 +16,14 @@ void UIUnitUpgradingConfirm::Initialize(const std::string& SID)
     unitSID = SID;
     unit = UnitExtension::ToUnitEntity(SID);
     if (unit) Refresh();
+}
+
+// He may come back with what was missing.
+void UIUnitUpgradingConfirm::OnStartSubRoutine()
+{
+    FollowAssets(*this, {this, [this] {
+                             if (unit) Refresh();
+                         }});
 }
 
 static void Write(SceneObject* row, const char* name, float value)
@@ -53,8 +61,7 @@ void UIUnitUpgradingConfirm::Refresh()
     show("After", *nextRow);
     show("Before", *row); // and he is again what he was
 
-    upgrade_Fee_0.Initialize(row->requirement[0].model, row->requirement[0].amount);
-    upgrade_Fee_1.Initialize(row->requirement[1].model, row->requirement[1].amount);
+    AssetCounterUI::ShowFees({upgrade_Fee_0, upgrade_Fee_1}, row->requirement);
     if (upgradeButton)
         upgradeButton->SetNormalSprite(UnitExtension::IsGradeUpConsumable(*unit) ? SPRITE_FORMAT_BUTTON_ON
                                                                                  : SPRITE_FORMAT_BUTTON_OFF);
@@ -62,11 +69,10 @@ void UIUnitUpgradingConfirm::Refresh()
 
 void UIUnitUpgradingConfirm::OnClick_Upgrade()
 {
-    if (!unit) return;
-    if (!UnitExtension::IsGradeUpConsumable(*unit)) {
-        UIDefaultNotice::Play({Translation::Get("UnitDetailPopup_Notice_NOT_ENOUGH_REQUIREMENTS")});
+    const UnitGradeReference* row = unit ? UnitExtension::ToUnitGradeModel(*unit) : nullptr;
+    if (!row || !CheckDeal({.fees = {row->requirement.begin(), row->requirement.end()},
+                            .refusal = "UnitDetailPopup_Notice_NOT_ENOUGH_REQUIREMENTS"}))
         return;
-    }
     Events::UnitUpgradeRequest.Ask(unit, 1);
     OnClick_Cancel();
 }

@@ -24,6 +24,7 @@ class UIUnitUpgradingConfirm : public UIConfirm {
     AssetCounterUI upgrade_Fee_0, upgrade_Fee_1;
     Ref<Button> upgradeButton;
 
+    void OnStartSubRoutine() override;
     void Initialize(const std::string& SID);
     void Refresh();
     void OnClick_Upgrade();

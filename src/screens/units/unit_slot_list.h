@@ -9,8 +9,10 @@
 
 #include "data/events.h"
 #include "platform/widgets/scroll_view.h"
+#include "screens/parts/deal.h"
 #include "screens/parts/icon_list.h"
 #include "screens/units/unit_places.h"
+#include "units/unit_extension.h"
 #include "units/unit_table.h"
 
 #include <vector>
@@ -72,7 +74,7 @@ public:
     void OnClick_List_LevelUpButton(Unit& unit)
     {
         Deselect();
-        Events::UnitLevelUpRequest.Ask(&unit, 1);
+        if (CheckDeal(UnitExtension::ToUnitLevelRequirements(unit))) Events::UnitLevelUpRequest.Ask(&unit, 1);
     }
 
 private:

@@ -1,0 +1,193 @@
+// All that is paid, with an empty purse, with full stores and with both: the player hears the same things in the same
+// order everywhere.
+#include "account/asset.h"
+#include "common/translation.h"
+#include "complaints.h"
+#include "data/events.h"
+#include "items/item_table.h"
+#include "items/recipes.h"
+#include "platform/resources.h"
+#include "platform/screen.h"
+#include "screens/altar/ui_alter_craft_tab.h"
+#include "screens/altar/ui_alter_unit_fragment_shop_tab.h"
+#include "screens/inventory/ui_forge_window.h"
+#include "screens/inventory/ui_storage_leveling_confirm.h"
+#include "screens/parts/ui_asset_detail_popup.h"
+#include "screens/parts/ui_room_confirm.h"
+#include "screens/shop/shop_rows.h"
+#include "screens/shop/ui_black_market_tab.h"
+#include "screens/shop/ui_product_purchase_confirm.h"
+#include "screens/units/ui_fortress_window.h"
+#include "screens/units/ui_unit_detail_module.h"
+#include "screens/units/ui_unit_upgrading_confirm.h"
+#include "screens/units/ui_unit_window.h"
+#include "started_game.h"
+#include "ui/menu.h"
+#include "units/unit_recipes.h"
+#include "units/unit_table.h"
+
+namespace {
+struct Deals : testing::Test {
+    Deals()
+    {
+        Screen::OpenHeadless();
+        StartGame();
+        EnterTheLobby();
+        for (const Ref<MenuData>& menu : MenuTable::i->menuDataList) menu->Unlock();
+    }
+
+    template <class Screen>
+    static Screen& Open(std::initializer_list<const char*> menus)
+    {
+        for (const char* menu : menus)
+            dynamic_cast<MenuData*>(Resources::FindAsset(FormatText("Menus/{0}", menu)))->Open();
+        FrameLoop::Steps(3);
+        return *UI::i->object().GetBelow<Screen>();
+    }
+    template <class Row>
+    static Row& Offer(const char* tab, const std::string& model)
+    {
+        Open<UIShopCategoryTab>({"Shop", tab});
+        for (auto* row : UI::i->object().GetAllBelow<Row>())
+            if (row->product && row->product->MID() == model) return *row;
+        throw std::runtime_error("no row of " + model);
+    }
+    static Unit& Hero()
+    {
+        return *UnitTable::i->FindInstance([](const Unit& unit) {
+            return unit.model() == "Aldra" && unit.attribute.faction() == UnitFactionName::Player;
+        });
+    }
+    static void FillPurse(bool isFull)
+    {
+        for (Asset* asset : AssetTable::i->instanceList) asset->Set(isFull ? 1'000'000'000 : 0);
+    }
+    static void FillStores(bool areFull)
+    {
+        static std::vector<Ref<Unit>> heroes;
+        static std::vector<Ref<Item>> items;
+        while (areFull && Storage::roster.size() < Storage::roster.limit())
+            heroes.emplace_back(Unit::Create(true, UnitFactionName::Player, "Dagna", 2, 1));
+        while (areFull && Storage::inventory.size() < Storage::inventory.limit())
+            items.emplace_back(Item::Create("Sword_Normal"));
+        if (areFull) return;
+        for (const Ref<Unit>& hero : std::exchange(heroes, {})) hero->Dispose();
+        for (const Ref<Item>& item : std::exchange(items, {})) item->Dispose();
+    }
+    static void CloseAll()
+    {
+        for (const Ref<SceneObject>& screen : std::vector(UI::i->goList))
+            if (screen && !screen->Get<UIContext>()) Destroy(*screen);
+        FrameLoop::Steps(10);
+    }
+};
+
+struct Deed {
+    const char* name;
+    bool takesPlaces;
+    void (*Pay)();
+};
+
+const Deed deeds[] = {
+    {"chests", true,
+     [] { Deals::Offer<UIShopChestProduct>("ShopItemTab", "Items_Magic").OnClick_PurchaseButton_10(); }},
+    {"heroes", true,
+     [] { Deals::Offer<UIShopChestProduct>("ShopUnitTab", "Heroes_Magic").OnClick_PurchaseButton_10(); }},
+    {"gold", false, [] { Deals::Offer<UIShopCurrencyProduct>("ShopGoldTab", "Gold").OnClick_PurchaseButton(); }},
+    {"market", true,
+     [] {
+         auto& offer = *Deals::Open<UIShopBlackMarketTab>({"Shop", "ShopBlackMarketTab"}).UIList[0];
+         offer.Initialize(std::make_shared<BlackMarketProduct>(
+             BlackMarketProduct{BlackMarketProduct::Type::Unit, "Dagna", 2, Asset::gold, 300}));
+         offer.OnPurchase();
+     }},
+    {"room", false,
+     [] {
+         Storage::bag.RequestLevelUp();
+         UI::i->object().GetBelow<UIStorageLevelingConfirm>()->OnClick_AbortButton();
+     }},
+    {"level", false,
+     [] {
+         Deals::Open<UIUnitWindow>({"Unit"}).Initialize(Deals::Hero().SID(), nullptr);
+         FrameLoop::Steps(3);
+         UI::i->object().GetBelow<UIUnitDetailModule>()->OnClick_LevelUp();
+     }},
+    {"turret", false,
+     [] { Deals::Open<UIFortressWindow>({"Fortress"}).object().GetBelow<UITurretDetail>()->OnClick_LevelUpButton(); }},
+    {"promotion", false,
+     [] {
+         auto* confirm = UI::Open<UIUnitUpgradingConfirm>("Confirms");
+         confirm->Initialize(Deals::Hero().SID());
+         confirm->OnClick_Upgrade();
+     }},
+    {"forge", true,
+     [] {
+         auto& tab = Deals::Open<UIForgeCraftTab>({"Forge", "ForgeCraftTab"});
+         tab.selectedRecipe =
+             ItemRecipeTable::i->FindInstance([](const ItemRecipe& each) { return each.model() == "Sword_Magic"; });
+         tab.Refresh();
+         tab.OnClick_CraftButton();
+     }},
+    {"altar", false,
+     [] {
+         auto& tab = Deals::Open<UIAlterCraftTab>({"Altar", "AltarCraft"});
+         tab.OnClick_RecipeIcon(*UnitRecipeTable::i->instanceList.front());
+         tab.OnClick_CraftButton();
+     }},
+    {"fragments", true,
+     [] {
+         auto& tab = Deals::Open<UIAlterUnitFragmentShopTab>({"Altar", "AltarShop"});
+         tab.OnClick_ProductIcon(*tab.object().GetBelow<UIHeroProductIcon>()->product);
+         tab.OnClick_PurchaseButton();
+     }},
+};
+}
+
+TEST_F(Deals, FirstThePriceThenTheRoomThenTheQuestion)
+{
+    for (const Deed& deed : deeds)
+        for (const bool isPurseFull : {false, true})
+            for (const bool areStoresFull : {true, false}) {
+                const std::string name =
+                    FormatText("{0}{1}{2}", deed.name, isPurseFull ? "" : "_poor", areStoresFull ? "_full" : "");
+                SCOPED_TRACE(name);
+                FillPurse(isPurseFull);
+                FillStores(areStoresFull);
+                const int heroes = Storage::roster.size(), items = Storage::inventory.size();
+                deed.Pay();
+                FrameLoop::Steps(20);
+                EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/deals/{0}.png", name)));
+                const bool hasRoom = !deed.takesPlaces || !areStoresFull;
+                EXPECT_EQ(UI::Find(UIAssetDetailPopup::className) != nullptr, !isPurseFull);
+                EXPECT_EQ(UI::Find(UIRoomConfirm::className) != nullptr, isPurseFull && !hasRoom);
+                if (!isPurseFull || !hasRoom) {
+                    EXPECT_EQ(Storage::roster.size(), heroes);
+                    EXPECT_EQ(Storage::inventory.size(), items);
+                    EXPECT_FALSE(UI::Find(UIProductPurchaseConfirm::className));
+                }
+                CloseAll();
+            }
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST_F(Deals, LeadToWhatIsMissing)
+{
+    FillPurse(false);
+    Offer<UIShopCurrencyProduct>("ShopGoldTab", "Gold").OnClick_PurchaseButton();
+    auto* popup = UI::Find(UIAssetDetailPopup::className)->Get<UIAssetDetailPopup>();
+    popup->supplyMethod.front()->OnClick_SupplyMethod();
+    FrameLoop::Steps(3);
+    EXPECT_TRUE(UI::Find("UIShopGemTab")) << "the shop was open, at another page";
+    EXPECT_FALSE(UI::Find("UIShopGoldTab"));
+    EXPECT_FALSE(UI::Find(UIAssetDetailPopup::className));
+
+    FillPurse(true);
+    while (Storage::roster.size() < Storage::roster.limit() - 3)
+        Unit::Create(true, UnitFactionName::Player, "Dagna", 2, 1);
+    Offer<UIShopChestProduct>("ShopUnitTab", "Heroes_Magic").OnClick_PurchaseButton_10();
+    auto* confirm = UI::Find(UIRoomConfirm::className)->Get<UIRoomConfirm>();
+    EXPECT_EQ(confirm->description->text, Translation::Get("Storage_Places_FORMAT", 3, 10));
+    confirm->OnClick_Grow();
+    ASSERT_TRUE(UI::Find(UIStorageLevelingConfirm::className));
+    EXPECT_EQ(Complaints(), "");
+}
