@@ -228,14 +228,18 @@ TEST_F(Cloud, WhoHasWaitedForACopyGetsItBeforeHePlaysOn)
 
 TEST_F(Cloud, WhoSignsInAgainHearsWhoseProgressHeFinds)
 {
+    const auto rankedNight = [] { return RankController::LocalStoreStage(); };
+    ContextExtension::ToContext(ContextName::Scenario)->stageControl.SetMaxStageIdx(StageQuality::Normal, 30);
     SetMark(1);
     PlatformManager::i->OnLogoutRequest();
     Restart();
+    EXPECT_EQ(rankedNight(), 0) << "the ranking takes the values of who plays";
     Account::i->SetTutorialComplete();
     SetMark(2);
     PlatformManager::i->OnLoginRequest(Platform::GameServices, {});
     Restart();
     EXPECT_EQ(Mark(), 1);
+    EXPECT_EQ(rankedNight(), 30);
     EXPECT_EQ(Hear(), Translation::Get("Account_Login_Again_Text"));
     Restart();
     FrameLoop::Steps(100);
