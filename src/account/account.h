@@ -11,7 +11,6 @@
 #include "account/storages.h"
 #include "core/dates.h"
 #include "core/modifiable_value.h"
-#include "core/stage_enums.h"
 #include "core/triggerable_dictionary.h"
 #include "core/unit_enums.h"
 #include "data/account_identity.h"

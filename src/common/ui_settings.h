@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/ranges.h"
+#include "core/unit_enums.h"
 #include "data/world_settings.h"
 
 #include <string>

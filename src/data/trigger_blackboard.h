@@ -3,12 +3,7 @@
 // once the subject is gone.
 #pragma once
 
-#include "core/asset_amounts.h"
-#include "core/asset_enums.h"
-#include "core/item_enums.h"
-#include "core/stage_enums.h"
 #include "core/storage_leveling.h"
-#include "core/unit_enums.h"
 #include "platform/object.h"
 
 #include <string>
@@ -32,6 +27,16 @@ class Stage;
 class Unit;
 class UnitFaction;
 class UnitRecipe;
+
+// Whoever uses them includes their lists: a new kind then compiles only those.
+enum class AssetSortMethod : int;
+enum class ChestSortMethod : int;
+enum class ContextName : int;
+enum class ItemRecipeSortMethod : int;
+enum class ItemSortMethod : int;
+enum class StageQuality : int;
+enum class UnitCategoryName : int;
+enum class UnitSortMethod : int;
 
 struct TriggerBlackboard {
     // --- abilities and projectiles

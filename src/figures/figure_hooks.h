@@ -2,6 +2,7 @@
 // that are ready, at the unit's own place.
 #pragma once
 
+#include "core/unit_enums.h"
 #include "data/bus_event.h"
 #include "figures/figure_sub_class.h"
 #include "units/unit_figure_table.h"

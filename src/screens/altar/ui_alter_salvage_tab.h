@@ -2,6 +2,7 @@
 // keeps the last defender, shows what comes back, and asks before anyone goes.
 #pragma once
 
+#include "core/unit_enums.h"
 #include "screens/parts/asset_counter_ui.h"
 #include "screens/parts/icon_list.h"
 #include "screens/parts/ui_unit_icon.h"

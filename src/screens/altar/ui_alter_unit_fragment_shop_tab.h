@@ -1,6 +1,7 @@
 // The altar's third tab: whoever has enough fragments of a hero calls him.
 #pragma once
 
+#include "core/unit_enums.h"
 #include "screens/altar/hero_preview.h"
 #include "screens/parts/icon_list.h"
 #include "screens/parts/ui_icon.h"

@@ -5,6 +5,7 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "core/format.h"
+#include "core/stage_enums.h"
 #include "ui/ui_notice.h"
 
 DEFINE_CLASS(FreeCurrency)
