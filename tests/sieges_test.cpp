@@ -10,6 +10,7 @@
 #include "screens/battle/ui_defeat_notice.h"
 #include "screens/battle/ui_victory_notice.h"
 #include "screens/lobby/ui_dungeon_window.h"
+#include "stages/battle_stage.h"
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "stages/stage.h"
@@ -138,6 +139,27 @@ TEST(Sieges, EndByTheFire)
     EXPECT_TRUE(std::ranges::none_of(Unit::activeList, [](const Unit* unit) {
         return unit->isLive() && unit->attribute.faction() == UnitFactionName::Bot;
     }));
+}
+
+// Whoever was about to come up falls with it, and nobody comes after.
+TEST(Sieges, BringNobodyOnceTheNestHasFallen)
+{
+    StartGame();
+    EnterTheLobby();
+    for (const float before : {0.3f, 0.7f, 1.1f}) {
+        Enter(ContextName::DungeonNormal, 1);
+        Unit& nest = FindNest();
+        FrameLoop::Steps(20);
+        const auto& siege = dynamic_cast<const BattleStage&>(*Stage::current());
+        StepUntil([&] { return siege.phaseTimer >= siege.reference->enemy.timer - before; });
+        nest.health->current = 0;
+        Events::UnitDamage.Tell(&nest);
+        StepUntil([&] { return siege.isConcluded(); });
+        FrameLoop::Steps(60);
+        EXPECT_TRUE(std::ranges::none_of(Unit::activeList, [](const Unit* unit) {
+            return unit->isLive() && unit->attribute.faction() == UnitFactionName::Bot;
+        })) << before;
+    }
 }
 
 // Before the first siege, and before the first night, there is none to go back to.

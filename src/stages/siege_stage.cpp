@@ -91,7 +91,7 @@ void SiegeStage::OnPhaseEnter(Phase& phase)
 
 bool SiegeStage::isNextWaveDue() const
 {
-    return !isBurning && BattleStage::isNextWaveDue();
+    return !isBurning && !hasFallen() && BattleStage::isNextWaveDue();
 }
 
 void SiegeStage::ShowFire(Unit& nest) const
