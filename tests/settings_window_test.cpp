@@ -2,8 +2,12 @@
 #include "common/platform_services.h"
 #include "core/env.h"
 #include "data/events.h"
+#include "platform/application.h"
+#include "platform/touch.h"
 #include "platform/widgets/label.h"
+#include "stages/stage.h"
 #include "started_game.h"
+#include "ui/ui_default_confirm.h"
 
 namespace {
 std::string TextOf(const SceneObject& window, const char* path)
@@ -35,4 +39,23 @@ TEST(SettingsWindow, ShowsWhoHasSignedIn)
     EXPECT_EQ(TextOf(window, "Version"), "Version " + std::string(Env::version));
     Events::AccountLogout.Tell();
     EXPECT_TRUE(page.Child("SignedOut")->isActive());
+}
+
+// It would be lost, and its torch with it.
+TEST(SettingsWindow, AsksBeforeItEndsABattle)
+{
+    StartGame();
+    EnterTheLobby();
+    const Ref<Stage> lobby = Stage::current();
+    ASSERT_TRUE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 1));
+    StepUntil([&] { return Stage::current() != lobby && !UIMask::isRunning; });
+    const SceneObject& window = *UI::OpenUI("Windows", "UISettingsWindow");
+    FrameLoop::Steps(20);
+    Touch::Tap(*window.Child("Restart"));
+    FrameLoop::Steps(20);
+    EXPECT_FALSE(Application::isRestarting());
+    auto* question = UI::i->object().GetBelow<UIDefaultConfirm>();
+    ASSERT_TRUE(question);
+    question->OnClick_YES();
+    StepUntil([] { return Application::isRestarting(); });
 }

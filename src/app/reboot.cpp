@@ -1,8 +1,10 @@
 #include "app/reboot.h"
 
 #include "app/app.h"
+#include "common/translation.h"
 #include "platform/application.h"
 #include "platform/preferences.h"
+#include "ui/ui_default_confirm.h"
 
 DEFINE_CLASS(Reboot)
 DEFINE_CLASS(RebootAction)
@@ -20,5 +22,5 @@ void Reboot::RestartAppForAOS()
 
 void RebootAction::Execute()
 {
-    APP::Reboot();
+    UIDefaultConfirm::AskInBattle(Translation::Get("Settings_Restart"), &APP::Reboot);
 }

@@ -14,7 +14,7 @@ class Reboot : public Behaviour {
     void OnWake() override { Restart(); }
 };
 
-// The same by a button.
+// The same by a button. In a battle it asks first.
 class RebootAction : public UIAction {
     CLASS(RebootAction, UIAction)
     void Execute() override;

@@ -2,12 +2,14 @@
 
 #include "account/account.h"
 #include "app/app.h"
+#include "common/translation.h"
+#include "ui/ui_default_confirm.h"
 
 DEFINE_CLASS(UILoginPopup)
 
 void UILoginPopup::OnClick_LoginButton()
 {
-    if (APP::i) APP::i->SetLogin();
+    if (APP::i) UIDefaultConfirm::AskInBattle(Translation::Get("Account_Login"), Bind<&APP::SetLogin>(APP::i));
     Destroy(object());
 }
 

@@ -1,5 +1,7 @@
 #include "ui/ui_default_confirm.h"
 
+#include "common/clock.h"
+#include "common/translation.h"
 #include "ui/ui.h"
 
 DEFINE_CLASS(UIDefaultConfirm)
@@ -8,6 +10,14 @@ void UIDefaultConfirm::Ask(const std::string& title, const std::string& descript
 {
     if (auto* confirm = UI::Open<UIDefaultConfirm>("Confirms"))
         confirm->Initialize(title, description, std::move(whenAgreed));
+}
+
+void UIDefaultConfirm::AskInBattle(const std::string& title, Operation<void()> goOn)
+{
+    if (CLOCK::IsStageInPlay())
+        Ask(title, Translation::Get("Battle_RestartQuestion"), std::move(goOn));
+    else if (goOn)
+        goOn();
 }
 
 void UIDefaultConfirm::Initialize(const std::string& titleText, const std::string& descriptionText,

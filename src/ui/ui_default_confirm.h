@@ -18,6 +18,8 @@ class UIDefaultConfirm : public UIConfirm {
 
     // `whenAgreed` may be empty: then it is a message, with nothing to agree to.
     static void Ask(const std::string& title, const std::string& description, Operation<void()> whenAgreed);
+    // For what starts the game anew: whoever is in a battle is asked first, since he would lose it.
+    static void AskInBattle(const std::string& title, Operation<void()> goOn);
     void Initialize(const std::string& titleText, const std::string& descriptionText, Operation<void()> whenAgreed);
     void OnClick_YES();
     void OnClick_NO();
