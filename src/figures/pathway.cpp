@@ -9,7 +9,6 @@
 #include <cmath>
 
 DEFINE_CLASS(Pathway)
-DEFINE_CLASS(PhaseSlot)
 DEFINE_CLASS(PathwayObstacle)
 
 void PathwayObstacle::OnUpdate()
@@ -25,8 +24,14 @@ void PathwayObstacle::OnUpdate()
     seen = std::clamp(seen + (hides ? -speed : speed) * GameTime::delta, least, 1.0f);
 }
 
+void Pathway::Validate()
+{
+    for (PhasePivot* phase : object().GetAllBelow<PhasePivot>()) phase->Validate();
+}
+
 void Pathway::OnAwakeRoutine()
 {
+    Validate();
     for (PhaseSlot* slot : object().GetAllBelow<PhaseSlot>()) phasePivotList.emplace_back(slot);
 }
 

@@ -5,25 +5,16 @@
 //     <Object name="Director"><Director/> … </Object>
 //     <Object at="-2 0 -4"><PhaseSlot faction="Player" category="Combatant" slotIndex="0"/></Object>
 //   </Object>
+//
+// phase_slot.h says how a field with many posts is written.
 #pragma once
 
 #include "core/singleton.h"
-#include "core/unit_enums.h"
+#include "figures/phase_slot.h"
 
 #include <vector>
 
 class Director;
-
-// The post of one unit: who belongs to this slot of the side's deck comes here and looks where it looks.
-class PhaseSlot : public Behaviour {
-    CLASS(PhaseSlot, Behaviour)
-    FIELDS_OF(Super, phaseIndex, faction, category, slotIndex)
-
-    int phaseIndex = 0;
-    UnitFactionName faction = UnitFactionName::None;
-    UnitCategoryName category = UnitCategoryName::None;
-    int slotIndex = 0;
-};
 
 // Turns the picture on its object see-through while it hides somebody.
 class PathwayObstacle : public Behaviour {
@@ -41,6 +32,7 @@ class Pathway : public Singleton<Pathway> {
     // and the places of phase 0 serve all phases.
     SceneObject* GetUnitPivot(int phaseIndex, UnitFactionName faction, UnitCategoryName category, int slotIndex) const;
 
+    void Validate(); // tells the posts whose they are
     void OnAwakeRoutine() override;
 
 private:

@@ -234,6 +234,15 @@ void BattleStage::AskSomethingForNights() const
         Preferences::SetInt("Rate", 1);
 }
 
+bool BattleStage::CheckWinningStage() const
+{
+    return Events::StageWin.Value() == this;
+}
+bool BattleStage::CheckLosingStage() const
+{
+    return Events::StageLose.Value() == this;
+}
+
 void BattleStage::OnStageLose()
 {
     SetConcluded();

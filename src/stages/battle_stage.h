@@ -14,6 +14,10 @@ public:
 
     float phaseTimer = 0; // seconds of battle in this phase
 
+    // Whether it is this stage that the bus tells of as won, or lost.
+    bool CheckWinningStage() const;
+    bool CheckLosingStage() const;
+
     // What is left of each heal in the present battle. When for a long time no foe has come or fallen it is less and
     // less: two sides that only heal would never come to an end.
     static float HealingFactor();

@@ -38,6 +38,7 @@ void Creep::Initialize(CreepReference& reference, const std::string& prefab)
 {
     this->reference = &reference;
     this->prefab = prefab;
+    animator = object().Get<Animator>();
     health = reference.health;
 }
 

@@ -4,7 +4,7 @@
 #include "core/clamped_value.h"
 #include "core/stage_enums.h"
 #include "data/tables.h"
-#include "platform/scene_object.h"
+#include "platform/animator.h"
 
 // Which of them some stages may have.
 class CreepChanceReference : public InstanceReference {
@@ -44,7 +44,8 @@ class Creep : public Behaviour {
     CLASS(Creep, Behaviour)
 
     CreepReference* reference = nullptr;
-    std::string prefab; // the path of the template that it was made from; goes with it
+    std::string prefab;     // the path of the template that it was made from; goes with it
+    Ref<Animator> animator; // its own, if it has one
     int health = 0;
 
     void Initialize(CreepReference& reference, const std::string& prefab);

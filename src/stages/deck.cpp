@@ -15,7 +15,12 @@ void DeckReference::SubInitializeData(const InstanceScheme& row)
 {
     count = row["slot_count"];
     initialState = row["initial_state"];
-    MID = FormatText("{0}_{1}_{2}", context, category, idx);
+    MID = GetID(context, category, idx);
+}
+
+std::string DeckReference::GetID(ContextName context, UnitCategoryName category, int idx)
+{
+    return FormatText("{0}_{1}_{2}", context, category, idx);
 }
 
 static std::shared_ptr<DeckSnapshot> MakeSnapshot(const DeckReference& reference, UnitFactionName faction)
@@ -104,12 +109,11 @@ Unit* DeckSlotControl::operator[](int index) const
     return unit && !unit->isDisposed() ? unit : nullptr;
 }
 
-std::vector<Unit*> DeckSlotControl::units() const
+std::vector<Unit*> DeckSlotControl::GetList() const
 {
-    std::vector<Unit*> found;
-    for (int i = 0; i < Count(); ++i)
-        if (Unit* unit = (*this)[i]) found.push_back(unit);
-    return found;
+    std::vector<Unit*> places;
+    for (int i = 0; i < Count(); ++i) places.push_back((*this)[i]);
+    return places;
 }
 
 int DeckSlotControl::IndexOf(const Unit& unit) const

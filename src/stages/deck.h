@@ -11,6 +11,9 @@
 #include "data/trigger.h"
 #include "stages/deck_snapshot.h"
 
+#include <concepts>
+#include <functional>
+
 class Deck;
 class DeckTable;
 class Unit;
@@ -23,6 +26,7 @@ public:
     bool initialState = false;
 
     FIELDS(context, category, idx)
+    static std::string GetID(ContextName context, UnitCategoryName category, int idx);
     void SubInitializeData(const InstanceScheme& row) override;
 };
 
@@ -32,13 +36,36 @@ public:
 
     Unit* operator[](int index) const;
     int Count() const { return static_cast<int>(list.size()); }
-    std::vector<Unit*> units() const; // in the order of their slots
+    // In the order of their slots: all units, those that pass, and the first of them.
+    std::vector<Unit*> units() const { return GetList(std::identity()); }
+    std::vector<Unit*> FindAll(const std::predicate<const Unit&> auto& condition) const
+    {
+        return GetList([&](const Unit* unit) { return unit && condition(*unit); });
+    }
+    Unit* Find(const std::predicate<const Unit&> auto& condition) const
+    {
+        const std::vector<Unit*> found = FindAll(condition);
+        return found.empty() ? nullptr : found.front();
+    }
+    bool Exists(const std::predicate<const Unit&> auto& condition) const { return Find(condition); }
+    // What stands in the slots, none in an empty one.
+    std::vector<Unit*> GetList(const std::predicate<const Unit*> auto& condition) const
+    {
+        std::vector<Unit*> found = GetList();
+        std::erase_if(found, [&](const Unit* unit) { return !condition(unit); });
+        return found;
+    }
+    std::vector<Unit*> GetList() const;
     bool Contains(const Unit& unit) const { return IndexOf(unit) >= 0; }
     int IndexOf(const Unit& unit) const; // -1 when it isn't here
 
     // Whoever stands there leaves, and the unit leaves its old slot. None empties the slot.
     void SetSlotUnit(int index, Unit* unit);
     bool Remove(const Unit& unit);
+    void RemoveAll(const std::predicate<const Unit&> auto& condition)
+    {
+        for (const Unit* unit : FindAll(condition)) Remove(*unit);
+    }
     std::string ToString() const;
 
 private:

@@ -5,6 +5,7 @@
 #include "core/battle_camera.h"
 #include "data/events.h"
 #include "ui/ui.h"
+#include "ui/ui_background.h"
 
 #include <cmath>
 
@@ -19,6 +20,7 @@ void CameraDirector::OnWake()
 
 void CameraDirector::OnStart()
 {
+    if (cam) CameraExtension::InitializeResolution(*cam);
     Listen(Events::RequestStartCamShake, {.confirm = Bind<&CameraDirector::TryShake>(this)});
     if (Trigger::i) Trigger::i->Register(*this);
 }

@@ -26,24 +26,42 @@ void Phase::Exit()
     if (isLast) stage->OnLastPhaseExit(*this);
 }
 
-Routine Phase::Initialize()
+static bool Includes(Phase::DeckOption sides, Phase::DeckOption side)
 {
-    const bool oneByOne = idx >= stage->combatantSequencialEnteringPhaseIndex();
-    const float interval = oneByOne ? BattleSettings::i->combatantEnteringInterval : 0;
-    if (stage->useCombatantDeck()) co_await StageExtension::Initialize(player.combatant, interval);
-    if (stage->useTurretDeck()) co_await StageExtension::Initialize(player.turret, 0);
-    if (stage->useCoreDeck()) co_await StageExtension::Initialize(player.core, 0);
-    for (const Faction* side : {&enemy, &guest})
-        for (const Ref<Deck>& deck : side->decks()) co_await StageExtension::Initialize(deck, 0);
+    return sides == Phase::DeckOption::All || sides == side;
 }
 
-Routine Phase::Deinitialize()
+Routine Phase::Initialize(DeckOption sides)
 {
-    for (const Faction* side : {&player, &enemy, &guest})
-        for (const Ref<Deck>& deck : side->decks()) {
-            co_await StageExtension::Deinitialize(deck);
-            if (deck && side != &player) deck->Dispose();
-        }
+    if (Includes(sides, DeckOption::Player)) {
+        const bool oneByOne = idx >= stage->combatantSequencialEnteringPhaseIndex();
+        const float interval = oneByOne ? BattleSettings::i->combatantEnteringInterval : 0;
+        if (stage->useCombatantDeck()) co_await StageExtension::Initialize(player.combatant, interval);
+        if (stage->useTurretDeck()) co_await StageExtension::Initialize(player.turret, 0);
+        if (stage->useCoreDeck()) co_await StageExtension::Initialize(player.core, 0);
+    }
+    if (Includes(sides, DeckOption::Enemy)) co_await enemy.Initialize();
+    if (Includes(sides, DeckOption::Guest)) co_await guest.Initialize();
+}
+
+Routine Phase::Deinitialize(DeckOption sides)
+{
+    if (Includes(sides, DeckOption::Player)) co_await player.Deinitialize();
+    if (Includes(sides, DeckOption::Enemy)) co_await enemy.Deinitialize();
+    if (Includes(sides, DeckOption::Guest)) co_await guest.Deinitialize();
+}
+
+Routine Phase::Faction::Initialize() const
+{
+    for (const Ref<Deck>& deck : decks()) co_await StageExtension::Initialize(deck, 0);
+}
+
+Routine Phase::Faction::Deinitialize() const
+{
+    for (const Ref<Deck>& deck : decks()) {
+        co_await StageExtension::Deinitialize(deck);
+        if (deck && faction != UnitFactionName::Player) deck->Dispose();
+    }
 }
 
 Routine StageExtension::Initialize(Ref<Deck> deck, float interval)

@@ -16,25 +16,29 @@ class Unit;
 class Phase : public Object {
 public:
     struct Faction {
-        UnitFactionName faction = UnitFactionName::None;
-        Ref<Deck> combatant, turret, core; // each may be none
+        Phase* phase;
+        UnitFactionName faction;
+        Ref<Deck> combatant = {}, turret = {}, core = {}; // each may be none
 
         std::array<Ref<Deck>, 3> decks() const { return {combatant, turret, core}; }
+        Routine Initialize() const;
+        Routine Deinitialize() const;
     };
+    enum class DeckOption { All, Player, Enemy, Guest };
 
     Phase(Stage& stage, int idx, bool isLast) : stage(&stage), idx(idx), isLast(isLast) {}
 
     const Ref<Stage> stage;
     const int idx;
     const bool isLast;
-    Faction player{UnitFactionName::Player, {}, {}, {}}, enemy{UnitFactionName::Bot, {}, {}, {}},
-        guest{UnitFactionName::Guest, {}, {}, {}};
+    Faction player{this, UnitFactionName::Player}, enemy{this, UnitFactionName::Bot},
+        guest{this, UnitFactionName::Guest};
 
     // Tells the context, the stage and the bus; leaving goes the other way round.
     void Enter();
     void Exit();
-    // Puts its units on the field, as far as the stage uses their decks.
-    Routine Initialize();
+    // Puts its units on the field, the player's as far as the stage uses their decks.
+    Routine Initialize(DeckOption sides = DeckOption::All);
     // Takes them off again. Foes and guests are gone for good.
-    Routine Deinitialize();
+    Routine Deinitialize(DeckOption sides = DeckOption::All);
 };

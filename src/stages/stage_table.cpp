@@ -13,7 +13,7 @@ void StageReference::SubInitializeData(const InstanceScheme& row)
     displayIdx = row["display_idx"];
     translation = {row["key_title"], row["key_description"]};
     ticket = {row["ticket_model"], row["ticket_amount"]};
-    scene = {row["scene_bgm"], row["scene_pathway"], row["scene_background"], row["app_background"], row["scene_core"]};
+    scene = {row["scene_bgm"], row["scene_pathway"], row["scene_background"], row["app_background"]};
     enemy.model = row["enemy_model"];
     enemy.core = row["enemy_core"];
     enemy.timer = row["enemy_phase_timer"];

@@ -38,7 +38,6 @@ struct StageSceneData {
     std::string pathway;    // the scene with the ways and places of the battlefield
     std::string background; // the scene behind it
     std::string appBackground;
-    std::string core;
 };
 
 struct StageEnemyData {

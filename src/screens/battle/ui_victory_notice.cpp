@@ -104,10 +104,10 @@ static const Unit* FindBoss(const Stage& stage)
 {
     for (const auto& phase : stage.phaseList)
         if (const Deck* core = phase->enemy.core; core && !core->isEmpty()) return core->slot.units().front();
+    const auto isBoss = [](const Unit& foe) { return foe.attribute.rank() == UnitRankName::Boss; };
     for (const auto& phase : stage.phaseList)
-        if (phase->enemy.combatant)
-            for (const Unit* foe : phase->enemy.combatant->slot.units())
-                if (foe->attribute.rank() == UnitRankName::Boss) return foe;
+        if (const Deck* foes = phase->enemy.combatant)
+            if (const Unit* boss = foes->slot.Find(isBoss)) return boss;
     return nullptr;
 }
 

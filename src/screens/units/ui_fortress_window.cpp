@@ -21,8 +21,8 @@ void UIFortressWindow::OnStartSubRoutine()
 
 void UIFortressWindow::OnEnableSubRoutine()
 {
-    cores.Build(UnitCategoryName::Core, coreDeckSlot, coreListGrid);
-    turrets.Build(UnitCategoryName::Turret, turretDeckSlot, turretListGrid);
+    cores.Build(UnitFactionName::Player, UnitCategoryName::Core, coreDeckSlot, coreListGrid);
+    turrets.Build(UnitFactionName::Player, UnitCategoryName::Turret, turretDeckSlot, turretListGrid);
     Refresh();
 }
 
@@ -47,12 +47,12 @@ int UIFortressWindow::TappedPlace() const
 
 void UIFortressWindow::OnClick_List_LevelUpButton(Unit& unit)
 {
-    turrets.OnClick_List_LevelUpButton(unit);
+    turrets.OnClick_List_UnitIcon_LevelUpButton(unit);
 }
 
 void UIFortressWindow::OnClick_Turret_List_Item_SetButton(Unit& unit)
 {
-    turrets.OnClick_List_SetButton(unit);
+    turrets.OnClick_List_UnitIcon_SetButton(unit);
 }
 
 void UIFortressWindow::OnClick_Turret_List_Item_FrameButton(Unit& unit)
@@ -60,7 +60,7 @@ void UIFortressWindow::OnClick_Turret_List_Item_FrameButton(Unit& unit)
     if (unit.level() < 1)
         UIDefaultNotice::Play({Translation::Get("Fortress_NotBuilt")});
     else
-        turrets.OnClick_List_FrameButton(unit);
+        turrets.OnClick_List_UnitIcon_FrameButton(unit);
 }
 
 void UIFortressWindow::OnClick_Turret_Deck_Slot()

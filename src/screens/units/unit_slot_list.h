@@ -2,7 +2,7 @@
 // its place, or the place and then the building: never both are chosen at once.
 //
 //   UnitSlotList<UICoreIcon, UIFortressWindow_List_UICoreDetail> cores;
-//   cores.Build(UnitCategoryName::Core, coreDeckSlot, coreListGrid);
+//   cores.Build(UnitFactionName::Player, UnitCategoryName::Core, coreDeckSlot, coreListGrid);
 //
 // It only asks, by events of the bus; its screen refreshes it on the answers.
 #pragma once
@@ -20,13 +20,22 @@
 template <class Icon, class Row>
 class UnitSlotList {
 public:
-    void Build(UnitCategoryName category, const std::vector<Ref<SceneObject>>& deckSlot, Grid* listGrid)
+    void Build(UnitFactionName side, UnitCategoryName kind, const std::vector<Ref<SceneObject>>& deckSlot,
+               Grid* listGrid, int deckIndex = 0)
     {
+        faction = side;
+        category = kind;
         places.Build(deckSlot);
-        deck = DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, category, 0);
-        list.Build(listGrid, UnitTable::i->FindInstances([category](const Unit& unit) {
-            return unit.attribute.faction() == UnitFactionName::Player && unit.attribute.category() == category;
+        list.Build(listGrid, UnitTable::i->FindInstances([&](const Unit& unit) {
+            return unit.attribute.faction() == faction && unit.attribute.category() == category;
         }));
+        ChangeDeckIndex(deckIndex);
+    }
+    // Another of the side's line-ups for such units.
+    void ChangeDeckIndex(int deckIndex)
+    {
+        deck = DeckExtension::ToDeck(ContextName::Scenario, faction, category, deckIndex);
+        Deselect();
         Refresh();
     }
 
@@ -57,7 +66,7 @@ public:
         Deselect();
         if (deck) DeckExtension::RequestExclude(*deck, index);
     }
-    void OnClick_List_SetButton(Unit& unit)
+    void OnClick_List_UnitIcon_SetButton(Unit& unit)
     {
         Deselect();
         const int free = deck && deck->slot.IndexOf(unit) < 0 ? places.OnlyFreeOf(*deck) : -1;
@@ -65,16 +74,21 @@ public:
         selectedUnit = &unit;
         places.Invite();
     }
-    void OnClick_List_FrameButton(Unit& unit)
+    void OnClick_List_UnitIcon_FrameButton(Unit& unit)
     {
         const int index = selectedSlot;
         Deselect();
         if (index >= 0) Include(unit, index);
     }
-    void OnClick_List_LevelUpButton(Unit& unit)
+    void OnClick_List_UnitIcon_LevelUpButton(Unit& unit)
     {
         Deselect();
         if (CheckDeal(UnitExtension::ToUnitLevelRequirements(unit))) Events::UnitLevelUpRequest.Ask(&unit, 1);
+    }
+    void OnClick_List_UnitIcon_UpgradeButton(Unit& unit)
+    {
+        Deselect();
+        Events::UnitUpgradeRequest.Ask(&unit, 1);
     }
 
 private:
@@ -97,6 +111,8 @@ private:
         if (view) view->Scroll({0, view->object().WorldPosition().y - row->object().WorldPosition().y});
     }
 
+    UnitFactionName faction = UnitFactionName::None;
+    UnitCategoryName category = UnitCategoryName::None;
     Ref<Deck> deck;
     UnitPlaces<Icon> places;
     IconList<Row> list;
