@@ -3,6 +3,7 @@
 #include "common/clock.h"
 #include "common/platform_services.h"
 #include "figures/npc.h"
+#include "loaded_city.h"
 #include "platform/box_collider.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
@@ -11,11 +12,12 @@
 #include "screens/lobby/ui_lobby_context.h"
 #include "screens/parts/ui_banner_adapter.h"
 #include "show.h"
+#include "stages/deck.h"
 #include "ui/menu_button.h"
 #include "ui/ui.h"
+#include "units/unit.h"
 
 namespace {
-bool isDeckEmpty = true;
 int bannerAskedFor = 0, clicks = 0;
 
 class Clicked : public Behaviour {
@@ -28,27 +30,24 @@ DEFINE_CLASS(Clicked)
 
 TEST(UILobbyContext, ItsMapButtonFollowsTheLineUp)
 {
-    Show("<Object><Trigger/></Object>");
-    UILobbyContext::IsScenarioDeckEmpty = [] { return isDeckEmpty; };
+    LoadCity();
     PlatformServices::ShowBanner = [](int height) { bannerAskedFor = height; };
-    Account& account = CreateAsset<Account>();
-    Account::i = &account;
-    account.openMapOnEnterLobby = true;
+    Account::i->openMapOnEnterLobby = true;
     MenuButton::MenuOpenCount = 3;
+    DeckSlotControl& lineUp = Account::i->currentScenarioDeck()->slot;
+    lineUp.RemoveAll([](const Unit&) { return true; });
     SceneObject& top = Show(R"(<Object><UILobbyContext enabledMapWindowButton="On" disabledMapWindowButton="Off"/>
                                <Object name="On"/><Object name="Off"/></Object>)");
     EXPECT_FALSE(top.Child("On")->isActive());
     EXPECT_TRUE(top.Child("Off")->isActive());
-    EXPECT_FALSE(account.openMapOnEnterLobby);
+    EXPECT_FALSE(Account::i->openMapOnEnterLobby);
     EXPECT_EQ(bannerAskedFor, 160);
     EXPECT_EQ(MenuButton::MenuOpenCount, 0);
-    for (const char* eventName : {"DeckIncludeUnitDone", "DeckExcludeUnitDone", "DeckFocusDone"}) {
-        isDeckEmpty = !isDeckEmpty;
-        Trigger::i->Report(eventName);
-        EXPECT_EQ(top.Child("On")->isActive(), !isDeckEmpty) << eventName;
-        EXPECT_EQ(top.Child("Off")->isActive(), isDeckEmpty) << eventName;
+    for (Unit* hero : {Unit::Create(true, UnitFactionName::Player, "Bram", 1, 1), static_cast<Unit*>(nullptr)}) {
+        lineUp.SetSlotUnit(0, hero);
+        EXPECT_EQ(top.Child("On")->isActive(), hero != nullptr);
+        EXPECT_EQ(top.Child("Off")->isActive(), !hero);
     }
-    Account::i = nullptr;
 }
 
 TEST(UILobbyContext, OpensTheRankingBoardOfTheSceneOverItsMask)

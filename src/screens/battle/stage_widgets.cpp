@@ -79,7 +79,7 @@ Routine UIStageIndexSign::Fill(int step)
 
 void UIStageIndexSignAnimator::OnEnterComplete()
 {
-    if (auto* sign = object().GetAbove<UIStageIndexSign>()) sign->EndWaiting();
+    if (auto* sign = object().GetAbove<UIStageIndexSign>()) sign->sliderIsWaiting = false;
 }
 
 // --- the fee

@@ -22,11 +22,11 @@ class UIStageIndexSign : public UIHudInstance, public ITriggerEventListener {
     Ref<Label> counter, location;
     Ref<Sprite> slider; // filled by the share of the waves that have come
     Ref<Widget> plate;  // all of it
+    bool sliderIsWaiting = false;
 
     static void Play(const Phase& phase);
     void Initialize(const Phase& phase);
     void Dispose() override { Destroy(object()); }
-    void EndWaiting() { sliderIsWaiting = false; }
 
     void OnUpdate() override;
     void OnDisable() override;
@@ -36,7 +36,6 @@ private:
     void FillTo(float value);
     Routine Fill(int step);
 
-    bool sliderIsWaiting = false;
     float sliderLastValue = 0, sliderNextValue = 0;
     int lastStep = 0; // a newer step takes the place of one that still runs
 };

@@ -35,21 +35,11 @@ void UIItemDetailModule::Refresh()
     if (!item) return;
     if (lock_Toggle) lock_Toggle->SetValueQuietly(item->isLocked());
     ShowIn<UIItemDetail>(*detailFrame, item->SID());
-    RefreshLevelUp();
+    const ItemLevelReference* row = ItemExtension::ToItemLevelModel(*item);
+    ShowLevelUp(row && ItemExtension::IsLevelUpPossible(*item) ? &row->requirement : nullptr,
+                ItemExtension::IsLevelUpConsumable(*item));
     if (salvage_Button)
         salvage_Button->SetNormalSprite(item->CanBeSalvaged() ? "UI_Control_Button_Red" : UI::SPRITE_FORMAT_BUTTON_OFF);
-}
-
-void UIItemDetailModule::RefreshLevelUp()
-{
-    const bool isPossible = ItemExtension::IsLevelUpPossible(*item);
-    levelUp_FeeInfo->SetActive(isPossible);
-    levelUp_Button->object().SetActive(isPossible);
-    levelUp_Exceed->SetActive(!isPossible);
-    if (!isPossible) return;
-    levelUp_Button->SetNormalSprite(UI::ButtonSprite(ItemExtension::IsLevelUpConsumable(*item)));
-    const ItemLevelReference* row = ItemExtension::ToItemLevelModel(*item);
-    AssetCounterUI::ShowFees(levelUp_Fee, row ? row->requirement : LevelFees());
 }
 
 void UIItemDetailModule::OnChangeToggle_Lock()

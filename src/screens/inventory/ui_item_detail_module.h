@@ -4,26 +4,21 @@
 #pragma once
 
 #include "items/item.h"
-#include "platform/widgets/button.h"
 #include "platform/widgets/toggle.h"
-#include "screens/parts/asset_counter_ui.h"
+#include "screens/parts/level_up_ui.h"
 #include "ui/ui_division.h"
 
 #include <string>
-#include <vector>
 
-class UIItemDetailModule : public UIModule {
+class UIItemDetailModule : public UIModule, public LevelUpUI {
     CLASS(UIItemDetailModule, UIModule)
-    FIELDS_OF(Super, lock_Toggle, detailFrame, levelUp_Fee, levelUp_FeeInfo, levelUp_Exceed, levelUp_Button,
-              salvage_Button)
+    FIELDS_OF(Super, lock_Toggle, detailFrame, feeUI, levelUp_FeeInfo, levelUp_Exceed, levelUp_Button, salvage_Button)
     HANDLERS(OnChangeToggle_Lock, OnClick_LevelUp, OnClick_Salvage, Close)
 
     Ref<Item> item;
     Ref<Toggle> lock_Toggle;
     Ref<SceneObject> detailFrame;
-    std::vector<AssetCounterUI> levelUp_Fee;
-    Ref<SceneObject> levelUp_FeeInfo, levelUp_Exceed; // what the next level costs; shown instead when there is none
-    Ref<Button> levelUp_Button, salvage_Button;
+    Ref<Button> salvage_Button;
 
     // An unknown item changes nothing.
     void Initialize(const std::string& SID);
@@ -35,9 +30,6 @@ class UIItemDetailModule : public UIModule {
     void Close();
 
     void OnStartSubRoutine() override;
-
-private:
-    void RefreshLevelUp();
 };
 
 // Questions that nothing asks yet: levels are bought without one, and items can't be promoted.

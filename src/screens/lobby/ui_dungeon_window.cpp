@@ -25,6 +25,14 @@ static const StageReference* FindSiege(const Context& nest, int siege)
 
 // --- the window
 
+std::vector<Context*> UIDungeonWindow::Nests()
+{
+    return ContextTable::i->FindInstances([](const Context& mode) {
+        const StageReference* first = FindSiege(mode, mode.stageControl.minStageIdx());
+        return first && first->isSiege();
+    });
+}
+
 int UIDungeonWindow::LastSiege(const Context& nest)
 {
     return FindSiege(nest, std::numeric_limits<int>::max())->idx;
@@ -38,9 +46,7 @@ int UIDungeonWindow::NextSiege(const Context& nest)
 void UIDungeonWindow::OnStartSubRoutine()
 {
     if (stageInfo) FollowAssets(*this, Bind<&UIMapWindow_StageInfo::ShowTickets>(stageInfo.Get()));
-    for (Context* each : ContextTable::i->instanceList) {
-        const StageReference* first = FindSiege(*each, each->stageControl.minStageIdx());
-        if (!first || !first->isSiege()) continue;
+    for (Context* each : Nests()) {
         auto* row = grid ? UI::AddInstance<UIDungeonDetail>(grid->object()) : nullptr;
         if (!row) return;
         row->object().name = ToText(static_cast<int>(each->model()), "D3"); // the grid goes by the names

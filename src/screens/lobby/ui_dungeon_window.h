@@ -45,6 +45,7 @@ class UIDungeonWindow : public UIWindow {
 
     void OnStartSubRoutine() override;
 
+    static std::vector<Context*> Nests(); // the modes that are sieges
     // The siege that is due, and the last one there is.
     static int NextSiege(const Context& nest);
     static int LastSiege(const Context& nest);

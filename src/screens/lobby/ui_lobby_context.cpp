@@ -17,10 +17,11 @@
 
 DEFINE_CLASS(UILobbyContext)
 
-bool (*UILobbyContext::IsScenarioDeckEmpty)() = [] {
+bool UILobbyContext::IsScenarioDeckEmpty()
+{
     const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
     return !deck || deck->isEmpty();
-};
+}
 
 void UILobbyContext::OnStartSubRoutine()
 {

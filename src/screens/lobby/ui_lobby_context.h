@@ -14,7 +14,7 @@ class UILobbyContext : public UIContext {
     Ref<SceneObject> RankMask;                           // lies behind the ranking board
 
     // Whether nobody stands in the line-up of the scenario.
-    static bool (*IsScenarioDeckEmpty)();
+    static bool IsScenarioDeckEmpty();
 
     void RefreshMapWindowButton();
     void EmptyDeckWarning();

@@ -91,16 +91,10 @@ void UIStructureDetail::Refresh()
     if (description) description->text = Translation::Get(unit->translation().description);
     if (health) health->text = ToText(ValueOf(*unit, UnitStat::health, unit->reference->health), "N0");
 
-    const bool isPossible = UnitExtension::IsLevelUpPossible(*unit);
-    if (levelUp_FeeInfo) levelUp_FeeInfo->SetActive(isPossible);
-    if (levelUp_Exceed) levelUp_Exceed->SetActive(!isPossible);
     const bool isToBeBuilt = purchaseButton && unit->level() < 1;
-    for (const auto& [button, isMeant] : {std::pair{levelUp_Button, !isToBeBuilt}, {purchaseButton, isToBeBuilt}}) {
-        if (!button) continue;
-        button->object().SetActive(isPossible && isMeant);
-        button->SetNormalSprite(UI::ButtonSprite(UnitExtension::IsLevelUpConsumable(*unit)));
-    }
-    if (isPossible) AssetCounterUI::ShowFees(feeUI, *UnitExtension::ToUnitLevelRequirements(*unit));
+    if (Button* other = isToBeBuilt ? levelUp_Button : purchaseButton) other->object().SetActive(false);
+    ShowLevelUp(UnitExtension::IsLevelUpPossible(*unit) ? UnitExtension::ToUnitLevelRequirements(*unit) : nullptr,
+                UnitExtension::IsLevelUpConsumable(*unit), isToBeBuilt ? purchaseButton : levelUp_Button);
 }
 
 void UITurretDetail::Refresh()

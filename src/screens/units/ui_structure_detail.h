@@ -3,11 +3,8 @@
 // build or improve one.
 #pragma once
 
-#include "platform/widgets/button.h"
-#include "screens/parts/asset_counter_ui.h"
+#include "screens/parts/level_up_ui.h"
 #include "screens/parts/ui_unit_icon.h"
-
-#include <vector>
 
 class UICoreIcon : public UIUnitIcon {
     CLASS(UICoreIcon, UIUnitIcon)
@@ -29,7 +26,7 @@ class UITurretIcon : public UIUnitIcon {
     void Initialize(const std::string& SID) override;
 };
 
-class UIStructureDetail : public UIInstance {
+class UIStructureDetail : public UIInstance, public LevelUpUI {
     CLASS(UIStructureDetail, UIInstance)
     FIELDS_OF(Super, icon, title, health, description, feeUI, levelUp_FeeInfo, levelUp_Exceed, levelUp_Button,
               purchaseButton)
@@ -41,10 +38,9 @@ class UIStructureDetail : public UIInstance {
 
     Ref<UIUnitIcon> icon;
     Ref<Label> title, health, description;
-    std::vector<AssetCounterUI> feeUI;
-    Ref<SceneObject> levelUp_FeeInfo, levelUp_Exceed; // one of the two shows
-    // Of what isn't built yet the second one, so that a double tap that builds it doesn't buy its next level, too.
-    Ref<Button> levelUp_Button, purchaseButton;
+    // In place of levelUp_Button while it isn't built yet, so that a double tap that builds it doesn't buy its next
+    // level, too.
+    Ref<Button> purchaseButton;
 
     Unit* thing() const { return unit; }
     void OnStartSubRoutine() override;

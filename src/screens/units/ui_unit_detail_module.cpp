@@ -63,14 +63,8 @@ void UIUnitDetailModule::RefreshUpgradeInfo()
         upgradeButton->SetNormalSprite(UI::ButtonSprite(UnitExtension::IsGradeUpPossible(*unit)));
     }
 
-    const bool isPossible = UnitExtension::IsLevelUpPossible(*unit);
-    if (levelUp_FeeInfo) levelUp_FeeInfo->SetActive(isPossible);
-    if (levelUp_Exceed) levelUp_Exceed->SetActive(!isPossible);
-    if (levelUp_Button) {
-        levelUp_Button->object().SetActive(isPossible);
-        levelUp_Button->SetNormalSprite(UI::ButtonSprite(UnitExtension::IsLevelUpConsumable(*unit)));
-    }
-    if (isPossible) AssetCounterUI::ShowFees(feeUI, *UnitExtension::ToUnitLevelRequirements(*unit));
+    ShowLevelUp(UnitExtension::IsLevelUpPossible(*unit) ? UnitExtension::ToUnitLevelRequirements(*unit) : nullptr,
+                UnitExtension::IsLevelUpConsumable(*unit));
 }
 
 bool UIUnitDetailModule::IsOffered(int level, int roll)

@@ -3,15 +3,12 @@
 // have a state "Rise", for the moment in which he gets stronger.
 #pragma once
 
-#include "platform/widgets/button.h"
 #include "platform/widgets/slider.h"
 #include "platform/widgets/toggle.h"
-#include "screens/parts/asset_counter_ui.h"
+#include "screens/parts/level_up_ui.h"
 #include "screens/parts/ui_unit_sheet.h"
 
-#include <vector>
-
-class UIUnitDetailModule : public UIUnitSheet {
+class UIUnitDetailModule : public UIUnitSheet, public LevelUpUI {
     CLASS(UIUnitDetailModule, UIUnitSheet)
     FIELDS_OF(Super, levelLabel, levelBar, upgradeInfoBackground, upgradeInfo, upgradeButton, lockButton, feeUI,
               levelUp_FeeInfo, levelUp_Exceed, levelUp_Button, VoidUpgrade)
@@ -23,9 +20,6 @@ class UIUnitDetailModule : public UIUnitSheet {
     Ref<Sprite> upgradeInfoBackground, upgradeInfo; // the grade, of so many
     Ref<Button> upgradeButton;
     Ref<Toggle> lockButton;
-    std::vector<AssetCounterUI> feeUI;
-    Ref<SceneObject> levelUp_FeeInfo, levelUp_Exceed; // one of the two shows
-    Ref<Button> levelUp_Button;
     Ref<SceneObject> VoidUpgrade; // the offer of more levels for a film, beside the button
 
     void OnStartSubRoutine() override;
