@@ -143,7 +143,9 @@ TEST_F(BattlefieldPictures, EachSkillHasASignOfItsOwn)
     for (const UnitReference* kind : UnitTable::i->referenceList()) {
         const AbilityReference* skill = kind->model.empty() ? nullptr : AbilityTable::Find(kind->abilitySkill);
         if (!skill) continue;
-        const bool isOwn = signs.insert(AbilityFxTable::Find(skill->fx)->data.casting.hud).second;
+        const auto* fx = AbilityFxTable::Find(skill->fx);
+        EXPECT_TRUE(fx) << skill->MID << " has no row in AbilityFxTable";
+        const bool isOwn = fx && signs.insert(fx->data.casting.hud).second;
         EXPECT_TRUE(isOwn || kind->model.starts_with("Boss")) << kind->model << " casts under another's sign";
     }
 }

@@ -28,6 +28,7 @@
 #include <cstdlib>
 #include <iostream>
 #include <map>
+#include <ranges>
 
 namespace {
 constexpr int nightsInChapter = 20, nightsInQuality = 200;
@@ -221,10 +222,10 @@ void PrintSieges()
 // night's. Who is keen goes straight on until he loses, and waits only then.
 void Raid(int night, Chapter& raids)
 {
-    for (const ContextName mode :
-         {ContextName::DungeonExtinction, ContextName::DungeonInferno, ContextName::DungeonHell,
-          ContextName::DungeonNightmare, ContextName::DungeonNormal}) {
-        const Context& nest = *ContextExtension::ToContext(mode);
+    const std::vector<Context*> nests = UIDungeonWindow::Nests();
+    for (const Context* each : std::views::reverse(nests)) {
+        const Context& nest = *each;
+        const ContextName mode = nest.model();
         if (!nest.isEnable()) continue;
         const int siege = UIDungeonWindow::NextSiege(nest);
         std::vector<int>& tries = siegeTries[mode];
@@ -379,7 +380,7 @@ TEST(Campaign, SkillsAndWhatIsWornMakeANightEasier)
     EXPECT_GT(worn.health, bare.health);
 }
 
-// With a save that has come as far as its first siege asks for: SIEGE=4 is the first of the five nests.
+// With a save that has come as far as its first siege asks for: SIEGE=1 is the first nest.
 TEST(Campaign, NestsCanBeBurnt)
 {
     const int nest = Told("SIEGE", 0), first = Told("SIEGE_FIRST", 1), last = Told("SIEGE_LAST", 1);
@@ -389,6 +390,9 @@ TEST(Campaign, NestsCanBeBurnt)
     WallClock::Advance(24.0 * 60 * 60 * Told("CAMPAIGN_BEGIN", 1));
     StartGame();
     EnterTheLobby();
+    const std::vector<Context*> nests = UIDungeonWindow::Nests();
+    ASSERT_LE(nest, std::ssize(nests)) << "there are no more nests";
+    const ContextName mode = nests[nest - 1]->model();
     Player::Prepare();
     for (int siege = first; siege <= last; ++siege) {
         const int battles = Told("BATTLES", 4);
@@ -396,7 +400,7 @@ TEST(Campaign, NestsCanBeBurnt)
         std::string seconds;
         for (int seed = 1; seed <= battles; ++seed) {
             Random::Seed(seed);
-            const Battle battle = Fight(static_cast<ContextName>(nest), siege);
+            const Battle battle = Fight(mode, siege);
             won += battle.isWon;
             int heroes = 0;
             float health = 0;
@@ -408,9 +412,8 @@ TEST(Campaign, NestsCanBeBurnt)
             seconds += FormatText(" {0:F0}{1}({2}{3})", battle.seconds, battle.isWon ? "+" : "-", heroes,
                                   battle.isWon ? "" : FormatText(" {0:P0}", health));
         }
-        std::cout << FormatText("nest {0} siege {1}: won {2} of {3};", static_cast<ContextName>(nest), siege, won,
-                                battles)
-                  << seconds << std::endl;
+        std::cout << FormatText("nest {0} siege {1}: won {2} of {3};", mode, siege, won, battles) << seconds
+                  << std::endl;
     }
 }
 

@@ -1,6 +1,8 @@
 """How each unit moves: its build (resources/World/Builds), and the clips of that build with which it strikes and uses its skill."""
 from collections import namedtuple
 
+from make_tables import NESTS
+
 Body = namedtuple('Body', 'build attack skill joints', defaults=[{}])
 
 bodies = {
@@ -24,7 +26,7 @@ bodies = {
     'Ashwyrm': Body('Wyrm', 'Spit', 'Spit', {'Head': (126, 122), 'Body': (118, 240)}),
     'Eclipse': Body('Flyer', 'Gaze', 'Gaze', {'Head': (128, 120), 'ArmBack': (128, 120), 'ArmFront': (128, 120)}),
     # Where it comes from
-    **{f'Nest{land}': Body('Nest', 'Flare', 'Flare') for land in ('Rotwood', 'Bone', 'Frost', 'Ash', 'Eclipse')},
+    **{f'Nest{name}': Body('Nest', 'Flare', 'Flare') for name, *_ in NESTS.values()},
     # The city
     'Hearth': Body('Fire', 'Flare', 'Flare'), 'Ballista': Body('Tower', 'Recoil', 'Recoil'), 'Mortar': Body('Tower', 'Recoil', 'Recoil'),
     'FrostSpire': Body('Tower', 'Shine', 'Shine'), 'SunLens': Body('Tower', 'Shine', 'Shine'),
