@@ -53,8 +53,8 @@ TEST(Sound, MusicThatIsCutFadesAndNoFrameWaits)
 
 TEST(Sound, MusicGoesOnWhereItWasLeft)
 {
-    const auto secondsIn = [](const std::string& playlist) {
-        Sound::StartPlaylist(playlist);
+    const auto secondsIn = [](const std::string& playlist, bool fromBeginning = false) {
+        Sound::StartPlaylist(playlist, fromBeginning);
         for (int frame = 0; frame < 30; ++frame) {
             std::this_thread::sleep_for(std::chrono::milliseconds(20));
             FrameLoop::Step(0.02f);
@@ -64,6 +64,35 @@ TEST(Sound, MusicGoesOnWhereItWasLeft)
     const double left = secondsIn("Lobby");
     EXPECT_LT(secondsIn("Battle"), left + 0.3);
     EXPECT_GT(secondsIn("Lobby"), left + 0.2);
+    secondsIn("Battle");
+    EXPECT_LT(secondsIn("Lobby", true), left + 0.3);
+}
+
+TEST(Sound, TypingKeepsItsPace)
+{
+    const auto heardInASecond = [] {
+        int heard = 0;
+        for (int frame = 0; frame < 60; ++frame) {
+            if (frame % 2 == 0) Sound::PlayEvenly("Type");
+            heard += Mix_Playing(-1);
+            Mix_HaltChannel(-1);
+            FrameLoop::Step(1 / 60.0f);
+        }
+        return heard;
+    };
+    EXPECT_EQ(heardInASecond(), 10);
+    heardInASecond();
+    EXPECT_EQ(heardInASecond(), 10);
+}
+
+TEST(Sound, OneThatIsStoppedMakesRoomForTheNext)
+{
+    Sound::Play("Reveal_Epic");
+    Sound::Play("Coin");
+    Sound::Stop("Reveal_Epic");
+    EXPECT_EQ(Mix_Playing(-1), 1);
+    Sound::Play("Reveal_Epic");
+    EXPECT_EQ(Mix_Playing(-1), 2) << "at once";
 }
 
 TEST(Sound, WhatManyDoAtOnceIsHeardAFewTimesASecond)

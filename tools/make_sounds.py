@@ -476,7 +476,7 @@ def dawn():
     piece.sing(4, "E5 - - - D5 - C5 - | D5 - - - - - B4 - | C5 - - - B4 - A4 - | C5 - - - - - . .", 0.17, breath, 0.3)
     piece.sing(8, "G4 - - - C5 - E5 - | D5 - - - - - . . | C5 - - - E4 - G4 - | F4 - - - E4 - - -", 0.17, bow, 0.1)
     piece.hold(12, ["C3 G3 C4 E4"], 0.3, "warm")
-    return -25, piece.finish(0.45)
+    return -22, piece.finish(0.45)
 
 
 def ash():
@@ -487,7 +487,7 @@ def ash():
     piece.sing(1, low("A4 - - - C5 - B4 - | A4 - - - E4 - - -"), 0.26, bow, 0.1)
     piece.sing(5, low("A4 - - - C5 - B4 - | G4 - - - E4 - - - | E4 - - - - - - -"), 0.24, bow, 0.1)
     piece.pluck(0, broken(["A2 E3 A3 C4", "F2 C3 F3 A3", "C3 G3 C4 E4", "E2 B2 E3 G3"] * 2, "0 . . . 2 . 3 ."), 0.3, -0.3)
-    return -25, piece.finish(0.5)
+    return -22, piece.finish(0.5)
 
 
 if __name__ == "__main__":

@@ -11,8 +11,12 @@ struct Audio {
     // Always: a machine without sound plays silence.
     static bool isReady() { return true; }
     static void PlayOneshot(const std::string& clipName) { Sound::Play(clipName); }
-    static void PlayAmongMany(const std::string& clipName) { Sound::PlayAmongMany(clipName); }
-    static void PlayPlaylist(const std::string& playlistName) { Sound::StartPlaylist(playlistName); }
+    static void PlayEvenly(const std::string& clipName) { Sound::PlayEvenly(clipName); }
+    static void Stop(const std::string& clipName) { Sound::Stop(clipName); }
+    static void PlayPlaylist(const std::string& playlistName, bool fromBeginning = false)
+    {
+        Sound::StartPlaylist(playlistName, fromBeginning);
+    }
     // Stops whatever plays.
     static void StopPlaylist(const std::string&) { Sound::StopPlaylist(); }
 };

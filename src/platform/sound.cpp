@@ -16,6 +16,7 @@
 
 namespace {
 constexpr int sampleRate = 44100, channels = 2, bufferedSamples = 1024, voices = 24;
+constexpr double apart = 0.05;        // seconds between two sounds of one name
 constexpr int fadeMilliseconds = 200; // of music that is cut off or goes on in its middle: else it clicks
 
 struct NamedSound {
@@ -143,15 +144,20 @@ void Load(const std::string& name, NamedSound& sound)
     Mix_FreeChunk(chunk);
 }
 
+float CrowdOf(const std::string& name)
+{
+    const NamedSound& sound = sounds[name];
+    return sound.crowd * static_cast<float>(std::exp(sound.lastHeard - GameTime::realNow));
+}
+
 // Unless the same was heard too short a time ago. The more there are of it, the quieter each, and no two are the same.
-void PlayApart(const std::string& name, double (*secondsApart)(float crowd))
+void PlayApart(const std::string& name, double secondsApart, float crowd)
 {
     NamedSound& sound = sounds[name];
     ++sound.playCount;
     if (!sound.isLoaded) Load(name, sound);
     const double silence = GameTime::realNow - sound.lastHeard;
-    const float crowd = sound.crowd * static_cast<float>(std::exp(-silence));
-    if (sound.pitches.empty() || (sound.heardCount > 0 && silence < secondsApart(crowd))) return;
+    if (sound.pitches.empty() || (sound.heardCount > 0 && silence < secondsApart)) return;
     const std::size_t pitch = crowd < 0.2f ? 0 : static_cast<std::size_t>(sound.heardCount) % sound.pitches.size();
     ++sound.heardCount;
     sound.lastHeard = GameTime::realNow;
@@ -170,20 +176,34 @@ bool Sound::Exists(const std::string& name)
 
 void Sound::Play(const std::string& name)
 {
-    constexpr double apart = 0.05; // seconds
-    PlayApart(name, [](float) { return apart; });
+    PlayApart(name, apart, CrowdOf(name));
 }
 
 void Sound::PlayAmongMany(const std::string& name)
 {
-    constexpr double apart = 0.05; // seconds from the first to the second; later ones come two or three times a second
-    PlayApart(name, [](float crowd) { return apart * crowd * (1 + crowd); });
+    const float crowd = CrowdOf(name); // later ones come two or three times a second
+    PlayApart(name, apart * crowd * (1 + crowd), crowd);
 }
 
-void Sound::StartPlaylist(const std::string& name)
+void Sound::PlayEvenly(const std::string& name)
+{
+    PlayApart(name, 0.09, 3);
+}
+
+void Sound::Stop(const std::string& name)
+{
+    NamedSound& sound = sounds[name];
+    for (int channel = 0; channel < voices && !sound.pitches.empty(); ++channel)
+        if (std::ranges::count(sound.pitches, Mix_GetChunk(channel))) Mix_HaltChannel(channel);
+    sound.heardCount = 0;
+    sound.crowd = 0;
+}
+
+void Sound::StartPlaylist(const std::string& name, bool fromBeginning)
 {
     if (name == playlist) return;
     StopPlaylist();
+    if (fromBeginning) places.erase(name);
     playlist = name;
     const std::string folder = Resources::Folder() + "/Music/" + name;
     std::error_code missing;

@@ -10,9 +10,13 @@ public:
     static void Play(const std::string& name);
     // For what many do at once: it is heard a few times a second at most.
     static void PlayAmongMany(const std::string& name);
+    // For what goes on in a rhythm, as typing does: as often and as loud from the first to the last.
+    static void PlayEvenly(const std::string& name);
+    // All that are heard of this name. The next one counts as the first.
+    static void Stop(const std::string& name);
     static bool Exists(const std::string& name);
-    // Takes the place of the one that runs, which fades. It goes on where it was when it was stopped.
-    static void StartPlaylist(const std::string& name);
+    // Takes the place of the one that runs, which fades. It goes on where it was when it was stopped, or begins anew.
+    static void StartPlaylist(const std::string& name, bool fromBeginning = false);
     static void StopPlaylist();
     static const std::string& Playlist(); // the running one; empty when none runs
     // What is muted goes on unheard.

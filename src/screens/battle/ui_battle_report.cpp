@@ -90,7 +90,7 @@ void UIBattleReport::OnEnableSubRoutine()
     SetButtonActive(false);
     if (auto* sound = object().Get<EnableSound>()) {
         sound->SetEnabled(true);
-        Audio::PlayPlaylist(music);
+        Audio::PlayPlaylist(music, true);
     }
 }
 

@@ -34,9 +34,15 @@ void UIReveal::Initialize(const std::string& SID)
     if (sparks) sparks->SetActive(rarity == Rarity::Legendary);
 }
 
+void UIReveal::PlayAudio(const std::string& groupName)
+{
+    Audio::Stop(groupName);
+    Audio::PlayOneshot(groupName);
+}
+
 float UIReveal::Play()
 {
-    Audio::PlayOneshot(FormatText("Reveal_{0}", rarity));
+    PlayAudio(FormatText("Reveal_{0}", rarity));
     if (auto* actor = actorFrame ? actorFrame->GetBelow<Animator>() : nullptr) actor->Play("Enter");
     auto* animator = object().Get<Animator>();
     return animator && animator->Play(EnumName(rarity)) ? animator->CurrentState().length : 0;

@@ -22,6 +22,8 @@ class UIReveal : public UIInstance {
     void Initialize(const std::string& SID) override;
     // Has it enter. Answers after how many seconds it is there.
     float Play();
+    // In place of those of this name that are still heard, as when cards turn quickly.
+    static void PlayAudio(const std::string& groupName);
 
 private:
     Rarity rarity = Rarity::Normal;

@@ -36,7 +36,7 @@ float UIDialogCutsceneTemplate::Alpha(DialogActorPosition position) const
 
 void UIDialogCutsceneTemplate::PlayTypewriterSound()
 {
-    Audio::PlayAmongMany(soundOnLabelChange);
+    Audio::PlayEvenly(soundOnLabelChange);
 }
 
 std::string UIDialogCutsceneTemplate::FieldProblem() const
