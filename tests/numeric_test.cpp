@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <limits>
 
 TEST(Numeric, Helpers)
 {
@@ -12,6 +13,10 @@ TEST(Numeric, Helpers)
     EXPECT_EQ(Number::Clamp(NAN, 1.0f, 2.0f), 1);
     EXPECT_EQ(Number::ToSign(-0.0f), 0);
     EXPECT_EQ(Number::Randomize(5, 6), 5);
+    EXPECT_EQ(Number::Pow(-2, 3), -8);
+    EXPECT_EQ(Number::Pow(2, -1), 0);
+    EXPECT_EQ(Number::Pow(9, 99), std::numeric_limits<int>::max());
+    EXPECT_EQ(Number::Pow(2.0f, -2), 0.25f);
     EXPECT_EQ(Number::Spread(60, 4), (std::vector<float>{10, -10, 30, -30}));
     EXPECT_EQ(Number::Spread(60, 5), (std::vector<float>{0, -15, 15, -30, 30}));
     EXPECT_EQ(Number::Spread(60, 2), (std::vector<float>{30, -30}));

@@ -66,6 +66,7 @@ public:
     static Routine DespawnAllClonesRoutine();
 
     // --- counting
+    static bool isReady() { return true; } // from the first frame on
     static int GetPrefabCount() { return static_cast<int>(SpawnPool::All().size()); }
     static bool isEmpty() { return GetPrefabCount() < 1; }
     static int GetActiveCloneCount();

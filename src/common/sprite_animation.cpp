@@ -26,18 +26,24 @@ void SpriteAnimation::OnEnable()
 void SpriteAnimation::Play(std::string_view stateName)
 {
     if (!spriteRenderer || stateList.empty()) return;
-    const auto found = std::find_if(stateList.begin(), stateList.end(),
-                                    [&](const StateData& entry) { return entry.name == stateName; });
+    const auto found = std::ranges::find(stateList, stateName, &StateData::name);
     state = found == stateList.end() ? -1 : static_cast<int>(found - stateList.begin());
     if (state < 0) return;
     delta = 0;
     frameIndex = 0;
-    Render(*found);
+    Render(*found, frameIndex);
 }
 
-void SpriteAnimation::Render(const StateData& state)
+void SpriteAnimation::Render(std::string_view stateName, int frameIndex)
 {
-    if (frameIndex < static_cast<int>(state.spriteList.size())) spriteRenderer->sprite = state.spriteList[frameIndex];
+    const auto found = std::ranges::find(stateList, stateName, &StateData::name);
+    if (spriteRenderer && found != stateList.end()) Render(*found, frameIndex);
+}
+
+void SpriteAnimation::Render(const StateData& state, int frameIndex)
+{
+    if (frameIndex >= 0 && frameIndex < std::ssize(state.spriteList))
+        spriteRenderer->sprite = state.spriteList[frameIndex];
 }
 
 void SpriteAnimation::OnUpdate()
@@ -59,7 +65,7 @@ void SpriteAnimation::OnUpdate()
             }
         }
     }
-    Render(running);
+    Render(running, frameIndex);
 }
 
 void ScaledSpriteAnimation::OnStart()

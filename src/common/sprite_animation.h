@@ -26,6 +26,8 @@ class SpriteAnimation : public Behaviour {
 
     // From the state's first sprite. A name that no state has stops the animation.
     void Play(std::string_view stateName);
+    // Shows one picture of a state. What plays goes on from where it is.
+    void Render(std::string_view stateName, int frameIndex);
 
     virtual float timeScale() const { return speed; }
     virtual void SetTimeScale(float value) { speed = value; }
@@ -35,7 +37,7 @@ class SpriteAnimation : public Behaviour {
     void OnUpdate() override;
 
 private:
-    void Render(const StateData& state);
+    void Render(const StateData& state, int frameIndex);
 
     Ref<Sprite> spriteRenderer;
     int state = -1; // in the list; none when it is negative

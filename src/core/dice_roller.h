@@ -47,9 +47,14 @@ public:
     // Both included. A `max` more than one below `min` is an error.
     static int RandomInt(int min, int max);
 
-    // Whether a throw of a die with hundredth steps falls no higher. A condition of 0 still passes one time in a
-    // hundred.
+    // Whether a throw of a die with hundredth steps falls no higher, or no lower. A condition of 0 still passes one
+    // time in a hundred.
     static bool SmallerThan(float condition, float face) { return condition >= RandomFloat(0, face); }
+    static bool BiggerThan(float condition, float face) { return condition <= RandomFloat(0, face); }
+    // With whole numbers it is the throw that is smaller than the condition, or bigger; its lowest face is 1.
+    static bool SmallerThan(int condition, int face) { return RandomFloat(0, face) + 1 < condition; }
+    static bool Equals(int condition, int face) { return RandomFloat(0, face) + 1 == condition; }
+    static bool BiggerThan(int condition, int face) { return RandomFloat(0, face) + 1 > condition; }
 
     // The sum of the dice, or -1 for a text that is no throw; log() tells why.
     static int Throw(int throwCount, int faceCount);

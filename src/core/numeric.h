@@ -4,6 +4,7 @@
 #include "core/arithmetic.h"
 #include "platform/geometry.h"
 
+#include <cmath>
 #include <string_view>
 #include <vector>
 
@@ -33,6 +34,8 @@ struct NumericExtension {
     {
         return value > 0 ? 1 : value < 0 ? -1 : 0;
     }
+    static int Pow(int value, int count) { return ToInt(std::pow(value, count)); }
+    static float Pow(float value, int count) { return std::pow(value, static_cast<float>(count)); }
     static int ToLeveledValue(int seed, int level, int leveling) { return Plus(seed, Times(level, leveling)); }
     // The directions of `count` items fanned out over an arc, from its middle outwards.
     static std::vector<float> Spread(float degree, int count);

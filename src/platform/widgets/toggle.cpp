@@ -46,3 +46,9 @@ void Toggle::Show()
     if (whenOn) whenOn->SetActive(value);
     if (whenOff) whenOff->SetActive(!value);
 }
+
+void ToggleGroupExtension::SetOffSiblings(const Toggle& current, const std::vector<Toggle*>& siblings)
+{
+    for (Toggle* toggle : siblings)
+        if (toggle != &current) toggle->SetValueQuietly(false);
+}

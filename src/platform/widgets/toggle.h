@@ -5,6 +5,9 @@
 #include "platform/event_list.h"
 #include "platform/widgets/widget.h"
 
+#include <string>
+#include <vector>
+
 class Toggle : public Behaviour {
     CLASS(Toggle, Behaviour)
     FIELDS_OF(Super, value, group, whenOn, whenOff, onChange)
@@ -29,4 +32,9 @@ class Toggle : public Behaviour {
 private:
     void Show();
     bool value = false;
+};
+
+struct ToggleGroupExtension {
+    // Turns off all others, without telling anyone.
+    static void SetOffSiblings(const Toggle& current, const std::vector<Toggle*>& siblings);
 };

@@ -21,3 +21,8 @@ void DownScaleCanvas::CreateRenderTexture(const PowerSettings::Quality& quality)
 {
     if (object().isActiveSelf()) resolution = quality.downScaleRatio;
 }
+
+void DownScaleCanvas::ReleaseRenderTexture()
+{
+    if (object().isActiveSelf()) resolution = 1;
+}

@@ -9,6 +9,8 @@ class DownScaleCanvas : public Panel {
 
     // Takes up a quality. The player's choice does it by itself while the object is there.
     void CreateRenderTexture(const PowerSettings::Quality& quality);
+    // Until the next quality it is drawn with all pixels of the screen.
+    void ReleaseRenderTexture();
 
     void OnWake() override;
 

@@ -9,8 +9,7 @@ void Filter::OnClick_Choice()
     const Toggle* tapped = Toggle::current;
     if (!tapped) return;
     chosen = tapped->Value() ? tapped->object().name : "";
-    for (Toggle* toggle : object().GetAllBelow<Toggle>())
-        if (toggle != tapped) toggle->SetValueQuietly(false);
+    ToggleGroupExtension::SetOffSiblings(*tapped, object().GetAllBelow<Toggle>());
     onChange.Execute();
 }
 

@@ -10,6 +10,8 @@ class UITab : public Behaviour {
     CLASS(UITab, Behaviour)
     FIELDS_OF(Super, contentOnTrue, contentOnFalse, onValueChange, value)
 
+    static inline std::vector<UITab*> list; // those that are enabled
+
     Ref<SceneObject> contentOnTrue, contentOnFalse; // shown while it is on, off
     EventList onValueChange;
 
@@ -18,6 +20,8 @@ class UITab : public Behaviour {
     void SetValue(bool on) { OnValueChange(on, true); }
 
     void OnStart() override;
+    void OnEnable() override { list.push_back(this); }
+    void OnDisable() override { std::erase(list, this); }
     void OnClick() override { OnValueChange(true, true); }
 
 private:
