@@ -1,5 +1,6 @@
 // The game's entry: opens the window, or plays a tour without one, and runs the frames. Or it serves the ranking.
 #include "platform/application.h"
+#include "platform/font.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "platform/scenes.h"
@@ -48,7 +49,7 @@ int main(int count, char** arguments)
         std::printf("Your progress lies in %s\n", Application::DataFolder().c_str());
     }
 
-    Scenes::Load(Scenes::first);
+    Scenes::Load(Font::isThere() ? Scenes::first : "NoFont");
     while (!Application::isQuitting()) FrameLoop::Step(Tour::isRunning() ? Tour::frameSeconds : NextFrameSeconds());
     return Application::End();
 }

@@ -136,6 +136,15 @@ TEST_F(AnimatorStates, LoopsGoOnAndMayVary)
     EXPECT_EQ(Hear(1), "+Attack ");
 }
 
+TEST_F(AnimatorStates, LoopsKeepTheirPaceForDays)
+{
+    FrameLoop::Step(5 * 86400);
+    FrameLoop::Step(0.01f);
+    const float before = animator.CurrentState().normalizedTime;
+    FrameLoop::Steps(50, 0.01f);
+    EXPECT_NEAR(animator.CurrentState().normalizedTime - before, 0.5f, 0.001f);
+}
+
 TEST_F(AnimatorStates, BodiesPlayClipsOfTheirOwn)
 {
     animator.overrides = {{"Attack", "Stab"}};

@@ -1,12 +1,17 @@
-// The game starts itself anew.
+// The process: how it starts anew, where it keeps its data, and that it can be stopped.
 #include "platform/application.h"
 
 #include "platform/frame_loop.h"
 #include "platform/preferences.h"
 #include "platform/scenes.h"
+#include "platform/screen.h"
 
+#include <csignal>
 #include <cstdlib>
+#include <filesystem>
 #include <gtest/gtest.h>
+#include <pwd.h>
+#include <unistd.h>
 
 TEST(Application, RestartsTheProcessWithItsPreferences)
 {
@@ -18,6 +23,27 @@ TEST(Application, RestartsTheProcessWithItsPreferences)
         std::exit(Application::End());
     };
     EXPECT_EXIT(restart(), testing::ExitedWithCode(42), "");
+}
+
+TEST(Application, ATestThatHangsCanBeStopped)
+{
+    const auto hang = [] {
+        Screen::Open("Test");
+        raise(SIGTERM);
+    };
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    EXPECT_EXIT(hang(), testing::KilledBySignal(SIGTERM), "");
+}
+
+// As where a service starts the game.
+TEST(Application, FindsThePlayersHomeWithoutItsVariable)
+{
+    const std::string folder = std::string(getpwuid(getuid())->pw_dir) + "/.local/share/emberwall";
+    const bool isPlayersOwn = std::filesystem::exists(folder);
+    for (const char* variable : {"EMBERWALL_DATA", "XDG_DATA_HOME", "HOME"}) unsetenv(variable);
+    Application::SetDataFolder("");
+    EXPECT_EQ(Application::DataFolder(), folder);
+    if (!isPlayersOwn) std::filesystem::remove(folder);
 }
 
 TEST(Reboot, TheSceneRestartsTheGame)

@@ -1,10 +1,15 @@
 // Where the lines of a text break, and that it stays within its box.
 #include "platform/widgets/text_layout.h"
 
+#include "platform/application.h"
 #include "platform/font.h"
+#include "platform/log.h"
 #include "platform/utf8.h"
 #include "platform/widgets/label.h"
 #include "show.h"
+
+#include <cstdlib>
+#include <fstream>
 
 namespace {
 // The shown lines, with "|" between them.
@@ -47,6 +52,16 @@ TEST(TextLayout, NoParagraphEndsInALonelyWordThatCanHaveCompany)
     TextLayout::Request centred = Boxed("余烬守着最后一座城墙", 140);
     centred.alignment = Alignment::Center;
     EXPECT_EQ(Lines(LayOut(centred)), "余烬守着最|后一座城墙");
+}
+
+TEST(Font, MayBeMissing)
+{
+    const std::string file = Application::DataFolder() + "/fonts.conf";
+    setenv("FONTCONFIG_FILE", file.c_str(), 1);
+    std::ofstream(file) << "<fontconfig/>";
+    EXPECT_FALSE(Font::isThere());
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "font"));
+    EXPECT_GT(Font::OfSize(20).Advance(U'烬'), 0) << "texts keep their room";
 }
 
 TEST(TextLayout, MarksTakeTheFormOfTheirText)

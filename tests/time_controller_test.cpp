@@ -48,6 +48,16 @@ TEST_F(TimeControllerTest, CountsRealSeconds)
     EXPECT_THROW(TimeController::GetCountdown(Key::FreeGem), std::out_of_range);
 }
 
+TEST_F(TimeControllerTest, LosesNothingWhileFramesAreSlow)
+{
+    TimeController::AddCountdown(Key::AutoSkill, 600);
+    for (int frame = 0; frame < 300; ++frame) { // of 0.4 seconds, of which the game counts a quarter
+        FrameLoop::Step(0.1f);
+        WallClock::Advance(0.3);
+    }
+    EXPECT_NEAR(Left(Key::AutoSkill), 480, 1);
+}
+
 TEST_F(TimeControllerTest, GoesOnWhileTheGameIsClosed)
 {
     TimeController::AddCountdown(Key::AutoSkill, 300);

@@ -64,16 +64,22 @@ std::int64_t SecondsAway()
     return std::max<std::int64_t>(Minus(now, saved) / WallClock::ticksPerSecond, -3600);
 }
 
-std::int64_t lastFrame = 0; // UTC
-
-// Since the last frame. A machine that sleeps makes none, and their own time doesn't tell how long.
-std::int64_t SecondsSlept()
+// Seconds by which the clock is ahead of the frames' own time. That leaves out what a slow frame takes too long, and a
+// machine that sleeps makes no frames.
+double ClockAhead()
 {
-    static constexpr double shortest = 5;
-    const std::int64_t now = WallClock::UtcTicks();
-    const double passed = static_cast<double>(now - std::exchange(lastFrame, now)) / WallClock::ticksPerSecond;
-    const double slept = passed - GameTime::realDelta;
-    return slept < shortest ? 0 : std::llround(slept);
+    return static_cast<double>(WallClock::UtcTicks()) / WallClock::ticksPerSecond - GameTime::realNow;
+}
+double aheadBefore = 0; // as far as countdowns know of it
+
+// Whole ones, since the last call.
+std::int64_t SecondsMissed()
+{
+    const double ahead = ClockAhead();
+    aheadBefore = std::min(aheadBefore, ahead); // the clock was set back
+    const double missed = std::floor(ahead - aheadBefore);
+    aheadBefore += missed;
+    return static_cast<std::int64_t>(missed);
 }
 
 // Of a countdown. One that has finished doesn't begin again.
@@ -136,8 +142,8 @@ void TimeController::CheckDay()
 void TimeController::CatchUp()
 {
     CheckDay();
-    if (const std::int64_t slept = SecondsSlept())
-        for (auto& [key, countdown] : timerCountdownDic) countdown.Set(LeftAfter(slept, countdown.Value()));
+    if (const std::int64_t missed = SecondsMissed())
+        for (auto& [key, countdown] : timerCountdownDic) countdown.Set(LeftAfter(missed, countdown.Value()));
 }
 
 void TimeController::OnUpdate()
@@ -237,7 +243,7 @@ void TimeController::SetDefaultLoadData(const std::string& dataJson)
 
 void TimeController::LoadTimerData()
 {
-    lastFrame = WallClock::UtcTicks();
+    aheadBefore = ClockAhead();
     if (!Preferences::Has(lastDayKey)) return;
     // The year is not compared: back on the same day a year later, the counters are as they were left.
     const bool isHad = Preferences::Int(lastDayKey) == WallClock::Now().dayOfYear || Preferences::Has(TodaysKey());

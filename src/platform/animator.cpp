@@ -174,6 +174,8 @@ void Animator::Advance(float seconds)
 {
     const int play = plays;
     const float length = now.clip ? std::max(now.clip->length, 0.001f) : 0.001f;
+    // After days in one state a frame's time would be lost beside the whole.
+    if (now.state->loop && now.time > 1000 * length) now.time = length + std::fmod(now.time, length);
     const float before = now.time;
     now.time += seconds;
     told.time = now.time;

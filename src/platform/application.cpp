@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <pwd.h>
 #include <system_error>
 #include <unistd.h>
 #include <vector>
@@ -27,7 +28,9 @@ std::string FolderByConvention()
     const auto variable = [](const char* name) { return std::string(std::getenv(name) ? std::getenv(name) : ""); };
     if (const auto own = variable("EMBERWALL_DATA"); !own.empty()) return own;
     if (const auto data = variable("XDG_DATA_HOME"); !data.empty()) return data + "/emberwall";
-    return variable("HOME") + "/.local/share/emberwall";
+    std::string home = variable("HOME");
+    if (const passwd* user = home.empty() ? getpwuid(getuid()) : nullptr) home = user->pw_dir;
+    return home + "/.local/share/emberwall";
 }
 
 bool hasVisibleWindow()

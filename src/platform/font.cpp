@@ -5,6 +5,7 @@
 
 #include <SDL.h>
 #include <SDL_ttf.h>
+#include <fontconfig/fontconfig.h>
 
 #include <algorithm>
 #include <fcntl.h>
@@ -45,22 +46,54 @@ struct GlyphPage {
 };
 std::vector<std::unique_ptr<GlyphPage>> pages;
 
-// The typeface's file, mapped once for all sizes: only what is looked at is read. It stays until the process ends.
-std::string_view Typeface()
+// Its file is mapped once for all sizes: only what is looked at is read. It stays until the process ends.
+struct Typeface {
+    std::string_view data; // empty when there is none
+    int number = 0;        // a file may hold several
+};
+
+std::string_view Map(const char* path)
 {
-    static const std::string_view data = [] {
-        const int file = open("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", O_RDONLY | O_CLOEXEC);
-        struct stat state {};
-        void* content = MAP_FAILED;
-        if (file >= 0 && fstat(file, &state) == 0)
-            content = mmap(nullptr, static_cast<std::size_t>(state.st_size), PROT_READ, MAP_PRIVATE, file, 0);
-        if (file >= 0) close(file);
-        if (content != MAP_FAILED)
-            return std::string_view(static_cast<const char*>(content), static_cast<std::size_t>(state.st_size));
-        Log::Error("No typeface: install the package fonts-wqy-microhei");
-        return std::string_view();
-    }();
-    return data;
+    const int file = open(path, O_RDONLY | O_CLOEXEC);
+    struct stat state {};
+    void* content = MAP_FAILED;
+    if (file >= 0 && fstat(file, &state) == 0)
+        content = mmap(nullptr, static_cast<std::size_t>(state.st_size), PROT_READ, MAP_PRIVATE, file, 0);
+    if (file >= 0) close(file);
+    if (content == MAP_FAILED) return {};
+    return {static_cast<const char*>(content), static_cast<std::size_t>(state.st_size)};
+}
+
+// The game's own, or what is installed in its place and has Chinese.
+Typeface FindTypeface()
+{
+    static constexpr const char* wanted = "WenQuanYi Micro Hei:scalable=true:charset=41 6218 70ec"; // A战烬
+    FcConfig* config = FcInitLoadConfigAndFonts(); // our own: a desktop's window frames may use the common one
+    FcPattern* pattern = FcNameParse(reinterpret_cast<const FcChar8*>(wanted));
+    FcConfigSubstitute(config, pattern, FcMatchPattern);
+    FcDefaultSubstitute(pattern);
+    FcResult result{};
+    FcPattern* found = FcFontMatch(config, pattern, &result);
+    FcCharSet* characters = nullptr;
+    FcChar8* path = nullptr;
+    Typeface typeface;
+    if (found && FcPatternGetCharSet(found, FC_CHARSET, 0, &characters) == FcResultMatch &&
+        FcCharSetHasChar(characters, U'烬') && FcPatternGetString(found, FC_FILE, 0, &path) == FcResultMatch)
+        typeface.data = Map(reinterpret_cast<const char*>(path));
+    if (typeface.data.empty())
+        Log::Error("No font here has Chinese. Please install one, such as fonts-wqy-microhei");
+    else
+        FcPatternGetInteger(found, FC_INDEX, 0, &typeface.number);
+    if (found) FcPatternDestroy(found);
+    FcPatternDestroy(pattern);
+    if (config) FcConfigDestroy(config);
+    return typeface;
+}
+
+const Typeface& TheTypeface()
+{
+    static const Typeface typeface = FindTypeface();
+    return typeface;
 }
 
 bool isNarrow(char32_t character)
@@ -123,6 +156,11 @@ int Thicken(SDL_Surface*& drawn, float pixels)
 }
 }
 
+bool Font::isThere()
+{
+    return !TheTypeface().data.empty();
+}
+
 std::map<int, std::unique_ptr<Font>>& Font::All()
 {
     static std::map<int, std::unique_ptr<Font>> fonts;
@@ -154,10 +192,11 @@ Font::~Font()
 void* Font::Face(int outline)
 {
     const auto [place, isNew] = faces.try_emplace(outline, nullptr);
-    if (isNew && !Typeface().empty()) {
+    if (isNew && isThere()) {
         if (!TTF_WasInit()) TTF_Init();
-        SDL_RWops* data = SDL_RWFromConstMem(Typeface().data(), static_cast<int>(Typeface().size()));
-        TTF_Font* face = TTF_OpenFontRW(data, 1, pixels);
+        const Typeface& typeface = TheTypeface();
+        SDL_RWops* data = SDL_RWFromConstMem(typeface.data.data(), static_cast<int>(typeface.data.size()));
+        TTF_Font* face = TTF_OpenFontIndexRW(data, 1, pixels, typeface.number);
         if (face) {
             TTF_SetFontHinting(face, TTF_HINTING_LIGHT);
             TTF_SetFontOutline(face, outline);

@@ -24,7 +24,9 @@ struct Glyph {
 
 class Font {
 public:
-    // So many pixels high. There is always one, even when no typeface is installed.
+    // Whether any typeface that is installed has Chinese. Without one no letter is drawn.
+    static bool isThere();
+    // So many pixels high.
     static Font& OfSize(int pixels);
 
     int LineHeight() const { return lineHeight; }
