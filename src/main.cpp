@@ -3,6 +3,7 @@
 #include "platform/font.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
+#include "platform/resources.h"
 #include "platform/scenes.h"
 #include "platform/screen.h"
 #include "platform/tour.h"
@@ -11,6 +12,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <string_view>
 #include <thread>
 #include <utility>
@@ -30,11 +32,23 @@ float NextFrameSeconds()
     const float seconds = std::chrono::duration<float>(now - std::exchange(last, now)).count();
     return std::min(seconds, 0.1f);
 }
+
+// Within its frame, as the next step may already need what is missing. That loses nothing: each frame saves at its end.
+// The texts of the game may be what is broken.
+void EndWithoutResource(const std::string& problem)
+{
+    Screen::Tell("游戏文件已损坏，请重新安装。你的进度不会丢失。\n"
+                 "A file of the game is damaged. Please install it again: your progress stays.\n\n" +
+                 problem);
+    std::fflush(nullptr);
+    std::_Exit(EXIT_FAILURE);
+}
 }
 
 int main(int count, char** arguments)
 {
     Log::showsNotes = false;
+    Resources::whenRefused = &EndWithoutResource;
     if (count == 3 && std::string_view(arguments[1]) == "--tour") {
         if (!Tour::Begin(arguments[2])) return wrongUse;
     } else if (count == 2 && std::string_view(arguments[1]) == "--ranking") {

@@ -1,9 +1,12 @@
 // Resources are loaded once, and all that ship load without a mistake: the log names each by file and line.
 #include "complaints.h"
 #include "files.h"
+#include "platform/atlas.h"
 #include "platform/data_asset.h"
 #include "platform/frame_loop.h"
 #include "platform/localisation.h"
+#include "platform/log.h"
+#include "platform/palette.h"
 #include "platform/resources.h"
 #include "platform/scene_object.h"
 
@@ -55,6 +58,34 @@ TEST(Resources, AreSharedListedAndReleased)
     FrameLoop::Step(0.02f);
     EXPECT_TRUE(asset && a);
     EXPECT_FALSE(b);
+}
+
+// The log names the file each time, before anything relies on it.
+TEST(Resources, WhatIsMissingEmptyOrCutShortEndsTheGame)
+{
+    static std::string refused;
+    Resources::whenRefused = [](const std::string& problem) { refused += problem + "\n"; };
+    const auto isRefused = [](const std::string& file) {
+        EXPECT_TRUE(Log::Has(LogLevel::Error, file)) << file;
+        return std::exchange(refused, "").find(file) != std::string::npos;
+    };
+    WriteResource("Texts/Menus.xml", R"(<Texts><Text term="A)");
+    EXPECT_FALSE(Localisation::FindTerm("A"));
+    EXPECT_TRUE(isRefused("Texts/Menus.xml:1: "));
+    WriteResource("Palette.xml", "");
+    EXPECT_FALSE(Palette::Find("ember"));
+    EXPECT_TRUE(isRefused("Palette.xml:1: "));
+    WriteResource("Atlases/Common/Arrow.svg", R"(<svg width="8" height="8"><path d=")");
+    Resources::FindAtlas("Common")->Find("Arrow")->Size();
+    EXPECT_TRUE(isRefused("Arrow.svg:1: "));
+    EXPECT_FALSE(Resources::FindAsset("Settings/HudSettings"));
+    EXPECT_TRUE(isRefused("Settings/HudSettings: "));
+    WriteResource("Settings/HudSettings.xml", "");
+    EXPECT_FALSE(Resources::FindAsset("Settings/HudSettings"));
+    EXPECT_TRUE(isRefused("Settings/HudSettings.xml:1: "));
+    WriteResource("UI/Lamp.xml", R"(<Object><Sprite sprite="Arrow"/><Sprite sprite="Lost"/></Object>)");
+    EXPECT_TRUE(Resources::Template("UI/Lamp"));
+    EXPECT_TRUE(isRefused("UI/Lamp.xml:1: no sprite 'Lost'"));
 }
 
 TEST(ShippedResources, LoadWithoutAMistake)

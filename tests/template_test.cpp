@@ -79,6 +79,7 @@ std::string Place(const std::string& path)
 
 TEST(Template, FieldsFindTheirNeighboursAndClonesKeepThem)
 {
+    WriteResource("Palette.xml", "<Palette/>");
     WriteResource("Palettes/Dusk.xml", R"(<Palette accent="ff0000" steps="1, 2, 3"/>)");
     WriteResource("UI/Row.xml", R"(<Object name="Row" size="10 20"/>)");
     WriteResource("UI/Street.xml", R"(
@@ -202,6 +203,7 @@ TEST(Template, FilesMayPointAtEachOther)
 
 TEST(Template, EachMistakeIsALineWithItsPlace)
 {
+    WriteResource("Palette.xml", "<Palette/>");
     WriteResource("Parts/Lamp.xml", "<Object>\n<Lamp watts=\"{watts}\"/></Object>");
     WriteResource("Parts/Sign.xml", R"(<Object><Sprite sprite="{icon}"/><ClickSound sound=""/></Object>)");
     WriteResource("Atlases/Common/Arrow.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)");

@@ -42,9 +42,14 @@ Database* Database::FindAsset(const std::string& tableName)
     const std::string path = "Database/" + tableName;
     if (Resources::Exists(path)) return dynamic_cast<Database*>(Resources::FindAsset(path));
     const ClassInfo* type = ClassInfo::Find(tableName);
-    if (type && type->make && type->Is(StaticClass())) return static_cast<Database*>(&CreateAsset(*type));
-    Log::Error(FormatText("Table Not Found: {0}", tableName));
-    return nullptr;
+    if (!type || !type->make || !type->Is(StaticClass())) {
+        Log::Error(FormatText("Table Not Found: {0}", tableName));
+        return nullptr;
+    }
+    auto& table = static_cast<Database&>(CreateAsset(*type));
+    if (!type->Fields(table).empty())
+        Resources::Refuse(FormatText("{0}/{1}.xml is missing", Resources::Folder(), path));
+    return &table;
 }
 
 Routine Database::Install(std::vector<Ref<Database>> assetList)
@@ -221,12 +226,17 @@ SchemeList Database::ReadRows()
     const std::string path = "Database/Xml Data/" + std::string(Class().name);
     const std::string file = Resources::FileName(path);
     if (file.empty()) {
-        Log::Error("Xml Text Not Found: " + path);
+        Resources::Refuse("Xml Text Not Found: " + path);
         return {};
     }
     std::string text = Resources::ReadFile(file).value_or("");
-    if (text.empty()) Log::Error("Empty Xml Text: " + path);
-    return SchemeList(std::string(Class().name), std::move(text));
+    if (text.empty()) Resources::Refuse("Empty Xml Text: " + path);
+    try {
+        return SchemeList(std::string(Class().name), std::move(text));
+    } catch (const XmlError& error) {
+        Resources::Refuse(FormatText("{0}: {1}", file, error.what()));
+        return {};
+    }
 }
 
 void Database::Own(std::unique_ptr<Instance> instance)

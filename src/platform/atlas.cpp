@@ -124,8 +124,8 @@ Vector2 Picture::Size() const
         const auto result = document.load_file(file.c_str());
         if (result) size = VectorSize(document.document_element());
         if (size.x <= 0 || size.y <= 0)
-            Log::Error(Resources::Place(file, Resources::ReadFile(file).value_or(""), result.offset) +
-                       (result ? "the picture has no size" : result.description()));
+            Resources::Refuse(Resources::Place(file, Resources::ReadFile(file).value_or(""), result.offset) +
+                              (result ? "the picture has no size" : result.description()));
     } else if (SDL_Surface* pixels = IMG_Load(file.c_str())) {
         size = {static_cast<float>(pixels->w), static_cast<float>(pixels->h)};
         SDL_FreeSurface(pixels);

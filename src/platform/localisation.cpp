@@ -1,6 +1,5 @@
 #include "platform/localisation.h"
 
-#include "platform/log.h"
 #include "platform/resources.h"
 
 #include <algorithm>
@@ -27,7 +26,7 @@ void ReadTerms(const std::string& path, Terms& terms)
 {
     const std::string text = Resources::Text(path).value_or("");
     const auto report = [&](std::ptrdiff_t offset, const std::string& problem) {
-        Log::Error(Resources::Place(Resources::FileName(path), text, offset) + problem);
+        Resources::Refuse(Resources::Place(Resources::FileName(path), text, offset) + problem);
     };
 
     pugi::xml_document document;

@@ -1,7 +1,6 @@
 #include "platform/palette.h"
 
 #include "platform/class_info.h"
-#include "platform/log.h"
 #include "platform/resources.h"
 #include "platform/text_markup.h"
 
@@ -19,10 +18,11 @@ Names Load()
 {
     Names names;
     const std::string path = "Palette";
-    if (!Resources::Exists(path)) return names;
-    const std::string text = Resources::Text(path).value_or("");
+    const auto found = Resources::Text(path);
+    if (!found) return names;
+    const std::string& text = *found;
     const auto report = [&](std::ptrdiff_t offset, const std::string& problem) {
-        Log::Error(Resources::Place(Resources::FileName(path), text, offset) + problem);
+        Resources::Refuse(Resources::Place(Resources::FileName(path), text, offset) + problem);
     };
     pugi::xml_document document;
     const pugi::xml_parse_result result = document.load_buffer(text.data(), text.size());

@@ -53,7 +53,7 @@ std::string LastName(const std::string& path)
 
 void Report(const std::vector<std::string>& problems)
 {
-    for (const auto& problem : problems) Log::Error(problem);
+    for (const auto& problem : problems) Resources::Refuse(problem);
 }
 
 void LoadWaiting()
@@ -61,6 +61,12 @@ void LoadWaiting()
     for (const auto& request : std::exchange(AllOf().waiting, {}))
         RunSafely(request.first, [&] { request.second(Resources::Template(request.first)); });
 }
+}
+
+void Resources::Refuse(const std::string& problem)
+{
+    Log::Error(problem);
+    if (whenRefused) whenRefused(problem);
 }
 
 std::optional<std::string> Resources::ReadFile(const std::string& name)
@@ -109,7 +115,8 @@ std::optional<std::string> Resources::Text(const std::string& path)
 {
     const std::string name = FileName(path);
     auto text = name.empty() ? std::nullopt : ReadFile(name);
-    if (!text) Log::Error(Folder() + "/" + path + ": there is no such resource");
+    if (!text) Refuse(Folder() + "/" + path + ": there is no such resource");
+    if (text && text->empty()) Refuse(name + ":1: the file is empty");
     return text;
 }
 
@@ -137,7 +144,7 @@ Atlas* Resources::FindAtlas(const std::string& name)
     if (isNew) {
         const std::string folder = Folder() + "/Atlases/" + name;
         place->second = Atlas::Load(folder);
-        if (!place->second) Log::Error(folder + ": there is no such atlas");
+        if (!place->second) Refuse(folder + ": there is no such atlas");
     }
     return place->second.get();
 }

@@ -1,5 +1,5 @@
 // Everything that ships with the game, found below resources/ by a path without file ending.
-// A missing or malformed resource says so in the log, with file and line, and yields none.
+// A missing or malformed resource says so in the log, with file and line, and ends the game; in tests it yields none.
 #pragma once
 
 #include "platform/object.h"
@@ -36,6 +36,11 @@ public:
     // Forgets one, or all that nobody uses; the next request reads it anew.
     static void Release(const std::string& path);
     static void ReleaseUnused();
+
+    // Says in the log that a resource is missing or broken. What follows would rely on it, so the game then ends:
+    // `whenRefused` tells who plays. A test goes on.
+    static void Refuse(const std::string& problem);
+    static inline void (*whenRefused)(const std::string& problem) = nullptr;
 
     // The content of any file, by its name on the disk; none when it can't be read.
     static std::optional<std::string> ReadFile(const std::string& name);

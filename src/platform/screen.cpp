@@ -8,6 +8,7 @@
 #include "platform/touch.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/painting.h"
+#include "platform/widgets/text_layout.h"
 #include "platform/widgets/widget.h"
 
 #include <SDL.h>
@@ -81,6 +82,12 @@ Vector2 FromMouse(int x, int y)
 void OnFinger(const SDL_TouchFingerEvent& event, void (*tell)(Vector2, int))
 {
     tell(FromWindow(event.x, event.y), static_cast<int>(event.fingerId) + Touch::mouse + 1);
+}
+
+SDL_Color GroundColor()
+{
+    const auto part = [](float value) { return static_cast<Uint8>(value * 255 + 0.5f); };
+    return {part(Screen::ground.r), part(Screen::ground.g), part(Screen::ground.b), 255};
 }
 
 void SetIcon()
@@ -285,6 +292,34 @@ bool Screen::hasWindow()
 {
     return window != nullptr;
 }
+
+void Screen::Tell(const std::string& text)
+{
+    if (!window) return;
+    constexpr Color cream{0.96f, 0.92f, 0.85f, 1};
+    const auto isAnswer = [start = SDL_GetTicks()](const SDL_Event& event) {
+        constexpr Uint32 readingTime = 1000; // milliseconds; earlier taps were meant for something else
+        const bool isTap =
+            event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN || event.type == SDL_KEYDOWN;
+        return event.type == SDL_QUIT || (isTap && SDL_GetTicks() - start > readingTime);
+    };
+    SDL_SetRenderTarget(Canvas::renderer, nullptr);
+    SDL_Event event;
+    do {
+        FitToWindow();
+        const TextLayout shown = LayOut({.text = text,
+                                         .markup = false,
+                                         .font = 40,
+                                         .box = {size.x - 160, 0},
+                                         .pixelsPerUnit = Canvas::pixelsPerUnit});
+        Painting::Begin(GroundColor());
+        Canvas canvas;
+        canvas.Begin({.object = nullptr, .place = {}, .alpha = 1, .clip = area}, 1, 1);
+        canvas.Text(shown, {-shown.Size().x / 2, shown.Size().y / 2}, cream);
+        Painting::End();
+        SDL_RenderPresent(Canvas::renderer);
+    } while (SDL_WaitEvent(&event) && !isAnswer(event));
+}
 int Screen::Width()
 {
     return testSize == Vector2{} ? drawn.w : static_cast<int>(testSize.x);
@@ -340,8 +375,7 @@ void Screen::Draw()
 {
     if (!isOpen()) return;
     Font::Tidy();
-    const auto part = [](float value) { return static_cast<Uint8>(value * 255 + 0.5f); };
-    Painting::Begin({part(ground.r), part(ground.g), part(ground.b), 255});
+    Painting::Begin(GroundColor());
     Canvas canvas;
     Sharpness sharpness;
     for (const Shown& shown : ListShown()) {
