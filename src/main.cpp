@@ -1,4 +1,8 @@
-// The game's entry: opens the window, or plays a tour without one, and runs the frames. Or it serves the ranking.
+// The game's entry: opens the window, or plays a tour without one, and runs the frames. Or it serves the ranking, or
+// shows the columns of a table.
+#include "data/database.h"
+#include "data/world_settings.h"
+#include "data/xml_extension.h"
 #include "platform/application.h"
 #include "platform/font.h"
 #include "platform/frame_loop.h"
@@ -43,6 +47,17 @@ void EndWithoutResource(const std::string& problem)
     std::fflush(nullptr);
     std::_Exit(EXIT_FAILURE);
 }
+
+int ShowColumns(const std::string& tableName)
+{
+    Database* table = Database::FindAsset(tableName);
+    if (!table) return wrongUse;
+    // Some definitions reckon with these.
+    FrameLoop::StartRoutine(
+        WorldSettings::Install({dynamic_cast<WorldSettings*>(Resources::FindAsset("Settings/AccountSettings"))}));
+    std::fputs(table->GetXmlScheme().Root(XmlOptions::LIST_NODE_NAME).FirstChild().ToText().c_str(), stdout);
+    return EXIT_SUCCESS;
+}
 }
 
 int main(int count, char** arguments)
@@ -53,8 +68,10 @@ int main(int count, char** arguments)
         if (!Tour::Begin(arguments[2])) return wrongUse;
     } else if (count == 2 && std::string_view(arguments[1]) == "--ranking") {
         return RankingService::Run();
+    } else if (count == 3 && std::string_view(arguments[1]) == "--columns") {
+        return ShowColumns(arguments[2]);
     } else if (count > 1) {
-        std::fputs("usage: emberwall [--tour FILE | --ranking]\n", stderr);
+        std::fputs("usage: emberwall [--tour FILE | --ranking | --columns TABLE]\n", stderr);
         return wrongUse;
     } else if (!Screen::Open("Emberwall 烬城")) {
         std::puts("There is no display here to open the game's window on.");

@@ -145,7 +145,8 @@ TEST(TableRows, ParentsThatLoopOrAreDoubledAreNamed)
     EXPECT_EQ(rows[2]["power"].As<float>(), 2);
     EXPECT_EQ(rows[3]["power"].As<float>(), 0);
     EXPECT_EQ(rows[6]["power"].As<float>(), 3);
-    ASSERT_EQ(Log::Lines().size(), 3u);
-    EXPECT_TRUE(Log::Has(LogLevel::Error, "TestTable, Twin: another row has the same name"));
+    ASSERT_EQ(Log::Lines().size(), 2u);
     EXPECT_TRUE(Log::Has(LogLevel::Error, "TestTable, A: its parents form a loop"));
+    Read("<Item><parent/><prototype_id>Twin</prototype_id></Item><Item><prototype_id>Twin</prototype_id></Item>");
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "TestTable, Twin: another row has the same name"));
 }

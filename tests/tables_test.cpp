@@ -350,6 +350,13 @@ TEST(Tables, UnreadableTextTouchesNoSave)
     EXPECT_EQ(StartGame(), "+a +b ");
 }
 
+TEST(Tables, TwoRowsOfOneNameAreNamed)
+{
+    WriteRows(Rows({"a", "b", "a"}));
+    EXPECT_EQ(StartGame(), "+a +b ");
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "EmberTable, a: another row has the same name"));
+}
+
 TEST(Tables, ABadCellCostsNobodyHisThings)
 {
     WriteRows(Rows({"a", "b"}));

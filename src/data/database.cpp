@@ -5,6 +5,7 @@
 #include "data/account_identity.h"
 #include "data/debug_settings.h"
 #include "data/events.h"
+#include "data/xml_extension.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "platform/resources.h"
@@ -13,6 +14,7 @@
 
 #include <algorithm>
 #include <span>
+#include <unordered_set>
 
 DEFINE_CLASS(Database)
 
@@ -35,6 +37,26 @@ std::string DatabaseExtension::ToSaveID(std::string_view typeName)
 std::string DatabaseExtension::ToSaveID(std::string_view typeName, std::string_view tag)
 {
     return ToSaveID(typeName) + "?tag=" + std::string(tag);
+}
+
+static std::string JoinPath(std::string_view basePath, std::string_view typeName, std::string_view extension)
+{
+    return FormatText("{0}{1}{2}", basePath, typeName, extension);
+}
+
+std::string DatabaseExtension::ToXmlMapPath(std::string_view typeName, std::string_view basePath)
+{
+    return JoinPath(basePath, typeName, ".xml");
+}
+
+std::string DatabaseExtension::ToXmlDataPath(std::string_view typeName, std::string_view basePath)
+{
+    return JoinPath(basePath, typeName, ".xml");
+}
+
+std::string DatabaseExtension::ToTablePath(std::string_view typeName, std::string_view basePath)
+{
+    return JoinPath(basePath, typeName, ".asset");
 }
 
 Database* Database::FindAsset(const std::string& tableName)
@@ -119,12 +141,23 @@ bool Database::usesPrebuiltReferences()
     return DebugSettings::i && DebugSettings::i->useReferenceData;
 }
 
+void Database::LogNotFound(std::string_view format, const std::string& SID)
+{
+    Log::Error(FormatText(format, SID));
+}
+
 Routine Database::LoadReferenceList()
 {
     ClearReferences();
     schemeList = ReadRows();
-    for (std::size_t row = 0; row < schemeList.size(); ++row) {
-        AddReference(schemeList[row]);
+    std::unordered_set<std::string_view> names;
+    for (std::size_t i = 0; i < schemeList.size(); ++i) {
+        const InstanceScheme& row = schemeList[i];
+        const std::string& name = AddReference(row).MID;
+        const bool isPrototype = !row.Written("prototype_id").value_or("").empty(); // and has no name of its own
+        if (!name.empty() && !isPrototype && !names.insert(name).second)
+            Log::Error(
+                FormatText("{0}, {1}: another row has the same name, and only that one is found", Class().name, name));
         if (Job::CheckTimeElapsed()) co_await Job::Rest();
     }
     schemeList.WarnOfStrangers();
@@ -237,6 +270,17 @@ SchemeList Database::ReadRows()
         Resources::Refuse(FormatText("{0}: {1}", file, error.what()));
         return {};
     }
+}
+
+XmlDocument Database::GetXmlScheme()
+{
+    SchemeList rows = ReadRows(); // which may have a parent, too
+    const InstanceScheme& sample = rows.AddSample();
+    ReadSample(sample);
+    XmlDocument map = XmlExtension::ToXmlMap(sample, XmlExtension::ToFieldList(rows));
+    map.Root(XmlOptions::LIST_NODE_NAME)
+        .SetAttribute(XML_MAP_PATH_ATTRIBUTE_NAME, DatabaseExtension::ToXmlMapPath(Class().name, XML_MAP_ASSET_PATH));
+    return map;
 }
 
 void Database::Own(std::unique_ptr<Instance> instance)

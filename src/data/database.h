@@ -14,6 +14,11 @@
 #include <vector>
 
 struct DatabaseExtension {
+    // The files of a table, as tools call them: its map, its text and its asset.
+    static std::string ToXmlMapPath(std::string_view typeName, std::string_view basePath);
+    static std::string ToXmlDataPath(std::string_view typeName, std::string_view basePath);
+    static std::string ToTablePath(std::string_view typeName, std::string_view basePath);
+
     // The save file of a type's instances, for the account of now: "Default/Unit.txt".
     static std::string ToSaveID(std::string_view typeName);
     // One record in it: "Default/Unit.txt?tag=Aldra_1f3c".
@@ -37,7 +42,14 @@ class Database : public DataAsset {
     // Tables of lower order go first in each phase; equal ones as they were installed.
     virtual int allocationOrder() const { return 0; }
 
+    static constexpr const char *XML_MAP_ASSET_PATH = "Assets/_/Database/Xml Maps/",
+                                *XML_MAP_PATH_ATTRIBUTE_NAME = "path";
+
     SchemeList schemeList; // the rows, in the order of the text
+
+    // What a row of the table looks like: all its columns, each with what counts where a row leaves it out.
+    // emberwall --columns shows it.
+    XmlDocument GetXmlScheme();
 
     // Which phases the table takes part in, in their order.
     virtual bool useLoadReferenceList() const { return true; }
@@ -76,13 +88,15 @@ protected:
     friend class SavedInstance;
 
     static bool usesPrebuiltReferences();
+    static void LogNotFound(std::string_view format, const std::string& SID);
     // The rows of the table's resource, none without one. A table without a text makes them here.
     virtual SchemeList ReadRows();
 
     // --- what the typed tables supply
     virtual Database* Installed() const = 0;
     virtual void SetInstalled(Database* table) = 0;
-    virtual void AddReference(const InstanceScheme& row) = 0;
+    virtual const InstanceReference& AddReference(const InstanceScheme& row) = 0;
+    virtual void ReadSample(const InstanceScheme& row) const = 0; // by a definition that nobody keeps
     virtual void ClearReferences() = 0;
     virtual std::size_t ReferenceCount() const = 0;
     virtual bool AddInstance(Instance&) { return false; }

@@ -62,14 +62,28 @@ void Cell::Refuse(const TypeMismatch& error) const
     Log::Error(FormatText("{0}, {1}, column {2}: {3}", owner->table->name, owner->Name(), column, error.what()));
 }
 
+bool Cell::isOfSample() const
+{
+    return owner->isSample;
+}
+
+void Cell::WriteDown(const std::string& value) const
+{
+    owner->cells[owner->table->Find(column)] = owner->table->Keep(value);
+}
+
 // --- a row
 
 void InstanceScheme::Find(int column, Cell& cell) const
 {
-    if (column >= std::ssize(cells) || !cells[column]) return;
+    if (column >= std::ssize(cells) || !cells[column]) {
+        if (!isSample || column == 0) return;
+        cells.resize(table->columns.size());
+        cells[column] = "";
+    }
     cell.text = TrimWhiteSpace(cells[column]);
     // An empty cell has nothing to say where it could inherit.
-    if (cell.text.empty() && table->hasParents) return;
+    if (cell.text.empty() && table->hasParents && !isSample) return;
     cell.owner = this;
     cell.column = table->columns[column].name;
 }
@@ -89,6 +103,18 @@ Cell InstanceScheme::Own(std::string_view column) const
     return cell;
 }
 
+void InstanceScheme::Pass(std::initializer_list<std::string_view> columns) const
+{
+    for (const std::string_view column : columns) table->Take(column);
+}
+
+std::optional<std::string_view> InstanceScheme::Written(std::string_view column) const
+{
+    const int place = table->Find(column);
+    if (place == 0 || place >= std::ssize(cells) || !cells[place]) return std::nullopt;
+    return TrimWhiteSpace(cells[place]);
+}
+
 std::string InstanceScheme::Name() const
 {
     for (const char* column : {"model", "prototype_id"}) {
@@ -106,11 +132,15 @@ SchemeList::SchemeList(SchemeList&&) noexcept = default;
 SchemeList& SchemeList::operator=(SchemeList&&) noexcept = default;
 SchemeList::~SchemeList() = default;
 
-SchemeList::SchemeList(std::string name, std::string text) : SchemeList()
+SchemeList::SchemeList(std::string name, std::string text)
+    : SchemeList(std::move(name), text.empty() ? XmlDocument() : XmlDocument::Parse(std::move(text)))
+{}
+
+SchemeList::SchemeList(std::string name, XmlDocument text, const char* listNodeName) : SchemeList()
 {
     table->name = std::move(name);
-    if (!text.empty()) table->text = XmlDocument::Parse(std::move(text));
-    for (XmlNode node = table->text.Root("Root").FirstChild(); node; node = node.Next()) {
+    table->text = std::move(text);
+    for (XmlNode node = table->text.Root(listNodeName).FirstChild(); node; node = node.Next()) {
         InstanceScheme& row = AddRow();
         for (XmlCells cell(node); cell.Next();) {
             const std::size_t place = table->FindOrAdd(cell.name);
@@ -142,6 +172,25 @@ void SchemeList::Add(std::initializer_list<std::pair<const char*, std::string>> 
     }
 }
 
+const InstanceScheme& SchemeList::AddSample()
+{
+    InstanceScheme& row = AddRow();
+    row.isSample = true;
+    return row;
+}
+
+const std::string& SchemeList::name() const
+{
+    return table->name;
+}
+
+std::vector<std::string> SchemeList::columns() const
+{
+    std::vector<std::string> names;
+    for (std::size_t place = 1; place < table->columns.size(); ++place) names.emplace_back(table->columns[place].name);
+    return names;
+}
+
 void SchemeList::LinkParents()
 {
     table->hasParents = table->Find("parent");
@@ -150,12 +199,14 @@ void SchemeList::LinkParents()
     const auto log = [&](const InstanceScheme& row, const char* fault) {
         Log::Error(FormatText("{0}, {1}: {2}", table->name, row.Name(), fault));
     };
-    const char* const identifier = table->Find("prototype_id") ? "prototype_id" : "model";
+    const bool isPrototype = table->Find("prototype_id");
+    const char* const identifier = isPrototype ? "prototype_id" : "model";
     std::unordered_map<std::string_view, const InstanceScheme*> prototypes;
     for (const InstanceScheme& row : rows) {
         const std::string_view name = row.Own(identifier).text;
-        if (StringValidationExtension::IsValid(name) && !prototypes.emplace(name, &row).second)
-            log(row, "another row has the same name, and its children go to that one");
+        const bool isDouble = StringValidationExtension::IsValid(name) && !prototypes.emplace(name, &row).second;
+        // The table itself says so of its definitions.
+        if (isDouble && isPrototype) log(row, "another row has the same name, and its children go to that one");
     }
     for (InstanceScheme& row : rows)
         if (const auto parent = prototypes.find(row.Own("parent").text); parent != prototypes.end())

@@ -9,15 +9,19 @@
 // `prototype_id`, or by its `model` where the table has no such column.
 //
 // A text that doesn't fit is logged by table, row and column and counts as left out, so that it costs one value and
-// not the table. So is a column that no definition takes.
+// not the table. So is a column that no definition takes; what other tools keep in a table is named by `row.Pass`.
+//
+// xml_extension.h writes rows.
 #pragma once
 
 #include "core/type_parsing.h"
 #include "platform/fields.h"
 #include "platform/xml.h"
 
+#include <deque>
 #include <initializer_list>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -54,7 +58,7 @@ public:
     T Or(T otherwise) const
     {
         if (!owner) return otherwise;
-        if (text.empty()) return T();
+        if (text.empty()) return isOfSample() ? Note(std::move(otherwise)) : T();
         try {
             return StringAndGenericTypeExchangeExtension::ToType<T>(text);
         } catch (const TypeMismatch& error) {
@@ -66,6 +70,19 @@ public:
 private:
     friend class InstanceScheme;
     void Refuse(const TypeMismatch& error) const;
+    bool isOfSample() const;
+    void WriteDown(const std::string& value) const;
+    template <class T>
+    static constexpr bool hasText = std::constructible_from<FormatArgument, T>;
+    template <class T>
+    T Note(T value) const
+    {
+        if constexpr (hasText<T>)
+            WriteDown(ToText(value));
+        else if constexpr (requires { requires hasText<typename T::value_type>; })
+            WriteDown(StringArrayExchangeExtension::Join(value, Env::ARRAY_CHAR_DELIMITER));
+        return value;
+    }
 
     const InstanceScheme* owner = nullptr; // the row that has it; none where it is left out
     std::string_view column;
@@ -83,6 +100,11 @@ public:
         ForEachField(definition, [this](const char* name, auto& field) { field = (*this)[name].Or(std::move(field)); });
     }
 
+    // Columns that a table may have for other tools: the game has no use for them.
+    void Pass(std::initializer_list<std::string_view> columns) const;
+    // What the row itself says there, for who writes it anew; none where it leaves the column out.
+    std::optional<std::string_view> Written(std::string_view column) const;
+
     // As messages call it: its model, or else "row 12".
     std::string Name() const;
 
@@ -95,7 +117,8 @@ private:
     Table* table = nullptr;
     const InstanceScheme* prototype = nullptr; // its parent
     int number = 0;
-    std::vector<const char*> cells; // by column; none where one is left out
+    bool isSample = false;
+    mutable std::vector<const char*> cells; // by column; none where one is left out. Reading a sample fills it
 };
 
 // All rows of one table, in the order of its text.
@@ -104,15 +127,20 @@ public:
     SchemeList();
     // Each element below <Root> is a row. A malformed text throws XmlError.
     explicit SchemeList(std::string table, std::string text = {});
+    SchemeList(std::string table, XmlDocument text, const char* listNodeName = "Root");
     SchemeList(SchemeList&&) noexcept;
     SchemeList& operator=(SchemeList&&) noexcept;
     ~SchemeList();
 
     // For a table without a text.
     void Add(std::initializer_list<std::pair<const char*, std::string>> cells);
+    // A row that says nothing. A definition that reads it leaves its columns there, each with what it has without one.
+    const InstanceScheme& AddSample();
     // Logs each column that none of the definitions has asked for.
     void WarnOfStrangers() const;
 
+    const std::string& name() const;          // of the table
+    std::vector<std::string> columns() const; // those that its rows name, and then what definitions asked for
     std::size_t size() const { return rows.size(); }
     const InstanceScheme& operator[](std::size_t row) const { return rows[row]; }
 
@@ -121,5 +149,5 @@ private:
     void LinkParents();
 
     std::unique_ptr<InstanceScheme::Table> table; // what the rows share
-    std::vector<InstanceScheme> rows;
+    std::deque<InstanceScheme> rows;              // a row stays where it is, for its children point at it
 };

@@ -87,7 +87,7 @@ public:
     // their own have a Find that takes what tells them apart.
     static R* Find(const std::string& MID)
     {
-        return i->FindReference([&](const R& reference) { return reference.MID == MID; });
+        return i ? i->FindReference([&](const R& reference) { return reference.MID == MID; }) : nullptr;
     }
     template <class Condition>
     bool ReferenceExists(Condition condition) const
@@ -124,13 +124,23 @@ private:
     Database* Installed() const final { return i; }
     void SetInstalled(Database* table) final { i = static_cast<D*>(table); }
 
-    void AddReference(const InstanceScheme& row) final
+    const InstanceReference& AddReference(const InstanceScheme& row) final
     {
         R& reference = *owned.emplace_back(std::make_unique<R>());
         reference.MID = row.Own("model");
+        Read(reference, row);
+        references.push_back(&reference);
+        return reference;
+    }
+    void ReadSample(const InstanceScheme& row) const final
+    {
+        R reference;
+        Read(reference, row);
+    }
+    static void Read(R& reference, const InstanceScheme& row)
+    {
         row.Fill(reference);
         reference.SubInitializeData(row);
-        references.push_back(&reference);
     }
     void ClearReferences() final
     {
@@ -175,6 +185,13 @@ public:
     I* FindBySID(std::string_view SID) const
     {
         return FindInstance([&](const I& instance) { return instance.SID() == SID; });
+    }
+    // The same. When it is gone, a line in the log says so, such as "Deck Not Found: {0}".
+    static I* ToEntity(const std::string& SID, std::string_view notFound)
+    {
+        I* found = D::i ? D::i->FindBySID(SID) : nullptr;
+        if (!found) Database::LogNotFound(notFound, SID);
+        return found;
     }
     template <class Condition>
     std::vector<I*> FindInstances(Condition condition) const

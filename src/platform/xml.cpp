@@ -8,6 +8,7 @@
 #include <bit>
 #include <charconv>
 #include <cstdint>
+#include <sstream>
 #include <vector>
 
 namespace {
@@ -79,6 +80,46 @@ std::size_t FindBrokenReference(std::string_view text)
     }
     return text.npos;
 }
+
+// --- writing
+
+bool CanHold(std::string_view text)
+{
+    for (std::size_t i = 0; i < text.size();) {
+        const char32_t character = NextCharacter(text, i);
+        const bool isControl = character < ' ' && character != '\t' && character != '\n' && character != '\r';
+        if (isControl || character == 0xFFFE || character == 0xFFFF) return false;
+    }
+    return FindBrokenByte(text) == text.npos;
+}
+
+bool isName(std::string_view text)
+{
+    const auto isLetter = [](char letter) {
+        return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') || letter == '_' ||
+               static_cast<unsigned char>(letter) >= 0x80;
+    };
+    return !text.empty() && isLetter(text[0]) && CanHold(text) && std::ranges::all_of(text, [&](char letter) {
+        return isLetter(letter) || (letter >= '0' && letter <= '9') || letter == '-' || letter == '.';
+    });
+}
+
+pugi::xml_node AddElement(pugi::xml_node parent, const std::string& name, const std::string& text)
+{
+    if (!isName(name)) throw XmlError("No name for an element: " + name);
+    if (!CanHold(text)) throw XmlError("XML can't hold the text of " + name + ": " + text);
+    pugi::xml_node element = parent.append_child(name.c_str());
+    if (!text.empty()) element.text().set(text.c_str());
+    return element;
+}
+
+// As it stands, a carriage return would be read as the end of a line.
+std::string KeepReturns(const std::string& written)
+{
+    std::string text;
+    for (const char letter : written) letter == '\r' ? text += "&#13;" : text += letter;
+    return text;
+}
 }
 
 const char* XmlNode::Name() const
@@ -94,6 +135,25 @@ XmlNode XmlNode::FirstChild() const
 XmlNode XmlNode::Next() const
 {
     return XmlNode(ElementFrom(Wrap(node).next_sibling()));
+}
+
+XmlNode XmlNode::Add(const std::string& name, const std::string& text) const
+{
+    return XmlNode(Unwrap(AddElement(Wrap(node), name, text)));
+}
+
+void XmlNode::SetAttribute(const std::string& name, const std::string& value) const
+{
+    if (!isName(name) || !CanHold(value)) throw XmlError("XML can't hold the attribute " + name + ": " + value);
+    pugi::xml_attribute attribute = Wrap(node).attribute(name.c_str());
+    (attribute ? attribute : Wrap(node).append_attribute(name.c_str())).set_value(value.c_str());
+}
+
+std::string XmlNode::ToText() const
+{
+    std::ostringstream text;
+    Wrap(node).print(text, "  ", pugi::format_default | pugi::format_no_empty_element_tags);
+    return KeepReturns(text.str());
 }
 
 bool XmlCells::Next()
@@ -145,4 +205,29 @@ XmlDocument XmlDocument::Parse(std::string text)
 XmlNode XmlDocument::Root(const char* name) const
 {
     return XmlNode(Unwrap(content->document.child(name)));
+}
+
+bool XmlDocument::isEmpty() const
+{
+    return !content->document.document_element();
+}
+
+XmlNode XmlDocument::Add(const std::string& name) const
+{
+    return XmlNode(Unwrap(AddElement(content->document, name, {})));
+}
+
+void XmlDocument::Declare(const std::string& version, const std::string& encoding) const
+{
+    pugi::xml_node declaration = content->document.prepend_child(pugi::node_declaration);
+    declaration.append_attribute("version").set_value(version.c_str());
+    declaration.append_attribute("encoding").set_value(encoding.c_str());
+}
+
+std::string XmlDocument::ToText() const
+{
+    if (isEmpty()) return {};
+    std::ostringstream text;
+    content->document.save(text, "", pugi::format_raw);
+    return KeepReturns(text.str());
 }

@@ -1,4 +1,9 @@
-// XML documents for everybody above the platform: read whole from a text and walked by element.
+// XML documents for everybody above the platform: read whole from a text and walked by element, or put together and
+// written.
+//
+//   XmlDocument list;
+//   list.Add("Root").Add("Item").Add("model", "Might");
+//   list.ToText()                                          <?xml version="1.0"?><Root><Item><model>Might</model>…
 #pragma once
 
 #include <memory>
@@ -21,6 +26,11 @@ public:
     XmlNode FirstChild() const;
     XmlNode Next() const; // the next element beside this one
 
+    // A new element at its end. Throws XmlError for a name or a text that XML can't hold.
+    XmlNode Add(const std::string& name, const std::string& text = {}) const;
+    void SetAttribute(const std::string& name, const std::string& value) const;
+    std::string ToText() const; // each element in a line of its own
+
 private:
     friend class XmlCells;
     pugi::xml_node_struct* node = nullptr;
@@ -42,7 +52,7 @@ private:
     std::string buffer;
 };
 
-// The text is no XML; the message tells the line.
+// The text is no XML, and the message tells the line; or something can't be written as XML.
 class XmlError : public std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -59,6 +69,11 @@ public:
 
     // The document element of this name; none when it is called otherwise.
     XmlNode Root(const char* name) const;
+    bool isEmpty() const;
+
+    XmlNode Add(const std::string& name) const; // the document element
+    void Declare(const std::string& version, const std::string& encoding) const;
+    std::string ToText() const; // in one line, and nothing for an empty one
 
 private:
     struct Content;

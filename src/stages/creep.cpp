@@ -8,8 +8,9 @@ DEFINE_CLASS(CreepChanceTable)
 DEFINE_CLASS(CreepTable)
 DEFINE_CLASS(Creep)
 
-void CreepChanceReference::SubInitializeData(const InstanceScheme&)
+void CreepChanceReference::SubInitializeData(const InstanceScheme& row)
 {
+    row.Pass({"chance"});
     MID = FormatText("{0}_{1}-{2}", context, from, to);
 }
 

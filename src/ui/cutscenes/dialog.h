@@ -14,6 +14,10 @@ public:
     std::string prefab; // equal to the model: the cutscene finds its dialog by it
 
     FIELDS(model, prefab)
+    void SubInitializeData(const InstanceScheme& row) override
+    {
+        row.Pass({"icon_atlas", "icon_sprite", "key_title", "key_description"});
+    }
 };
 
 class Dialog : public ReservedInstance<DialogSnapshot, DialogReference, DialogTable> {

@@ -1,0 +1,101 @@
+// Tables written as texts: they read back the same, whatever stands in them, and no failure costs the old file.
+#include "complaints.h"
+#include "data/xml_extension.h"
+#include "files.h"
+#include "loaded_tables.h"
+#include "platform/log.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+SchemeList Rows(const std::string& model)
+{
+    SchemeList rows("TestTable");
+    rows.Add({{"model", model}, {"note", "end"}});
+    rows.Add({{"model", "second"}});
+    return rows;
+}
+
+using Columns = XmlExtension::FieldList;
+}
+
+TEST(XmlExtension, WhatIsWrittenReadsBackTheSame)
+{
+    for (const std::string text :
+         {"", "0", "a & b", "</model><model>", "]]>", "<![CDATA[ x", "&amp;", "&#0;", "&", "\"'", "<!-- x", "-->",
+          "<?xml?>", "烬城", "\U0001F525", "a\nb", "a\r\nb\rc", "a\tb", "{0}%s"}) {
+        const std::string written = XmlExtension::ToXmlText(Rows(text));
+        const SchemeList read = XmlExtension::ToDataList(XmlExtension::ToXml(written), {"TestTable"});
+        ASSERT_EQ(read.size(), 2u) << written;
+        EXPECT_EQ(read[0].Written("model"), text) << written;
+        EXPECT_EQ(read[0].Written("note"), "end");
+        EXPECT_FALSE(read[1].Written("note")) << "it still has what counts without one";
+    }
+    // No XML can hold these.
+    for (const std::string text : {"\x01", "\x1B[0m", "\xE7\x83", "\xEF\xBF\xBF"})
+        EXPECT_THROW(XmlExtension::ToXml(Rows(text)), XmlError) << text;
+    for (const char* column : {"", "1st", "a b", "a/", "a><b", "a=\"b\""}) {
+        SchemeList rows("TestTable");
+        rows.Add({{column, "x"}});
+        EXPECT_THROW(XmlExtension::ToXml(rows), XmlError) << column;
+    }
+}
+
+TEST(XmlExtension, OptionsAndColumnsAreChosen)
+{
+    const SchemeList rows = Rows("A");
+    EXPECT_EQ(XmlExtension::ToXmlText(rows, XmlExtension::ToValidFieldList(rows, {"none", "note"}),
+                                      {.listNodeName = "List", .itemNodeName = "Row"}),
+              R"(<?xml version="1.0" encoding="UTF-8"?><List><Row><note>end</note></Row><Row/></List>)");
+    EXPECT_EQ(XmlExtension::ToValidFieldList(rows, {}), (Columns{"model", "note"}));
+    EXPECT_EQ(XmlExtension::ToXmlText(rows, Columns{}), "");
+    EXPECT_EQ(XmlExtension::ToXmlText(SchemeList("TestTable")), "");
+    EXPECT_EQ(XmlExtension::ToXmlText(XmlExtension::ToXml("")), "");
+    EXPECT_EQ(XmlExtension::ToXmlText(XmlExtension::ToXmlMap(rows)),
+              R"(<?xml version="1.0" encoding="UTF-8"?><Root><Item><model>A</model><note>end</note></Item>)"
+              "<Item><model>A</model><note>end</note></Item></Root>");
+}
+
+TEST(XmlExtension, FilesAreReadAndWrittenWhole)
+{
+    const std::string path = Application::DataFolder() + "/TestTable.xml";
+    EXPECT_EQ(ReadXml::OnPath<SchemeList>(path).size(), 0u);
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "TestTable.xml : Xml file not found."));
+    EXPECT_TRUE(WriteXml::OnPath(Rows("A"), path));
+    EXPECT_FALSE(Log::Has(LogLevel::Warning, "Deleting"));
+    EXPECT_TRUE(WriteXml::OnPath(Rows("B"), path, "The table"));
+    EXPECT_TRUE(Log::Has(LogLevel::Warning, "The table : Deleting old xml file"));
+    EXPECT_TRUE(WriteXml::OnPath(SchemeList("TestTable"), path));
+    const SchemeList read = ReadXml::OnPath<SchemeList>(path);
+    EXPECT_EQ(read.name(), "TestTable");
+    EXPECT_EQ(read[0].Written("model"), "B");
+
+    // Where there is no room for the new one.
+    std::filesystem::create_directory(path + ".new");
+    EXPECT_FALSE(WriteText::OnPath("", path));
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "TestTable.xml: Not written: "));
+    EXPECT_EQ(ReadText::OnPath(path), XmlExtension::ToXmlText(read));
+
+    WriteFile(path, "<Root><Item>");
+    EXPECT_THROW(ReadXml::OnPath(path), XmlError);
+    WriteFile(path, "");
+    EXPECT_EQ(ReadText::OnPath(path), "");
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "TestTable.xml: text file empty."));
+}
+
+// So a row that is copied from the map and changed in one place is right in all others.
+TEST(XmlExtension, MapsOfAllTablesReadAsTheyWereWritten)
+{
+    struct Reader : Database {
+        static void Read(Database& table, const InstanceScheme& row) { (table.*&Reader::ReadSample)(row); }
+    };
+    InstallSettings();
+    for (const std::string& name : ShippedTables()) {
+        Database& table = *Database::FindAsset(name);
+        const SchemeList map(name, XmlExtension::ToXmlText(table.GetXmlScheme()));
+        ASSERT_EQ(map.size(), 2u);
+        Reader::Read(table, map[0]);
+        map.WarnOfStrangers();
+    }
+    EXPECT_EQ(Complaints(), "");
+}
