@@ -256,6 +256,14 @@ TEST_F(Heroes, AreFoundByForceAndOrder)
     Tap("Horde", "UIDeckWindow");
     EXPECT_EQ(shown().size(), heroes.size() + 5);
 
+    {
+        TriggerRegistry refusal(Events::UnitFilterRequest, {.condition = {&window, [] { return false; }}});
+        Trigger::i->Register(refusal);
+        Tap("Nature", "UIDeckWindow");
+        EXPECT_EQ(shown().size(), heroes.size() + 5);
+        EXPECT_FALSE(window.rosterFilter->object().Child("Nature")->Get<Toggle>()->Value());
+    }
+
     Tap("Alliance", "UIDeckWindow");
     const auto first = shown();
     ASSERT_GT(first.size(), 1u);

@@ -43,7 +43,7 @@ inline constexpr BusEvent AccountStageTicketMaxLevelUpRequest{"AccountStageTicke
                                                               &Board::storageLevelingData};
 inline constexpr BusEvent AccountStageTicketMaxLevelUpDone{"AccountStageTicketMaxLevelUpDone"};
 
-// --- orders of lists
+// --- orders and filters of lists
 inline constexpr BusEvent ChangeChestSortMethodRequest{"ChangeChestSortMethodRequest", &Board::chestSortMethod};
 inline constexpr BusEvent ChangeChestSortMethodDone{"ChangeChestSortMethodDone"};
 inline constexpr BusEvent ChangeInventoryAssetSortMethodRequest{"ChangeInventoryAssetSortMethodRequest",
@@ -57,6 +57,8 @@ inline constexpr BusEvent ChangeItemRecipeSortMethodRequest{"ChangeItemRecipeSor
 inline constexpr BusEvent ChangeItemRecipeSortMethodDone{"ChangeItemRecipeSortMethodDone"};
 inline constexpr BusEvent ChangeUnitSortMethodRequest{"ChangeUnitSortMethodRequest", &Board::unitSortMethod};
 inline constexpr BusEvent ChangeUnitSortMethodDone{"ChangeUnitSortMethodDone"};
+inline constexpr BusEvent UnitFilterRequest{"UnitFilterRequest", &Board::unitFilteringCategory,
+                                            &Board::unitFilteringForce};
 
 // --- counts of deeds
 inline constexpr BusEvent ItemPurchaseCountUpdateRequest{"ItemPurchaseCountUpdateRequest", &Board::itemPurchaseCount};

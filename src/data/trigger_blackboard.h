@@ -50,7 +50,7 @@ struct TriggerBlackboard {
     int itemPurchaseCount = 0, itemCraftCount = 0, itemSalvageCount = 0, unitSummonCount = 0, unitCraftCount = 0,
         unitSalvageCount = 0;
 
-    // --- sort selections and coupon entry
+    // --- orders and filters of lists, and coupon entry
     AssetSortMethod assetSortMethod{};
     ChestSortMethod chestSortMethod{};
     std::string applyCouponKey;
@@ -58,6 +58,8 @@ struct TriggerBlackboard {
     ItemRecipeSortMethod itemRecipeSortMethod{};
     UnitCategoryName unitSortingCategory{};
     UnitSortMethod unitSortMethod{};
+    UnitCategoryName unitFilteringCategory{};
+    UnitForceName unitFilteringForce{};
 
     // --- account queries
     std::string queryingAccountNickname;

@@ -37,7 +37,7 @@ class UIDeckWindow : public UIWindow {
     FIELDS_OF(Super, deckSelectButton, deckSlot, deckPowerLabel, deckEmptyWarning, rosterFilter, rosterSortButtonLabel,
               rosterGrid, unitWindowMenuData, unitQuickMenu, unitSetButton_SET, unitSetButton_UNSET,
               unitSetButton_OCCUPIED)
-    HANDLERS(OnClick_DeckSelectButton, OnClick_EmptySlot, ShowFilteredRoster, OnClick_RosterSortButton,
+    HANDLERS(OnClick_DeckSelectButton, OnClick_EmptySlot, OnClick_RosterFilterButton, OnClick_RosterSortButton,
              OnClick_RosterLevelUpButton, OnClick_QuickMenu_DetailButton, OnClick_QuickMenu_SetButton,
              OnClick_QuickMenu_UnsetButton, OnClick_QuickMenu_CloseButton)
 
@@ -64,6 +64,7 @@ class UIDeckWindow : public UIWindow {
     void OnClick_EmptySlot();
     void OnClick_DeckUnitIcon(Unit* unit);
     void OnClick_RosterUnitIcon(Unit* unit);
+    void OnClick_RosterFilterButton();
     void OnClick_RosterSortButton();
     void OnClick_RosterLevelUpButton();
     void OnClick_QuickMenu_DetailButton();
@@ -100,6 +101,7 @@ private:
     Ref<Unit> workingUnit;         // the chosen unit
     UnitPlaces<UIUnitIcon> places;
     IconList<UIDeckWindow_List_UIUnitIcon> roster;
+    UnitForceName workingUnitForceFilter = UnitForceName::All; // of the roster only these show
 };
 
 // A unit at its post.

@@ -23,10 +23,19 @@ void UIDeckWindow::ListenToRoster()
     ListenFor(Events::UnitReadDone, isFighter, refresh);
     ListenFor(Events::UnitUnreadDone, isFighter, refresh);
     Listen(Events::ChangeUnitSortMethodDone, {.confirm = Bind<&UIDeckWindow::SortRoster>(this)});
+    const auto areFightersMeant = [] { return Events::UnitFilterRequest.Value() == UnitCategoryName::Combatant; };
+    const auto filter = [this] {
+        workingUnitForceFilter = Trigger::i->blackboard.unitFilteringForce;
+        ShowFilteredRoster();
+    };
+    Listen(Events::UnitFilterRequest, {.validator = {this, areFightersMeant},
+                                       .confirm = {this, filter},
+                                       .abort = Bind<&UIDeckWindow::ShowFilteredRoster>(this)});
 }
 
 void UIDeckWindow::BuildRoster()
 {
+    workingUnitForceFilter = UnitForceName::All;
     if (rosterFilter) rosterFilter->Clear();
     roster.Build(rosterGrid, UnitTable::i->FindInstances([](const Unit& unit) {
         return unit.attribute.faction() == UnitFactionName::Player &&
@@ -50,8 +59,16 @@ void UIDeckWindow::SortRoster()
 
 void UIDeckWindow::ShowFilteredRoster()
 {
-    roster.ShowOnly(
-        [this](const Unit& unit) { return !rosterFilter || rosterFilter->Includes(unit.attribute.force()); }, false);
+    const bool isAll = workingUnitForceFilter == UnitForceName::All;
+    // The tapped toggle has moved already, and goes back when the request was refused.
+    if (rosterFilter) rosterFilter->Choose(isAll ? "" : std::string(EnumName(workingUnitForceFilter)));
+    roster.ShowOnly([&](const Unit& unit) { return isAll || unit.attribute.force() == workingUnitForceFilter; }, false);
+}
+
+void UIDeckWindow::OnClick_RosterFilterButton()
+{
+    Events::UnitFilterRequest.Ask(UnitCategoryName::Combatant,
+                                  EnumFromName<UnitForceName>(rosterFilter->chosen).value_or(UnitForceName::All));
 }
 
 void UIDeckWindow::OnClick_RosterSortButton()
