@@ -31,6 +31,11 @@ public:
     }
     int currentCount() const { return static_cast<int>(selection().size()); }
     bool Contains(const T& thing) const { return std::ranges::find(chosen, &thing, &Ref<T>::Get) != chosen.end(); }
+    template <class Condition>
+    bool Exists(Condition condition) const // one of those selected passes
+    {
+        return std::ranges::any_of(selection(), [&](const T* thing) { return condition(*thing); });
+    }
     T* GetSelection(int index) const // none beyond the last
     {
         const auto there = selection();

@@ -252,9 +252,12 @@ void Item::Salvage()
 
 Item* ItemExtension::ToItemEntity(const std::string& itemSID)
 {
-    Item* item = Item::Find(itemSID);
-    if (!item) Log::Error(FormatText(Item::LOG_FORMAT_ENTITY_NOT_FOUND, itemSID));
-    return item;
+    return ItemTable::ToEntity(itemSID, Item::LOG_FORMAT_ENTITY_NOT_FOUND);
+}
+
+ItemRecipe* ItemExtension::ToItemRecipeEntity(const std::string& recipeSID)
+{
+    return ItemRecipeTable::ToEntity(recipeSID, Item::LOG_FORMAT_ENTITY_NOT_FOUND);
 }
 
 ItemRedice* ItemExtension::ToItemRediceEntity(const Item& item)

@@ -16,10 +16,12 @@
 #include "items/item_snapshot.h"
 #include "units/unit_effect.h"
 
+#include <array>
 #include <memory>
 
 class ItemGradeReference;
 class ItemLevelReference;
+class ItemRecipe;
 class ItemRedice;
 class ItemReference;
 class ItemSet;
@@ -38,6 +40,9 @@ public:
                                     "<color=#b58900>{5}</color> <color=#586e75>{6}</color>",
                                 *LOG_FORMAT_ENTITY_NOT_FOUND = "Item Not Found: {0}";
     static constexpr int maxLevel = 20;
+    static constexpr std::array categoryList{Category::Weapon, Category::Subweapon, Category::Helmet,
+                                             Category::Armor,  Category::Accessory, Category::Rune};
+    static constexpr std::array subCategoryList{SubCategory::Sword, SubCategory::Axe, SubCategory::Mace};
 
     // A freshly rolled one; none when there is no such model. Whether there is room for it, the caller asks.
     static Item* Create(const std::string& model);
@@ -64,7 +69,7 @@ public:
     bool CanBeSalvaged() const { return !isLocked() && !isEquiped(); }
     bool CanBeRediced() const { return !isEquiped(); } // whoever wears it has its old options
 
-    // --- its effects. That of the main value is only shown; the others count, and may be missing.
+    // --- its effects. That of the main value counts nowhere, so no screen shows it. The others may be missing.
     UnitEffectReference& main() const;
     UnitEffectReference* mainOption() const;
     UnitEffectReference* uniqueOption() const;
@@ -84,8 +89,9 @@ public:
     void Redice(); // its options are drawn anew
     void Salvage();
 
-    // Buildings wear nothing.
+    // Buildings wear nothing, each side does.
     bool IsApplicable(const Unit& unit) const;
+    bool IsApplicable(const UnitFaction&) const { return true; }
 
     void OnCreate() override;
     void OnDispose() override;
@@ -104,8 +110,9 @@ private:
 };
 
 struct ItemExtension {
-    // None, with a line in the log, when it is gone.
+    // Each none, with a line in the log, when it is gone.
     static Item* ToItemEntity(const std::string& itemSID);
+    static ItemRecipe* ToItemRecipeEntity(const std::string& recipeSID);
     // How its options are drawn anew; none when they can't be.
     static ItemRedice* ToItemRediceEntity(const Item& item);
 

@@ -4,10 +4,9 @@
 
 DEFINE_CLASS(ItemSetTable)
 
-UnitEffectReference* ItemSet::option(std::size_t index) const
+UnitEffectReference* ItemSet::ItemSetOptionSlot::operator[](std::size_t index) const
 {
-    return index < reference->option.size() ? UnitEffectExtension::ToUnitEffectModel(reference->option[index])
-                                            : nullptr;
+    return index < Count() ? UnitEffectExtension::ToUnitEffectModel(set.reference->option[index]) : nullptr;
 }
 
 void ItemSet::CountFound(ItemCategory category)
@@ -18,6 +17,5 @@ void ItemSet::CountFound(ItemCategory category)
                                                  &Snapshot::accessoryFound};
     const auto place = static_cast<std::size_t>(category);
     if (place >= std::size(counters)) return;
-    ++(*snapshot.*counters[place]);
-    SetDirty();
+    Set(counters[place], *snapshot.*counters[place] + 1);
 }

@@ -34,17 +34,39 @@ public:
     using ReservedInstance::ReservedInstance;
 
     const TranslationData& translation() const { return reference->translation; }
+
+    // --- how many of its pieces the player has found. Runes don't count.
+    std::int64_t weaponFound() const { return snapshot->weaponFound; }
+    std::int64_t subweaponFound() const { return snapshot->subweaponFound; }
+    std::int64_t helmetFound() const { return snapshot->helmetFound; }
+    std::int64_t armorFound() const { return snapshot->armorFound; }
+    std::int64_t accessoryFound() const { return snapshot->accessoryFound; }
     std::int64_t found() const
     {
-        return snapshot->weaponFound + snapshot->subweaponFound + snapshot->helmetFound + snapshot->armorFound +
-               snapshot->accessoryFound;
+        return weaponFound() + subweaponFound() + helmetFound() + armorFound() + accessoryFound();
     }
     bool isAvailable() const { return found() > 0; }
-    // The player got one more piece. Runes don't count.
-    void CountFound(ItemCategory category);
+    void SetWeaponFound(std::int64_t value) { Set(&ItemSetSnapshot::weaponFound, value); }
+    void SetSubWeaponFound(std::int64_t value) { Set(&ItemSetSnapshot::subweaponFound, value); }
+    void SetHelmetFound(std::int64_t value) { Set(&ItemSetSnapshot::helmetFound, value); }
+    void SetArmorFound(std::int64_t value) { Set(&ItemSetSnapshot::armorFound, value); }
+    void SetAccessoryFound(std::int64_t value) { Set(&ItemSetSnapshot::accessoryFound, value); }
+    void CountFound(ItemCategory category); // one more
 
-    // Of two, three and four pieces; none without a row.
-    UnitEffectReference* option(std::size_t index) const;
+    // The effects of two, three and four pieces, each none without a row.
+    struct ItemSetOptionSlot {
+        const ItemSet& set;
+        UnitEffectReference* operator[](std::size_t index) const;
+        std::size_t Count() const { return set.reference->option.size(); }
+    };
+    ItemSetOptionSlot option() const { return {*this}; }
+
+private:
+    void Set(std::int64_t ItemSetSnapshot::*counter, std::int64_t value)
+    {
+        (*snapshot).*counter = value;
+        SetDirty();
+    }
 };
 
 class ItemSetTable : public ReservedDatabase<ItemSetTable, ItemSet, ItemSetSnapshot, ItemSetReference> {

@@ -66,6 +66,8 @@ private:
 class ChestTable : public DisposableDatabase<ChestTable, Chest, ChestSnapshot, ChestReference> {
     CLASS(ChestTable, Database)
 
+    // None, with a line in the log, when it is gone.
+    static Chest* ToChestEntity(const std::string& chestSID) { return ToEntity(chestSID, "Chest Not Found: {0}"); }
     void RefreshNewMark() { newMark.Refresh(); }
 
 private:

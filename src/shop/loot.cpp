@@ -35,20 +35,53 @@ LootChanceReference* LootChanceTable::Find(ContextName context, StageQuality qua
     });
 }
 
-static OrderedMap<LootType, int> LevelBonuses(int level)
+// --- the two matrices, which differ in what their rows are for
+
+template <class Rows>
+static OrderedMap<LootType, int> Sums(const Rows& rows)
 {
-    OrderedMap<LootType, int> bonuses;
-    for (const LootLevelMatrixReference* row : LootLevelMatrixTable::i->referenceList())
-        if (row->level.Covers(level)) bonuses[row->key] += row->value;
-    return bonuses;
+    OrderedMap<LootType, int> sums;
+    for (const auto* row : rows) sums[row->key] += row->value;
+    return sums;
 }
 
-static OrderedMap<LootType, int> RankBonuses(UnitRankName rank)
+template <class Rows>
+static float Product(const Rows& rows, LootType type)
 {
-    OrderedMap<LootType, int> bonuses;
-    for (const LootRankMatrixReference* row : LootRankMatrixTable::i->referenceList())
-        if (row->rank == rank) bonuses[row->key] += row->value;
-    return bonuses;
+    float product = 1;
+    for (const auto* row : rows)
+        if (row->key == type) product *= static_cast<float>(row->value);
+    return product;
+}
+
+static auto RowsFor(int level)
+{
+    return LootLevelMatrixTable::i->FindReferences([level](const auto& row) { return row.level.Covers(level); });
+}
+
+static auto RowsFor(UnitRankName rank)
+{
+    return LootRankMatrixTable::i->FindReferences([rank](const auto& row) { return row.rank == rank; });
+}
+
+OrderedMap<LootType, int> LootLevelMatrixTable::ToLootLevelTable(int level)
+{
+    return Sums(RowsFor(level));
+}
+
+float LootLevelMatrixTable::ToLootLevelFactor(LootType type, int level)
+{
+    return Product(RowsFor(level), type);
+}
+
+OrderedMap<LootType, int> LootRankMatrixTable::ToLootRankTable(UnitRankName rank)
+{
+    return Sums(RowsFor(rank));
+}
+
+float LootRankMatrixTable::ToLootRankFactor(LootType type, UnitRankName rank)
+{
+    return Product(RowsFor(rank), type);
 }
 
 void Loot::Drop(const Unit& unit, const Stage& stage)
@@ -57,7 +90,8 @@ void Loot::Drop(const Unit& unit, const Stage& stage)
     const LootChanceReference* row = LootChanceTable::Find(context, stage.quality(), stage.idx);
     if (!row) return;
     Dice<LootType> dice = row->table;
-    dice.Adjust({LevelBonuses(unit.level()), RankBonuses(unit.attribute.rank())});
+    dice.Adjust({LootLevelMatrixTable::ToLootLevelTable(unit.level()),
+                 LootRankMatrixTable::ToLootRankTable(unit.attribute.rank())});
     const float luck = Account::i->ChestChance().value();
     for (const LootType chest :
          {LootType::ChestLegendary, LootType::ChestEpic, LootType::ChestRare, LootType::ChestMagic})

@@ -55,6 +55,10 @@ public:
 
 class LootLevelMatrixTable : public ReferenceDatabase<LootLevelMatrixTable, LootLevelMatrixReference> {
     CLASS(LootLevelMatrixTable, Database)
+
+    static OrderedMap<LootType, int> ToLootLevelTable(int level); // the bonuses, added up
+    // The same rows multiplied, 1 without any. Chances grow by the sum, never by this.
+    static float ToLootLevelFactor(LootType type, int level);
 };
 
 class LootRankMatrixReference : public InstanceReference {
@@ -69,4 +73,7 @@ public:
 
 class LootRankMatrixTable : public ReferenceDatabase<LootRankMatrixTable, LootRankMatrixReference> {
     CLASS(LootRankMatrixTable, Database)
+
+    static OrderedMap<LootType, int> ToLootRankTable(UnitRankName rank);
+    static float ToLootRankFactor(LootType type, UnitRankName rank);
 };

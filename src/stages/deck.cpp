@@ -203,6 +203,11 @@ Deck* DeckExtension::ToDeck(ContextName context, UnitFactionName faction, UnitCa
     });
 }
 
+Deck* DeckExtension::ToDeckEntity(const std::string& deckSID)
+{
+    return DeckTable::ToEntity(deckSID, "Deck Not Found: {0}");
+}
+
 float DeckExtension::ToBattleScore(const Deck& deck)
 {
     float sum = 0;

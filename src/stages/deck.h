@@ -112,7 +112,8 @@ public:
 struct DeckExtension {
     // None when there is no such deck.
     static Deck* ToDeck(ContextName context, UnitFactionName faction, UnitCategoryName category, int idx);
-    static float ToBattleScore(const Deck& deck); // of all its units
+    static Deck* ToDeckEntity(const std::string& deckSID); // none, with a line in the log, when it is gone
+    static float ToBattleScore(const Deck& deck);          // of all its units
     // Ask for a unit to take a place, and to leave it. An empty place is left by nobody.
     static void RequestInclude(Deck* deck, int slotIndex, Unit& unit);
     static void RequestExclude(Deck& deck, int slotIndex);

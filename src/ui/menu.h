@@ -25,7 +25,11 @@ public:
     const std::string& name() const { return reference->name; }
     bool isUnlocked() const { return (data && data->isAlwaysUnlocked) || snapshot->isUnlocked; }
 
+    // Saved with the menu, for whoever has a use for them.
+    bool state() const { return snapshot->state; }
+    std::uint64_t count() const { return snapshot->count; }
     void SetState(bool value) { snapshot->state = value; }
+    void SetCount(std::uint64_t value) { snapshot->count = value; }
     // Saves it, and marks it as new when it has been unlocked.
     virtual void SetUnlock(bool value);
 

@@ -4,6 +4,9 @@
 #include "data/events.h"
 #include "units/unit_table.h"
 
+#include <algorithm>
+#include <span>
+
 DEFINE_CLASS(UnitRecipeTable)
 
 void UnitRecipeReference::SubInitializeData(const InstanceScheme& row)
@@ -63,20 +66,19 @@ bool UnitRecipe::CheckMainCraftableView() const
     return CanFill(1);
 }
 
-// Whoever comes first serves, even when a later requirement could take nobody else.
+bool UnitRecipe::CheckReady()
+{
+    std::vector<const Unit*> taken;
+    for (UnitRequirement& requirement : requirementList()) requirement.isConsumable = requirement.IsConsumable(taken);
+    return std::ranges::all_of(requirementList(), &UnitRequirement::isConsumable) &&
+           reference->assetRequirement.IsConsumable();
+}
+
 bool UnitRecipe::CanFill(std::size_t requirements) const
 {
-    std::vector<Unit*> left = UnitTable::i->instanceList;
-    for (std::size_t i = 0; i < requirements; ++i) {
-        const UnitRequirement& requirement = requirementList()[i];
-        for (int n = 0; n < requirement.count; ++n) {
-            const auto found =
-                std::ranges::find_if(left, [&](const Unit* unit) { return requirement.IsConsumable(*unit); });
-            if (found == left.end()) return false;
-            left.erase(found);
-        }
-    }
-    return true;
+    std::vector<const Unit*> taken;
+    return std::ranges::all_of(std::span(requirementList()).first(requirements),
+                               [&](const UnitRequirement& each) { return each.IsConsumable(taken); });
 }
 
 Unit* UnitRecipe::Compose()

@@ -44,6 +44,7 @@ public:
     bool CheckCraftable() const;         // all is selected, and can be paid
     bool CheckCraftableView() const;     // the player could select it
     bool CheckMainCraftableView() const; // at least for the first requirement
+    bool CheckReady();                   // the same as the view; each requirement then knows whether it isConsumable
     bool isNews() const { return isUnlocked() && isNew() && CheckCraftableView(); }
     Unit* Compose(); // none when there is nothing to make
     void Consume();  // those who were selected go

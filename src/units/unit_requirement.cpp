@@ -1,6 +1,9 @@
 #include "units/unit_requirement.h"
 
 #include "core/strings.h"
+#include "units/unit_table.h"
+
+#include <algorithm>
 
 UnitRequirement::UnitRequirement(UnitForceName force, std::string model, int star, int count)
     : force(force), model(std::move(model)), star(star)
@@ -11,6 +14,21 @@ UnitRequirement::UnitRequirement(UnitForceName force, std::string model, int sta
 bool UnitRequirement::IsConsumable(const Unit& unit) const
 {
     return !unit.isSoftLocked() && Fits(unit);
+}
+
+// Whoever comes first serves, even when a later requirement could take nobody else.
+bool UnitRequirement::IsConsumable(std::vector<const Unit*>& taken) const
+{
+    const auto canServe = [&](const Unit& unit) {
+        return unit.attribute.faction() == UnitFactionName::Player && IsConsumable(unit) &&
+               std::ranges::find(taken, &unit) == taken.end();
+    };
+    for (int n = 0; n < count; ++n) {
+        const Unit* unit = UnitTable::i->FindInstance(canServe);
+        if (!unit) return false;
+        taken.push_back(unit);
+    }
+    return true;
 }
 
 bool UnitRequirement::Fits(const Unit& unit) const

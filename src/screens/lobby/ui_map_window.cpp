@@ -99,7 +99,17 @@ void UIMapWindow::OnClick_Tab()
     if (cleared < 1 && Refuse(StageQuality::Nightmare, "需要通关一般难度全部关卡")) return;
     if (cleared < 2 && Refuse(StageQuality::Hell, "需要通关噩梦难度全部关卡")) return;
     for (const QualityData& entry : qualityList)
-        if (entry.map && entry.tab) entry.map->SetFocused(entry.tab->Value());
+        if (entry.tab) entry.SetActive(entry.tab->Value());
+}
+
+void UIMapWindow::QualityData::SetActive(bool value) const
+{
+    const Menu* menu = data ? data->control() : nullptr;
+    if (tab) {
+        tab->object().SetActive(!data || (menu && menu->isUnlocked()));
+        tab->SetValueQuietly(value);
+    }
+    if (map) map->SetFocused(value);
 }
 
 bool UIMapWindow::Refuse(StageQuality quality, const char* reason)
@@ -254,6 +264,16 @@ void UIMapWindow_Map::Refresh()
 {
     for (const Ref<UIMapWindow_Spot>& spot : spotList)
         if (spot) spot->Refresh();
+}
+
+void UIMapWindow_Map::SortSpots()
+{
+    constexpr int rowLength = 5, apart = 120;
+    std::vector<UIMapWindow_Spot*> spots = object().GetAllBelow<UIMapWindow_Spot>();
+    std::ranges::stable_sort(spots, {}, [](const auto* spot) { return spot->spotData ? spot->spotData->idx : 0; });
+    for (int i = 0; i < std::ssize(spots); ++i)
+        spots[i]->object().position = {static_cast<float>(i % rowLength * apart),
+                                       static_cast<float>(i / rowLength * apart), 0};
 }
 
 // To draw a land takes longer than a frame, so it begins before the land is in sight.

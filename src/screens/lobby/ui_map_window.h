@@ -63,6 +63,7 @@ class UIMapWindow_Map : public Behaviour {
     CLASS(UIMapWindow_Map, Behaviour)
     FIELDS_OF(Super, quality, spotPrefab, bossPrefab, linePrefab, chapterPrefab, cityPrefab, visibleArea, mapArea,
               scrollView)
+    HANDLERS(SortSpots)
 
     StageQuality quality = StageQuality::Normal;
     Ref<SceneObject> spotPrefab, bossPrefab, linePrefab;
@@ -75,6 +76,8 @@ class UIMapWindow_Map : public Behaviour {
     void SetFocused(bool value);
     void Refresh();
     void OnUpdate() override;
+    // For maps whose spots a template has: puts them into rows of five, in the order of their nights.
+    void SortSpots();
     // Slides until the spot is in the middle.
     void FocusSpot(UIMapWindow_Spot& spot);
 
@@ -95,9 +98,12 @@ class UIMapWindow : public UIWindow {
     HANDLERS(OnClick_Tab)
 
     struct QualityData {
-        FIELDS(tab, map)
+        FIELDS(data, tab, map)
+        Ref<MenuData> data; // without it the tab always shows, else while this menu is open to the player
         Ref<Toggle> tab;
         Ref<UIMapWindow_Map> map;
+
+        void SetActive(bool value) const; // its map shows
     };
     Ref<SceneObject> unlockParticleTemplate, currentStageParticleTemplate;
     Ref<SceneObject> blockArea;           // takes the touches while the map slides

@@ -113,12 +113,15 @@ void UIAssetCounterBar::OnWake()
 void UIAssetCounterBar::Activate()
 {
     for (UIAssetCounterBar* bar : barList)
-        if (bar != this) {
-            bar->isActivated = false;
-            bar->object().SetActive(false);
-        }
+        if (bar != this) bar->DeActivate();
     isActivated = true;
     object().SetActive(true);
+}
+
+void UIAssetCounterBar::DeActivate()
+{
+    isActivated = false;
+    object().SetActive(false);
 }
 
 void UIAssetCounterBar::OnDestroy()

@@ -76,11 +76,13 @@ private:
 class UIAssetCounterBar : public Behaviour {
     CLASS(UIAssetCounterBar, Behaviour)
 
+    void Activate(); // in place of the one that shows
+    void DeActivate();
+
     void OnWake() override;
     void OnDestroy() override;
 
 private:
-    void Activate();
     static inline std::vector<UIAssetCounterBar*> barList;
     bool isActivated = false;
 };
