@@ -36,6 +36,7 @@ enum class ItemRecipeSortMethod : int;
 enum class ItemSortMethod : int;
 enum class StageQuality : int;
 enum class UnitCategoryName : int;
+enum class UnitForceName : int;
 enum class UnitSortMethod : int;
 
 struct TriggerBlackboard {
