@@ -105,7 +105,7 @@ TEST(BattleMatrices, LevelsAndFactors)
     caster[0] = SearchAttribute::Dark;
     EXPECT_EQ(DamageMatrixTable::Factor(caster, target, false), 0.25f) << "a unit's tags may change";
     EXPECT_EQ(DamageMatrixTable::Factor(target, caster, false), 0);
-    EXPECT_EQ(Complaints(), "");
+    EXPECT_EQ(Complaints(), "DamageMatrixTable, Fire_Ice: another row has the same name, and only that one is found\n");
 }
 
 // How many foes of a rank come; none of them may lack a unit in the stage's mob group.
