@@ -18,8 +18,8 @@ class OwnDataFolder : public testing::Environment {
     void SetUp() override
     {
         setenv("SDL_AUDIODRIVER", "dummy", 0);
-        setenv("SDL_NO_SIGNAL_HANDLERS", "1",
-               0); // else Ctrl-C only closes the window, which one that hangs never hears
+        // Else Ctrl-C only closes the window, of which a test that hangs never hears.
+        setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);
         if (!std::getenv(variable)) {
             folder = (std::filesystem::temp_directory_path() / "emberwall-test-XXXXXX").string();
             ASSERT_TRUE(mkdtemp(folder.data()));

@@ -21,6 +21,11 @@ DEFINE_CLASS(Database)
 namespace {
 const std::string ownerTag = "ID";
 
+std::string JoinPath(std::string_view basePath, std::string_view typeName, std::string_view extension)
+{
+    return FormatText("{0}{1}{2}", basePath, typeName, extension);
+}
+
 // What behaviours change when they hear of a pause or the end has no frame left in which to be saved.
 void SaveLastChanges()
 {
@@ -37,11 +42,6 @@ std::string DatabaseExtension::ToSaveID(std::string_view typeName)
 std::string DatabaseExtension::ToSaveID(std::string_view typeName, std::string_view tag)
 {
     return ToSaveID(typeName) + "?tag=" + std::string(tag);
-}
-
-static std::string JoinPath(std::string_view basePath, std::string_view typeName, std::string_view extension)
-{
-    return FormatText("{0}{1}{2}", basePath, typeName, extension);
 }
 
 std::string DatabaseExtension::ToXmlMapPath(std::string_view typeName, std::string_view basePath)

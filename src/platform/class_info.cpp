@@ -128,7 +128,7 @@ SceneObject* FindForField(std::string_view path, FieldContext& context)
     if (path.find('/') != std::string_view::npos && Resources::Exists(std::string(path)))
         // Its behaviours may ask for a template as a plain Ref, though nobody changes one.
         if (auto* other = const_cast<SceneObject*>(Resources::Template(std::string(path)))) return other;
-    context.problem = "there is no object or template at this path";
+    context.problem = "there is no object or template '" + std::string(path) + "'";
     return nullptr;
 }
 

@@ -167,7 +167,7 @@ DataAsset* Resources::FindAsset(const std::string& path)
 Object* FindAssetForField(std::string_view path, FieldContext& context)
 {
     if (Resources::Exists(std::string(path))) return Resources::FindAsset(std::string(path));
-    context.problem = "there is no such resource";
+    context.problem = "there is no resource '" + std::string(path) + "'";
     return nullptr;
 }
 

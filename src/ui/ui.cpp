@@ -43,7 +43,7 @@ SceneObject* UI::OpenUI(std::string_view directory, std::string_view name)
     }
     const std::string path = FormatText(RESOURCE_PATH_STRUCTURE, directory, name);
     const SceneObject* original = Resources::Exists(path) ? Resources::Template(path) : nullptr;
-    if (!original) Log::Error(FormatText("Screen Not Found: {0}", path));
+    if (!original) Resources::Refuse(FormatText("Screen Not Found: {0}", path));
     return original ? Open(*original) : nullptr;
 }
 
