@@ -227,7 +227,9 @@ TEST_F(TimeControllerTest, TakesDefaultsFromAServer)
     EXPECT_EQ(TimeController::GetIntDailyRefreshDefaultValue(Key::FreeGold), 1);
     RestartAfter(86400);
     EXPECT_EQ(FreeGems(), 3);
-    EXPECT_THROW(TimeController::SetDefaultLoadData(R"({"FreeGem": "many"})"), std::runtime_error);
+    TimeController::SetDefaultLoadData(R"({"FreeGem": "many", "AutoSkill": 600})");
+    EXPECT_EQ(TimeController::GetIntDailyRefreshDefaultValue(Key::FreeGem), 2) << "no number: the list's own";
+    EXPECT_EQ(TimeController::GetCountdownDefaultValue(Key::AutoSkill), 600) << "and the others are taken";
 }
 
 TEST_F(TimeControllerTest, SurvivesBrokenPreferences)

@@ -180,13 +180,42 @@ TEST(RemoteConfiguration, WithoutANetworkTheKitsWaitForTheirKeys)
     EXPECT_EQ(begun, "K");
 }
 
-TEST(RemoteConfiguration, IsSilentWithoutAnAddress)
+TEST(RemoteConfiguration, WithoutAnAddressTheKitsBeginAtOnce)
 {
     SetServices("");
-    Show("<Object><PavoSDK/><RemoteConfiguration/></Object>");
-    FrameLoop::Steps(10);
-    EXPECT_EQ(PavoSDK::getConfigJsonData("TTKey"), "0");
+    static std::string told;
+    NativeKit::Provide(PavoSDK::kit, [](std::string_view method, const NativeKit::Arguments& arguments) {
+        told += method;
+        for (const auto& argument : arguments)
+            if (const auto* text = std::get_if<std::string>(&argument)) told += " " + *text;
+        told += "\n";
+        if (method == "toolAppraise")
+            NativeKit::Send(std::get<std::string>(arguments[2]), std::get<std::string>(arguments[3]), "");
+        return NativeKit::Value{};
+    });
+    SceneObject& bridge = Show("<Object name=\"Bridge\"><PavoSDK/><RemoteConfiguration/></Object>");
+    FrameLoop::TellPause(true);
+    FrameLoop::TellPause(false);
+    EXPECT_EQ(std::exchange(told, ""),
+              "initQarn 77\ninitStatly 0 Brindle\nsetStatlyLog\ninitTT 0 Brindle 0\nonPause\nonResume\n");
+
+    bool isBack = false;
+    PavoSDK::appraise({&bridge, [&] { isBack = true; }});
+    FrameLoop::Steps(2);
+    EXPECT_EQ(told, "toolAppraise com.brindle.store 0 Bridge AppraiseCompleteCallback\n");
+    EXPECT_TRUE(isBack);
     EXPECT_EQ(Complaints(), "");
+}
+
+TEST(PavoSDK, DigestsTextsOfAllLengths)
+{
+    const std::pair<std::string, const char*> digests[] = {
+        {"", "d41d8cd98f00b204e9800998ecf8427e"},
+        {"烬城", "5f6e8bebfa06694b7d2d91a3361fbaad"},
+        {std::string(56, 'x'), "668a72d5ba17f08e62dabcafad6db14b"}, // its length needs a block of its own
+        {std::string(64, 'x'), "c1bb4f81d892b2d57947682aeb252456"},
+    };
+    for (const auto& [text, digest] : digests) EXPECT_EQ(PavoSDK::GetMd5(text), digest);
 }
 
 TEST(RankManager, AsksTheRankingOnTheWeb)

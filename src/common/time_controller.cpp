@@ -6,6 +6,7 @@
 #include "core/type_parsing.h"
 #include "platform/application.h"
 #include "platform/json.h"
+#include "platform/log.h"
 #include "platform/preferences.h"
 
 #include <algorithm>
@@ -100,7 +101,9 @@ template <class T>
 T Default(const std::map<std::string, std::string>& defaults, TimeCtrlKey key, T configured)
 {
     const auto found = defaults.find(std::string(EnumName(key)));
-    return found == defaults.end() ? configured : StringAndGenericTypeExchangeExtension::ToType<T>(found->second);
+    if (found != defaults.end() && !ReadValue(TrimWhiteSpace(found->second), configured))
+        Log::Error(FormatText("The server's default of {0} is no number: {1}", key, found->second));
+    return configured;
 }
 }
 
@@ -226,7 +229,7 @@ float TimeController::GetFloatDailyRefreshDefaultValue(TimeCtrlKey key)
 void TimeController::SetDefaultLoadData(const std::string& dataJson)
 {
     const auto defaults = ReadJsonObject(dataJson);
-    if (!defaults) return;
+    if (!defaults || !instance) return;
     for (const auto& [key, value] : timerDailyRefreshFloatDic) {
         const float configured = Required(instance->floatDailyRefreshes, key).refreshValue;
         Preferences::SetFloat(PreferenceKey("daily_float_{0}_default", key), Default(*defaults, key, configured));

@@ -57,7 +57,7 @@ class TimeController : public Behaviour {
     static float GetFloatDailyRefreshDefaultValue(TimeCtrlKey key);
 
     // Defaults from a server: a JSON object such as {"FreeGem": 3, "AutoSkill": 900}. They hold from the
-    // next day or start of a countdown on. A value that is no number is an error.
+    // next day or start of a countdown on. What is no number leaves the list's own value.
     static void SetDefaultLoadData(const std::string& dataJson);
 
     // Happen by themselves: loading when the game starts and goes on, saving when it pauses and ends, and at the end

@@ -13,8 +13,9 @@ std::map<std::string, NativeKit::Class>& Classes()
 }
 
 struct Post {
-    std::map<std::string, Operation<void(std::string)>> receivers;
-    std::vector<std::pair<std::string, std::string>> messages;
+    using Receiver = std::pair<std::string, std::string>; // an object and its method
+    std::map<Receiver, Operation<void(std::string)>> receivers;
+    std::vector<std::pair<Receiver, std::string>> messages;
 
     Post() { FrameLoop::onInput.Add(&Deliver); }
     static Post& Office()
@@ -53,12 +54,12 @@ std::string NativeKit::Text(const std::string& className, std::string_view metho
     return std::holds_alternative<std::string>(answer) ? std::get<std::string>(answer) : std::string();
 }
 
-void NativeKit::Listen(const std::string& receiver, Operation<void(std::string)> hear)
+void NativeKit::Listen(const std::string& object, const std::string& method, Operation<void(std::string)> hear)
 {
-    Post::Office().receivers[receiver] = std::move(hear);
+    Post::Office().receivers[{object, method}] = std::move(hear);
 }
 
-void NativeKit::Send(const std::string& receiver, std::string message)
+void NativeKit::Send(const std::string& object, const std::string& method, std::string message)
 {
-    Post::Office().messages.emplace_back(receiver, std::move(message));
+    Post::Office().messages.emplace_back(Post::Receiver(object, method), std::move(message));
 }

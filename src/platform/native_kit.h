@@ -27,8 +27,8 @@ public:
     static bool Ask(const std::string& className, std::string_view method, const Arguments& arguments = {});
     static std::string Text(const std::string& className, std::string_view method, const Arguments& arguments = {});
 
-    // --- messages back: to a receiver by its name and method, such as "AdSDK.onCallbackAd"
-    static void Listen(const std::string& receiver, Operation<void(std::string)> hear);
+    // --- messages back: to a scene object by its name, and the method that hears it there. Kits are told both.
+    static void Listen(const std::string& object, const std::string& method, Operation<void(std::string)> hear);
     // Arrives at the beginning of the next frame. Nobody listens: it is lost.
-    static void Send(const std::string& receiver, std::string message);
+    static void Send(const std::string& object, const std::string& method, std::string message);
 };

@@ -43,6 +43,7 @@ void AdManager::InterstitialAdPlayRequest(Operation<void()> adClosed)
 bool AdManager::OnAdPlayRequest(AdPlayType type)
 {
     if (AdControllers.empty()) return false;
+    currentAdPlayType = type;
     const Ref<AdController>& controller = AdControllers[static_cast<std::size_t>(adCount++) % AdControllers.size()];
     if (!controller || !controller->IsReady(type)) return false;
     StartRoutine(Play(controller, type));
@@ -55,20 +56,35 @@ Routine AdManager::Play(Ref<AdController> controller, AdPlayType type)
     if (controller) controller->PlayAd(type);
 }
 
-Routine AdManager::Reward()
+void AdManager::OnAdEnded()
 {
-    co_await NextFrame();
+    RunOnce(adClosedCallback);
+}
+
+void AdManager::OnAdReward()
+{
     RunOnce(rewardCallback);
+}
+
+AdPlayType AdController::currentAdPlayType()
+{
+    return AdManager::i ? AdManager::i->currentAdPlayType : AdPlayType::Interstitial;
 }
 
 void AdController::OnAdEnded()
 {
-    if (AdManager::i) RunOnce(AdManager::i->adClosedCallback);
+    if (AdManager::i) AdManager::i->OnAdEnded();
+}
+
+Routine AdController::OnAdReward()
+{
+    co_await NextFrame();
+    if (AdManager::i) AdManager::i->OnAdReward();
 }
 
 void AdController::OnAdRewarded()
 {
-    if (AdManager::i) AdManager::i->StartRoutine(AdManager::i->Reward());
+    if (AdManager::i) AdManager::i->StartRoutine(OnAdReward());
 }
 
 void FilmAdController::PlayAd(AdPlayType type)

@@ -19,8 +19,10 @@ class AdController : public Behaviour {
     virtual void PlayAd(AdPlayType type) = 0;
 
 protected:
+    static AdPlayType currentAdPlayType(); // what was asked for last
     static void OnAdEnded();
     static void OnAdRewarded(); // the reward comes with the next frame
+    static Routine OnAdReward();
 };
 
 class AdManager : public MonoSingleton<AdManager> {
@@ -34,15 +36,19 @@ class AdManager : public MonoSingleton<AdManager> {
     static bool RewardAdPlayRequest(Operation<void()> adClosed, Operation<void()> reward);
     static void InterstitialAdPlayRequest(Operation<void()> adClosed);
 
+    AdPlayType currentAdPlayType = AdPlayType::Interstitial; // of the last request
+
+    // What is left to do for that request, at once.
+    void OnAdEnded();
+    void OnAdReward();
+
     void OnAwakeRoutine() override;
     void OnStartRoutine() override;
     void OnDestroyRoutine() override {}
 
 private:
-    friend class AdController;
     bool OnAdPlayRequest(AdPlayType type);
     static Routine Play(Ref<AdController> controller, AdPlayType type);
-    Routine Reward();
 
     Operation<void()> adClosedCallback, rewardCallback;
     int adCount = 0; // of the requests

@@ -104,7 +104,8 @@ void AdSDK::SetIsShowSplash(bool value)
 
 void AdSDK::OnWake()
 {
-    NativeKit::Listen(receiver, Bind<&AdSDK::onCallbackAd>(this));
+    callbackObjName = object().name;
+    NativeKit::Listen(callbackObjName, "onCallbackAd", Bind<&AdSDK::onCallbackAd>(this));
 }
 
 void AdSDK::OnStart()
@@ -118,7 +119,7 @@ Routine AdSDK::InitAd()
     const HalvardBuildSetting& build = PavoSDK::buildSetting();
     NativeKit::Call(kit, "initAd",
                     {build.gameId, std::string(EnumName(build.androidChannel)), build.isShowSplash && IsShowSplash(),
-                     std::string(receiver)});
+                     callbackObjName, "onCallbackAd"});
 }
 
 // What is missing is asked for again with each touch.

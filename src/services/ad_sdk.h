@@ -17,7 +17,8 @@ class AdSDK : public Behaviour {
     CLASS(AdSDK, Behaviour)
 
     static constexpr const char* kit = "AdKit";
-    static constexpr const char* receiver = "AdSDK.onCallbackAd";
+    // Where the kit sends what it has to say: the name of this behaviour's object.
+    static inline std::string callbackObjName;
 
     // What the device says of its network. The city's own films need none.
     static inline bool (*IsInternetAvailable)() = [] { return true; };

@@ -33,7 +33,7 @@ static NativeKit::Value CommonKit(std::string_view method, const NativeKit::Argu
     if (method == "getStatlyID") return DeviceIdentity();
     if (method == "toolAppraise") {
         Application::OpenUrl(std::get<std::string>(arguments[1]));
-        NativeKit::Send(PavoSDK::receiver, "");
+        NativeKit::Send(std::get<std::string>(arguments[2]), std::get<std::string>(arguments[3]), "");
     }
     return {};
 }

@@ -24,6 +24,11 @@ static std::string RatingPage()
     return PavoSDK::getConfigJsonData(isKelvo() ? "rate_url_kelvo" : "rate_url_brindle");
 }
 
+void HalvardBuildSetting::Clone(const HalvardBuildSetting& oriData, HalvardBuildSetting& newData)
+{
+    newData.VisitFields([&](const char*, auto field) { newData.*field = oriData.*field; });
+}
+
 const HalvardBuildSetting& PavoSDK::buildSetting()
 {
     static const HalvardBuildSetting none;
@@ -50,8 +55,8 @@ bool PavoSDK::IsShowRate()
 void PavoSDK::appraise(Operation<void()> complete)
 {
     instance->appraiseComplete = std::move(complete);
-    NativeKit::Call(kit, "toolAppraise",
-                    {std::string(isKelvo() ? "kelvo" : "brindle"), RatingPage(), std::string(receiver)});
+    const std::string store = isKelvo() ? "com.kelvo.store" : "com.brindle.store"; // the app in which the page opens
+    NativeKit::Call(kit, "toolAppraise", {store, RatingPage(), instance->object().name, "AppraiseCompleteCallback"});
 }
 
 void PavoSDK::AppraiseCompleteCallback(std::string)
@@ -79,7 +84,8 @@ void PavoSDK::Pavo_Init()
 void PavoSDK::OnWake()
 {
     instance = this;
-    NativeKit::Listen(receiver, Bind<&PavoSDK::AppraiseCompleteCallback>(this));
+    OnJsonComplete.AddOnce(&Pavo_Init);
+    NativeKit::Listen(object().name, "AppraiseCompleteCallback", Bind<&PavoSDK::AppraiseCompleteCallback>(this));
 }
 
 void PavoSDK::OnApplicationPause(bool paused)

@@ -4,11 +4,13 @@
 
 #include "platform/data_asset.h"
 #include "platform/enum.h"
+#include "platform/event.h"
 #include "platform/native_kit.h"
 #include "platform/operation.h"
 #include "platform/scene_object.h"
 
 #include <string>
+#include <string_view>
 
 // The shops through which the game comes to its players.
 ENUM(AndroidChannel, Brindle, Kelvo, Miravel, C7120, Hollis, ORVO, VELA)
@@ -21,13 +23,14 @@ class HalvardBuildSetting : public DataAsset {
     AndroidChannel androidChannel = AndroidChannel::Brindle;
     bool isShowRate = true;    // the player may be asked for a rating
     bool isShowSplash = false; // the advertisement kit may greet him
+
+    static void Clone(const HalvardBuildSetting& oriData, HalvardBuildSetting& newData); // every field, onto the other
 };
 
 class PavoSDK : public Behaviour {
     CLASS(PavoSDK, Behaviour)
 
     static constexpr const char* kit = "CommonKit";
-    static constexpr const char* receiver = "PavoSDK.AppraiseCompleteCallback";
 
     static inline Ref<PavoSDK> instance;
 
@@ -46,13 +49,19 @@ class PavoSDK : public Behaviour {
         return std::string("0");
     };
 
+    // Raised each time that a request for the configuration has ended, however it went.
+    static inline Event<> OnJsonComplete;
+
     // Whether the player may be asked: the build allows it, and there is a page to lead him to.
     static bool IsShowRate();
     // Opens that page; `complete` runs when he comes back.
     static void appraise(Operation<void()> complete);
 
-    // Tells the kit to begin, once the configuration is there. Only the first call counts.
+    // Tells the kit to begin, after the first request for the configuration: what it didn't bring reads "0".
     static void Pavo_Init();
+
+    // 32 hexadecimal digits.
+    static std::string GetMd5(std::string_view source);
 
     // What the kit tells those who brought the player: when he came, which level he has, and anything else.
     static void TTeventRegister(const std::string& time) { NativeKit::Call(kit, "TTeventRegister", {time}); }

@@ -1,5 +1,6 @@
 #include "services/web_services.h"
 
+#include "common/time_controller.h"
 #include "platform/json.h"
 #include "platform/log.h"
 #include "platform/resources.h"
@@ -49,7 +50,7 @@ void RemoteConfiguration::RequestQarnJson()
 {
     isLoaded = true;
     const std::string& host = WebServices::Find().configuration;
-    if (host.empty()) return;
+    if (host.empty()) return PavoSDK::OnJsonComplete.Raise();
     WebRequest::Get(host + "/capi/config", {{"gameid", PavoSDK::GetGameId()}, {"type", "a"}},
                     Bind<&RemoteConfiguration::TakeSettings>(this));
 }
@@ -58,12 +59,14 @@ void RemoteConfiguration::TakeSettings(const WebRequest::Answer& answer)
 {
     const auto response = NetJsonResponse::Read(answer);
     if (response && response->isSuccess()) {
-        if (const auto info = ReadJsonObject(response->info))
+        if (const auto info = ReadJsonObject(response->info)) {
             for (const auto& [key, value] : *info) Settings()[key] = value;
-        else
+            TimeController::SetDefaultLoadData(getConfigJson());
+        } else {
             Log::Error("The publisher's configuration holds no settings");
+        }
     }
-    if (!answer.isOffline) PavoSDK::Pavo_Init(); // else it waits for the keys that come with the network
+    if (!answer.isOffline) PavoSDK::OnJsonComplete.Raise(); // else the kits wait for keys that come with the network
 }
 
 void RemoteConfiguration::OnWake()

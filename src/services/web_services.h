@@ -28,7 +28,8 @@ struct NetJsonResponse {
     static std::optional<NetJsonResponse> Read(const WebRequest::Answer& answer);
 };
 
-// Fetches the settings at the start and after each pause. Those that came once stay for the whole run.
+// Fetches the settings at the start and after each pause. Those that came once stay for the whole run. They may name
+// the lengths of countdowns and what comes each day, too (TimeController::SetDefaultLoadData).
 class RemoteConfiguration : public Behaviour {
     CLASS(RemoteConfiguration, Behaviour)
 

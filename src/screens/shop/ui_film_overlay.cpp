@@ -29,7 +29,7 @@ void UIFilmOverlay::OnUpdate()
 void UIFilmOverlay::End(bool isWatched)
 {
     if (std::exchange(hasEnded, true)) return;
-    NativeKit::Send(AdSDK::receiver,
+    NativeKit::Send(AdSDK::callbackObjName, "onCallbackAd",
                     FormatText("{{\"callback\":\"{0}\"}}", isWatched ? "onVideoComplete" : "onVideoSkipped"));
     Destroy(object());
 }
