@@ -144,15 +144,16 @@ TEST(Shop, WhatDiamondsPayLightsLanternsOnce)
         Offer(product).RequestPurchase(count, isFree);
         EXPECT_EQ(Account::i->vipExp() - before, oil) << product << ": " << why;
     }
-    EXPECT_EQ(Account::i->vipLevel(), 3)
-        << "a purchase lights one lantern at most, and the next one goes on from there";
+    EXPECT_EQ(Account::i->vipLevel(), 4) << "a large purchase lights several lanterns";
     const auto gifts = [] {
-        return FormatText("leather {0}, iron {1}, room for {2} more chests", Find("Material_Leather").currentAmount(),
-                          Find("Material_Iron").currentAmount(), Storage::bag.bonus());
+        return FormatText("leather {0}, iron {1}, {2} torches, room for {3} more chests",
+                          Find("Material_Leather").currentAmount(), Find("Material_Iron").currentAmount(),
+                          Find(Asset::stageTicket).currentAmount(), Storage::bag.bonus());
     };
-    EXPECT_EQ(gifts(), "leather 40, iron 40, room for 5 more chests");
+    const std::string given = "leather 40, iron 40, 60 torches, room for 5 more chests";
+    EXPECT_EQ(gifts(), given);
     Restart();
-    EXPECT_EQ(gifts(), "leather 40, iron 40, room for 5 more chests");
+    EXPECT_EQ(gifts(), given);
     EXPECT_EQ(Complaints(), "");
 }
 

@@ -259,12 +259,21 @@ bool Product::CheckPurchasable() const
     return isPaid && isDeliverable(count);
 }
 
+// What is worth several lanterns lights them one after the other.
+static void LightLanterns(int drops)
+{
+    for (int before = 0; before != Account::i->vipLevel(); drops = 0) {
+        before = Account::i->vipLevel();
+        Account::i->GetVipExp(drops);
+    }
+}
+
 void Product::CompletePurchase()
 {
     const int count = Trigger::i->blackboard.purchasingProductCount;
     const int drops = Trigger::i->blackboard.isFreePurchasing ? 0 : vipExp(count);
     ReceiveProduct(count);
-    if (drops > 0) Account::i->GetVipExp(drops);
+    if (drops > 0) LightLanterns(drops);
     Events::ProductPurchaseDone.Tell(this, count);
 }
 
