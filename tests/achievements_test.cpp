@@ -155,20 +155,27 @@ TEST_F(Achievements, SomeBeginAnewAtOnceOrEveryDay)
     EXPECT_FALSE(Find("Daily").isComplete());
 }
 
-TEST_F(Achievements, ANightThatWasHeldLongAgoPaysAHiddenTaskOnce)
+TEST_F(Achievements, ANightThatWasHeldLongAgoPaysOnce)
 {
     const std::string night = "StageClear?context=Scenario&amp;quality=Normal&amp;stage=3",
                       pay = "AddAsset?model=Gold&amp;amount=";
     WriteTable("ContextTable", "<Item><model>Scenario</model></Item>");
     Load(Task("Once", night, pay + "1", system) +
          Task("Again", night, pay + "10", "<system>True</system><repeat_type>Infinite</repeat_type>") +
-         Task("Daily", night, pay + "100", "<system>True</system><repeat_type>Daily</repeat_type>"));
+         Task("Daily", night, pay + "100", "<system>True</system><repeat_type>Daily</repeat_type>") +
+         Task("Shown", night, pay + "1000"));
     const auto start = [] { LoadTables({"AssetTable", "ContextTable", "AchievementTable"}); };
     start();
     ContextExtension::ToContext(ContextName::Scenario)->stageControl.SetMaxStageIdx(StageQuality::Normal, 5);
     FrameLoop::Steps(2);
     for (int i = 0; i < 3; ++i) start();
     EXPECT_EQ(gold(), 1);
+    EXPECT_TRUE(Find("Shown").isComplete()) << "the player collects it";
+    Collect(Find("Shown"));
+    FrameLoop::Steps(2);
+    for (int i = 0; i < 3; ++i) start();
+    EXPECT_TRUE(Find("Shown").isRewarded());
+    EXPECT_EQ(gold(), 1001);
 }
 
 TEST_F(Achievements, ADailyTaskThatMovedToAnotherChainStillPaysOnceADay)

@@ -84,11 +84,13 @@ bool Achievement::CheckValidity() const
 void Achievement::CatchUp()
 {
     const bool isNight = reference->condition.app == EnumName(AchievementConditionType::StageClear);
-    if (reference->repeatType != RepeatType::Oneshot || !reference->system || !isNight || !isAvailable() ||
-        isComplete() || !condition->count)
+    if (reference->repeatType != RepeatType::Oneshot || !isNight || !isAvailable() || isComplete() || !condition->count)
         return;
     const auto progress = condition->count();
-    if (progress.current >= progress.target) Complete();
+    if (progress.current < progress.target) return;
+    if (reference->system) return Complete();
+    snapshot->is_complete = true; // without a notice: the player finds it in the window
+    SetDirty();
 }
 
 void Achievement::Complete()

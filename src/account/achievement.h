@@ -143,7 +143,7 @@ public:
 
     // Begins anew.
     void Reset();
-    // Does now what the player has earned before this row was there.
+    // Counts a night that the player had held before this row was there.
     void CatchUp();
     // Gives the reward that is due. The window asks for it by "GetReward" with itself as progressingAchievement.
     void GetReward();
