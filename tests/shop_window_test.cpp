@@ -112,6 +112,20 @@ TEST(ShopWindow, SellsOneAndTenAndOneForAFilm)
     EXPECT_EQ(Complaints(), "");
 }
 
+TEST(ShopWindow, AFilmPaysOnceThoughAnotherFingerHasAskedAgain)
+{
+    EnterTheShop();
+    ShowFilmsLater();
+    const int heroes = Account::i->rosterSize();
+    auto& row = RowOf<UIShopChestProduct>("Heroes_Magic");
+    row.OnClickFree_PurchaseButton_01();
+    EXPECT_TRUE(Agree());
+    row.OnClickFree_PurchaseButton_01(); // before the film covers the shop
+    EndFilm(true);
+    EXPECT_FALSE(Agree()) << "the next one takes a while";
+    EXPECT_EQ(Account::i->rosterSize(), heroes + 1);
+}
+
 TEST(ShopWindow, AFilmThatIsntThereOrIsClosedBlocksNothing)
 {
     EnterTheShop();

@@ -9,6 +9,7 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "data/events.h"
+#include "screens/shop/ui_product_purchase_confirm.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
 
@@ -110,8 +111,10 @@ void UIShopChestProduct::OnClickFree_PurchaseButton_01()
                                      TimeController::StartCountdown(countdown);
                                      watchedFor->ReportPurchaseRequest(1, true);
                                  }};
-    Ask(Question(1), Translation::Get(freeText),
-        {this, [this, give] { PlatformServices::ShowVideo({.placement = film, .onWatched = give}); }});
+    auto* confirm = Ask(Question(1), Translation::Get(freeText),
+                        {this, [this, give] { PlatformServices::ShowVideo({.placement = film, .onWatched = give}); }});
+    // Another finger may have asked again before the film began.
+    if (confirm) confirm->KeepWhile({this, [this] { return TimeController::GetCountdown(countdown).Value() < 1; }});
 }
 
 // --- currencies

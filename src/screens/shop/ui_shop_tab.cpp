@@ -41,9 +41,12 @@ void UIProductInstance::Ask(const std::string& question, int count, Operation<vo
         confirm->Initialize(question, *price, std::move(whenAgreed));
 }
 
-void UIProductInstance::Ask(const std::string& question, const std::string& price, Operation<void()> whenAgreed) const
+UIProductPurchaseConfirm* UIProductInstance::Ask(const std::string& question, const std::string& price,
+                                                 Operation<void()> whenAgreed) const
 {
-    if (auto* confirm = OpenQuestion({}, 1)) confirm->Initialize(question, price, std::move(whenAgreed));
+    auto* confirm = OpenQuestion({}, 1);
+    if (confirm) confirm->Initialize(question, price, std::move(whenAgreed));
+    return confirm;
 }
 
 UIProductPurchaseConfirm* UIProductInstance::OpenQuestion(std::vector<AssetRequirement> fees, int count) const
