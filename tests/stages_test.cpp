@@ -211,7 +211,7 @@ TEST(BattleReports, SayWhenTicketsAreMissingAndEndRepetition)
     EXPECT_TRUE(report->noTicketInfo->isActiveSelf());
     EXPECT_FALSE(report->nextStageFeeUI.feeObject->isActiveSelf());
     StepUntil([] { return UIDefaultNotice::isPlaying(); });
-    EXPECT_FALSE(Account::i->isAutoRepeatStage());
+    EXPECT_FALSE(Account::i->isAutoRepeatStage);
     tickets.Set(1);
     FrameLoop::Steps(2);
     EXPECT_EQ(look(), UI::SPRITE_FORMAT_BUTTON_ON);
@@ -342,7 +342,7 @@ TEST(BattleStages, StandStillBehindAWindowAndEndAlone)
         }
     EXPECT_TRUE(UI::i->object().GetBelow<UIDefeatNotice>());
     EXPECT_FALSE(UI::Find("UIBagWindow"));
-    EXPECT_FALSE(Account::i->isAutoRepeatStage()) << "nobody fights a lost night over and over without being asked";
+    EXPECT_FALSE(Account::i->isAutoRepeatStage) << "nobody fights a lost night over and over without being asked";
 }
 
 TEST(BattleStages, LookTheirDifficulty)

@@ -88,7 +88,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
 
     int vipLevel() const { return intData.Get(KEY_INT_VIP_LEVEL, 1); } // vip_level.h
     int vipExp() const { return intData.Get(KEY_INT_VIP_EXP); }
-    void GetVipExp(int amount); // rises by one level at most
+    void GetVipExp(int amount); // rises by one level at most; asked again, even for 0, by the next
 
     // --- stores (storages.h): how much is in them, how much fits, and both for a label
     int bagLevel() const { return intData.Get(KEY_INT_LEVEL_BAG); }
@@ -149,8 +149,8 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     void ToggleBoostBattleSpeed();
     void SetUnlockAutoSkillCast(bool value);
     void SetUnlockBattleSpeed(bool value);
-    bool isAutoRepeatStage() const { return _isAutoRepeatStage; } // after a victory the stage begins anew
-    void SetAutoRepeatStage(bool value);
+    bool isAutoRepeatStage = false;      // after a victory the stage begins anew
+    void SetAutoRepeatStage(bool value); // and tells everybody
     void SetOpenMapOnEnterLobby(bool value) { openMapOnEnterLobby = value; }
 
     // --- the scenario: the chosen line-ups, and how far the player came
@@ -221,8 +221,6 @@ private:
     void SetScenarioCombatantDeckIndex();
     void CheckCouponKey();
     void CheckDailyReward();
-
-    bool _isAutoRepeatStage = false;
 };
 
 namespace AccountExtension {

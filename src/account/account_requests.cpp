@@ -246,7 +246,7 @@ void Account::SetUnlockBattleSpeed(bool value)
 
 void Account::SetAutoRepeatStage(bool value)
 {
-    _isAutoRepeatStage = value;
+    isAutoRepeatStage = value;
     Events::SetAutoRepeatStage.Tell();
 }
 

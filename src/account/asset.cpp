@@ -198,9 +198,11 @@ void Asset::GetFreeAsset()
         SetFreeAssetTime(WallClock::LocalTicks());
     } else if (portions >= 1) {
         SetFreeAssetTime(freeAssetTime + portions * cooltime);
-        const std::int64_t room = SaturatedMinus(AssetExtension::MaxValue(*this), currentAmount());
-        Add(std::clamp<std::int64_t>(SaturatedTimes(portions, reference->freeAssetAmount), 0,
-                                     std::max<std::int64_t>(room, 0)));
+        const std::int64_t amount = reference->freeAssetAmount;
+        const std::int64_t grant = AssetExtension::CheckIsMax(*this, amount, portions)
+                                       ? SaturatedMinus(AssetExtension::MaxValue(*this), currentAmount())
+                                       : SaturatedTimes(portions, amount);
+        Add(std::max<std::int64_t>(grant, 0));
     }
     Events::AssetRestockTimerChange.Tell(this);
 }
@@ -217,6 +219,12 @@ std::int64_t AssetExtension::MaxValue(const Asset& asset)
 {
     return asset.model() == Asset::stageTicket && Account::i ? Account::i->stageTicketMaxSizeLimit()
                                                              : asset.reference->range.to;
+}
+
+bool AssetExtension::CheckIsMax(const Asset& asset, std::int64_t, std::int64_t count)
+{
+    const std::int64_t room = SaturatedMinus(MaxValue(asset), asset.currentAmount());
+    return asset.reference->freeAssetAmount > 0 && room / asset.reference->freeAssetAmount < count;
 }
 
 // --- what is paid

@@ -137,6 +137,8 @@ struct AssetExtension {
     static Asset* ToAssetEntity(const std::string& model);
     static std::int64_t MaxValue(const Asset& asset); // up to which it fills by itself
     static bool CheckIsMax(const Asset& asset) { return asset.currentAmount() >= MaxValue(asset); }
+    // Whether so many of its free portions don't fit any more. They are always the row's own, whatever `amount` says.
+    static bool CheckIsMax(const Asset& asset, std::int64_t amount, std::int64_t count);
 
     // --- what is paid: whether this asset takes part in it, and whether there is enough of it for so many
     using Fees = std::span<const AssetRequirement>;

@@ -13,12 +13,12 @@ void UIRepeatStageConfirm::OnStartSubRoutine()
 {
     if (descriptionLabel)
         descriptionLabel->text =
-            Translation::Get(Account::i->isAutoRepeatStage() ? "RepeatStageConfirm_Stop" : "RepeatStageConfirm_Start");
+            Translation::Get(Account::i->isAutoRepeatStage ? "RepeatStageConfirm_Stop" : "RepeatStageConfirm_Start");
 }
 
 void UIRepeatStageConfirm::OnClick_YES()
 {
-    const bool isOn = !Account::i->isAutoRepeatStage();
+    const bool isOn = !Account::i->isAutoRepeatStage;
     Account::i->SetAutoRepeatStage(isOn);
     if (isOn) Events::RepeatStageRequest.Ask();
     OnClick_NO();

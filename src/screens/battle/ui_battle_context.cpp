@@ -153,7 +153,7 @@ void UIBattleContext::AddSpeedUpTimer()
 
 void UIBattleContext::UpdateRepeatStageButton()
 {
-    const bool isOn = Account::i && Account::i->isAutoRepeatStage();
+    const bool isOn = Account::i && Account::i->isAutoRepeatStage;
     repeatStageButtonObject.Toggle(isOn);
     if (repeatStageButtonParticle) repeatStageButtonParticle->SetActive(isOn);
 }

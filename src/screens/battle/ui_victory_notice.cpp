@@ -170,7 +170,7 @@ void UIVictoryNotice::OnChestOpenAnimationEnd()
 {
     if (buttonBackground) buttonBackground->SetActive(true);
     SetButtonActive(true);
-    if (Account::i->isAutoRepeatStage()) StartRoutine(RepeatStageRoutine(UISettings::i->repeatStageDelay));
+    if (Account::i->isAutoRepeatStage) StartRoutine(RepeatStageRoutine(UISettings::i->repeatStageDelay));
 }
 
 void UIVictoryNotice::GoRate()
@@ -191,7 +191,7 @@ void UIVictoryNotice::ClouseRate()
 
 void UIVictoryNotice::UpdateAutoButton()
 {
-    const bool isOn = Account::i->isAutoRepeatStage();
+    const bool isOn = Account::i->isAutoRepeatStage;
     if (autoButton) {
         autoButton->SetActive(isOn);
         LayOutExtras(*autoButton);
@@ -216,7 +216,7 @@ Routine UIVictoryNotice::RepeatStageRoutine(float delay)
 {
     if (stage->reference->ticket.IsConsumable()) co_await Seconds(delay);
     while (!OpenScreens().empty()) co_await NextFrame(); // he is asked something, or makes room in his bag
-    if (!stage || !Account::i->isAutoRepeatStage()) co_return;
+    if (!stage || !Account::i->isAutoRepeatStage) co_return;
     if (stage->reference->ticket.IsConsumable()) {
         RepeatStage();
     } else {
