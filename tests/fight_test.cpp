@@ -539,6 +539,24 @@ TEST_F(Fight, WhoCantArriveGivesUpAndPaysNothing)
     EXPECT_GE(energy, 10);
 }
 
+// Their skills reach less far than their attacks.
+TEST_F(Fight, WhoIsHeldAttacksWhomOnlyTheAttackReaches)
+{
+    FillPool();
+    for (const char* model : {"Stormheart", "BossHexer"}) {
+        Unit& foe = Add(UnitFactionName::Bot, model, {0, 0, 2});
+        foe.isEntangled.AddModifier(std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f));
+        foe.faction()->sharedEnergy = 10;
+        foe.ability.skill->ReduceCooltime(99);
+        caster->health->current = caster->health->max;
+        SecondsUntil([&] { return Lost(*caster) > 0; });
+        EXPECT_TRUE(foe.ability.skill->isReady()) << model;
+        EXPECT_NEAR(foe.position().z, 2, 0.1f) << model;
+        foe.Dispose();
+        SecondsUntil([] { return Projectile::projectileList.empty(); });
+    }
+}
+
 TEST_F(Fight, TheBlindPoisonNobody)
 {
     Unit& blind = Add(UnitFactionName::Bot, "Nib", {0, 0, -2.2f});

@@ -214,11 +214,11 @@ bool FigureState::CheckCastable() const
 
 bool FigureState::CastSkill()
 {
+    // Whom only the attack reaches is still attacked: the state stays.
     Ability* skill = unit().ability.skill;
-    if (!skill || !FindTarget(*skill)) return false;
-    const bool canReach = !isOutOfReach(*skill);
-    Go(canReach ? FigureStateID::Skill_START : FigureStateID::Idle);
-    return canReach;
+    if (!skill || !FindTarget(*skill) || isOutOfReach(*skill)) return false;
+    Go(FigureStateID::Skill_START);
+    return true;
 }
 
 bool FigureState::TryCastSkill()
