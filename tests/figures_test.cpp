@@ -7,6 +7,7 @@
 #include "data/resource_cache.h"
 #include "diary.h"
 #include "figures/attachment_control.h"
+#include "figures/breath.h"
 #include "figures/figure_hooks.h"
 #include "figures/material_control.h"
 #include "figures/motion_control.h"
@@ -128,6 +129,26 @@ TEST_F(Figures, SkinsShowTheStrongestCondition)
     Set(hero.isFrozen, false);
     EXPECT_EQ(control.skinState(), SkinStateName::Normal);
     EXPECT_EQ(skin.Get<float>("_ToneIntensity"), 0);
+}
+
+TEST_F(Figures, ABreathEndsWithItsMotion)
+{
+    Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
+    SceneObject& body = hero.figure->animator->object();
+    auto& breaths = body.Add<BreathControl>();
+    SceneObject& fire = SceneObject::Create("Fire", &body);
+    fire.Add<Breath>();
+    FrameLoop::Step(0.02f);
+    for (const char* next : {"Idle", "Run", "Retire"}) {
+        hero.figure->animator->Play("Attack");
+        FrameLoop::Step(0.02f);
+        breaths.BeginBreath(0);
+        FrameLoop::Step(0.02f);
+        EXPECT_TRUE(fire.isActive());
+        hero.figure->animator->Play(next);
+        FrameLoop::Step(0.02f);
+        EXPECT_FALSE(fire.isActive()) << next;
+    }
 }
 
 TEST_F(Figures, WhoIsPushedAwayWalksBack)

@@ -39,7 +39,7 @@ private:
     const ClipMap* clips = nullptr;
 };
 
-// Stands on the states of a figure's controller: its attacks, its appearance, all that ends by itself.
+// Stands on the states of a figure's controller. Those that repeat report no end, but entering each ends all breaths.
 class AnimatorStateBehaviour : public AnimatorStateListener {
     CLASS(AnimatorStateBehaviour, AnimatorStateListener)
 
