@@ -73,15 +73,18 @@ struct Aiming : testing::Test {
         return unit;
     }
 
+    void PlaceFoe(Vector3 place)
+    {
+        foes.emplace_back(&Add(UnitFactionName::Bot, "Ghoul", place));
+        foes.back()->health->current = foes.back()->health->max = 1e6f;
+    }
+
     void PlaceFoes()
     {
         for (const Ref<Unit>& foe : foes) foe->Deactivate();
         foes.clear();
-        for (int i = 0; i < 15; ++i) {
-            const Vector3 place{static_cast<float>(i % 5) * 1.8f - 3.6f, 0, static_cast<float>(i / 5) * 2.2f};
-            foes.emplace_back(&Add(UnitFactionName::Bot, "Ghoul", place));
-            foes.back()->health->current = foes.back()->health->max = 1e6f;
-        }
+        for (int i = 0; i < 15; ++i)
+            PlaceFoe({static_cast<float>(i % 5) * 1.8f - 3.6f, 0, static_cast<float>(i / 5) * 2.2f});
     }
 
     // Who may cast at once.
@@ -149,6 +152,7 @@ TEST_F(Aiming, MarksWhomEachSkillWillHit)
     for (const Way& way : ways) {
         SCOPED_TRACE(way.hero);
         PlaceFoes();
+        PlaceFoe({0, 0, 3.35f}); // touches the one before it and the one behind
         PlaceHero(way.hero);
         const AbilityGizmoName kind = hero->ability.skill->reference->gizmo;
         seen.insert(kind);

@@ -130,7 +130,7 @@ void AbilityGizmo_TARGET_CIRCULAR::UpdateTransform()
 
 bool AbilityGizmo_TARGET_CIRCULAR::isInArea(const Unit& unit) const
 {
-    return size && BATTLEAREA::CircularIntersects(unit, castingPosition, size->scale.x + BodyRadius(unit));
+    return BATTLEAREA::CircularIntersects(unit, castingPosition, splashRadius() + BodyRadius(unit));
 }
 
 void AbilityGizmo_TARGET_HORIZONTAL::UpdateTransform()
