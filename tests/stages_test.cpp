@@ -34,6 +34,7 @@
 #include "ui/menu.h"
 #include "units/mob_tables.h"
 #include "units/unit.h"
+#include "units/unit_extension.h"
 #include "units/unit_faction.h"
 #include "units/unit_table.h"
 
@@ -206,6 +207,7 @@ TEST(BattleReports, SayWhenTicketsAreMissingAndEndRepetition)
     tickets.Set(0); // the victory may have brought some
     FrameLoop::Steps(2);
     const auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
+    EXPECT_EQ(report->repeatStageFeeUI.feeLabel->text, "1");
     const auto look = [&] { return report->nextStageButton->object().Get<Sprite>()->sprite; };
     EXPECT_EQ(look(), UI::SPRITE_FORMAT_BUTTON_OFF);
     EXPECT_TRUE(report->noTicketInfo->isActiveSelf());
@@ -480,6 +482,14 @@ TEST(BattleStages, HealLessAndLessWhileNobodyFalls)
     EXPECT_EQ(heal(), 100);
     FrameLoop::Steps(400, 0.1f);
     EXPECT_NEAR(heal(), 50, 5);
+    static float shown = 0;
+    UnitExtension::FloatDamageText = [](const Unit&, const Damage& heal) { shown = heal.finalPower; };
+    core.health->current = 1;
+    Damage cure(*core.ability.attack, core, AbilityContext::Default, 1);
+    cure.finalPower = 100;
+    DamageExtension::AddDamage(core, cure);
+    EXPECT_NEAR(shown, 50, 5);
+    EXPECT_FLOAT_EQ(core.health->current, 1 + shown);
     FrameLoop::Steps(400, 0.1f);
     EXPECT_EQ(heal(), 0);
     Unit* foe = Stage::current()->CombatantDeck(0, UnitFactionName::Bot)->slot.units().at(0);

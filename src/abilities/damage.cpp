@@ -32,6 +32,13 @@ ConditionalValueBooster DamageConstruction::ToConditionalValueBooster(const Unit
     return context == ConditionalValueBoosterContext::Critical ? data.critical() : data.block();
 }
 
+ContextualValueBooster DamageConstruction::ToContextualValueBooster(const Unit& agent,
+                                                                    ContextualValueBoosterContext context)
+{
+    const UnitBattleData& data = agent.data.finalized;
+    return context == ContextualValueBoosterContext::Boost ? data.boost() : data.resistance();
+}
+
 static float ValueOf(const Unit& agent, ContextualValueBoosterContext context, ContextualFactor factor)
 {
     const UnitBattleData& data = agent.data.finalized;
@@ -217,12 +224,13 @@ std::string Damage::ToString() const
 
 // --- what it does to the target
 
-void DamageExtension::AddDamage(Unit& target, const Damage& damage)
+void DamageExtension::AddDamage(Unit& target, Damage damage)
 {
+    if (damage.isHeal) damage.AddFactor(BattleStage::HealingFactor());
     FigureHealthControl& health = *target.health;
-    const float change = damage.isHeal ? damage.finalPower * BattleStage::HealingFactor() : -damage.finalPower;
     const float before = health.current;
-    health.current = std::clamp(health.current + change, 0.0f, std::max(health.max, 0.0f));
+    const float change = damage.isHeal ? damage.finalPower : -damage.finalPower;
+    health.current = std::clamp(before + change, 0.0f, std::max(health.max, 0.0f));
     if (!damage.isHeal)
         target.isStucked.SetBaseValue(std::max(target.isStucked.value(), damage.calculatedStuckDuration));
     // Healers never rest: what heals nobody isn't told.

@@ -71,6 +71,7 @@ private:
 
 struct DamageConstruction {
     static ConditionalValueBooster ToConditionalValueBooster(const Unit& agent, ConditionalValueBoosterContext context);
+    static ContextualValueBooster ToContextualValueBooster(const Unit& agent, ContextualValueBoosterContext context);
     // What the unit's boosts, or its resistances, say of the hit's element, of the other's rank, and of the
     // conditions that hold the other.
     static float ToElementalValueFactor(const Unit& agent, Element element, ContextualValueBoosterContext context);
@@ -80,6 +81,6 @@ struct DamageConstruction {
 
 struct DamageExtension {
     // Changes health and stuck time, shows the number and tells the bus. Heals are told to nobody.
-    static void AddDamage(Unit& target, const Damage& damage);
+    static void AddDamage(Unit& target, Damage damage);
     static void ExecuteRegeneration(Unit& target, float value);
 };

@@ -11,6 +11,7 @@
 #include "units/unit.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 DEFINE_CLASS(UIStageIndexSign)
 DEFINE_CLASS(UIStageIndexSignAnimator)
@@ -98,6 +99,6 @@ bool UIStageEntryFee::Initialize(const StageReference* stage)
         feeIcon->atlas = asset->favicon().atlasName;
         feeIcon->sprite = asset->favicon().spriteName;
     }
-    if (feeLabel) feeLabel->text = FormatText("{0:N0}", -stage->ticket.amount);
+    if (feeLabel) feeLabel->text = FormatText("{0:N0}", std::abs(stage->ticket.amount));
     return canPay;
 }

@@ -84,6 +84,7 @@ void UIVictoryNotice::GetStageReward()
     for (int i = 0; chest && i < rolls; ++i) {
         const AssetRangeReward* rolled = chest->table.Throw();
         if (!rolled) continue;
+        // Whole numbers are drawn: the highest amount comes as often as the others.
         const int amount = stage->clearBonusFactor * DiceRoller::RandomInt(static_cast<int>(rolled->amount_from),
                                                                            static_cast<int>(rolled->amount_to));
         if (Asset* asset = AssetExtension::ToAssetEntity(rolled->model)) asset->Add(amount);
