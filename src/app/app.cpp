@@ -13,6 +13,7 @@
 #include "core/mask_state.h"
 #include "data/database.h"
 #include "data/events.h"
+#include "figures/figure_skill_control.h"
 #include "platform/application.h"
 #include "platform/localisation.h"
 #include "platform/preferences.h"
@@ -20,6 +21,7 @@
 #include "platform/scenes.h"
 #include "platform/screen.h"
 #include "screens/battle/floating_labels.h"
+#include "screens/battle/ui_skill_button.h"
 #include "screens/inventory/ui_storage_leveling_confirm.h"
 #include "services/cloud_account.h"
 #include "services/local_platform.h"
@@ -59,6 +61,7 @@ DEFINE_CLASS(APP)
     UIHudInstance::WarmUp = UIFloatingLabel::WarmUp;
     UnitExtension::FloatDamageText = UIFloatingDamage::ShowHit;
     UnitExtension::FloatRegenerationText = UIFloatingDamage::ShowRegeneration;
+    FigureSkillControl::AddSkillButton = [](Ability& skill) -> Behaviour* { return UISkillButton::Add(&skill); };
     Sentence::ShowTimer = UIBuffTimer::ShowSentence;
     Storage::AskPlayer = UIStorageLevelingConfirm::Show;
     return true;

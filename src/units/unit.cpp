@@ -5,6 +5,7 @@
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
 #include "figures/figure_hooks.h"
+#include "figures/figure_skill_control.h"
 #include "figures/figure_target_control.h"
 #include "platform/log.h"
 #include "stages/deck.h"
@@ -68,11 +69,15 @@ void Unit::OnCreate()
     onAllyRetire = std::make_unique<OnFigureAllyRetireHook>(*this);
     onEnemyDamaged = std::make_unique<OnFigureEnemyDamagedHook>(*this);
     onEnemyRetire = std::make_unique<OnFigureRetireHook>(*this);
+    skill = std::make_unique<FigureSkillControl>(*this);
     ListenToRequests();
 
     data.Initialize();
     ability.AddAllPassives();
-    if (Trigger::i) Trigger::i->Register(unitTriggerRegistryList);
+    if (Trigger::i) {
+        Trigger::i->Register(unitTriggerRegistryList);
+        if (attribute.faction() == UnitFactionName::Player) Trigger::i->Register(playerTriggerRegistryList);
+    }
     if (const UnitFaction* side = faction())
         if (const auto* deck = side->equip.currentDeck()) deck->ApplyTo(*this);
     RefreshNewMarks();
@@ -85,7 +90,10 @@ void Unit::OnDispose()
     const auto places = deckList;
     for (const auto& [deck, slotIndex] : places) deck->slot.Remove(*this);
     std::erase(summonList, this);
-    if (Trigger::i) Trigger::i->Unregister(unitTriggerRegistryList);
+    if (Trigger::i) {
+        Trigger::i->Unregister(unitTriggerRegistryList);
+        Trigger::i->Unregister(playerTriggerRegistryList);
+    }
     ability.RemoveAllPassives();
     ability.DisposeAll();
     RefreshNewMarks();

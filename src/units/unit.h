@@ -26,6 +26,7 @@ class Buff;
 class Deck;
 class Figure;
 class FigureHealthControl;
+class FigureSkillControl;
 class FigureTargetControl;
 class OnFigureAllyDamagedHook;
 class OnFigureAllyRetireHook;
@@ -101,8 +102,8 @@ public:
     Event<int> onPromote, onGradeChange, onLevelChange; // with the new grade or level
     Event<> onInitialize, onActivate, onDeactivate;     // when it gets its body, fights and leaves
 
-    // On the bus from creation to disposal.
-    TriggerRegistryList unitTriggerRegistryList;
+    // On the bus from creation to disposal; the first only for units of the player's side.
+    TriggerRegistryList playerTriggerRegistryList, unitTriggerRegistryList;
     // On the bus while it is active on the battlefield.
     TriggerRegistryList figureTriggerRegistryList;
 
@@ -121,6 +122,7 @@ public:
     std::unique_ptr<OnFigureAllyRetireHook> onAllyRetire;
     std::unique_ptr<OnFigureEnemyDamagedHook> onEnemyDamaged;
     std::unique_ptr<OnFigureRetireHook> onEnemyRetire;
+    std::unique_ptr<FigureSkillControl> skill;
     float AttackPowerEvaluated() const { return data.finalized.AttackPowerEvaluated(); }
     float SkillPowerEvaluated() const { return data.finalized.SkillPowerEvaluated(); }
 

@@ -9,7 +9,6 @@
 #include "screens/battle/stage_widgets.h"
 #include "screens/battle/ui_defeat_notice.h"
 #include "screens/battle/ui_health_bar.h"
-#include "screens/battle/ui_skill_button.h"
 #include "screens/battle/ui_victory_notice.h"
 #include "stages/battle_stage.h"
 #include "stages/difficulty.h"
@@ -36,12 +35,6 @@ static void ShowHealth(Unit& unit)
     if (bar) Clone(*bar, UI::i->healthBarContainer).Get<UIHealthBar>()->Initialize(&unit);
 }
 
-// It stays when the unit falls, for whoever revives it.
-static void ShowSkill(const Unit& unit)
-{
-    if (unit.attribute.faction() == UnitFactionName::Player && !unit.isMinion()) UISkillButton::Add(unit.ability.skill);
-}
-
 static void ReportVictory(Stage& stage)
 {
     UIBattleReport::Open<UIVictoryNotice>(
@@ -58,18 +51,12 @@ static void ReportDefeat(Stage& stage)
 
 void BattleHud::OnStartSubRoutine()
 {
-    ListenFor(Events::UnitActivate, [](Unit& unit) {
-        ShowHealth(unit);
-        ShowSkill(unit);
-    });
+    ListenFor(Events::UnitActivate, ShowHealth);
     ListenFor(
         Events::PhaseEnter,
         [](const Phase& phase) { return phase.idx == 0 && dynamic_cast<const BattleStage*>(phase.stage.Get()); },
         [](const Phase& phase) { UIStageIndexSign::Play(phase); });
     ListenFor(Events::StageWin, ReportVictory);
     ListenFor(Events::StageLose, ReportDefeat);
-    Listen(Events::StageExit, {.confirm = {this, [this] {
-                                               UISkillButton::Clear();
-                                               StartRoutine(AbilityGizmo::Clear());
-                                           }}});
+    Listen(Events::StageExit, {.confirm = {this, [this] { StartRoutine(AbilityGizmo::Clear()); }}});
 }

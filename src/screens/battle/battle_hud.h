@@ -1,5 +1,6 @@
-// Shows what happens in a battle: bars and signs over the field, a button for each skill, the report at its end. The
-// rules only tell of it. It stands in the interface from the game's start on, so it misses nothing.
+// Shows what happens in a battle: bars and signs over the field, the report at its end. The rules only tell of it. It
+// stands in the interface from the game's start on, so it misses nothing. The buttons of the skills are made for
+// FigureSkillControl.
 #pragma once
 
 #include "ui/ui_object.h"
