@@ -42,6 +42,7 @@ public:
     bool castableOnHardTarget() const { return reference->castableOnHardTarget; }
     const AbilityFxData& fx() const;                 // empty, with a line in the log, without a row
     AbilitySummonReference* summonReference() const; // none for who summons nobody
+    AbilityDisplayData display() const { return {main, splash, buff, projectile, reference->summonModel}; }
     std::string GetTitle() const { return display().Tokenize(reference->translation.title); }
     std::string GetDescription() const { return display().Tokenize(reference->translation.description); }
 
@@ -61,7 +62,12 @@ public:
     void OnCreate() override;
     void OnDispose() override {}
     bool isWritable() const override { return false; }
+};
 
-private:
-    AbilityDisplayData display() const { return {main, splash, buff, projectile, reference->summonModel}; }
+struct AbilityUtility {
+    static void UpdateCooltime(const std::vector<Ref<Ability>>& list)
+    {
+        for (const Ref<Ability>& ability : list)
+            if (ability) ability->UpdateCooltime();
+    }
 };

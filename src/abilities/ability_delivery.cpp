@@ -67,6 +67,12 @@ void AbilityDelivery::Execute(Ability& ability, const SceneObject* muzzle, Unit*
         ApplyTo(ability, muzzle, target, targetPosition, blacklist);
 }
 
+void AbilityDelivery::ApplyTo(Ability& ability, const SceneObject* muzzle, Unit& target,
+                              const TargetBlacklist& blacklist)
+{
+    ApplyTo(ability, muzzle, &target, target.position(), blacklist);
+}
+
 void AbilityDelivery::ApplyTo(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                               const TargetBlacklist& blacklist)
 {

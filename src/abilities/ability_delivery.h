@@ -23,6 +23,11 @@ struct AbilityDelivery {
     static void Execute(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition);
 
     // Where it lands: damage, buffs, summons and splash.
+    static void ApplyTo(Ability& ability, const SceneObject* muzzle, Unit& target, const TargetBlacklist& blacklist);
+    static void ApplyTo(Ability& ability, const SceneObject* muzzle, Vector3 position, const TargetBlacklist& blacklist)
+    {
+        ApplyTo(ability, muzzle, nullptr, position, blacklist);
+    }
     static void ApplyTo(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                         const TargetBlacklist& blacklist);
     // One hit on one unit, and what it gives back to the caster.

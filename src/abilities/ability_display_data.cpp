@@ -28,21 +28,6 @@ std::string Listed(const std::vector<std::string>& texts)
                                               Translation::Exists(separator) ? Translation::Get(separator) : ", ");
 }
 
-std::string BuffDescriptions(const std::vector<std::string>& models)
-{
-    std::vector<std::string> descriptions;
-    for (const std::string& model : models)
-        if (const BuffReference* buff = BuffTable::Find(model)) descriptions.push_back(buff->GetDescription());
-    return Listed(descriptions);
-}
-
-std::string PassiveTitles(const Data& ability)
-{
-    std::vector<std::string> titles;
-    for (const UnitEffectReference* effect : ability.projectile.passiveList) titles.push_back(effect->GetTitle());
-    return Listed(titles);
-}
-
 std::string SummonedUnitName(const Data& ability)
 {
     const AbilitySummonReference* summon = AbilitySummonTable::Find(ability.summonModel);
@@ -73,19 +58,41 @@ constexpr Token tokens[] = {
     {"{Summon.Unit.Duration}", SummonDuration},
     // Of projectiles, though it is called so.
     {"{Summon.Unit.Count}", [](const Data& ability) { return ToText(ability.projectile.deploy.count); }},
-    {"{Buff.Caster.ALL.Descriptions}", [](const Data& ability) { return BuffDescriptions(ability.buff.self); }},
-    {"{Buff.Target.ALL.Descriptions}", [](const Data& ability) { return BuffDescriptions(ability.buff.target); }},
-    {"{Buff.Splash.ALL.Descriptions}", [](const Data& ability) { return BuffDescriptions(ability.buff.splash); }},
-    {"{Buff.Ally.ALL.Descriptions}", [](const Data& ability) { return BuffDescriptions(ability.buff.ally); }},
-    {"{Buff.Enemy.ALL.Descriptions}", [](const Data& ability) { return BuffDescriptions(ability.buff.enemy); }},
-    {"{Buff.Self.ALL.Descriptions}", [](const Data& ability) { return BuffDescriptions(ability.buff.self); }},
-    {"{Projectile.Passive.ALL.Descriptions}", PassiveTitles},
+    {"{Buff.Caster.ALL.Descriptions}",
+     [](const Data& ability) { return Data::GetCommaSeparatedBuffDescriptions(ability.buff.self); }},
+    {"{Buff.Target.ALL.Descriptions}",
+     [](const Data& ability) { return Data::GetCommaSeparatedBuffDescriptions(ability.buff.target); }},
+    {"{Buff.Splash.ALL.Descriptions}",
+     [](const Data& ability) { return Data::GetCommaSeparatedBuffDescriptions(ability.buff.splash); }},
+    {"{Buff.Ally.ALL.Descriptions}",
+     [](const Data& ability) { return Data::GetCommaSeparatedBuffDescriptions(ability.buff.ally); }},
+    {"{Buff.Enemy.ALL.Descriptions}",
+     [](const Data& ability) { return Data::GetCommaSeparatedBuffDescriptions(ability.buff.enemy); }},
+    {"{Buff.Self.ALL.Descriptions}",
+     [](const Data& ability) { return Data::GetCommaSeparatedBuffDescriptions(ability.buff.self); }},
+    {"{Projectile.Passive.ALL.Descriptions}",
+     [](const Data& ability) { return Data::GetCommaSeparatedUnitEffectTitles(ability.projectile.passiveList); }},
 };
 }
 
 std::string ElementExtensions::ToTranslationKey(Element element)
 {
     return ToUpper(FormatText("#Enum_Element_{0}", element));
+}
+
+std::string AbilityDisplayData::GetCommaSeparatedBuffDescriptions(const std::vector<std::string>& models)
+{
+    std::vector<std::string> descriptions;
+    for (const std::string& model : models)
+        if (const BuffReference* buff = BuffTable::Find(model)) descriptions.push_back(buff->GetDescription());
+    return Listed(descriptions);
+}
+
+std::string AbilityDisplayData::GetCommaSeparatedUnitEffectTitles(const std::vector<UnitEffectReference*>& effects)
+{
+    std::vector<std::string> titles;
+    for (const UnitEffectReference* effect : effects) titles.push_back(effect->GetTitle());
+    return Listed(titles);
 }
 
 std::string AbilityDisplayData::Tokenize(std::string_view term) const

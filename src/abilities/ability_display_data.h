@@ -26,6 +26,9 @@ struct AbilityDisplayData {
 
     // The translation of a term, filled in.
     std::string Tokenize(std::string_view term) const;
+    // Models without a buff are passed over.
+    static std::string GetCommaSeparatedBuffDescriptions(const std::vector<std::string>& models);
+    static std::string GetCommaSeparatedUnitEffectTitles(const std::vector<UnitEffectReference*>& effects);
 
 private:
     std::optional<std::string> BuffValue(std::string_view token) const;

@@ -38,9 +38,7 @@ public:
     void SubInitializeData(const InstanceScheme& row) override;
 
     // Translated, with the ability's values in their places.
+    AbilityDisplayData display() const { return {main, splash, buff, projectile, summonModel}; }
     std::string GetTitle() const { return display().Tokenize(translation.title); }
     std::string GetDescription() const { return display().Tokenize(translation.description); }
-
-private:
-    AbilityDisplayData display() const { return {main, splash, buff, projectile, summonModel}; }
 };

@@ -165,9 +165,10 @@ Buff::Buff(BuffReference* reference, Ability& ability, const SceneObject* muzzle
       duration(duration > 0 ? duration : reference->duration)
 {
     if (reference->flag != UnitEffectProperty::None)
-        buffFlag = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1);
+        buffFlag = ValueModifierExtension::ToValueModifier(reference->flag, ValueModifier::Method::ValueAdd, 1);
     if (reference->property != UnitEffectProperty::None)
-        buffModifier = std::make_shared<ValueModifier>(reference->method, reference->amount);
+        buffModifier =
+            ValueModifierExtension::ToValueModifier(reference->property, reference->method, reference->amount);
 }
 
 void Buff::Initialize(Unit& newTarget)

@@ -19,14 +19,16 @@ void BuffReference::SubInitializeData(const InstanceScheme& row)
     data = {row["data_0"], row["data_1"], row["data_2"]};
 }
 
-std::string BuffReference::Tokenize(const std::string& format) const
+std::string BuffReferenceDisplayData::Tokenize(const std::string& format) const
 {
     // The amount has no sign: the texts say whether something grows or shrinks.
+    const BuffReference& buff = *reference;
     return TranslationExtensions::Tokenize(
         format, {"{Name}", "{Factor}", "{Amount}", "{Duration}", "{Element}", "{DealOrHeal}"},
-        {Translation::Get(translation.title), ToText(damage.factor * 100, "0.#"), ToText(std::abs(amount) * 100, "0.#"),
-         ToText(duration, "#.#"), ElementExtensions::ToTranslationKey(element),
-         damage.isHeal ? "Buff_Tooltip_Segment_Heal" : "Buff_Tooltip_Segment_Deal"});
+        {Translation::Get(buff.translation.title), ToText(buff.damage.factor * 100, "0.#"),
+         ToText(std::abs(buff.amount) * 100, "0.#"), ToText(buff.duration, "#.#"),
+         ElementExtensions::ToTranslationKey(buff.element),
+         buff.damage.isHeal ? "Buff_Tooltip_Segment_Heal" : "Buff_Tooltip_Segment_Deal"});
 }
 
 BuffMethod BuffMethodTable::Find(const std::string& category)

@@ -13,6 +13,15 @@
 
 #include <array>
 
+class BuffReference;
+
+// What texts may say of a buff: {Name}, {Factor}, {Amount}, {Duration}, {Element} and {DealOrHeal}.
+struct BuffReferenceDisplayData {
+    const BuffReference* reference;
+
+    std::string Tokenize(const std::string& format) const;
+};
+
 class BuffReference : public InstanceReference {
 public:
     struct DamageData {
@@ -52,12 +61,9 @@ public:
     FIELDS(model, category, target, level, script, element, property, method, flag, duration, amount, fx)
     void SubInitializeData(const InstanceScheme& row) override;
 
-    // With {Name}, {Factor}, {Duration}, {Element} and {DealOrHeal} filled in.
-    std::string GetTitle() const { return Tokenize(translation.title); }
-    std::string GetDescription() const { return Tokenize(translation.description); }
-
-private:
-    std::string Tokenize(const std::string& format) const;
+    BuffReferenceDisplayData display() const { return {this}; }
+    std::string GetTitle() const { return display().Tokenize(translation.title); }
+    std::string GetDescription() const { return display().Tokenize(translation.description); }
 };
 
 class BuffTable : public ReferenceDatabase<BuffTable, BuffReference> {

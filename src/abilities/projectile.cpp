@@ -19,6 +19,12 @@ static void Add(Projectile::List& shots, Projectile* shot)
     if (shot) shots.push_back(shot);
 }
 
+Projectile::List Projectile::Deliver(Ability& ability, const SceneObject* muzzle, Unit& target,
+                                     const TargetBlacklist& blacklist)
+{
+    return Deliver(ability, muzzle, &target, target.position(), blacklist);
+}
+
 Projectile::List Projectile::Deliver(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                                      const TargetBlacklist& blacklist)
 {
@@ -83,7 +89,10 @@ Projectile* Projectile::DeliverSingle(Ability& ability, const SceneObject* muzzl
     SceneObject* clone =
         ObjectPool::Spawn(ability.projectile.model, place, muzzle ? muzzle->WorldRotation() : Quaternion());
     auto* projectile = clone ? clone->Get<Projectile>() : nullptr;
-    if (projectile) projectile->Initialize(ability, muzzle, target, target ? Vector3{} : targetPosition, blacklist);
+    if (projectile && target)
+        projectile->Initialize(ability, muzzle, *target, blacklist);
+    else if (projectile)
+        projectile->Initialize(ability, muzzle, targetPosition, blacklist);
     return projectile;
 }
 

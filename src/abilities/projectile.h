@@ -18,6 +18,11 @@ class Projectile : public AbstractParticle {
     static inline List projectileList; // those on the field
 
     // All projectiles of one cast, laid out as its ability says.
+    static List Deliver(Ability& ability, const SceneObject* muzzle, Unit& target, const TargetBlacklist& blacklist);
+    static List Deliver(Ability& ability, const SceneObject* muzzle, Vector3 position, const TargetBlacklist& blacklist)
+    {
+        return Deliver(ability, muzzle, nullptr, position, blacklist);
+    }
     static List Deliver(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                         const TargetBlacklist& blacklist);
     // One at each of several targets, a fan around the aim, or shots at random points near it.
@@ -35,6 +40,15 @@ class Projectile : public AbstractParticle {
     int bounceCount = 0;   // how often it has sprung on already
     std::unique_ptr<Flight> flight;
 
+    // Sets it flying: to a unit, or to a point.
+    void Initialize(Ability& ability, const SceneObject* muzzle, Unit& target, const TargetBlacklist& blacklist)
+    {
+        Initialize(ability, muzzle, &target, {}, blacklist);
+    }
+    void Initialize(Ability& ability, const SceneObject* muzzle, Vector3 position, const TargetBlacklist& blacklist)
+    {
+        Initialize(ability, muzzle, nullptr, position, blacklist);
+    }
     void Initialize(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                     const TargetBlacklist& blacklist);
     // For the animation of one that stands.

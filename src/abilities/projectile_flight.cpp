@@ -10,6 +10,7 @@
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "stages/battle_area.h"
+#include "stages/stage_table.h"
 #include "units/unit.h"
 
 #include <algorithm>
@@ -64,7 +65,7 @@ public:
     using Flight::Flight;
 
 protected:
-    Vector3 StartOf(Vector3 muzzlePlace) const override { return OnGround(muzzlePlace); }
+    Vector3 StartOf(Vector3 muzzlePlace) const override { return StageExtension::ToZXPlane(muzzlePlace); }
     Vector3 PlaceOf(const Unit& followed) const override { return FeetOf(followed); }
 };
 
@@ -119,7 +120,7 @@ protected:
         const Vector3 reached = isInside ? next : BATTLEAREA::ClosestPoint(next);
         projectile->object().SetWorldPosition(reached);
         if (const Unit* caster = ability->caster; caster && caster->figure)
-            caster->figure->object().SetWorldPosition(OnGround(reached));
+            caster->figure->object().SetWorldPosition(StageExtension::ToZXPlane(reached));
         if (!isInside) OnComplete();
     }
 
@@ -220,7 +221,9 @@ void Flight::Begin(const Shot& shot)
     const Vector3 muzzlePlace = shot.muzzle ? shot.muzzle->WorldPosition() : place();
     if (data.useMaxRange && targetPosition != muzzlePlace)
         targetPosition =
-            muzzlePlace + (OnGround(targetPosition) - OnGround(muzzlePlace)).Normalized() * ability->main.range.max;
+            muzzlePlace +
+            (StageExtension::ToZXPlane(targetPosition) - StageExtension::ToZXPlane(muzzlePlace)).Normalized() *
+                ability->main.range.max;
     speed = data.speed + Random::Range(-data.seed, data.seed);
     if (isStanding() && target) targetPosition = target->position();
     OnConstruct();

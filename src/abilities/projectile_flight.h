@@ -33,7 +33,6 @@ protected:
     virtual void UpdateProjectilePosition();
     virtual bool isStanding() const { return false; }
 
-    static Vector3 OnGround(Vector3 point) { return {point.x, 0, point.z}; }
     static Vector3 FeetOf(const Unit& unit);
     float passed() const; // battle time of this frame, in seconds
     Vector3 place() const { return projectile->object().WorldPosition(); }

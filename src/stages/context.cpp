@@ -184,17 +184,24 @@ void Context::OnStageExit()
 void Context::TranslateContext()
 {
     TriggerBlackboard& blackboard = Trigger::i->blackboard;
-    const std::vector<AssetReward> rewards = std::exchange(blackboard.enteringContextReward, {});
+    const std::vector<AssetReward> rewards = blackboard.enteringContextReward;
     stageControl.SetCurrentStage(blackboard.enteringContextStageQuality, blackboard.enteringContextStageIdx);
-    for (const AssetReward& reward : rewards) snapshot->reward_reentry[reward.model] += reward.amount;
-    if (!rewards.empty()) SetDirty();
+    for (const AssetReward& reward : rewards) SetReentryReward(reward, &reward == &rewards.back());
     Stage::Translate(model(), stageControl.currentStageQuality(), stageControl.currentStageIdx());
+}
+
+void Context::SetReentryReward(const AssetReward& reward, bool save)
+{
+    snapshot->reward_reentry[reward.model] += reward.amount;
+    if (!save) return;
+    if (Trigger::i) Trigger::i->blackboard.enteringContextReward.clear();
+    SetDirty();
 }
 
 // The notice reads what is owed before it is paid.
 void Context::GetReentryReward()
 {
-    if (snapshot->reward_reentry.isEmpty()) return;
+    if (reentryReward().isEmpty()) return;
     UINotice::Play("UIReentryRewardNotice", {SID()});
     for (const auto& [asset, amount] : std::exchange(snapshot->reward_reentry, {})) {
         Asset* owned = AssetExtension::ToAssetEntity(asset);

@@ -8,6 +8,7 @@
 #include "stages/context_snapshot.h"
 #include "units/lobby_mark.h"
 
+class AssetReward;
 class Context;
 class ContextTable;
 class Phase;
@@ -71,6 +72,11 @@ public:
 
     // The player's deck that fights in a phase: -1 for none.
     virtual int GetPlayerPhaseDeckIndex(int phaseIndex, UnitCategoryName category) const;
+
+    // What is owed for entering, by asset, until the player is there.
+    const OrderedMap<std::string, std::int64_t>& reentryReward() const { return snapshot->reward_reentry; }
+    // Adds to it. The last one of a request is saved, with those before it.
+    void SetReentryReward(const AssetReward& reward, bool save);
 
     // --- told by the stage
     void OnStageEnter(const Stage& stage);

@@ -58,10 +58,13 @@ Routine Phase::Faction::Initialize() const
 
 Routine Phase::Faction::Deinitialize() const
 {
-    for (const Ref<Deck>& deck : decks()) {
-        co_await StageExtension::Deinitialize(deck);
-        if (deck && faction != UnitFactionName::Player) deck->Dispose();
-    }
+    for (const Ref<Deck>& deck : decks()) co_await DeinitializeDeck(deck);
+}
+
+Routine Phase::Faction::DeinitializeDeck(Ref<Deck> deck) const
+{
+    co_await StageExtension::Deinitialize(deck);
+    if (deck && deck->faction() != UnitFactionName::Player) deck->Dispose();
 }
 
 Routine StageExtension::Initialize(Ref<Deck> deck, float interval)
@@ -69,15 +72,19 @@ Routine StageExtension::Initialize(Ref<Deck> deck, float interval)
     for (int i = 0; deck && i < deck->slot.Count(); ++i) {
         const Ref<Unit> unit = deck->slot[i];
         if (!unit) continue;
-        co_await unit->Initialize(*deck);
-        if (!unit || unit->isDisposed()) continue;
-        if (!unit->figure) {
-            unit->isConsumed = true; // this field has no place for it: nobody waits for its fall
-            continue;
-        }
-        Events::UnitInitialize.Tell(unit);
-        if (interval > 0) co_await Seconds(interval);
+        co_await Initialize(unit, deck);
+        if (interval > 0 && unit && unit->figure) co_await Seconds(interval);
     }
+}
+
+Routine StageExtension::Initialize(Ref<Unit> unit, Ref<Deck> deck)
+{
+    co_await unit->Initialize(*deck);
+    if (!unit || unit->isDisposed()) co_return;
+    if (unit->figure)
+        Events::UnitInitialize.Tell(unit);
+    else
+        unit->isConsumed = true; // this field has no place for it: nobody waits for its fall
 }
 
 Routine StageExtension::Deinitialize(Ref<Deck> deck)

@@ -23,6 +23,8 @@ public:
         std::array<Ref<Deck>, 3> decks() const { return {combatant, turret, core}; }
         Routine Initialize() const;
         Routine Deinitialize() const;
+        // A deck that isn't the player's goes with its units.
+        Routine DeinitializeDeck(Ref<Deck> deck) const;
     };
     enum class DeckOption { All, Player, Enemy, Guest };
 

@@ -136,15 +136,7 @@ Stage* Stage::Create(ContextName contextName, StageQuality quality, int index)
         Log::Error("Stage Not Found: " + StageExtension::ToStageMID(contextName, index, quality));
         return nullptr;
     }
-    switch (row->mode) {
-    case StageMode::Defence: return &CreateInstance<DefenceStage>(row, index);
-    case StageMode::Siege: return &CreateInstance<SiegeStage>(row, index);
-    case StageMode::Cinema: return &CreateInstance<CinemaStage>(row, index);
-    case StageMode::Base:
-    case StageMode::Camp:
-    case StageMode::Arena: return &CreateInstance<BaseStage>(row, index);
-    }
-    return nullptr;
+    return &StageExtension::ToStageEntity(*row, index);
 }
 
 bool Stage::Translate(ContextName context, StageQuality quality, int stageIndex)
@@ -265,6 +257,19 @@ Routine Stage::Exit(Ref<Stage> stage)
 StageReference* StageExtension::ToStageModel(ContextName context, StageQuality quality, int idx)
 {
     return StageTable::Find(context, quality, idx);
+}
+
+Stage& StageExtension::ToStageEntity(StageReference& reference, int idx)
+{
+    switch (reference.mode) {
+    case StageMode::Defence: return CreateInstance<DefenceStage>(&reference, idx);
+    case StageMode::Siege: return CreateInstance<SiegeStage>(&reference, idx);
+    case StageMode::Cinema: return CreateInstance<CinemaStage>(&reference, idx);
+    case StageMode::Base:
+    case StageMode::Camp:
+    case StageMode::Arena: break;
+    }
+    return CreateInstance<BaseStage>(&reference, idx);
 }
 
 Vector3 StageExtension::ToUIPoint(Vector3 pathwayPoint)

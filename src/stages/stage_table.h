@@ -4,12 +4,17 @@
 #include "core/asset_amounts.h"
 #include "core/query_data.h"
 #include "core/stage_enums.h"
+#include "core/unit_enums.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "platform/geometry.h"
 
 class Deck;
+class DifficultyMatrixReference;
+class MobGroupReference;
+class Stage;
 class StageReference;
+class Unit;
 
 struct StageExtension {
     // "Scenario_12_Normal", of a definition and of a live stage alike.
@@ -23,14 +28,31 @@ struct StageExtension {
     }
     // The definition of a stage, which may be that of an earlier one; none without any.
     static StageReference* ToStageModel(ContextName context, StageQuality quality, int idx);
+    // The stage itself, of the kind that its mode asks for, with all its waves.
+    static Stage& ToStageEntity(StageReference& reference, int idx);
+
+    // Who comes in one wave, as its queries say: foes of the group, or guests. None when nobody comes.
+    static Deck* ToNpcDeck(const std::vector<QueryData>& queryList, ContextName contextName, UnitFactionName faction,
+                           UnitCategoryName category, const MobGroupReference& mobGroup,
+                           const DifficultyMatrixReference& levelTable);
+    // The same as new units, one for each slot or none: "Bot?Regular=3&Elite=1" draws foes by rank, who stand anywhere,
+    // and "Guest?Model=Ignar&Slot=7" names one guest and his place.
+    static std::vector<Unit*> ToBotUnitList(const std::vector<QueryData>& queryList, UnitCategoryName category,
+                                            const MobGroupReference& mobGroup,
+                                            const DifficultyMatrixReference& levelTable);
+    static std::vector<Unit*> ToGuestUnitList(const std::vector<QueryData>& queryList,
+                                              const DifficultyMatrixReference& levelTable);
 
     // Gives each unit of a deck its body, with so many seconds in between, and reports "UnitInitialize" for it.
     static Routine Initialize(Ref<Deck> deck, float interval);
+    static Routine Initialize(Ref<Unit> unit, Ref<Deck> deck);
     // Takes them from the field; those that are never saved are gone for good.
     static Routine Deinitialize(Ref<Deck> deck);
 
     // The place in the interface over a point of the battlefield.
     static Vector3 ToUIPoint(Vector3 pathwayPoint);
+    // On the ground below.
+    static Vector3 ToZXPlane(Vector3 position) { return {position.x, 0, position.z}; }
 };
 
 struct StageSceneData {
@@ -41,7 +63,7 @@ struct StageSceneData {
 };
 
 struct StageEnemyData {
-    // Who comes in one wave: "Bot?Regular=3&Elite=1" draws foes by rank, "Guest?Model=Ignar&Slot=7" an ally.
+    // Who comes in one wave.
     using PhaseData = std::vector<QueryData>;
 
     std::string model; // of the mob group that the foes are drawn from

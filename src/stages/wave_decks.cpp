@@ -16,8 +16,7 @@
 
 namespace {
 
-// A unit for each slot, or none.
-using Places = std::array<Unit*, Deck::slotsOfWave>;
+using Units = std::vector<Unit*>;
 
 int ReadCount(const std::string& text)
 {
@@ -27,14 +26,15 @@ int ReadCount(const std::string& text)
 }
 
 // For each clause of the queries, such as "Regular=3", so many of that rank, as far as there are slots.
-std::vector<Unit*> DrawFoes(const Stage& stage, const StageEnemyData::PhaseData& queries, UnitCategoryName category)
+Units DrawFoes(const std::vector<QueryData>& queryList, UnitCategoryName category, const MobGroupReference& mobGroup,
+               const DifficultyMatrixReference& levelTable)
 {
-    std::vector<Unit*> foes;
+    Units foes;
     const std::vector<UnitReference*> group = UnitTable::i->FindReferences([&](const UnitReference& unit) {
-        return unit.attribute.category() == category && ArrayExtension::Contains(stage.mobGroup->MIDs, unit.model);
+        return unit.attribute.category() == category && ArrayExtension::Contains(mobGroup.MIDs, unit.model);
     });
     if (group.empty()) return foes;
-    for (const QueryData& query : queries) {
+    for (const QueryData& query : queryList) {
         if (query.app != EnumName(UnitFactionName::Bot)) continue;
         for (const QueryClauseData& clause : query.clauseData) {
             UnitRankName rank;
@@ -42,7 +42,7 @@ std::vector<Unit*> DrawFoes(const Stage& stage, const StageEnemyData::PhaseData&
                 Log::Error(FormatText("Mob Rank Not Found: {0} x {1}", clause.key, clause.value));
                 continue;
             }
-            const std::vector<std::string>& models = stage.mobGroup->rankedMIDs(rank);
+            const std::vector<std::string>& models = mobGroup.rankedMIDs(rank);
             std::vector<UnitReference*> candidates;
             std::ranges::copy_if(group, std::back_inserter(candidates), [&](const UnitReference* unit) {
                 return unit->attribute.rank() == rank && ArrayExtension::Contains(models, unit->model);
@@ -53,23 +53,11 @@ std::vector<Unit*> DrawFoes(const Stage& stage, const StageEnemyData::PhaseData&
                 continue;
             }
             for (int left = ReadCount(clause.value); left > 0 && foes.size() < Deck::slotsOfWave; --left)
-                foes.push_back(&Unit::Create(false, UnitFactionName::Bot, stage.levelTable->ToEnemyLevel(rank),
+                foes.push_back(&Unit::Create(false, UnitFactionName::Bot, levelTable.ToEnemyLevel(rank),
                                              *ListExtension::GetRandomElement(candidates)));
         }
     }
     return foes;
-}
-
-// They stand anywhere, but a core has its own place, the first. In a siege the first wave guards it in the foremost
-// places, and the others come out behind it.
-Places Arrange(const std::vector<Unit*>& foes, UnitCategoryName category, const Phase& phase)
-{
-    Places places{};
-    std::ranges::copy(foes, places.begin());
-    if (category == UnitCategoryName::Core) return places;
-    if (phase.stage->mode() != StageMode::Siege) return ListExtension::Shuffle(places);
-    if (phase.idx > 0) std::ranges::reverse(places);
-    return places;
 }
 
 std::string ValueOf(const QueryData& query, std::string_view key)
@@ -78,47 +66,38 @@ std::string ValueOf(const QueryData& query, std::string_view key)
     return clause == query.clauseData.end() ? std::string() : clause->value;
 }
 
-// Each query names one guest and his place: "Guest?Model=Ignar&Slot=7".
-Places InviteGuests(const Stage& stage, const StageEnemyData::PhaseData& queries)
+Deck* ToDeck(ContextName context, UnitFactionName faction, const Units& places)
 {
-    Places places{};
-    for (const QueryData& query : queries) {
-        if (query.app != EnumName(UnitFactionName::Guest)) continue;
-        const std::string model = ValueOf(query, "Model");
-        const int slot = ReadCount(ValueOf(query, "Slot"));
-        UnitReference* unit = UnitTable::Find(model);
-        if (!unit || slot < 0 || slot >= Deck::slotsOfWave) {
-            Log::Error(FormatText("Guest Not Found: {0} at {1}", model, slot));
-            continue;
-        }
-        if (places[slot]) places[slot]->Dispose();
-        places[slot] =
-            &Unit::Create(false, UnitFactionName::Guest, stage.levelTable->ToEnemyLevel(UnitRankName::Regular), *unit);
-    }
-    return places;
+    if (std::ranges::none_of(places, [](const Unit* unit) { return unit; })) return nullptr;
+    Deck& deck = Deck::CreateForWave(context, faction);
+    for (std::size_t i = 0; i < places.size(); ++i)
+        if (places[i]) deck.slot.SetSlotUnit(static_cast<int>(i), places[i]);
+    return &deck;
+}
+
+// The first wave of a siege guards its core in the foremost places, and the others come out behind it.
+Deck* ToSiegeDeck(const Phase& phase, UnitCategoryName category)
+{
+    const Stage& stage = *phase.stage;
+    Units foes = DrawFoes(stage.reference->enemy.phase[phase.idx], category, *stage.mobGroup, *stage.levelTable);
+    foes.resize(Deck::slotsOfWave);
+    if (phase.idx > 0) std::ranges::reverse(foes);
+    return ToDeck(stage.context->stageModel(), UnitFactionName::Bot, foes);
 }
 
 // The night's own fire, which the stage names: it stands from the beginning, and only once.
-Places FindCore(const Stage& stage)
+Deck* ToCoreDeck(const Stage& stage)
 {
-    Places places{};
     const std::string& model = stage.reference->enemy.core;
-    if (!StringValidationExtension::IsValid(model)) return places;
-    if (UnitReference* unit = UnitTable::Find(model))
-        places[0] =
-            &Unit::Create(false, UnitFactionName::Bot, stage.levelTable->ToEnemyLevel(unit->attribute.rank()), *unit);
-    else
+    if (!StringValidationExtension::IsValid(model)) return nullptr;
+    UnitReference* unit = UnitTable::Find(model);
+    if (!unit) {
         Log::Error(FormatText("Enemy Core Not Found: {0}", model));
-    return places;
-}
-
-Deck* ToNpcDeck(const Stage& stage, UnitFactionName faction, const Places& places)
-{
-    if (std::ranges::none_of(places, [](const Unit* unit) { return unit; })) return nullptr;
-    Deck& deck = Deck::CreateForWave(stage.context->stageModel(), faction);
-    for (int i = 0; i < Deck::slotsOfWave; ++i)
-        if (places[i]) deck.slot.SetSlotUnit(i, places[i]);
-    return &deck;
+        return nullptr;
+    }
+    const int level = stage.levelTable->ToEnemyLevel(unit->attribute.rank());
+    return ToDeck(stage.context->stageModel(), UnitFactionName::Bot,
+                  {&Unit::Create(false, UnitFactionName::Bot, level, *unit)});
 }
 
 // They help those who haven't held this place before.
@@ -130,18 +109,59 @@ bool HasGuests(const Stage& stage)
 }
 }
 
+Units StageExtension::ToBotUnitList(const std::vector<QueryData>& queryList, UnitCategoryName category,
+                                    const MobGroupReference& mobGroup, const DifficultyMatrixReference& levelTable)
+{
+    Units foes = DrawFoes(queryList, category, mobGroup, levelTable);
+    foes.resize(Deck::slotsOfWave);
+    return category == UnitCategoryName::Core ? foes : ListExtension::Shuffle(foes); // its place is the first
+}
+
+Units StageExtension::ToGuestUnitList(const std::vector<QueryData>& queryList,
+                                      const DifficultyMatrixReference& levelTable)
+{
+    Units places(Deck::slotsOfWave);
+    for (const QueryData& query : queryList) {
+        if (query.app != EnumName(UnitFactionName::Guest)) continue;
+        const std::string model = ValueOf(query, "Model");
+        const int slot = ReadCount(ValueOf(query, "Slot"));
+        UnitReference* unit = UnitTable::Find(model);
+        if (!unit || slot < 0 || slot >= Deck::slotsOfWave) {
+            Log::Error(FormatText("Guest Not Found: {0} at {1}", model, slot));
+            continue;
+        }
+        if (places[slot]) places[slot]->Dispose();
+        places[slot] =
+            &Unit::Create(false, UnitFactionName::Guest, levelTable.ToEnemyLevel(UnitRankName::Regular), *unit);
+    }
+    return places;
+}
+
+Deck* StageExtension::ToNpcDeck(const std::vector<QueryData>& queryList, ContextName contextName,
+                                UnitFactionName faction, UnitCategoryName category, const MobGroupReference& mobGroup,
+                                const DifficultyMatrixReference& levelTable)
+{
+    if (faction == UnitFactionName::Bot)
+        return ToDeck(contextName, faction, ToBotUnitList(queryList, category, mobGroup, levelTable));
+    if (faction == UnitFactionName::Guest) return ToDeck(contextName, faction, ToGuestUnitList(queryList, levelTable));
+    return nullptr;
+}
+
 void WaveDecks::Fill(Phase& phase)
 {
     const Stage& stage = *phase.stage;
     const StageEnemyData::PhaseData& queries = stage.reference->enemy.phase[phase.idx];
     if (queries.empty() || !stage.mobGroup || !stage.levelTable) return;
-    const auto makeFoes = [&](UnitCategoryName category) {
-        return ToNpcDeck(stage, UnitFactionName::Bot, Arrange(DrawFoes(stage, queries, category), category, phase));
+    using enum UnitCategoryName;
+    const auto makeDeck = [&](UnitFactionName faction, UnitCategoryName category) {
+        if (faction == UnitFactionName::Bot && category != Core && stage.mode() == StageMode::Siege)
+            return ToSiegeDeck(phase, category);
+        return StageExtension::ToNpcDeck(queries, stage.context->stageModel(), faction, category, *stage.mobGroup,
+                                         *stage.levelTable);
     };
-    phase.enemy.combatant = makeFoes(UnitCategoryName::Combatant);
-    phase.enemy.turret = makeFoes(UnitCategoryName::Turret);
-    phase.enemy.core = makeFoes(UnitCategoryName::Core);
-    if (phase.idx == 0 && !phase.enemy.core) phase.enemy.core = ToNpcDeck(stage, UnitFactionName::Bot, FindCore(stage));
-    if (HasGuests(stage))
-        phase.guest.combatant = ToNpcDeck(stage, UnitFactionName::Guest, InviteGuests(stage, queries));
+    phase.enemy.combatant = makeDeck(UnitFactionName::Bot, Combatant);
+    phase.enemy.turret = makeDeck(UnitFactionName::Bot, Turret);
+    phase.enemy.core = makeDeck(UnitFactionName::Bot, Core);
+    if (phase.idx == 0 && !phase.enemy.core) phase.enemy.core = ToCoreDeck(stage);
+    if (HasGuests(stage)) phase.guest.combatant = makeDeck(UnitFactionName::Guest, Combatant);
 }

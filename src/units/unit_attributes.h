@@ -38,6 +38,7 @@ public:
     {}
 
     Name name() const { return this->reference->name; }
+    const TranslationData& translation() const { return this->reference->translation; } // of a rank
     std::uint64_t killCount() const { return this->snapshot->count_kill; }
     void AddKillCount() override
     {

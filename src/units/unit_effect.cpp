@@ -24,7 +24,7 @@ const std::shared_ptr<ValueModifier>& UnitEffectReference::modifier()
 
 void UnitEffectReference::MakeData()
 {
-    _modifier = std::make_shared<ValueModifier>(method, amount);
+    _modifier = ValueModifierExtension::ToValueModifier(property, method, amount);
 }
 
 std::string UnitEffectReferenceDisplayData::Tokenize(const std::string& format) const

@@ -210,7 +210,7 @@ void Unit::PlayJoinedNotice() const
 {
     const std::string title = Translation::Get(translation().title);
     const std::string message = Translation::Get("Log_UnitJoined_Format", title);
-    const StringHighlight name(title, attribute.entity().rank->reference->translation.color);
+    const StringHighlight name(title, attribute.entity().rank->translation().color);
     UIDefaultNotice::Play(
         {StringHighlightExtension::ToHighlightedString(message, {name}), icon().atlas, icon().portrait});
 }

@@ -17,6 +17,13 @@ struct ValueModifierExtension {
     // None for what only units have.
     static ModifiableValue* ToModifiableFactionValue(UnitEffectProperty property, UnitFaction& faction);
 
+    // For AddModifier.
+    static std::shared_ptr<ValueModifier> ToValueModifier(UnitEffectProperty, ValueModifier::Method method, float data)
+    {
+        return std::make_shared<ValueModifier>(method, data);
+    }
+    static int ToPropertyID(UnitEffectProperty property) { return static_cast<int>(property); }
+
     // Each answers whether something has changed.
     static bool AddModifier(UnitPropertyData& data, UnitEffectProperty property,
                             const std::shared_ptr<ValueModifier>& modifier, bool isDuplicable);

@@ -7,6 +7,7 @@
 #include "platform/box_collider.h"
 #include "stages/battle_area.h"
 #include "stages/directors.h"
+#include "stages/stage_table.h"
 #include "units/unit.h"
 
 #include <algorithm>
@@ -30,11 +31,6 @@ DEFINE_CLASS(AbilityGizmo_NONTARGET_LINEAR_RANGE)
 
 static constexpr float edgeWidth = 0.3f; // of a sector
 static constexpr Vector3 up{0, 1, 0}, away{0, 0, 1};
-
-static Vector3 Flat(Vector3 point)
-{
-    return {point.x, 0, point.z};
-}
 
 static void Place(AbilityGizmo& gizmo, Vector3 position, Vector3 forward = away)
 {
@@ -103,7 +99,7 @@ bool AbilityGizmo_CIRCULAR::CheckTargetIsInSplashArea(const Unit& unit) const
 
 void AbilityGizmo_NONTARGET_CIRCULAR::UpdateTransform()
 {
-    DrawCircle(Flat(dragPoint), splashRadius());
+    DrawCircle(StageExtension::ToZXPlane(dragPoint), splashRadius());
 }
 
 // --- at a unit
@@ -123,7 +119,7 @@ bool AbilityGizmo_TARGET::CheckTargetIsInSplashArea(const Unit& unit) const
 
 void AbilityGizmo_TARGET_CIRCULAR::UpdateTransform()
 {
-    castingPosition = Flat(aim());
+    castingPosition = StageExtension::ToZXPlane(aim());
     Place(*this, castingPosition);
     SetRadius(size, std::max(splashRadius() + casterRadius(), 1.f));
 }
@@ -216,7 +212,8 @@ float AbilityGizmo_NONTARGET_RADIAL_SPLASH_DEGREE::degree() const
 
 Vector3 AbilityGizmo_NONTARGET_RADIAL_DEPLOY_DEGREE::castingPoint() const
 {
-    return casterPosition() + (Flat(dragPoint) - Flat(casterPosition())).Normalized() * radius();
+    return casterPosition() +
+           (StageExtension::ToZXPlane(dragPoint) - StageExtension::ToZXPlane(casterPosition())).Normalized() * radius();
 }
 
 float AbilityGizmo_NONTARGET_RADIAL_DEPLOY_DEGREE::degree() const
@@ -228,7 +225,8 @@ float AbilityGizmo_NONTARGET_RADIAL_DEPLOY_DEGREE::degree() const
 
 void AbilityGizmo_LINEAR::UpdateTransform()
 {
-    const Vector3 direction = (Flat(dragPoint) - Flat(casterPosition())).Normalized();
+    const Vector3 direction =
+        (StageExtension::ToZXPlane(dragPoint) - StageExtension::ToZXPlane(casterPosition())).Normalized();
     castingPosition = casterPosition() + direction * length();
     Place(*this, casterPosition(), direction);
     DrawArrow(linearArrow, 2 * splashRadius(), length());
@@ -247,6 +245,6 @@ bool AbilityGizmo_LINEAR::CheckTargetIsInSplashArea(const Unit& unit) const
 
 float AbilityGizmo_NONTARGET_LINEAR_POSITION::length() const
 {
-    const float way = (Flat(dragPoint) - casterPosition()).Length();
+    const float way = (StageExtension::ToZXPlane(dragPoint) - casterPosition()).Length();
     return std::clamp(way, casterRadius() + minimumRange(), casterRadius() + std::max(minimumRange(), maximumRange()));
 }

@@ -90,14 +90,16 @@ class UISkillButtonDragAgent : public UISkillButtonPart, public DragReceiver {
     void OnDragStart() override;
     void OnDrag(Vector2 movement) override;
     void OnDragEnd() override;
-    void OnDragLost() override { PutBack(); }
+    void OnDragLost() override { CancelDragging(); }
     void OnDisable() override { RemoveGizmo(); }
+
+    // Leaves all as it was; what the finger does from here on means nothing any more.
+    void CancelDragging();
 
 private:
     bool isRefused() const;
     bool isOverCancelArea() const;
     void Aim();
-    void PutBack(); // leaves all as it was; what the finger does from here on means nothing any more
     void RemoveGizmo();
 
     static inline Vector3 boxSize; // of the first button's box; a larger caster has a larger one

@@ -27,7 +27,7 @@ void UISkillButtonDragAgent::OnSkillButtonInitialize()
 void UISkillButtonDragAgent::OnSkillButtonUpdate()
 {
     if (abilityGizmo && isRefused()) {
-        PutBack();
+        CancelDragging();
         if (skillButton->obstacle != SkillObstacle::None) skillButton->Explain();
     }
     if (button) button->SetEnabled(!skillButton->casterIsAutoCaster && skillButton->abilityIsCastable);
@@ -79,7 +79,7 @@ void UISkillButtonDragAgent::OnDragStart()
 void UISkillButtonDragAgent::OnDrag(Vector2)
 {
     if (!abilityGizmo) return;
-    if (isRefused()) return PutBack();
+    if (isRefused()) return CancelDragging();
     const Vector2 finger = Touch::Point();
     object().SetWorldPosition({finger.x, finger.y, object().WorldPosition().z});
     Aim();
@@ -87,17 +87,17 @@ void UISkillButtonDragAgent::OnDrag(Vector2)
 
 void UISkillButtonDragAgent::OnDragEnd()
 {
-    if (!abilityGizmo || isRefused()) return PutBack();
+    if (!abilityGizmo || isRefused()) return CancelDragging();
     abilityGizmo->OnUpdate(); // whoever throws a skill lifts the finger while it moves
     if (abilityGizmo->state == AbilityGizmo::State::Executable) {
         abilityGizmo->Execute();
         return RemoveGizmo();
     }
     if (const char* objection = abilityGizmo->Objection()) UIDefaultNotice::Play({objection});
-    PutBack();
+    CancelDragging();
 }
 
-void UISkillButtonDragAgent::PutBack()
+void UISkillButtonDragAgent::CancelDragging()
 {
     if (abilityGizmo) abilityGizmo->Cancel();
     RemoveGizmo();
@@ -117,6 +117,5 @@ void UISkillButtonDragAgent::Aim()
         Collider::FirstHit(ray.origin, ray.direction, [](const SceneObject& hit) { return hit.layer == plane; });
     if (!ground) return;
     const Vector3 hit = ray.origin + ray.direction * ground->HitBy(ray.origin, ray.direction);
-    const Vector3 aim = BATTLEAREA::ClosestPoint(hit);
-    abilityGizmo->dragPoint = {aim.x, 0, aim.z};
+    abilityGizmo->dragPoint = StageExtension::ToZXPlane(BATTLEAREA::ClosestPoint(hit));
 }

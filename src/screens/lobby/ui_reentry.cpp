@@ -105,8 +105,8 @@ void UIReentryConfirm::OnClick_NO()
 void UIReentryRewardNotice::Initialize(const Message& message)
 {
     const Context* context = message.empty() ? nullptr : ContextTable::i->FindBySID(message.front());
-    if (!context || context->snapshot->reward_reentry.isEmpty()) return EndPlay();
-    ShowRewards(rewardUI, context->snapshot->reward_reentry, [](const auto& entry) { return entry; });
+    if (!context || context->reentryReward().isEmpty()) return EndPlay();
+    ShowRewards(rewardUI, context->reentryReward(), [](const auto& entry) { return entry; });
 }
 
 void UIContextChangeButton::OnEnableSubRoutine()
