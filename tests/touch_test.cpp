@@ -186,6 +186,22 @@ TEST(Touch, ADoubleTapIsNotForWhatTheFirstHasOpened)
     EXPECT_EQ(unheard, 5);
 }
 
+TEST(Touch, TwoQuickTapsLeaveTwoWindowsAndTapNothingBehindThem)
+{
+    SceneObject& top = Show(R"(<Object>
+        <Object name="Settings" size="200 100"><BoxCollider/><Listener/><Button/></Object>
+        <Object name="Outer" size="200 100"><BoxCollider/><Listener/><Button leadsOut="true"/></Object>
+        <Object name="Inner" size="200 100"><BoxCollider/><Listener/><Button leadsOut="true"/></Object></Object>)");
+    for (const char* window : {"Inner", "Outer"}) {
+        SceneObject& way = *top.Child(window);
+        way.Get<Button>()->onClick.Add({&way, [&] { way.SetActive(false); }});
+        EXPECT_NE(TapAt({0, 0}), "");
+        EXPECT_FALSE(way.isActive());
+        FrameLoop::Steps(5);
+    }
+    EXPECT_EQ(TapAt({0, 0}), "");
+}
+
 TEST(Touch, EachOfManyQuickTapsCountsAlsoWhereTheListIsBuiltAnew)
 {
     SceneObject& list = Show(R"(<Object size="200 100"><Grid cell="200 100" columns="1"/></Object>)");

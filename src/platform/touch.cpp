@@ -63,6 +63,12 @@ struct PlaceInList {
     bool operator==(const PlaceInList&) const = default;
 };
 
+bool LeadsOut(const SceneObject& object)
+{
+    const auto* button = object.Get<Button>();
+    return button && button->leadsOut;
+}
+
 // The last tap that was answered. One that follows at its place before anybody can have read what has opened there is
 // meant for the same object, or for the next one in its list, which may be built anew after each tap.
 struct Answer {
@@ -74,6 +80,7 @@ struct Answer {
     Rect box; // on the screen
     Vector2 point;
     PlaceInList place{*object};
+    bool leadsOut = LeadsOut(*object);
     double given = GameTime::realNow, lastTap = given;
 
     // Whether a tap there would answer what its finger can't mean.
@@ -81,7 +88,9 @@ struct Answer {
     {
         const bool follows = GameTime::realNow - lastTap < haste && GameTime::realNow - given < longestSpell &&
                              box.Contains(at) && (at - point).Length() < sameHand;
-        return follows && object != &next && !(place.list && place == PlaceInList(next));
+        const bool isMeant =
+            object == &next || (leadsOut && LeadsOut(next)) || (place.list && place == PlaceInList(next));
+        return follows && !isMeant;
     }
 };
 std::optional<Answer> lastAnswer;

@@ -3,7 +3,8 @@
 // finger is lifted over it, OnClick. Points are in screen units.
 //
 // A tap answers what the player has seen. One that follows at once at the same place, as in a double tap, is for what
-// took the first, or for nobody; a finger that stops a moving list or wipes over a button taps nothing.
+// took the first, or for nobody, unless both lead out (Button::leadsOut). A finger that stops a moving list or wipes
+// over a button taps nothing.
 #pragma once
 
 #include "platform/geometry.h"

@@ -8,9 +8,11 @@
 
 class Button : public Behaviour, private Moving {
     CLASS(Button, Behaviour)
-    FIELDS_OF(Super, onClick)
+    FIELDS_OF(Super, onClick, leadsOut)
 
     EventList onClick;
+    // As a window's ✕ does. Who taps there twice means the next ✕, too, but nothing else that comes to light.
+    bool leadsOut = false;
 
     // Changes the sprite of the button's object.
     void SetNormalSprite(const std::string& sprite);
