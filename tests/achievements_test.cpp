@@ -104,6 +104,11 @@ TEST_F(Achievements, ADialogHoldsUpTheRewardsBehindIt)
     Count(1);
     EXPECT_EQ(gold(), 1);
     EXPECT_EQ(Find("Story").snapshot->reward_state, (std::vector<bool>{true, true, false}));
+    Start(); // the game was ended while they talked
+    DialogTable::i->FindFirstInstance()->Finish();
+    EXPECT_EQ(gold(), 1) << "it hasn't begun again";
+    Count(1);
+    EXPECT_EQ(Find("Story").snapshot->reward_state, (std::vector<bool>{true, true, false}));
     DialogTable::i->FindFirstInstance()->Finish();
     EXPECT_EQ(gold(), 11);
     DialogTable::i->FindFirstInstance()->Finish();

@@ -93,6 +93,16 @@ void Achievement::CatchUp()
     SetDirty();
 }
 
+void Achievement::TakeUpStory()
+{
+    const int index = rewardIndex();
+    if (!reference->system || !isComplete() || index >= std::ssize(reward) || !reward[index]->isComplete() ||
+        reference->reward[index].app != EnumName(AchievementRewardType::OpenDialog))
+        return;
+    snapshot->is_complete = snapshot->reward_state[index] = false;
+    SetDirty();
+}
+
 void Achievement::Complete()
 {
     snapshot->is_complete = true;
@@ -159,7 +169,10 @@ Routine AchievementTable::PolyfillSnapshotList()
 // What was opened is open: a damaged save may have lost it, and a later version may open more.
 Routine AchievementTable::PostprocessInstanceList()
 {
-    for (Achievement* achievement : instanceList) achievement->CatchUp();
+    for (Achievement* achievement : instanceList) {
+        achievement->TakeUpStory();
+        achievement->CatchUp();
+    }
     for (const Achievement* achievement : instanceList)
         for (const auto& reward : achievement->reward)
             if (reward->Open && achievement->isComplete() && (achievement->reference->system || reward->isComplete()))

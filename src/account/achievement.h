@@ -145,6 +145,8 @@ public:
     void Reset();
     // Counts a night that the player had held before this row was there.
     void CatchUp();
+    // A story in which the game was ended is told again, once its condition is met again.
+    void TakeUpStory();
     // Gives the reward that is due. The window asks for it by "GetReward" with itself as progressingAchievement.
     void GetReward();
     // The reward in progress has come to its end: on to the next one.
