@@ -71,6 +71,14 @@ TEST_F(Rewards, AChestShowsWhatWasInItAndStaysShutWithoutRoom)
     EXPECT_TRUE(UICreateItemNotice::isPlaying());
     UICreateItemNotice::i()->EndPlay();
     Picture("bag_open");
+
+    const auto offersAll = [&] {
+        Chest::Get("Chest_Scenario_Magic", {Asset, "Currency_001", 250});
+        window->RefreshList();
+        return window->OpenAllButton->object().isActive();
+    };
+    EXPECT_FALSE(offersAll()) << "a tap opens the only one";
+    EXPECT_TRUE(offersAll());
 }
 
 TEST_F(Rewards, ATaskPaysOnceAndItsRowTurnsToTheNext)

@@ -64,7 +64,7 @@ void UIBagWindow::RefreshList()
 void UIBagWindow::RefreshGrid(bool toStart)
 {
     const bool hasChests = !ChestTable::i->instanceList.empty();
-    if (OpenAllButton) OpenAllButton->object().SetActive(hasChests);
+    RefreshOpenAll();
     if (emptyNotice) emptyNotice->SetActive(!hasChests);
     UI::ResetGrid(chestIconGrid, toStart);
 }
@@ -128,6 +128,12 @@ std::vector<Chest*> UIBagWindow::ShutChests() const
     return chests;
 }
 
+// Nobody needs a film for a single one, which a tap opens.
+void UIBagWindow::RefreshOpenAll()
+{
+    if (OpenAllButton) OpenAllButton->object().SetActive(ShutChests().size() > 1);
+}
+
 // Whoever watches a film for it knows before what will stay shut.
 void UIBagWindow::OnClick_OpenAllChest()
 {
@@ -185,9 +191,7 @@ void UIBagWindow::ChestOpenConfirm()
                          : type == ChestContent::Type::Unit ? identify(blackboard.chestContainingUnit)
                                                             : identify(blackboard.chestContainingAsset),
                          value);
-    const bool isAnyLeft = std::ranges::any_of(
-        chestIconList, [](const auto& each) { return each->object().isActiveSelf() && !each->isOpen; });
-    if (OpenAllButton) OpenAllButton->object().SetActive(isAnyLeft);
+    RefreshOpenAll();
 }
 
 void UIBagWindow::OnClick_PurchaseContainer()

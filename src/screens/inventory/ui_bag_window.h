@@ -22,7 +22,7 @@ class UIBagWindow : public UIWindow {
     HANDLERS(OnClick_OpenAllChest, OnClick_PurchaseContainer)
 
     Ref<Grid> chestIconGrid;
-    Ref<Button> OpenAllButton;                                    // shown while there is something to open
+    Ref<Button> OpenAllButton;                                    // shown while there are several to open
     Ref<SceneObject> emptyNotice;                                 // shown while there is nothing
     std::vector<Ref<UIBagWindow_List_UIChestIcon>> chestIconList; // all slots so far, also those without a chest
 
@@ -42,6 +42,7 @@ private:
     void RefreshGrid(bool toStart);
     void ChestLootConfirm();
     std::vector<Chest*> ShutChests() const;
+    void RefreshOpenAll();
     void OpenAll();
     void ChestOpenConfirm();
 
