@@ -42,7 +42,7 @@ void UILobbyGuide::OnStartSubRoutine()
 // The city's name comes first.
 void UILobbyGuide::OnEnableSubRoutine()
 {
-    static constexpr float delay = 3.2f; // seconds
+    static constexpr float delay = 3.4f; // seconds
     isCityNamed = false;
     content->SetActive(false);
     CallLater(delay, [this] {

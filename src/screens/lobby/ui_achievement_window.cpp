@@ -99,6 +99,16 @@ void UIAchievementDetail::ShowRewards()
     }
     for (std::size_t slot = 0; slot < rewardIconList.size(); ++slot)
         rewardIconList[slot].frame->SetActive(slot < iconList.size());
+    if (iconList.empty()) return;
+
+    // The words have the room that the rewards leave.
+    constexpr float gap = 22;
+    const SceneObject& nearest = *rewardIconList[iconList.size() - 1].frame;
+    for (SceneObject* line : {&title->object(), &description->object()}) {
+        const float begin = line->position.x - line->size.x / 2;
+        line->size.x = nearest.position.x - nearest.size.x / 2 - gap - begin;
+        line->position.x = begin + line->size.x / 2;
+    }
 }
 
 void UIAchievementDetail::ShowProgress()
