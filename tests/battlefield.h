@@ -12,6 +12,7 @@
 #include "units/unit_table.h"
 
 #include <gtest/gtest.h>
+#include <stdexcept>
 
 struct Battlefield : testing::Test {
     void SetUp() override
@@ -32,7 +33,10 @@ struct Battlefield : testing::Test {
         UnitReference* kind = UnitTable::i->FindReference([&](auto& reference) { return reference.model == model; });
         Unit& unit = Unit::Create(false, side, 1, *kind);
         FrameLoop::StartRoutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
-        while (!unit.figure) FrameLoop::Step(0.02f);
+        for (int frame = 0; !unit.figure; ++frame) {
+            if (frame > 500) throw std::runtime_error(model + " gets no body");
+            FrameLoop::Step(0.02f);
+        }
         unit.Activate();
         return unit;
     }
