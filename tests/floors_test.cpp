@@ -1,6 +1,5 @@
-// The folders of src/ stand on each other: a header includes only its own folder and those below. So do all
-// files of the lower five, which know nothing of the game's rules. The rules are one body, whose sources know each
-// other, but no screen.
+// The folders of src/ stand on each other: a file includes only its own folder and those below. Only the rules, from
+// units to shop, are one body, whose sources all know each other, but no screen.
 #include "files.h"
 
 #include <gtest/gtest.h>

@@ -2,6 +2,7 @@
 // such as "Toggles/Music".
 #pragma once
 
+#include "common/app_preferences.h"
 #include "platform/data_asset.h"
 
 class ToggleableData : public DataAsset {
@@ -11,26 +12,30 @@ class ToggleableData : public DataAsset {
     virtual bool Toggle() = 0; // the new state
 };
 
-class MusicToggle : public ToggleableData {
+// One that the preferences keep.
+template <bool (*isOn)(), void (*Set)(bool)>
+class PreferenceToggle : public ToggleableData {
+public:
+    bool Get() override { return isOn(); }
+    bool Toggle() override
+    {
+        Set(!isOn());
+        return isOn();
+    }
+};
+
+class MusicToggle : public PreferenceToggle<&AppPreferences::useMusic, &AppPreferences::SetUseMusic> {
     CLASS(MusicToggle, ToggleableData)
-    bool Get() override;
-    bool Toggle() override;
 };
 
-class SoundToggle : public ToggleableData {
+class SoundToggle : public PreferenceToggle<&AppPreferences::useSound, &AppPreferences::SetUseSound> {
     CLASS(SoundToggle, ToggleableData)
-    bool Get() override;
-    bool Toggle() override;
 };
 
-class ScreenSaverToggle : public ToggleableData {
+class ScreenSaverToggle : public PreferenceToggle<&AppPreferences::useScreenSaver, &AppPreferences::SetUseScreenSaver> {
     CLASS(ScreenSaverToggle, ToggleableData)
-    bool Get() override;
-    bool Toggle() override;
 };
 
-class PowerSaverToggle : public ToggleableData {
+class PowerSaverToggle : public PreferenceToggle<&AppPreferences::usePowerSaver, &AppPreferences::SetUsePowerSaver> {
     CLASS(PowerSaverToggle, ToggleableData)
-    bool Get() override;
-    bool Toggle() override;
 };

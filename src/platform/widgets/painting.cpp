@@ -2,14 +2,13 @@
 
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/covers.h"
-#include "platform/widgets/render_target.h"
+#include "platform/widgets/known_texture.h"
 #include "platform/widgets/turned_picture.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <cstring>
-#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -42,18 +41,6 @@ SDL_Color ground{}, groundBefore{};
 bool isNoting = false, isKnown = false; // whether `before` is what the screen shows
 int knownGeneration = -1, pixelsPainted = 0, frame = 0;
 
-// Of a texture, around its middle.
-struct Known {
-    SDL_Rect solid{};   // where it lets nothing through
-    SDL_Rect plain{};   // where it has one colour
-    SDL_Color colour{}; // that one
-
-    SDL_Color tint{255, 255, 255, 255}; // in which it was painted last, and since which frame
-    int tintedSince = 0;
-    SDL_Texture* tinted = nullptr; // the whole in that tint
-};
-std::unordered_map<std::uintptr_t, Known> textures; // by their numbers
-
 class Look {
 public:
     template <class T>
@@ -72,46 +59,12 @@ public:
     std::uint64_t sum = 1;
 };
 
-// A texture may come to lie where another one was, so its address doesn't tell it.
-std::uintptr_t NumberOf(SDL_Texture* texture)
-{
-    static std::uintptr_t last = 0;
-    if (!texture) return 0;
-    if (!SDL_GetTextureUserData(texture)) SDL_SetTextureUserData(texture, reinterpret_cast<void*>(++last));
-    return reinterpret_cast<std::uintptr_t>(SDL_GetTextureUserData(texture));
-}
-
 SDL_Color TintOf(SDL_Texture* texture)
 {
     SDL_Color tint{};
     SDL_GetTextureColorMod(texture, &tint.r, &tint.g, &tint.b);
     SDL_GetTextureAlphaMod(texture, &tint.a);
     return tint;
-}
-
-// The renderer tints several times slower than it copies. A solid picture that keeps its tint, such as the land of a
-// late night, is tinted once.
-SDL_Texture* FindTinted(SDL_Texture* texture, SDL_Color tint)
-{
-    const auto found = textures.find(NumberOf(texture));
-    if (found == textures.end() || (tint.r & tint.g & tint.b) == 255) return texture;
-    Known& known = found->second;
-    if (known.tint.r != tint.r || known.tint.g != tint.g || known.tint.b != tint.b) {
-        if (known.tinted) SDL_DestroyTexture(known.tinted);
-        known.tinted = nullptr;
-        known.tint = tint;
-        known.tintedSince = frame;
-    }
-    if (!known.tinted && known.tintedSince < frame) {
-        int width = 0, height = 0;
-        SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
-        known.tinted =
-            SDL_CreateTexture(Canvas::renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
-        SDL_SetTextureBlendMode(known.tinted, SDL_BLENDMODE_NONE);
-        const RenderTarget target(known.tinted);
-        SDL_RenderCopy(Canvas::renderer, texture, nullptr, nullptr);
-    }
-    return known.tinted ? known.tinted : texture;
 }
 
 // A colour that lets something through. The renderer copies it three times faster than it fills with it.
@@ -159,11 +112,12 @@ void Paint(const Stroke& stroke)
         break;
     case Kind::Copy:
         SDL_RenderCopy(renderer,
-                       isNoting && stroke.isOpaque ? FindTinted(stroke.texture, stroke.color) : stroke.texture,
+                       isNoting && stroke.isOpaque ? KnownTexture::Tinted(stroke.texture, stroke.color, frame)
+                                                   : stroke.texture,
                        &stroke.from, &stroke.to);
         break;
     case Kind::Turned:
-        if (SDL_Rect visible; isNoting && textures.contains(NumberOf(stroke.texture))) {
+        if (SDL_Rect visible; isNoting && KnownTexture::Find(stroke.texture)) {
             SDL_RenderGetClipRect(renderer, &visible);
             if (SDL_IntersectRect(&visible, &stroke.reach, &visible))
                 TurnedPicture::Paint(stroke.texture, stroke.from, stroke.place, stroke.angle, stroke.flip, visible);
@@ -311,31 +265,8 @@ void Note(Stroke stroke, const SDL_FRect& reach, Look look)
     if (!SDL_IntersectRect(&around, &clip, &stroke.reach)) return;
     SDL_IntersectRect(&stroke.solid, &clip, &stroke.solid);
     stroke.layer = static_cast<int>(strokes.size());
-    stroke.look = (look << stroke.kind << NumberOf(stroke.texture) << stroke.color << clip).sum;
+    stroke.look = (look << stroke.kind << KnownTexture::NumberOf(stroke.texture) << stroke.color << clip).sum;
     strokes.push_back(stroke);
-}
-
-// The largest part about the middle, growing up and down alike, in which all pixels count.
-template <class Condition>
-SDL_Rect FindPart(const SDL_Surface& pixels, const Condition& counts)
-{
-    const auto isPart = [&](int x, int y) {
-        return counts(reinterpret_cast<const Uint32*>(static_cast<char*>(pixels.pixels) + y * pixels.pitch)[x]);
-    };
-    SDL_Rect best{};
-    int left = 0, right = pixels.w;
-    for (int top = (pixels.h - 1) / 2, bottom = pixels.h / 2; top >= 0; --top, ++bottom) {
-        for (const int y : {top, bottom}) {
-            int first = pixels.w / 2, end = first;
-            while (first > left && isPart(first - 1, y)) --first;
-            while (end < right && isPart(end, y)) ++end;
-            left = first, right = end;
-        }
-        if (left == right) break;
-        const SDL_Rect part{left, top, right - left, bottom - top + 1};
-        if (part.w * part.h > best.w * best.h) best = part;
-    }
-    return best;
 }
 
 bool isWithin(const SDL_Rect& inner, const SDL_Rect& outer)
@@ -437,26 +368,13 @@ void Painting::PaintAtOnce()
 
 void Painting::Know(SDL_Texture* texture, const SDL_Surface& pixels)
 {
-    static int generation = -1;
-    if (std::exchange(generation, Canvas::generation) != Canvas::generation) textures.clear(); // they are gone
-    const SDL_PixelFormat& format = *pixels.format;
-    if (format.BytesPerPixel != 4) return;
-    Known known;
-    known.solid = FindPart(pixels, [&](Uint32 pixel) { return (pixel & format.Amask) == format.Amask; });
-    const auto* row = static_cast<const char*>(pixels.pixels) + pixels.h / 2 * pixels.pitch;
-    const Uint32 middle = reinterpret_cast<const Uint32*>(row)[pixels.w / 2];
-    known.plain = FindPart(pixels, [&](Uint32 pixel) { return pixel == middle; });
-    SDL_GetRGBA(middle, &format, &known.colour.r, &known.colour.g, &known.colour.b, &known.colour.a);
-    textures[NumberOf(texture)] = known;
+    KnownTexture::Learn(texture, pixels);
 }
 
 void Painting::Destroy(SDL_Texture* texture)
 {
     if (texture) {
-        if (const auto found = textures.find(NumberOf(texture)); found != textures.end()) {
-            if (found->second.tinted) SDL_DestroyTexture(found->second.tinted);
-            textures.erase(found);
-        }
+        KnownTexture::Forget(texture);
         TurnedPicture::Forget(texture);
     }
     SDL_DestroyTexture(texture);
@@ -491,14 +409,14 @@ void Painting::Copy(SDL_Texture* texture, const SDL_Rect& from, const SDL_Rect& 
     Stroke stroke{.kind = Kind::Copy, .texture = texture, .from = from, .to = to, .color = TintOf(texture)};
     stroke.isFlat = isFlat;
     if (isNoting && !isFlat) LeaveOutBeyond(clip, stroke.from, stroke.to);
-    if (const auto known = textures.find(NumberOf(texture)); known != textures.end()) {
+    if (const KnownTexture* known = KnownTexture::Find(texture)) {
         const auto tinted = [](Uint8 part, Uint8 tint) { return static_cast<Uint8>(part * tint / 255); };
-        const SDL_Color colour = known->second.colour, tint = stroke.color;
-        if (isWithin(from, known->second.plain))
+        const SDL_Color colour = known->colour, tint = stroke.color;
+        if (isWithin(from, known->plain))
             return Fill(to, {tinted(colour.r, tint.r), tinted(colour.g, tint.g), tinted(colour.b, tint.b),
                              tinted(colour.a, tint.a)});
-        stroke.isOpaque = tint.a == 255 && isWithin(from, known->second.solid);
-        stroke.solid = SolidPlace(stroke, known->second.solid);
+        stroke.isOpaque = tint.a == 255 && isWithin(from, known->solid);
+        stroke.solid = SolidPlace(stroke, known->solid);
     }
     isNoting ? Note(stroke, Exact(stroke.to), Look() << stroke.from << stroke.to) : Paint(stroke);
 }
