@@ -86,7 +86,7 @@ void VipLevel::Progress()
 {
     if (!std::exchange(snapshot->is_complete, true)) {
         SetNew();
-        for (const VipReward& reward : instantReward) reward.Give();
+        GetInstantReward();
         if (UI::i) PlayNotice();
         VipLevelTable::i->RefreshNewMark();
     }
@@ -101,6 +101,11 @@ std::string VipLevel::GetTitle() const
 void VipLevel::PlayNotice() const
 {
     UIDefaultNotice::Play(true, {Translation::Get("Lantern_Lit_FORMAT", GetTitle()), "Common", "UI_Lantern_On"});
+}
+
+void VipLevel::GetInstantReward() const
+{
+    for (const VipReward& reward : instantReward) reward.Give();
 }
 
 void VipLevel::GetBuffReward() const

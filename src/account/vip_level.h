@@ -56,7 +56,8 @@ public:
     std::string GetTitle() const; // translated
     // Its rewards have been paid, but the player hasn't seen it since.
     bool isNews() const { return snapshot->is_complete && isNew(); }
-    void GetBuffReward() const;
+    void GetInstantReward() const; // what comes once
+    void GetBuffReward() const;    // what is given anew at each start
 
     std::vector<VipReward> instantReward, buffReward;
 
