@@ -111,7 +111,7 @@ void UIShopChestProduct::OnClickFree_PurchaseButton_01()
                                      TimeController::StartCountdown(countdown);
                                      watchedFor->ReportPurchaseRequest(1, true);
                                  }};
-    auto* confirm = Ask(Question(1), Translation::Get(freeText),
+    auto* confirm = Ask(Question(1), Translation::Get("Product_AdButton_Label"),
                         {this, [this, give] { PlatformServices::ShowVideo({.placement = film, .onWatched = give}); }});
     // Another finger may have asked again before the film began.
     if (confirm) confirm->KeepWhile({this, [this] { return TimeController::GetCountdown(countdown).Value() < 1; }});
