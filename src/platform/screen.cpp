@@ -5,11 +5,14 @@
 #include "platform/font.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
+#include "platform/screen_place.h"
 #include "platform/touch.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/coarse_picture.h"
 #include "platform/widgets/painting.h"
 #include "platform/widgets/text_layout.h"
 #include "platform/widgets/widget.h"
+#include "platform/window_events.h"
 
 #include <SDL.h>
 #include <SDL_image.h>
@@ -22,30 +25,7 @@
 
 namespace {
 SDL_Window* window = nullptr;
-SDL_Surface* surface = nullptr;   // drawn on without a display
-SDL_Rect drawn{0, 0, 1080, 1920}; // the screen's place in the window, in pixels
-
-// As large as it fits, in the middle.
-void FitScreen(int width, int height)
-{
-    const float pixelsPerUnit =
-        std::min(static_cast<float>(width) / Screen::size.x, static_cast<float>(height) / Screen::size.y);
-    drawn.w = std::max(1, static_cast<int>(std::lround(Screen::size.x * pixelsPerUnit)));
-    drawn.h = std::max(1, static_cast<int>(std::lround(Screen::size.y * pixelsPerUnit)));
-    drawn.x = (width - drawn.w) / 2;
-    drawn.y = (height - drawn.h) / 2;
-    Canvas::pixelsPerUnit = pixelsPerUnit;
-    Canvas::middle = {static_cast<float>(drawn.x) + static_cast<float>(drawn.w) / 2,
-                      static_cast<float>(drawn.y) + static_cast<float>(drawn.h) / 2};
-}
-
-void FitToWindow()
-{
-    int width = 0, height = 0;
-    SDL_GetRendererOutputSize(Canvas::renderer, &width, &height);
-    FitScreen(width, height);
-    Painting::Forget();
-}
+SDL_Surface* surface = nullptr; // drawn on without a display
 
 // Some drivers only play a graphics card, and are slower at it than plain copying.
 bool hasGraphicsCard()
@@ -62,28 +42,6 @@ bool hasGraphicsCard()
            driver.find("Software") == driver.npos;
 }
 
-// `right` and `down` are shares of the window.
-Vector2 FromWindow(float right, float down)
-{
-    int width = 1, height = 1;
-    SDL_GetRendererOutputSize(Canvas::renderer, &width, &height);
-    return {(right * static_cast<float>(width) - Canvas::middle.x) / Canvas::pixelsPerUnit,
-            (Canvas::middle.y - down * static_cast<float>(height)) / Canvas::pixelsPerUnit};
-}
-// The mouse is told in the window's own points, which are larger than pixels on a dense display.
-Vector2 FromMouse(int x, int y)
-{
-    int width = 1, height = 1;
-    SDL_GetWindowSize(window, &width, &height);
-    return FromWindow(static_cast<float>(x) / static_cast<float>(width),
-                      static_cast<float>(y) / static_cast<float>(height));
-}
-
-void OnFinger(const SDL_TouchFingerEvent& event, void (*tell)(Vector2, int))
-{
-    tell(FromWindow(event.x, event.y), static_cast<int>(event.fingerId) + Touch::mouse + 1);
-}
-
 SDL_Color GroundColor()
 {
     const auto part = [](float value) { return static_cast<Uint8>(value * 255 + 0.5f); };
@@ -97,94 +55,6 @@ void SetIcon()
     if (pixels) SDL_SetWindowIcon(window, pixels);
     SDL_FreeSurface(pixels);
 }
-
-void OnKey(const SDL_KeyboardEvent& event)
-{
-    const SDL_Keysym& key = event.keysym;
-    if (key.sym == SDLK_v && (key.mod & (KMOD_CTRL | KMOD_GUI))) {
-        char* text = SDL_GetClipboardText();
-        Touch::Type(text);
-        SDL_free(text);
-        return;
-    }
-    const bool isBack = key.sym == SDLK_AC_BACK || key.sym == SDLK_ESCAPE;
-    if (event.repeat && isBack) return; // a held back key closes one window, not all
-    Touch::PressKey(isBack ? Touch::backKey : key.sym == SDLK_KP_ENTER ? Touch::enterKey : key.sym);
-}
-
-void WaitForFocus()
-{
-    FrameLoop::TellPause(true);
-    SDL_Event event;
-    while (!Application::isQuitting() && SDL_WaitEvent(&event)) {
-        if (event.type == SDL_QUIT) Application::Quit();
-        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) break;
-        // Not every desktop gives the focus to what is tapped.
-        if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN) break;
-        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_EXPOSED) {
-            FitToWindow();
-            Screen::Draw();
-            SDL_RenderPresent(Canvas::renderer);
-        }
-    }
-    FitToWindow();
-    FrameLoop::TellPause(false);
-}
-
-// What panels of a lower resolution show is drawn into a smaller picture, which then covers the screen.
-class Sharpness {
-public:
-    void Use(float wanted)
-    {
-        if (wanted == 1) isLowest = isLowest && resolution < 1;
-        if (wanted == resolution) return;
-        if (resolution < 1) ShowCoarsePicture();
-        resolution = wanted;
-        if (resolution < 1) BeginCoarsePicture();
-    }
-
-private:
-    void BeginCoarsePicture()
-    {
-        Painting::PaintAtOnce();
-        const int width = std::max(1, static_cast<int>(static_cast<float>(drawn.w) * resolution));
-        const int height = std::max(1, static_cast<int>(static_cast<float>(drawn.h) * resolution));
-        // Below all else it needs no blending and takes the window's own format, which is many times faster without a
-        // graphics card.
-        Uint32 format = SDL_PIXELFORMAT_ARGB8888, oldFormat = 0;
-        if (isLowest && window) format = SDL_GetWindowPixelFormat(window);
-        int oldWidth = 0, oldHeight = 0;
-        if (generation == Canvas::generation) SDL_QueryTexture(picture, &oldFormat, nullptr, &oldWidth, &oldHeight);
-        if (oldFormat != format || oldWidth != width || oldHeight != height) {
-            if (generation == Canvas::generation) SDL_DestroyTexture(picture);
-            picture = SDL_CreateTexture(Canvas::renderer, format, SDL_TEXTUREACCESS_TARGET, width, height);
-            generation = Canvas::generation;
-        }
-        SDL_SetTextureBlendMode(picture, isLowest ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-        SDL_SetRenderTarget(Canvas::renderer, picture);
-        const auto part = [&](float value) { return isLowest ? static_cast<Uint8>(value * 255 + 0.5f) : Uint8{0}; };
-        const Color& ground = Screen::ground;
-        SDL_SetRenderDrawColor(Canvas::renderer, part(ground.r), part(ground.g), part(ground.b), part(1));
-        SDL_RenderClear(Canvas::renderer);
-        place = drawn;
-        FitScreen(width, height);
-    }
-    void ShowCoarsePicture()
-    {
-        SDL_SetRenderTarget(Canvas::renderer, nullptr);
-        FitScreen(2 * place.x + place.w, 2 * place.y + place.h);
-        SDL_RenderSetClipRect(Canvas::renderer, nullptr);
-        SDL_RenderCopy(Canvas::renderer, picture, nullptr, &place);
-        isLowest = false;
-    }
-
-    float resolution = 1;
-    bool isLowest = true; // nothing was drawn before the picture
-    SDL_Rect place{};     // the screen's, while the picture is drawn
-    // Kept from frame to frame.
-    static inline SDL_Texture* picture = nullptr;
-    static inline int generation = -1;
-};
 
 // A growing or shrinking widget keeps the drawings it has; they are made anew once it rests. A button
 // that is pressed is only a little smaller and keeps them too.
@@ -250,7 +120,7 @@ bool Screen::Open(const std::string& title)
     ++Canvas::generation;
     SDL_StopTextInput(); // on by itself at first; a text input starts it
     ChooseHeight(width, height);
-    FitToWindow();
+    ScreenPlace::FitToWindow();
     FrameLoop::onInput.Add(&Screen::ReadEvents);
     FrameLoop::onDraw.Add(&Screen::DrawAndPresent);
     Touch::Connect();
@@ -265,7 +135,7 @@ void Screen::OpenHeadless(int width, int height)
     Canvas::renderer = SDL_CreateSoftwareRenderer(surface);
     ++Canvas::generation;
     ChooseHeight(width, height);
-    FitScreen(width, height);
+    ScreenPlace::FitInto(width, height);
 }
 
 void Screen::Close()
@@ -281,7 +151,7 @@ void Screen::Close()
     ++Canvas::generation;
     window = nullptr;
     surface = nullptr;
-    FitScreen(1080, 1920);
+    ScreenPlace::FitInto(1080, 1920);
 }
 
 bool Screen::isOpen()
@@ -306,7 +176,7 @@ void Screen::Tell(const std::string& text)
     SDL_SetRenderTarget(Canvas::renderer, nullptr);
     SDL_Event event;
     do {
-        FitToWindow();
+        ScreenPlace::FitToWindow();
         const TextLayout shown = LayOut({.text = text,
                                          .markup = false,
                                          .font = 40,
@@ -322,53 +192,16 @@ void Screen::Tell(const std::string& text)
 }
 int Screen::Width()
 {
-    return testSize == Vector2{} ? drawn.w : static_cast<int>(testSize.x);
+    return testSize == Vector2{} ? ScreenPlace::drawn.w : static_cast<int>(testSize.x);
 }
 int Screen::Height()
 {
-    return testSize == Vector2{} ? drawn.h : static_cast<int>(testSize.y);
+    return testSize == Vector2{} ? ScreenPlace::drawn.h : static_cast<int>(testSize.y);
 }
 
 void Screen::ReadEvents()
 {
-    bool hasLostFocus = false;
-    SDL_Event event;
-    while (SDL_PollEvent(&event)) switch (event.type) {
-        case SDL_QUIT: Application::Quit(); break;
-        case SDL_MOUSEBUTTONDOWN:
-            if (event.button.button == SDL_BUTTON_LEFT) Touch::Press(FromMouse(event.button.x, event.button.y));
-            break;
-        case SDL_MOUSEMOTION:
-            if (event.motion.state & SDL_BUTTON_LMASK) Touch::Drag(FromMouse(event.motion.x, event.motion.y));
-            break;
-        case SDL_MOUSEBUTTONUP:
-            if (event.button.button == SDL_BUTTON_LEFT) Touch::Release(FromMouse(event.button.x, event.button.y));
-            break;
-        case SDL_FINGERDOWN: OnFinger(event.tfinger, &Touch::Press); break;
-        case SDL_FINGERMOTION: OnFinger(event.tfinger, &Touch::Drag); break;
-        case SDL_FINGERUP: OnFinger(event.tfinger, &Touch::Release); break;
-        case SDL_MOUSEWHEEL: {
-            int x = 0, y = 0;
-            SDL_GetMouseState(&x, &y);
-            Touch::Wheel(FromMouse(x, y), event.wheel.preciseY);
-            break;
-        }
-        case SDL_KEYDOWN: OnKey(event.key); break;
-        case SDL_TEXTINPUT: Touch::Type(event.text.text); break;
-        case SDL_TEXTEDITING: Touch::Compose(event.edit.text); break;
-        case SDL_TEXTEDITING_EXT:
-            Touch::Compose(event.editExt.text);
-            SDL_free(event.editExt.text);
-            break;
-        case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitToWindow();
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
-                hasLostFocus = true;
-                Touch::LoseAll();
-            }
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) hasLostFocus = false;
-        }
-    if (hasLostFocus && !Application::runsInBackground()) WaitForFocus();
+    WindowEvents::Read(window);
 }
 
 void Screen::Draw()
@@ -377,7 +210,7 @@ void Screen::Draw()
     Font::Tidy();
     Painting::Begin(GroundColor());
     Canvas canvas;
-    Sharpness sharpness;
+    CoarsePicture coarse;
     for (const Shown& shown : ListShown()) {
         if (shown.alpha <= 0) continue;
         const Vector2 size = shown.object->size;
@@ -389,13 +222,13 @@ void Screen::Draw()
             if (!behaviour->isActive() || behaviour->isDying()) continue;
             auto* widget = dynamic_cast<Widget*>(behaviour.get());
             if (!widget || widget->alpha <= 0) continue;
-            sharpness.Use(shown.resolution);
+            coarse.Use(shown.resolution);
             Settle(shown.place.right.Length(), widget->restingScale, widget->lastScale);
             canvas.Begin(shown, shown.alpha * widget->alpha, widget->restingScale);
             widget->Draw(canvas);
         }
     }
-    sharpness.Use(1);
+    coarse.Use(1);
     Painting::End();
 }
 
@@ -414,10 +247,11 @@ bool Screen::SavePicture(const std::string& path)
     }
     Draw(); // settles what has just come to rest
     Draw();
-    SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, drawn.w, drawn.h, 32, SDL_PIXELFORMAT_ARGB8888);
+    SDL_Surface* picture =
+        SDL_CreateRGBSurfaceWithFormat(0, ScreenPlace::drawn.w, ScreenPlace::drawn.h, 32, SDL_PIXELFORMAT_ARGB8888);
     SDL_RenderSetClipRect(Canvas::renderer, nullptr);
-    bool isSaved =
-        SDL_RenderReadPixels(Canvas::renderer, &drawn, picture->format->format, picture->pixels, picture->pitch) == 0;
+    bool isSaved = SDL_RenderReadPixels(Canvas::renderer, &ScreenPlace::drawn, picture->format->format, picture->pixels,
+                                        picture->pitch) == 0;
     std::error_code error;
     if (const auto folder = std::filesystem::path(path).parent_path(); !folder.empty())
         std::filesystem::create_directories(folder, error);
