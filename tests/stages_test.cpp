@@ -426,6 +426,20 @@ TEST(BattleReports, KeepTheirButtonsFreeOfALevelThatIsTold)
     EXPECT_GE(apart, (strip.size.y + button.size.y) / 2);
 }
 
+TEST(BattleStages, BringTheSkillsOfAllHeroesInEachOfSeveralInARow)
+{
+    StartGame();
+    EnterTheLobby();
+    for (const int night : {1, 2, 3}) {
+        Enter(ContextName::Scenario, StageQuality::Normal, night);
+        const std::vector<Unit*> heroes = Stage::current()->CombatantDeck(0, UnitFactionName::Player)->slot.units();
+        StepUntil([&] { return std::ranges::all_of(heroes, &Unit::isActivated); });
+        EXPECT_TRUE(std::ranges::all_of(heroes, [](const Unit* hero) {
+            return UISkillButton::Find(*hero->ability.skill);
+        })) << night;
+    }
+}
+
 // Two sides that only heal would never come to an end.
 TEST(BattleStages, EndForHealersToo)
 {

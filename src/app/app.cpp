@@ -62,6 +62,7 @@ DEFINE_CLASS(APP)
     UnitExtension::FloatDamageText = UIFloatingDamage::ShowHit;
     UnitExtension::FloatRegenerationText = UIFloatingDamage::ShowRegeneration;
     FigureSkillControl::AddSkillButton = [](Ability& skill) -> Behaviour* { return UISkillButton::Add(&skill); };
+    FigureSkillControl::RemoveSkillButton = UISkillButton::Remove;
     Sentence::ShowTimer = UIBuffTimer::ShowSentence;
     Storage::AskPlayer = UIStorageLevelingConfirm::Show;
     return true;

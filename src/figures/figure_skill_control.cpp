@@ -19,6 +19,6 @@ void FigureSkillControl::Activate()
 
 void FigureSkillControl::DisposeSkillButton()
 {
-    if (button) Destroy(button->object());
+    if (button) RemoveSkillButton(*unit.ability.skill);
     button = nullptr;
 }

@@ -11,8 +11,9 @@ class FigureSkillControl : public FigureSubClass {
 public:
     explicit FigureSkillControl(Unit& unit);
 
-    // Makes a skill's button in the console; none where there is no console. The battle's screens do it.
+    // The battle's screens make a skill's button in their console, none where there is no console, and take it away.
     static inline Behaviour* (*AddSkillButton)(Ability& skill) = [](Ability&) -> Behaviour* { return nullptr; };
+    static inline void (*RemoveSkillButton)(const Ability& skill) = [](const Ability&) {};
 
     Ref<Behaviour> button;
 
