@@ -341,7 +341,7 @@ TEST(Campaign, EveryHeroIsWorthAPlace)
 
 TEST(Campaign, SkillsAndWhatIsWornMakeANightEasier)
 {
-    constexpr int night = 22, battles = 4;
+    constexpr int night = 22, battles = 8; // fewer are left to luck
     WallClock::Set(WallClock::ToTicks({2031, 3, 7, 18, 0, 0, 0, 0}));
     StartGame();
     EnterTheLobby();
