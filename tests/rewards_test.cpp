@@ -125,6 +125,20 @@ TEST_F(Rewards, ATaskPaysOnceAndItsRowTurnsToTheNext)
     EXPECT_FALSE(patrol.rewardButton->object().isActive()) << "it begins anew while the window shows";
 }
 
+// Nobody has to burn the first nest before he is paid for another.
+TEST_F(Rewards, EachNestPaysByItself)
+{
+    for (const ContextName nest : {ContextName::DungeonNormal, ContextName::DungeonNightmare})
+        ContextExtension::ToContext(nest)->SetEnable(true);
+    ContextExtension::ToContext(ContextName::DungeonNightmare)->stageControl.SetMaxStageIdx(StageQuality::Normal, 10);
+    for (Achievement* task : AchievementTable::i->instanceList) task->CatchUp();
+    auto* window = UI::Open<UIAchievementWindow>("Windows");
+    ASSERT_TRUE(window);
+    EXPECT_TRUE(std::ranges::any_of(window->list, [](const auto& row) {
+        return row->achievement->model() == "Burnt_Bone" && row->rewardButton->object().isActive();
+    }));
+}
+
 TEST_F(Rewards, ANightThatIsUnlockedOpensOnTheMapThatShows)
 {
     auto* window = UI::Open<UIMapWindow>("Windows");
