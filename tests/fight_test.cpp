@@ -136,6 +136,25 @@ TEST_F(Fight, EachKindOfProjectileFliesItsWay)
     EXPECT_EQ(StateOf(*caster), Idle);
 }
 
+TEST_F(Fight, WhatIsPlacedGivesAsLongAsItStandsThoughItsCasterIsGone)
+{
+    Unit& ally = AddIdle(UnitFactionName::Player, "Dagna", {3, 0, -3});
+    const ModifiableFloat& gold = ally.faction()->goldRewardFactor;
+    const float before = gold.value();
+    AbilityProjectileData& trap = ally.ability.attack->projectile;
+    trap = {};
+    trap.model = "Arrow";
+    trap.type = ProjectileMoveType::Place;
+    trap.speed = 1;
+    trap.passiveList = {UnitEffectTable::Find("Gold_Normal")};
+    AbilityDelivery::Execute(*ally.ability.attack, nullptr, ally.position());
+    EXPECT_GT(gold.value(), before);
+    ally.Deactivate();
+    ally.Dispose();
+    SecondsUntil([] { return Projectile::projectileList.empty(); });
+    EXPECT_EQ(gold.value(), before);
+}
+
 TEST_F(Fight, ProjectilesSpreadAsTheirAbilitySays)
 {
     struct Case {

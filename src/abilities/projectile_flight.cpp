@@ -12,6 +12,7 @@
 #include "stages/battle_area.h"
 #include "stages/stage_table.h"
 #include "units/unit.h"
+#include "units/unit_faction.h"
 
 #include <algorithm>
 
@@ -163,25 +164,23 @@ protected:
     void OnConstruct() override
     {
         Attach::OnConstruct();
-        ForCaster([this](Unit& caster) {
-            UnitEffectExtension::AddTo(ability->projectile.passiveList, caster.data.managed);
-            if (caster.faction()) UnitEffectExtension::AddTo(ability->projectile.passiveList, *caster.faction());
-        });
+        given = ability->projectile.passiveList;
+        receiver = ability->caster;
+        side = receiver->faction();
+        UnitEffectExtension::AddTo(given, receiver->data.managed);
+        if (side) UnitEffectExtension::AddTo(given, *side);
     }
     void DisposeRoutine() override
     {
-        ForCaster([this](Unit& caster) {
-            UnitEffectExtension::RemoveFrom(ability->projectile.passiveList, caster.data.managed);
-            if (caster.faction()) UnitEffectExtension::RemoveFrom(ability->projectile.passiveList, *caster.faction());
-        });
+        if (receiver) UnitEffectExtension::RemoveFrom(given, receiver->data.managed);
+        if (side) UnitEffectExtension::RemoveFrom(given, *side);
     }
 
 private:
-    template <class Operation>
-    void ForCaster(Operation operation)
-    {
-        if (ability && ability->caster) operation(*ability->caster);
-    }
+    // The caster may go before what he has placed; his side stays.
+    std::vector<UnitEffectReference*> given;
+    Ref<Unit> receiver;
+    Ref<UnitFaction> side;
 };
 }
 
@@ -295,8 +294,9 @@ void Flight::CheckCompletion()
     if (isStanding() ? lifetime > 0 : (place() - targetPosition).LengthSquared() > near) return;
     // What pierces hits at intervals: those at the end of its way would else stand between the last one and nothing.
     if (!isStanding()) {
-        if (ability->projectile.useTickDamage) targetBlacklist->clear();
-        OnCollide(ability->projectile.isPenetration ? nullptr : target.Get());
+        const AbilityProjectileData& data = ability->projectile;
+        if (data.isPenetration && data.useTickDamage) targetBlacklist->clear();
+        OnCollide(data.isPenetration ? nullptr : target.Get());
     }
     OnComplete();
 }
