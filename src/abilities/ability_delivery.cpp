@@ -169,6 +169,7 @@ static Vector3 PlaceInRing(Vector3 middle, const Unit& unit, const Unit* host, i
 Routine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObject> muzzle, Ref<Unit> target,
                                     Vector3 targetPosition)
 {
+    if (!ability->summonReference()) co_return;
     const AbilitySummonReference& summon = *ability->summonReference();
     const Stage* stage = Stage::current();
     const MinionDestinationType destination = stage ? DestinationOf(stage->mode(), ability->caster->attribute.faction())

@@ -33,10 +33,9 @@ struct AbilityDelivery {
     // One hit on one unit, and what it gives back to the caster.
     static void ApplyDamageTo(Ability& ability, Unit& target, AbilityContext context, const TargetBlacklist& blacklist);
 
-    // A field holds so many, and the fallen don't count. Always true for an ability that summons nobody.
-    static bool HasRoom(const Ability& ability);
-
-private:
+    // Brings those whom the ability summons, one after the other.
     static Routine SummonUnit(Ref<Ability> ability, Ref<const SceneObject> muzzle, Ref<Unit> target,
                               Vector3 targetPosition);
+    // A field holds so many, and the fallen don't count. Always true for an ability that summons nobody.
+    static bool HasRoom(const Ability& ability);
 };

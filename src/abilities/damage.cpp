@@ -251,5 +251,6 @@ void DamageExtension::ExecuteRegeneration(Unit& target, float value)
     const float before = health.current;
     value *= BattleStage::HealingFactor();
     health.current = std::clamp(before + value, 0.0f, std::max(health.max, 0.0f));
-    if (health.current > before) UnitExtension::FloatRegenerationText(target, value);
+    // A shot may reach its mark after its owner's fall: no number rises over the dead.
+    if (health.current > before && target.isLive()) UnitExtension::FloatRegenerationText(target, value);
 }
