@@ -134,6 +134,7 @@ TEST_F(Rewards, EachNestPaysByItself)
     for (Achievement* task : AchievementTable::i->instanceList) task->CatchUp();
     auto* window = UI::Open<UIAchievementWindow>("Windows");
     ASSERT_TRUE(window);
+    FrameLoop::Steps(2);
     EXPECT_TRUE(std::ranges::any_of(window->list, [](const auto& row) {
         return row->achievement->model() == "Burnt_Bone" && row->rewardButton->object().isActive();
     }));
