@@ -327,7 +327,7 @@ TEST_F(Items, LootGrowsWithLevelRankAndLuck)
         Find(Asset::gold).Set(0);
         Find(Asset::gems).Set(0);
         const std::size_t chests = ChestTable::i->instanceList.size();
-        Loot::Drop(foe, stage);
+        AccountExtension::ToLoot(foe, stage);
         foe.Dispose();
         return FormatText("{0} gold, {1} gems, {2} chests", Gold(), Find(Asset::gems).currentAmount(),
                           ChestTable::i->instanceList.size() - chests);

@@ -84,7 +84,7 @@ float LootRankMatrixTable::ToLootRankFactor(LootType type, UnitRankName rank)
     return Product(RowsFor(rank), type);
 }
 
-void Loot::Drop(const Unit& unit, const Stage& stage)
+void AccountExtension::ToLoot(const Unit& unit, const Stage& stage)
 {
     const ContextName context = stage.context->stageModel();
     const LootChanceReference* row = LootChanceTable::Find(context, stage.quality(), stage.idx);

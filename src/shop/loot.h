@@ -16,9 +16,12 @@ ENUM(LootType, Empty, ChestNormal, ChestMagic, ChestRare, ChestEpic, ChestLegend
 
 struct Loot {
     using Type = LootType;
-    // Gives it to the player, and shows it where the unit fell.
-    static void Drop(const Unit& unit, const Stage& stage);
 };
+
+namespace AccountExtension {
+// Draws what the unit leaves, gives it to the player, and shows it where the unit fell.
+void ToLoot(const Unit& unit, const Stage& stage);
+}
 
 class LootChanceReference : public InstanceReference {
 public:

@@ -53,7 +53,7 @@ void DefenceStage::OnCreate()
     BattleStage::OnCreate();
     Listen(Events::UnitRetire,
            {.validator = {this, [] { return isFoe(Trigger::i->blackboard.retiringUnit); }},
-            .confirm = {this, [this] { Loot::Drop(*Trigger::i->blackboard.retiringUnit, *this); }}});
+            .confirm = {this, [this] { AccountExtension::ToLoot(*Trigger::i->blackboard.retiringUnit, *this); }}});
 }
 
 bool DefenceStage::CheckStageWin() const
