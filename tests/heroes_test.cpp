@@ -285,6 +285,33 @@ TEST_F(Heroes, AreFoundByForceAndOrder)
     EXPECT_EQ(Complaints(), "");
 }
 
+// From the line-up a missing fee leads into the shop, and a full barracks from there to the altar.
+TEST_F(Heroes, ComeAndGoInWindowsAboveTheLineUp)
+{
+    const auto open = [](const char* menu) {
+        dynamic_cast<MenuData*>(Resources::FindAsset(FormatText("Menus/{0}", menu)))->Open();
+        FrameLoop::Steps(20);
+    };
+    Unit& sent = *Unit::Create(true, UnitFactionName::Player, "Pip", 1, 1);
+    open("Deck");
+    auto& window = *UI::i->object().GetBelow<UIDeckWindow>();
+    window.OnClick_RosterUnitIcon(&sent);
+    window.OnClick_QuickMenu_DetailButton();
+    open("Shop");
+    const std::string gone = sent.SID();
+    sent.Dispose();
+    const std::string come = Unit::Create(true, UnitFactionName::Player, "Wren", 1, 1)->SID();
+    FrameLoop::Steps(2);
+    Tap("Close", "UIShopWindow");
+    std::vector<std::string> shown;
+    for (const auto* icon : window.rosterGrid->object().GetAllBelow<UIUnitIcon>()) shown.push_back(icon->SID);
+    EXPECT_EQ(std::ranges::count(shown, come), 1);
+    EXPECT_EQ(std::ranges::count(shown, gone), 0);
+    EXPECT_FALSE(UI::Find("UIUnitWindow")) << "nobody is left to whom it belongs";
+    EXPECT_FALSE(window.unitQuickMenu->isActive());
+    EXPECT_EQ(Complaints(), "");
+}
+
 // The pages lie in pictures/heroes, too.
 TEST_F(Heroes, CanAllBeReadInEveryLanguage)
 {

@@ -202,6 +202,56 @@ TEST_F(Stores, AmountsFollowAndWhatRanOutStays)
     EXPECT_EQ(Complaints(), "");
 }
 
+TEST_F(Stores, WhatCameFromAWindowAboveIsThereAfterwards)
+{
+    const auto above = [](auto deed) {
+        auto* menu = dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Lanterns"));
+        menu->Open();
+        FrameLoop::Steps(2);
+        deed();
+        menu->Close();
+        FrameLoop::Steps(3);
+    };
+    const auto shows = [](const UIModule& tab, const std::string& SID) {
+        return std::ranges::count(tab.object().GetAllBelow<UIItemIcon>(), SID, &UIItemIcon::SID) +
+               std::ranges::count(tab.object().GetAllBelow<UIAssetIcon>(), SID, &UIAssetIcon::SID);
+    };
+    Item& last = *Item::Create("Sword_Normal");
+    const auto& equipment = Open<UIInventoryEquipTab>("Inventory", "InventoryEquipTab");
+    last.Dispose();
+    EXPECT_TRUE(equipment.list->emptyNotice->isActive());
+    Ref<Item> sword, helmet, bought;
+    above([&] {
+        sword = Item::Create("Sword_Rare");
+        helmet = Item::Create("Helmet_Rare");
+    });
+    EXPECT_EQ(shows(equipment, sword->SID()) + shows(equipment, helmet->SID()), 2);
+    EXPECT_FALSE(equipment.list->emptyNotice->isActive());
+    equipment.list->SetFilter(ItemCategory::Helmet);
+    above([] {});
+    EXPECT_EQ(shows(equipment, sword->SID()), 0) << "nothing has come, so the filter stays";
+    above([&] { bought = Item::Create("Sword_Epic"); });
+    EXPECT_EQ(shows(equipment, bought->SID()), 1);
+
+    AssetExtension::ToAssetEntity("Material_Iron")->Set(0);
+    const auto& assets = Open<UIInventoryAssetTab>("Inventory", "InventoryAssetTab");
+    above([] { AssetExtension::ToAssetEntity("Material_Iron")->Set(20); });
+    EXPECT_EQ(shows(assets, "Material_Iron"), 1);
+
+    auto& forge = Open<UIForgeRediceTab>("Forge", "ForgeRediceTab");
+    Tap<UIForgeRediceTab_List_UIItemIcon>(forge.object(), sword->SID());
+    const std::string sold = helmet->SID();
+    above([&] {
+        bought->Lock();
+        helmet->Dispose();
+    });
+    EXPECT_EQ(shows(forge, bought->SID()) + shows(forge, sold), 0);
+    EXPECT_EQ(forge.selectedItem, sword) << "what was chosen stays so";
+    above([&] { sword->Lock(); });
+    EXPECT_FALSE(forge.selectedItem);
+    EXPECT_EQ(Complaints(), "");
+}
+
 TEST_F(Stores, TheForgeTakesItsPriceForAnItemOnly)
 {
     auto& tab = Open<UIForgeCraftTab>("Forge", "ForgeCraftTab");

@@ -209,21 +209,36 @@ void UIForgeCraftTab_List_UIItemRecipeIcon::OnClick()
 
 // --- drawing anew
 
+static std::vector<Item*> FindReforgeable()
+{
+    return ItemTable::i->FindInstances([](const Item& item) {
+        return ItemExtension::ToItemRediceEntity(item) && !item.isLocked() && !item.isEquiped();
+    });
+}
+
 void UIForgeRediceTab::OnStartSubRoutine()
 {
     Listen(Events::ChangeInventorySortMethodDone, {.confirm = Bind<&UIForgeRediceTab::SortItemsByMethod>(this)});
+    Listen(Events::WindowClose, {.confirm = Bind<&UIForgeRediceTab::UpdateList>(this)});
     FollowAssets(*this, Bind<&UIForgeRediceTab::Refresh>(this));
 }
 
 void UIForgeRediceTab::OnEnableSubRoutine()
 {
     if (filter) filter->Clear();
-    icons.Build(iconGrid, ItemTable::i->FindInstances([](const Item& item) {
-        return ItemExtension::ToItemRediceEntity(item) && !item.isLocked() && !item.isEquiped();
-    }));
+    icons.Build(iconGrid, FindReforgeable());
     if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
     SortItemsByMethod();
     Select(nullptr);
+}
+
+void UIForgeRediceTab::UpdateList()
+{
+    if (!icons.Update(FindReforgeable())) return;
+    if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
+    SortItemsByMethod();
+    OnClick_FilterItemsButton();
+    if (!selectedItem || !icons.Find(selectedItem->SID())) Select(nullptr);
 }
 
 void UIForgeRediceTab::SortItemsByMethod()

@@ -121,6 +121,7 @@ class UIForgeRediceTab : public UIForgeTab {
     void OnEnableSubRoutine() override;
 
 private:
+    void UpdateList();
     void SortItemsByMethod();
     void Select(Item* item);
 

@@ -16,19 +16,32 @@ void UIInventoryAssetTab::OnStartSubRoutine()
     Listen(Events::ChangeInventoryAssetSortMethodDone,
            {.confirm = Bind<&UIInventoryAssetTab::SortItemsByMethod>(this)});
     FollowAssets(*this, Bind<&UIInventoryAssetTab::Refresh>(this));
+    Listen(Events::WindowClose, {.confirm = Bind<&UIInventoryAssetTab::UpdateList>(this)});
     for (const Ref<SceneObject>& button : {addButton, removeButton})
         if (button) button->SetActive(AppPreferences::debugMode());
 }
 
 // Currencies stand in the lobby, parts of heroes at the altar.
-void UIInventoryAssetTab::RebuildList()
+static std::vector<Asset*> FindStored()
 {
-    icons.Build(assetIconGrid, AssetTable::i->FindInstances([](const Asset& asset) {
+    return AssetTable::i->FindInstances([](const Asset& asset) {
         return asset.category() != AssetCategory::Currency && asset.category() != AssetCategory::Fragment &&
                asset.currentAmount() > 0;
-    }));
+    });
+}
+
+void UIInventoryAssetTab::RebuildList()
+{
+    icons.Build(assetIconGrid, FindStored());
     if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
     SortItemsByMethod();
+}
+
+void UIInventoryAssetTab::UpdateList()
+{
+    if (!icons.Update(FindStored())) return;
+    if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
+    icons.Sort(assetOrder.Names(), false);
 }
 
 void UIInventoryAssetTab::SortItemsByMethod()
@@ -37,7 +50,7 @@ void UIInventoryAssetTab::SortItemsByMethod()
     icons.Sort(assetOrder.Names());
 }
 
-// What has run out stays until the tab is opened again.
+// What has run out stays until the player comes back to the tab.
 void UIInventoryAssetTab::Refresh()
 {
     icons.Refresh();

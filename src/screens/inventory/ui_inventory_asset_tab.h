@@ -33,6 +33,7 @@ class UIInventoryAssetTab : public UIModule {
 
 private:
     void RebuildList();
+    void UpdateList();
     void SortItemsByMethod();
     void Refresh();
     void ChangeAll(int amount);

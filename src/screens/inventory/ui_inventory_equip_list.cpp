@@ -18,6 +18,11 @@ DEFINE_CLASS(UIInventoryEquipTab_List)
 
 static constexpr SavedOrder itemOrder{&Account::inventoryEquipSortMethod, Events::ChangeInventorySortMethodRequest};
 
+static std::vector<Item*> FindItems()
+{
+    return ItemTable::i->FindInstances([](const Item& item) { return !item.isSalvaging; });
+}
+
 void UIInventoryEquipTab_List::OnStartSubRoutine()
 {
     const auto refresh = [this](const Item& item) { RefreshListItem(item); };
@@ -36,15 +41,24 @@ void UIInventoryEquipTab_List::OnStartSubRoutine()
     ListenFor(Events::ItemReadDone, refresh);
     ListenFor(Events::ItemUnreadDone, refresh);
     ListenFor(Events::ItemDestroyDone, [this](const Item& item) { RemoveListItem(item); });
+    Listen(Events::WindowClose, {.confirm = Bind<&UIInventoryEquipTab_List::UpdateList>(this)});
 }
 
 void UIInventoryEquipTab_List::OnEnableSubRoutine()
 {
     if (multiSelectButton) multiSelectButton->SetValue(false);
     if (filter) filter->Clear();
-    icons.Build(itemIconGrid, ItemTable::i->FindInstances([](const Item& item) { return !item.isSalvaging; }));
+    icons.Build(itemIconGrid, FindItems());
     if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
     SortItemsByMethod();
+}
+
+void UIInventoryEquipTab_List::UpdateList()
+{
+    if (!icons.Update(FindItems())) return;
+    icons.Sort(itemOrder.Names(), false);
+    SetFilter(ItemCategory::All); // he wants to see what he has got
+    OnIconsChanged();
 }
 
 void UIInventoryEquipTab_List::SortItemsByMethod()
@@ -66,11 +80,11 @@ void UIInventoryEquipTab_List::RemoveListItem(const Item& item)
     auto* entry = icons.Find(item.SID());
     if (!entry) return;
     tab()->ResetBuffer();
-    Destroy(entry->object());
-    OnIconsRemoved();
+    icons.Remove(*entry);
+    OnIconsChanged();
 }
 
-void UIInventoryEquipTab_List::OnIconsRemoved()
+void UIInventoryEquipTab_List::OnIconsChanged()
 {
     if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
     UI::ResetGrid(itemIconGrid, false);
@@ -202,11 +216,11 @@ void UIInventoryEquipTab_List::SalvageSelectedItems()
     int count = 0;
     for (Item* item : salvageableItems()) {
         if (!refund.Add(SalvageRefundType::Item, ToText(item->rarity()))) continue;
-        Destroy(icons.Find(item->SID())->object()); // the list is laid out once for all
+        icons.Remove(*icons.Find(item->SID())); // the list is laid out once for all
         item->Dispose();
         ++count;
     }
-    OnIconsRemoved();
+    OnIconsChanged();
     Events::ItemSalvageCountUpdateRequest.Ask(count);
     if (refund.Pay() && multiSelectButton) multiSelectButton->SetValue(false);
 }

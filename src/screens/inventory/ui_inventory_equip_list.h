@@ -60,7 +60,8 @@ private:
     void ShowFiltered();
     void RefreshListItem(const Item& item);
     void RemoveListItem(const Item& item);
-    void OnIconsRemoved();
+    void UpdateList();
+    void OnIconsChanged();
     std::vector<Item*> checkedItems() const;
     std::vector<Item*> salvageableItems() const; // of those that are ticked
     // What can be seen of a rarity.

@@ -17,6 +17,7 @@
 #include "platform/widgets/arrange.h"
 #include "ui/ui.h"
 
+#include <algorithm>
 #include <limits>
 #include <string>
 #include <vector>
@@ -45,15 +46,31 @@ public:
         entries.clear();
         if (!grid) return;
         DestroyChildren(grid->object());
-        for (const Thing* thing : things) {
-            Icon* icon = Icon::Create(grid->object());
-            if (!icon) return;
-            icon->Initialize(thing->SID());
-            auto& entry = icon->object().template Add<Entry>();
-            entries.emplace_back(&entry);
-            entry.Refresh();
-        }
+        Add(things);
         UI::ResetGrid(grid, true);
+    }
+    // Windows that lie above, such as the shop, may bring things or take them: for Events::WindowClose. Whatever stayed
+    // keeps its icon as it is. False when nothing came or went; else sort and filter again.
+    bool Update(std::vector<Thing*> things)
+    {
+        if (!grid) return false;
+        bool hasLost = false;
+        for (Entry* entry : All()) {
+            const auto found = std::ranges::find(things, entry->icon()->thing());
+            if (found != things.end()) {
+                things.erase(found);
+            } else {
+                Remove(*entry);
+                hasLost = true;
+            }
+        }
+        Add(things);
+        return hasLost || !things.empty();
+    }
+    void Remove(Entry& entry)
+    {
+        Destroy(entry.object());
+        std::erase(entries, &entry);
     }
     // A grid lays its children out by their names. Of equal things the newest comes first. Who has asked for
     // another order, or for other things, sees them from the first; what only keeps a list up to date leaves it in
@@ -101,6 +118,18 @@ public:
     }
 
 private:
+    void Add(const std::vector<Thing*>& things)
+    {
+        for (const Thing* thing : things) {
+            Icon* icon = Icon::Create(grid->object());
+            if (!icon) return;
+            icon->Initialize(thing->SID());
+            auto& entry = icon->object().template Add<Entry>();
+            entries.emplace_back(&entry);
+            entry.Refresh();
+        }
+    }
+
     Ref<Grid> grid;
     std::vector<Ref<Entry>> entries;
 };

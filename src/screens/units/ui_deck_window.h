@@ -85,6 +85,7 @@ private:
     friend class UIDeckWindow_List_UIUnitIcon;
     void ListenToRoster();
     void BuildRoster();
+    void UpdateRoster();
     void RefreshRoster();
     void SortRoster();
     void ShowFilteredRoster();

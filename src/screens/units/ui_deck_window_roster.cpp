@@ -10,6 +10,14 @@ DEFINE_CLASS(UIDeckWindow_List_UIUnitIcon)
 
 static constexpr SavedOrder rosterOrder{&Account::rosterSortMethod, Events::ChangeUnitSortMethodRequest};
 
+static std::vector<Unit*> FindFighters()
+{
+    return UnitTable::i->FindInstances([](const Unit& unit) {
+        return unit.attribute.faction() == UnitFactionName::Player &&
+               unit.attribute.category() == UnitCategoryName::Combatant;
+    });
+}
+
 void UIDeckWindow::ListenToRoster()
 {
     const auto isFighter = [](const Unit& unit) { return unit.attribute.category() == UnitCategoryName::Combatant; };
@@ -23,6 +31,7 @@ void UIDeckWindow::ListenToRoster()
     ListenFor(Events::UnitReadDone, isFighter, refresh);
     ListenFor(Events::UnitUnreadDone, isFighter, refresh);
     Listen(Events::ChangeUnitSortMethodDone, {.confirm = Bind<&UIDeckWindow::SortRoster>(this)});
+    Listen(Events::WindowClose, {.confirm = Bind<&UIDeckWindow::UpdateRoster>(this)});
     const auto areFightersMeant = [] { return Events::UnitFilterRequest.Value() == UnitCategoryName::Combatant; };
     const auto filter = [this] {
         workingUnitForceFilter = Trigger::i->blackboard.unitFilteringForce;
@@ -37,11 +46,15 @@ void UIDeckWindow::BuildRoster()
 {
     workingUnitForceFilter = UnitForceName::All;
     if (rosterFilter) rosterFilter->Clear();
-    roster.Build(rosterGrid, UnitTable::i->FindInstances([](const Unit& unit) {
-        return unit.attribute.faction() == UnitFactionName::Player &&
-               unit.attribute.category() == UnitCategoryName::Combatant;
-    }));
+    roster.Build(rosterGrid, FindFighters());
     SortRoster();
+}
+
+void UIDeckWindow::UpdateRoster()
+{
+    if (!roster.Update(FindFighters())) return;
+    RefreshRoster();
+    if (!workingUnit && unitQuickMenu && unitQuickMenu->isActive()) OnClick_QuickMenu_CloseButton(); // he is gone
 }
 
 void UIDeckWindow::RefreshRoster()

@@ -7,6 +7,7 @@
 #include "screens/parts/actor.h"
 #include "screens/units/ui_unit_detail_module.h"
 #include "stages/deck.h"
+#include "ui/ui.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 
@@ -17,6 +18,9 @@ void UIUnitWindow::OnStartSubRoutine()
     for (const auto& event : {Events::UnitLevelUpDone, Events::UnitUpgradeDone})
         ListenFor(
             event, [this](const Unit& risen) { return unit == &risen; }, [this](const Unit&) { Cheer(); });
+    Listen(Events::WindowClose, {.confirm = {this, [this] {
+                                                 if (!unit) UI::CloseUI(className); // the altar has lain above
+                                             }}});
 }
 
 void UIUnitWindow::Cheer()
