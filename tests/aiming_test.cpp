@@ -18,13 +18,13 @@
 #include "screens/battle/ui_health_bar.h"
 #include "screens/battle/ui_skill_button.h"
 #include "screens/battle/ui_skill_console.h"
-#include "stages/battle_area.h"
 #include "stages/directors.h"
 #include "stages/stage.h"
 #include "stages/stage_table.h"
 #include "started_game.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
+#include "units/unit_extension.h"
 #include "units/unit_faction.h"
 
 #include <cmath>
@@ -433,7 +433,7 @@ TEST_F(Aiming, LiesOnTheFieldWhereverTheFingerGoes)
         PlaceHero(model);
         const Vector2 sky{0, 900};
         DragTo(sky);
-        EXPECT_TRUE(BATTLEAREA::Contains(SceneObject::Root().GetBelow<AbilityGizmo>()->dragPoint));
+        EXPECT_TRUE(UnitExtension::IsInBattleGround(SceneObject::Root().GetBelow<AbilityGizmo>()->dragPoint));
         Touch::Release(sky);
         StepUntil([&] { return hero->ability.skill->currentCooltime < 1; });
         StepUntil([&] { return hero->figure->AI->figureStateID() == FigureStateID::Idle; });

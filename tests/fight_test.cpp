@@ -8,7 +8,6 @@
 #include "common/clock.h"
 #include "common/object_pool.h"
 #include "common/particle.h"
-#include "stages/battle_area.h"
 #include "stages/deck.h"
 #include "stages/stage.h"
 #include "started_game.h"
@@ -313,8 +312,9 @@ TEST_F(Fight, HelpIsTakenFromFoesAndHarmPassedOnToThem)
     Buff::TossNuff(*ability, 9, 2);
     EXPECT_EQ(buffsOf(*caster), "Might ");
     EXPECT_EQ(buffsOf(foe), "Burn ");
-    for (const char* model : {"Haste", "Silence"}) Buffed(foe, model);
+    for (const char* model : {"Summon", "Haste", "Silence"}) Buffed(foe, model);
     Buff::StealBuff(*ability, 9, 2);
+    EXPECT_EQ(buffsOf(foe), "Burn Summon Silence ") << "nobody takes over another's end";
     EXPECT_EQ(buffsOf(*caster), "Might Haste ");
     Buffed(*caster, "Silence");
     Buff::RemoveNuff(*ability, 9, 9);
@@ -355,7 +355,8 @@ TEST_F(Fight, EachScriptDoesWhatItSays)
     Buff::Add(*caster, *ability, nullptr, {2, 0, 99}, "Blink");
     EXPECT_EQ(StateOf(*caster), Cinematic);
     SecondsUntil([] { return Buff::list().empty(); });
-    EXPECT_LT((caster->position() - BATTLEAREA::ClosestPoint({2, 0, 99})).Length(), 0.1f) << "on the edge of the field";
+    EXPECT_LT((caster->position() - UnitExtension::ClosestPointInBattleGround({2, 0, 99})).Length(), 0.1f)
+        << "on the edge of the field";
     EXPECT_EQ(StateOf(*caster), Idle);
 
     Buff::Add(foe, *ability, nullptr, {}, "Summon", 0.5f);

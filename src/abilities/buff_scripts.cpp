@@ -11,6 +11,7 @@
 #include "stages/phase.h"
 #include "stages/stage.h"
 #include "units/unit.h"
+#include "units/unit_extension.h"
 
 #include <optional>
 
@@ -47,7 +48,7 @@ void Carried::Release(Unit* unit)
 void Teleport::OnInitialize()
 {
     Take(caster);
-    position = BATTLEAREA::ClosestPoint(position);
+    position = UnitExtension::ClosestPointInBattleGround(position);
 }
 
 void Teleport::OnExpire()

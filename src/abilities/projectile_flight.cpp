@@ -9,9 +9,9 @@
 #include "data/events.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
-#include "stages/battle_area.h"
 #include "stages/stage_table.h"
 #include "units/unit.h"
+#include "units/unit_extension.h"
 #include "units/unit_faction.h"
 
 #include <algorithm>
@@ -117,8 +117,8 @@ protected:
     {
         LookAtTargetPosition();
         const Vector3 next = MoveTowards(place(), targetPosition, speed * passed());
-        const bool isInside = BATTLEAREA::Contains(next);
-        const Vector3 reached = isInside ? next : BATTLEAREA::ClosestPoint(next);
+        const bool isInside = UnitExtension::IsInBattleGround(next);
+        const Vector3 reached = isInside ? next : UnitExtension::ClosestPointInBattleGround(next);
         projectile->object().SetWorldPosition(reached);
         if (const Unit* caster = ability->caster; caster && caster->figure)
             caster->figure->object().SetWorldPosition(StageExtension::ToZXPlane(reached));

@@ -12,7 +12,6 @@
 #include "figures/figure_target_control.h"
 #include "figures/motion_control.h"
 #include "figures/speed_control.h"
-#include "stages/battle_area.h"
 #include "stages/stage.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
@@ -148,7 +147,7 @@ void FigureState::Exit()
 
 void FigureState::Stay()
 {
-    if (isLiveState() && !unit().isRecognizable()) unit().SetRecognizable(BATTLEAREA::Contains(figure()));
+    if (isLiveState() && !unit().isRecognizable()) unit().SetRecognizable(UnitExtension::IsInBattleGround(figure()));
     if (!unit().isRecognizable() || isPausedState() || !(TryCastSkill() || TryCastAttack())) OnStay();
     if (unit().isRecognizable()) Regenerate();
 }

@@ -1,62 +1,19 @@
 #include "stages/battle_area.h"
 
-#include "core/numeric.h"
 #include "figures/figure.h"
-#include "figures/pathway.h"
-#include "platform/box_collider.h"
 #include "platform/collider.h"
 #include "platform/random.h"
-#include "stages/directors.h"
-#include "stages/stage.h"
 #include "units/unit.h"
+#include "units/unit_extension.h"
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
 
 static constexpr float endless = 50; // metres; no field is longer
 
 static Bounds BoundsOf(const Unit& unit)
 {
     return unit.figure->box->WorldBounds();
-}
-
-// None without a battlefield. The night gathers behind it; in a siege it defends that place.
-static std::optional<Bounds> Battleground()
-{
-    static constexpr float gathering = 5.5f; // metres
-    const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
-    if (!director || !director->box) return std::nullopt;
-    Bounds ground = director->box->WorldBounds();
-    if (Stage::current() && Stage::current()->mode() == StageMode::Siege) {
-        ground.center.z += gathering / 2;
-        ground.extents.z += gathering / 2;
-    }
-    return ground;
-}
-
-bool BATTLEAREA::Contains(const Figure& figure)
-{
-    const auto ground = Battleground();
-    return ground && figure.box && ground->Meets(figure.box->WorldBounds());
-}
-
-bool BATTLEAREA::Contains(Vector3 position)
-{
-    const auto ground = Battleground();
-    return ground && ground->Meets({position, {}});
-}
-
-Vector3 BATTLEAREA::ClosestPoint(Vector3 position)
-{
-    const auto ground = Battleground();
-    if (!ground) return position;
-    const auto within = [](float value, float center, float extent) {
-        return NumericExtension::Clamp(value, center - extent, center + extent);
-    };
-    return {within(position.x, ground->center.x, ground->extents.x),
-            within(position.y, ground->center.y, ground->extents.y),
-            within(position.z, ground->center.z, ground->extents.z)};
 }
 
 Vector3 BATTLEAREA::RandomPoint(Vector3 center, float radius)
@@ -68,8 +25,9 @@ Vector3 BATTLEAREA::RandomPoint(Vector3 center, float radius)
 void BATTLEAREA::Drag(Figure& figure, Vector3 position)
 {
     if (figure.unit && figure.unit->attribute.form() == UnitFormName::Structure) return; // it stands where it was built
-    const bool leaves = BATTLEAREA::Contains(figure.position()) && !BATTLEAREA::Contains(position);
-    figure.object().SetWorldPosition(leaves ? BATTLEAREA::ClosestPoint(position) : position);
+    const bool leaves =
+        UnitExtension::IsInBattleGround(figure.position()) && !UnitExtension::IsInBattleGround(position);
+    figure.object().SetWorldPosition(leaves ? UnitExtension::ClosestPointInBattleGround(position) : position);
 }
 
 bool BATTLEAREA::CircularIntersects(const Bounds& target, Vector3 center, float radius)

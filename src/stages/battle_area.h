@@ -7,11 +7,6 @@ class Figure;
 class Unit;
 
 struct BATTLEAREA {
-    // The battleground, where one can be seen and reached. Without one it contains nobody.
-    static bool Contains(const Figure& figure); // in part
-    static bool Contains(Vector3 point);
-    static Vector3 ClosestPoint(Vector3 point);
-
     // Any point on the ground within the radius, all equally likely.
     static Vector3 RandomPoint(Vector3 center, float radius);
     // Puts a body elsewhere by force, but never out of the battleground, where nobody could reach it.

@@ -5,12 +5,19 @@
 #include "account/asset.h"
 #include "common/battle_settings.h"
 #include "core/arithmetic.h"
+#include "core/numeric.h"
 #include "figures/figure.h"
+#include "figures/pathway.h"
+#include "platform/box_collider.h"
 #include "platform/log.h"
 #include "stages/battle_matrices.h"
+#include "stages/directors.h"
+#include "stages/stage.h"
 #include "units/faction_relation.h"
 #include "units/level_tables.h"
 #include "units/unit_table.h"
+
+#include <optional>
 
 Ability& UnitExtension::ToAbilityEntity(AbilityReference& reference, const Unit& caster, AbilityType type)
 {
@@ -68,6 +75,46 @@ float UnitExtension::ToDamageMatrixFactor(const UnitModelAttributeData& caster, 
                                           bool isHeal)
 {
     return DamageMatrixTable::Factor(caster.tag(), target.tag(), isHeal);
+}
+
+// --- the battleground
+
+// None without a battlefield. The night gathers behind it; in a siege it defends that place.
+static std::optional<Bounds> Battleground()
+{
+    static constexpr float gathering = 5.5f; // metres
+    const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
+    if (!director || !director->box) return std::nullopt;
+    Bounds ground = director->box->WorldBounds();
+    if (Stage::current() && Stage::current()->mode() == StageMode::Siege) {
+        ground.center.z += gathering / 2;
+        ground.extents.z += gathering / 2;
+    }
+    return ground;
+}
+
+bool UnitExtension::IsInBattleGround(const Figure& figure)
+{
+    const auto ground = Battleground();
+    return ground && figure.box && ground->Meets(figure.box->WorldBounds());
+}
+
+bool UnitExtension::IsInBattleGround(Vector3 position)
+{
+    const auto ground = Battleground();
+    return ground && ground->Meets({position, {}});
+}
+
+Vector3 UnitExtension::ClosestPointInBattleGround(Vector3 position)
+{
+    const auto ground = Battleground();
+    if (!ground) return position;
+    const auto within = [](float value, float center, float extent) {
+        return NumericExtension::Clamp(value, center - extent, center + extent);
+    };
+    return {within(position.x, ground->center.x, ground->extents.x),
+            within(position.y, ground->center.y, ground->extents.y),
+            within(position.z, ground->center.z, ground->extents.z)};
 }
 
 // --- grades and levels

@@ -8,6 +8,7 @@
 #include "core/format.h"
 #include "core/strings.h"
 #include "core/unit_enums.h"
+#include "platform/geometry.h"
 #include "platform/object.h"
 
 #include <string>
@@ -36,6 +37,11 @@ struct UnitExtension {
     // How much better one kind of unit hits or heals another: a factor that is added.
     static float ToDamageMatrixFactor(const UnitModelAttributeData& caster, const UnitModelAttributeData& target,
                                       bool isHeal);
+
+    // --- the battleground, where one can be seen and reached. Without one nobody is in it
+    static bool IsInBattleGround(const Figure& figure); // in part
+    static bool IsInBattleGround(Vector3 position);
+    static Vector3 ClosestPointInBattleGround(Vector3 position);
 
     // --- grades and levels. Living beings level up to what their grade allows, buildings without end.
     static UnitGradeReference* ToUnitGradeModel(const Unit& unit); // each none without such a row

@@ -7,10 +7,10 @@
 #include "screens/battle/ability_gizmo.h"
 #include "screens/battle/ui_skill_button.h"
 #include "screens/battle/ui_skill_console.h"
-#include "stages/battle_area.h"
 #include "stages/stage.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
+#include "units/unit_extension.h"
 
 DEFINE_CLASS(UISkillButtonDragAgent)
 
@@ -117,5 +117,5 @@ void UISkillButtonDragAgent::Aim()
         Collider::FirstHit(ray.origin, ray.direction, [](const SceneObject& hit) { return hit.layer == plane; });
     if (!ground) return;
     const Vector3 hit = ray.origin + ray.direction * ground->HitBy(ray.origin, ray.direction);
-    abilityGizmo->dragPoint = StageExtension::ToZXPlane(BATTLEAREA::ClosestPoint(hit));
+    abilityGizmo->dragPoint = StageExtension::ToZXPlane(UnitExtension::ClosestPointInBattleGround(hit));
 }
