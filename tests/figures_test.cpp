@@ -114,6 +114,9 @@ TEST_F(Figures, ConditionsHoldAUnitTheStrongestFirst)
     EXPECT_EQ(StateOf(hero), Idle);
     FrameLoop::Steps(6);
     EXPECT_FALSE(hero.isPaused());
+    hero.isStucked.SetBaseValue(1);
+    hero.Deactivate();
+    EXPECT_FALSE(hero.isStucked.isTrue()) << "the next battle begins without it";
 }
 
 TEST_F(Figures, SkinsShowTheStrongestCondition)

@@ -91,7 +91,8 @@ void Unit::Deactivate()
     figure->Dispose();
     figure = nullptr;
     _isRecognizable = false;
-    isFocused.SetBaseValue(false); // the mark goes with the body
+    isFocused.SetBaseValue(false); // the mark goes with the body, and so does what a hit still held
+    isStucked.SetBaseValue(0);
     if (minionDestinationPivot) Destroy(*minionDestinationPivot);
     Events::UnitDeactivate.Tell(this);
 }
