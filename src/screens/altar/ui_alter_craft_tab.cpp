@@ -38,6 +38,7 @@ void UIAlterCraftTab_List_UIUnitRecipeIcon::OnClick()
 void UIAlterCraftTab::OnStartSubRoutine()
 {
     FollowAssets(*this, Bind<&UIAlterCraftTab::Refresh>(this));
+    Listen(Events::WindowClose, {.confirm = Bind<&UIAlterCraftTab::Refresh>(this)}); // a hero may have come
 }
 
 void UIAlterCraftTab::OnEnableSubRoutine()

@@ -4,6 +4,7 @@
 #include "items/item_table.h"
 #include "screens/inventory/salvage_question.h"
 #include "screens/parts/deal.h"
+#include "screens/parts/follow_assets.h"
 #include "screens/parts/show_in.h"
 #include "screens/parts/ui_item_detail.h"
 
@@ -19,6 +20,7 @@ void UIItemDetailModule::OnStartSubRoutine()
     ListenFor(Events::ItemLockDone, isShown, refresh);
     ListenFor(Events::ItemUnlockDone, isShown, refresh);
     ListenFor(Events::ItemDestroyDone, isShown, [this](Item&) { Close(); });
+    FollowAssets(*this, Bind<&UIItemDetailModule::Refresh>(this));
 }
 
 void UIItemDetailModule::Initialize(const std::string& SID)

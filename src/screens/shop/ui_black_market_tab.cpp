@@ -8,6 +8,7 @@
 #include "data/events.h"
 #include "platform/widgets/button.h"
 #include "screens/parts/deal.h"
+#include "screens/parts/follow_assets.h"
 #include "screens/parts/ui_icon.h"
 #include "screens/shop/ui_product_purchase_confirm.h"
 #include "ui/ui.h"
@@ -94,6 +95,7 @@ void UIShopBlackMarketTab::OnStartSubRoutine()
     Listen(Events::BlackMarketProductPurchase, {.confirm = Bind<&UIShopBlackMarketTab::Save>(this)});
     Listen(Events::BlackMarketChange, {.confirm = Bind<&UIShopBlackMarketTab::Load>(this)});
     Listen(Events::Update, {.confirm = Bind<&UIShopBlackMarketTab::UpdateFreeRefresh>(this)});
+    FollowAssets(*this, Bind<&UIShopBlackMarketTab::RefreshOffers>(this));
 }
 
 void UIShopBlackMarketTab::Load()
@@ -111,7 +113,11 @@ void UIShopBlackMarketTab::Save()
     std::vector<BlackMarketProduct> offers;
     for (const auto& offer : productList) offers.push_back(*offer);
     BlackMarket::Save(offers);
-    for (const auto& shown : UIList) shown->Refresh(); // what he can pay now
+}
+
+void UIShopBlackMarketTab::RefreshOffers()
+{
+    for (const auto& shown : UIList) shown->Refresh();
 }
 
 void UIShopBlackMarketTab::UpdateFreeRefresh()

@@ -57,5 +57,6 @@ class UIShopBlackMarketTab : public UIModule {
 private:
     void Load();
     void Save();
+    void RefreshOffers();
     void UpdateFreeRefresh();
 };

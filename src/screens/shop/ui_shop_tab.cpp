@@ -7,6 +7,7 @@
 #include "data/resource_cache.h"
 #include "platform/widgets/button.h"
 #include "screens/parts/deal.h"
+#include "screens/parts/follow_assets.h"
 #include "screens/shop/ui_product_purchase_confirm.h"
 #include "ui/ui.h"
 
@@ -105,6 +106,7 @@ void UIShopCategoryTab::OnStartSubRoutine()
     for (const char* outcome :
          {Events::ProductPurchaseCencel.name, Events::ProductPurchaseDone.name, Events::OnPurchaseAdClosed.name})
         Listen(outcome, {.validator = concerns, .confirm = refresh, .abort = refresh});
+    FollowAssets(*this, Bind<&UIShopCategoryTab::RefreshRows>(this));
     Rebuild();
 }
 
@@ -128,6 +130,11 @@ void UIShopCategoryTab::Rebuild()
 void UIShopCategoryTab::Refresh()
 {
     isClicked = false;
+    RefreshRows();
+}
+
+void UIShopCategoryTab::RefreshRows()
+{
     for (const auto& row : list)
         if (row) row->OnRefresh();
 }

@@ -68,5 +68,6 @@ class UIShopCategoryTab : public UIModule {
     void RequestPurchase(Product& product, int count, bool isFree);
 
 private:
+    void RefreshRows();
     bool CheckPurchasingProductCategory() const;
 };

@@ -3,6 +3,7 @@
 #include "common/translation.h"
 #include "core/format.h"
 #include "data/events.h"
+#include "screens/parts/follow_assets.h"
 #include "ui/ui_notice.h"
 
 DEFINE_CLASS(UIFortressWindow)
@@ -17,6 +18,7 @@ void UIFortressWindow::OnStartSubRoutine()
     ListenFor(Events::UnitUpgradeDone, isBuilding, refresh);
     ListenFor(Events::DeckIncludeUnitDone, isBuilding, refresh);
     ListenFor(Events::DeckExcludeUnitDone, isBuilding, refresh);
+    FollowAssets(*this, Bind<&UIFortressWindow::Refresh>(this));
 }
 
 void UIFortressWindow::OnEnableSubRoutine()

@@ -9,6 +9,7 @@
 #include "platform/random.h"
 #include "screens/lobby/lobby_guide.h"
 #include "screens/parts/deal.h"
+#include "screens/parts/follow_assets.h"
 #include "screens/units/ui_unit_upgrading_confirm.h"
 #include "ui/cutscenes/ui_dialog_cutscene.h"
 #include "ui/ui.h"
@@ -37,6 +38,11 @@ void UIUnitDetailModule::OnStartSubRoutine()
     };
     ListenFor(Events::UnitUpgradeDone, isShown, announce("UnitDetailPopup_Upgrade_DONE"));
     ListenFor(Events::UnitLevelUpDone, isShown, announce("UnitDetailPopup_Promotion_DONE"));
+    FollowAssets(*this, {this, [this] {
+                             if (!unit) return;
+                             RefreshUpgradeInfo();
+                             ShowOffer();
+                         }});
 }
 
 void UIUnitDetailModule::Refresh()
