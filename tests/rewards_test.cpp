@@ -102,8 +102,10 @@ TEST_F(Rewards, ATaskPaysOnceAndItsRowTurnsToTheNext)
     EXPECT_EQ(forge.achievement, find("Craft_1"));
     EXPECT_FALSE(forge.rewardButton->object().isActive());
 
+    UI::Open<UIBagWindow>("Windows"); // any that lies above
+    FrameLoop::Steps(2);
     Events::ItemCraftCountUpdateRequest.Ask(1);
-    window->Refresh();
+    UI::CloseUI(UIBagWindow::className);
     Picture("tasks_done");
     ASSERT_TRUE(forge.rewardButton->object().isActive());
     const std::int64_t gold = AssetExtension::ToAssetEntity("Currency_001")->currentAmount();

@@ -16,7 +16,9 @@ DEFINE_CLASS(UIAchievementDetail)
 
 void UIAchievementWindow::OnStartSubRoutine()
 {
-    for (const char* change : {Events::GetReward.name, Events::RewardProgress.name, Events::DateChange.name})
+    // A reward leads to where more of it can be got, and what the player does there may be a task.
+    for (const char* change :
+         {Events::GetReward.name, Events::RewardProgress.name, Events::DateChange.name, Events::WindowClose.name})
         Listen(change, {.confirm = refreshing.asking()});
     Rebuild();
     UI::ResetGrid(grid, true);
