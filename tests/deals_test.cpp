@@ -191,35 +191,3 @@ TEST_F(Deals, LeadToWhatIsMissing)
     ASSERT_TRUE(UI::Find(UIStorageLevelingConfirm::className));
     EXPECT_EQ(Complaints(), "");
 }
-
-// He may have been led away to get what was missing, and come back to the same page.
-TEST_F(Deals, ShowAtOnceWhatHasBecomePayable)
-{
-    const auto looks = [](const SceneObject& page) {
-        std::vector<std::string> sprites;
-        for (const auto* button : page.GetAllBelow<Button>())
-            if (const auto* sprite = button->object().Get<Sprite>()) sprites.push_back(sprite->sprite);
-        return sprites;
-    };
-    for (const char* name :
-         {"Unit", "Fortress", "ShopUnitTab", "ShopGoldTab", "ShopPremiumTab", "ShopBlackMarketTab"}) {
-        Menu& menu = *MenuTable::FindMenu(name);
-        const auto open = [&]() -> const SceneObject& {
-            menu.Close();
-            menu.Open(false);
-            if (auto* page = UI::i->object().GetBelow<UIUnitWindow>()) page->Initialize(Hero().SID(), nullptr);
-            FrameLoop::Steps(3);
-            return *UI::Find(menu.data->prefab->name);
-        };
-        FillPurse(false);
-        const SceneObject& page = open();
-        const auto before = looks(page);
-        FillPurse(true);
-        FrameLoop::Steps(2);
-        const auto after = looks(page);
-        EXPECT_NE(after, before) << name;
-        EXPECT_EQ(after, looks(open())) << name;
-        menu.Close();
-    }
-    EXPECT_EQ(Complaints(), "");
-}

@@ -1,6 +1,8 @@
 // What opens last lies on top: whoever follows a way to something finds it, and finds back.
 #include "account/asset.h"
+#include "complaints.h"
 #include "data/events.h"
+#include "items/item_table.h"
 #include "items/recipes.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
@@ -11,6 +13,7 @@
 #include "screens/inventory/ui_inventory_asset_tab.h"
 #include "screens/lobby/ui_achievement_window.h"
 #include "screens/parts/ui_asset_detail_popup.h"
+#include "screens/units/ui_unit_window.h"
 #include "shop/product.h"
 #include "stages/deck.h"
 #include "stages/stage.h"
@@ -18,7 +21,11 @@
 #include "ui/cutscenes/ui_dialog_cutscene.h"
 #include "ui/menu.h"
 #include "units/unit.h"
+#include "units/unit_faction.h"
 #include "units/unit_recipes.h"
+#include "units/unit_table.h"
+
+#include <set>
 
 namespace {
 struct Ways : testing::Test {
@@ -107,6 +114,59 @@ TEST_F(Ways, LeadOutOfEachWindowAndBackToTheSameChoice)
     Open<UIWindow>("Inventory");
     const SceneObject& stores = Open<UIInventoryAssetTab>("InventoryAssetTab").object();
     Follow(stores.GetBelow<UIAssetIcon>()->object(), stores);
+}
+
+// Heroes, equipment and money come and go in the windows to which the ways lead.
+TEST_F(Ways, LeadBackToWhatHasChangedMeanwhile)
+{
+    const auto isOwn = [](const Unit& unit) {
+        return unit.isWritable() && unit.attribute.rank() == UnitRankName::Hero;
+    };
+    const auto open = [&](Menu& menu) {
+        menu.Open(false);
+        if (auto* page = UI::i->object().GetBelow<UIUnitWindow>())
+            page->Initialize(UnitTable::i->FindInstance(isOwn)->SID(), nullptr);
+        FrameLoop::Steps(30);
+    };
+    const auto look = [](const Menu& menu) {
+        std::multiset<std::string> seen;
+        const SceneObject& window = *UI::Find(menu.data->prefab->name);
+        for (const auto* label : window.GetAllBelow<Label>())
+            if (label->text.find(':') == std::string::npos) seen.insert(label->text); // no clocks
+        for (const auto* sprite : window.GetAllBelow<Sprite>())
+            if (sprite->object().name != "New") seen.insert(sprite->sprite);
+        return seen;
+    };
+    const std::set<std::string> withoutWays{"Account", "AltarSalvage", "Lanterns"};
+    Menu& above = Find("Lanterns");
+    bool isRich = false;
+    for (const auto& data : MenuTable::i->menuDataList) {
+        Menu& menu = *data->control();
+        if (!data->prefab || withoutWays.contains(data->name)) continue;
+        Item* sold = Item::Create("Helmet_Rare");
+        Unit* sent = Unit::Create(true, UnitFactionName::Player, "Pip", 1, 1);
+        open(menu);
+        above.Open(false);
+        FrameLoop::Steps(2);
+        sold->Dispose();
+        sent->Dispose();
+        Unit::Create(true, UnitFactionName::Player, "Wren", 1, 1);
+        Events::FactionEquipItemRequest.Ask(UnitFactionTable::Find(UnitFactionName::Player), 0, 0,
+                                            Item::Create("Sword_Epic"));
+        Events::ItemCraftCountUpdateRequest.Ask(1);
+        isRich = !isRich;
+        for (Asset* asset : AssetTable::i->instanceList) asset->Set(isRich ? 5000 : 0);
+        FrameLoop::Steps(2);
+        above.Close();
+        FrameLoop::Steps(30);
+        const auto seen = look(menu);
+        menu.Close();
+        open(menu);
+        EXPECT_EQ(seen, look(menu)) << data->name;
+        menu.Close();
+        FrameLoop::Steps(2);
+    }
+    EXPECT_EQ(Complaints(), "");
 }
 
 TEST_F(Ways, LeadOutOfTheReportOfAVictory)

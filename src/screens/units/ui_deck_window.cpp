@@ -64,6 +64,8 @@ void UIDeckWindow::ListenToDecks()
     const auto refresh = [this](const Unit&) { RefreshDeck(); };
     ListenFor(Events::UnitLevelUpDone, isInDeck, refresh);
     ListenFor(Events::UnitUpgradeDone, isInDeck, refresh);
+    for (const char* change : {Events::FactionEquipItemDone.name, Events::FactionUnequipItemDone.name})
+        Listen(change, {.confirm = Bind<&UIDeckWindow::RefreshDeck>(this)});
     const auto isOwn = [this](const Deck& deck) { return isOwnDeck(&deck); };
     ListenFor(Events::DeckFocusDone, isOwn, [this](const Deck&) { RefreshFocusedDeck(); });
     ListenFor(Events::DeckIncludeUnitDone, isOwn, [this](const Deck&) { RefreshUnitIncludingDeck(); });
