@@ -102,8 +102,7 @@ void FigureState::Go(FigureStateID next) const
 
 void FigureState::PlayMotion(bool forceStart) const
 {
-    if (StringValidationExtension::IsValid(motion.state))
-        figure().motionControl->Play(motion.state, motion.duration, isPausedState(), forceStart);
+    UnitExtension::PlayMotion(figure(), motion, isPausedState(), forceStart);
 }
 
 void FigureState::UpdateMovement() const

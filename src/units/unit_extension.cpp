@@ -7,6 +7,7 @@
 #include "core/arithmetic.h"
 #include "core/numeric.h"
 #include "figures/figure.h"
+#include "figures/motion_control.h"
 #include "figures/pathway.h"
 #include "platform/box_collider.h"
 #include "platform/log.h"
@@ -272,4 +273,13 @@ std::string UnitExtension::ToUnitMID(const std::string& fragmentSID)
 std::string UnitExtension::ToFragmentSID(const std::string& unitSID)
 {
     return unitSID.find(fragmentSign) == std::string::npos ? FormatText("{0}{1}", fragmentSign, unitSID) : unitSID;
+}
+
+// --- its body
+
+bool UnitExtension::PlayMotion(const Figure& figure, const AnimatorState& motion, bool isCrossFade, bool forceStart)
+{
+    if (!StringValidationExtension::IsValid(motion.state) || motion.duration <= 0) return false;
+    figure.motionControl->Play(motion.state, motion.duration, isCrossFade, forceStart);
+    return true;
 }

@@ -26,6 +26,7 @@ class Unit;
 class UnitGradeReference;
 class UnitLevelReference;
 class UnitModelAttributeData;
+struct AnimatorState;
 
 struct UnitExtension {
     // --- relations
@@ -80,6 +81,9 @@ struct UnitExtension {
     static std::vector<Figure*> ToFigureList(const std::vector<Unit*>& units);
     static std::string ToUnitMID(const std::string& fragmentSID);
     static std::string ToFragmentSID(const std::string& unitSID);
+
+    // --- its body. False when the motion plays nothing; how it plays, MotionControl::Play says
+    static bool PlayMotion(const Figure& figure, const AnimatorState& motion, bool isCrossFade, bool forceStart);
 
     // --- the numbers of hits and heals over a unit: the battle's screens show them
     static inline void (*FloatDamageText)(const Unit& target, const Damage& damage) = [](const Unit&, const Damage&) {};
