@@ -36,7 +36,7 @@ struct Units : testing::Test {
                 <power_base>100</power_base><power_leveling>0.1</power_leveling><power_upgrading>0.5</power_upgrading>
                 <health_base>50</health_base><defence_base>10</defence_base><attack_power_factor>1</attack_power_factor>
                 <contextual_resistance_fire>0.7</contextual_resistance_fire><contextual_boost_to_boss>0.3</contextual_boost_to_boss>
-                <ability_attack>Strike</ability_attack><ability_aura_live>Glow, Nothing</ability_aura_live></Item>
+                <ability_attack>Strike</ability_attack><ability_aura_live>Glow, Nothing, Glow</ability_aura_live></Item>
             <Item><model>Wall</model><star>1</star><attribute_category>Core</attribute_category>
                 <attribute_form>Structure</attribute_form><health_base>500</health_base></Item>)");
         WriteTable("UnitFigureTable", "");
@@ -82,7 +82,8 @@ TEST_F(Units, StatsFlowFromTheDefinitionToTheFinalValues)
     Unit& orc = Make(UnitFactionName::Player, 2);
     UnitDataControl& data = orc.data;
     EXPECT_FLOAT_EQ(data.finalized[UnitStat::power], 110);
-    EXPECT_FLOAT_EQ(data.finalized[UnitStat::health], 60) << "with the passives of both abilities";
+    EXPECT_FLOAT_EQ(data.finalized[UnitStat::health], 65)
+        << "with the passives of all abilities, twice of who is named twice";
     EXPECT_EQ(data.finalized[UnitStat::vision], 8);
     EXPECT_EQ(data.finalized[UnitStat::speed], 1);
     EXPECT_EQ(data.finalized.boost(ContextualFactor::boss), 0.3f);
@@ -201,7 +202,7 @@ TEST_F(Units, AreWorthWhatTheyCanDo)
 {
     Unit &orc = Make(), &wall = *Unit::Create(true, UnitFactionName::Bot, "Wall", 1, 1);
     EXPECT_FLOAT_EQ(orc.AttackPowerEvaluated(), 200);
-    EXPECT_FLOAT_EQ(UnitExtension::ToBattleScore(orc), 200 + 70 * 1.1f);
+    EXPECT_FLOAT_EQ(UnitExtension::ToBattleScore(orc), 200 + 75 * 1.1f);
     EXPECT_FLOAT_EQ(UnitExtension::ToBattleScore(wall), 500);
     EXPECT_EQ(UnitDisplayData::property_short[0].ToText(orc, "N0"), "200");
 }

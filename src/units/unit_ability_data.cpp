@@ -41,7 +41,10 @@ Ref<Ability> UnitAbilityData::GetAbility(const std::string& MID, AbilityType typ
 
 UnitAbilityData::AbilityList UnitAbilityData::GetAbilityList(const std::vector<std::string>& MIDs, AbilityType type)
 {
-    return UnitExtension::ToAbilityEntityList(AbilityTable::ToAbilityModelList(MIDs), unit, type);
+    AbilityList list;
+    for (const std::string& MID : MIDs)
+        if (Ref<Ability> ability = GetAbility(MID, type)) list.push_back(std::move(ability));
+    return list;
 }
 
 template <class Operation>
