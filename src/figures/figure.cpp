@@ -48,7 +48,8 @@ void Figure::CacheComponents()
 std::string Figure::tag() const
 {
     if (!unit) return "Untagged";
-    return state == FigureStateID::Retire ? "Retired" : ToText(unit->attribute.faction());
+    const bool isFading = state == FigureStateID::Retire || state == FigureStateID::Surrender;
+    return isFading ? "Retired" : ToText(unit->attribute.faction());
 }
 
 void Figure::OnEnableRoutine()
