@@ -630,6 +630,22 @@ TEST(Advice, LooksFurtherWhenTheLineUpIsDone)
     EXPECT_EQ(Advice::Find().menu, "Fortress") << "what was built is free";
 }
 
+TEST(Advice, SendsNobodyToAPlaceThatAFilmHasYetToOpen)
+{
+    StartGame();
+    EnterTheLobby();
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(9000);
+    Unit::Create(true, UnitFactionName::Player, "Ignar", 5, 1);
+    EXPECT_EQ(Advice::Find().kind, AdviceKind::Level);
+    Deck& heroes = *Account::i->currentScenarioDeck();
+    heroes.slot.Remove(*heroes.slot.units().front());
+    EXPECT_EQ(Advice::Find().kind, AdviceKind::Post);
+    heroes.slot.SetSlotUnit(0, UnitTable::i->FindInstance([](const Unit& unit) { return unit.model() == "Ignar"; }));
+    EXPECT_EQ(Advice::Find().kind, AdviceKind::Level);
+    Account::i->boolData.Set("DeckPlace_2", true);
+    EXPECT_EQ(Advice::Find().kind, AdviceKind::Post) << "the film was watched";
+}
+
 TEST(BattleReports, TellWhatTheNightHasOpened)
 {
     StartGame();

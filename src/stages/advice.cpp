@@ -21,6 +21,15 @@ static std::string NameOf(const Unit& unit)
     return Translation::Get(unit.translation().title);
 }
 
+// A place that a film has yet to open is none.
+static bool HasRoom(const Deck& deck)
+{
+    static constexpr int filmPlace = 2; // in UIDeckWindow.xml
+    for (int i = 0; i < deck.slot.Count(); ++i)
+        if (!deck.slot[i] && (i != filmPlace || Account::i->boolData.Get("DeckPlace_2"))) return true;
+    return false;
+}
+
 // The strongest of those who take a rest.
 static const Unit* FindRested(const Deck& deck)
 {
@@ -141,11 +150,10 @@ Advice Advice::Find()
     const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
     if (!deck) return {};
     const std::vector<Unit*> heroes = LineUp(*deck);
-    if (std::ssize(heroes) < deck->slot.Count()) {
-        if (const Unit* rested = FindRested(*deck))
-            return {AdviceKind::Post, "Deck", Translation::Get("Advice_Post", NameOf(*rested))};
-        if (isHeroWaiting()) return {AdviceKind::Task, "Quest", Translation::Get("Advice_Task")};
-    }
+    if (const Unit* rested = HasRoom(*deck) ? FindRested(*deck) : nullptr)
+        return {AdviceKind::Post, "Deck", Translation::Get("Advice_Post", NameOf(*rested))};
+    if (std::ssize(heroes) < deck->slot.Count() && isHeroWaiting())
+        return {AdviceKind::Task, "Quest", Translation::Get("Advice_Task")};
     if (const Unit* pupil = FindPupil()) {
         const Asset* gold = AssetExtension::ToAssetEntity("Currency_001");
         const std::string amount = ToText(gold ? gold->currentAmount() : 0, "N0");
