@@ -10,6 +10,7 @@
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
 #include "figures/pathway.h"
+#include "items/item.h"
 #include "platform/preferences.h"
 #include "platform/random.h"
 #include "platform/scenes.h"
@@ -630,7 +631,7 @@ TEST(Advice, LooksFurtherWhenTheLineUpIsDone)
     EXPECT_EQ(Advice::Find().menu, "Fortress") << "what was built is free";
 }
 
-TEST(Advice, SendsNobodyToAPlaceThatAFilmHasYetToOpen)
+TEST(Advice, SendsNobodyToPlacesThatAFilmHasYetToOpen)
 {
     StartGame();
     EnterTheLobby();
@@ -644,6 +645,16 @@ TEST(Advice, SendsNobodyToAPlaceThatAFilmHasYetToOpen)
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Level);
     Account::i->boolData.Set("DeckPlace_2", true);
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Post) << "the film was watched";
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(0);
+    heroes.slot.SetSlotUnit(2, UnitTable::i->FindInstance([&](const Unit& unit) {
+        return unit.isWritable() && unit.attribute.category() == UnitCategoryName::Combatant &&
+               !heroes.slot.Contains(unit);
+    }));
+    MenuTable::FindMenu("Inventory")->Unlock();
+    Item::Create("Amulet_Normal");
+    EXPECT_NE(Advice::Find().kind, AdviceKind::Equip);
+    Account::i->boolData.Set("WornPlace_4", true);
+    EXPECT_EQ(Advice::Find().kind, AdviceKind::Equip);
 }
 
 TEST(BattleReports, TellWhatTheNightHasOpened)

@@ -21,12 +21,17 @@ static std::string NameOf(const Unit& unit)
     return Translation::Get(unit.translation().title);
 }
 
-// A place that a film has yet to open is none.
+// Two places are closed until the player has watched a film for them: the templates of the line-up and of what heroes
+// wear name them.
+static bool isOpenPlace(const std::string& place)
+{
+    return (place != "DeckPlace_2" && place != "WornPlace_4") || Account::i->boolData.Get(place);
+}
+
 static bool HasRoom(const Deck& deck)
 {
-    static constexpr int filmPlace = 2; // in UIDeckWindow.xml
     for (int i = 0; i < deck.slot.Count(); ++i)
-        if (!deck.slot[i] && (i != filmPlace || Account::i->boolData.Get("DeckPlace_2"))) return true;
+        if (!deck.slot[i] && isOpenPlace(FormatText("DeckPlace_{0}", i))) return true;
     return false;
 }
 
@@ -57,7 +62,8 @@ static const Item* FindUnused()
     if (!IsOpen("Inventory") || !worn) return nullptr;
     return ItemTable::i->FindInstance([&](const Item& item) {
         return !side->equip.ItemExists(item) && std::ranges::any_of(worn->slotList, [&](const auto& slot) {
-            return !slot->value() && ItemExtension::ToItemSlotCategory(slot->index) == item.category();
+            return !slot->value() && ItemExtension::ToItemSlotCategory(slot->index) == item.category() &&
+                   isOpenPlace(FormatText("WornPlace_{0}", slot->index));
         });
     });
 }
