@@ -742,6 +742,7 @@ TEST(Contexts, BeginAnewFromTheMapForABonus)
     auto* question = UI::i->object().GetBelow<UIReentryConfirm>();
     ASSERT_TRUE(question);
     EXPECT_NE(question->question->text.find("长夜"), std::string::npos) << "whatever the map shows";
+    EXPECT_FALSE(question->nothingNew->isActive());
     Asset& gold = *AssetExtension::ToAssetEntity("Currency_001");
     const std::int64_t before = gold.currentAmount();
     const Ref<Stage> old = Stage::current();
@@ -757,7 +758,9 @@ TEST(Contexts, BeginAnewFromTheMapForABonus)
         offered()->OnClick();
         FrameLoop::Steps(2);
         const Ref<Stage> left = Stage::current();
-        UI::i->object().GetBelow<UIReentryConfirm>()->OnClick_YES();
+        auto* question = UI::i->object().GetBelow<UIReentryConfirm>();
+        EXPECT_EQ(question->nothingNew->isActive(), stage == 12);
+        question->OnClick_YES();
         StepUntil([&] { return left != Stage::current() && !UIMask::isRunning; });
         return gold.currentAmount();
     };

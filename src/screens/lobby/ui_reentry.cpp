@@ -81,6 +81,7 @@ void UIReentryConfirm::OnEnableSubRoutine()
             Translation::Get(FormatText("MapWindow_Difficulty_{0}", scenario->stageControl.currentStageQuality())));
     reward = scenario ? FindReward(*scenario) : std::vector<AssetReward>();
     ShowRewards(rewardUI, reward, [](const AssetReward& each) { return std::pair(each.model, each.amount); });
+    if (nothingNew) nothingNew->SetActive(reward.empty());
 }
 
 void UIReentryConfirm::OnClick_YES()

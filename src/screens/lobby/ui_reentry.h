@@ -10,12 +10,13 @@
 
 class UIReentryConfirm : public UIConfirm {
     CLASS(UIReentryConfirm, UIConfirm)
-    FIELDS_OF(Super, reentryConfirmUIData, question, rewardUI)
+    FIELDS_OF(Super, reentryConfirmUIData, question, rewardUI, nothingNew)
     HANDLERS(OnClick_YES, OnClick_NO)
 
     Ref<UIData> reentryConfirmUIData; // this confirm
     Ref<Label> question;              // names the difficulty
     std::vector<AssetCounterUI> rewardUI;
+    Ref<SceneObject> nothingNew; // stands there instead of a reward
 
     void OnEnableSubRoutine() override;
     // The scenario goes back to its first stage, and the player to the lobby, where the bonus is paid.
