@@ -43,22 +43,14 @@ TEST(Camera, FindsPlacesOnTheScreenAndBack)
     for (const float orthographicSize : {0.0f, 5.0f}) {
         const Camera& camera = LookingDown(orthographicSize);
         // The middle of the screen looks at the ground ten metres ahead.
-        ExpectNear(camera.ToViewport({2, 0, 0}), {0.5f, 0.5f, std::sqrt(200.0f)});
+        ExpectNear(camera.ToInterface({2, 0, 0}), {0, 0, std::sqrt(200.0f)});
         const Vector3 place{3, 0, 4}, seen = camera.ToInterface(place);
         EXPECT_GT(seen.x, 0);
         EXPECT_GT(seen.y, 0);
         ExpectNear(camera.FromInterface(seen), place);
-        ExpectNear(camera.FromViewport(camera.ToViewport(place)), place);
-        ExpectNear(camera.ToGround(seen).value(), place);
+        const Ray ray = camera.ScreenRay(seen);
+        ExpectNear(ray.origin + ray.direction * (-ray.origin.y / ray.direction.y), place);
     }
-}
-
-TEST(Camera, SeesNoGroundAboveTheHorizon)
-{
-    Camera& camera = LookingDown();
-    camera.object().rotation = Quaternion::FromAngles({10, 0, 0});
-    EXPECT_TRUE(camera.ToGround({0, 0, 0}));
-    EXPECT_FALSE(camera.ToGround({0, 900, 0}));
 }
 
 TEST(WorldView, DrawsFromBackToFrontWithTheGroundBelow)

@@ -51,30 +51,8 @@ Vector3 Camera::FromInterface(Vector3 point) const
     return Straighten(object().WorldPosition() + object().WorldRotation() * aside);
 }
 
-Vector3 Camera::ToViewport(Vector3 point) const
-{
-    const Vector3 seen = ToInterface(point);
-    const Vector2 center = ViewCenter();
-    return {(seen.x - center.x) / (Screen::size.x * view.width) + 0.5f,
-            (seen.y - center.y) / (Screen::size.y * view.height) + 0.5f, seen.z};
-}
-
-Vector3 Camera::FromViewport(Vector3 point) const
-{
-    const Vector2 center = ViewCenter();
-    return FromInterface({center.x + (point.x - 0.5f) * Screen::size.x * view.width,
-                          center.y + (point.y - 0.5f) * Screen::size.y * view.height, point.z});
-}
-
 Ray Camera::ScreenRay(Vector3 point) const
 {
     const Vector3 start = FromInterface({point.x, point.y, near});
     return {start, (FromInterface({point.x, point.y, 1}) - start).Normalized()};
-}
-
-std::optional<Vector3> Camera::ToGround(Vector3 point) const
-{
-    const Ray ray = ScreenRay(point);
-    if (ray.direction.y >= 0) return std::nullopt;
-    return ray.origin + ray.direction * (-ray.origin.y / ray.direction.y);
 }

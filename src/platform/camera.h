@@ -1,12 +1,10 @@
 // A viewpoint on the world: the place and direction of its object. Heights above the ground show in full, however
 // steeply it looks down: bodies are drawn upright, and what hangs on them must stay with them.
-// Points of the interface are in screen units from the middle of the screen, y upward; those of the viewport go from
-// (0, 0) at the lower left of what the camera fills to (1, 1). Both carry the depth before the camera as z.
+// Points of the interface are in screen units from the middle of the screen, y upward, with the depth before the camera
+// as z.
 #pragma once
 
 #include "platform/scene_object.h"
-
-#include <optional>
 
 struct Ray {
     Vector3 origin, direction;
@@ -29,13 +27,9 @@ class Camera : public Behaviour {
 
     Vector3 ToInterface(Vector3 point) const;
     Vector3 FromInterface(Vector3 interfacePoint) const;
-    Vector3 ToViewport(Vector3 point) const;
-    Vector3 FromViewport(Vector3 viewportPoint) const;
 
     // Through a place of the interface into the world.
     Ray ScreenRay(Vector3 interfacePoint) const;
-    // Where it meets the ground, which lies at height 0; none above the horizon.
-    std::optional<Vector3> ToGround(Vector3 interfacePoint) const;
 
     // How many units of the interface a metre takes at this depth.
     float UnitsPerMetre(float depth) const;
