@@ -7,6 +7,9 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdint>
+#include <limits>
+
 namespace {
 SchemeList Rows(const std::string& model)
 {
@@ -92,7 +95,10 @@ TEST(XmlExtension, MapsOfAllTablesReadAsTheyWereWritten)
     InstallSettings();
     for (const std::string& name : ShippedTables()) {
         Database& table = *Database::FindAsset(name);
-        const SchemeList map(name, XmlExtension::ToXmlText(table.GetXmlScheme()));
+        const std::string text = XmlExtension::ToXmlText(table.GetXmlScheme());
+        EXPECT_EQ(text.find(std::to_string(std::numeric_limits<std::int64_t>::min())), text.npos)
+            << name << " shows what counts for a wrong amount, not for one that is left out";
+        const SchemeList map(name, text);
         ASSERT_EQ(map.size(), 2u);
         Reader::Read(table, map[0]);
         map.WarnOfStrangers();

@@ -52,7 +52,7 @@ public:
     template <CellValue T>
     T IfWrong(T refused) const
     {
-        return owner ? Or(refused) : T();
+        return text.empty() ? Or(T()) : Or(refused);
     }
     template <CellValue T>
     T Or(T otherwise) const
