@@ -28,6 +28,12 @@ std::string Listed(const std::vector<std::string>& texts)
                                               Translation::Exists(separator) ? Translation::Get(separator) : ", ");
 }
 
+template <auto receivers>
+std::string Buffs(const Data& ability)
+{
+    return Data::GetCommaSeparatedBuffDescriptions(ability.buff.*receivers);
+}
+
 std::string SummonedUnitName(const Data& ability)
 {
     const AbilitySummonReference* summon = AbilitySummonTable::Find(ability.summonModel);
@@ -58,18 +64,12 @@ constexpr Token tokens[] = {
     {"{Summon.Unit.Duration}", SummonDuration},
     // Of projectiles, though it is called so.
     {"{Summon.Unit.Count}", [](const Data& ability) { return ToText(ability.projectile.deploy.count); }},
-    {"{Buff.Caster.ALL.Descriptions}",
-     [](const Data& ability) { return Data::GetCommaSeparatedBuffDescriptions(ability.buff.self); }},
-    {"{Buff.Target.ALL.Descriptions}",
-     [](const Data& ability) { return Data::GetCommaSeparatedBuffDescriptions(ability.buff.target); }},
-    {"{Buff.Splash.ALL.Descriptions}",
-     [](const Data& ability) { return Data::GetCommaSeparatedBuffDescriptions(ability.buff.splash); }},
-    {"{Buff.Ally.ALL.Descriptions}",
-     [](const Data& ability) { return Data::GetCommaSeparatedBuffDescriptions(ability.buff.ally); }},
-    {"{Buff.Enemy.ALL.Descriptions}",
-     [](const Data& ability) { return Data::GetCommaSeparatedBuffDescriptions(ability.buff.enemy); }},
-    {"{Buff.Self.ALL.Descriptions}",
-     [](const Data& ability) { return Data::GetCommaSeparatedBuffDescriptions(ability.buff.self); }},
+    {"{Buff.Caster.ALL.Descriptions}", Buffs<&AbilityBuffData::self>},
+    {"{Buff.Target.ALL.Descriptions}", Buffs<&AbilityBuffData::target>},
+    {"{Buff.Splash.ALL.Descriptions}", Buffs<&AbilityBuffData::splash>},
+    {"{Buff.Ally.ALL.Descriptions}", Buffs<&AbilityBuffData::ally>},
+    {"{Buff.Enemy.ALL.Descriptions}", Buffs<&AbilityBuffData::enemy>},
+    {"{Buff.Self.ALL.Descriptions}", Buffs<&AbilityBuffData::self>},
     {"{Projectile.Passive.ALL.Descriptions}",
      [](const Data& ability) { return Data::GetCommaSeparatedUnitEffectTitles(ability.projectile.passiveList); }},
 };
