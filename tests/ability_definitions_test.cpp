@@ -69,6 +69,13 @@ TEST(AbilityDefinitions, EmptyCellsComeFromTheParent)
     const AbilitySnapshot snapshot(bare, "Aldra-1", AbilityType::Skill);
     EXPECT_EQ(snapshot.SID(), "Bare_Aldra-1");
     EXPECT_EQ(snapshot.MID, "Bare");
+
+    WriteTable("AbilityTable",
+               "<Item><model>Empty</model><main_stuck_factor/><main_target_race/><stack_factor/></Item>");
+    LoadTables({"UnitEffectTable", "AbilityTable"});
+    const AbilityReference& empty = *AbilityTable::Find("Empty");
+    EXPECT_EQ(empty.main, main) << "also where no row names a parent";
+    EXPECT_EQ(empty.stack, (AbilityStackData{0, 1, 0}));
     EXPECT_EQ(Complaints(), "");
 }
 

@@ -22,4 +22,5 @@ public:
 
 class AbilityFxTable : public ReferenceDatabase<AbilityFxTable, AbilityFxReference> {
     CLASS(AbilityFxTable, Database)
+    bool canInherit() const override { return true; }
 };

@@ -10,6 +10,7 @@
 class AbilityTable : public DisposableDatabase<AbilityTable, Ability, AbilitySnapshot, AbilityReference> {
     CLASS(AbilityTable, Database)
     bool useLoadSnapshotList() const override { return false; }
+    bool canInherit() const override { return true; }
 
     // The definitions of these names, in their order and each once.
     static std::vector<AbilityReference*> ToAbilityModelList(const std::vector<std::string>& MIDs);

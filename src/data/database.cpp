@@ -265,7 +265,7 @@ SchemeList Database::ReadRows()
     std::string text = Resources::ReadFile(file).value_or("");
     if (text.empty()) Resources::Refuse("Empty Xml Text: " + path);
     try {
-        return SchemeList(std::string(Class().name), std::move(text));
+        return SchemeList(std::string(Class().name), std::move(text), canInherit());
     } catch (const XmlError& error) {
         Resources::Refuse(FormatText("{0}: {1}", file, error.what()));
         return {};

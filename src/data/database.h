@@ -91,6 +91,8 @@ protected:
     static void LogNotFound(std::string_view format, const std::string& SID);
     // The rows of the table's resource, none without one. A table without a text makes them here.
     virtual SchemeList ReadRows();
+    // Whether a row of it may name another as its parent.
+    virtual bool canInherit() const { return false; }
 
     // --- what the typed tables supply
     virtual Database* Installed() const = 0;

@@ -132,11 +132,12 @@ SchemeList::SchemeList(SchemeList&&) noexcept = default;
 SchemeList& SchemeList::operator=(SchemeList&&) noexcept = default;
 SchemeList::~SchemeList() = default;
 
-SchemeList::SchemeList(std::string name, std::string text)
-    : SchemeList(std::move(name), text.empty() ? XmlDocument() : XmlDocument::Parse(std::move(text)))
+SchemeList::SchemeList(std::string name, std::string text, bool canInherit)
+    : SchemeList(std::move(name), text.empty() ? XmlDocument() : XmlDocument::Parse(std::move(text)), "Root",
+                 canInherit)
 {}
 
-SchemeList::SchemeList(std::string name, XmlDocument text, const char* listNodeName) : SchemeList()
+SchemeList::SchemeList(std::string name, XmlDocument text, const char* listNodeName, bool canInherit) : SchemeList()
 {
     table->name = std::move(name);
     table->text = std::move(text);
@@ -149,7 +150,7 @@ SchemeList::SchemeList(std::string name, XmlDocument text, const char* listNodeN
             row.cells[place] = cell.isJoined ? table->Keep(cell.text) : cell.text;
         }
     }
-    LinkParents();
+    LinkParents(canInherit);
 }
 
 InstanceScheme& SchemeList::AddRow()
@@ -191,9 +192,9 @@ std::vector<std::string> SchemeList::columns() const
     return names;
 }
 
-void SchemeList::LinkParents()
+void SchemeList::LinkParents(bool canInherit)
 {
-    table->hasParents = table->Find("parent");
+    table->hasParents = canInherit || table->Find("parent");
     if (!table->hasParents) return;
 
     const auto log = [&](const InstanceScheme& row, const char* fault) {

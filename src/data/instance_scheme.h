@@ -6,7 +6,8 @@
 //   factor = row["factor"].Or(1);                              // where the row leaves it out; else that is 0
 //
 // In a table with the column `parent` a row inherits what it leaves out from the row that it names there: by its
-// `prototype_id`, or by its `model` where the table has no such column.
+// `prototype_id`, or by its `model` where the table has no such column. An empty cell says nothing there; in other
+// tables it is a 0, or an empty text.
 //
 // A text that doesn't fit is logged by table, row and column and counts as left out, so that it costs one value and
 // not the table. So is a column that no definition takes; what other tools keep in a table is named by `row.Pass`.
@@ -125,9 +126,10 @@ private:
 class SchemeList {
 public:
     SchemeList();
-    // Each element below <Root> is a row. A malformed text throws XmlError.
-    explicit SchemeList(std::string table, std::string text = {});
-    SchemeList(std::string table, XmlDocument text, const char* listNodeName = "Root");
+    // Each element below <Root> is a row. A malformed text throws XmlError. Where rows can inherit, the table has the
+    // column `parent` even when none of them names it.
+    explicit SchemeList(std::string table, std::string text = {}, bool canInherit = false);
+    SchemeList(std::string table, XmlDocument text, const char* listNodeName = "Root", bool canInherit = false);
     SchemeList(SchemeList&&) noexcept;
     SchemeList& operator=(SchemeList&&) noexcept;
     ~SchemeList();
@@ -146,7 +148,7 @@ public:
 
 private:
     InstanceScheme& AddRow();
-    void LinkParents();
+    void LinkParents(bool canInherit);
 
     std::unique_ptr<InstanceScheme::Table> table; // what the rows share
     std::deque<InstanceScheme> rows;              // a row stays where it is, for its children point at it

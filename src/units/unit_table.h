@@ -14,6 +14,7 @@ class UnitTable : public DisposableDatabase<UnitTable, Unit, UnitSnapshot, UnitR
 
     // After the tables of what units need, before the decks.
     int allocationOrder() const override { return 2; }
+    bool canInherit() const override { return true; }
 
     // None when there is no such unit; the caller says so with UnitReference::LOG_FORMAT_NOT_FOUND.
     static UnitReference* Find(const std::string& model, int star);
