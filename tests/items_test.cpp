@@ -253,8 +253,8 @@ TEST_F(Items, EffectsComeToThoseWhoWearThemAndLeaveOnce)
     Unequip(armor, 3);
     EXPECT_NEAR(early.data.managed[UnitStat::health].value(), health + more, 0.01);
     Unequip(armor, 3);
-    Unequip(shield, 1);
-    EXPECT_EQ(all(), bare);
+    shield.Dispose();
+    EXPECT_EQ(all(), bare) << "what is gone gives nothing";
 }
 
 TEST_F(Items, AFullBagTakesNoChest)

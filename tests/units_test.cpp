@@ -1,5 +1,5 @@
 // Live units: what their stats are made of, what requests do to them, and what outlives them.
-#include "abilities/ability.h"
+#include "abilities/ability_table.h"
 #include "account/asset.h"
 #include "common/battle_settings.h"
 #include "complaints.h"
@@ -49,7 +49,7 @@ struct Units : testing::Test {
                                 "<option_unique>Sight</option_unique></Item>");
         WriteTable("AbilityTable", R"(
             <Item><model>Strike</model><passive>Zeal, Warmth</passive><main_power_caster_base>2</main_power_caster_base></Item>
-            <Item><model>Glow</model><passive>Zeal, Warmth</passive></Item>)");
+            <Item><model>Glow</model><passive>Zeal, Warmth</passive></Item><Item><model>Bare</model></Item>)");
         WriteTable("AssetTable", "<Item><model>Gold</model><category>Currency</category><value_seed>1000</"
                                  "value_seed><value_max>1000</value_max></Item>");
         WriteTable("UnitGradeTable", R"(
@@ -139,6 +139,14 @@ TEST_F(Units, PassivesCountOnceForEachLivingUnit)
     EXPECT_FLOAT_EQ(bonus(), 4);
     second.Dispose();
     EXPECT_FLOAT_EQ(bonus(), 2) << "its abilities went with it";
+
+    const float health = first.data.finalized[UnitStat::health];
+    first.ability.attack->Reset(*AbilityTable::Find("Bare"));
+    EXPECT_FLOAT_EQ(bonus(), 0) << "an ability that becomes another one gives what that gives";
+    EXPECT_FLOAT_EQ(first.data.finalized[UnitStat::health], health - 5);
+    first.ability.attack->Reset(*AbilityTable::Find("Strike"));
+    EXPECT_FLOAT_EQ(bonus(), 2);
+    EXPECT_FLOAT_EQ(first.data.finalized[UnitStat::health], health);
 }
 
 TEST_F(Units, RequestsChangeTheUnitThatTheyName)
@@ -227,10 +235,24 @@ TEST_F(Units, ASideWearsItsCurrentDeck)
     EXPECT_EQ(equip(crown, 3), "5 18 0 8");
     EXPECT_EQ(Make().data.finalized[UnitStat::vision], 18) << "who comes later wears it too";
 
+    const auto put = [&](int deck, int slot) {
+        side.equip.GetDeck(deck)->GetSlot(slot)->SetValue(&ring);
+        return worn();
+    };
+    EXPECT_EQ(put(0, 2), "5 18 0 8") << "it lies there already";
+    EXPECT_EQ(put(0, 5), "5 18 0 8") << "it leaves its old slot";
+    EXPECT_EQ(put(0, 2), "5 18 0 8");
+
     Events::FactionEquipDeckFocusRequest.Ask(&side, 1);
     EXPECT_EQ(worn(), "1 8 0 8");
+    side.equip.SetCurrentDeckIndex(7);
+    EXPECT_EQ(side.equip.currentDeckIndex(), 1) << "there is no such deck";
     Events::FactionEquipDeckBlurRequest.Ask(&side, 1);
     EXPECT_EQ(worn(), "5 18 0 8");
+    EXPECT_EQ(put(1, 2), "5 18 0 8") << "nobody wears the other deck";
+    side.equip.SetCurrentDeckIndex(1);
+    EXPECT_EQ(worn(), "3 13 0 8");
+    side.equip.SetCurrentDeckIndex(0);
 
     Events::FactionUnequipItemRequest.Ask(&side, 0, 2, &ring);
     EXPECT_EQ(worn(), "3 13 0 8");

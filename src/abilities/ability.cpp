@@ -20,6 +20,7 @@ void Ability::OnCreate()
 
 void Ability::Reset(AbilityReference& source)
 {
+    const bool arePassivesOn = caster && caster->ability.RemoveAllPassives();
     reference = &source;
     motion = source.motion;
     if (caster) {
@@ -37,6 +38,7 @@ void Ability::Reset(AbilityReference& source)
     passiveList = UnitEffectExtension::ToUnitEffectModelList(source.passive);
     buff = source.buff;
     projectile = source.projectile;
+    if (arePassivesOn) caster->ability.AddAllPassives();
 }
 
 const AbilityFxData& Ability::fx() const

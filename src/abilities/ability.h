@@ -50,7 +50,8 @@ public:
     bool isReady() const;
     float requiredCooltime() const;
     void Reset() { currentCooltime = 0; }
-    // Makes it what another definition says. What its unit has changed of it is gone; the cooltime goes on.
+    // Makes it what another definition says, with the passive effects of that one. What its unit has changed of it is
+    // gone; the cooltime goes on.
     void Reset(AbilityReference& definition);
     void ResetCooltime() { currentCooltime = 0; }
     void ReduceCooltime(float seconds) { currentCooltime += seconds; }

@@ -40,6 +40,8 @@ void Item::OnCreate()
 void Item::OnDispose()
 {
     if (Trigger::i) Trigger::i->Unregister(*this);
+    if (UnitFactionTable::i)
+        for (UnitFaction* side : UnitFactionTable::i->instanceList) side->equip.Unequip(*this);
     Events::ItemDestroyDone.Tell(this);
     RefreshNewMarks();
 }

@@ -25,15 +25,18 @@ Item* FactionEquipControlDeckSlot::value() const
 void FactionEquipControlDeckSlot::SetValue(Item* item, bool save)
 {
     Item* old = value();
-    if (old && (!item || old->SID() != item->SID())) {
+    const bool isWorn = deck.faction.equip.currentDeck() == &deck;
+    if (old && old != item) {
         SetSID({});
-        deck.faction.equip.TakeOff(*old);
+        if (isWorn) deck.faction.equip.TakeOff(*old);
         Events::FactionUnequipItemDone.Tell(&deck.faction, deck.index, index, old);
         if (save) deck.faction.SetDirty();
     }
     if (!item) return;
+    if (const int place = deck.GetSlotIndexOf(*item); place >= 0 && place != index)
+        deck.GetSlot(place)->SetValue(nullptr, save);
     SetSID(item->SID());
-    deck.faction.equip.PutOn(*item);
+    if (isWorn && old != item) deck.faction.equip.PutOn(*item);
     Events::FactionEquipItemDone.Tell(&deck.faction, deck.index, index, item);
     if (save) deck.faction.SetDirty();
 }
@@ -183,7 +186,7 @@ int FactionEquipControl::currentDeckIndex() const
 
 void FactionEquipControl::SetCurrentDeckIndex(int value, bool save)
 {
-    if (value == currentDeckIndex()) return;
+    if (value == currentDeckIndex() || !CheckDeck(value)) return;
     for (const Item* item : currentDeck()->items()) TakeOff(*item);
     Events::FactionEquipDeckBlurDone.Tell(&faction, currentDeckIndex());
 
@@ -201,6 +204,12 @@ FactionEquipControlDeck* FactionEquipControl::GetDeck(int deckIndex) const
 bool FactionEquipControl::ItemExists(const Item& item) const
 {
     return TableSearch::First(deckList, [&](const FactionEquipControlDeck& deck) { return deck.ItemExists(item); });
+}
+
+void FactionEquipControl::Unequip(const Item& item)
+{
+    for (const auto& deck : deckList)
+        if (auto* slot = deck->GetSlot(deck->GetSlotIndexOf(item))) slot->SetValue(nullptr);
 }
 
 std::string FactionEquipControl::ToString() const

@@ -68,13 +68,14 @@ void UnitAbilityData::AddAllPassives()
         if (faction && ability) UnitEffectExtension::AddTo(ability->passiveList, *faction);
 }
 
-void UnitAbilityData::RemoveAllPassives()
+bool UnitAbilityData::RemoveAllPassives()
 {
-    if (!std::exchange(arePassivesOn, false)) return;
+    if (!std::exchange(arePassivesOn, false)) return false;
     ForEach([&](Ability& ability) { UnitEffectExtension::RemoveFrom(ability.passiveList, unit.data.managed); });
     UnitFaction* faction = unit.faction();
     for (const Ref<Ability>& ability : {attack, skill})
         if (faction && ability) UnitEffectExtension::RemoveFrom(ability->passiveList, *faction);
+    return true;
 }
 
 void UnitAbilityData::UpdateCooltime()

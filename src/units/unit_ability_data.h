@@ -22,9 +22,10 @@ public:
 
     // Makes the abilities that the unit's definition names.
     void Create();
-    // The passive effects, on the unit and on its side. They are there once, however often they are added.
+    // The passive effects, on the unit and on its side. They are there once, however often they are added. Removing
+    // them answers whether they were there.
     void AddAllPassives();
-    void RemoveAllPassives();
+    bool RemoveAllPassives();
     void UpdateCooltime();
     void DisposeAll();
 

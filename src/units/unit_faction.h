@@ -27,7 +27,8 @@ public:
 
     const std::string& SID() const; // of its item, as it is saved
     Item* value() const;            // none in an empty slot, and when the item is gone
-    // None empties the slot. Without `save` it is saved with the side's next change.
+    // The item leaves its old slot of the deck. None empties this one. Without `save` it is saved with the side's next
+    // change.
     void SetValue(Item* item, bool save = true);
     std::string ToString() const;
 
@@ -67,8 +68,8 @@ private:
     void UnequipRequestedItem();
 };
 
-// The side and all its units have the effects of the current deck; requests change no other. When an event
-// tells of a change, they have it already.
+// The side and all its units have the effects of the current deck. When an event tells of a change, they have it
+// already.
 class FactionEquipControl : public Object {
 public:
     explicit FactionEquipControl(UnitFaction& faction) : faction(faction) {}
@@ -83,6 +84,7 @@ public:
     FactionEquipControlDeck* GetDeck(int deckIndex) const;
     bool CheckDeck(int deckIndex) const { return GetDeck(deckIndex); }
     bool ItemExists(const Item& item) const; // in any deck
+    void Unequip(const Item& item);          // in all decks
     // Takes off what the unit wears, which is the current deck.
     void RemoveFrom(Unit& unit) const
     {
