@@ -424,6 +424,12 @@ TEST_F(Aiming, EndsWithoutACastWhenSomethingComesBetween)
     FrameLoop::Steps(3);
     EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Battle_TooEarly"));
     EXPECT_TRUE(button->abilityIsCastable);
+
+    DragTo(aim);
+    hero->Dispose();
+    FrameLoop::Steps(2);
+    EXPECT_FALSE(isAiming());
+    EXPECT_FALSE(button) << "it goes with its hero";
 }
 
 TEST_F(Aiming, LiesOnTheFieldWhereverTheFingerGoes)

@@ -9,6 +9,7 @@
 #include "figures/attachment_control.h"
 #include "figures/breath.h"
 #include "figures/figure_hooks.h"
+#include "figures/figure_movement_control.h"
 #include "figures/material_control.h"
 #include "figures/motion_control.h"
 #include "figures/speed_control.h"
@@ -219,6 +220,8 @@ TEST_F(Figures, AUnitThatGoesWhileItsBodyLoadsGetsNone)
     FrameLoop::Steps(5);
     ASSERT_TRUE(fenn.figure);
     EXPECT_EQ(Figure::list.size(), 2u) << "one for each who is there";
+    const auto isPost = [](const auto& object) { return object->name == "Minion Destination Pivot"; };
+    EXPECT_EQ(std::ranges::count_if(SceneObject::Root().Children(), isPost), 2) << "and one post";
 
     // One that has a body and isn't active yet takes it along.
     Unit::summonList.push_back(&fenn);
@@ -226,6 +229,26 @@ TEST_F(Figures, AUnitThatGoesWhileItsBodyLoadsGetsNone)
     FrameLoop::Step(0.02f);
     EXPECT_EQ(Figure::list.size(), 1u);
     EXPECT_TRUE(Unit::summonList.empty());
+}
+
+TEST_F(Figures, NobodyIsAskedForWhatHeLacks)
+{
+    Unit& tower = Add(UnitFactionName::Player, "Ballista", {0, 0, 0});
+    ASSERT_FALSE(tower.ability.skill);
+    tower.ability.attack = nullptr;
+    for (const FigureStateID state :
+         {Attack_START, Attack_MOVE, Attack_IDLE, Attack_HIT, Skill_START, Skill_MOVE, Skill_HIT}) {
+        tower.figure->AI->SetFigureStateID(state);
+        EXPECT_EQ(StateOf(tower), Idle);
+    }
+    tower.attribute.Set(UnitRankName::None);
+    tower.PlayJoinedNotice();
+
+    AnimatorState leap;
+    leap.movement = MotionMoveType::Instant;
+    tower.target->SetPosition({1, 0, 2});
+    FigureMovementControl::MoveToTargetPosition(*tower.figure, leap, 0);
+    EXPECT_EQ(tower.position(), (Vector3{1, 0, 2})) << "it has no feet";
 }
 
 TEST_F(Figures, TauntsHoldTheTarget)

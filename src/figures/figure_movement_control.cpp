@@ -9,6 +9,7 @@
 
 void FigureMovementControl::UpdateMovement(Figure& figure, const AnimatorState& motion, float stoppingDistance)
 {
+    if (!figure.pathfinder) return;
     if (motion.movement != MotionMoveType::None && motion.movementSpeedFactor > 0)
         MoveToTargetPosition(figure, motion, stoppingDistance);
     else
@@ -17,14 +18,14 @@ void FigureMovementControl::UpdateMovement(Figure& figure, const AnimatorState& 
 
 void FigureMovementControl::MoveToTargetPosition(Figure& figure, const AnimatorState& motion, float stoppingDistance)
 {
-    if (!figure.pathfinder) return;
+    if (!figure.unit) return;
     const Vector3 destination = figure.unit->target->position();
     SpeedControl& speed = *figure.speedControl;
     speed.SetMovementSpeed(speed.movementSpeedBase() * motion.movementSpeedFactor);
     speed.SetRotationSpeed(speed.rotationSpeedBase() * motion.rotationSpeedFactor);
     if (motion.movement == MotionMoveType::Instant) {
-        figure.pathfinder->Warp(destination);
-    } else if (motion.movement == MotionMoveType::Pathfinder) {
+        figure.pathfinder ? figure.pathfinder->Warp(destination) : figure.object().SetWorldPosition(destination);
+    } else if (motion.movement == MotionMoveType::Pathfinder && figure.pathfinder) {
         figure.pathfinder->SetDestination(destination);
         figure.pathfinder->stoppingDistance = stoppingDistance;
     }

@@ -17,7 +17,8 @@ public:
     void Stop();
 
     FigureStateID figureStateID() const { return static_cast<FigureStateID>(stateID()); }
-    // The one way to another state. A figure that retires or surrenders stays where it is.
+    // The one way to another state. A figure that retires or surrenders stays where it is, and whoever has no attack or
+    // no skill doesn't begin it.
     void SetFigureStateID(FigureStateID id);
     // Goes where the strongest of the unit's conditions holds it, or back to `Idle`.
     void CheckFlagStates();

@@ -87,6 +87,8 @@ void Unit::OnDispose()
 {
     Events::UnitDestroy.Tell(this);
     Deactivate();
+    if (minionDestinationPivot) Destroy(*minionDestinationPivot); // its body was still loading
+    skill->DisposeSkillButton();
     const auto places = deckList;
     for (const auto& [deck, slotIndex] : places) deck->slot.Remove(*this);
     std::erase(summonList, this);

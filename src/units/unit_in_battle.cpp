@@ -58,6 +58,7 @@ Routine Unit::SummonInitialize(Unit& parent, Vector3 position, MinionDestination
     if (!Pathway::i) co_return;
     switch (destinationType) {
     case MinionDestinationType::SummonPosition:
+        if (minionDestinationPivot) Destroy(*minionDestinationPivot);
         minionDestinationPivot = &SceneObject::Create("Minion Destination Pivot");
         minionDestinationPivot->SetWorldPosition(position);
         startPivot = destinationPivot = minionDestinationPivot;
@@ -102,7 +103,7 @@ void Unit::UpdatePivot()
     const Stage* stage = Stage::current();
     if (!Pathway::i)
         throw std::runtime_error(FormatText("Pathway Not Ready: {0}", stage ? stage->reference->scene.pathway : ""));
-    if (!currentDeck) return; // who was summoned has no post of his own
+    if (!currentDeck || !stage) return; // who was summoned has no post of his own
     const int slotIndex = currentDeck->slot.IndexOf(*this);
     startPivot = Pathway::i->GetUnitPivot(stage->phaseIndex(), attribute.faction(), attribute.category(), slotIndex);
     destinationPivot =
@@ -209,9 +210,11 @@ void Unit::ResetManagedFlags()
 
 void Unit::PlayJoinedNotice() const
 {
+    const UnitRank* rank = attribute.entity().rank;
+    if (!rank) return;
     const std::string title = Translation::Get(translation().title);
     const std::string message = Translation::Get("Log_UnitJoined_Format", title);
-    const StringHighlight name(title, attribute.entity().rank->translation().color);
+    const StringHighlight name(title, rank->translation().color);
     UIDefaultNotice::Play(
         {StringHighlightExtension::ToHighlightedString(message, {name}), icon().atlas, icon().portrait});
 }
