@@ -73,6 +73,15 @@ TEST_F(Decks, RequestsPutUnitsIntoSlotsAndTakeThemOut)
     Exclude(first, 0);
     EXPECT_EQ(Told(), "+0 -0 ") << "the slot that is named becomes empty";
     EXPECT_TRUE(deck->slot.Contains(first));
+    deck->slot.ActivateUnit(0, &second, true);
+    deck->slot.ActivateUnit(2, &second, true);
+    EXPECT_EQ(Told(), "+0 -2 -0 +2 ") << "nobody stands in two slots, or two in one";
+    deck->slot.ActivateUnit(3, &second, true);
+    deck->slot.ActivateUnit(0, nullptr, true);
+    deck->slot.DeactivateUnit(-1, true);
+    EXPECT_EQ(Told(), "");
+    deck->slot.SetSlotUnit(1, &first);
+    deck->slot.DeactivateUnit(2, true);
     first.Dispose();
     EXPECT_TRUE(deck->isEmpty());
     EXPECT_EQ(Complaints(), "");

@@ -37,6 +37,7 @@ void MotionControl::Play(std::string_view state, float duration, bool isCrossFad
 
 void MotionControl::PlayMotion(std::string_view state, float speedFactor, bool isCrossFade, bool forceStart)
 {
+    if (!figure || !figure->animator) return;
     if (forceStart || !IsName(state)) {
         stateName = state;
         figure->animator->Play(state, isCrossFade ? 0.01f : 0);

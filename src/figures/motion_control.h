@@ -19,6 +19,7 @@ class MotionControl : public FigureComponent, public AnimationEventReceiver {
     float ClipLength(std::string_view state) const;
 
     // From the beginning, unless it plays already and isn't forced; its speed changes in any case.
+    void PlayMotion(std::string_view state, float speedFactor, bool isCrossFade, bool forceStart);
     void Play(std::string_view state, bool isCrossFade, bool forceStart)
     {
         PlayMotion(state, 1, isCrossFade, forceStart);
@@ -32,8 +33,6 @@ class MotionControl : public FigureComponent, public AnimationEventReceiver {
     void OnAnimatorStateExit();
 
 private:
-    void PlayMotion(std::string_view state, float speedFactor, bool isCrossFade, bool forceStart);
-
     using ClipMap = std::unordered_map<std::string, const AnimationClip*>;
     static inline std::unordered_map<std::string, ClipMap> clipList; // by the body's template, for the whole run
     const ClipMap* clips = nullptr;

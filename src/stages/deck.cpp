@@ -99,7 +99,7 @@ void DeckSlotControl::Initialize()
     list.assign(saved.size(), nullptr);
     for (int i = 0; i < Count(); ++i) {
         if (saved[i] == emptySlot) continue;
-        if (Unit* unit = UnitTable::i ? UnitTable::i->FindBySID(saved[i]) : nullptr) ActivateUnit(i, *unit);
+        if (Unit* unit = UnitTable::i ? UnitTable::i->FindBySID(saved[i]) : nullptr) ActivateUnit(i, unit, false);
     }
 }
 
@@ -122,33 +122,37 @@ int DeckSlotControl::IndexOf(const Unit& unit) const
     return found == list.end() ? -1 : static_cast<int>(found - list.begin());
 }
 
-void DeckSlotControl::ActivateUnit(int index, Unit& unit)
+void DeckSlotControl::ActivateUnit(int index, Unit* unit, bool save)
 {
-    deck.snapshot->slot[index] = unit.SID();
-    list[index] = &unit;
-    unit.deckList[&deck] = index;
-    Events::DeckIncludeUnitDone.Tell(&deck, &unit, index);
+    if (!unit || index < 0 || index >= Count()) return;
+    DeactivateUnit(index, false);
+    DeactivateUnit(IndexOf(*unit), false);
+    deck.snapshot->slot[index] = unit->SID();
+    list[index] = unit;
+    unit->deckList[&deck] = index;
+    Events::DeckIncludeUnitDone.Tell(&deck, unit, index);
+    if (save) deck.SetDirty();
 }
 
-void DeckSlotControl::DeactivateUnit(int index)
+void DeckSlotControl::DeactivateUnit(int index, bool save)
 {
+    if (index < 0 || index >= Count()) return;
     const Ref<Unit> unit = list[index];
     deck.snapshot->slot[index] = emptySlot;
     list[index] = nullptr;
-    if (!unit) return;
-    unit->deckList.Remove(&deck);
-    Events::DeckExcludeUnitDone.Tell(&deck, unit, index);
+    if (unit) {
+        unit->deckList.Remove(&deck);
+        Events::DeckExcludeUnitDone.Tell(&deck, unit, index);
+    }
+    if (save) deck.SetDirty();
 }
 
 void DeckSlotControl::SetSlotUnit(int index, Unit* unit)
 {
-    if (index < 0 || index >= Count()) return;
-    DeactivateUnit(index);
-    if (unit) {
-        if (const int oldIndex = IndexOf(*unit); oldIndex >= 0) DeactivateUnit(oldIndex);
-        ActivateUnit(index, *unit);
-    }
-    deck.SetDirty();
+    if (unit)
+        ActivateUnit(index, unit, true);
+    else
+        DeactivateUnit(index, true);
 }
 
 bool DeckSlotControl::Remove(const Unit& unit)

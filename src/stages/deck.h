@@ -59,7 +59,11 @@ public:
     bool Contains(const Unit& unit) const { return IndexOf(unit) >= 0; }
     int IndexOf(const Unit& unit) const; // -1 when it isn't here
 
-    // Whoever stands there leaves, and the unit leaves its old slot. None empties the slot.
+    // Whoever stands there leaves, and the unit leaves its old slot. Without `save` the deck is saved with its next
+    // change.
+    void ActivateUnit(int index, Unit* unit, bool save);
+    void DeactivateUnit(int index, bool save); // empties the slot
+    // One or the other: none empties the slot.
     void SetSlotUnit(int index, Unit* unit);
     bool Remove(const Unit& unit);
     void RemoveAll(const std::predicate<const Unit&> auto& condition)
@@ -71,8 +75,6 @@ public:
 private:
     friend class Deck;
     void Initialize();
-    void ActivateUnit(int index, Unit& unit);
-    void DeactivateUnit(int index);
     bool CheckUnitIncludable() const;
     void SetRequestedUnit();
     bool CheckUnitExcludable() const;

@@ -2,6 +2,7 @@
 
 #include "abilities/buff.h"
 #include "common/audio.h"
+#include "common/battle_settings.h"
 #include "common/object_pool.h"
 #include "common/platform_services.h"
 #include "core/battle_camera.h"
@@ -80,6 +81,11 @@ SceneObject* Stage::GetUnitDestinationPosition(int phaseIndex, UnitFactionName f
     return Pathway::i ? Pathway::i->GetUnitPivot(phaseIndex, faction, category, slotIndex) : nullptr;
 }
 
+int Stage::rewardCount() const
+{
+    return BattleSettings::i->stageClearRewardCount;
+}
+
 void Stage::StartRoutine(Routine routine)
 {
     if (host && !host->isDying()) host->Get<StageHost>()->StartRoutine(std::move(routine));
@@ -112,6 +118,7 @@ Phase* Stage::currentPhase() const
 
 void Stage::StartPhase(int index)
 {
+    if (index < 0 || index >= std::ssize(phaseList)) return;
     Phase* old = currentPhase();
     _phaseIndex = index;
     if (old) old->Exit();

@@ -50,17 +50,20 @@ public:
     std::string SID() const { return StageExtension::ToStageSID(reference->context, idx, quality()); }
     StageQuality quality() const { return reference->quality; }
     StageMode mode() const { return reference->mode; }
+    std::string displayTitle() const { return reference->GetDisplayTitle(); }
+    std::string locationName() const { return reference->GetLocationName(); }
     const MobGroupReference* mobGroup = nullptr; // each none without a row
     const DifficultyMatrixReference* levelTable = nullptr;
     const CreepChanceReference* creepChanceModel = nullptr;
     const ClearBonusChestReference* clearBonusModel = nullptr;
-    int clearBonusFactor = 1; // what is drawn there comes so many times
+    int rewardCount() const;  // how often its winner draws there
+    int clearBonusFactor = 1; // what is drawn comes so many times
 
     // --- its waves
     std::vector<std::unique_ptr<Phase>> phaseList;
     int phaseIndex() const { return _phaseIndex; } // -1 before the first
     Phase* currentPhase() const;
-    void StartPhase(int index);
+    void StartPhase(int index); // one that the stage doesn't have: no effect
     // The first phase has the player's units; those of foes differ from phase to phase.
     Deck* CombatantDeck(int phase, UnitFactionName faction) const;
 

@@ -43,7 +43,7 @@ void BaseStage::OpenScreens()
 
 void BaseStage::OnPhaseEnter(Phase& phase)
 {
-    if (phase.idx == 0) UILocationNameSubtitle::Play(reference->GetLocationName());
+    if (phase.idx == 0) UILocationNameSubtitle::Play(locationName());
 }
 
 // --- battles

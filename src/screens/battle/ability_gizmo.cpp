@@ -55,6 +55,7 @@ static bool isSkillInPlay(const UISkillButton* button)
 
 AbilityGizmo* AbilityGizmo::Load(UISkillButton& button)
 {
+    if (!isSkillInPlay(&button)) return nullptr;
     const AbilityGizmoName kind = button.ability->reference->gizmo;
     auto* gizmo = LoadGizmo<AbilityGizmo>(FormatText("AbilityGizmo_{0}", EnumName(kind)));
     if (gizmo) gizmo->Initialize(button);
@@ -132,6 +133,11 @@ void AbilityGizmo::CastAt(Unit* unit)
     caster.figure->AI->SetFigureStateID(FigureStateID::Skill_START);
 }
 
+void AbilityGizmo::Execute()
+{
+    if (isSkillInPlay(skillButton)) OnExecute();
+}
+
 void AbilityGizmo::Cancel()
 {
     if (isSkillInPlay(skillButton) && ability().caster->isLive())
@@ -175,9 +181,17 @@ bool AbilityGizmo::isMainTarget(const Unit& unit) const
     return AbilityTargetValidation::IsValidCombatantTarget(unit, ability(), ability().main);
 }
 
+void AbilityGizmo::SetTarget(Unit* value)
+{
+    if (aimedAt && aimedAt != value) aimedAt->isFocused.SetBaseValue(false);
+    aimedAt = value;
+    if (aimedAt) aimedAt->isFocused.SetBaseValue(true);
+}
+
 void AbilityGizmo::UpdateTarget()
 {
-    if (!isNonTarget()) aimedAt = FindTarget();
+    if (isNonTarget()) return;
+    if (Unit* found = FindTarget(); found != aimedAt) SetTarget(found);
 }
 
 // The one under the finger, the foremost where they cover each other, else one just beside it.

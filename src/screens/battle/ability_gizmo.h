@@ -24,7 +24,7 @@ class AbilityGizmo : public Behaviour {
 
     static inline std::vector<AbilityGizmo*> list; // of the skills in the player's hands, the newest last
 
-    // The indicator of the button's skill; none when its kind has no template.
+    // The indicator of the button's skill; none when its kind has no template, or nobody is there to cast it.
     static AbilityGizmo* Load(UISkillButton& button);
     // Removes what is left on the field when a stage ends.
     static Routine Clear();
@@ -37,12 +37,15 @@ class AbilityGizmo : public Behaviour {
     State state = State::NonExecutable;
 
     Unit* target() const { return aimedAt; } // of the kinds that aim at a unit
+    // Marks it in place of the one before. The next frame looks again for who is under the finger.
+    void SetTarget(Unit* value);
     void SetGizmoState(State value);
+    void ChangeGizmoColor(); // to that of its state
     // The text that says why letting go here casts nothing; none when it does, or when the skill is taken back.
     const char* Objection() const;
 
     // Casts, or leaves the caster as he stood before the drag.
-    void Execute() { OnExecute(); }
+    void Execute();
     void Cancel();
 
     // --- what the kinds differ in
@@ -88,7 +91,6 @@ private:
     void UpdateTarget();
     void UpdateRangeCheck();
     static void UpdateFocusing();
-    void ChangeGizmoColor();
 
     Ref<Ability> skill; // also when its button has gone
     Ref<Unit> aimedAt;

@@ -32,9 +32,8 @@ static float ShareOfWaves(const Phase& phase)
 
 void UIStageIndexSign::Initialize(const Phase& phase)
 {
-    const StageReference& stage = *phase.stage->reference;
-    if (counter) counter->text = stage.GetDisplayTitle();
-    if (location) location->text = stage.GetLocationName();
+    if (counter) counter->text = phase.stage->displayTitle();
+    if (location) location->text = phase.stage->locationName();
     if (slider) slider->fill = 0;
     sliderIsWaiting = !sliderInitializeImmediately;
     FillTo(ShareOfWaves(phase));

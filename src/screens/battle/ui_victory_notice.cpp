@@ -2,7 +2,6 @@
 
 #include "account/account.h"
 #include "account/asset.h"
-#include "common/battle_settings.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "common/ui_settings.h"
@@ -79,7 +78,7 @@ void UIVictoryNotice::FindNextStage()
 void UIVictoryNotice::GetStageReward()
 {
     const ClearBonusChestReference* chest = stage->clearBonusModel;
-    const int rolls = std::min(static_cast<int>(clearBonusUI.size()), BattleSettings::i->stageClearRewardCount);
+    const int rolls = std::min(static_cast<int>(clearBonusUI.size()), stage->rewardCount());
     std::vector<AssetReward> rewards;
     for (int i = 0; chest && i < rolls; ++i) {
         const AssetRangeReward* rolled = chest->table.Throw();
@@ -116,7 +115,7 @@ void UIVictoryNotice::ShowPlace()
 {
     const Unit* boss = FindBoss(*stage);
     if (placeLabel) {
-        placeLabel->text = stage->reference->GetLocationName();
+        placeLabel->text = stage->locationName();
         if (boss && !boss->isCore()) // a nest is the place
             placeLabel->text +=
                 " · " + Translation::Get("Battle_BossBeaten", Translation::Get(boss->translation().title));

@@ -5,6 +5,7 @@
 #include "data/events.h"
 #include "figures/figure.h"
 #include "platform/box_collider.h"
+#include "platform/log.h"
 #include "screens/parts/battle_score.h"
 #include "screens/units/ui_unit_window.h"
 #include "stages/context.h"
@@ -227,6 +228,12 @@ void UIDeckWindow::OnClick_QuickMenu_UnsetButton()
 {
     if (workingUnit && workingDeck)
         DeckExtension::RequestExclude(*workingDeck, workingDeck->slot.IndexOf(*workingUnit));
+    OnClick_QuickMenu_CloseButton();
+}
+
+void UIDeckWindow::OnClick_QuickMenu_OccupiedButton()
+{
+    Log::Error("다른 덱에서 사용 중인 유닛입니다");
     OnClick_QuickMenu_CloseButton();
 }
 

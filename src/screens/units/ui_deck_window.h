@@ -39,7 +39,7 @@ class UIDeckWindow : public UIWindow {
               unitSetButton_OCCUPIED)
     HANDLERS(OnClick_DeckSelectButton, OnClick_EmptySlot, OnClick_RosterFilterButton, OnClick_RosterSortButton,
              OnClick_RosterLevelUpButton, OnClick_QuickMenu_DetailButton, OnClick_QuickMenu_SetButton,
-             OnClick_QuickMenu_UnsetButton, OnClick_QuickMenu_CloseButton)
+             OnClick_QuickMenu_UnsetButton, OnClick_QuickMenu_OccupiedButton, OnClick_QuickMenu_CloseButton)
 
     static constexpr const char* SPRITE_FORMAT_DECK_SELECT_BUTTON_ON = "UI_Control_Check0_Radio_B_Checked";
     static constexpr const char* SPRITE_FORMAT_DECK_SELECT_BUTTON_OFF = "UI_Control_Check0_Radio_B_Default";
@@ -70,6 +70,7 @@ class UIDeckWindow : public UIWindow {
     void OnClick_QuickMenu_DetailButton();
     void OnClick_QuickMenu_SetButton();
     void OnClick_QuickMenu_UnsetButton();
+    void OnClick_QuickMenu_OccupiedButton(); // the unit fights in another line-up
     void OnClick_QuickMenu_CloseButton();
 
 private:
