@@ -67,6 +67,9 @@ TEST_F(Details, AnItemTellsAllThatItDoes)
     ASSERT_TRUE(popup);
     EXPECT_GT(popup->grid->object().Children().size(), 6u);
     EXPECT_TRUE(Screen::SavePicture("pictures/details/options.png"));
+    popup->Initialize({});
+    FrameLoop::Steps(2);
+    EXPECT_FALSE(UI::i->object().GetBelow<UIItemSubOptionListPopup>()) << "it has nothing to tell";
     EXPECT_EQ(Complaints(), "");
 }
 

@@ -190,6 +190,10 @@ TEST(UILoopValueButton, StepsRoundAndShowsWhereItStands)
     top.SendClick();
     EXPECT_EQ(button->value(), FruitOrder::Default);
     EXPECT_EQ(TakeDiary(), "AAA");
+
+    SceneObject& sorting = Show(R"(<Object size="100 100"><Object name="Name"><Label/></Object>
+        <UIRosterSortButton label="Name" labelTextFormat="Sort_{0}"/></Object>)");
+    EXPECT_EQ(sorting.Child("Name")->Get<Label>()->text, "Sort_Default") << "its own text counts";
 }
 
 TEST(ExecuteOnMonoEvent, ExecutesAtItsMomentAlone)

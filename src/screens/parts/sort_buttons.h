@@ -12,9 +12,16 @@
 template <class Method>
 class UISortButton : public UILoopValueButton<Method> {
 public:
+    UISortButton() { this->labelTextFormat.clear(); }
+
     std::vector<Method> GetValueArray() override { return EnumValues<Method>(); }
     Method GetDefaultValue() override { return Method::Default; }
-    std::string GetLabelText() override { return AccountExtension::ToButtonLabel(this->value()); }
+    // A template may give it a format of its own.
+    std::string GetLabelText() override
+    {
+        return this->labelTextFormat.empty() ? AccountExtension::ToButtonLabel(this->value())
+                                             : UILoopValueButton<Method>::GetLabelText();
+    }
 
     // What gives each thing the name by which a grid places it.
     auto Names() const

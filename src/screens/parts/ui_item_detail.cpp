@@ -170,5 +170,6 @@ void UIItemRediceDetail::Initialize(const std::string& SID)
 
 void UIItemSubOptionListPopup::Initialize(const std::vector<std::string>& effectModels)
 {
+    if (effectModels.empty()) return UI::CloseUI(className);
     UIItemReferenceDetail_OptionData::FillGrid(grid, effectModels);
 }

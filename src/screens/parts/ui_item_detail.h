@@ -94,5 +94,6 @@ class UIItemSubOptionListPopup : public UIPopup {
 
     Ref<Grid> grid;
 
+    // Without any it closes.
     void Initialize(const std::vector<std::string>& effectModels);
 };
