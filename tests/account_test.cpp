@@ -8,6 +8,7 @@
 #include "platform/frame_loop.h"
 #include "platform/game_time.h"
 #include "platform/log.h"
+#include "platform/preferences.h"
 #include "platform/save_package.h"
 #include "platform/save_record.h"
 
@@ -82,6 +83,14 @@ TEST_F(AccountStore, OpensKeepsOrBeginsTheRightSave)
     EXPECT_EQ(Account::i->snapshot.ID, "u4");
     EXPECT_EQ(Account::i->intData.Get("LEVEL_ACCOUNT"), 7);
     EXPECT_EQ(Complaints(), "");
+
+    LeaveSave("Default", "Default", true);
+    std::filesystem::create_directories(Application::DataFolder() + "/u6/of somebody else");
+    Install("u6");
+    EXPECT_EQ(Account::i->intData.Get("LEVEL_ACCOUNT"), 0);
+    EXPECT_TRUE(SavePackage::Exists("Default/Unit.txt", "ID"));
+    EXPECT_TRUE(Preferences::Has("Account_Login_Again_Text")) << "he hears where his progress is";
+    SavePackage::DeleteFolder("Default");
 
     std::filesystem::create_directories(Application::DataFolder() + "/Default/saves.db"); // can't be opened
     Install("u5");

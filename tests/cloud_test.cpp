@@ -8,6 +8,7 @@
 #include "platform/preferences.h"
 #include "platform/record_store.h"
 #include "platform/save_package.h"
+#include "power_cut.h"
 #include "screens/lobby/rank_controller.h"
 #include "services/cloud_account.h"
 #include "services/platform_manager.h"
@@ -88,13 +89,16 @@ TEST_F(Cloud, BringsThePlayerBackToWhereHeWas)
     EXPECT_EQ(PlatformServices::userName, "mara");
     SetMark(1);
     EXPECT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+    EXPECT_FALSE(isAtRisk(InCloud()));
     SetMark(2);
     Restart();
     EXPECT_EQ(Mark(), 2);
     EXPECT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+    EXPECT_FALSE(isAtRisk(Fetched()));
     EXPECT_EQ(Mark(), 2) << "until the next start";
     Restart();
     EXPECT_EQ(Mark(), 1);
+    EXPECT_FALSE(isAtRisk(Application::DataFolder() + "/Player-mara/saves.db")) << "the old save is gone";
     EXPECT_FALSE(files::exists(Fetched()));
     SetMark(3);
     Restart();
@@ -268,6 +272,70 @@ TEST_F(Cloud, ACopyOfALaterVersionIsNeitherLoadedNorReplaced)
     EXPECT_TRUE(ReadFile(InCloud()) == copy);
     Restart();
     EXPECT_EQ(Mark(), 7);
+}
+
+TEST_F(Cloud, NobodySignsInToASaveOfALaterVersion)
+{
+    PlatformManager::i->OnLogoutRequest();
+    Restart();
+    SetMark(7);
+    ASSERT_TRUE(SavePackage::DeleteFolder("Player-mara"));
+    {
+        RecordStore later("Player-mara/saves.db", SavePackage::layout + 1);
+        later.Save("Account.txt", "AccountSnapshot", "with more fields");
+        ASSERT_TRUE(later.Write());
+    }
+    CloudAccount::Login();
+    StepUntil([] { return !CloudAccount::InProcess && !UIMask::isRunning; });
+    EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Account_Notice_LATER"));
+    Restart();
+    EXPECT_EQ(Mark(), 7);
+}
+
+// As earlier versions put them there when $EMBERWALL_CLOUD named the data folder of this device or of another.
+TEST_F(Cloud, CopiesInADataFolderKeepOutOfTheSaves)
+{
+    SetMark(1);
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+    PlatformManager::i->OnLogoutRequest();
+    Restart();
+    SetMark(2);
+    Account::i->SetTutorialComplete();
+    ASSERT_TRUE(SavePackage::DeleteFolder("Player-mara"));
+    files::rename(Application::DataFolder() + "/Cloud/Player-mara", Application::DataFolder() + "/Player-mara");
+    setenv("EMBERWALL_CLOUD", Application::DataFolder().c_str(), 1);
+    PlatformManager::i->OnLoginRequest(Platform::GameServices, {});
+    Restart();
+    EXPECT_EQ(Mark(), 2) << "what a guest has played becomes his";
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+    Restart();
+    EXPECT_EQ(Mark(), 1);
+    EXPECT_TRUE(files::exists(InCloud())) << "it doesn't go with the old save";
+}
+
+TEST_F(Cloud, OneRefusalOfTheDiskIsNoticed)
+{
+    // A log that can't be moved into the database would be missing in the copy.
+    SetMark(1);
+    ASSERT_TRUE(SavePackage::CloseFolder("Player-mara"));
+    const std::string saves = Application::DataFolder() + "/Player-mara/saves.db";
+    SavePackage::Save("Player-mara/Test.txt", "large", std::string(50'000, 'r'));
+    {
+        LimitFiles limit(files::file_size(saves));
+        EXPECT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "no The save could not be packed");
+    }
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+
+    // An archive that can't be deleted would come back at each start.
+    SetMark(2);
+    WriteFile(Fetched() + "/stays", "");
+    Restart();
+    EXPECT_EQ(Hear(), Translation::Get("Account_CloudLoad_Lost"));
+    files::remove_all(Fetched());
+    files::copy_file(InCloud(), Fetched());
+    Restart();
+    EXPECT_EQ(Mark(), 2);
+    EXPECT_FALSE(files::exists(Fetched()));
 }
 
 TEST_F(Cloud, ShowsTheCitysOwnBoards)

@@ -5,22 +5,12 @@
 #include "platform/log.h"
 #include "platform/record_store.h"
 #include "platform/save_package.h"
+#include "power_cut.h"
 
 #include <gtest/gtest.h>
-#include <sys/syscall.h>
+#include <sqlite3.h>
 #include <sys/wait.h>
 #include <unistd.h>
-
-namespace {
-int syncs = 0;
-}
-
-// SQLite calls this one when the disk is to confirm what was written.
-extern "C" int fdatasync(int descriptor)
-{
-    ++syncs;
-    return static_cast<int>(syscall(SYS_fdatasync, descriptor));
-}
 
 namespace {
 const std::string file = "Default/Unit.txt", database = "Default/saves.db";
@@ -367,10 +357,58 @@ TEST(SavePackage, APowerCutTakesNothingThatWasClosed)
 {
     SavePackage::Save(file, "a", "1");
     ASSERT_TRUE(SavePackage::Commit());
-    syncs = 0;
     SavePackage::Save(file, "a", "2");
     Reopen();
-    EXPECT_GT(syncs, 0) << "the disk must confirm it";
+    EXPECT_FALSE(isAtRisk(Path(database)));
+}
+
+TEST(SavePackage, AnEmptyFileIsWhatAPowerCutLeavesAndNothingElseDoes)
+{
+    {
+        LimitFiles limit(1);
+        SavePackage::Save(file, "a", "1");
+        EXPECT_FALSE(SavePackage::Commit());
+        EXPECT_FALSE(std::filesystem::exists(Path(database)));
+    }
+    Reopen();
+    const pid_t game = fork();
+    if (game == 0) {
+        for (const char* tag : {"a", "b", "c"}) {
+            SavePackage::Save(file, tag, "1");
+            SavePackage::Commit();
+        }
+        _exit(0);
+    }
+    waitpid(game, nullptr, 0);
+    std::filesystem::resize_file(Path(database), 0);
+    EXPECT_EQ(SavePackage::Tags(file), (Texts{"a", "b", "c"})) << "they are still in the log";
+    EXPECT_TRUE(SavePackage::wasDamaged(file));
+    Reopen();
+    WriteFile(Path(database), "");
+    EXPECT_EQ(SavePackage::Tags(file), Texts());
+    EXPECT_TRUE(SavePackage::wasDamaged(file));
+}
+
+// Whoever can write into the player's cloud could bring one.
+TEST(SavePackage, ADatabaseThatHoldsMoreThanRecordsIsDamaged)
+{
+    for (const char* change :
+         {"ALTER TABLE records RENAME TO own; CREATE VIEW records AS WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL "
+          "SELECT i + 1 FROM n) SELECT i place, 'Unit.txt' file, 'a' tag, x'00' record, NULL sum FROM n",
+          "ALTER TABLE records RENAME TO own; CREATE TABLE records(place INTEGER PRIMARY KEY, file TEXT, tag TEXT, "
+          "record BLOB AS (zeroblob(900000000)), sum INTEGER); INSERT INTO records(place, file, tag) "
+          "SELECT place, file, tag FROM own",
+          "CREATE TRIGGER other AFTER INSERT ON records BEGIN DELETE FROM records; END"}) {
+        SavePackage::Save(file, "a", "1");
+        Reopen();
+        sqlite3* connection = nullptr;
+        ASSERT_EQ(sqlite3_open(Path(database).c_str(), &connection), SQLITE_OK);
+        ASSERT_EQ(sqlite3_exec(connection, change, nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(connection);
+        sqlite3_close(connection);
+        EXPECT_EQ(SavePackage::Load(file, "a"), "1") << change;
+        EXPECT_TRUE(SavePackage::wasDamaged(file)) << change;
+        SavePackage::DeleteFolder("Default");
+    }
 }
 
 TEST(SavePackage, ReadOnlyFolderIsReadAndWrittenOnceItMay)

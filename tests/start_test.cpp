@@ -256,8 +256,11 @@ TEST(Start, TheFirstHeroesComeOnceUnlessAllAreLost)
 
     const std::vector<Unit*> all = UnitTable::i->instanceList;
     for (Unit* unit : all) unit->Dispose();
+    Account::i->intData.Set(Account::KEY_INT_LEVEL_ACCOUNT, 60);
     restart();
     EXPECT_EQ(UnitTable::i->instanceList.size(), first);
+    const Unit* keep = UnitTable::i->FindInstance([](const Unit& unit) { return unit.isCore(); });
+    EXPECT_EQ(keep->level(), 60) << "it rises with the account";
 }
 
 TEST(Start, WhatThePlayerHasOpenedIsOpenThoughItsRecordsAreLost)

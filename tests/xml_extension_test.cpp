@@ -74,7 +74,7 @@ TEST(XmlExtension, FilesAreReadAndWrittenWhole)
     EXPECT_EQ(read[0].Written("model"), "B");
 
     // Where there is no room for the new one.
-    std::filesystem::create_directory(path + ".new");
+    std::filesystem::create_directory(path + ".part");
     EXPECT_FALSE(WriteText::OnPath("", path));
     EXPECT_TRUE(Log::Has(LogLevel::Error, "TestTable.xml: Not written: "));
     EXPECT_EQ(ReadText::OnPath(path), XmlExtension::ToXmlText(read));

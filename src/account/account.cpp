@@ -109,10 +109,11 @@ void Account::Initialize()
     if (Trigger::i) Trigger::i->Register(*this);
 }
 
-// What the player saved before he signed in becomes his own.
+// What the player saved before he signed in becomes his own, or he hears where it stays.
 void Account::MoveGuestSave()
 {
-    if (ID != defaultID && SavePackage::HoldsRecords(defaultID)) SavePackage::MoveFolder(defaultID, ID);
+    if (ID != defaultID && SavePackage::HoldsRecords(defaultID) && !SavePackage::MoveFolder(defaultID, ID))
+        Preferences::SetInt("Account_Login_Again_Text", 1);
 }
 
 bool Account::HasGuestPlayed()
@@ -187,7 +188,10 @@ Routine Account::AllocateUnits()
     std::vector<UnitReference*> rows = UnitTable::i->FindReferences(
         [&](const UnitReference& row) { return row.isInitial && !HasUnit(row, wasGiven); });
     for (UnitReference* row : rows) {
-        Unit& unit = Unit::Create(true, UnitFactionName::Player, row->initialLevel, *row);
+        // The keep rises with the account, and so does one that is given again.
+        const bool isKeep = row->attribute.category() == UnitCategoryName::Core;
+        const int level = row->initialLevel + (isKeep ? i->accountLevel() - 1 : 0);
+        Unit& unit = Unit::Create(true, UnitFactionName::Player, level, *row);
         unit.MarkAsRead(); // nobody is new where all begin
         Deck* deck = !DeckTable::i ? nullptr : DeckTable::i->FindInstance([row](const Deck& deck) {
             return deck.faction() == UnitFactionName::Player && deck.SID().starts_with(row->initialDeckSID);

@@ -214,8 +214,10 @@ void APP::SetLogin()
     LoginCheckCallback(false, "");
 }
 
-void APP::LoginCheckCallback(bool success, std::string)
+void APP::LoginCheckCallback(bool success, std::string message)
 {
+    // The next start asks him again.
+    if (message == PlatformController::ofLaterVersion) return UIDefaultNotice::Play({"Account_Notice_LATER"});
     Account::ChangeSocialMode(success ? 2 : 1);
 }
 

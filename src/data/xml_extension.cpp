@@ -1,15 +1,14 @@
 #include "data/xml_extension.h"
 
 #include "core/format.h"
+#include "platform/disk.h"
 #include "platform/log.h"
 #include "platform/resources.h"
 
 #include <algorithm>
 #include <cerrno>
-#include <cstdio>
 #include <cstring>
 #include <filesystem>
-#include <unistd.h>
 
 // --- rows and documents
 
@@ -101,24 +100,14 @@ std::string Read(const std::string& path, const std::string& identifier, const R
     return *text;
 }
 
-bool WriteWhole(const std::string& path, const std::string& text)
-{
-    std::FILE* file = std::fopen(path.c_str(), "wb");
-    if (!file) return false;
-    const bool isWritten = std::fwrite(text.data(), 1, text.size(), file) == text.size() && std::fflush(file) == 0 &&
-                           fsync(fileno(file)) == 0;
-    return (std::fclose(file) == 0) && isWritten;
-}
-
 bool Write(const std::string& text, const std::string& path, const std::string& identifier,
            const WriteMessages& messages)
 {
-    const std::string name = NameOf(path, identifier), fresh = path + ".new";
+    const std::string name = NameOf(path, identifier);
     if (std::filesystem::exists(path)) Log::Warning(FormatText(messages.deleting, name));
     Log::Info(FormatText(messages.writing, name));
-    if (!WriteWhole(fresh, text) || std::rename(fresh.c_str(), path.c_str()) != 0) {
+    if (!Disk::Write(path, text)) {
         Log::Error(FormatText("{0}: Not written: {1}", name, std::strerror(errno)));
-        std::remove(fresh.c_str());
         return false;
     }
     Log::Info(FormatText(messages.created, name));

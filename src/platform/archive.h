@@ -1,4 +1,5 @@
-// One file in a zip archive. Each operation says in the log why it failed.
+// One file in a zip archive. Each operation says in the log why it failed. What they write may still be on its way to
+// the disk: Disk::Move puts it in another file's place.
 #pragma once
 
 #include <optional>
@@ -8,10 +9,10 @@ class Archive {
 public:
     static constexpr std::size_t largest = 64 << 20; // bytes that are unpacked; a player's whole save has one million
 
-    // The archive is there whole or as it was before. `note` says whose it is.
+    // `note` says whose it is.
     static bool Pack(const std::string& file, const std::string& archive, const std::string& note);
     // None for what is no archive.
     static std::optional<std::string> Note(const std::string& archive);
-    // Takes out the file of this name, in place of `target`. It is whole or not there at all.
+    // Takes out the file of this name. What fails leaves no target.
     static bool Unpack(const std::string& archive, const std::string& name, const std::string& target);
 };

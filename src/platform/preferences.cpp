@@ -154,6 +154,12 @@ void Preferences::Flush()
     if (RawState().store) RawState().store->Write();
 }
 
+void Preferences::Settle()
+{
+    Flush();
+    if (RawState().store) RawState().store->Settle();
+}
+
 void Preferences::Load()
 {
     FrameLoop::onFrameEnd.AddOnce(&FlushFrame);

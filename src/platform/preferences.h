@@ -24,6 +24,8 @@ public:
     // Writes what has changed, in one transaction. Happens by itself at the end of each frame, and once every
     // behaviour has heard of a pause or of the end.
     static void Flush();
+    // The same, and waits until no power cut can take it back: call it behind a mask.
+    static void Settle();
     // Reads them again, dropping what was not flushed. The first use of any operation does so by itself.
     static void Load();
 };

@@ -1,5 +1,6 @@
 #include "platform/record_database.h"
 
+#include "platform/disk.h"
 #include "platform/log.h"
 
 #include <sqlite3.h>
@@ -7,6 +8,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 #include <unistd.h>
@@ -118,9 +120,12 @@ bool RecordDatabase::MoveLog()
 
 // --- opening and reading
 
-static constexpr const char* createTable =
-    "CREATE TABLE IF NOT EXISTS records(place INTEGER PRIMARY KEY, file TEXT NOT NULL, tag TEXT NOT NULL, "
-    "record BLOB NOT NULL, sum INTEGER)";
+static std::string Table(const char* sums = ", sum INTEGER") // the first versions had none
+{
+    return std::string(
+               "records(place INTEGER PRIMARY KEY, file TEXT NOT NULL, tag TEXT NOT NULL, record BLOB NOT NULL") +
+           sums + ")";
+}
 
 RecordDatabase::~RecordDatabase()
 {
@@ -131,17 +136,27 @@ RecordDatabase::~RecordDatabase()
 
 bool RecordDatabase::Open(const std::string& path, bool isNew)
 {
+    // An empty file is what a power cut leaves of a save, and nothing else does. SQLite would take it for a new one,
+    // and delete its log.
+    std::error_code error;
+    if (std::filesystem::file_size(path, error) == 0) return Fail("it is empty");
+    if (isNew && !Disk::Write(path, NewPages(), false)) return Check(SQLITE_CANTOPEN);
     return Check(sqlite3_open_v2(path.c_str(), &connection,
                                  SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr)) &&
            Run("PRAGMA locking_mode = EXCLUSIVE") && SetWaiting(!isNew) && Run("PRAGMA journal_mode = WAL") &&
-           Run(createTable);
+           CreateTable();
+}
+
+bool RecordDatabase::CreateTable()
+{
+    return Run(("CREATE TABLE IF NOT EXISTS " + Table()).c_str());
 }
 
 std::string RecordDatabase::NewPages()
 {
     RecordDatabase empty;
     sqlite3_int64 size = 0;
-    if (!empty.Check(sqlite3_open(":memory:", &empty.connection)) || !empty.Run(createTable)) return {};
+    if (!empty.Check(sqlite3_open(":memory:", &empty.connection)) || !empty.CreateTable()) return {};
     unsigned char* bytes = sqlite3_serialize(empty.connection, "main", &size, 0);
     const std::string pages(reinterpret_cast<const char*>(bytes), bytes ? static_cast<std::size_t>(size) : 0);
     sqlite3_free(bytes);
@@ -158,9 +173,19 @@ bool RecordDatabase::OpenPages(std::string& pages)
                                      SQLITE_DESERIALIZE_READONLY));
 }
 
+// One from elsewhere may bring views without an end, computed columns or triggers.
+bool RecordDatabase::hasOnlyRecords()
+{
+    const std::string command = "SELECT count(*) FROM sqlite_master WHERE sql IS NOT 'CREATE TABLE " + Table() +
+                                "' AND sql IS NOT 'CREATE TABLE " + Table("") + "'";
+    std::string others;
+    return Ask(command.c_str(), others) && (others == "0" || Fail("it holds more than records"));
+}
+
 // The way through a damaged file ends where a page is gone. What lies behind is found by its place.
 bool RecordDatabase::ReadAll(const Visitor& visit)
 {
+    if (!hasOnlyRecords()) return false;
     constexpr int longestGap = 100'000;
     const std::string command = std::string("SELECT place, file, tag, record, ") + (hasSums() ? "sum" : "NULL") +
                                 " FROM records WHERE place > ? ORDER BY place";
@@ -211,18 +236,13 @@ bool RecordDatabase::Take(sqlite3_stmt* row, const Visitor& visit)
 bool RecordDatabase::isSound()
 {
     std::string answer;
-    const auto take = [](void* answer, int, char** columns, char**) {
-        *static_cast<std::string*>(answer) = columns[0] ? columns[0] : "";
-        return 0;
-    };
-    if (!Check(sqlite3_exec(connection, "PRAGMA quick_check(1)", take, &answer, nullptr))) return false;
+    if (!Ask("PRAGMA quick_check(1)", answer)) return false;
     if (answer != "ok") return Fail(answer);
     // A damaged head may claim that the file is of a later kind, which only later versions write to.
     const bool isClosed = sqlite3_db_readonly(connection, "main") == 1;
     return !isClosed || access(sqlite3_db_filename(connection, "main"), W_OK) != 0 || Fail("its head is damaged");
 }
 
-// The first versions had none.
 bool RecordDatabase::hasSums()
 {
     return sqlite3_table_column_metadata(connection, nullptr, "records", "sum", nullptr, nullptr, nullptr, nullptr,
@@ -303,6 +323,15 @@ bool RecordDatabase::Check(int result)
 bool RecordDatabase::Run(const char* command)
 {
     return Check(sqlite3_exec(connection, command, nullptr, nullptr, nullptr));
+}
+
+bool RecordDatabase::Ask(const char* command, std::string& answer)
+{
+    const auto take = [](void* answer, int, char** columns, char**) {
+        *static_cast<std::string*>(answer) = columns[0] ? columns[0] : "";
+        return 0;
+    };
+    return Check(sqlite3_exec(connection, command, take, &answer, nullptr));
 }
 
 bool RecordDatabase::Prepare(const char* command, sqlite3_stmt*& statement)

@@ -25,7 +25,8 @@ public:
     RecordDatabase& operator=(const RecordDatabase&) = delete;
     ~RecordDatabase();
 
-    // One process at a time: a second start of the game must not write over the first one's records.
+    // One process at a time: a second start of the game must not write over the first one's records. One that `isNew`
+    // begins here, and is never empty.
     bool Open(const std::string& path, bool isNew = false);
     // False when something is missing. Rows come in the order of their places, of one place perhaps more than one.
     bool ReadAll(const Visitor& visit);
@@ -57,6 +58,8 @@ public:
     bool OpenPages(std::string& pages);
 
 private:
+    bool CreateTable();
+    bool hasOnlyRecords();
     bool Take(sqlite3_stmt* row, const Visitor& visit);
     bool hasSums();
     bool PrepareWriting();
@@ -64,6 +67,7 @@ private:
     bool Check(int result);
     bool SetWaiting(bool value);
     bool Run(const char* command);
+    bool Ask(const char* command, std::string& answer); // the first column of its last row
     bool Prepare(const char* command, sqlite3_stmt*& statement);
     bool Step(sqlite3_stmt* statement);
 

@@ -1,6 +1,7 @@
 #include "platform/record_store.h"
 
 #include "platform/application.h"
+#include "platform/disk.h"
 #include "platform/log.h"
 #include "platform/record_database.h"
 
@@ -97,9 +98,9 @@ bool RecordStore::Write(bool isPatient)
     return isWritten;
 }
 
-void RecordStore::Settle()
+bool RecordStore::Settle()
 {
-    if (database) database->MoveLog();
+    return !database || database->MoveLog();
 }
 
 std::string RecordStore::Path() const
@@ -255,7 +256,7 @@ void RecordStore::TakeNew()
     std::error_code error;
     if (files::exists(Path(), error) || !files::exists(NewPath(), error)) return;
     files::rename(Path() + "-wal", Aside(CountAside()) + "-wal", error);
-    files::rename(NewPath(), Path(), error);
+    Disk::Move(NewPath(), Path());
 }
 
 bool RecordStore::Open()

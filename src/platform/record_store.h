@@ -40,8 +40,8 @@ public:
     // False when something could not be written. With `isPatient` one that has just failed waits a second.
     bool Write(bool isPatient = false);
     // What was written lies in a log until it is moved into the database itself. Where the log gets damaged, only what
-    // came later is lost.
-    void Settle();
+    // came later is lost. False when it had to stay there.
+    bool Settle();
 
     // There, but closed to us: nothing is written over it.
     bool isInaccessible() const { return inaccessible; }

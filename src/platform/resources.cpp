@@ -76,7 +76,7 @@ std::optional<std::string> Resources::ReadFile(const std::string& name)
     std::ifstream file(name, std::ios::binary);
     if (error || !file) return std::nullopt;
     std::string content(size, '\0');
-    file.read(content.data(), static_cast<std::streamsize>(size));
+    if (!file.read(content.data(), static_cast<std::streamsize>(size))) return std::nullopt;
     return content;
 }
 

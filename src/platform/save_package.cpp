@@ -1,11 +1,13 @@
 #include "platform/save_package.h"
 
 #include "platform/application.h"
+#include "platform/disk.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "platform/record_store.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <filesystem>
 #include <map>
 #include <memory>
@@ -152,9 +154,8 @@ bool SavePackage::MoveFolder(const std::string& from, const std::string& to)
 {
     if (writingStopped || !isFolderName(from) || !isFolderName(to) || !CloseFolder(from) || !CloseFolder(to))
         return false;
-    std::error_code error;
-    files::rename(FolderPath(from), FolderPath(to), error);
-    return Report("Save folder not moved from " + from + " to " + to, error);
+    return Disk::Move(FolderPath(from), FolderPath(to)) ||
+           Report("Save folder not moved from " + from + " to " + to, {errno, std::generic_category()});
 }
 
 bool SavePackage::DeleteFolder(const std::string& folder)
@@ -196,9 +197,11 @@ void SavePackage::CommitFrame()
     for (const auto& [folder, store] : OpenFolders()) store->Write(true);
 }
 
-void SavePackage::Settle()
+bool SavePackage::Settle()
 {
-    for (const auto& [folder, store] : OpenFolders()) store->Settle();
+    bool isSettled = true;
+    for (const auto& [folder, store] : OpenFolders()) isSettled &= store->Settle();
+    return isSettled;
 }
 
 void SavePackage::StopWriting()

@@ -45,8 +45,8 @@ public:
     static bool isOfLaterVersion(const std::string& folder);
     static bool MoveFolder(const std::string& from, const std::string& to);
     static bool DeleteFolder(const std::string& folder);
-    // Writes and closes the folder's database, so that it may be copied or packed; false when some change
-    // could not be written. It opens again when next used.
+    // Writes and closes the folder's database, so that it may be moved; false when some change could not be written. It
+    // opens again when next used.
     static bool CloseFolder(const std::string& folder);
 
     // Writes what has changed; false when something could not be written. It happens by itself at each
@@ -54,8 +54,9 @@ public:
     static bool Commit();
     // The same at a frame's end, where what has just failed waits a second.
     static void CommitFrame();
-    // Puts what is written where damage to later saves can't reach it. It waits for the disk: call it behind a mask.
-    static void Settle();
+    // Puts what is written where damage to later saves can't reach it, and where who copies a folder's database finds
+    // it. It waits for the disk: call it behind a mask. False when some of it had to stay where it is.
+    static bool Settle();
     // From now on nothing is written, moved or deleted any more: before an end or restart after which
     // other saves take the place of these.
     static void StopWriting();

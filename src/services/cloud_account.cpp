@@ -92,10 +92,10 @@ Answer Finish(std::string success, std::string failure, void (*goOn)() = nullptr
 void CloudAccount::Login()
 {
     if (InProcess || PlatformManager::LoginCheck()) return;
-    Account::ChangeSocialMode(static_cast<int>(Platform::GameServices));
     StartWaitCallback();
     PlatformManager::i->OnLoginRequest(Platform::GameServices,
                                        Finish("Account_Notice_LOGIN_SUCCESS", "Account_Notice_LOGIN_FAILED", [] {
+                                           Account::ChangeSocialMode(static_cast<int>(Platform::GameServices));
                                            Events::AccountLogin.Tell();
                                            Reboot();
                                        }));

@@ -5,6 +5,7 @@
 #include "common/platform_services.h"
 #include "platform/application.h"
 #include "platform/archive.h"
+#include "platform/disk.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "platform/record_store.h"
@@ -26,6 +27,7 @@ namespace {
 constexpr const char* signedInKey = "local_platform_player";
 constexpr const char* startsKey = "loaded_save_starts";
 constexpr int mostStarts = 3; // a few may have been cut off by the player
+constexpr const char* doneKey = "loaded_save_done";
 constexpr const char *archiveName = "SaveData.zip", *olderName = "SaveData.before.zip", *savesName = "saves.db";
 
 std::string Variable(const char* name)
@@ -34,10 +36,31 @@ std::string Variable(const char* name)
     return value ? value : "";
 }
 
+std::string CloudRoot()
+{
+    const std::string chosen = Variable("EMBERWALL_CLOUD");
+    return chosen.empty() ? Application::DataFolder() : chosen;
+}
+
+// The copies of the player. In a data folder his save has a folder of his name, so that they lie further below.
 std::string CloudFolder()
 {
-    const std::string own = Variable("EMBERWALL_CLOUD");
-    return (own.empty() ? Application::DataFolder() + "/Cloud" : own) + "/" + AccountIdentity::localUserID + "/";
+    const std::string root = CloudRoot();
+    std::error_code error;
+    const bool isDataFolder = root == Application::DataFolder() || files::exists(root + "/preferences.db", error);
+    return root + (isDataFolder ? "/Cloud/" : "/") + AccountIdentity::localUserID + "/";
+}
+
+// Earlier versions kept them beside the save all the same. They would go with it, and keep that of a guest away.
+void MoveCopies()
+{
+    const std::string beside = CloudRoot() + "/" + AccountIdentity::localUserID + "/", folder = CloudFolder();
+    std::error_code error;
+    for (const char* name : {olderName, archiveName}) {
+        if (!files::exists(beside + name, error) || files::exists(folder + name, error)) continue;
+        files::create_directories(folder, error);
+        Disk::Move(beside + name, folder + name);
+    }
 }
 
 // What an archive says of itself, so that nobody gets the save of somebody else.
@@ -55,6 +78,23 @@ std::string InDataFolder(const std::string& name)
 std::string Replaced()
 {
     return InDataFolder("..before-" + AccountIdentity::localUserID);
+}
+
+// What is deleted has this name meanwhile: half of it must not be taken for a save.
+std::string Doomed()
+{
+    return InDataFolder("..done");
+}
+
+// Puts another folder in the place of the player's save, which gets another name. What fails leaves both as they are.
+bool ReplaceSave(const std::string& folder, const std::string& aside)
+{
+    const std::string save = InDataFolder(AccountIdentity::localUserID);
+    std::error_code error;
+    files::rename(save, aside, error); // he may have none
+    if (Disk::Move(folder, save)) return true;
+    files::rename(aside, save, error);
+    return false;
 }
 
 // The saves in an archive, opened in a folder of their own for as long as this lives.
@@ -88,13 +128,11 @@ public:
         const std::string* record = saves->Load("Context.txt", std::string(EnumName(ContextName::Scenario)));
         return record && FromRecord(*record, scenario) ? scenario : ContextSnapshot();
     }
-    // They become the saves of a player who has none.
-    bool MoveTo(const std::string& player)
+    // They become the player's saves, and his own get another name. What fails leaves these where they are.
+    bool Replace(const std::string& aside)
     {
         saves.reset();
-        std::error_code error;
-        files::rename(InDataFolder(folder), InDataFolder(player), error);
-        return !error;
+        return ReplaceSave(InDataFolder(folder), aside);
     }
 
 private:
@@ -114,28 +152,33 @@ std::string FolderOf(const std::string& player)
     return "Player-" + player;
 }
 
-// The target is there whole, or as it was before.
-bool CopyWhole(const std::string& source, const std::string& target)
+bool CopyFile(const std::string& source, const std::string& target)
 {
-    const std::string unfinished = target + ".part";
-    std::error_code error;
-    const bool isCopied = files::copy_file(source, unfinished, files::copy_options::overwrite_existing, error) &&
-                          (files::rename(unfinished, target, error), !error);
-    if (!isCopied) files::remove(unfinished, error);
-    return isCopied;
+    const std::optional<std::string> content = Resources::ReadFile(source);
+    return content && Disk::Write(target, *content);
 }
 
 // On the disk before anything moves: this start may not reach the city.
 void TellLater(const char* news)
 {
     Preferences::SetInt(news, 1);
-    Preferences::Flush();
+    Preferences::Settle();
+}
+
+// One that can't be deleted would take the player's place again at each start.
+void DeleteLoaded(const std::string& archive)
+{
+    std::error_code error;
+    files::remove(archive, error);
+    error ? Preferences::SetInt(doneKey, 1) : Preferences::Remove(doneKey);
+    if (error) Preferences::Flush();
 }
 
 void SetPlayer(const std::string& name)
 {
     AccountIdentity::localUserID = name.empty() ? "" : FolderOf(name);
     PlatformServices::userName = name;
+    if (!name.empty()) MoveCopies();
 }
 }
 
@@ -163,7 +206,14 @@ void LocalPlatform::Initialize()
 void LocalPlatform::Login(Answer answer)
 {
     const std::string name = UserName();
+    if (SavePackage::isOfLaterVersion(FolderOf(name))) {
+        // Each start would end before it, and what he has as a guest would be out of reach.
+        if (answer) answer(false, ofLaterVersion);
+        return;
+    }
+    // Before what he has played as a guest moves to where only he who has signed in finds it.
     Preferences::SetText(signedInKey, name);
+    Preferences::Settle();
     SetPlayer(name);
     // A copy may wait for him since before the preferences were lost.
     if (TakeOverLoadedSave()) TellLater("Account_Notice_LOAD_SUCCESS");
@@ -209,13 +259,12 @@ void LocalPlatform::CloudSave()
     files::create_directories(CloudFolder(), error);
     for (const auto& entry : files::directory_iterator(CloudFolder(), error)) // what was cut off
         if (entry.path().string().starts_with(fresh)) files::remove(entry, error);
-    bool isSaved = SavePackage::CloseFolder(AccountIdentity::ID) &&
+    bool isSaved = SavePackage::Commit() && SavePackage::Settle() && SavePackage::CloseFolder(AccountIdentity::ID) &&
                    Archive::Pack(InDataFolder(AccountIdentity::ID) + "/" + savesName, fresh, Note()) &&
                    OpenCopy(fresh).isWhole();
     if (isSaved && files::exists(archive, error) && OpenCopy(archive).isWhole())
-        isSaved = CopyWhole(archive, CloudFolder() + olderName);
-    if (isSaved) files::rename(fresh, archive, error);
-    isSaved = isSaved && !error;
+        isSaved = CopyFile(archive, CloudFolder() + olderName);
+    isSaved = isSaved && Disk::Move(fresh, archive);
     if (!isSaved) files::remove(fresh, error);
     OnCloudProcessEnd(isSaved, isSaved ? "" : "The save could not be packed");
 }
@@ -227,7 +276,8 @@ void LocalPlatform::CloudLoad()
     std::error_code error;
     if (!files::exists(source, error)) return OnCloudProcessEnd(false, "Nothing in the cloud");
     if (OpenCopy(source).isOfLaterVersion()) return OnCloudProcessEnd(false, ofLaterVersion);
-    const bool isLoaded = OpenCopy(source).isWhole() && CopyWhole(source, PlatformManager::i->SaveFilePath);
+    const bool isLoaded = OpenCopy(source).isWhole() && CopyFile(source, PlatformManager::i->SaveFilePath);
+    if (isLoaded) Preferences::Remove(doneKey);
     OnCloudProcessEnd(isLoaded, isLoaded ? "" : "The archive in the cloud can't be used");
 }
 
@@ -235,27 +285,21 @@ void LocalPlatform::CloudLoad()
 // the save is now that from the cloud.
 bool LocalPlatform::TakeOverLoadedSave()
 {
-    const std::string& player = AccountIdentity::localUserID;
-    const std::string archive = InDataFolder(archiveName), save = InDataFolder(player), old = Replaced();
+    const std::string archive = InDataFolder(archiveName);
     std::error_code error;
-    if (!SavePackage::CloseFolder(player)) return false;
-    const bool isWaiting = files::exists(archive, error);
-    if (files::exists(old, error)) {
-        if (!isWaiting && Preferences::Int(startsKey) < mostStarts) return false;
-        if (!isWaiting) TellLater("Account_CloudLoad_Lost");
-        files::remove_all(save, error);
-        files::rename(old, save, error);
-    }
-    Preferences::Remove(startsKey);
-    if (!isWaiting) return false;
-    bool isTaken = false;
-    if (OpenCopy copy(archive); copy.isWhole()) {
-        files::rename(save, old, error);
-        isTaken = copy.MoveTo(player);
-        if (!isTaken) files::rename(old, save, error);
-    }
+    if (!SavePackage::CloseFolder(AccountIdentity::localUserID)) return false;
+    if (Preferences::Has(doneKey)) DeleteLoaded(archive);
+    const bool isWaiting = files::exists(archive, error) && !Preferences::Has(doneKey);
+    const bool isOldThere = files::exists(Replaced(), error); // the last one hasn't reached the city yet
+    if (!isWaiting && (!isOldThere || Preferences::Int(startsKey) < mostStarts)) return false;
+    files::remove_all(Doomed(), error);
+    OpenCopy copy(archive);
+    const bool isTaken = isWaiting && copy.isWhole() && copy.Replace(isOldThere ? Doomed() : Replaced());
     if (!isTaken) TellLater("Account_CloudLoad_Lost");
-    files::remove(archive, error);
+    if (!isTaken && isOldThere) ReplaceSave(Replaced(), Doomed());
+    files::remove_all(Doomed(), error);
+    Preferences::Remove(startsKey);
+    if (isWaiting) DeleteLoaded(archive);
     return isTaken;
 }
 
@@ -267,13 +311,11 @@ void LocalPlatform::StartWithLoadedSave()
     Preferences::Flush();
 }
 
-// In one step out of the next start's sight, which would take a half deleted one back.
 void LocalPlatform::KeepLoadedSave()
 {
     Preferences::Remove(startsKey);
-    const std::string doomed = InDataFolder("..done");
     std::error_code error;
-    files::remove_all(doomed, error);
-    files::rename(Replaced(), doomed, error);
-    files::remove_all(doomed, error);
+    files::remove_all(Doomed(), error);
+    files::rename(Replaced(), Doomed(), error);
+    files::remove_all(Doomed(), error);
 }

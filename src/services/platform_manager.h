@@ -21,8 +21,9 @@ class PlatformController : public Behaviour {
     CLASS(PlatformController, Behaviour)
 
     using Answer = Operation<void(bool, std::string)>; // whether it went well, and what there is to say
-    // What there is to say of a copy that only a later version of the game can read: it is neither loaded nor replaced.
-    static constexpr const char* ofLaterVersion = "The copy in the cloud is of a later version";
+    // What there is to say of a save that only a later version of the game can read: it is neither loaded nor replaced,
+    // and nobody signs in to it.
+    static constexpr const char* ofLaterVersion = "The save is of a later version";
     struct Copy {
         StageQuality difficulty;
         int night; // the furthest that he held there; 0: none yet
