@@ -156,6 +156,15 @@ TEST_F(AccountStore, AFirstStartThatCouldNotBeSavedIsNoPlayedTutorial)
     EXPECT_FALSE(Account::i->TutorialCompleted());
 }
 
+TEST_F(AccountStore, NoDamagedSaveIsDeletedBeforeThePlayerHasHeardOfIt)
+{
+    std::filesystem::create_directory(Application::DataFolder() + "/Default");
+    std::ofstream(Application::DataFolder() + "/Default/saves.db") << "noise";
+    for (int start = 0; start < 2; ++start) Install();
+    EXPECT_TRUE(SavePackage::wasDamaged("Default/Account.txt"));
+    EXPECT_TRUE(std::filesystem::exists(Application::DataFolder() + "/Default/saves.db.unreadable-1"));
+}
+
 TEST_F(AccountStore, NoSaveWithHeroesIsDeleted)
 {
     LeaveSave("Default", "Default", false);

@@ -102,7 +102,7 @@ void Account::Initialize()
     } else if (snapshot.ID != ID) {
         OnSaveFileError();
         return;
-    } else if (!TutorialCompleted() && !HasHeroes()) {
+    } else if (!TutorialCompleted() && !HasHeroes() && !SavePackage::wasDamaged(FileOf(ID))) {
         SavePackage::DeleteFolder(ID);
         BeginRecord();
     }

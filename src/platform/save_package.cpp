@@ -1,13 +1,11 @@
 #include "platform/save_package.h"
 
 #include "platform/application.h"
-#include "platform/disk.h"
 #include "platform/frame_loop.h"
 #include "platform/log.h"
 #include "platform/record_store.h"
 
 #include <algorithm>
-#include <cerrno>
 #include <filesystem>
 #include <map>
 #include <memory>
@@ -154,8 +152,9 @@ bool SavePackage::MoveFolder(const std::string& from, const std::string& to)
 {
     if (writingStopped || !isFolderName(from) || !isFolderName(to) || !CloseFolder(from) || !CloseFolder(to))
         return false;
-    return Disk::Move(FolderPath(from), FolderPath(to)) ||
-           Report("Save folder not moved from " + from + " to " + to, {errno, std::generic_category()});
+    std::error_code error;
+    files::rename(FolderPath(from), FolderPath(to), error);
+    return Report("Save folder not moved from " + from + " to " + to, error);
 }
 
 bool SavePackage::DeleteFolder(const std::string& folder)
