@@ -278,7 +278,7 @@ void AbilityGizmo::SetGizmoState(State value)
 // In the ring's colour it will be cast, but nobody stands there yet.
 void AbilityGizmo::ChangeGizmoColor()
 {
-    if (!UISettings::i) return;
+    if (!UISettings::i || !isSkillInPlay(skillButton)) return;
     const UISettings::ColorPalette& palette = UISettings::i->color;
     Paint(renderers, state == State::NonExecutable ? palette.abilityGizmoNonExecutableColor
                      : isOfUseNow()                ? palette.abilityGizmoExecutableColor

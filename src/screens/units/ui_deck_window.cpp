@@ -218,7 +218,7 @@ void UIDeckWindow::OpenUnitQuickMenu(Unit& unit)
 
 void UIDeckWindow::OnClick_QuickMenu_SetButton()
 {
-    unitQuickMenu->SetActive(false);
+    if (unitQuickMenu) unitQuickMenu->SetActive(false);
     const int free = workingDeck && workingUnit ? places.OnlyFreeOf(*workingDeck) : -1;
     if (free < 0) return places.Invite();
     DeckExtension::RequestInclude(workingDeck, free, *workingUnit);
