@@ -71,11 +71,11 @@ Rows ReadRows(const std::string& table)
     return rows;
 }
 
-const Rows& Table(const std::string& name)
+const Rows& Table(std::string_view name)
 {
-    static std::map<std::string, Rows> tables;
+    static std::map<std::string, Rows, std::less<>> tables;
     const auto found = tables.find(name);
-    return found != tables.end() ? found->second : tables.emplace(name, ReadRows(name)).first->second;
+    return found != tables.end() ? found->second : tables.emplace(name, ReadRows(std::string(name))).first->second;
 }
 
 // Names the row from which the cell comes, once.
@@ -363,8 +363,9 @@ TEST(Content, GeneratedTablesAreWhatTheirToolsWrite)
     files::create_directories(copy / "resources/Database/Xml Data");
     files::create_directories(copy / "resources/Texts");
     files::copy("tools", copy / "tools");
-    for (const char* tool : {"make_tables.py", "make_items.py"})
-        ASSERT_EQ(std::system(("python3 -B " + (copy / "tools" / tool).string()).c_str()), 0) << tool;
+    setenv("COPY", copy.c_str(), 1); // whatever signs it has
+    for (const std::string tool : {"make_tables.py", "make_items.py"})
+        ASSERT_EQ(std::system(("python3 -B \"$COPY/tools/" + tool + '"').c_str()), 0) << tool;
     int count = 0;
     for (const auto& file : files::recursive_directory_iterator(copy / "resources")) {
         if (!file.is_regular_file()) continue;

@@ -28,14 +28,14 @@ protected:
     }
 
     // Opens a cutscene with a tap area, Aldra's portrait and these segments.
-    static UIDialogCutscene& Open(const std::string& segments)
+    static UIDialogCutscene& Open(std::string_view segments)
     {
         std::vector<std::string> problems;
         const auto made = ReadTemplate(R"(<Object size="1080 1920"><Heard/>
             <UIDialogCutscene _template="UI/Parts/DialogBox"/>
             <Object name="Cast" active="false"><Use template="Portrait" name="Aldra" picture="Aldra"/></Object>
             <Object name="Tap" size="* *"><Button onClick="UICutscene.Next"/></Object>)" +
-                                           segments + "</Object>",
+                                           std::string(segments) + "</Object>",
                                        "test", problems);
         for (const auto& problem : problems) ADD_FAILURE() << problem;
         made->name = "Story";

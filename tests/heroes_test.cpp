@@ -31,7 +31,7 @@ struct Heroes : testing::Test {
         FrameLoop::Step(0.02f);
     }
 
-    static Unit& Hero(const std::string& model)
+    static Unit& Hero(std::string_view model)
     {
         return *UnitTable::i->FindInstance([&](const Unit& unit) {
             return unit.model() == model && unit.attribute.faction() == UnitFactionName::Player;

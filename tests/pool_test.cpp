@@ -50,9 +50,9 @@ struct Pools : testing::Test {
 
     // A template as the resources hold it: never active itself.
     template <class T>
-    static T& Prefab(std::string name)
+    static T& Prefab(std::string_view name)
     {
-        SceneObject& prefab = SceneObject::Create(std::move(name));
+        SceneObject& prefab = SceneObject::Create(std::string(name));
         prefab.SetActive(false);
         return prefab.Add<T>();
     }

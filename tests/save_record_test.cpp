@@ -73,7 +73,7 @@ struct Filler {
     }
     void Fill(T& record)
     {
-        ForEachField(record, [this](const char*, auto& field) { Fill(field); });
+        ForEachField(record, [this](const char*, auto& field) { this->Fill(field); });
     }
 };
 

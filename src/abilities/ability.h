@@ -7,7 +7,7 @@
 #include "data/instance.h"
 #include "units/unit_effect.h"
 
-class AbilityFxData;
+struct AbilityFxData;
 class AbilitySummonReference;
 class AbilityTable;
 class Unit;

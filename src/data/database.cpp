@@ -289,7 +289,7 @@ void Database::Own(std::unique_ptr<Instance> instance)
     entering.table = this;
     entering.place = owned.size();
     owned.push_back(std::move(instance));
-    entering.Enter();
+    entering.EnterTable();
 }
 
 void Database::SaveChanges()

@@ -9,7 +9,7 @@ namespace {
 std::vector<Ref<SavedInstance>> reserved; // for saving, in the order of their first change
 }
 
-void Instance::Leave()
+void Instance::LeaveTable()
 {
     table->RemoveInstance(*this);
     table->Release(*this);
@@ -20,7 +20,7 @@ std::string SavedInstance::saveID() const
     return DatabaseExtension::ToSaveID(table->InstanceName(), SID());
 }
 
-void SavedInstance::Enter()
+void SavedInstance::EnterTable()
 {
     table->AddInstance(*this);
     // First: a listener of its creation may fail.

@@ -41,10 +41,10 @@ protected:
         try {
             farewell();
         } catch (...) {
-            Leave();
+            LeaveTable();
             throw;
         }
-        Leave();
+        LeaveTable();
     }
 
     Database* table = nullptr;
@@ -52,8 +52,8 @@ protected:
 private:
     friend class Database;
     virtual const InstanceReference& Definition() const = 0;
-    virtual void Enter() { OnCreate(); }
-    void Leave();
+    virtual void EnterTable() { OnCreate(); }
+    void LeaveTable();
 
     std::size_t place = 0; // among all that the table owns
 };
@@ -86,7 +86,7 @@ private:
     friend class Database;
     static void SaveReserved();
     virtual InstanceSnapshot& SavedState() const = 0;
-    void Enter() override;
+    void EnterTable() override;
 
     bool isReserved = false;
 };

@@ -40,7 +40,7 @@ class UIBattleReport : public UIDivision {
     virtual void Initialize(Stage& ended, const std::string& title);
 
     // --- what the template's animations and buttons call
-    void OnClick();
+    void OnClick() override;
     void OnClick_MoreTicketsButton();
     void OnEnterEnd();
     virtual void OpenChest() {}

@@ -50,7 +50,7 @@ class UICreateUnitNotice : public UINoticeOf<UICreateUnitNotice> {
 
     void PlayNext();
     void Skip(); // turns all that are left, and shows the rarest of them
-    void OnClick() { EndPlay(); }
+    void OnClick() override { EndPlay(); }
     void Leave(); // at any time
     void ShowUnit(Unit& unit, bool isEntering);
 
@@ -77,7 +77,7 @@ class UICreateItemNotice : public UINoticeOf<UICreateItemNotice> {
     Ref<Label> countLabel;        // the how manieth of how many
     Ref<SceneObject> nextButton, closeButton, skipButton;
 
-    void OnClick(); // the next, or the end
+    void OnClick() override; // the next, or the end
     void Skip() { EndPlay(); }
 
 protected:

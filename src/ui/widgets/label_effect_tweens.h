@@ -17,12 +17,12 @@ public:
     virtual Value None() const = 0;
     Value GetValue() const
     {
-        const auto* label = object().Get<Label>();
+        const auto* label = object().template Get<Label>();
         return label ? label->*member : None();
     }
     void SetValue(const Value& value)
     {
-        if (auto* label = object().Get<Label>()) label->*member = value;
+        if (auto* label = object().template Get<Label>()) label->*member = value;
     }
 
     void SetStartToCurrentValue() { from = GetValue(); }
