@@ -1,10 +1,13 @@
 // The question how to sign in.
 #include "app/ui_login_popup.h"
 #include "common/platform_services.h"
+#include "common/translation.h"
 #include "platform/preferences.h"
 #include "platform/screen.h"
 #include "platform/touch.h"
+#include "services/platform_manager.h"
 #include "started_game.h"
+#include "ui/ui_notice.h"
 #include "ui/widgets/toggles.h"
 
 static PlatformServices::Answer waiting;
@@ -42,8 +45,12 @@ TEST(LoginPopup, KeepsHowThePlayerSignedIn)
         waiting(success, "");
         EXPECT_EQ(Preferences::Int("SocialMode"), success ? 2 : 1);
     }
-    PlatformServices::SignIn = [](PlatformServices::Answer) { return false; };
     Preferences::SetInt("SocialMode", 0);
+    open()->OnClick_LoginButton();
+    waiting(false, PlatformController::ofLaterVersion);
+    EXPECT_EQ(Preferences::Int("SocialMode"), 0) << "he is asked again until the game is up to date";
+    EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Account_Notice_LATER"));
+    PlatformServices::SignIn = [](PlatformServices::Answer) { return false; };
     open()->OnClick_LoginButton();
     EXPECT_EQ(Preferences::Int("SocialMode"), 1) << "refused";
     FrameLoop::Steps(2);

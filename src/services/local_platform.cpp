@@ -170,8 +170,9 @@ void DeleteLoaded(const std::string& archive)
 {
     std::error_code error;
     files::remove(archive, error);
-    error ? Preferences::SetInt(doneKey, 1) : Preferences::Remove(doneKey);
-    if (error) Preferences::Flush();
+    if (!error) return Preferences::Remove(doneKey);
+    Preferences::SetInt(doneKey, 1);
+    Preferences::Settle();
 }
 
 void SetPlayer(const std::string& name)

@@ -1,6 +1,7 @@
 // A game-services platform that needs no network: the player is whoever uses this machine, and his cloud is a folder of
-// it, $EMBERWALL_CLOUD or, where that is a data folder or says nothing, "Cloud" in the data folder. Games with other
-// data folders may share one. Beside the copy of a save, SaveData.zip, stays the one before it, SaveData.before.zip.
+// it, "Cloud" in the data folder or the one that $EMBERWALL_CLOUD names. Should that be a data folder, it is "Cloud" in
+// that one. Games with other data folders may share it. Beside the copy of a save, SaveData.zip, stays the one before
+// it, SaveData.before.zip.
 #pragma once
 
 #include "services/platform_manager.h"
