@@ -10,6 +10,7 @@
 #include "loaded_tables.h"
 #include "platform/game_time.h"
 #include "stages/context.h"
+#include "time_zone.h"
 #include "ui/cutscenes/dialog.h"
 
 #include <gtest/gtest.h>
@@ -158,6 +159,23 @@ TEST_F(Achievements, SomeBeginAnewAtOnceOrEveryDay)
     EXPECT_TRUE(Find("Daily").isComplete());
     Events::DateChange.Tell();
     EXPECT_FALSE(Find("Daily").isComplete());
+}
+
+TEST_F(Achievements, ADailyTaskComesOnceADayAlsoWhenTheClocksAreChanged)
+{
+    LiveInBerlin();
+    const struct {
+        int month, day;
+        bool isOver; // by local time it is 23:30 before summer begins, and 0:30 on the day on which it ends
+    } nights[] = {{3, 29, true}, {10, 25, false}};
+    for (const auto& [month, day, isOver] : nights) {
+        WallClock::Set(WallClock::ToTicks({2031, month, day, 22, 30, 0, 0, 0}));
+        Load(Task("Daily", "ItemCraftCount?amount=1", "None", "<repeat_type>Daily</repeat_type>"));
+        Count(1);
+        WallClock::Advance(13 * 3600);
+        Start();
+        EXPECT_EQ(Find("Daily").isComplete(), !isOver) << month;
+    }
 }
 
 TEST_F(Achievements, ANightThatWasHeldLongAgoPaysOnce)

@@ -8,6 +8,7 @@
 #include "data/events.h"
 #include "loaded_tables.h"
 #include "platform/game_time.h"
+#include "time_zone.h"
 #include "ui/ui_notice.h"
 
 #include <gtest/gtest.h>
@@ -91,6 +92,14 @@ TEST_F(Assets, TorchesAreReplacedWhileTheGameIsClosed)
     FrameLoop::Steps(2);
     EXPECT_EQ(Find(Asset::stageTicket).currentAmount(), 5);
     EXPECT_EQ(nightPasses(10), 6) << "as soon as ever, though the clock was set back";
+
+    LiveInBerlin();
+    WallClock::Set(WallClock::ToTicks({2031, 10, 25, 23, 50, 0, 0, 0}));
+    for (const int torches : {20, 0}) {
+        Find(Asset::stageTicket).Set(torches);
+        FrameLoop::Steps(2);
+    }
+    EXPECT_EQ(nightPasses(120), 12) << "though the clocks show an hour less";
 }
 
 TEST_F(Assets, ARequestIsRefusedOrPaidOnce)

@@ -1,5 +1,7 @@
 // Each test process has a data folder of its own, which goes with it, and makes no noise. Whatever the player's own
 // variables say, his saves are none of a test's business. $EMBERWALL_TEST_DATA names a folder that stays instead.
+#include "time_zone.h"
+
 #include <cstdlib>
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -27,6 +29,7 @@ class OwnDataFolder : public testing::Environment {
         }
         setenv("EMBERWALL_DATA", std::getenv(variable), 1);
         unsetenv("EMBERWALL_CLOUD");
+        LiveIn("UTC0");
     }
     void TearDown() override
     {

@@ -1,6 +1,7 @@
 // Dates and durations as text, both ways.
 #include "core/dates.h"
 #include "core/format.h"
+#include "time_zone.h"
 
 #include <gtest/gtest.h>
 
@@ -17,6 +18,18 @@ TEST(Dates, FillPatterns)
     EXPECT_EQ(FormatText("{0:%d} days {0:hh\\:mm\\:ss}", wait), "2 days 03:04:05");
     EXPECT_EQ(FormatValue(TimeSpan::FromMilliseconds(-1500)), "-00:00:01.5000000");
     EXPECT_EQ(FormatValue(TimeSpan::FromHours(15)), "15:00:00");
+}
+
+TEST(Dates, LocalTimesReadBackInEveryHourOfTheYear)
+{
+    for (const char* zone : {"CET-1CEST,M3.5.0,M10.5.0/3", "EST5EDT,M3.2.0,M11.1.0"}) {
+        LiveIn(zone);
+        std::int64_t now = WallClock::ToTicks({2031, 1, 1, 0, 0, 0, 0, 0});
+        for (int i = 0; i < 365 * 48; ++i, now += 1800 * WallClock::ticksPerSecond) {
+            WallClock::Set(now);
+            ASSERT_EQ(WallClock::ToUtc(WallClock::LocalTicks()), now) << zone << " " << FormatValue(WallClock::Now());
+        }
+    }
 }
 
 TEST(Dates, ReadBackWhatWasWritten)

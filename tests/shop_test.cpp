@@ -8,6 +8,7 @@
 #include "shop/message.h"
 #include "shop/product.h"
 #include "started_game.h"
+#include "time_zone.h"
 
 namespace {
 Asset& Find(const char* model)
@@ -44,7 +45,8 @@ void CollectMail()
 
 TEST(Shop, WhatWasBoughtIsThereAfterAClosedNightAndWhatIsDueComesOnce)
 {
-    WallClock::Set(WallClock::ToTicks({2031, 3, 7, 21, 0, 0, 0, 0}));
+    LiveInBerlin();
+    WallClock::Set(WallClock::ToTicks({2031, 3, 29, 21, 0, 0, 0, 0}));
     StartGame();
     EnterTheLobby();
     Find(Asset::gold).Set(1000);
@@ -58,6 +60,8 @@ TEST(Shop, WhatWasBoughtIsThereAfterAClosedNightAndWhatIsDueComesOnce)
     Offer("AutoSkillCast").RequestPurchase(1, false);
     EXPECT_FALSE(Offer("Heroes_Free").hasFreeStock());
     EXPECT_TRUE(Account::i->autoSkillCastSubscriptionSubscribed());
+    const auto secondsLeft = [] { return Account::i->GetSubscriptionExpireRemainTime("AutoSkillCast").TotalSeconds(); };
+    const double bought = secondsLeft();
     const std::string evening = Possessions();
     EXPECT_EQ(MessageTable::i->instanceList.size(), 2) << "the gift, and that of the first day";
 
@@ -65,6 +69,7 @@ TEST(Shop, WhatWasBoughtIsThereAfterAClosedNightAndWhatIsDueComesOnce)
     EXPECT_EQ(Possessions(), evening);
     WallClock::Advance(10 * 3600);
     Restart();
+    EXPECT_NEAR(secondsLeft(), bought - 10 * 3600, 60) << "though the clocks were put forward";
     EXPECT_EQ(MessageTable::i->instanceList.size(), 3) << "the next day's gift came over night";
     Restart();
     EXPECT_EQ(MessageTable::i->instanceList.size(), 3);

@@ -5,6 +5,7 @@
 #include "platform/preferences.h"
 #include "platform/resources.h"
 #include "show.h"
+#include "time_zone.h"
 
 namespace {
 using Key = TimeCtrlKey;
@@ -173,17 +174,12 @@ TEST_F(TimeControllerTest, ANightBehindALockScreenCountsBeforeTheGameHasAFrame)
 
 TEST_F(TimeControllerTest, WaitsStayAsLongWhenTheClocksAreChanged)
 {
-    const auto travel = [](const char* zone) {
-        setenv("TZ", zone, 1);
-        tzset();
-    };
     WallClock::Set({});
-    travel("UTC0");
     FrameLoop::Step(0.02f);
     TimeController::AddCountdown(Key::AutoSkill, 5000);
     for (const char* zone : {"SUMMER-1", "WEST+5"}) {
         FrameLoop::TellPause(true);
-        travel(zone);
+        LiveIn(zone);
         FrameLoop::TellPause(false);
         EXPECT_NEAR(Left(Key::AutoSkill), 5000, 30) << zone;
     }

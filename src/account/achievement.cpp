@@ -28,10 +28,8 @@ AchievementSnapshot::AchievementSnapshot(const AchievementReference& reference)
 // The local day of a time stamp.
 static std::int64_t DayOf(double timestamp)
 {
-    const std::int64_t difference = WallClock::LocalTicks() - WallClock::UtcTicks();
-    return (WallClock::ticksAt1970 + static_cast<std::int64_t>(timestamp) * (WallClock::ticksPerSecond / 1000) +
-            difference) /
-           (86400 * WallClock::ticksPerSecond);
+    const auto sinceEpoch = static_cast<std::int64_t>(timestamp) * (WallClock::ticksPerSecond / 1000);
+    return WallClock::ToLocal(WallClock::ticksAt1970 + sinceEpoch) / (86400 * WallClock::ticksPerSecond);
 }
 
 void Achievement::OnCreate()

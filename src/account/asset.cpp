@@ -167,24 +167,24 @@ void Asset::OnCreate()
     if (reference->freeAssetCooltime > 0) {
         const std::optional<DateTime> saved = ParseDate(snapshot->recent_free_asset_time);
         if (saved)
-            freeAssetTime = WallClock::ToTicks(*saved);
+            freeAssetTime = WallClock::ToUtc(WallClock::ToTicks(*saved));
         else
-            SetFreeAssetTime(WallClock::LocalTicks());
+            SetFreeAssetTime(WallClock::UtcTicks());
         Listen(Events::Update, {.confirm = Bind<&Asset::GetFreeAsset>(this)});
     }
     Trigger::i->Register(*this);
 }
 
-void Asset::SetFreeAssetTime(std::int64_t localTicks)
+void Asset::SetFreeAssetTime(std::int64_t utcTicks)
 {
-    freeAssetTime = localTicks;
-    snapshot->recent_free_asset_time = FormatValue(WallClock::FromTicks(localTicks));
+    freeAssetTime = utcTicks;
+    snapshot->recent_free_asset_time = FormatValue(WallClock::FromTicks(WallClock::ToLocal(utcTicks)));
     SetDirty();
 }
 
 std::int64_t Asset::secondsUntilFreeAsset() const
 {
-    return reference->freeAssetCooltime - (WallClock::LocalTicks() - freeAssetTime) / WallClock::ticksPerSecond;
+    return reference->freeAssetCooltime - (WallClock::UtcTicks() - freeAssetTime) / WallClock::ticksPerSecond;
 }
 
 // The interval begins anew when the asset gets full, and when it is no longer so.
@@ -192,10 +192,10 @@ void Asset::GetFreeAsset()
 {
     const bool wasFull = std::exchange(isFull, AssetExtension::CheckIsMax(*this));
     const std::int64_t cooltime = reference->freeAssetCooltime * WallClock::ticksPerSecond;
-    const std::int64_t portions = (WallClock::LocalTicks() - freeAssetTime) / cooltime;
-    const bool isClockSetBack = freeAssetTime > WallClock::LocalTicks();
+    const std::int64_t portions = (WallClock::UtcTicks() - freeAssetTime) / cooltime;
+    const bool isClockSetBack = freeAssetTime > WallClock::UtcTicks();
     if (isFull != wasFull || isClockSetBack) {
-        SetFreeAssetTime(WallClock::LocalTicks());
+        SetFreeAssetTime(WallClock::UtcTicks());
     } else if (portions >= 1) {
         SetFreeAssetTime(freeAssetTime + portions * cooltime);
         const std::int64_t amount = reference->freeAssetAmount;

@@ -102,12 +102,12 @@ public:
 
 private:
     void GetFreeAsset();
-    void SetFreeAssetTime(std::int64_t localTicks);
+    void SetFreeAssetTime(std::int64_t utcTicks);
     void PlayNotice(const std::string& message) const;
     void Raise(std::int64_t& counter, std::int64_t value, const BusEvent<Ref<Asset>>& event);
 
     bool isFull = false;            // when it last looked
-    std::int64_t freeAssetTime = 0; // of the last portion, in local ticks
+    std::int64_t freeAssetTime = 0; // of the last portion, in UTC ticks
 };
 
 class AssetTable : public ReservedDatabase<AssetTable, Asset, AssetSnapshot, AssetReference> {

@@ -26,7 +26,7 @@ static std::string ExpiryKey(const std::string& model)
 
 TimeSpan Account::GetSubscriptionExpireRemainTime(const std::string& model) const
 {
-    return {std::max<std::int64_t>(ReadStamp(ExpiryKey(model)) - WallClock::LocalTicks(), 0)};
+    return {std::max<std::int64_t>(WallClock::ToUtc(ReadStamp(ExpiryKey(model))) - WallClock::UtcTicks(), 0)};
 }
 
 static constexpr std::int64_t day = 86400 * WallClock::ticksPerSecond;
@@ -45,10 +45,11 @@ static int MailsLeft(const std::string& model)
 
 void Account::AddSubscriptionDuration(const std::string& model, TimeSpan time)
 {
-    const std::int64_t start = std::max(ReadStamp(ExpiryKey(model)), WallClock::LocalTicks());
-    const int mailsLeft = GetSubscriptionExpireRemainTime(model).ticks > 0 ? MailsLeft(model) : 1;
+    const TimeSpan left = GetSubscriptionExpireRemainTime(model);
+    const int mailsLeft = left.ticks > 0 ? MailsLeft(model) : 1;
+    const std::int64_t end = WallClock::UtcTicks() + left.ticks + time.ticks;
     intData.Set(MailsKey(model), mailsLeft + static_cast<int>(time.ticks / day));
-    stringData.Set(ExpiryKey(model), FormatValue(WallClock::FromTicks(start + time.ticks)));
+    stringData.Set(ExpiryKey(model), FormatValue(WallClock::FromTicks(WallClock::ToLocal(end))));
     const SubscriptionRewardReference* row =
         SubscriptionRewardTable::i ? SubscriptionRewardTable::Find(model) : nullptr;
     if (row && !StringValidationExtension::IsNullOrEmptyOrNone(row->instant_reward_model))

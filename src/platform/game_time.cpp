@@ -1,5 +1,6 @@
 #include "platform/game_time.h"
 
+#include <algorithm>
 #include <chrono>
 #include <ctime>
 
@@ -12,6 +13,15 @@ std::int64_t Microseconds()
     return std::chrono::duration_cast<std::chrono::microseconds>(std::chrono::steady_clock::now().time_since_epoch())
         .count();
 }
+
+// Ticks by which local clocks are ahead of UTC at this UTC time.
+std::int64_t Ahead(std::int64_t utcTicks)
+{
+    const auto seconds = static_cast<std::time_t>((utcTicks - WallClock::ticksAt1970) / WallClock::ticksPerSecond);
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return local.tm_gmtoff * WallClock::ticksPerSecond;
+}
 }
 
 std::int64_t WallClock::UtcTicks()
@@ -21,14 +31,18 @@ std::int64_t WallClock::UtcTicks()
     return ticksAt1970 + std::chrono::duration_cast<std::chrono::nanoseconds>(sinceEpoch).count() / 100;
 }
 
-std::int64_t WallClock::LocalTicks()
+std::int64_t WallClock::ToLocal(std::int64_t utcTicks)
 {
-    const std::int64_t utc = UtcTicks();
-    if (stoppedAt) return utc;
-    const std::time_t seconds = static_cast<std::time_t>((utc - ticksAt1970) / ticksPerSecond);
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    return utc + local.tm_gmtoff * ticksPerSecond;
+    return utcTicks + Ahead(utcTicks);
+}
+
+std::int64_t WallClock::ToUtc(std::int64_t localTicks)
+{
+    constexpr std::int64_t day = 86400 * ticksPerSecond;
+    const auto [less, more] = std::minmax({Ahead(localTicks - day), Ahead(localTicks + day)});
+    const std::int64_t earlier = localTicks - more, later = localTicks - less;
+    const bool isEarlier = ToLocal(earlier) == localTicks && (later > UtcTicks() || ToLocal(later) != localTicks);
+    return isEarlier ? earlier : later;
 }
 
 DateTime WallClock::Now()

@@ -31,13 +31,17 @@ public:
 
     static std::int64_t UtcTicks();
     // The local time of now, as ticks that read like a date.
-    static std::int64_t LocalTicks();
+    static std::int64_t LocalTicks() { return ToLocal(UtcTicks()); }
+    // What local clocks showed at this UTC time, in summer or in winter, and when they showed this. An hour that came
+    // twice is the last one that is over.
+    static std::int64_t ToLocal(std::int64_t utcTicks);
+    static std::int64_t ToUtc(std::int64_t localTicks);
     static DateTime Now();
     static DateTime FromTicks(std::int64_t ticks);
     static std::int64_t ToTicks(const DateTime& date);
 
-    // Stops the clock at this UTC time, with no difference to local time, until it is set again;
-    // nothing lets it run. GameTime's real time moves a stopped clock on.
+    // Stops the clock at this UTC time until it is set again; nothing lets it run. GameTime's real time moves a stopped
+    // clock on.
     static void Set(std::optional<std::int64_t> utcTicks);
     static void Advance(double seconds);
 };

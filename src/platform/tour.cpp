@@ -358,6 +358,8 @@ bool Tour::Begin(const std::string& file)
         files::remove_all(folder);
     Application::SetDataFolder(folder + "/data");
     unsetenv("EMBERWALL_CLOUD"); // the player's own
+    setenv("TZ", "UTC0", 1);
+    tzset();
     WallClock::Set(ticks);
     Random::Seed(1);
     setenv("SDL_AUDIODRIVER", "dummy", 1);

@@ -120,21 +120,18 @@ void Product::ConsumeStock()
     }
 }
 
-// A stamp that can't be read counts from now on, and so does one from a time when the clock was ahead.
-static bool IsUsable(const std::string& stamp)
+// In UTC ticks. None for a stamp that can't be read, or is from a time when the clock was ahead: it counts from now on.
+static std::optional<std::int64_t> TicksOf(const std::string& stamp)
 {
     const auto date = ParseDate(stamp);
-    return date && WallClock::ToTicks(*date) <= WallClock::LocalTicks();
-}
-
-static std::int64_t TicksOf(const std::string& stamp)
-{
-    return IsUsable(stamp) ? WallClock::ToTicks(*ParseDate(stamp)) : WallClock::LocalTicks();
+    const std::int64_t ticks = date ? WallClock::ToUtc(WallClock::ToTicks(*date)) : 0;
+    return date && ticks <= WallClock::UtcTicks() ? std::optional(ticks) : std::nullopt;
 }
 
 static double SecondsSince(const std::string& stamp)
 {
-    return static_cast<double>(WallClock::LocalTicks() - TicksOf(stamp)) / WallClock::ticksPerSecond;
+    const std::int64_t now = WallClock::UtcTicks();
+    return static_cast<double>(now - TicksOf(stamp).value_or(now)) / WallClock::ticksPerSecond;
 }
 
 // Moves the stamp on by the refills that are due, and says how many they are.
@@ -142,7 +139,7 @@ static int TakeRefills(std::string& stamp, float cooldown)
 {
     const double refills = std::floor(SecondsSince(stamp) / cooldown);
     const auto ticks = static_cast<std::int64_t>(refills * cooldown * WallClock::ticksPerSecond);
-    stamp = FormatValue(WallClock::FromTicks(TicksOf(stamp) + ticks));
+    stamp = FormatValue(WallClock::FromTicks(WallClock::ToLocal(*TicksOf(stamp) + ticks)));
     return static_cast<int>(std::min(refills, 1e6));
 }
 
@@ -150,7 +147,7 @@ void Product::TryRestock()
 {
     const auto& stock = reference->stock;
     std::string& stamp = snapshot->last_restock_time;
-    if (!IsUsable(stamp)) {
+    if (!TicksOf(stamp)) {
         stamp = FormatValue(WallClock::Now());
     } else if (SecondsSince(stamp) < stock.restockCooldown) {
         Events::ProductRestockCooltimeUpdate.Tell(this);
@@ -166,7 +163,7 @@ void Product::TryFreeRestock()
 {
     const auto& stock = reference->freeStock;
     std::string& stamp = snapshot->last_free_restock_time;
-    if (snapshot->free_stock_current >= stock.max || !IsUsable(stamp)) {
+    if (snapshot->free_stock_current >= stock.max || !TicksOf(stamp)) {
         stamp = FormatValue(WallClock::Now());
     } else if (SecondsSince(stamp) < stock.restockCooldown) {
         Events::ProductFreeRestockCooltimeUpdate.Tell(this);
