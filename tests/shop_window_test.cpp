@@ -3,6 +3,8 @@
 #include "common/platform_services.h"
 #include "complaints.h"
 #include "platform/save_package.h"
+#include "platform/screen.h"
+#include "platform/touch.h"
 #include "screens/shop/shop_rows.h"
 #include "screens/shop/ui_black_market_tab.h"
 #include "screens/shop/ui_product_purchase_confirm.h"
@@ -183,6 +185,23 @@ TEST(ShopWindow, AQuestionGoesWithWhatItAskedAbout)
     EXPECT_EQ(Find(Asset::gold).currentAmount(), 100'000);
     EXPECT_EQ(Find(Asset::gems).currentAmount(), 10'000);
     EXPECT_EQ(Complaints(), "");
+}
+
+TEST(ShopWindow, ManyQuickTapsOnAPriceAskAndBuyNothing)
+{
+    Screen::OpenHeadless(540, 960);
+    EnterTheShop();
+    Open("ShopBlackMarketTab");
+    FrameLoop::Steps(60);
+    for (const auto& offer : UI::Find("UIShopBlackMarketTab")->Get<UIShopBlackMarketTab>()->UIList) {
+        const auto price = Touch::TapPoint(*offer->object().Child("Buy"));
+        if (!price) continue; // further down
+        for (int i = 0; i < 12; ++i, FrameLoop::Steps(7)) Touch::Tap(*price);
+        EXPECT_FALSE(offer->product->IsPurchased) << "at " << price->x << ", " << price->y;
+        EXPECT_TRUE(UI::Find(UIProductPurchaseConfirm::className));
+        UI::CloseUI(UIProductPurchaseConfirm::className);
+        FrameLoop::Steps(20);
+    }
 }
 
 TEST(ShopWindow, TheBlackMarketKeepsItsOffersUntilOthersAreAskedFor)

@@ -47,6 +47,11 @@ class Aim : public Behaviour, public DragReceiver {
 };
 DEFINE_CLASS(Aim)
 
+class Asking : public Behaviour, public Question {
+    CLASS(Asking, Behaviour)
+};
+DEFINE_CLASS(Asking)
+
 std::string TapAt(Vector2 point)
 {
     TakeDiary();
@@ -184,6 +189,13 @@ TEST(Touch, ADoubleTapIsNotForWhatTheFirstHasOpened)
     int unheard = 0;
     while (TapAt({0, 0}).empty() && ++unheard < 100) FrameLoop::Steps(9);
     EXPECT_EQ(unheard, 5);
+
+    // But nobody says "Yes" before he has seen the question.
+    question.Add<Asking>();
+    buy();
+    for (int i = 0; i < 20; ++i, FrameLoop::Steps(9)) EXPECT_EQ(TapAt({0, 0}), "");
+    Pause();
+    EXPECT_EQ(TapAt({0, 0}), answer);
 }
 
 TEST(Touch, TwoQuickTapsLeaveTwoWindowsAndTapNothingBehindThem)

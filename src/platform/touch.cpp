@@ -74,7 +74,7 @@ bool LeadsOut(const SceneObject& object)
 struct Answer {
     static constexpr float sameHand = 100;    // units: further off a finger aims anew
     static constexpr double haste = 0.3;      // seconds from tap to tap
-    static constexpr double longestSpell = 1; // then whoever goes on tapping is heard again
+    static constexpr double longestSpell = 1; // then whoever goes on tapping is heard again, but by no question
 
     Ref<SceneObject> object;
     Rect box; // on the screen
@@ -86,11 +86,11 @@ struct Answer {
     // Whether a tap there would answer what its finger can't mean.
     bool isTooSoonFor(const SceneObject& next, Vector2 at) const
     {
-        const bool follows = GameTime::realNow - lastTap < haste && GameTime::realNow - given < longestSpell &&
-                             box.Contains(at) && (at - point).Length() < sameHand;
+        const bool follows =
+            GameTime::realNow - lastTap < haste && box.Contains(at) && (at - point).Length() < sameHand;
         const bool isMeant =
             object == &next || (leadsOut && LeadsOut(next)) || (place.list && place == PlaceInList(next));
-        return follows && !isMeant;
+        return follows && !isMeant && (GameTime::realNow - given < longestSpell || next.GetAbove<Question>());
     }
 };
 std::optional<Answer> lastAnswer;

@@ -3,8 +3,9 @@
 // finger is lifted over it, OnClick. Points are in screen units.
 //
 // A tap answers what the player has seen. One that follows at once at the same place, as in a double tap, is for what
-// took the first, or for nobody, unless both lead out (Button::leadsOut). A finger that stops a moving list or wipes
-// over a button taps nothing.
+// took the first, or for nobody, unless both lead out (Button::leadsOut). Whoever taps on and on there is heard again
+// after a second, but answers no Question before he has paused. A finger that stops a moving list or wipes over a
+// button taps nothing.
 #pragma once
 
 #include "platform/geometry.h"
@@ -61,6 +62,12 @@ public:
 
 private:
     static void Deliver();
+};
+
+// A behaviour whose object asks something, with the answers below it.
+class Question {
+public:
+    virtual ~Question() = default;
 };
 
 // A behaviour that follows a finger. When the finger moves away after a press, the nearest one on the pressed object or

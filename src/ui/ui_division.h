@@ -10,6 +10,7 @@
 #pragma once
 
 #include "platform/enum.h"
+#include "platform/touch.h"
 #include "ui/ui_object.h"
 
 #include <string>
@@ -55,7 +56,7 @@ class UIPopup : public UIDivision {
 };
 
 // A question. The battle stands still while any shows.
-class UIConfirm : public UIDivision {
+class UIConfirm : public UIDivision, public Question {
     CLASS(UIConfirm, UIDivision)
 
     UIDivisionCategory category() const override { return UIDivisionCategory::UIConfirm; }
