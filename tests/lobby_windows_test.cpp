@@ -94,6 +94,12 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAFilm)
         return opened ? opened->Get<UICreateNicknamePopup>() : nullptr;
     };
     ASSERT_TRUE(popup()) << "whoever has no name is asked for it";
+    popup()->OnConfirm();
+    FrameLoop::Steps(2);
+    EXPECT_FALSE(popup()) << "he keeps the one that stands there";
+    window.OnClick_ChangeNickname();
+    FrameLoop::Steps(2);
+    EXPECT_TRUE(popup()->firstButton->isActiveSelf()) << "and his first own one is still free";
     popup()->label->SetValue("   ");
     popup()->OnConfirm();
     FrameLoop::Steps(2);

@@ -113,6 +113,12 @@ void UICreateNicknamePopup::OnStartSubRoutine()
     button->SetActive(!isFirst);
 }
 
+// Nobody uses up his free name, or watches a film, for the one that he has.
+static bool isNameOfPlayer(const std::string& name)
+{
+    return TrimWhiteSpace(name) == TrimWhiteSpace(Account::i->nickname());
+}
+
 static void RequestName(const std::string& name)
 {
     Events::CheckValidNickname.Ask(name);
@@ -121,14 +127,15 @@ static void RequestName(const std::string& name)
 void UICreateNicknamePopup::OnConfirm()
 {
     if (label->Value().empty() && !rankUserName.empty()) return label->SetValue(rankUserName);
+    if (isNameOfPlayer(label->Value())) return Cancel();
     RequestName(label->Value());
 }
 
-// Nobody watches a film for the name that he has, or for one that is refused afterwards.
+// Nobody watches a film for a name that is refused afterwards.
 void UICreateNicknamePopup::VideoConfirm()
 {
     const std::string name = label->Value();
-    if (TrimWhiteSpace(name) == TrimWhiteSpace(Account::i->nickname())) return Cancel();
+    if (isNameOfPlayer(name)) return Cancel();
     if (!AccountExtension::IsValidNickname(name)) return UIDefaultNotice::Play({Translation::Get("请输入正确名字")});
     const auto change = [name] {
         TimeController::StartCountdown(TimeCtrlKey::NickNameCd);
