@@ -170,6 +170,31 @@ TEST_F(Deals, FirstThePriceThenTheRoomThenTheQuestion)
     EXPECT_EQ(Complaints(), "");
 }
 
+TEST_F(Deals, WhatIsChosenOfAllThatIsMissingStaysSoWithItsWays)
+{
+    FillPurse(false);
+    auto* popup = UI::Open<UIAssetDetailPopup>("Popups");
+    const AssetRequirement torches(Asset::stageTicket, 100), iron("Material_Iron", 100), gold(Asset::gold, 100);
+    popup->Initialize({torches, iron, gold});
+    const auto countWays = [&] {
+        return std::ranges::count_if(popup->supplyMethod, [](const auto& way) { return way->object().isActive(); });
+    };
+    const auto titleOf = [](const AssetRequirement& each) {
+        return AssetExtension::ToAssetEntity(each.model)->GetTitle();
+    };
+    EXPECT_EQ(countWays(), 1);
+    popup->missingSlots[1]->GetBelow<UIAssetIcon>()->object().SendClick();
+    FrameLoop::Steps(2);
+    EXPECT_EQ(countWays(), 3);
+    AssetExtension::ToAssetEntity(Asset::stageTicket)->Add(1);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(popup->assetNameLabel->text, titleOf(iron));
+    AssetExtension::ToAssetEntity(iron.model)->Add(100);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(popup->assetNameLabel->text, titleOf(torches)) << "he has the iron now";
+    EXPECT_EQ(Complaints(), "");
+}
+
 TEST_F(Deals, LeadToWhatIsMissing)
 {
     FillPurse(false);

@@ -56,7 +56,8 @@ void UIAssetDetailPopup::Initialize(const std::vector<AssetRequirement>& lacking
                                                         asset->currentAmount(), missing[i].amount, asset->format(),
                                                         missing[i].amount, false);
     }
-    Initialize(missing.front().model);
+    const auto chosen = std::ranges::find(missing, debugAsset ? debugAsset->SID() : "", &AssetRequirement::model);
+    Initialize((chosen == missing.end() ? missing.front() : *chosen).model);
 }
 
 void UIAssetDetailPopup::RefreshSupplyMethods(const Asset& asset)
@@ -64,10 +65,8 @@ void UIAssetDetailPopup::RefreshSupplyMethods(const Asset& asset)
     const auto& methods = asset.reference->supplyMethod;
     for (std::size_t i = 0; i < supplyMethod.size(); ++i) {
         if (!supplyMethod[i]) continue;
-        if (i < methods.size())
-            supplyMethod[i]->Initialize(methods[i]->title(), methods[i]->menuData());
-        else
-            supplyMethod[i]->object().SetActive(false);
+        supplyMethod[i]->object().SetActive(i < methods.size());
+        if (i < methods.size()) supplyMethod[i]->Initialize(methods[i]->title(), methods[i]->menuData());
     }
 }
 
