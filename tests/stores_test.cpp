@@ -15,6 +15,7 @@
 #include "screens/inventory/ui_inventory_equip_deck.h"
 #include "screens/inventory/ui_inventory_equip_detail.h"
 #include "screens/inventory/ui_inventory_equip_list.h"
+#include "screens/inventory/ui_item_detail_module.h"
 #include "stages/deck.h"
 #include "ui/menu.h"
 #include "ui/ui_notice.h"
@@ -249,6 +250,20 @@ TEST_F(Stores, WhatCameFromAWindowAboveIsThereAfterwards)
     EXPECT_EQ(forge.selectedItem, sword) << "what was chosen stays so";
     above([&] { sword->Lock(); });
     EXPECT_FALSE(forge.selectedItem);
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST_F(Stores, WhatIsTakenApartLeavesTheScreensThatShowIt)
+{
+    const Ref<Item> sword = Item::Create("Sword_Rare");
+    auto& forge = Open<UIForgeRediceTab>("Forge", "ForgeRediceTab");
+    Tap<UIForgeRediceTab_List_UIItemIcon>(forge.object(), sword->SID());
+    UI::Open<UIItemDetailModule>("Modules")->Initialize(sword->SID());
+    FrameLoop::Steps(2);
+    Events::ItemSalvageRequest.Ask(sword);
+    FrameLoop::Steps(2);
+    EXPECT_TRUE(forge.hint->isActive()) << "something else may be chosen";
+    EXPECT_FALSE(UI::Find(UIItemDetailModule::className));
     EXPECT_EQ(Complaints(), "");
 }
 

@@ -220,6 +220,9 @@ void UIForgeRediceTab::OnStartSubRoutine()
 {
     Listen(Events::ChangeInventorySortMethodDone, {.confirm = Bind<&UIForgeRediceTab::SortItemsByMethod>(this)});
     Listen(Events::WindowClose, {.confirm = Bind<&UIForgeRediceTab::UpdateList>(this)});
+    ListenFor(
+        Events::ItemDestroyDone, [this](const Item& gone) { return selectedItem == &gone; },
+        [this](Item&) { Select(nullptr); });
     FollowAssets(*this, Bind<&UIForgeRediceTab::Refresh>(this));
 }
 

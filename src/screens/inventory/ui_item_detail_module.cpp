@@ -19,7 +19,10 @@ void UIItemDetailModule::OnStartSubRoutine()
     ListenFor(Events::ItemLevelUpDone, isShown, refresh);
     ListenFor(Events::ItemLockDone, isShown, refresh);
     ListenFor(Events::ItemUnlockDone, isShown, refresh);
-    ListenFor(Events::ItemDestroyDone, isShown, [this](Item&) { Close(); });
+    ListenFor(Events::ItemDestroyDone, isShown, [this](Item&) {
+        item = nullptr;
+        Close();
+    });
     FollowAssets(*this, Bind<&UIItemDetailModule::Refresh>(this));
 }
 
