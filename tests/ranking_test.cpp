@@ -214,9 +214,16 @@ TEST(RankingService, ListsEachPlayerByHisLastScoreAndANameOfHisOwn)
     EXPECT_EQ(BoardOf(service, "Power"), R"({"#Hald":850,"Bo \"&\" 烬":800,"Ana":800})");
     EXPECT_EQ(BoardOf(service, "Power", {{Key::QUERY_COUNT, 1}}), R"({"#Hald":850})");
     EXPECT_EQ(BoardOf(service, "Power", {{Key::QUERY_COUNT, 1}, {Key::ORDER_BY, 1}}), R"({"Ana":800})");
-    EXPECT_EQ(BoardOf(service, "Power", {{Key::QUERY_IS_DAILY, 1}}), R"({"Bo \"&\" 烬":800,"Ana":800})");
+    const auto today = [&] { return BoardOf(service, "Power", {{Key::QUERY_IS_DAILY, 1}}); };
+    EXPECT_EQ(today(), R"({"Bo \"&\" 烬":800,"Ana":800})");
     EXPECT_EQ(BoardOf(service, "Level"), R"({"Ana":3,"#Hald":0})");
     EXPECT_EQ(BoardOf(service, "LevelPass"), R"({"Ana":600,"#Hald":0})");
+    SetScore(service, "a", "Power", 700);
+    EXPECT_EQ(today(), R"({"Bo \"&\" 烬":800,"Ana":700})");
+    WallClock::Set(WallClock::UtcTicks() + 86400 * WallClock::ticksPerSecond);
+    EXPECT_EQ(today(), "{}");
+    SetScore(service, "a", "Power", 700);
+    EXPECT_EQ(today(), R"({"Ana":700})");
     EXPECT_EQ(Complaints(), "");
 }
 

@@ -12,6 +12,7 @@
 #include <charconv>
 #include <csignal>
 #include <cstdio>
+#include <iterator>
 #include <limits>
 #include <random>
 #include <tuple>
@@ -229,10 +230,13 @@ void RankingService::Put(Board board, const std::string& player, std::optional<P
 {
     Ranking& ranking = rankings[static_cast<std::size_t>(board)];
     if (const auto old = ranking.ofPlayer.find(player); old != ranking.ofPlayer.end()) {
+        ranking.ofDay.erase(*old->second);
         ranking.places.erase(old->second);
         ranking.ofPlayer.erase(old);
     }
-    if (place) ranking.ofPlayer[player] = ranking.places.insert(std::move(*place)).first;
+    if (!place) return;
+    if (DayOf(place->time) == ranking.day) ranking.ofDay.insert(*place);
+    ranking.ofPlayer[player] = ranking.places.insert(std::move(*place)).first;
 }
 
 // The last one counts, not the best: a player finds himself by what he has sent last.
@@ -246,16 +250,21 @@ void RankingService::SetScore(Board board, const std::string& player, int score)
     Change(FileOf(board), player, std::to_string(score) + " " + std::to_string(now));
 }
 
-std::string RankingService::BoardText(Board board, int count, bool isLowestFirst, bool isDaily) const
+std::string RankingService::BoardText(Board board, int count, bool isLowestFirst, bool isDaily)
 {
+    Ranking& ranking = rankings[static_cast<std::size_t>(board)];
+    if (const std::int64_t today = DayOf(WallClock::UtcTicks()); isDaily && ranking.day != today) {
+        ranking.day = today;
+        ranking.ofDay.clear();
+        std::ranges::copy_if(ranking.places, std::inserter(ranking.ofDay, ranking.ofDay.end()),
+                             [today](const Place& place) { return DayOf(place.time) == today; });
+    }
     std::vector<std::pair<std::string, int>> listed;
-    const std::int64_t today = DayOf(WallClock::UtcTicks());
     const auto list = [&](auto place, auto end) {
         for (; place != end && static_cast<int>(listed.size()) < count; ++place)
-            if (!isDaily || DayOf(place->time) == today)
-                listed.emplace_back(nameOfPlayer.at(place->player), place->score);
+            listed.emplace_back(nameOfPlayer.at(place->player), place->score);
     };
-    const std::set<Place>& places = rankings[static_cast<std::size_t>(board)].places;
+    const std::set<Place>& places = isDaily ? ranking.ofDay : ranking.places;
     isLowestFirst ? list(places.rbegin(), places.rend()) : list(places.begin(), places.end());
     return WriteJsonObject(listed);
 }

@@ -67,6 +67,8 @@ private:
     struct Ranking {
         std::set<Place> places;
         std::unordered_map<std::string, std::set<Place>::iterator> ofPlayer;
+        std::set<Place> ofDay; // the places that were set on this day
+        std::int64_t day = 0;
     };
 
     struct PastRecord {
@@ -82,7 +84,7 @@ private:
     void Read(const std::string& file, const std::string& player);
     void Put(Board board, const std::string& player, std::optional<Place> place);
     void SetScore(Board board, const std::string& player, int score);
-    std::string BoardText(Board board, int count, bool isLowestFirst, bool isDaily) const;
+    std::string BoardText(Board board, int count, bool isLowestFirst, bool isDaily);
     const std::string& NameOf(const std::string& player);
     void Rename(const std::string& player, const std::string& name);
     void Remember(const std::string& player, const std::string& name);
