@@ -52,6 +52,12 @@ int ShowColumns(const std::string& tableName)
 {
     Database* table = Database::FindAsset(tableName);
     if (!table) return wrongUse;
+    const std::string text = "Database/Xml Data/" + tableName;
+    if (!Resources::Exists(text) && !Resources::Exists("Database/" + tableName)) {
+        std::fprintf(stderr, "%s has no text, and so no columns: there is no %s.xml\n", tableName.c_str(),
+                     text.c_str());
+        return wrongUse;
+    }
     // Some definitions reckon with these.
     FrameLoop::StartRoutine(
         WorldSettings::Install({dynamic_cast<WorldSettings*>(Resources::FindAsset("Settings/AccountSettings"))}));
