@@ -342,6 +342,23 @@ TEST(Content, EveryMenuIsListed)
         EXPECT_NE(list.find(path), std::string::npos) << path << " is missing in resources/Database/MenuTable.xml";
 }
 
+TEST(Content, EveryLanternHasItsTextsAndItsPlaceOnTheRope)
+{
+    const std::string lobby = *Resources::Text("Scenes/Lobby"), place = "template=\"StreetLantern\"";
+    std::size_t at = 0;
+    for (const Row& row : Table("VipLevelTable")) {
+        if (row["level"] == "1") continue; // the dark street
+        for (const char* part : {"", "_Description"})
+            if (const std::string term = "Lantern_" + row["model"] + part; !IsTranslated(row, term))
+                Fault(row, "model", "there is no text " + term);
+        at = lobby.find(place, at);
+        if (at == std::string::npos)
+            Fault(row, "level", "resources/Scenes/Lobby.xml has no place on the rope for it");
+        else
+            ++at;
+    }
+}
+
 // Such a menu would answer "hold more nights" for ever.
 TEST(Content, SomethingUnlocksEveryMenu)
 {

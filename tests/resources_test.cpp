@@ -22,6 +22,16 @@ bool isTemplateOrAsset(const std::string& path)
     return Resources::FileName(path).ends_with(".xml");
 }
 
+std::string PlaceOf(const std::string& term)
+{
+    for (const std::string& path : Resources::List("Texts")) {
+        const std::string text = *Resources::Text(path);
+        if (const std::size_t at = text.find("\"" + term + "\""); at != std::string::npos)
+            return Resources::Place(Resources::FileName(path), text, static_cast<std::ptrdiff_t>(at));
+    }
+    return "";
+}
+
 bool isAsset(const std::string& text)
 {
     // The first element, behind comments and the like.
@@ -103,8 +113,9 @@ TEST(ShippedResources, LoadWithoutAMistake)
 TEST(ShippedResources, SpeakEveryLanguage)
 {
     for (const std::string& name : Localisation::TermNames())
-        for (const std::string& translation : Localisation::FindTerm(name)->translations)
-            EXPECT_FALSE(translation.empty()) << name << " lacks a language";
+        for (std::size_t i = 0; i < Localisation::Languages().size(); ++i)
+            EXPECT_FALSE(Localisation::FindTerm(name)->translations[i].empty())
+                << PlaceOf(name) << name << " has no text in " << Localisation::Languages()[i];
     EXPECT_EQ(Complaints(), "");
 }
 

@@ -149,7 +149,6 @@ TEST(Start, InstallsEveryTableThatShips)
     const auto& installed = APP::i->databaseAssetList;
     for (const std::string& path : Resources::List("Database/Xml Data")) {
         const std::string name = path.substr(path.rfind('/') + 1);
-        if (!ClassInfo::Find(name)) continue;
         EXPECT_EQ(std::count(installed.begin(), installed.end(), name), 1)
             << name << " is missing in resources/Scenes/Start.xml";
     }
