@@ -13,6 +13,7 @@
 #include "stages/stage.h"
 #include "ui/menu.h"
 #include "ui/ui.h"
+#include "units/force_buff.h"
 #include "units/unit.h"
 
 #include <algorithm>
@@ -137,6 +138,12 @@ void UIDeckWindow::OnClick_EmptySlot()
     places.Rest();
     workingDeckSlotIndex = index == workingDeckSlotIndex ? -1 : index;
     if (workingDeckSlotIndex >= 0) places.Invite(index);
+}
+
+void UIDeckWindow::OnClick_ForceBuffIcon()
+{
+    const auto* buff = Button::current ? ForceBuffTable::Find(Button::current->object().name) : nullptr;
+    if (buff) Log::Info(buff->model);
 }
 
 void UIDeckWindow::OnClick_DeckUnitIcon(Unit* unit)
