@@ -106,7 +106,8 @@ bool Screen::Open(const std::string& title)
     if (window && !hasGraphicsCard()) {
         if (Canvas::renderer) SDL_DestroyRenderer(Canvas::renderer);
         SDL_DestroyWindow(window);
-        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        // A Wayland window takes a picture in no other way.
+        if (driver != "wayland") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         open(SDL_RENDERER_SOFTWARE);
     }
     if (!window) return false;
