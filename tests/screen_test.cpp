@@ -8,6 +8,7 @@
 #include "platform/log.h"
 #include "platform/resources.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/kept_drawings.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/painting.h"
 #include "platform/widgets/tween.h"
@@ -58,7 +59,8 @@ TEST(Screen, DrawsByHierarchyDepthAlphaAndClip)
         const DrawnPicture picture;
         EXPECT_EQ(picture.At(-100, 0), "ff0000");
         EXPECT_EQ(picture.At(100, 0), "00ff00");
-        EXPECT_EQ(picture.At(-300, 600), "7f7f7f");
+        const std::string half = picture.At(-300, 600); // which is rounded either way
+        EXPECT_TRUE(half == "7f7f7f" || half == "808080") << half;
         EXPECT_EQ(picture.At(-180, 600), "000000"); // beyond the panel
     }
     top.Child("Red")->Get<Widget>()->depth = 1;
@@ -152,6 +154,32 @@ TEST(Screen, WhatAThreadDrewMeanwhileLooksAsIfDrawnAtOnce)
     Canvas::PrepareMeanwhile(*icons.Find("Icon_Menu_Shop"), {100, 100}); // then it shows larger
     ASSERT_TRUE(Screen::SavePicture(meanwhile));
     EXPECT_TRUE(ReadFile(atOnce) == ReadFile(meanwhile));
+}
+
+TEST(Screen, APatientPictureShowsOnceAThreadHasDrawnIt)
+{
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    ASSERT_TRUE(Screen::Open("Patience"));
+    Show(R"(<Object size="* *"><Texture picture="Atlases/Common/Splash_0" cover="true" patient="true"/></Object>)");
+    const std::string ground = "0e1024";
+    int looks = 0;
+    while (DrawnPicture().At(0, 0) == ground && ++looks < 500) SDL_Delay(10);
+    EXPECT_LT(looks, 500);
+}
+
+TEST(Screen, DrawingsStayWhileTheyShowAndGoTwentySecondsLater)
+{
+    Screen::OpenHeadless(270, 480);
+    KeptDrawings<std::string, int> drawings;
+    for (const char* name : {"shows", "was left"}) drawings.Add(name, 1);
+    for (int second = 1; second <= 25; ++second) {
+        FrameLoop::Step(1);
+        EXPECT_TRUE(drawings.Find("shows"));
+        Screen::Draw();
+        EXPECT_EQ(drawings.Entries().contains("was left"), second < 20) << second;
+    }
+    Screen::Close();
+    EXPECT_FALSE(drawings.Find("shows"));
 }
 
 TEST(Screen, WhatLiesUnderSomethingSolidIsNotPainted)

@@ -1,9 +1,9 @@
 #include "platform/atlas.h"
 
-#include "platform/game_time.h"
 #include "platform/log.h"
 #include "platform/resources.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/kept_drawings.h"
 #include "platform/widgets/painting.h"
 
 #include <SDL.h>
@@ -11,14 +11,15 @@
 #include <pugixml.hpp>
 
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
 #include <future>
 #include <optional>
 #include <sstream>
 
 namespace {
-// Sizes of a picture that nobody has shown for this long go when another one is needed.
-constexpr std::int64_t framesKept = 120;
+// Of a picture that grows or shrinks: its other sizes go when a new one is needed.
+constexpr double secondsWhileItGrows = 2;
 
 bool isVector(const std::string& file)
 {
@@ -64,15 +65,8 @@ SDL_Surface* DrawVector(const std::string& file, int width, int height)
 }
 }
 
-// The picture in the sizes in which it was shown lately.
 struct Picture::Drawings {
-    struct Drawing {
-        int width, height;
-        SDL_Texture* texture;
-        std::int64_t lastShown;
-    };
-    std::vector<Drawing> list;
-    int generation = -1;
+    KeptDrawings<std::pair<int, int>, OwnTexture> sizes;
 
     // One that a thread draws.
     struct Begun {
@@ -84,18 +78,6 @@ struct Picture::Drawings {
     ~Drawings()
     {
         if (begun) SDL_FreeSurface(begun->pixels.get());
-        Clear();
-    }
-    bool Has(int width, int height) const
-    {
-        const auto isIt = [&](const auto& drawing) { return drawing.width == width && drawing.height == height; };
-        return (begun && isIt(*begun)) || (generation == Canvas::generation && std::ranges::any_of(list, isIt));
-    }
-    void Clear()
-    {
-        if (generation == Canvas::generation)
-            for (const Drawing& drawing : list) Painting::Destroy(drawing.texture);
-        list.clear();
     }
 };
 
@@ -141,10 +123,12 @@ SDL_Surface* Picture::Pixels(int width, int height) const
     return isVector(file) ? DrawVector(file, width, height) : IMG_Load(file.c_str());
 }
 
-void Picture::BeginTexture(int width, int height)
+bool Picture::BeginTexture(int width, int height)
 {
-    if (!isVector(file) || drawings->begun || drawings->Has(width, height)) return;
-    drawings->begun = {width, height, std::async(std::launch::async, DrawVector, file, width, height)};
+    if (!isVector(file) || drawings->sizes.Find({width, height})) return true;
+    auto& begun = drawings->begun;
+    if (!begun) begun = {width, height, std::async(std::launch::async, DrawVector, file, width, height)};
+    return begun->pixels.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 SDL_Surface* Picture::TakePixels(int width, int height)
@@ -163,21 +147,9 @@ SDL_Texture* Picture::Texture(int width, int height)
 {
     if (Size() == Vector2{}) return nullptr;
     if (!isVector(file)) width = height = 0; // pixels have one size
-    if (drawings->generation != Canvas::generation) {
-        drawings->Clear();
-        drawings->generation = Canvas::generation;
-    }
-    auto& list = drawings->list;
-    for (auto& drawing : list)
-        if (drawing.width == width && drawing.height == height) {
-            drawing.lastShown = GameTime::frame;
-            return drawing.texture;
-        }
-    std::erase_if(list, [](const auto& drawing) {
-        const bool isOld = drawing.lastShown < GameTime::frame - framesKept;
-        if (isOld) Painting::Destroy(drawing.texture);
-        return isOld;
-    });
+    auto& sizes = drawings->sizes;
+    if (const OwnTexture* texture = sizes.Find({width, height})) return texture->get();
+    sizes.Forget(secondsWhileItGrows);
     SDL_Surface* pixels = TakePixels(width, height);
     SDL_Texture* texture = pixels ? SDL_CreateTextureFromSurface(Canvas::renderer, pixels) : nullptr;
     if (texture) {
@@ -188,8 +160,7 @@ SDL_Texture* Picture::Texture(int width, int height)
         Log::Error(file + ": " + SDL_GetError());
     }
     SDL_FreeSurface(pixels);
-    list.push_back({width, height, texture, GameTime::frame});
-    return texture;
+    return sizes.Add({width, height}, OwnTexture(texture)).get();
 }
 
 std::unique_ptr<Atlas> Atlas::Load(const std::string& folder)

@@ -30,8 +30,8 @@ public:
     SDL_Texture* Texture(int width, int height);
     // The same for who works on the pixels and frees them.
     SDL_Surface* Pixels(int width, int height) const;
-    // Begins to draw in a thread of its own what Texture will soon be asked for.
-    void BeginTexture(int width, int height);
+    // Begins to draw in a thread of its own what Texture will soon be asked for. True once it is done.
+    bool BeginTexture(int width, int height);
 
 private:
     struct Drawings;

@@ -5,12 +5,12 @@
 #include "platform/puppet.h"
 #include "platform/screen.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/kept_drawings.h"
 
 #include <SDL.h>
 
 #include <algorithm>
 #include <cmath>
-#include <map>
 #include <tuple>
 
 namespace {
@@ -18,7 +18,6 @@ namespace {
 struct Pixels {
     int width = 0, height = 0;
     std::vector<Uint32> colours;
-    std::int64_t lastUsed = 0;
 };
 
 struct Key {
@@ -31,12 +30,11 @@ struct Key {
 
 struct Kept {
     Puppet::Drawn drawn;
-    std::int64_t lastShown;
+    OwnTexture texture{drawn.texture};
 };
 
-std::map<Key, Kept>& kept = *new std::map<Key, Kept>;
-auto& sheets = *new std::map<std::pair<const Picture*, int>, Pixels>;
-int keptGeneration = -1;
+auto& kept = *new KeptDrawings<Key, Kept>;
+auto& sheets = *new KeptDrawings<std::pair<const Picture*, int>, Pixels>;
 
 // Sizes go in steps, so that a body that comes nearer isn't drawn anew in each frame.
 constexpr float stepsInDouble = 4;
@@ -52,10 +50,8 @@ Uint32 Multiplied(Uint32 colour, Uint32 factor) // 0..256
 
 const Pixels& SheetPixels(Picture& sheet, int size)
 {
-    const auto [place, isNew] = sheets.try_emplace({&sheet, size});
-    Pixels& pixels = place->second;
-    pixels.lastUsed = GameTime::frame;
-    if (!isNew) return pixels;
+    if (const Pixels* known = sheets.Find({&sheet, size})) return *known;
+    Pixels& pixels = sheets.Add({&sheet, size}, {});
     const Vector2 full = sheet.Size() * Scale(size);
     SDL_Surface* drawing = sheet.Pixels(std::max(1, static_cast<int>(full.x)), std::max(1, static_cast<int>(full.y)));
     SDL_Surface* plain = drawing ? SDL_ConvertSurfaceFormat(drawing, SDL_PIXELFORMAT_ARGB8888, 0) : nullptr;
@@ -143,25 +139,6 @@ SDL_Texture* MakeTexture(Pixels& pixels, bool isWhite)
     return texture;
 }
 
-// What nobody has shown for a while makes room.
-void Forget()
-{
-    constexpr std::int64_t framesKept = 300;
-    static std::int64_t lastLook = 0;
-    if (keptGeneration != Canvas::generation) {
-        kept.clear(); // the textures went with their renderer
-        keptGeneration = Canvas::generation;
-    }
-    if (GameTime::frame < lastLook + framesKept) return;
-    lastLook = GameTime::frame;
-    std::erase_if(sheets, [](const auto& entry) { return entry.second.lastUsed < GameTime::frame - framesKept; });
-    std::erase_if(kept, [](const auto& entry) {
-        const bool isOld = entry.second.lastShown < GameTime::frame - framesKept;
-        if (isOld) SDL_DestroyTexture(entry.second.drawn.texture);
-        return isOld;
-    });
-}
-
 // A few in each frame.
 bool MayDrawNew()
 {
@@ -178,13 +155,14 @@ const Kept* FindNeighbour(const Key& key)
 {
     const Kept* nearest = nullptr;
     int distance = Puppet::posesInClip;
-    for (auto place = kept.lower_bound({key.sheet, key.clip, 0, -100, false, false});
-         place != kept.end() && place->first.sheet == key.sheet && place->first.clip == key.clip; ++place) {
+    const auto& all = kept.Entries();
+    for (auto place = all.lower_bound({key.sheet, key.clip, 0, -100, false, false});
+         place != all.end() && place->first.sheet == key.sheet && place->first.clip == key.clip; ++place) {
         const Key& other = place->first;
         const int away = std::abs(other.pose - key.pose);
         if (other.size != key.size || other.isLeft != key.isLeft || other.isWhite != key.isWhite || away >= distance)
             continue;
-        nearest = &place->second;
+        nearest = &place->second.drawing;
         distance = away;
     }
     return nearest;
@@ -203,18 +181,12 @@ int Puppet::SizeFor(float pixelsPerUnit)
 Puppet::Drawn Puppet::Draw(float pixelsPerUnit, bool white)
 {
     if (!sheet || pixelsPerUnit <= 0) return {};
-    Forget();
     const int size = SizeFor(pixelsPerUnit);
     const Key key{sheet.Get(), clip, pose, size, side < 0, white};
-    auto place = kept.find(key);
-    if (place == kept.end()) {
-        // Who plays sees a neighbouring pose for a moment rather than a frame that takes too long.
-        const Kept* neighbour = Screen::hasWindow() && !MayDrawNew() ? FindNeighbour(key) : nullptr;
-        if (neighbour) return Moved(neighbour->drawn);
-        place = kept.insert({key, {PutTogether(size, key.isLeft, white), 0}}).first;
-    }
-    place->second.lastShown = GameTime::frame;
-    return Moved(place->second.drawn);
+    if (const Kept* known = kept.Find(key)) return Moved(known->drawn);
+    // Who plays sees a neighbouring pose for a moment rather than a frame that takes too long.
+    const Kept* neighbour = Screen::hasWindow() && !MayDrawNew() ? FindNeighbour(key) : nullptr;
+    return Moved(neighbour ? neighbour->drawn : kept.Add(key, {PutTogether(size, key.isLeft, white)}).drawn);
 }
 
 Puppet::Drawn Puppet::PutTogether(int size, bool isLeft, bool isWhite) const

@@ -9,6 +9,7 @@
 #include "platform/touch.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/coarse_picture.h"
+#include "platform/widgets/kept_drawings.h"
 #include "platform/widgets/painting.h"
 #include "platform/widgets/text_layout.h"
 #include "platform/widgets/widget.h"
@@ -145,6 +146,7 @@ void Screen::Close()
         FrameLoop::onInput.Remove(&Screen::ReadEvents);
         FrameLoop::onDraw.Remove(&Screen::DrawAndPresent);
     }
+    DrawingKeeper::ClearAll();
     if (Canvas::renderer) SDL_DestroyRenderer(Canvas::renderer); // and all its textures
     if (window) SDL_DestroyWindow(window);
     SDL_FreeSurface(surface);
@@ -231,6 +233,7 @@ void Screen::Draw()
     }
     coarse.Use(1);
     Painting::End();
+    DrawingKeeper::TidyAll();
 }
 
 void Screen::DrawAndPresent()

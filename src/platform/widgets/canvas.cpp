@@ -125,9 +125,9 @@ void Canvas::Prepare(Picture& picture, Vector2 size)
     if (renderer) TextureOf(picture, size, pixelsPerUnit);
 }
 
-void Canvas::PrepareMeanwhile(Picture& picture, Vector2 size)
+bool Canvas::PrepareMeanwhile(Picture& picture, Vector2 size)
 {
-    if (renderer) picture.BeginTexture(PixelsOf(size.x, pixelsPerUnit), PixelsOf(size.y, pixelsPerUnit));
+    return !renderer || picture.BeginTexture(PixelsOf(size.x, pixelsPerUnit), PixelsOf(size.y, pixelsPerUnit));
 }
 
 void Canvas::Draw(SDL_Texture* texture, const Rect& box, Color color)

@@ -3,7 +3,6 @@
 #include "platform/widgets/render_target.h"
 
 #include <unordered_map>
-#include <utility>
 
 namespace {
 std::unordered_map<std::uintptr_t, KnownTexture> textures; // by their numbers
@@ -42,8 +41,6 @@ std::uintptr_t KnownTexture::NumberOf(SDL_Texture* texture)
 
 void KnownTexture::Learn(SDL_Texture* texture, const SDL_Surface& pixels)
 {
-    static int generation = -1;
-    if (std::exchange(generation, Canvas::generation) != Canvas::generation) textures.clear(); // they are gone
     const SDL_PixelFormat& format = *pixels.format;
     if (format.BytesPerPixel != 4) return;
     KnownTexture known;

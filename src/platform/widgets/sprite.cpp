@@ -2,6 +2,7 @@
 
 #include "platform/log.h"
 #include "platform/resources.h"
+#include "platform/screen.h"
 #include "platform/widgets/canvas.h"
 
 #include <algorithm>
@@ -120,5 +121,8 @@ void Texture::Draw(Canvas& canvas)
         const float scale = std::max(size.x / natural.x, size.y / natural.y);
         part = BoxAround({0.5f, 0.5f}, {size.x / (natural.x * scale), size.y / (natural.y * scale)});
     }
+    if (patient && Screen::hasWindow() &&
+        !Canvas::PrepareMeanwhile(*shown, {size.x / part.width, size.y / part.height}))
+        return;
     canvas.Draw(*shown, BoxAround({}, size), color, part, isFlippedX(flip), isFlippedY(flip));
 }

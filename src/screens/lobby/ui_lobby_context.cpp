@@ -23,8 +23,19 @@ bool UILobbyContext::IsScenarioDeckEmpty()
     return !deck || deck->isEmpty();
 }
 
+// The mask hides how long it takes at first. Later it only keeps what has been drawn, so that the map opens at once.
+static Routine KeepLandReady()
+{
+    constexpr float pause = 10;
+    for (;;) {
+        UIMapWindow::PrepareLand();
+        co_await Seconds(pause);
+    }
+}
+
 void UILobbyContext::OnStartSubRoutine()
 {
+    StartRoutine(KeepLandReady());
     for (const char* eventName :
          {Events::DeckIncludeUnitDone.name, Events::DeckExcludeUnitDone.name, Events::DeckFocusDone.name})
         Listen(eventName, {.confirm = Bind<&UILobbyContext::RefreshMapWindowButton>(this)});
@@ -35,7 +46,6 @@ void UILobbyContext::OnEnableSubRoutine()
 {
     RefreshMapWindowButton();
     PlatformServices::ShowBanner(MenuButton::BANNER_HEIGHT);
-    UIMapWindow::PrepareLand(); // the mask hides how long it takes
     MenuButton::MenuOpenCount = 0;
     const bool opensMap = Account::i && std::exchange(Account::i->openMapOnEnterLobby, false);
     const bool wasSiege = Stage::previous() && Stage::previous()->mode() == StageMode::Siege;
