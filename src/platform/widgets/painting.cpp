@@ -67,6 +67,32 @@ SDL_Color TintOf(SDL_Texture* texture)
     return tint;
 }
 
+void FillPlainly(const SDL_Rect& place, SDL_Color color)
+{
+    SDL_Renderer* renderer = Canvas::renderer;
+    SDL_SetRenderDrawBlendMode(renderer, color.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+    SDL_SetRenderDrawColor(renderer, color.r, color.g, color.b, color.a);
+    SDL_RenderFillRect(renderer, &place);
+}
+
+// SDL2 may be played by SDL3, which then calls itself 2.32.50 or later. When it blends a picture without alpha it works
+// on four columns at once, and what it does with those that are left over is wrong. So there painted places begin and
+// end at every fourth column.
+const int columnsAtOnce = [] {
+    SDL_version version{};
+    SDL_GetVersion(&version);
+    return version.patch >= 50 ? 4 : 1;
+}();
+
+int ColumnBefore(int x)
+{
+    return x / columnsAtOnce * columnsAtOnce;
+}
+int ColumnAfter(int x)
+{
+    return ColumnBefore(x + columnsAtOnce - 1);
+}
+
 // A colour that lets something through. The renderer copies it three times faster than it fills with it.
 void FillThinly(const SDL_Rect& place, SDL_Color color)
 {
@@ -80,6 +106,14 @@ void FillThinly(const SDL_Rect& place, SDL_Color color)
     SDL_Rect visible;
     SDL_RenderGetClipRect(renderer, &visible);
     if (!SDL_IntersectRect(&place, &visible, &visible)) return;
+    const int end = visible.x + visible.w;
+    const int first = std::min(ColumnAfter(visible.x), end), last = std::max(ColumnBefore(end), first);
+    for (const SDL_Rect& edge : {SDL_Rect{visible.x, visible.y, first - visible.x, visible.h},
+                                 SDL_Rect{last, visible.y, end - last, visible.h}})
+        if (edge.w > 0) FillPlainly(edge, color); // the renderer would fill a column where there is none
+    if (first == last) return;
+    visible.x = first;
+    visible.w = last - first;
     const SDL_Rect used{0, 0, std::min(size, visible.w), std::min(size, visible.h)};
     pixels.assign(static_cast<std::size_t>(used.w * used.h),
                   static_cast<Uint32>(color.r) << 16 | static_cast<Uint32>(color.g) << 8 | color.b);
@@ -105,10 +139,10 @@ void Paint(const Stroke& stroke)
     }
     switch (stroke.kind) {
     case Kind::Fill:
-        if (isNoting && stroke.color.a < 255) return FillThinly(stroke.to, stroke.color);
-        SDL_SetRenderDrawBlendMode(renderer, stroke.color.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-        SDL_SetRenderDrawColor(renderer, stroke.color.r, stroke.color.g, stroke.color.b, stroke.color.a);
-        SDL_RenderFillRect(renderer, &stroke.to);
+        if (isNoting && stroke.color.a < 255)
+            FillThinly(stroke.to, stroke.color);
+        else
+            FillPlainly(stroke.to, stroke.color);
         break;
     case Kind::Copy:
         SDL_RenderCopy(renderer,
@@ -190,6 +224,9 @@ SDL_Rect WholeScreen()
 void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place)
 {
     if (place.w <= 0 || place.h <= 0) return;
+    const int end = std::min(ColumnAfter(place.x + place.w), WholeScreen().w);
+    place.x = ColumnBefore(place.x);
+    place.w = end - place.x;
     for (std::size_t i = 0; i < places.size();) {
         if (!SDL_HasIntersection(&places[i], &place)) {
             ++i;
