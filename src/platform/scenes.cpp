@@ -5,6 +5,7 @@
 #include "platform/scene_object.h"
 
 #include <algorithm>
+#include <malloc.h>
 #include <vector>
 
 namespace {
@@ -19,6 +20,9 @@ std::vector<Scene> scenes;
 
 void LoadWaitingScenes()
 {
+#ifdef __GLIBC__
+    malloc_trim(0); // else what earlier scenes left stays with the game; this frame is a long one anyway
+#endif
     // A scene that wakes may ask for others: those wait for the next frame.
     const std::size_t count = scenes.size();
     for (std::size_t i = 0; i < count && i < scenes.size(); ++i) {

@@ -125,9 +125,9 @@ void Canvas::Prepare(Picture& picture, Vector2 size)
     if (renderer) TextureOf(picture, size, pixelsPerUnit);
 }
 
-bool Canvas::PrepareMeanwhile(Picture& picture, Vector2 size)
+bool Canvas::PrepareMeanwhile(Picture& picture, Vector2 size, float sharpness)
 {
-    return !renderer || picture.BeginTexture(PixelsOf(size.x, pixelsPerUnit), PixelsOf(size.y, pixelsPerUnit));
+    return !renderer || picture.BeginTexture(PixelsOf(size.x, sharpness), PixelsOf(size.y, sharpness));
 }
 
 void Canvas::Draw(SDL_Texture* texture, const Rect& box, Color color)

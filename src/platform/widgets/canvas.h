@@ -41,7 +41,7 @@ public:
     // Makes a picture for an object of this size that will show later, so that no frame waits for it then.
     static void Prepare(Picture& picture, Vector2 size);
     // The same in a thread of its own, beside the frames until then. True once it is done.
-    static bool PrepareMeanwhile(Picture& picture, Vector2 size);
+    static bool PrepareMeanwhile(Picture& picture, Vector2 size, float sharpness = pixelsPerUnit);
 
     // --- for the screen
     static inline SDL_Renderer* renderer = nullptr;

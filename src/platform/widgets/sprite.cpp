@@ -121,8 +121,7 @@ void Texture::Draw(Canvas& canvas)
         const float scale = std::max(size.x / natural.x, size.y / natural.y);
         part = BoxAround({0.5f, 0.5f}, {size.x / (natural.x * scale), size.y / (natural.y * scale)});
     }
-    if (patient && Screen::hasWindow() &&
-        !Canvas::PrepareMeanwhile(*shown, {size.x / part.width, size.y / part.height}))
-        return;
+    const Vector2 whole{size.x / part.width, size.y / part.height};
+    if (patient && Screen::hasWindow() && !Canvas::PrepareMeanwhile(*shown, whole, canvas.Sharpness())) return;
     canvas.Draw(*shown, BoxAround({}, size), color, part, isFlippedX(flip), isFlippedY(flip));
 }
