@@ -247,8 +247,7 @@ std::optional<PlatformController::Copy> LocalPlatform::LastCopy()
     if (!copy.isWhole() || stat(archive.c_str(), &state) != 0) return std::nullopt;
     const std::int64_t written = WallClock::ticksAt1970 + state.st_mtime * WallClock::ticksPerSecond;
     const ContextSnapshot progress = copy.Progress();
-    return Copy{progress.stage_quality_max, progress.stage_idx_max,
-                WallClock::FromTicks(WallClock::LocalTicks() - WallClock::UtcTicks() + written)};
+    return Copy{progress.stage_quality_max, progress.stage_idx_max, WallClock::FromTicks(WallClock::ToLocal(written))};
 }
 
 // The new archive is opened before it takes the place of the last one.
