@@ -19,6 +19,7 @@
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <unistd.h>
 #include <vector>
 
 namespace {
@@ -350,7 +351,10 @@ bool Tour::Begin(const std::string& file)
     namespace files = std::filesystem;
     script = file;
     if (!ReadScript()) return false;
-    folder = files::read_symlink("/proc/self/exe").parent_path() / "tours" / files::path(file).stem();
+    // A checkout that is only read keeps no pictures.
+    const files::path built = files::read_symlink("/proc/self/exe").parent_path();
+    const bool isWritable = access(built.c_str(), W_OK) == 0;
+    folder = (isWritable ? built : files::temp_directory_path() / "emberwall") / "tours" / files::path(file).stem();
     std::int64_t ticks = firstMoment;
     if (const char* state = std::getenv(restartVariable))
         std::istringstream(state) >> current >> ticks >> patience >> width >> height;
