@@ -129,6 +129,7 @@ TEST_F(City, GivesThreeHeroesForABetterOne)
     Tap(picker->object(), "Sort");
     EXPECT_EQ(picker->sortButton->value(), UnitSortMethod::Name);
     EXPECT_EQ(picker->object().GetAllBelow<UIUnitIcon>().size(), 3u) << "who is locked or in the line-up isn't offered";
+    EXPECT_FALSE(picker->emptyNotice->isActive());
     for (Unit* unit : given) picker->OnClick_ListThing(*unit);
     Tap(picker->object(), "Confirm");
     Screen::SavePicture("pictures/altar/call.png");
@@ -140,6 +141,12 @@ TEST_F(City, GivesThreeHeroesForABetterOne)
     EXPECT_EQ(Own("Dagna").level(), 1);
     EXPECT_EQ(Gold().currentAmount(), 0);
     EXPECT_EQ(Account::i->unitCraftCount(), 1);
+
+    UI::CloseUI("UICreateUnitNotice");
+    tab.OnClick_RecipeIcon(recipe);
+    FrameLoop::Steps(2);
+    Tap(tab.object(), "Slots/0");
+    EXPECT_TRUE(UI::i->object().GetBelow<UIUnitSelectPopup>()->emptyNotice->isActive()) << "nobody is left to give";
 }
 
 TEST_F(City, SaysFarewellOnlyToThoseWhoCanBeSpared)

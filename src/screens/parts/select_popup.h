@@ -31,13 +31,14 @@ class UISelectPopup : public UIPopup {
 public:
     using Thing = typename Entry::Icon::Thing;
     using Agent = ISelectAgent<Thing, Requirement>;
-    FIELDS_OF(UIPopup, grid, countLabel, heldBackLabel, sortButton)
+    FIELDS_OF(UIPopup, grid, countLabel, heldBackLabel, sortButton, emptyNotice)
 
     Ref<Grid> grid;
     Ref<Label> countLabel;    // how many are chosen of how many
     Ref<Label> heldBackLabel; // how many would fit, were they not locked or in use
 
     Ref<SortButton> sortButton;
+    Ref<SceneObject> emptyNotice; // when nothing can be chosen
 
     // The requirement stays with its recipe; whoever opened the popup may go.
     void Initialize(Ref<Agent> openedBy, Requirement& filled);
