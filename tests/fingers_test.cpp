@@ -127,8 +127,10 @@ TEST_F(Fingers, OpenTheKeyboardWithEachTapAndComposesLongTexts)
     const std::string text = "shou huo ren zai cheng qiang shang deng ni";
     SDL_Event event{.type = SDL_TEXTEDITING_EXT};
     event.editExt.text = SDL_strdup(text.c_str());
-    // SDL3 takes such an event from nobody but the input method.
-    if (SDL_PushEvent(&event) != 1) return SDL_free(event.editExt.text);
+    if (SDL_PushEvent(&event) != 1) {
+        SDL_free(event.editExt.text);
+        GTEST_SKIP() << "SDL3 takes such an event from nobody but the input method";
+    }
     FrameLoop::Steps(2);
     EXPECT_EQ(input.label->text, text + "|");
 }
