@@ -16,6 +16,7 @@
 #include "units/value_modifier_extension.h"
 
 #include <gtest/gtest.h>
+#include <limits>
 #include <set>
 
 using Method = ValueModifier::Method;
@@ -166,6 +167,9 @@ TEST_F(Units, RequestsChangeTheUnitThatTheyName)
     EXPECT_EQ(orc.grade(), 1);
     EXPECT_TRUE(UnitExtension::IsLevelUpPossible(orc));
     EXPECT_EQ(other.level(), 1);
+    other.attribute.Set(UnitFormName::Structure); // which no grade holds back
+    Events::UnitLevelUpRequest.Ask(&other, std::numeric_limits<int>::max());
+    EXPECT_EQ(other.level(), 6) << "the last that there is";
 }
 
 TEST_F(Units, ALevelIsPaidOrNotReached)

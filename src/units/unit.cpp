@@ -179,7 +179,8 @@ void Unit::AddRequestedGrade()
 // Not beyond the limit of its grade, where it could never be promoted.
 void Unit::AddRequestedLevel()
 {
-    int highest = level() + Trigger::i->blackboard.unitLevelingAmount;
+    const int levels = static_cast<int>(UnitLevelTable::i->referenceList().size()); // of all units, so nobody has more
+    int highest = level() + std::min(Trigger::i->blackboard.unitLevelingAmount, levels);
     const UnitGradeReference* grade = UnitExtension::ToUnitGradeModel(*this);
     if (grade && attribute.form() == UnitFormName::Lifeform) highest = std::min(highest, grade->level_capacity);
     while (highest > level() && !UnitLevelTable::Find(attribute.category(), highest)) --highest;
