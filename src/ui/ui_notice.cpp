@@ -7,6 +7,8 @@
 #include "ui/notice_place.h"
 #include "ui/ui.h"
 
+#include <algorithm>
+
 DEFINE_CLASS(UINotice)
 DEFINE_CLASS(UIDefaultNotice)
 
@@ -124,5 +126,9 @@ void UIDefaultNotice::Initialize(const Message& text)
         const Vector2 size = icon->NaturalSize();
         if (size.x > 0) icon->SetSize(size);
     }
+    constexpr float shortest = 2.2f, bytesInSecond = 20; // a Chinese sign has three bytes and is read as slowly
+    const float stay = std::max(shortest, static_cast<float>(line.size()) / bytesInSecond);
+    for (Tweener* tweener : object().GetAllBelow<Tweener>())
+        if (&tweener->object() == &object()) tweener->delay = stay; // by these it leaves
     TakePlace();
 }
