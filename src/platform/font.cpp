@@ -67,11 +67,11 @@ std::string_view Map(const char* path)
 // The game's own, or what is installed in its place and has Chinese.
 Typeface FindTypeface()
 {
-    static constexpr const char* wanted = "WenQuanYi Micro Hei:scalable=true:charset=41 6218 70ec"; // A战烬
+    static constexpr const char* wanted =
+        "WenQuanYi Micro Hei:weight=regular:slant=roman:scalable=true:charset=41 6218 70ec"; // A战烬
     FcConfig* config = FcInitLoadConfigAndFonts(); // our own: a desktop's window frames may use the common one
     FcPattern* pattern = FcNameParse(reinterpret_cast<const FcChar8*>(wanted));
-    FcConfigSubstitute(config, pattern, FcMatchPattern);
-    FcDefaultSubstitute(pattern);
+    FcConfigSubstitute(config, pattern, FcMatchPattern); // FcDefaultSubstitute could load the common one
     FcResult result{};
     FcPattern* found = FcFontMatch(config, pattern, &result);
     FcCharSet* characters = nullptr;
