@@ -338,6 +338,23 @@ TEST_F(Cloud, OneRefusalOfTheDiskIsNoticed)
     EXPECT_FALSE(files::exists(Fetched()));
 }
 
+TEST_F(Cloud, ACopyWaitsForRoomWhereTheSaveCantBeReadEither)
+{
+    SetMark(1);
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+    ASSERT_TRUE(SavePackage::CloseFolder("Player-mara"));
+    WriteFile(Application::DataFolder() + "/Player-mara/saves.db", "noise");
+    {
+        LimitFiles full(1);
+        PlatformManager::i->currentPlatform->Initialize();
+        EXPECT_TRUE(SavePackage::isInaccessible("Player-mara")) << "such a start ends before the city";
+    }
+    Restart();
+    EXPECT_EQ(Mark(), 1);
+    EXPECT_FALSE(files::exists(Fetched()));
+}
+
 TEST_F(Cloud, ShowsTheCitysOwnBoards)
 {
     EXPECT_TRUE(PlatformServices::ShowLeaderboard());

@@ -295,6 +295,8 @@ bool LocalPlatform::TakeOverLoadedSave()
     files::remove_all(Doomed(), error);
     OpenCopy copy(archive);
     const bool isTaken = isWaiting && copy.isWhole() && copy.Replace(isOldThere ? Doomed() : Replaced());
+    // With no save to play on with, as on a full disk, this start ends before the city, and the next one tries again.
+    if (!isTaken && !isOldThere && SavePackage::isInaccessible(AccountIdentity::localUserID)) return false;
     if (!isTaken) TellLater("Account_CloudLoad_Lost");
     if (!isTaken && isOldThere) ReplaceSave(Replaced(), Doomed());
     files::remove_all(Doomed(), error);
