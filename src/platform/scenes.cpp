@@ -21,7 +21,8 @@ std::vector<Scene> scenes;
 void LoadWaitingScenes()
 {
 #ifdef __GLIBC__
-    malloc_trim(0); // else what earlier scenes left stays with the game; this frame is a long one anyway
+    // Else what earlier scenes left stays with the game. Where a scene comes the frame is a long one anyway.
+    if (std::ranges::any_of(scenes, &Scene::isWaiting)) malloc_trim(0);
 #endif
     // A scene that wakes may ask for others: those wait for the next frame.
     const std::size_t count = scenes.size();

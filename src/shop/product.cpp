@@ -139,7 +139,8 @@ static int TakeRefills(std::string& stamp, float cooldown)
 {
     const double refills = std::floor(SecondsSince(stamp) / cooldown);
     const auto ticks = static_cast<std::int64_t>(refills * cooldown * WallClock::ticksPerSecond);
-    stamp = FormatValue(WallClock::FromTicks(WallClock::ToLocal(*TicksOf(stamp) + ticks)));
+    const std::int64_t start = TicksOf(stamp).value_or(WallClock::UtcTicks());
+    stamp = FormatValue(WallClock::FromTicks(WallClock::ToLocal(start + ticks)));
     return static_cast<int>(std::min(refills, 1e6));
 }
 
