@@ -24,7 +24,7 @@ void Ability::Reset(AbilityReference& source)
     reference = &source;
     motion = source.motion;
     if (caster) {
-        // What the ability says of moving and waiting is relative to its unit.
+        // The definition gives these durations as factors of the unit's own.
         motion.move.duration *= caster->motion().move.duration;
         motion.idle.duration *= caster->motion().idle.duration;
     }
@@ -68,7 +68,7 @@ bool Ability::isReady() const
     return type == AbilityType::Attack ? !caster->isBlind.isTrue() : !caster->isSilent.isTrue();
 }
 
-// Whoever lives faster recovers faster from an attack.
+// An attack's cooltime runs at the speed of the caster's figure, any other at the speed of the battle.
 void Ability::UpdateCooltime()
 {
     if (!caster || currentCooltime >= requiredCooltime()) return;

@@ -1,5 +1,5 @@
-// An ability in the hands of one unit. It has copies of all that its definition says, so that the unit may change
-// them, and counts its cooltime. It goes with its unit; what is still in flight ends then.
+// The live ability of one unit. It copies the values that may change for this unit alone, and counts its cooltime. It
+// is disposed with its unit; its projectiles still in flight then end without a hit.
 #pragma once
 
 #include "abilities/ability_reference.h"
@@ -24,13 +24,13 @@ public:
     ConditionalValueBooster critical, penetration;
     Regeneration drain;
     AbilityStackData stack;
-    std::vector<UnitEffectReference*> passiveList; // what its unit has for it
+    std::vector<UnitEffectReference*> passiveList; // passive effects that the ability grants
     AbilityBuffData buff;
     AbilityProjectileData projectile;
-    bool isAimed = false;      // it is in the player's hand: nobody else casts it, or takes its price
-    float currentCooltime = 0; // seconds since the last cast, or more where hits have shortened it
+    bool isAimed = false;      // the player is aiming it: auto-cast skips it and reserves its cost
+    float currentCooltime = 0; // seconds, counting up to requiredCooltime(); hits and kills add to it
 
-    // --- as its definition says
+    // --- read from the definition
     const IconData& icon() const { return reference->icon; }
     float costRequired() const { return static_cast<float>(reference->costRequired); }
     float costConsumed() const { return static_cast<float>(reference->costConsumed); }
@@ -40,22 +40,23 @@ public:
     bool castingFxOnStart() const { return reference->castingFxOnStart; }
     bool castingFxOnHit() const { return reference->castingFxOnHit; }
     bool castableOnHardTarget() const { return reference->castableOnHardTarget; }
-    const AbilityFxData& fx() const;                 // empty, with a line in the log, without a row
-    AbilitySummonReference* summonReference() const; // none for who summons nobody
+    const AbilityFxData& fx() const;                 // if its row is missing, logs an error and returns empty data
+    AbilitySummonReference* summonReference() const; // `nullptr` if it summons nothing
     AbilityDisplayData display() const { return {main, splash, buff, projectile, reference->summonModel}; }
     std::string GetTitle() const { return display().Tokenize(reference->translation.title); }
     std::string GetDescription() const { return display().Tokenize(reference->translation.description); }
 
-    // Whether it can be cast now: energy, cooltime, and a caster who sees and speaks.
+    // Returns whether the caster could cast it now: enough energy, cooltime over, room for its summons, and the caster
+    // not blind (for an attack) or silenced (for anything else).
     bool isReady() const;
     float requiredCooltime() const;
     void Reset() { currentCooltime = 0; }
-    // Makes it what another definition says, with the passive effects of that one. What its unit has changed of it is
-    // gone; the cooltime goes on.
+    // Replaces the definition, and with it the passive effects that the ability grants. Values changed for this unit
+    // are lost; the cooltime continues.
     void Reset(AbilityReference& definition);
     void ResetCooltime() { currentCooltime = 0; }
     void ReduceCooltime(float seconds) { currentCooltime += seconds; }
-    void UpdateCooltime(); // each frame of the battle
+    void UpdateCooltime(); // called once per frame of the battle
 
     bool isAttack() const { return type == AbilityType::Attack || type == AbilityType::AttackSpecial; }
     bool isSkill() const { return type == AbilityType::Skill || type == AbilityType::SkillSpecial; }

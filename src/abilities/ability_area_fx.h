@@ -1,5 +1,5 @@
-// Plays what shows on the ground where an ability hits, over the area that it reaches. Such particles are drawn for
-// a reach of one metre, sectors ahead of their place and bands across the whole field.
+// Plays the ground particles of an ability, scaled to its splash area. Their templates are drawn for a radius of 1 m:
+// those for cones point forwards, and those for bands span the whole battlefield.
 #pragma once
 
 #include "common/fx_attachment.h"
@@ -9,6 +9,6 @@ class Ability;
 
 struct AbilityAreaFx {
     static void Play(const Ability& ability, Vector3 place, const FXAttachment& effect);
-    // From the middle of the area to its edge, in metres.
+    // Returns the metres from the centre of the splash area to its edge, or 1 if that is 0.
     static float Reach(const Ability& ability);
 };

@@ -1,4 +1,4 @@
-// The small records of which an ability is made. A live ability copies them from its definition.
+// The structs that make up an ability's definition. A live ability copies all but the impact.
 #pragma once
 
 #include "core/ability_enums.h"
@@ -25,10 +25,10 @@ struct AbilityStackData {
 
 // A pull on the figures around the point where the ability lands.
 struct AbilityImpactData {
-    UnitRelationName relation = UnitRelationName::None; // whom it pulls; with None there is no pull
+    UnitRelationName relation = UnitRelationName::None; // which units it pulls, as seen by the caster; None disables it
     float duration = 0;                                 // seconds
     float radius = 0;
-    float force = 0; // metres a second
+    float force = 0; // metres per second; negative pushes away
     float interval = 0;
 
     std::string ToString() const;
@@ -41,21 +41,21 @@ struct AbilityProjectileData {
         float degree = 0, radius = 0;
     };
 
-    std::string model; // the template that flies
+    std::string model; // the name of its pooled template
     ProjectileMoveType type = ProjectileMoveType::None;
     bool isPenetration = false;                    // flies on through its targets
-    bool useTickDamage = false;                    // and hits the same ones again and again
-    bool useMaxRange = false;                      // aims as far as the ability reaches
-    float speed = 0, seed = 0;                     // each flies faster or slower by up to `seed`
-    Deploy deploy;                                 // how many leave and how they spread
-    std::vector<UnitEffectReference*> passiveList; // what a standing projectile gives to those around it
+    bool useTickDamage = false;                    // with isPenetration: hits the same units repeatedly
+    bool useMaxRange = false;                      // when aimed at a point, flies to the ability's full range
+    float speed = 0, seed = 0;                     // metres per second ± `seed`; if isStatic(), seconds of life
+    Deploy deploy;                                 // how many projectiles a cast launches, and how they spread
+    std::vector<UnitEffectReference*> passiveList; // effects that a Place projectile gives its caster and faction
 
     bool isStatic() const { return type == ProjectileMoveType::Place || type == ProjectileMoveType::Attach; }
 };
 
-// Models of buffs, by who gets them.
+// Models of the buffs that an ability adds, by receiver.
 struct AbilityBuffData {
-    std::vector<std::string> target, splash; // all who are hit
+    std::vector<std::string> target, splash; // the main target; the units hit by the splash
     std::vector<std::string> self;           // the caster
-    std::vector<std::string> ally, enemy;    // only told in descriptions
+    std::vector<std::string> ally, enemy;    // only used in descriptions
 };

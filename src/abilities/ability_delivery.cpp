@@ -28,7 +28,7 @@ static void Play(const Unit* unit, const FXAttachment& effect, const SceneObject
         FXControl::ApplyFX(*unit->figure->attachmentControl, effect, const_cast<SceneObject*>(muzzle));
 }
 
-// Ends with the stage in which it began.
+// Starts a routine that ends with the current stage, if there is one.
 static void StartInStage(Routine routine)
 {
     if (Stage* stage = Stage::current())
@@ -76,7 +76,7 @@ void AbilityDelivery::ApplyTo(Ability& ability, const SceneObject* muzzle, Unit&
 void AbilityDelivery::ApplyTo(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                               const TargetBlacklist& blacklist)
 {
-    // The hits may end anybody, the caster too.
+    // The hits below may kill any unit, including the caster.
     const Ref<Unit> caster = ability.caster;
     if (!caster) return;
     const AbilityFxData& fx = ability.fx();
@@ -122,7 +122,7 @@ void AbilityDelivery::ApplyDamageTo(Ability& ability, Unit& target, AbilityConte
     const Damage damage(ability, target, context);
     DamageExtension::AddDamage(target, damage);
 
-    // A share of something, and so much beside it.
+    // Heals the caster by the bonuses, plus `basis` times the factors.
     const UnitBattleData& data = caster.data.finalized;
     const auto drain = [&](const Regeneration::Data& own, UnitStat factor, UnitStat bonus, float basis) {
         DamageExtension::ExecuteRegeneration(caster, own.bonus() + data[bonus] + basis * (own.factor() + data[factor]));
@@ -156,7 +156,8 @@ bool AbilityDelivery::HasRoom(const Ability& ability)
            BattleSettings::i->maxUnitCount;
 }
 
-// Several stand in a ring, round their host if they have one, so that one sees how many they are.
+// Returns a summoned unit's place in a ring, so that several units don't cover each other. With a `host`, the ring
+// surrounds its body.
 static Vector3 PlaceInRing(Vector3 middle, const Unit& unit, const Unit* host, int index, int count)
 {
     if (!host && count == 1) return middle;
@@ -184,7 +185,7 @@ Routine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObject>
         const Ref<Unit> unit = &Unit::Create(false, caster->attribute.faction(), caster->level(), *reference);
         Unit::summonList.push_back(unit);
         unit->masterSID = caster->SID();
-        // To whom it is summoned, wherever that is by now.
+        // The unit beside which it appears, which may have moved since the cast.
         const Unit* host = summon.summonPosition == SummonPosition::Caster   ? caster.Get()
                            : summon.summonPosition == SummonPosition::Target ? target.Get()
                                                                              : nullptr;

@@ -1,9 +1,9 @@
-// Carries a cast ability to whom it hits: at once, or by a projectile that ends here as well.
+// Delivers a cast ability to its targets: immediately, or through projectiles, which call ApplyTo when they hit.
 //
-//   AbilityDelivery::Execute(ability, muzzle, target);     a cast
+//   AbilityDelivery::Execute(ability, muzzle, target);     casts the ability
 //
-// The muzzle is the point of a body or a projectile from which it leaves. One cast hits each unit once: its hits
-// share a list of those who have had theirs.
+// `muzzle` is the point on a figure or projectile from which the ability leaves. `blacklist` holds the units that the
+// cast has already hit and won't hit again. Projectiles that hit repeatedly clear it.
 #pragma once
 
 #include "abilities/ability_target_search.h"
@@ -22,7 +22,7 @@ struct AbilityDelivery {
     }
     static void Execute(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition);
 
-    // Where it lands: damage, buffs, summons and splash.
+    // Applies the ability where it lands: damage, buffs, summons and splash.
     static void ApplyTo(Ability& ability, const SceneObject* muzzle, Unit& target, const TargetBlacklist& blacklist);
     static void ApplyTo(Ability& ability, const SceneObject* muzzle, Vector3 position, const TargetBlacklist& blacklist)
     {
@@ -30,12 +30,13 @@ struct AbilityDelivery {
     }
     static void ApplyTo(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                         const TargetBlacklist& blacklist);
-    // One hit on one unit, and what it gives back to the caster.
+    // Applies one hit to one unit, then gives the caster the health and cooltime that the hit earns.
     static void ApplyDamageTo(Ability& ability, Unit& target, AbilityContext context, const TargetBlacklist& blacklist);
 
-    // Brings those whom the ability summons, one after the other.
+    // Summons the ability's units, one after the other.
     static Routine SummonUnit(Ref<Ability> ability, Ref<const SceneObject> muzzle, Ref<Unit> target,
                               Vector3 targetPosition);
-    // A field holds so many, and the fallen don't count. Always true for an ability that summons nobody.
+    // Returns whether the battlefield has room for another unit, not counting fallen ones. Always true for an ability
+    // that summons nothing.
     static bool HasRoom(const Ability& ability);
 };

@@ -62,7 +62,7 @@ constexpr Token tokens[] = {
     {"{Projectile.Speed}", [](const Data& ability) { return ToText(ability.projectile.speed, "#.#"); }},
     {"{Summon.Unit.Name}", SummonedUnitName},
     {"{Summon.Unit.Duration}", SummonDuration},
-    // Of projectiles, though it is called so.
+    // Despite its name, the number of projectiles.
     {"{Summon.Unit.Count}", [](const Data& ability) { return ToText(ability.projectile.deploy.count); }},
     {"{Buff.Caster.ALL.Descriptions}", Buffs<&AbilityBuffData::self>},
     {"{Buff.Target.ALL.Descriptions}", Buffs<&AbilityBuffData::target>},
@@ -102,7 +102,7 @@ std::string AbilityDisplayData::Tokenize(std::string_view term) const
         if (text.find(token.name) != text.npos)
             text = StringManipulationExtension::Replace(text, token.name, Translation::Get(token.value(*this)));
 
-    // The first token of a single buff that can't be filled in leaves those after it as they are, too.
+    // Fills the tokens of single buffs, up to the first one that has no value.
     for (std::size_t start = 0; (start = text.find("{Buff.", start)) != text.npos;) {
         const std::size_t end = text.find('}', start);
         if (end == text.npos) break;
@@ -114,7 +114,8 @@ std::string AbilityDisplayData::Tokenize(std::string_view term) const
     return text;
 }
 
-// "Buff.Target.Burn.Duration": a buff that the ability has in this list, and its Name, Factor, Amount or Duration.
+// Returns the value of a token such as "Buff.Target.Burn.Duration", which names a list of buffs, one of them, and its
+// Name, Factor, Amount or Duration. Returns `nullopt` if the ability has no such value.
 std::optional<std::string> AbilityDisplayData::BuffValue(std::string_view token) const
 {
     const std::vector<std::string_view> parts = StringManipulationExtension::Split(token, '.');

@@ -1,8 +1,8 @@
-// The texts of abilities, which fill themselves from the ability's values:
+// Fills the tokens in ability texts with the ability's values:
 //
 //   "Deals {Main.Power.Factor}% of power as {Main.Element} damage. Adds {Buff.Target.ALL.Descriptions}."
 //
-// ability_display_data.cpp lists what they may ask for.
+// ability_display_data.cpp lists all tokens.
 #pragma once
 
 #include "abilities/ability_data.h"
@@ -13,20 +13,20 @@
 #include <string_view>
 
 struct ElementExtensions {
-    // The term of the element's name, such as "#ENUM_ELEMENT_FIRE".
+    // Returns the translation key of the element's name, such as "#ENUM_ELEMENT_FIRE".
     static std::string ToTranslationKey(Element element);
 };
 
-// The values of a definition, or those that a live ability has by now.
+// A view of the values of a definition or a live ability. It must not outlive them.
 struct AbilityDisplayData {
     const AbilityTargetModel &main, &splash;
     const AbilityBuffData& buff;
     const AbilityProjectileData& projectile;
     const std::string& summonModel;
 
-    // The translation of a term, filled in.
+    // Returns the translation of `term` with its tokens filled in.
     std::string Tokenize(std::string_view term) const;
-    // Models without a buff are passed over.
+    // Skips models that have no row in BuffTable.
     static std::string GetCommaSeparatedBuffDescriptions(const std::vector<std::string>& models);
     static std::string GetCommaSeparatedUnitEffectTitles(const std::vector<UnitEffectReference*>& effects);
 

@@ -1,15 +1,15 @@
-// The particles of abilities: on the caster, at the point where an ability lands, and on whom it hits.
+// The particles of abilities: on the caster, at the point where the ability lands, and on the units that it hits.
 #pragma once
 
 #include "common/fx_attachment.h"
 #include "data/tables.h"
 
 struct AbilityFxData {
-    FXAttachment casting; // while the caster winds up
-    FXSequence caster;    // start: as the ability leaves; hit: with it; abshit: when it struck its main target
-    FXSequence position;  // on the ground; a projectile ends there
-    FXSequence target;    // abshit: only on the main target and the first of the splash
-    std::vector<std::string> cache; // others that the ability brings along, to be pooled with its own
+    FXAttachment casting; // on a skill's caster, just before the cast
+    FXSequence caster;    // start: when the ability is cast; hit: when it lands; abshit: when it hits its main target
+    FXSequence position;  // on the ground; end: where a projectile ends
+    FXSequence target;    // abshit: only on the main target and on one unit of the splash
+    std::vector<std::string> cache; // further particles to pool for the ability
 };
 
 class AbilityFxReference : public InstanceReference {

@@ -1,4 +1,5 @@
-// A place that draws figures in, or with a negative force drives them out, for as long as its ability says.
+// A point on the battlefield that pulls figures in, or pushes them away if its force is negative. It destroys itself
+// after its duration.
 #pragma once
 
 #include "abilities/ability_data.h"

@@ -1,4 +1,4 @@
-// What ties an ability to its caster. It has the form of a saved state, though it goes with the battle.
+// The link between a live ability and its caster. It is built like a saved state, but never saved.
 #pragma once
 
 #include "core/ability_enums.h"

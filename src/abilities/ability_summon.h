@@ -1,4 +1,4 @@
-// Whom abilities summon.
+// What abilities summon: which unit, how many, where, and for how long.
 #pragma once
 
 #include "core/ability_enums.h"
@@ -11,20 +11,20 @@ class AbilitySummonReference : public InstanceReference {
 public:
     std::string model;
     SummonPosition summonPosition = SummonPosition::None;
-    float summonDuration = 0; // seconds that each of them stays
-    int summonAmount = 0;     // for each cast
+    float summonDuration = 0; // seconds that each unit stays
+    int summonAmount = 0;     // units per cast
     std::string unitModel;
     int unitStar = 0;
     UnitRankName unitRank = UnitRankName::None;
 
     FIELDS(model)
     void SubInitializeData(const InstanceScheme& row) override;
-    // None when no unit has this model, star and rank.
+    // Returns `nullptr` if no unit has this model, star and rank.
     UnitReference* GetSummonUnitReference() const;
 };
 
 class AbilitySummonTable : public ReferenceDatabase<AbilitySummonTable, AbilitySummonReference> {
     CLASS(AbilitySummonTable, Database)
-    // None when there is no such row, and for "None" and its like.
+    // Returns `nullptr` if there is no such row, or if `model` is empty, "None" or "All".
     static AbilitySummonReference* Find(const std::string& model);
 };

@@ -12,7 +12,7 @@ std::vector<AbilityReference*> AbilityTable::ToAbilityModelList(const std::vecto
     return list;
 }
 
-// Whom one part of it hits: the columns main_target_… or splash_target_….
+// Reads which units one part of the ability hits, from the columns main_target_… or splash_target_….
 static void TakeTarget(const InstanceScheme& row, const std::string& prefix, AbilityTargetModel& target)
 {
     std::string name;
@@ -67,7 +67,7 @@ void AbilityReference::SubInitializeData(const InstanceScheme& row)
     splash.area = row["splash_area"];
     splash.isHeal = row["splash_is_heal"];
     splash.range = {0, row["splash_radius"], row["splash_degree"]};
-    // The splash hits with a share of the main hit's power.
+    // The table gives the splash's power as a share of the main part's.
     splash.power = {main.power.casterBase * row["splash_power_caster_base"].As<float>(),
                     main.power.targetBase * row["splash_power_target_base"].As<float>(),
                     main.power.stuckFactor * row["splash_stuck_factor"].As<float>()};
@@ -78,7 +78,7 @@ void AbilityReference::SubInitializeData(const InstanceScheme& row)
     boost.Reset(row, "contextual_boost");
     critical.Reset(row["critical_chance"], row["critical_factor"], row["critical_bonus"]);
     penetration.Reset(0, row["penetration_factor"], row["penetration_bonus"]);
-    // The table has no columns for skill hits: they drain like hits.
+    // The table has no columns for `skillHit`, so it repeats `hit`. A skill's hit drains both.
     const Regeneration::Data hit(row["drain_hit_factor"], row["drain_hit_bonus"]);
     drain.Reset({row["regeneration_live_factor"], row["regeneration_live_bonus"]}, hit,
                 {row["drain_kill_factor"], row["drain_kill_bonus"]}, hit);

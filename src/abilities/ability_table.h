@@ -1,7 +1,8 @@
-// The definitions of all abilities, and the live ones. These come and go with their units and are never saved.
+// The definitions of all abilities, and the live abilities of all units. Live abilities are created and disposed with
+// their units, and never saved.
 //
 //   AbilityTable::Find("Cleave")                        a definition
-//   AbilityTable::i->FindBySID("Cleave_Aldra_1f3c")     what this hero has of it
+//   AbilityTable::i->FindBySID("Cleave_Aldra_1f3c")     one hero's live ability
 #pragma once
 
 #include "abilities/ability.h"
@@ -12,6 +13,6 @@ class AbilityTable : public DisposableDatabase<AbilityTable, Ability, AbilitySna
     bool useLoadSnapshotList() const override { return false; }
     bool canInherit() const override { return true; }
 
-    // The definitions of these names, in their order and each once.
+    // Returns the definitions with these MIDs, in the same order and without duplicates. Skips unknown MIDs.
     static std::vector<AbilityReference*> ToAbilityModelList(const std::vector<std::string>& MIDs);
 };

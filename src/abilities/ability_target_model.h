@@ -1,5 +1,5 @@
-// Whom one part of an ability hits, how hard, and how they are found. An ability has two parts: the main
-// hit, and the splash around it.
+// One part of an ability: where it looks for targets, which units it hits, and how hard. An ability has two parts: the
+// main hit, and the splash around it.
 #pragma once
 
 #include "core/ability_enums.h"
@@ -8,7 +8,7 @@
 
 #include <vector>
 
-// Metres on the ground, and the angle of a cone.
+// Distances in metres on the ground, and the full angle of a cone.
 struct AbilityRangeData {
     float min = 0, max = 0, degree = 0;
 
@@ -16,9 +16,9 @@ struct AbilityRangeData {
 };
 
 struct AbilityPowerData {
-    float casterBase = 0;  // the share of the caster's power
-    float targetBase = 0;  // the share of the target's maximum health
-    float stuckFactor = 0; // of the time that a hit holds its target up
+    float casterBase = 0;  // share of the caster's power that the hit deals
+    float targetBase = 0;  // share of the target's maximum health that first adds to the caster's power
+    float stuckFactor = 0; // multiplies BattleSettings::stuckDuration
 
     bool operator==(const AbilityPowerData&) const = default;
 };
@@ -31,7 +31,7 @@ struct AbilityTargetModel {
     AbilityPowerData power;
     Element element = Element::None;
 
-    // Who qualifies. `All` accepts any value of a scale.
+    // Which units qualify. `All` accepts any value.
     UnitRelationName relation = UnitRelationName::Enemy; // to the caster
     Rarity rarity = Rarity::All;
     UnitRankName rank = UnitRankName::All;
@@ -44,17 +44,17 @@ struct AbilityTargetModel {
     UnitRoleName role = UnitRoleName::All;
     UnitRaceName race = UnitRaceName::All;
     UnitForceName force = UnitForceName::All;
-    bool isSelf = false; // the caster too
+    bool isSelf = false; // accepts the caster; the flags below work alike
     bool isMinion = true;
     bool isInvisible = false;
     bool isInvulnerable = false;
 
-    std::vector<SearchAttribute> priority; // who comes first; the first tag weighs most
-    int count = 0;                         // as the table has it; no search is cut to it
-    bool isSplash = false;                 // then the caster's splash radius is the outer one
+    std::vector<SearchAttribute> priority; // preferred targets; the first tag weighs most
+    int count = 0;                         // maximum from the table; no search applies it
+    bool isSplash = false;                 // uses GetSplashRadius() instead of range.max
 
     bool operator==(const AbilityTargetModel&) const = default;
 };
 
-// The copy that a live ability has and may change.
+// A live ability's own copy, which may change.
 using AbilityTargetData = AbilityTargetModel;

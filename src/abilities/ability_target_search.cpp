@@ -11,7 +11,7 @@
 #include <algorithm>
 #include <cstdint>
 
-// --- who qualifies
+// --- which units qualify
 
 bool AbilityTargetValidation::IsValidCombatantTarget(const Unit* target, const Ability& ability,
                                                      const AbilityTargetModel& data)
@@ -44,7 +44,7 @@ bool AbilityTargetValidation::HasValidAttribute(const Unit& target, const Abilit
                    data.size, data.form, data.speed, data.attackType, data.role);
 }
 
-// --- who is in reach
+// --- which units are in reach
 
 static UnitList Candidates(const Ability& ability, const UnitList& pool, const UnitRefList* blacklist,
                            const AbilityTargetModel& data, bool combatantOnly)
@@ -120,7 +120,7 @@ UnitList AbilityTargetSearch::FindTargetListInSearchOrigin(const Ability& abilit
     const Figure* caster = ability.caster ? ability.caster->figure.Get() : nullptr;
     Vector3 center = position, forward;
     if (data.origin == SearchOrigin::Self) {
-        if (!caster) return {}; // its body has gone
+        if (!caster) return {}; // the caster has left the battlefield
         center = caster->position();
         forward = caster->object().Forward();
     } else if (data.origin == SearchOrigin::Muzzle && muzzle) {
@@ -146,7 +146,7 @@ float AbilityTargetSearch::GetSplashRadius(const Ability& ability)
     return radius;
 }
 
-// --- who comes first
+// --- which units come first
 
 void AbilityTargetSearch::SortByPriority(UnitList& units, const std::vector<SearchAttribute>& priority, Vector3 center)
 {
@@ -154,7 +154,7 @@ void AbilityTargetSearch::SortByPriority(UnitList& units, const std::vector<Sear
     std::ranges::stable_sort(units, {}, &Unit::sortWeight);
 }
 
-// Toward zero, in single precision and within the range of whole numbers.
+// Truncates towards zero. Clamps first, to the range of floats that fit into an `int`.
 static std::int64_t Truncated(float value)
 {
     return static_cast<std::int64_t>(std::clamp(value, -2147483648.0f, 2147483520.0f));
@@ -165,7 +165,7 @@ void AbilityTargetSearch::SetSortWeight(Unit& unit, const std::vector<SearchAttr
     const auto& tags = unit.attribute.tag();
     std::int64_t sum = 0;
     for (const SearchAttribute wanted : priority) {
-        // A tag that occurs twice counts twice, as its later place says.
+        // A tag that is listed twice counts twice, each time with the weight of its last place.
         float weight = 100;
         for (auto place = priority.rbegin(); *place != wanted; ++place) weight *= 100;
         if (std::ranges::find(tags, wanted) != tags.end()) {

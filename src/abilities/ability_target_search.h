@@ -1,5 +1,5 @@
-// Whom a part of an ability can hit: who qualifies, who is in reach, and who comes first. Lists come back with the
-// best target last; they are empty when there is nobody.
+// Finds the units that a part of an ability can hit: those that qualify and are in reach, sorted by priority. In the
+// returned lists the best target comes last.
 #pragma once
 
 #include "abilities/ability_target_model.h"
@@ -16,31 +16,31 @@ using UnitList = std::vector<Unit*>;
 using UnitRefList = std::vector<Ref<Unit>>;
 
 struct AbilityTargetValidation {
-    // Also false for who isn't there, or can't be seen.
+    // Like IsValidTarget, but false for `nullptr`, a fallen unit, and one that hasn't entered the battlefield.
     static bool IsValidCombatantTarget(const Unit* target, const Ability& ability, const AbilityTargetModel& data);
     static bool IsValidCombatantTarget(const Unit& target, const Ability& ability, const AbilityTargetModel& data)
     {
         return IsValidCombatantTarget(&target, ability, data);
     }
-    // By relation, flags and attributes alone.
+    // Checks relation, flags and attributes; HasValidAttribute leaves out the relation.
     static bool IsValidTarget(const Unit& target, const Ability& ability, const AbilityTargetModel& data);
     static bool HasValidAttribute(const Unit& target, const Ability& ability, const AbilityTargetModel& data);
 };
 
 class AbilityTargetSearch {
 public:
-    // With `combatantOnly` only those count who can be seen, and the caster must be seen himself.
+    // With `combatantOnly`, only units that have entered the battlefield count, and the caster must be inside, too.
     static UnitList FindTargetListInCasterVision(const Ability& ability, const UnitList& targetPool,
                                                  const UnitRefList* targetBlacklist, const AbilityTargetModel& data,
                                                  Vector3 center, bool combatantOnly);
     static UnitList FindTargetListInSearchArea(const Ability& ability, const UnitList& targetPool,
                                                const UnitRefList* targetBlacklist, const AbilityTargetModel& data,
                                                Vector3 center, Vector3 forward, bool combatantOnly);
-    // Around the caster, the muzzle or the position, as the part says.
+    // Searches around the caster, the muzzle or `position`, depending on `data.origin`.
     static UnitList FindTargetListInSearchOrigin(const Ability& ability, const UnitList& targetPool,
                                                  const UnitRefList* targetBlacklist, const AbilityTargetModel& data,
                                                  const SceneObject* muzzle, Vector3 position, bool combatantOnly);
-    // The best of the same list; none when it is empty.
+    // Variants that return only the best target, or `nullptr`.
     template <class... Arguments>
     static Unit* FindTargetInCasterVision(const Arguments&... arguments)
     {
@@ -57,10 +57,10 @@ public:
         return Best(FindTargetListInSearchOrigin(arguments...));
     }
 
-    // Whether the caster sees the target in exactly this relation, in which an ally isn't oneself.
+    // Returns whether `target` has exactly this relation to `caster`. The caster itself is Self, not Ally.
     static bool IsRelatedUnit(const Unit& target, const Unit& caster, UnitRelationName relation);
     static float GetSplashRadius(const Ability& ability);
-    // Rising by weight, in which each priority counts a hundred times the next.
+    // Sorts by ascending weight. Each priority weighs a hundred times as much as the next one.
     static void SortByPriority(UnitList& units, const std::vector<SearchAttribute>& priority, Vector3 center);
     static void SetSortWeight(Unit& unit, const std::vector<SearchAttribute>& priority, Vector3 center);
 

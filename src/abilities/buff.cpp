@@ -16,7 +16,7 @@
 #include <algorithm>
 #include <cmath>
 
-// --- which buffs there are
+// --- all buffs
 
 void Buff::Add(Unit& target, Ability& ability, const SceneObject* muzzle, Vector3 position,
                const std::vector<std::string>& buffs)
@@ -79,10 +79,10 @@ bool Buff::Contains(const Buff& buff)
     return std::ranges::find(active, &buff, &Ref<Buff>::Get) != active.end();
 }
 
-// Those that begin meanwhile wait for the next frame.
+// Buffs that are added during the update wait for the next frame.
 void Buff::UpdateAll(const std::function<bool(const Buff&)>& condition)
 {
-    // What has ended outside of its own step.
+    // Dispose buffs that ended outside their own Update, unless Transfer has given them a new target.
     for (const Ref<Buff>& buff : std::exchange(ended, {}))
         if (buff && !buff->target) buff->Dispose();
     std::vector<Ref<Buff>> now = active;
@@ -110,9 +110,9 @@ Buff* Buff::FindUnitRetargetable(UnitFactionName faction, UnitRelationName relat
     });
 }
 
-// --- those that change hands
+// --- stealing, tossing and removing
 
-// Enemies lose what helps them, the own side what harms it.
+// Returns a helpful buff of an enemy or a harmful buff of an ally, depending on `from`.
 static Buff* FindMovable(const Ability& ability, int level, UnitRelationName from)
 {
     return Buff::FindUnitRetargetable(ability.caster->attribute.faction(), from, level, from == UnitRelationName::Ally);
@@ -156,7 +156,7 @@ void Buff::RemoveNuff(const Ability& ability, int level, int count)
     EndBuffs(ability, level, count, UnitRelationName::Ally);
 }
 
-// --- the life of one
+// --- a single buff
 
 Buff::Buff(BuffReference* reference, Ability& ability, const SceneObject* muzzle, Vector3 position, float duration)
     : ConsumableInstance(reference),
@@ -270,7 +270,7 @@ void Buff::Transfer(Unit& newTarget)
     Initialize(newTarget);
 }
 
-// A target that has died takes the end with it.
+// `target` is still set if the unit has died; its buff then expires here.
 void Buff::OnDispose()
 {
     if (target) Expire();

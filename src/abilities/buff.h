@@ -1,5 +1,5 @@
-// What an ability leaves on a unit for a while: another value, a condition, hurt or healing at each tick, a push,
-// or one of the scripts. Buffs are advanced by the battle's clock, and go with the battle.
+// A temporary effect that an ability puts on a unit: a changed value, a condition, damage or healing, a push, or one of
+// the scripts. Buffs run on the battle's clock and end with the battle.
 //
 //   Buff::Add(target, ability, muzzle, point, "Burning");
 #pragma once
@@ -19,20 +19,20 @@ class Unit;
 
 class Buff : public ConsumableInstance<BuffReference, BuffTable> {
 public:
-    // Puts the buff on the target, or begins it anew where its category says so. For as long as its row says,
-    // unless told otherwise.
+    // Adds the buff to the target. If the target already has it, the buff's category decides what happens (BuffMethod).
+    // `duration` is in seconds; 0 takes the definition's.
     static void Add(Unit& target, Ability& ability, const SceneObject* muzzle, Vector3 position,
                     const std::string& buffModel, float duration = 0);
     static void Add(Unit& target, Ability& ability, const SceneObject* muzzle, Vector3 position,
                     const std::vector<std::string>& buffs);
-    // On each of several: one buff, or a list.
+    // Adds one buff, or a list of buffs, to each target.
     static void Add(const std::vector<Unit*>& targets, Ability& ability, const SceneObject* muzzle, Vector3 position,
                     const auto& buffs)
     {
         for (Unit* target : targets) Add(*target, ability, muzzle, position, buffs);
     }
 
-    static const std::vector<Ref<Buff>>& list() { return active; } // as they began
+    static const std::vector<Ref<Buff>>& list() { return active; } // active buffs, oldest first
     static bool Contains(const Buff& buff);
     static bool Exists(const std::predicate<const Buff&> auto& condition) { return Find(condition); }
     static Buff* Find(const std::predicate<const Buff&> auto& condition)
@@ -53,16 +53,18 @@ public:
         for (const Ref<Buff>& buff : ToRefs(FindAll(condition)))
             if (buff) buff->Expire();
     }
-    // One frame of every buff, or of those that meet the condition as it begins.
+    // Updates all buffs by one frame, or only those that match `condition` at the start of the call.
     static void UpdateAll() { UpdateAll(nullptr); }
     static void UpdateAll(const std::function<bool(const Buff&)>& condition);
-    // Ends all without a last effect, when the battle is over.
+    // Cancels all buffs, when the battle is over.
     static void Clear();
-    // The first helpful or harmful one (a nuff) of at most this level on units in this relation to the side.
+    // Returns the oldest buff of at most this level on a unit with this relation to `faction`. `isNuff` selects harmful
+    // buffs instead of helpful ones.
     static Buff* FindUnitRetargetable(UnitFactionName faction, UnitRelationName relation, int level,
                                       bool isNuff = false);
 
-    // For skills to come. The caster's side takes what helps its enemies and passes on what harms itself, or ends it.
+    // No skill uses these yet. StealBuff moves helpful buffs from enemies to the caster's faction, and TossNuff moves
+    // harmful ones from there to enemies. RemoveBuff and RemoveNuff end them instead.
     static void StealBuff(const Ability& ability, int level, int count);
     static void TossNuff(const Ability& ability, int level, int count);
     static void RemoveBuff(const Ability& ability, int level, int count);
@@ -70,29 +72,29 @@ public:
 
     Buff(BuffReference* reference, Ability& ability, const SceneObject* muzzle, Vector3 position, float duration);
 
-    const std::string SID; // alike for all of one caster, ability and model
+    const std::string SID; // not unique: the same for all buffs of one caster, ability and model
     const Ref<Ability> ability;
     const Ref<Unit> caster;
     const Ref<const SceneObject> muzzle;
     Vector3 position;
-    Ref<Unit> target; // none once it has ended
+    Ref<Unit> target; // `nullptr` once the buff has ended
     float duration, durationBoost = 1;
-    float delta = 0, tickDelta = 0, forceDelta = 0; // seconds gone
+    float delta = 0, tickDelta = 0, forceDelta = 0; // elapsed seconds: in total, since the last tick, of the push
 
     const std::string& model() const { return reference->model; }
     float remainTime() const { return duration * durationBoost - delta; }
-    std::string GetTimerText() const; // begun seconds count whole
+    std::string GetTimerText() const; // remaining seconds, rounded up
 
     void Initialize(Unit& newTarget);
     void Update();
-    void Expire(); // with its last effect
-    void Cancel(); // without
+    void Expire(); // ends the buff with its last damage, particles and OnExpire
+    void Cancel(); // ends the buff without these
     void ResetDuration() { delta = 0; }
     void Transfer(Unit& newTarget);
     void OnDispose() override;
 
 protected:
-    // --- what the scripts fill in
+    // --- hooks for the scripts
     virtual void OnInitialize() {}
     virtual void OnUpdate() {}
     virtual void OnTick() {}

@@ -39,7 +39,7 @@ void Carried::Take(Unit* unit)
     SetState(unit, FigureStateID::Cinematic);
 }
 
-// However the buff ends, nobody stays behind in the state in which nobody acts.
+// Called from OnCancel, which runs however the buff ends, so that no unit stays in the Cinematic state.
 void Carried::Release(Unit* unit)
 {
     if (unit && unit->isLive()) unit->figure->AI->EndCinematic();
@@ -90,7 +90,7 @@ void Kidnap::OnCancel()
     Release(target);
 }
 
-// --- the ends of summoned and self-destroying units
+// --- summon and suicide explosion
 
 static void ShowExpiry(const Unit& unit)
 {
@@ -121,7 +121,7 @@ struct Destination {
     MinionDestinationType type;
 };
 
-// Where the unit comes back: at its post, or beside who revived it. None where nobody comes back.
+// Returns where the unit comes back: at its post, or near the caster. `nullopt` if it can't come back in this stage.
 static std::optional<Destination> FindDestination(const Unit& unit, const Unit& caster, const Stage& stage)
 {
     using enum MinionDestinationType;
@@ -138,7 +138,7 @@ static std::optional<Destination> FindDestination(const Unit& unit, const Unit& 
     if (side != UnitFactionName::Player && side != UnitFactionName::Bot) return std::nullopt;
     if (mode == StageMode::Arena) return Destination{caster.position(), SummonPosition};
     if (mode != StageMode::Defence && mode != StageMode::Siege) return std::nullopt;
-    // Whoever holds a place returns to it, and whoever attacks goes on from where he is.
+    // Defenders return to their posts; attackers reappear next to the caster.
     const auto defender = mode == StageMode::Defence ? UnitFactionName::Player : UnitFactionName::Bot;
     if (side == defender) return post(mode == StageMode::Defence ? 0 : stage.phaseIndex());
     return Destination{BATTLEAREA::RandomPoint(caster.position(), 1), ParentDestination};
@@ -146,7 +146,7 @@ static std::optional<Destination> FindDestination(const Unit& unit, const Unit& 
 
 static Routine ReviveRoutine(Ref<Unit> unit, Ref<Unit> caster, Ref<Stage> stage)
 {
-    // Who has only just fallen takes leave first.
+    // A unit that has just fallen must first lose its body.
     while (unit && unit->figure) {
         if (unit->isLive()) co_return;
         co_await NextFrame();

@@ -1,18 +1,18 @@
-// The buffs that do more than change values.
+// The buffs with code of their own: one class for each BuffScript.
 #pragma once
 
 #include "abilities/buff.h"
 
 using ModifyStat = Buff;
 
-// Its target attacks the caster and nobody else.
+// A buff that makes its target attack only the caster.
 class Taunt : public Buff {
     using Buff::Buff;
     void OnInitialize() override;
     void OnExpire() override;
 };
 
-// Its seconds are counted over its target: the battle's screens show them.
+// A buff with a countdown above its target. The battle screens provide ShowTimer, which displays it.
 class Sentence : public Buff {
 public:
     using Buff::Buff;
@@ -22,7 +22,7 @@ private:
     void OnInitialize() override { ShowTimer(*this); }
 };
 
-// A unit that a buff moves by itself, from its beginning to its end.
+// The base of buffs that move a unit. The unit can't act until the buff ends.
 class Carried : public Buff {
 protected:
     using Buff::Buff;
@@ -30,7 +30,7 @@ protected:
     static void Release(Unit* unit);
 };
 
-// The caster vanishes, and stands at the point when it ends.
+// A delayed jump: the caster can't act, and appears at `position` when the buff expires.
 class Teleport : public Carried {
     using Carried::Carried;
     void OnInitialize() override;
@@ -38,7 +38,7 @@ class Teleport : public Carried {
     void OnCancel() override;
 };
 
-// Its target is dragged to the caster.
+// A buff that drags its target to the caster.
 class Kidnap : public Carried {
     using Carried::Carried;
     void OnInitialize() override;
@@ -46,16 +46,16 @@ class Kidnap : public Carried {
     void OnExpire() override;
     void OnCancel() override;
     bool isHolding() const;
-    float distance = 0; // at the beginning
+    float distance = 0; // to the caster at the beginning, in metres
 };
 
-// The time that a summoned unit stays.
+// The lifetime of a summoned unit, which retires when the buff expires.
 class Summon : public Buff {
     using Buff::Buff;
     void OnExpire() override;
 };
 
-// Brings back the fallen of its caster's side.
+// A buff that revives the fallen units in the deck of the caster's faction.
 class Revive : public Buff {
     using Buff::Buff;
     void OnInitialize() override;

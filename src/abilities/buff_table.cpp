@@ -21,7 +21,7 @@ void BuffReference::SubInitializeData(const InstanceScheme& row)
 
 std::string BuffReferenceDisplayData::Tokenize(const std::string& format) const
 {
-    // The amount has no sign: the texts say whether something grows or shrinks.
+    // {Amount} has no sign: the text around it says whether the value grows or shrinks.
     const BuffReference& buff = *reference;
     return TranslationExtensions::Tokenize(
         format, {"{Name}", "{Factor}", "{Amount}", "{Duration}", "{Element}", "{DealOrHeal}"},

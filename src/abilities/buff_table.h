@@ -1,5 +1,5 @@
-// The definitions of buffs: what changes for a unit, or befalls it, for a while. Beside them, how buffs of
-// one category stack and which particles they show.
+// The definitions of buffs and of their particles, and for each category what happens when a unit gets a buff that it
+// already has.
 #pragma once
 
 #include "common/fx_attachment.h"
@@ -15,7 +15,7 @@
 
 class BuffReference;
 
-// What texts may say of a buff: {Name}, {Factor}, {Amount}, {Duration}, {Element} and {DealOrHeal}.
+// Fills the tokens in a buff's texts: {Name}, {Factor}, {Amount}, {Duration}, {Element} and {DealOrHeal}.
 struct BuffReferenceDisplayData {
     const BuffReference* reference;
 
@@ -25,9 +25,9 @@ struct BuffReferenceDisplayData {
 class BuffReference : public InstanceReference {
 public:
     struct DamageData {
-        float factor = 0, bonus = 0; // of what a hit of the ability would do, and beside it
+        float factor = 0, bonus = 0; // share of a hit of the ability, and an addition to it
         bool isHeal = false;
-        BuffContext context = BuffContext::None; // when
+        BuffContext context = BuffContext::None; // when it applies; with Tick, the amounts are per second
         bool isValid() const { return factor > 0 || bonus > 0; }
     };
     // A push, or a pull.
@@ -40,23 +40,23 @@ public:
 
     std::string model;
     TranslationData translation;
-    std::string category; // buffs of one category stack by its method
+    std::string category; // selects the BuffMethod, for a unit that already has this buff
     IconData icon;
     bool isNuff = false;                 // harmful
     std::vector<SearchAttribute> target; // only units that carry all these tags receive it
-    int level = 0;                       // strong buffs resist being taken away
+    int level = 0;                       // the `level` that StealBuff, RemoveBuff and their like must reach
     BuffScript script = BuffScript::ModifyStat;
     Element element = Element::None;
-    // The value that changes, and the condition that holds, while the buff lasts.
+    // While the buff lasts, `method` and `amount` change `property`, and the condition `flag` is set.
     UnitEffectProperty property = UnitEffectProperty::None;
     ValueModifier::Method method = ValueModifier::Method::ValueAdd;
     UnitEffectProperty flag = UnitEffectProperty::None;
-    float duration = 0; // seconds, unless whoever adds it says otherwise
+    float duration = 0; // seconds; Buff::Add can override it
     float amount = 0;
     DamageData damage;
     ForceData force;
-    std::array<std::string, 3> data; // for the script
-    std::string fx;                  // the model of its particles
+    std::array<std::string, 3> data; // for the script; not used yet
+    std::string fx;                  // its row in BuffFxTable
 
     FIELDS(model, category, target, level, script, element, property, method, flag, duration, amount, fx)
     void SubInitializeData(const InstanceScheme& row) override;
@@ -81,7 +81,7 @@ public:
 
 class BuffMethodTable : public ReferenceDatabase<BuffMethodTable, BuffMethodReference> {
     CLASS(BuffMethodTable, Database)
-    // A category without a row extends softly.
+    // Returns SoftExtendBySID for a category without a row.
     static BuffMethod Find(const std::string& category);
 };
 

@@ -51,7 +51,7 @@ float DamageConstruction::ToElementalValueFactor(const Unit& agent, Element elem
     using enum ContextualFactor;
     const float common = ValueOf(agent, context, all);
     if (element == Element::None || element == Element::All) return common;
-    // Both lists name the elements in one order.
+    // Both enums list the elements in the same order.
     static_assert(static_cast<int>(physical) == static_cast<int>(Element::Physical) &&
                   static_cast<int>(dark) == static_cast<int>(Element::Dark));
     return common + ValueOf(agent, context, static_cast<ContextualFactor>(element));
@@ -99,7 +99,7 @@ Damage::Damage(Ability& ability, const Unit& target, AbilityContext context, int
     TakeCaster(caster, target, model);
     TakeTarget(target);
 
-    // Always both, in this order: the same battle draws the same numbers.
+    // Always roll both, in this order, so that the same random seed gives the same battle.
     isCritical = DiceRoller::SmallerThan(casterCriticalChance, 1.0f);
     isBlocked = DiceRoller::SmallerThan(targetBlockChance, 1.0f);
 
@@ -171,7 +171,7 @@ void Damage::Calculate()
          {casterElementalBoostFactor, casterRankBoostFactor, casterStatusBoostFactor, casterDamageMatrixFactor})
         power += power * boost;
     calculatedPower = power;
-    if (isHeal) { // nothing holds up a heal
+    if (isHeal) { // blocks, resistances and defence don't reduce heals
         finalPower = power;
         return;
     }
@@ -222,7 +222,7 @@ std::string Damage::ToString() const
     return text;
 }
 
-// --- what it does to the target
+// --- the effect on the target
 
 void DamageExtension::AddDamage(Unit& target, Damage damage)
 {
@@ -233,11 +233,11 @@ void DamageExtension::AddDamage(Unit& target, Damage damage)
     health.current = std::clamp(before + change, 0.0f, std::max(health.max, 0.0f));
     if (!damage.isHeal)
         target.isStucked.SetBaseValue(std::max(target.isStucked.value(), damage.calculatedStuckDuration));
-    // Healers never rest: what heals nobody isn't told.
+    // Healers also heal healthy units: show no number when nothing was restored.
     if (!damage.isHeal || health.current > before) UnitExtension::FloatDamageText(target, damage);
     if (damage.isHeal || !Trigger::i) return;
 
-    // The first report may end the target; the others are told all the same.
+    // The first event may kill the target; the other two are sent even then.
     Events::UnitDamage.Tell(&target);
     Ability* ability = damage.ability;
     if (!ability) return;
@@ -251,6 +251,6 @@ void DamageExtension::ExecuteRegeneration(Unit& target, float value)
     const float before = health.current;
     value *= BattleStage::HealingFactor();
     health.current = std::clamp(before + value, 0.0f, std::max(health.max, 0.0f));
-    // A shot may reach its mark after its owner's fall: no number rises over the dead.
+    // A projectile may hit after its caster has fallen: show no number over a dead unit.
     if (health.current > before && target.isLive()) UnitExtension::FloatRegenerationText(target, value);
 }

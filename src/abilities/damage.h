@@ -1,5 +1,5 @@
-// One hit or one heal, computed as it is made: from the caster's and the target's final values at that moment,
-// with every figure on the way to the amount.
+// One hit or heal. The constructor computes it from the current `finalized` values of caster and target, and keeps all
+// intermediate values.
 #pragma once
 
 #include "core/ability_enums.h"
@@ -12,56 +12,56 @@ class Ability;
 class Unit;
 struct AbilityTargetModel;
 
-// What hits: the ability's main part, a hook of the unit, its splash, or one of its buffs.
+// The source of a hit: the ability's main part, a hook of the unit, the ability's splash, or one of its buffs.
 ENUM(AbilityContext, Default, Hook, Splash, Buff)
 ENUM(ConditionalValueBoosterContext, Critical, Block)
 ENUM(ContextualValueBoosterContext, Boost, Resist)
 
 struct AbilityContextUtility {
-    // The part of the ability whose power and element count. A hook or a buff takes the one that has power.
+    // Returns the part that sets power and element. Hooks and buffs use the splash if the main part has no power.
     static const AbilityTargetModel& ToAbilityTargetData(const Ability& ability, AbilityContext context);
 };
 
 class Damage {
 public:
-    // With `overrideHeal` above 0 it heals and below 0 it harms, whatever the ability says.
+    // A positive `overrideHeal` makes it a heal and a negative one a hit; with 0 the ability decides.
     Damage(Ability& ability, const Unit& target, AbilityContext context, int overrideHeal = 0);
 
-    // Of the amount, for buffs that do a part of a hit.
+    // Adjust `finalPower`, for buffs that deal only a part of a hit.
     void AddFactor(float factor) { finalPower *= factor; }
     void AddBonus(float bonus) { finalPower += bonus; }
-    // A line for each figure.
+    // Returns one line for each value.
     std::string ToString() const;
 
-    Ref<Ability> ability; // none once it is gone
+    Ref<Ability> ability; // `nullptr` once it has been disposed
     std::string abilitySID;
     AbilityContext context;
     Element element;
 
-    // --- the caster's part
+    // --- from the caster
     std::string casterSID;
     UnitRankName casterRank;
     float casterPowerCasterBase = 0, casterPowerTargetBase = 0;
     float casterPenetrationPower = 0;
     float casterStuckPower = 0;    // seconds
-    float casterAbilityFactor = 0; // of attacks, or of skills
+    float casterAbilityFactor = 0; // the ability's casterBase times the caster's attack or skill power factors
     float casterCriticalChance = 0, casterCriticalFactor = 0, casterCriticalBonus = 0;
     float casterElementalBoostFactor = 0, casterRankBoostFactor = 0, casterStatusBoostFactor = 0;
     float casterDamageMatrixFactor = 0;
 
-    // --- the target's
+    // --- from the target
     std::string targetSID;
     UnitRankName targetRank;
     float targetDefence = 0;
-    float targetRecovery = 0; // the share of the stuck time that it shrugs off
+    float targetRecovery = 0; // the share of the stuck time that the target is spared
     float targetBlockChance = 0, targetBlockFactor = 0, targetBlockBonus = 0;
     float targetElementalResistanceFactor = 0, targetRankResistanceFactor = 0, targetStatusResistanceFactor = 0;
 
-    // --- what comes of it
+    // --- the result
     bool isHeal = false, isCritical = false, isBlocked = false;
     float calculatedPower = 0, calculatedDefence = 0;
     float calculatedStuckDuration = 0; // seconds
-    float finalPower = 0;              // of health
+    float finalPower = 0;              // health points
 
 private:
     void TakeCaster(const Unit& caster, const Unit& target, const AbilityTargetModel& model);
@@ -72,15 +72,15 @@ private:
 struct DamageConstruction {
     static ConditionalValueBooster ToConditionalValueBooster(const Unit& agent, ConditionalValueBoosterContext context);
     static ContextualValueBooster ToContextualValueBooster(const Unit& agent, ContextualValueBoosterContext context);
-    // What the unit's boosts, or its resistances, say of the hit's element, of the other's rank, and of the
-    // conditions that hold the other.
+    // Return what the unit's boosts, or its resistances, add for the hit's element, for the other unit's rank, and for
+    // the other unit's conditions.
     static float ToElementalValueFactor(const Unit& agent, Element element, ContextualValueBoosterContext context);
     static float ToRankValueFactor(const Unit& agent, UnitRankName rank, ContextualValueBoosterContext context);
     static float ToStatusValueFactor(const Unit& agent, const Unit& other, ContextualValueBoosterContext context);
 };
 
 struct DamageExtension {
-    // Changes health and stuck time, shows the number and tells the bus. Heals are told to nobody.
+    // Changes health and stuck time, and shows the number. Reports hits on the event bus, but not heals.
     static void AddDamage(Unit& target, Damage damage);
     static void ExecuteRegeneration(Unit& target, float value);
 };

@@ -11,9 +11,9 @@
 
 DEFINE_CLASS(Projectile)
 
-// --- how many leave, and where to
+// --- the projectiles of one cast
 
-// None when there are no more of them.
+// `shot` is `nullptr` if the pool had no more projectiles.
 static void Add(Projectile::List& shots, Projectile* shot)
 {
     if (shot) shots.push_back(shot);
@@ -70,7 +70,7 @@ Projectile::List Projectile::Distribute(Ability& ability, const SceneObject* muz
     return shots;
 }
 
-// Each may hit whom another one has hit.
+// Each projectile has its own copy of the blacklist, so that several can hit the same unit.
 Projectile::List Projectile::Spread(Ability& ability, const SceneObject* muzzle, Vector3 targetPosition,
                                     const TargetBlacklist& blacklist)
 {
@@ -96,7 +96,7 @@ Projectile* Projectile::DeliverSingle(Ability& ability, const SceneObject* muzzl
     return projectile;
 }
 
-// --- one of them
+// --- a single projectile
 
 void Projectile::Initialize(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                             const TargetBlacklist& blacklist)
@@ -138,7 +138,7 @@ void Projectile::OnDisableSubRoutine()
     EndFlight();
 }
 
-// The flight may be in the middle of its own step: it stays whole until the frame ends.
+// The flight may be in the middle of its own Update, so it is freed only when the frame ends.
 void Projectile::EndFlight()
 {
     if (!flight) return;

@@ -1,5 +1,5 @@
-// What carries an ability through the air, or stands where it was thrown. Each comes from the pool, flies as its
-// ability says (projectile_flight.h), hits, and goes back.
+// A pooled object that carries an ability through the air, or stands where it was placed. Its Flight moves it and makes
+// it hit (projectile_flight.h); then it returns to the pool.
 #pragma once
 
 #include "abilities/ability_delivery.h"
@@ -15,9 +15,9 @@ class Projectile : public AbstractParticle {
     class Flight;
 
     using List = std::vector<Projectile*>;
-    static inline List projectileList; // those on the field
+    static inline List projectileList; // all projectiles in use
 
-    // All projectiles of one cast, laid out as its ability says.
+    // Launches all projectiles of one cast, arranged by the deploy type of the ability.
     static List Deliver(Ability& ability, const SceneObject* muzzle, Unit& target, const TargetBlacklist& blacklist);
     static List Deliver(Ability& ability, const SceneObject* muzzle, Vector3 position, const TargetBlacklist& blacklist)
     {
@@ -25,22 +25,22 @@ class Projectile : public AbstractParticle {
     }
     static List Deliver(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                         const TargetBlacklist& blacklist);
-    // One at each of several targets, a fan around the aim, or shots at random points near it.
+    // Launch one projectile at each of several targets, a fan around the aim, or several at random points near it.
     static List Fork(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                      const TargetBlacklist& blacklist);
     static List Distribute(Ability& ability, const SceneObject* muzzle, Vector3 targetPosition,
                            const TargetBlacklist& blacklist);
     static List Spread(Ability& ability, const SceneObject* muzzle, Vector3 targetPosition,
                        const TargetBlacklist& blacklist);
-    // None when the pool has no such template or no more of them.
+    // Returns `nullptr` if the pool doesn't have the template, or has no more clones of it.
     static Projectile* DeliverSingle(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                                      const TargetBlacklist& blacklist);
 
-    Ref<SceneObject> size; // the part that is seen; it rises and tilts on an arc
-    int bounceCount = 0;   // how often it has sprung on already
+    Ref<SceneObject> size; // the visible part, which rises and tilts on an arc
+    int bounceCount = 0;   // bounces so far; each bounce launches a new projectile
     std::unique_ptr<Flight> flight;
 
-    // Sets it flying: to a unit, or to a point.
+    // Launches it at a unit or at a point.
     void Initialize(Ability& ability, const SceneObject* muzzle, Unit& target, const TargetBlacklist& blacklist)
     {
         Initialize(ability, muzzle, &target, {}, blacklist);
@@ -51,7 +51,7 @@ class Projectile : public AbstractParticle {
     }
     void Initialize(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                     const TargetBlacklist& blacklist);
-    // For the animation of one that stands.
+    // Called by the animation of a standing projectile.
     void OnHit();
 
     void OnStartSubRoutine() override {}

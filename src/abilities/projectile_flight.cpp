@@ -16,7 +16,7 @@
 
 #include <algorithm>
 
-// --- the kinds
+// --- the kinds of flight
 
 namespace {
 using Flight = Projectile::Flight;
@@ -26,7 +26,7 @@ public:
     using Flight::Flight;
 };
 
-// Its visible part rises and tilts while the carrier flies straight.
+// An arc. Only the visible part rises and tilts; the projectile itself flies straight.
 class Trajectory : public Flight {
 public:
     using Flight::Flight;
@@ -60,7 +60,7 @@ protected:
     float heightFactor() const override { return BattleSettings::i->artilleryHeightFactor; }
 };
 
-// Along the ground.
+// A flight along the ground.
 class Wave : public Flight {
 public:
     using Flight::Flight;
@@ -70,7 +70,7 @@ protected:
     Vector3 PlaceOf(const Unit& followed) const override { return FeetOf(followed); }
 };
 
-// From the sky above its start, or straight down on its target.
+// A fall from the sky above the muzzle; DirectFall starts above the target.
 class Fall : public Flight {
 public:
     using Flight::Flight;
@@ -91,7 +91,7 @@ protected:
     Vector3 StartOf(Vector3) const override { return Fall::StartOf(targetPosition); }
 };
 
-// Its caster charges with it, and stops at the field's edge.
+// A charge that takes its caster along. It ends at the edge of the battlefield at the latest.
 class Rush : public Wave, public ITriggerEventListener {
 public:
     using Wave::Wave;
@@ -126,7 +126,7 @@ protected:
     }
 
 private:
-    bool HasLostCaster() const // something else moves him from now on
+    bool HasLostCaster() const // something else moves the caster from now on
     {
         return ability && Events::OnCinematicStateExit.Value() == ability->caster.Get();
     }
@@ -137,7 +137,7 @@ private:
     }
 };
 
-// Stands where it was thrown, for as many seconds as its speed says.
+// A projectile that stands still, even if its target moves. Its speed is its lifetime in seconds.
 class Attach : public Flight {
 public:
     using Flight::Flight;
@@ -149,7 +149,8 @@ protected:
     void UpdateProjectilePosition() override { projectile->object().SetWorldPosition(targetPosition); }
 };
 
-// Gives its caster's side something while it stands, and hits when its animation says so.
+// A standing projectile that gives its passive effects to its caster and their faction, and hits when its animation
+// calls OnHit.
 class Place : public Attach {
 public:
     using Attach::Attach;
@@ -177,7 +178,7 @@ protected:
     }
 
 private:
-    // The caster may go before what he has placed; his side stays.
+    // Kept for the end of the flight, when the ability and its caster may already be gone.
     std::vector<UnitEffectReference*> given;
     Ref<Unit> receiver;
     Ref<UnitFaction> side;
@@ -207,7 +208,7 @@ std::unique_ptr<Flight> Flight::Create(Projectile& projectile, Ability& ability,
     return flight;
 }
 
-// --- what they have in common
+// --- common to all flights
 
 Flight::Flight(const Shot& shot)
     : projectile(&shot.projectile), ability(&shot.ability), target(shot.target), targetPosition(shot.targetPosition),
@@ -256,7 +257,7 @@ void Flight::LookAtTargetPosition()
     if (targetPosition != place()) projectile->object().SetForward(targetPosition - place());
 }
 
-// Each step may end the flight.
+// Each of the steps may end the flight.
 void Flight::Update()
 {
     if (isOver) return;
@@ -282,7 +283,7 @@ void Flight::UpdatePenetration()
     if (!data.isPenetration) return;
     penetrationDelta -= passed();
     if (penetrationDelta > 0) return;
-    // What is left of the frame counts for the next hit: a faster game hits as often.
+    // Carry the rest of the frame over to the next hit, so that a faster game doesn't hit less often.
     penetrationDelta = std::max(penetrationDelta + BattleSettings::i->penetrationInterval, 0.0f);
     if (data.useTickDamage) targetBlacklist->clear();
     OnCollide(nullptr);
@@ -290,9 +291,9 @@ void Flight::UpdatePenetration()
 
 void Flight::CheckCompletion()
 {
-    static constexpr float near = 0.1f; // square metres
+    static constexpr float near = 0.1f; // square metres: it is compared with a squared distance
     if (isStanding() ? lifetime > 0 : (place() - targetPosition).LengthSquared() > near) return;
-    // What pierces hits at intervals: those at the end of its way would else stand between the last one and nothing.
+    // The hit on arrival. With penetration, it reaches the units that came into range since the last interval.
     if (!isStanding()) {
         const AbilityProjectileData& data = ability->projectile;
         if (data.isPenetration && data.useTickDamage) targetBlacklist->clear();
@@ -309,7 +310,7 @@ void Flight::OnCollide(Unit* hit)
         Bounce(*struck);
 }
 
-// A new one springs from here to the next target.
+// Launches a new projectile from here at the next target.
 void Flight::Bounce(const Unit& hit)
 {
     if (projectile->bounceCount >= ability->projectile.deploy.count || !ability->caster) return;

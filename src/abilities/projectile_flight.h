@@ -1,5 +1,5 @@
-// The ways in which projectiles move. A flight follows its target, or goes to where that was last; it hits when it
-// arrives, and with penetration again and again on the way.
+// The ways in which projectiles move. A flight follows its target, or heads for the target's last position. It hits on
+// arrival, and with penetration also at intervals on the way.
 #pragma once
 
 #include "abilities/projectile.h"
@@ -13,7 +13,6 @@ public:
     virtual void OnHit() {}
     void Dispose();
 
-    // What the flight needs to know at its beginning.
     struct Shot {
         Projectile& projectile;
         Ability& ability;
@@ -25,11 +24,11 @@ public:
     explicit Flight(const Shot& shot);
 
 protected:
-    // --- what the kinds differ in
+    // --- overridden by the kinds of flight
     virtual void OnConstruct() {}
     virtual void DisposeRoutine() {}
     virtual Vector3 StartOf(Vector3 muzzlePlace) const { return muzzlePlace; }
-    virtual Vector3 PlaceOf(const Unit& followed) const; // the middle of the body
+    virtual Vector3 PlaceOf(const Unit& followed) const; // the point to fly to: the middle of the body
     virtual void UpdateProjectilePosition();
     virtual bool isStanding() const { return false; }
 
@@ -45,8 +44,8 @@ protected:
     Ref<Unit> target;
     Vector3 muzzlePosition, targetPosition;
     TargetBlacklist targetBlacklist;
-    float speed = 0;    // metres a second; what stands has so many seconds instead
-    float lifetime = 0; // seconds left, of what stands
+    float speed = 0;    // metres per second; for a standing projectile, its lifetime in seconds
+    float lifetime = 0; // seconds left for a standing projectile
 
 private:
     void Begin(const Shot& shot);

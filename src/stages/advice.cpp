@@ -21,8 +21,8 @@ static std::string NameOf(const Unit& unit)
     return Translation::Get(unit.translation().title);
 }
 
-// Two places are closed until the player has watched a film for them: the templates of the line-up and of what heroes
-// wear name them.
+// Two slots stay locked until the player watches a video ad for each. UIDeckWindow.xml and UIInventoryEquipTab.xml use
+// the same keys.
 static bool isOpenPlace(const std::string& place)
 {
     return (place != "DeckPlace_2" && place != "WornPlace_4") || Account::i->boolData.Get(place);
@@ -35,7 +35,7 @@ static bool HasRoom(const Deck& deck)
     return false;
 }
 
-// The strongest of those who take a rest.
+// Returns the player's strongest hero outside the deck, or `nullptr`.
 static const Unit* FindRested(const Deck& deck)
 {
     const auto rested = UnitTable::i->FindInstances([&](const Unit& unit) {
@@ -54,7 +54,7 @@ static bool IsOpen(const char* name)
     return menu && menu->isUnlocked();
 }
 
-// One that nobody wears, for a place that is empty.
+// Returns an unequipped item that fits an open, empty slot, or `nullptr`.
 static const Item* FindUnused()
 {
     const UnitFaction* side = Account::i->faction();
@@ -68,7 +68,7 @@ static const Item* FindUnused()
     });
 }
 
-// A hero is the reward of something that the player has done.
+// Returns whether a completed achievement has a hero as its unclaimed reward.
 static bool isHeroWaiting()
 {
     return AchievementTable::i->InstanceExists([](const Achievement& task) {
@@ -85,7 +85,7 @@ static bool isPayable(const Product& product, int count = 1)
     return price && price->IsConsumable();
 }
 
-// Somebody new with more stars than one of the line-up, whose fragments are complete.
+// Returns a hero with more than `fewestStars` stars that the player doesn't own but can buy with fragments now.
 static const UnitReference* FindWhole(int fewestStars)
 {
     if (!IsOpen("Altar")) return nullptr;
@@ -102,7 +102,7 @@ static const UnitReference* FindWhole(int fewestStars)
     return nullptr;
 }
 
-// Promotions take gems, too: whoever can pay for ten has some to spare.
+// Requires gems for ten chests, so that some are left for promotions.
 static bool CanCallForGems()
 {
     return IsOpen("Shop") && ProductTable::i->InstanceExists([](const Product& product) {
@@ -116,7 +116,7 @@ static bool CanRise(const Unit& unit)
     return UnitExtension::IsLevelUpPossible(unit) && UnitExtension::IsLevelUpConsumable(unit);
 }
 
-// One for an empty place comes before one that could be better.
+// Prefers placing a turret in an empty slot to levelling up a placed one.
 static Advice FindTurret()
 {
     const Deck* wall =

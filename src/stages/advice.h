@@ -1,5 +1,4 @@
-// What would help the player's line-up most, with what he has at this moment: told after a lost night, and shown to him
-// at home.
+// The advice that would help the player's deck most right now. Shown after a defeat, and then in the lobby.
 #pragma once
 
 #include "platform/enum.h"
@@ -12,13 +11,13 @@ ENUM(AdviceKind, Earn, Post, Task, Level, Promote, Equip, Fortify, Call)
 
 struct Advice {
     AdviceKind kind = AdviceKind::Earn;
-    std::string menu; // where it is done; empty when only more nights help
+    std::string menu; // name of the menu to open; empty when only more battles help
     std::string text; // translated
 
     static Advice Find();
-    // Who of the line-up should rise first, the one farthest behind; none while nobody can.
+    // Returns the lowest-level hero of the deck that can level up now, or `nullptr`.
     static const Unit* FindPupil();
 
-    // A night was lost, and nothing has been done about it yet.
+    // Whether the lobby should show the advice: from a defeat until the player wins or dismisses it.
     static inline bool isDue = false;
 };

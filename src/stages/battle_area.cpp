@@ -24,7 +24,7 @@ Vector3 BATTLEAREA::RandomPoint(Vector3 center, float radius)
 
 void BATTLEAREA::Drag(Figure& figure, Vector3 position)
 {
-    if (figure.unit && figure.unit->attribute.form() == UnitFormName::Structure) return; // it stands where it was built
+    if (figure.unit && figure.unit->attribute.form() == UnitFormName::Structure) return;
     const bool leaves =
         UnitExtension::IsInBattleGround(figure.position()) && !UnitExtension::IsInBattleGround(position);
     figure.object().SetWorldPosition(leaves ? UnitExtension::ClosestPointInBattleGround(position) : position);
@@ -39,7 +39,7 @@ bool BATTLEAREA::CircularIntersects(const Bounds& target, Vector3 center, float 
 bool BATTLEAREA::RadialIntersects(Vector3 targetPosition, Vector3 center, Vector3 forward, float degree)
 {
     const Vector3 way = (targetPosition - center).Normalized(), ahead = forward.Normalized();
-    if (way == Vector3{}) return true; // it stands in the point itself
+    if (way == Vector3{}) return true; // the target is exactly at `center`
     const float angle = std::acos(std::clamp(Dot(way, ahead), -1.0f, 1.0f)) * 57.29578f;
     return angle <= degree * 0.5f;
 }

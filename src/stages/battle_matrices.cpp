@@ -41,7 +41,7 @@ void DamageMatrixTable::Fill()
 {
     matrix.resize(TAG_COUNT * TAG_COUNT);
     const std::vector<DamageMatrixReference*>& rows = referenceList();
-    // Backwards: of several rows for one pair the first counts. A cell may hold a number that is no tag.
+    // Goes backwards so that the first of several rows for a pair wins. Skips rows whose tag is an unknown number.
     for (auto row = rows.rbegin(); row != rows.rend(); ++row)
         if (!EnumName((*row)->caster).empty() && !EnumName((*row)->target).empty())
             matrix[Place((*row)->caster, (*row)->target)] = {(*row)->deal, (*row)->heal};

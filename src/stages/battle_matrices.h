@@ -1,4 +1,4 @@
-// What tunes battles from outside: the levels of foes by difficulty, and who hits whom harder.
+// Balancing tables for battles: enemy levels by difficulty, and damage bonuses by the tags of caster and target.
 #pragma once
 
 #include "core/unit_enums.h"
@@ -9,26 +9,26 @@
 
 class DifficultyMatrixReference : public InstanceReference {
 public:
-    int difficulty = 0; // the number that stages name
+    int difficulty = 0; // StageReference::difficulty refers to it
     int enemyFactionLevel = 0;
-    OrderedMap<UnitRankName, int> enemyRankLevelTable; // of the four ranks that foes have
+    OrderedMap<UnitRankName, int> enemyRankLevelTable; // has Regular, Elite, Champion and Boss
 
     FIELDS(difficulty)
     void SubInitializeData(const InstanceScheme& row) override;
-    // Of a rank that the table doesn't have: that of regular foes.
+    // Returns the level of regular enemies for a rank that the table doesn't have.
     int ToEnemyLevel(UnitRankName rank) const;
 };
 
 class DifficultyMatrixTable : public ReferenceDatabase<DifficultyMatrixTable, DifficultyMatrixReference> {
     CLASS(DifficultyMatrixTable, Database)
-    // None when there is no such difficulty.
+    // Returns `nullptr` if there is no such difficulty.
     static DifficultyMatrixReference* Find(int difficulty);
 };
 
 class DamageMatrixReference : public InstanceReference {
 public:
     SearchAttribute caster = SearchAttribute::None, target = SearchAttribute::None;
-    float deal = 0, heal = 0; // factors that are added for damage and for healing
+    float deal = 0, heal = 0; // bonuses to damage and healing: 0.2 adds 20 %
 
     FIELDS(caster, target, deal, heal)
     void SubInitializeData(const InstanceScheme&) override { MID = FormatText("{0}_{1}", caster, target); }
@@ -40,9 +40,9 @@ class DamageMatrixTable : public ReferenceDatabase<DamageMatrixTable, DamageMatr
 
     Routine LoadReferenceList() override;
 
-    // Of one pair of tags; 0 without a row.
+    // Returns the bonus for one pair of tags, 0 if the pair has no row.
     static float Factor(SearchAttribute caster, SearchAttribute target, bool isHeal);
-    // Of two units: the sum over all pairs of their tags.
+    // Returns the bonus between two units: the sum over all pairs of their tags.
     static float Factor(Tags caster, Tags target, bool isHeal);
 
 private:
@@ -51,6 +51,6 @@ private:
     };
     void Fill();
 
-    // By both tags; filled when first asked. The sums of units aren't kept: their tags may change.
+    // Indexed by both tags, filled on first use. Sums for units aren't cached, because a unit's tags may change.
     std::vector<Factors> matrix;
 };

@@ -135,7 +135,7 @@ void BattleStage::RefreshAutoSkillCast()
     autoCastTimer = 0;
 }
 
-// In any order, as far as the energy goes. The skills that the player aims stay in his hands, and so does their price.
+// Casts skills in random order while energy lasts. Skips those the player is aiming and reserves their cost.
 void BattleStage::AutoCastSkill()
 {
     const Deck* deck = CombatantDeck(0, UnitFactionName::Player);
@@ -194,7 +194,7 @@ void BattleStage::CheckWinOrLose()
         OnStageLose();
 }
 
-// The first spot of this mode that opens is where the player stands from now on.
+// Unlocks what this victory opens on the map, and moves the player on to the first new stage of this context.
 void BattleStage::UnlockNextSpots()
 {
     const SpotData* won = MenuTable::i ? MenuTable::i->FindSpot(context->model(), quality(), idx) : nullptr;
@@ -221,7 +221,7 @@ void BattleStage::OnStageWin()
     if (isNight) AskSomethingForNights();
 }
 
-// Now and then a film, or a question for a rating.
+// Shows an interstitial ad after some stages, and has the victory notice ask for a rating after others.
 void BattleStage::AskSomethingForNights() const
 {
     static constexpr int nightsToAdvertisement = 5, nightsToRating = 7;

@@ -1,5 +1,5 @@
-// What all battles share: waves that follow each other, automatic casting, and the test for victory and defeat whenever
-// a unit leaves the field.
+// The base of all battles. Starts one phase after the other, casts skills automatically, and checks for victory and
+// defeat whenever a unit leaves the field.
 #pragma once
 
 #include "stages/stage.h"
@@ -12,14 +12,14 @@ public:
     void OnPhaseEnter(Phase& phase) override;
     void OnPhaseExit(Phase& phase) override;
 
-    float phaseTimer = 0; // seconds of battle in this phase
+    float phaseTimer = 0; // seconds of battle time since the phase began; stays 0 in the last phase
 
-    // Whether it is this stage that the bus tells of as won, or lost.
+    // Return whether the latest "StageWin" or "StageLose" event was about this stage.
     bool CheckWinningStage() const;
     bool CheckLosingStage() const;
 
-    // What is left of each heal in the present battle. When for a long time no foe has come or fallen it is less and
-    // less: two sides that only heal would never come to an end.
+    // Returns the factor for all healing in the current battle. It sinks from 1 to 0 after a long time without a new
+    // phase or a defeated enemy: otherwise two factions that heal could fight forever.
     static float HealingFactor();
 
 protected:
@@ -29,22 +29,22 @@ protected:
 
     virtual bool CheckStageWin() const = 0;
     virtual bool CheckStageLose() const = 0;
-    virtual bool CheckPhaseWin() const = 0; // asked only where waves don't go by the clock
-    // A wave comes when its time is over; without such a time, when nobody of the one before is left.
+    virtual bool CheckPhaseWin() const = 0; // only used in stages without a phase timer
+    // Returns true when the phase timer has run out or, in stages without one, when CheckPhaseWin() does.
     virtual bool isNextWaveDue() const;
 
-    // One whom the night itself has sent.
+    // Returns whether the unit is an enemy that wasn't summoned.
     static bool isFoe(const Unit* unit);
 
-    // To whose posts the units of a side walk.
+    // Returns the faction whose posts the units of `side` walk to.
     virtual UnitFactionName contestedSide(UnitFactionName side) const = 0;
     SceneObject* GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
                                             int slotIndex) const override;
 
-    // Units of a deck that have still to be beaten, those who haven't come yet too.
+    // Counts the units of a deck that aren't defeated yet, including those that haven't entered the field.
     static int CountRemaining(const Ref<Deck>& deck);
     int CountPhaseFoes() const;
-    int CountRemaining(Phase::Faction Phase::*side, Ref<Deck> Phase::Faction::*deck) const; // of all phases
+    int CountRemaining(Phase::Faction Phase::*side, Ref<Deck> Phase::Faction::*deck) const; // in all phases
 
 private:
     void ActivateInitializedUnit();
@@ -58,8 +58,8 @@ private:
     void OnStageLose();
     void UnlockNextSpots();
 
-    TriggerRegistryList phaseTriggers; // on the bus while a phase runs
-    float sinceProgress = 0;           // seconds of battle
+    TriggerRegistryList phaseTriggers; // registered while a phase runs
+    float sinceProgress = 0;           // seconds of battle time since a phase began or an enemy fell
     bool autoSkillCast = false;
-    float autoCastTimer = 0; // seconds until the next turn of casting
+    float autoCastTimer = 0; // seconds until the next automatic casts
 };

@@ -32,7 +32,7 @@ ContextSnapshot::ContextSnapshot(const ContextReference& reference)
       stage_idx_min(reference.minStageIdx), stage_idx_total(reference.minStageIdx)
 {}
 
-// --- where the player is
+// --- progress
 
 int ContextStageControl::currentStageIdx() const
 {
@@ -60,7 +60,7 @@ bool ContextStageControl::HasWon(StageQuality quality, int idx) const
     return std::pair(quality, idx) <= std::pair(maxStageQuality(), maxStageIdx());
 }
 
-// To a lower difficulty counts as upward.
+// Reports a change to a lower difficulty as progress up, and one to a higher difficulty as progress down.
 void ContextStageControl::SetCurrentStage(StageQuality quality, int idx)
 {
     ContextSnapshot& saved = *context.snapshot;
@@ -98,10 +98,10 @@ void ContextStageControl::SetMaxStageIdx(StageQuality quality, int idx)
 
 void ContextStageControl::TellRanking() const
 {
-    if (context.model() != ContextName::Scenario) return; // the board is that of the nights
+    if (context.model() != ContextName::Scenario) return; // only the scenario has a ranking
     const int score = maxStageIdx() + static_cast<int>(maxStageQuality()) * stagesOfQuality;
     if (score > Preferences::Int("StoreStage")) PlatformServices::SendRankRecord("LevelPass", score);
-    Preferences::SetInt("StoreStage", score); // the board finds the player's own line by it
+    Preferences::SetInt("StoreStage", score); // the ranking screen reads the player's own score here
 }
 
 std::int64_t ContextStageControl::totalStageIdx() const
@@ -117,7 +117,7 @@ void ContextStageControl::SetTotalStageIdx(std::int64_t value)
     Events::ContextTotalProgressChange.Tell(&context);
 }
 
-// --- the mode
+// --- the context
 
 Context::Context(ContextReference* reference, std::shared_ptr<ContextSnapshot> snapshot)
     : ReservedInstance(reference, std::move(snapshot)), stageControl(*this)
@@ -198,7 +198,7 @@ void Context::SetReentryReward(const AssetReward& reward, bool save)
     SetDirty();
 }
 
-// The notice reads what is owed before it is paid.
+// Opens the notice first, because it reads the unpaid rewards.
 void Context::GetReentryReward()
 {
     if (reentryReward().isEmpty()) return;
@@ -227,7 +227,7 @@ Context* ContextExtension::ToContext(ContextName model)
     return ContextTable::i->FindInstance([&](const Context& context) { return context.model() == model; });
 }
 
-// The map is open as far as the player has come, also where a damaged save has lost a part of the way.
+// Unlocks the map as far as the player has won, in case a damaged save has lost some of it.
 Routine ContextTable::PostprocessInstanceList()
 {
     if (!MenuTable::i) co_return;

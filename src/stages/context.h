@@ -1,5 +1,5 @@
-// A game mode, such as the lobby or the scenario, with the player's progress in it: where he is, how far he came,
-// and what he is still owed for beginning anew. It answers "StageTranslateRequest" and "ContextEnterRequest".
+// A context is a game mode, such as the lobby or the scenario. It saves the player's progress there and the rewards for
+// entering that are still unpaid, and it carries out "StageTranslateRequest" and "ContextEnterRequest".
 #pragma once
 
 #include "core/unit_enums.h"
@@ -17,8 +17,8 @@ class Stage;
 class ContextReference : public InstanceReference {
 public:
     ContextName model = ContextName::None;
-    ContextName stageModel = ContextName::None; // whose stages it plays
-    ContextName deckModel = ContextName::None;  // whose decks it fields
+    ContextName stageModel = ContextName::None; // the context whose rewards and achievements apply to its stages
+    ContextName deckModel = ContextName::None;  // the context whose player decks fight in its stages
     bool initialState = false;
     int initialStageIdx = 0, minStageIdx = 0;
 
@@ -26,28 +26,29 @@ public:
     void SubInitializeData(const InstanceScheme& row) override;
 };
 
-// Where the player is in one mode. Every change is saved and told to the bus.
+// The player's progress in one context. Saves every change and reports it on the bus.
 class ContextStageControl {
 public:
-    static constexpr int stagesOfQuality = 200; // the nights of a difficulty
+    static constexpr int stagesOfQuality = 200; // stages per difficulty in the scenario
 
     explicit ContextStageControl(Context& context) : context(context) {}
 
     int currentStageIdx() const;
     StageQuality currentStageQuality() const;
     int minStageIdx() const;
-    int maxStageIdx() const; // the furthest, at maxStageQuality
+    int maxStageIdx() const; // the furthest stage won, at maxStageQuality()
     StageQuality maxStageQuality() const;
     bool HasWon(StageQuality quality, int idx) const;
     std::int64_t totalStageIdx() const;
 
     void SetCurrentStage(StageQuality quality, int idx);
-    // Unless he has come further: who fights an earlier night again doesn't go back.
+    // Sets the current stage unless the player is further already: replaying an earlier stage doesn't move them back.
     void AdvanceTo(StageQuality quality, int idx);
-    // Both only upward.
+    // These two ignore values that aren't higher than the old ones.
     void SetMaxStageIdx(StageQuality quality, int idx);
     void SetTotalStageIdx(std::int64_t value);
-    // The furthest night: when there is a new one, and at each start, for another player may have sent his own since.
+    // Sends the furthest scenario stage to the ranking if it beats the score stored on this device. Also called at each
+    // start, because the stored score may be another player's.
     void TellRanking() const;
 
 private:
@@ -70,15 +71,15 @@ public:
     bool isEnable() const { return snapshot->state; }
     void SetEnable(bool value);
 
-    // The player's deck that fights in a phase: -1 for none.
+    // Returns the index of the player's deck for a phase, or -1 if the phase has none.
     virtual int GetPlayerPhaseDeckIndex(int phaseIndex, UnitCategoryName category) const;
 
-    // What is owed for entering, by asset, until the player is there.
+    // The unpaid rewards for entering, as amounts by asset. Paid when the mask closes after the player has entered.
     const OrderedMap<std::string, std::int64_t>& reentryReward() const { return snapshot->reward_reentry; }
-    // Adds to it. The last one of a request is saved, with those before it.
+    // Adds an unpaid reward. Pass `save` with the last reward of a request: it saves the earlier ones, too.
     void SetReentryReward(const AssetReward& reward, bool save);
 
-    // --- told by the stage
+    // --- called by the stage
     void OnStageEnter(const Stage& stage);
     virtual void OnPhaseEnter(Phase&) {}
     void OnStageExit();
@@ -88,7 +89,7 @@ private:
     void GetReentryReward();
 };
 
-// The chosen heroes stand there.
+// The lobby, where the heroes of the player's current scenario deck stand.
 class Lobby : public Context {
 public:
     using Context::Context;
@@ -96,7 +97,7 @@ public:
     void OnPhaseEnter(Phase& phase) override;
 };
 
-// In each phase another deck fights.
+// A context in which each phase uses another of the player's decks.
 class Arena : public Context {
 public:
     using Context::Context;
@@ -107,7 +108,7 @@ public:
 };
 
 struct ContextExtension {
-    // None when there is no such mode.
+    // Returns `nullptr` if there is no such context.
     static Context* ToContext(ContextName model);
 };
 
@@ -121,7 +122,7 @@ protected:
     Context& GetInstanceToAllocate(ContextReference& reference, std::shared_ptr<ContextSnapshot> snapshot) override;
 
 private:
-    // Whether a mode has opened that the player hasn't looked at.
+    // Shows in the lobby while the player hasn't looked at a newly unlocked context.
     LobbyMark newMark{NewMarkKey::DungeonOpened, [this] {
                           return InstanceExists([](const Context& each) {
                               return each.isEnable() && each.isNew() && !each.reference->initialState;

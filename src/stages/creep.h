@@ -1,4 +1,4 @@
-// Creatures that live along the way and are tapped to death.
+// Creatures that the player taps until their health is 0. The game has none yet: nothing creates them.
 #pragma once
 
 #include "core/clamped_value.h"
@@ -6,7 +6,7 @@
 #include "data/tables.h"
 #include "platform/animator.h"
 
-// Which of them some stages may have.
+// The creeps that may appear in a range of stages.
 class CreepChanceReference : public InstanceReference {
 public:
     ContextName context = ContextName::None;
@@ -19,14 +19,14 @@ public:
 
 class CreepChanceTable : public ReferenceDatabase<CreepChanceTable, CreepChanceReference> {
     CLASS(CreepChanceTable, Database)
-    // None when no row covers the stage.
+    // Returns `nullptr` if no row covers the stage.
     static CreepChanceReference* Find(ContextName context, int stageIndex);
 };
 
 class CreepReference : public InstanceReference {
 public:
     std::string model;
-    std::string prefab; // the template
+    std::string prefab; // the name of its template in Creeps/
     int health = 0;     // in taps
     ClampedInt chest{0, 0};
 
@@ -36,7 +36,7 @@ public:
 
 class CreepTable : public ReferenceDatabase<CreepTable, CreepReference> {
     CLASS(CreepTable, Database)
-    // The template of a creep. It throws when there is none.
+    // Returns the template of a creep. Throws if there is none.
     static const SceneObject& ToCreepPrefab(const std::string& model);
 };
 
@@ -44,8 +44,8 @@ class Creep : public Behaviour {
     CLASS(Creep, Behaviour)
 
     CreepReference* reference = nullptr;
-    std::string prefab;     // the path of the template that it was made from; goes with it
-    Ref<Animator> animator; // its own, if it has one
+    std::string prefab;     // the path of its template, which OnDestroy releases
+    Ref<Animator> animator; // may be `nullptr`
     int health = 0;
 
     void Initialize(CreepReference& reference, const std::string& prefab);

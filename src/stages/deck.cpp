@@ -39,7 +39,7 @@ static std::shared_ptr<DeckSnapshot> MakeSnapshot(const DeckReference& reference
 
 Deck& Deck::CreateForWave(ContextName context, UnitFactionName faction)
 {
-    // One definition serves all of a mode; it says no more than the number of slots.
+    // All phase decks of a context share one definition, which only sets the number of slots.
     static std::array<DeckReference, EnumList<ContextName>().size()> references;
     DeckReference& reference = references[static_cast<int>(context)];
     reference.context = context;
@@ -88,7 +88,7 @@ std::string Deck::ToString() const
     return FormatText(LOG_FORMAT_ENTITY_LIST, SID(), faction(), category(), slot.ToString());
 }
 
-// --- its slots
+// --- slots
 
 DeckSlotControl::DeckSlotControl(Deck& deck) : deck(deck) {}
 

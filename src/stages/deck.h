@@ -1,10 +1,10 @@
-// A line-up: units in numbered slots, for one side, one game mode and one kind of unit. The player's decks are
-// saved; those of foes and guests are made for one wave and go with it.
+// A deck: units in numbered slots, for one faction, one context and one unit category. The player's decks are saved;
+// those of enemies and guests are created for one phase and disposed when the player leaves the stage.
 //
-//   deck.slot[2]                       the unit at the third post, or none
+//   deck.slot[2]                       the unit in the third slot, or nullptr
 //   for (Unit* unit : deck.slot.units()) …
 //
-// Screens ask by "DeckIncludeUnitRequest" and "DeckExcludeUnitRequest".
+// Screens change a deck by reporting "DeckIncludeUnitRequest" and "DeckExcludeUnitRequest".
 #pragma once
 
 #include "data/tables.h"
@@ -22,7 +22,7 @@ class DeckReference : public InstanceReference {
 public:
     ContextName context = ContextName::None;
     UnitCategoryName category = UnitCategoryName::None;
-    int idx = 0, count = 0; // count: of its slots
+    int idx = 0, count = 0; // `count`: number of slots
     bool initialState = false;
 
     FIELDS(context, category, idx)
@@ -36,7 +36,7 @@ public:
 
     Unit* operator[](int index) const;
     int Count() const { return static_cast<int>(list.size()); }
-    // In the order of their slots: all units, those that pass, and the first of them.
+    // Return the units in slot order, without empty slots: all, those matching `condition`, or the first match.
     std::vector<Unit*> units() const { return GetList(std::identity()); }
     std::vector<Unit*> FindAll(const std::predicate<const Unit&> auto& condition) const
     {
@@ -48,7 +48,7 @@ public:
         return found.empty() ? nullptr : found.front();
     }
     bool Exists(const std::predicate<const Unit&> auto& condition) const { return Find(condition); }
-    // What stands in the slots, none in an empty one.
+    // Return the content of the slots in order, with `nullptr` for empty ones: `condition` gets those, too.
     std::vector<Unit*> GetList(const std::predicate<const Unit*> auto& condition) const
     {
         std::vector<Unit*> found = GetList();
@@ -57,13 +57,13 @@ public:
     }
     std::vector<Unit*> GetList() const;
     bool Contains(const Unit& unit) const { return IndexOf(unit) >= 0; }
-    int IndexOf(const Unit& unit) const; // -1 when it isn't here
+    int IndexOf(const Unit& unit) const; // -1 if the unit isn't in this deck
 
-    // Whoever stands there leaves, and the unit leaves its old slot. Without `save` the deck is saved with its next
-    // change.
+    // Puts a unit into a slot. Removes the slot's old unit from the deck and empties the new unit's old slot. Without
+    // `save`, the deck is saved with its next change.
     void ActivateUnit(int index, Unit* unit, bool save);
     void DeactivateUnit(int index, bool save); // empties the slot
-    // One or the other: none empties the slot.
+    // Puts a unit into a slot, or empties the slot for `nullptr`, and saves the deck.
     void SetSlotUnit(int index, Unit* unit);
     bool Remove(const Unit& unit);
     void RemoveAll(const std::predicate<const Unit&> auto& condition)
@@ -90,7 +90,7 @@ public:
         "<color=#FFFFFF>{0}</color> => faction:{1} category:{2}\n<color=#586e75>{3}</color>";
 
     static constexpr int slotsOfWave = 15;
-    // For one wave of a stage, with so many slots.
+    // Creates a deck with `slotsOfWave` slots for one phase of a stage.
     static Deck& CreateForWave(ContextName context, UnitFactionName faction);
 
     Deck(DeckReference* reference, std::shared_ptr<DeckSnapshot> snapshot);
@@ -112,11 +112,11 @@ public:
 };
 
 struct DeckExtension {
-    // None when there is no such deck.
+    // Returns `nullptr` if there is no such deck.
     static Deck* ToDeck(ContextName context, UnitFactionName faction, UnitCategoryName category, int idx);
-    static Deck* ToDeckEntity(const std::string& deckSID); // none, with a line in the log, when it is gone
-    static float ToBattleScore(const Deck& deck);          // of all its units
-    // Ask for a unit to take a place, and to leave it. An empty place is left by nobody.
+    static Deck* ToDeckEntity(const std::string& deckSID); // logs and returns `nullptr` if the deck is gone
+    static float ToBattleScore(const Deck& deck);          // sum over the deck's units
+    // Request that a unit enters a slot, or that a slot's unit leaves it. RequestExclude ignores empty slots.
     static void RequestInclude(Deck* deck, int slotIndex, Unit& unit);
     static void RequestExclude(Deck& deck, int slotIndex);
 };

@@ -1,4 +1,4 @@
-// How players tell the difficulties apart: by their names, and by the light in which the land lies.
+// Shows players which difficulty they are in: by its name in titles, and by a tint of the battle's background.
 #pragma once
 
 #include "core/stage_enums.h"
@@ -6,10 +6,10 @@
 
 #include <string>
 
-// "Nightmare · Stage 3": every difficulty but the first is named.
+// Returns `text` with the difficulty's name, such as "Nightmare · Stage 3". Normal isn't named.
 std::string InDifficulty(StageQuality quality, const std::string& text);
 
-// Colours the picture of the land behind a battle.
+// The tint of a battle's background picture. Attach it to the picture's object.
 class DifficultyLight : public Behaviour {
     CLASS(DifficultyLight, Behaviour)
     FIELDS_OF(Super, nightmare, hell)

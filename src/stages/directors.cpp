@@ -30,7 +30,7 @@ void CameraDirector::OnDestroy()
     if (Trigger::i) Trigger::i->Unregister(*this);
 }
 
-// A new request begins a running shake anew.
+// A request during a shake restarts the shake.
 void CameraDirector::TryShake()
 {
     shakeTime = 0;

@@ -1,5 +1,5 @@
-// Who holds the cameras of a battle, and lets particles shake the picture or flash the screen without knowing any
-// camera: they report "RequestStartCamShake" and "RequestStartFlash".
+// The directors hold a stage's cameras. Particles can shake the picture or flash the screen without access to a camera,
+// by reporting "RequestStartCamShake" or "RequestStartFlash".
 #pragma once
 
 #include "data/trigger.h"
@@ -9,29 +9,29 @@
 class CameraDirector : public Behaviour, public ITriggerEventListener {
     CLASS(CameraDirector, Behaviour)
 
-    Ref<Camera> cam; // the first one below
+    Ref<Camera> cam; // the first camera in the subtree
 
     void OnWake() override;
     void OnStart() override;
     void OnDestroy() override;
 
 protected:
-    virtual float view() const = 0; // what shaking makes wider and narrower
+    virtual float view() const = 0; // the camera's field of view or size, which a shake varies
     virtual void SetView(float value) = 0;
 
 private:
     void TryShake();
     Routine Shake();
 
-    float shakeTime = 0; // seconds
+    float shakeTime = 0; // seconds of battle time since the last request
     bool isShaking = false;
 };
 
-// In the scene with the battlefield's ways.
+// The director of the battlefield's scene (StageSceneData::pathway).
 class Director : public CameraDirector {
     CLASS(Director, CameraDirector)
 
-    Ref<BoxCollider> box; // the battleground; who stands outside can't be seen
+    Ref<BoxCollider> box; // the battlefield; units outside of it aren't recognizable
 
     void OnWake() override;
     void OnStart() override;
@@ -41,7 +41,7 @@ protected:
     void SetView(float value) override;
 };
 
-// In the scene behind it.
+// The director of the scene behind the battlefield (StageSceneData::background).
 class BackgroundDirector : public CameraDirector {
     CLASS(BackgroundDirector, CameraDirector)
 

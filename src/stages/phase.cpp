@@ -84,7 +84,7 @@ Routine StageExtension::Initialize(Ref<Unit> unit, Ref<Deck> deck)
     if (unit->figure)
         Events::UnitInitialize.Tell(unit);
     else
-        unit->isConsumed = true; // this field has no place for it: nobody waits for its fall
+        unit->isConsumed = true; // the unit can't enter this field: victory mustn't wait for its defeat
 }
 
 Routine StageExtension::Deinitialize(Ref<Deck> deck)

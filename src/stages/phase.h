@@ -1,5 +1,5 @@
-// One wave of a stage: who stands on the field for the player, for the night, and as a guest. Foes and guests are
-// made with the stage.
+// A phase of a stage is one wave of enemies. It has the decks that the player, the enemies and the guests bring to the
+// field. Those of enemies and guests are created together with the stage.
 #pragma once
 
 #include "core/unit_enums.h"
@@ -18,12 +18,12 @@ public:
     struct Faction {
         Phase* phase;
         UnitFactionName faction;
-        Ref<Deck> combatant = {}, turret = {}, core = {}; // each may be none
+        Ref<Deck> combatant = {}, turret = {}, core = {}; // each may be `nullptr`
 
         std::array<Ref<Deck>, 3> decks() const { return {combatant, turret, core}; }
         Routine Initialize() const;
         Routine Deinitialize() const;
-        // A deck that isn't the player's goes with its units.
+        // Removes a deck's units from the field. Disposes the deck, too, unless it's the player's.
         Routine DeinitializeDeck(Ref<Deck> deck) const;
     };
     enum class DeckOption { All, Player, Enemy, Guest };
@@ -36,11 +36,11 @@ public:
     Faction player{this, UnitFactionName::Player}, enemy{this, UnitFactionName::Bot},
         guest{this, UnitFactionName::Guest};
 
-    // Tells the context, the stage and the bus; leaving goes the other way round.
+    // Enter() notifies the context, the stage, then the bus. Exit() notifies the bus, then the stage.
     void Enter();
     void Exit();
-    // Puts its units on the field, the player's as far as the stage uses their decks.
+    // Places the phase's units on the field. Of the player's decks, places only those that the stage uses.
     Routine Initialize(DeckOption sides = DeckOption::All);
-    // Takes them off again. Foes and guests are gone for good.
+    // Removes the phase's units from the field, and disposes enemies and guests together with their decks.
     Routine Deinitialize(DeckOption sides = DeckOption::All);
 };

@@ -14,7 +14,7 @@
 #include <algorithm>
 
 namespace {
-// Fires on a nest, one more for each part of its health that is gone.
+// How many fires a nest has shortly before it falls. They appear one by one as the nest loses health.
 constexpr int mostFires = 4;
 
 std::string FireName(int number)
@@ -36,7 +36,7 @@ Routine BattleSeconds(float seconds)
 void SiegeStage::OnCreate()
 {
     BattleStage::OnCreate();
-    // What the nest sends is seen coming up at its foot.
+    // Enemies that the nest sends begin with their spawn animation, at the foot of the nest.
     Listen(Events::UnitActivate,
            {.validator = {this, [this] { return phaseIndex() > 0 && isFoe(Trigger::i->blackboard.activatingUnit); }},
             .confirm = {this, [] {
@@ -57,7 +57,7 @@ Routine SiegeStage::OnStageEnterRoutine()
                                        ObjectPool::Category::PARTICLES);
 }
 
-// --- what the nest does
+// --- the nest
 
 std::vector<Unit*> SiegeStage::AllNests() const
 {
@@ -80,7 +80,7 @@ bool SiegeStage::hasFallen() const
     return std::ranges::all_of(AllNests(), [](const Unit* nest) { return nest->isConsumed; });
 }
 
-// The ground shakes under a nest that sends more.
+// Shakes the ground under the nests when they send more enemies.
 void SiegeStage::OnPhaseEnter(Phase& phase)
 {
     BattleStage::OnPhaseEnter(phase);
@@ -117,7 +117,7 @@ Routine SiegeStage::BurnDown()
     }
 }
 
-// Whoever is left of the night stands still, and crumbles after it.
+// Freezes the remaining enemies when the last nest falls, then makes them fall, too.
 Routine SiegeStage::FallWithTheNest()
 {
     static constexpr float secondsOfSilence = 0.8f;
@@ -141,7 +141,7 @@ SceneObject* SiegeStage::GetUnitDestinationPosition(int phaseIndex, UnitFactionN
     return BattleStage::GetUnitDestinationPosition(phaseIndex, faction, category, slotIndex);
 }
 
-// The player sees it fall before he is told, and can't lose any more meanwhile.
+// Returns true only when the fallen nests have disappeared: the player sees them fall before the victory notice.
 bool SiegeStage::CheckStageWin() const
 {
     return hasFallen() && std::ranges::none_of(AllNests(), &Unit::isInitialized);
@@ -152,7 +152,7 @@ bool SiegeStage::CheckStageLose() const
     return !hasFallen() && CountRemaining(&Phase::player, &Phase::Faction::combatant) == 0;
 }
 
-// The nest stands through all of them.
+// Leaves out the core: the nest stands through all phases.
 bool SiegeStage::CheckPhaseWin() const
 {
     const Phase::Faction& foes = currentPhase()->enemy;

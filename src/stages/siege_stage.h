@@ -1,5 +1,5 @@
-// The player carries his fire to a nest of the night and breaks it. Guards stand before it, and it sends more from time
-// to time. Whoever holds out sees the fire catch: then the nest sends nobody any more and burns down by itself.
+// A battle in which the player attacks an enemy nest. Guards defend the nest, and more enemies come out from time to
+// time. After a while the nest catches fire: it sends no more enemies then, and loses health until it falls.
 #pragma once
 
 #include "stages/battle_stage.h"
@@ -15,8 +15,8 @@ public:
 protected:
     Routine OnStageEnterRoutine() override;
     UnitFactionName contestedSide(UnitFactionName) const override { return UnitFactionName::Bot; }
-    // But what the nest sends goes for the heroes' camp: those who only waited could be shot from afar. No post can do
-    // that for them: whoever is of the night begins at the one he heads for, and those of phase 0 serve all phases.
+    // Guards stay at their posts, but enemies of later phases walk to the heroes' posts: if they waited, they could be
+    // shot from a distance. The scene can't say so, because its posts of phase 0 serve all phases.
     SceneObject* GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
                                             int slotIndex) const override;
     bool CheckStageWin() const override;
@@ -26,8 +26,8 @@ protected:
 
 private:
     std::vector<Unit*> AllNests() const;
-    std::vector<Unit*> FindNests() const; // those that stand
-    bool hasFallen() const;               // the last of them, though it may still be seen
+    std::vector<Unit*> FindNests() const; // nests that haven't fallen
+    bool hasFallen() const;               // whether all nests have fallen; the last may still be visible
     void ShowFire(Unit& nest) const;
     Routine BurnDown();
     Routine FallWithTheNest();

@@ -31,13 +31,13 @@
 #include "units/mob_tables.h"
 #include "units/unit.h"
 
-// Holds the routines of one stage, which go with it.
+// The behaviour that runs a stage's coroutines. Destroying its object stops them.
 class StageHost : public Behaviour {
     CLASS(StageHost, Behaviour)
 };
 DEFINE_CLASS(StageHost)
 
-// --- the object
+// --- creation
 
 Stage::Stage(StageReference* reference, int idx)
     : ConsumableInstance(reference), idx(std::max(idx, reference->idx)),
@@ -91,7 +91,7 @@ void Stage::StartRoutine(Routine routine)
     if (host && !host->isDying()) host->Get<StageHost>()->StartRoutine(std::move(routine));
 }
 
-// --- its waves
+// --- phases
 
 void Stage::BuildPhases()
 {
@@ -132,7 +132,7 @@ Deck* Stage::CombatantDeck(int phase, UnitFactionName faction) const
     return faction == UnitFactionName::Player ? wave.player.combatant : wave.enemy.combatant;
 }
 
-// --- going from one to the next
+// --- changing the stage
 
 Stage* Stage::Create(ContextName contextName, StageQuality quality, int index)
 {
@@ -195,7 +195,7 @@ std::vector<Routine> Stage::GetTranslateRoutines(Ref<Stage> next)
     const bool keepsBackground = old && old->reference->scene.background == scene.background;
     const bool keepsPathway = old && old->reference->scene.pathway == scene.pathway;
     if (old) {
-        steps.push_back(EndRoutines(old)); // nobody may come any more once the field is cleared
+        steps.push_back(EndRoutines(old)); // first, so that no unit enters the cleared field
         steps.push_back(Figure::Clear());
         steps.push_back(Exit(old));
         steps.push_back(SettleSaves());
@@ -214,7 +214,7 @@ std::vector<Routine> Stage::GetTranslateRoutines(Ref<Stage> next)
     return steps;
 }
 
-// The interface's own background goes from stage to stage while its name stays.
+// Hands the interface's background on to the next stage if that uses the same one.
 Routine Stage::SetAppBackground(Ref<Stage> stage)
 {
     const std::string& name = stage->reference->scene.appBackground;

@@ -1,11 +1,10 @@
-// The place where the game is: the lobby, or a battle. Going anywhere is a translation: the old stage is left, its
-// scenes are changed for those of the new one, and that is entered, all behind the progress mask.
+// A stage is a place of the game: the lobby or a battle. The code calls a change of stage a translation: behind the
+// progress mask, the game leaves the old stage, replaces its scenes and enters the new stage.
 //
 //   Stage::Translate(ContextName::Scenario, StageQuality::Normal, 12);
 //   Stage::current()->isConcluded()
 //
-// What differs between the kinds of stages stands in the virtual operations; battle_stage.h and stage_kinds.h have the
-// kinds.
+// The subclasses are in battle_stage.h, stage_kinds.h and siege_stage.h.
 #pragma once
 
 #include "data/trigger.h"
@@ -26,17 +25,17 @@ class SceneObject;
 
 class Stage : public ConsumableInstance<StageReference, StageTable>, public ITriggerEventListener {
 public:
-    // The one that is entered, and the one before.
+    // Return the stage that the player is in, and the one before it. Either may be `nullptr`.
     static Stage* current() { return _current; }
     static Stage* previous() { return _previous; }
     static bool currentIsLobby();
-    // Forgets both.
+    // Sets current() and previous() to `nullptr`.
     static void Reset();
 
-    // Goes to a stage; an index below 0 is where the player is in that mode. Does nothing and answers false while
-    // the game is on its way already, and when there is no such stage.
+    // Starts the change to a stage. A negative index means the player's current stage in that context. Returns false
+    // while a mask or job is running, and if there is no such stage.
     static bool Translate(ContextName context, StageQuality quality, int stageIndex);
-    // The same as one piece of work for the job queue.
+    // Changes the stage as part of a job that the caller runs, without the checks of Translate().
     static Routine TranslateRoutine(ContextName context, StageQuality quality, int stageIndex);
 
     Stage(StageReference* reference, int idx);
@@ -44,45 +43,45 @@ public:
     void OnCreate() override;
     void OnDispose() override;
 
-    // --- what it is
-    const int idx; // may be beyond the definition's, which then serves all that follow
+    // --- definition
+    const int idx; // may exceed reference->idx: a definition serves all stages up to the next one
     const Ref<Context> context;
     std::string SID() const { return StageExtension::ToStageSID(reference->context, idx, quality()); }
     StageQuality quality() const { return reference->quality; }
     StageMode mode() const { return reference->mode; }
     std::string displayTitle() const { return reference->GetDisplayTitle(); }
     std::string locationName() const { return reference->GetLocationName(); }
-    const MobGroupReference* mobGroup = nullptr; // each none without a row
+    const MobGroupReference* mobGroup = nullptr; // each of these four is `nullptr` without a matching row
     const DifficultyMatrixReference* levelTable = nullptr;
     const CreepChanceReference* creepChanceModel = nullptr;
     const ClearBonusChestReference* clearBonusModel = nullptr;
-    int rewardCount() const;  // how often its winner draws there
-    int clearBonusFactor = 1; // what is drawn comes so many times
+    int rewardCount() const;  // how many rewards a victory draws from clearBonusModel
+    int clearBonusFactor = 1; // multiplies the drawn amounts
 
-    // --- its waves
+    // --- phases
     std::vector<std::unique_ptr<Phase>> phaseList;
-    int phaseIndex() const { return _phaseIndex; } // -1 before the first
+    int phaseIndex() const { return _phaseIndex; } // -1 before the first phase
     Phase* currentPhase() const;
-    void StartPhase(int index); // one that the stage doesn't have: no effect
-    // The first phase has the player's units; those of foes differ from phase to phase.
+    void StartPhase(int index); // does nothing if there is no such phase
+    // Returns the player's or, for any other faction, the enemies' deck. The player's is usually only in phase 0.
     Deck* CombatantDeck(int phase, UnitFactionName faction) const;
 
-    // Won, lost or being left: nothing is decided here any more.
+    // Returns whether the stage is won, lost or being left: the result can't change any more.
     bool isConcluded() const { return _isConcluded; }
     void SetConcluded() { _isConcluded = true; }
 
-    int lostChests = 0; // fell while the bag was full
+    int lostChests = 0; // chests dropped while the bag was full
 
-    // Runs while the stage is played; what is still going on when it is left ends then.
+    // Starts a coroutine, which is stopped if it's still running when the player leaves the stage.
     void StartRoutine(Routine routine);
 
-    // --- what the kinds differ in
+    // --- for subclasses to override
     virtual bool useCombatantDeck() const { return true; }
     virtual bool useTurretDeck() const { return false; }
     virtual bool useCoreDeck() const { return false; }
-    // From this phase on the player's combatants come one after the other.
+    // Returns the first phase in which the player's combatants enter at intervals instead of together.
     virtual int combatantSequencialEnteringPhaseIndex() const { return std::numeric_limits<int>::max(); }
-    // Where the unit of a slot walks to.
+    // Returns the post that the unit of a slot walks to, or `nullptr`.
     virtual SceneObject* GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
                                                     int slotIndex) const;
     virtual void OnPhaseEnter(Phase&) {}
@@ -104,7 +103,7 @@ private:
     void BuildPhases();
 
     static inline Ref<Stage> _current, _previous;
-    Ref<SceneObject> host; // of its routines
+    Ref<SceneObject> host; // runs the stage's coroutines
     Ref<SceneObject> appBackground;
     int _phaseIndex = -1;
     bool _isConcluded = false;

@@ -1,4 +1,4 @@
-// What stages earn: for a victory, drawn and fixed rewards, and a bonus for those who fight them again.
+// Rewards of stages: random ones for a victory, and fixed ones for starting the scenario again.
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -11,14 +11,14 @@
 
 class StageReference;
 
-// Rewards that are drawn, each as likely as its weight.
+// Random rewards for victories in a range of stages, drawn by weight.
 class ClearBonusChestReference : public InstanceReference {
 public:
     ContextName context = ContextName::None;
     StageQuality quality = StageQuality::Normal;
-    FromToInt progress; // the stages that it is for
+    FromToInt progress; // the stages that the row covers
     std::array<AssetRangeReward, 3> reward;
-    Dice<const AssetRangeReward*> table; // holds those that can fall; a throw gives none where none can
+    Dice<const AssetRangeReward*> table; // rewards with a weight above 0; Throw() returns `nullptr` if there are none
 
     FIELDS(context, quality)
     void SubInitializeData(const InstanceScheme& row) override;
@@ -26,17 +26,17 @@ public:
 
 class ClearBonusChestTable : public ReferenceDatabase<ClearBonusChestTable, ClearBonusChestReference> {
     CLASS(ClearBonusChestTable, Database)
-    // None when no row covers the stage.
+    // Returns `nullptr` if no row covers the stage.
     static ClearBonusChestReference* Find(ContextName context, StageQuality quality, int stageIndex);
-    // How many times the next victory pays what is drawn: more than once for a boss who has never fallen yet.
+    // Returns the factor for the drawn amounts: above 1 in a boss stage that the player hasn't won yet.
     static int FactorOf(const StageReference& stage);
 };
 
-// Fixed rewards for some stages, of a victory or of fighting again.
+// Fixed rewards for a range of stages. Only those of ReentryBonusTable are paid so far.
 class ClearBonusReference : public InstanceReference {
 public:
     ContextName context = ContextName::None;
-    FromToInt progress; // the stages that it is for
+    FromToInt progress; // the stages that the row covers
     std::array<AssetReward, 3> reward;
 
     FIELDS(context)
@@ -47,11 +47,11 @@ class ClearBonusTable : public ReferenceDatabase<ClearBonusTable, ClearBonusRefe
     CLASS(ClearBonusTable, Database)
 };
 
-// Its stages are counted on through all difficulties: 201 is the first one of Nightmare.
+// In ReentryBonusTable, `progress` counts the stages across all difficulties: 201 is the first stage of Nightmare.
 using ReentryBonusReference = ClearBonusReference;
 
 class ReentryBonusTable : public ReferenceDatabase<ReentryBonusTable, ReentryBonusReference> {
     CLASS(ReentryBonusTable, Database)
-    // None when no row covers the stage.
+    // Returns `nullptr` if no row covers the stage.
     static ReentryBonusReference* Find(ContextName context, int stageIndex);
 };

@@ -1,5 +1,4 @@
-// The kinds of stages: the lobby, scenes without a battle, and battles (battle_stage.h), which are decided in their own
-// ways. The siege has a file of its own.
+// The subclasses of Stage for the lobby, for scenes without a battle, and for battles other than a siege.
 #pragma once
 
 #include "stages/battle_stage.h"
@@ -8,7 +7,7 @@ class BaseStage : public Stage {
 public:
     using Stage::Stage;
 
-    void OnPhaseEnter(Phase& phase) override; // shows where one is
+    void OnPhaseEnter(Phase& phase) override; // shows the name of the location
 
 protected:
     Routine OnStageEnterRoutine() override;
@@ -24,7 +23,7 @@ protected:
     void OpenScreens() override {}
 };
 
-// The player holds his core against all waves.
+// A battle in which the player defends their core until all enemies are defeated.
 class DefenceStage : public BattleStage {
 public:
     using BattleStage::BattleStage;
@@ -39,7 +38,8 @@ protected:
     bool CheckPhaseWin() const override;
 };
 
-// Two sides at their own posts, and no end of its own. No stage uses it yet: those of its mode are without a battle.
+// A battle without victory or defeat, in which both factions stay at their posts. Not used yet: stages with
+// StageMode::Arena become a BaseStage.
 class ArenaStage : public BattleStage {
 public:
     using BattleStage::BattleStage;

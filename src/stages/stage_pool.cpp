@@ -111,7 +111,7 @@ void StagePool::Add(const AbilityBuffData& buffs)
 
 void StagePool::Add(const AbilityProjectileData& projectile, const AbilityFxData* fx)
 {
-    StagePool pool; // of this ability alone: what it brings along counts only when it isn't there by itself
+    StagePool pool; // for this ability alone: `fx->cache` only adds particles that its other effects lack
     if (StringValidationExtension::IsValid(projectile.model))
         pool.counts.Set(ObjectPool::ToProjectilePrefabResourcePath(projectile.model),
                         std::max(projectile.deploy.count * 5, 5));

@@ -1,4 +1,4 @@
-// What a stage can show at once: how many clones of each particle and projectile must wait before it begins.
+// Counts how many clones of each particle and projectile a stage may need, and creates them before the stage begins.
 #pragma once
 
 #include "core/ordered_map.h"
@@ -22,15 +22,15 @@ struct FXSequence;
 
 class StagePool {
 public:
-    // Makes the pools for all waves of a stage. What can't be loaded is logged.
+    // Creates the pools for all phases of a stage. Logs templates that can't be loaded.
     static Routine RegisterStagePoolObjects(const std::vector<std::unique_ptr<Phase>>& phaseList);
 
-    OrderedMap<std::string, int> counts; // of clones, by resource path
+    OrderedMap<std::string, int> counts; // number of clones by resource path
 
     void Add(const Phase& phase);
     void Add(const Deck& deck);
     void Add(const Unit& unit);
-    void Add(const Ability& ability); // with the unit that it summons, but not with whom that one summons
+    void Add(const Ability& ability); // includes the unit it summons, but not that unit's own summons
     void Add(const UnitReference& unit);
     void Add(const AbilityReference& ability);
     void Add(const FXSequence& sequence, int count);

@@ -25,10 +25,10 @@ void StageReference::SubInitializeData(const InstanceScheme& row)
     for (const char* wave : waves) {
         StageEnemyData::PhaseData phase = row[wave];
         std::erase_if(phase, [](const QueryData& who) { return StringValidationExtension::IsNotValid(who.app); });
-        // A column that names nobody makes no wave: the next one takes its number.
+        // An empty column doesn't count as a phase: the next column takes its index.
         if (!phase.empty()) enemy.phase.push_back(std::move(phase));
     }
-    // Every stage is entered through its first phase, even where nobody waits.
+    // Every stage needs a first phase to start with, even if it has no enemies.
     if (enemy.phase.empty()) enemy.phase.emplace_back();
     MID = StageExtension::ToStageMID(context, idx, quality);
 }

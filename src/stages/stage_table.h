@@ -1,4 +1,4 @@
-// The definitions of all places that the player can be in: the lobby, and every battle of every game mode.
+// The definitions of all stages: the lobby, and every battle of every context.
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -17,7 +17,7 @@ class StageReference;
 class Unit;
 
 struct StageExtension {
-    // "Scenario_12_Normal", of a definition and of a live stage alike.
+    // Return an identifier such as "Scenario_12_Normal": the MID of a definition, or the SID of a live stage.
     static std::string ToStageMID(ContextName context, int idx, StageQuality quality)
     {
         return FormatText("{0}_{1}_{2}", context, idx, quality);
@@ -26,49 +26,49 @@ struct StageExtension {
     {
         return ToStageMID(context, idx, quality);
     }
-    // The definition of a stage, which may be that of an earlier one; none without any.
+    // Returns the definition that serves a stage, see StageTable::Find.
     static StageReference* ToStageModel(ContextName context, StageQuality quality, int idx);
-    // The stage itself, of the kind that its mode asks for, with all its waves.
+    // Creates a stage with all its phases, in the subclass that belongs to the definition's mode.
     static Stage& ToStageEntity(StageReference& reference, int idx);
 
-    // Who comes in one wave, as its queries say: foes of the group, or guests. None when nobody comes.
+    // Creates the deck of enemies or guests that a phase's queries ask for. Returns `nullptr` if they ask for none.
     static Deck* ToNpcDeck(const std::vector<QueryData>& queryList, ContextName contextName, UnitFactionName faction,
                            UnitCategoryName category, const MobGroupReference& mobGroup,
                            const DifficultyMatrixReference& levelTable);
-    // The same as new units, one for each slot or none: "Bot?Regular=3&Elite=1" draws foes by rank, who stand anywhere,
-    // and "Guest?Model=Ignar&Slot=7" names one guest and his place.
+    // Create the units for such a deck and return one entry per slot, `nullptr` for empty ones. "Bot?Regular=3&Elite=1"
+    // draws enemies by rank and puts them into random slots; "Guest?Model=Ignar&Slot=7" puts one guest into slot 7.
     static std::vector<Unit*> ToBotUnitList(const std::vector<QueryData>& queryList, UnitCategoryName category,
                                             const MobGroupReference& mobGroup,
                                             const DifficultyMatrixReference& levelTable);
     static std::vector<Unit*> ToGuestUnitList(const std::vector<QueryData>& queryList,
                                               const DifficultyMatrixReference& levelTable);
 
-    // Gives each unit of a deck its body, with so many seconds in between, and reports "UnitInitialize" for it.
+    // Creates the figures of a deck's units, `interval` seconds apart, and reports "UnitInitialize" for each.
     static Routine Initialize(Ref<Deck> deck, float interval);
     static Routine Initialize(Ref<Unit> unit, Ref<Deck> deck);
-    // Takes them from the field; those that are never saved are gone for good.
+    // Removes a deck's units from the field, and disposes those that are never saved.
     static Routine Deinitialize(Ref<Deck> deck);
 
-    // The place in the interface over a point of the battlefield.
+    // Converts a point of the battlefield to a position in the interface.
     static Vector3 ToUIPoint(Vector3 pathwayPoint);
-    // On the ground below.
+    // Projects a position onto the ground.
     static Vector3 ToZXPlane(Vector3 position) { return {position.x, 0, position.z}; }
 };
 
 struct StageSceneData {
-    std::string bgm;        // the playlist
-    std::string pathway;    // the scene with the ways and places of the battlefield
-    std::string background; // the scene behind it
+    std::string bgm;        // name of the playlist
+    std::string pathway;    // the scene with the battlefield's posts and camera
+    std::string background; // the scene behind the battlefield
     std::string appBackground;
 };
 
 struct StageEnemyData {
-    // Who comes in one wave.
+    // The queries for the units of one phase.
     using PhaseData = std::vector<QueryData>;
 
-    std::string model; // of the mob group that the foes are drawn from
-    std::string core;  // the unit that a siege has to break; none in other stages
-    float timer = 0;   // seconds from one wave to the next
+    std::string model; // the mob group that enemies are drawn from
+    std::string core;  // the nest to destroy in a siege; empty in other stages
+    float timer = 0;   // seconds between phases; with 0, a phase lasts until its enemies are defeated
     std::vector<PhaseData> phase;
 };
 
@@ -80,11 +80,11 @@ public:
     ContextName context = ContextName::None;
     StageQuality quality = StageQuality::Normal;
     int idx = 0;
-    int displayIdx = 0; // what players see
-    int difficulty = 0; // the row of the difficulty matrix
+    int displayIdx = 0; // the number that players see
+    int difficulty = 0; // refers to a row of DifficultyMatrixTable
     StageMode mode = StageMode::Arena;
     TranslationData translation;
-    AssetRequirement ticket; // to enter
+    AssetRequirement ticket; // the price of entering
     StageSceneData scene;
     StageEnemyData enemy;
 
@@ -93,14 +93,14 @@ public:
 
     bool isSiege() const { return mode == StageMode::Siege; }
     bool hasBoss() const;
-    std::string GetDisplayTitle() const; // with the number that players see
+    std::string GetDisplayTitle() const; // with displayIdx
     std::string GetDisplayTitle(int index) const;
     std::string GetLocationName() const;
 };
 
 class StageTable : public ReferenceDatabase<StageTable, StageReference> {
     CLASS(StageTable, Database)
-    // The stage of this index, or else the last one before it: a mode may go on beyond its rows. None when
-    // there is none.
+    // Returns the definition with this index or else the last one before it, as a context may have more stages than
+    // rows. Returns `nullptr` if there is neither.
     static StageReference* Find(ContextName context, StageQuality quality, int idx);
 };

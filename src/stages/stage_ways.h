@@ -1,5 +1,5 @@
-// Ways to other stages that templates name: an action of a button, and a button that leads to a spot of the map. No
-// screen uses the second yet.
+// Lets templates change the stage: by an action for buttons, or by a button for a spot of the map. No screen uses the
+// latter, StageLoader, yet.
 #pragma once
 
 #include "core/stage_enums.h"
@@ -7,13 +7,13 @@
 #include "ui/menu_data.h"
 #include "ui/ui_action.h"
 
-// Asks for a stage; the mode that it belongs to answers, if it is open.
+// Requests a change to a stage. The stage's context carries out the request if the context is unlocked.
 class StageTranslateRequestAction : public UIAction {
     CLASS(StageTranslateRequestAction, UIAction)
     FIELDS(contextName, stageIndex, stageQuality)
 
     ContextName contextName = ContextName::None;
-    int stageIndex = 0; // below 0: where the player stands
+    int stageIndex = 0; // negative: the player's current stage in that context
     StageQuality stageQuality = StageQuality::Normal;
 
     void Execute() override;

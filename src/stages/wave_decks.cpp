@@ -25,7 +25,7 @@ int ReadCount(const std::string& text)
     return count;
 }
 
-// For each clause of the queries, such as "Regular=3", so many of that rank, as far as there are slots.
+// Creates the enemies that the queries ask for, such as "Regular=3", until all slots are taken.
 Units DrawFoes(const std::vector<QueryData>& queryList, UnitCategoryName category, const MobGroupReference& mobGroup,
                const DifficultyMatrixReference& levelTable)
 {
@@ -75,7 +75,8 @@ Deck* ToDeck(ContextName context, UnitFactionName faction, const Units& places)
     return &deck;
 }
 
-// The first wave of a siege guards its core in the foremost places, and the others come out behind it.
+// Puts the guards, phase 0 of a siege, into the first slots, before the nest. Later phases fill the slots from the last
+// one, at the foot of the nest.
 Deck* ToSiegeDeck(const Phase& phase, UnitCategoryName category)
 {
     const Stage& stage = *phase.stage;
@@ -85,7 +86,7 @@ Deck* ToSiegeDeck(const Phase& phase, UnitCategoryName category)
     return ToDeck(stage.context->stageModel(), UnitFactionName::Bot, foes);
 }
 
-// The night's own fire, which the stage names: it stands from the beginning, and only once.
+// Creates a deck with the nest that the stage's definition names, or returns `nullptr` if it names none.
 Deck* ToCoreDeck(const Stage& stage)
 {
     const std::string& model = stage.reference->enemy.core;
@@ -100,7 +101,7 @@ Deck* ToCoreDeck(const Stage& stage)
                   {&Unit::Create(false, UnitFactionName::Bot, level, *unit)});
 }
 
-// They help those who haven't held this place before.
+// Returns whether guests help: only on Normal, in stages beyond the furthest one that the player has won.
 bool HasGuests(const Stage& stage)
 {
     return Account::i && stage.quality() == StageQuality::Normal &&
@@ -114,7 +115,7 @@ Units StageExtension::ToBotUnitList(const std::vector<QueryData>& queryList, Uni
 {
     Units foes = DrawFoes(queryList, category, mobGroup, levelTable);
     foes.resize(Deck::slotsOfWave);
-    return category == UnitCategoryName::Core ? foes : ListExtension::Shuffle(foes); // its place is the first
+    return category == UnitCategoryName::Core ? foes : ListExtension::Shuffle(foes); // a core's slot is the first one
 }
 
 Units StageExtension::ToGuestUnitList(const std::vector<QueryData>& queryList,

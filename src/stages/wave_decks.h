@@ -1,9 +1,8 @@
-// Who comes in a wave: foes drawn from the stage's group by their ranks, and now and then a guest on the player's side.
+// Creates a phase's decks: enemies drawn by rank from the stage's mob group, and guests who help the player.
 #pragma once
 
 class Phase;
 
 struct WaveDecks {
-    // Makes the decks of foes and guests that the stage's row asks for in this phase.
     static void Fill(Phase& phase);
 };
