@@ -4,11 +4,14 @@
 #include "common/platform_services.h"
 #include "complaints.h"
 #include "files.h"
+#include "platform/application.h"
 #include "platform/game_time.h"
 #include "platform/json.h"
 #include "platform/preferences.h"
+#include "platform/record_store.h"
 #include "screens/lobby/rank_controller.h"
 #include "services/city_kits.h"
+#include "services/pavo_sdk.h"
 #include "services/rank_data_controller.h"
 #include "show.h"
 
@@ -392,6 +395,40 @@ TEST(RankingService, StrangersNeitherStopItNorReachTheirNeighbours)
     EXPECT_EQ(Rename(service, "a", "Ana"), "Ana");
 }
 
+TEST(CityKits, GiveEachDataFolderAnIdentityOfItsOwn)
+{
+    CityKits::Provide();
+    const std::string start = Application::DataFolder();
+    const auto identityIn = [&](const char* folder) {
+        Application::SetDataFolder(start + folder);
+        Preferences::Load();
+        return PavoSDK::GetUnicode();
+    };
+    const std::string first = identityIn("/first"), second = identityIn("/second");
+    EXPECT_EQ(first.size(), 36u) << first;
+    EXPECT_NE(first, second);
+    Preferences::SetText("device_identity", RankProtocol::sharedIdentity); // as earlier versions stored it
+    const std::string third = PavoSDK::GetUnicode();
+    EXPECT_EQ(third.size(), 36u) << third;
+    Preferences::Flush();
+    EXPECT_EQ(identityIn("/second"), third);
+}
+
+TEST(RankingService, ForgetsThePlayerWhomAllDevicesShared)
+{
+    WriteLegends("");
+    {
+        RecordStore records("test.db");
+        records.Save("Names", RankProtocol::sharedIdentity, "Ana");
+        records.Save("Power", RankProtocol::sharedIdentity, "5 0");
+        ASSERT_TRUE(records.Write());
+    }
+    RankingService service("test.db");
+    ASSERT_TRUE(service.Open(0, true));
+    EXPECT_EQ(BoardOf(service, "Power"), "{}");
+    EXPECT_EQ(Rename(service, "device of Ana", "Ana"), "Ana");
+}
+
 TEST(RankDataController, KeepsTheNewestRequestThatWaitsAndGivesEachItsOwnAnswer)
 {
     Prepare({});
@@ -445,6 +482,13 @@ TEST(RankDataController, SendsWhatTheRulesTellOfThePlayer)
         settle();
     }
     EXPECT_EQ(heard, "taken free free ");
+    // The name is sent again only for another identity.
+    PlatformServices::RankUserNameOnce("Cid");
+    EXPECT_TRUE(RankDataController::_instance->isIdle());
+    Preferences::SetText("device_identity", "another device");
+    PlatformServices::RankUserNameOnce("Cid");
+    settle();
+    EXPECT_EQ(RankController::UserName, "Cid");
     // What comes at one moment arrives, each with its last value.
     for (const int power : {6, 7}) PlatformServices::SendRankRecord("Power", power);
     PlatformServices::RankLevel(4);

@@ -1,4 +1,5 @@
 // Texts: number formats, placeholders, typed parsing and the string operations that screens build on.
+#include "complaints.h"
 #include "core/env.h"
 #include "core/strings.h"
 #include "core/type_parsing.h"
@@ -81,6 +82,9 @@ TEST(Format, NumbersInFormats)
         {1.5f, ZeroPadFormat::SINGLE.data(), "1.5"},
     };
     for (const auto& one : cases) EXPECT_EQ(ToText(one.value, one.format), one.expected) << one.format;
+    EXPECT_EQ(Complaints(), "");
+    EXPECT_EQ(ToText(255u, "X8"), "255");
+    EXPECT_EQ(Complaints(), "There is no number format X8\n");
 }
 
 TEST(Format, Placeholders)

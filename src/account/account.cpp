@@ -167,6 +167,7 @@ Routine Account::AccountLevelInitialize()
     i->intData.Set(KEY_INT_LEVEL_ACCOUNT, i->accountLevel());
     i->longData.Set(KEY_LONG_EXP_ACCOUNT, i->accountExp());
     PlatformServices::RankLevel(i->accountLevel());
+    if (i->stringData.ContainsKey(KEY_STRING_NICKNAME)) PlatformServices::RankUserNameOnce(i->nickname());
     co_return;
 }
 

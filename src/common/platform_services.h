@@ -37,6 +37,8 @@ struct PlatformServices {
     // one stays on the board.
     static inline void (*RankUserName)(const std::string& name,
                                        Operation<void(bool)> answer) = [](const std::string&, Operation<void(bool)>) {};
+    // Does the same without an answer, unless the ranking has already heard a name from this device's identity.
+    static inline void (*RankUserNameOnce)(const std::string& name) = [](const std::string&) {};
     // The account's level: when it has risen, and at each start, for another player may have sent his own since. Nobody
     // waits for an answer.
     static inline void (*RankLevel)(int accountLevel) = [](int) {};

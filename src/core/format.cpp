@@ -2,6 +2,7 @@
 // grouping and patterns then work on digits alone, so no binary fraction shows through.
 #include "core/format.h"
 
+#include "platform/log.h"
 #include "platform/utf8.h"
 
 #include <algorithm>
@@ -280,7 +281,9 @@ std::string ToText(const FormatArgument& value, std::string_view format)
         else
             precision = value.kind == Kind::Single ? 7 : value.kind == Kind::Double ? 15 : 20;
         return General(decimal, precision);
-    default: return Patterned(decimal, format);
+    default:
+        Log::Error("There is no number format " + std::string(format));
+        return ToText(value, "G");
     }
 }
 

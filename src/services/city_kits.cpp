@@ -1,14 +1,13 @@
 #include "services/city_kits.h"
 
-#include "core/format.h"
+#include "core/env.h"
 #include "platform/application.h"
 #include "platform/native_kit.h"
 #include "platform/preferences.h"
 #include "services/ad_sdk.h"
 #include "services/pavo_sdk.h"
+#include "services/rank_protocol.h"
 #include "ui/ui.h"
-
-#include <random>
 
 static NativeKit::Value AdKit(std::string_view method, const NativeKit::Arguments&)
 {
@@ -20,11 +19,9 @@ static NativeKit::Value AdKit(std::string_view method, const NativeKit::Argument
 static std::string DeviceIdentity()
 {
     static constexpr const char* key = "device_identity";
-    if (!Preferences::Has(key)) {
-        // Not the game's own source: whoever repeats a battle must not become somebody else.
-        std::random_device source;
-        Preferences::SetText(key, FormatText("{0:X8}{1:X8}", source(), source()));
-    }
+    const std::string stored = Preferences::Text(key);
+    if (!stored.empty() && stored != RankProtocol::sharedIdentity) return stored;
+    Preferences::SetText(key, Get::GUID());
     return Preferences::Text(key);
 }
 

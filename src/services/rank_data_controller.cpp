@@ -1,6 +1,7 @@
 #include "services/rank_data_controller.h"
 
 #include "common/platform_services.h"
+#include "platform/preferences.h"
 #include "services/pavo_sdk.h"
 #include "services/rank_player.h"
 #include "services/ranking_service.h"
@@ -12,6 +13,8 @@ DEFINE_CLASS(RankDataController)
 using Code = RankDataOperationCode;
 using Key = RankDataParamCode;
 
+// The preference with the identity under which the service has last answered to the player's name.
+static constexpr const char* namedIdentity = "ranked_identity";
 static constexpr int patience = 5000, untilRetry = 1000; // milliseconds for an answer, and before it asks again
 
 // --- what the rules ask for
@@ -44,9 +47,15 @@ static void SendName(const std::string& name, Operation<void(bool)> answer)
     RankDataController::SendRankRequest(
         Code::MODIFY_USERNAME, {{Key::USERNAME, sent}},
         {RankDataController::_instance.Get(), [answer, sent](int, const RealtimeValues& values) {
+             Preferences::SetText(namedIdentity, PavoSDK::GetUnicode());
              RankPlayer::TakeUserName(values);
              if (answer) answer(RankPlayer::UserName == sent);
          }});
+}
+
+static void SendNameOnce(const std::string& name)
+{
+    if (Preferences::Text(namedIdentity) != PavoSDK::GetUnicode()) SendName(name, {});
 }
 
 // --- one request after the other
@@ -62,6 +71,7 @@ void RankDataController::OnWake()
     PlatformServices::RankLevel = &SendLevel;
     PlatformServices::AskRankUserName = &AskName;
     PlatformServices::RankUserName = &SendName;
+    PlatformServices::RankUserNameOnce = &SendNameOnce;
 }
 
 void RankDataController::SendRankRequest(int operation, RealtimeValues values, Response response)

@@ -35,6 +35,8 @@ struct RankDataParamCode {
 struct RankProtocol {
     static constexpr int port = 5055;
     static constexpr const char* application = "RankDataManager";
+    // Earlier versions of the game gave every device this identity. It stands for no player.
+    static constexpr const char* sharedIdentity = "X8X8";
 };
 
 struct CommonExtension {

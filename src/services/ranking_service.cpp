@@ -106,6 +106,8 @@ int RankingService::GameId()
 RankingService::RankingService(const std::string& file) : records(file)
 {
     AddLegends();
+    records.Delete(names, RankProtocol::sharedIdentity);
+    for (const auto& [name, board] : EnumList<Board>()) records.Delete(FileOf(board), RankProtocol::sharedIdentity);
     for (const std::string& player : records.Tags(names)) Read(names, player);
     for (const auto& [name, board] : EnumList<Board>())
         for (const std::string& player : records.Tags(FileOf(board))) {
