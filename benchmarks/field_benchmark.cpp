@@ -1,13 +1,13 @@
 // What the battlefield costs: walking and fighting beside the crowd's own step, and drawing beside bare textures.
 #include "../tests/loaded_tables.h"
+#include "engine/navigation.h"
+#include "engine/puppet.h"
+#include "engine/resources.h"
+#include "engine/scenes.h"
+#include "engine/screen.h"
+#include "engine/world/world_puppet.h"
 #include "fighters.h"
 #include "measure.h"
-#include "platform/navigation.h"
-#include "platform/puppet.h"
-#include "platform/resources.h"
-#include "platform/scenes.h"
-#include "platform/screen.h"
-#include "platform/world/world_puppet.h"
 
 #include <SDL.h>
 #include <recastnavigation/DetourCrowd.h>

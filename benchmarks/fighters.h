@@ -1,9 +1,9 @@
 // Heroes and foes who fight without end.
 #pragma once
 
+#include "engine/frame_loop.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
-#include "platform/frame_loop.h"
 #include "units/unit_table.h"
 
 inline void AddFighter(int number, Vector3 place)

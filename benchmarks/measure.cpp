@@ -1,6 +1,6 @@
 #include "measure.h"
 
-#include "platform/log.h"
+#include "engine/log.h"
 
 #include <algorithm>
 #include <chrono>

@@ -1,11 +1,11 @@
 // What bodies cost: their animators in each frame, and drawing them beside bare textures of the same size.
+#include "engine/animator.h"
+#include "engine/frame_loop.h"
+#include "engine/puppet.h"
+#include "engine/resources.h"
+#include "engine/screen.h"
+#include "engine/widgets/puppet_view.h"
 #include "measure.h"
-#include "platform/animator.h"
-#include "platform/frame_loop.h"
-#include "platform/puppet.h"
-#include "platform/resources.h"
-#include "platform/screen.h"
-#include "platform/widgets/puppet_view.h"
 
 #include <SDL.h>
 

@@ -1,9 +1,9 @@
 // What saving costs beside SQLite writing the same bytes.
 #include "../tests/loaded_tables.h"
 #include "data/tables.h"
+#include "engine/application.h"
+#include "engine/save_package.h"
 #include "measure.h"
-#include "platform/application.h"
-#include "platform/save_package.h"
 #include "units/unit_snapshot.h"
 
 #include <sqlite3.h>

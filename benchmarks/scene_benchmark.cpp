@@ -1,7 +1,7 @@
 // What the scene costs beside plain objects and virtual calls.
+#include "engine/frame_loop.h"
+#include "engine/scene_object.h"
 #include "measure.h"
-#include "platform/frame_loop.h"
-#include "platform/scene_object.h"
 
 namespace {
 class Ember : public Behaviour {

@@ -1,9 +1,9 @@
 // What drawing an unchanged screen costs beside copying the same pictures without any widgets.
+#include "engine/frame_loop.h"
+#include "engine/screen.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/sprite.h"
 #include "measure.h"
-#include "platform/frame_loop.h"
-#include "platform/screen.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/sprite.h"
 
 #include <SDL.h>
 

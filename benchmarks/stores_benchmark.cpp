@@ -1,10 +1,10 @@
 // What a player with 500 items waits for: the stores that open, and their list that follows his finger.
 #include "../tests/loaded_city.h"
 #include "account/account.h"
+#include "engine/screen.h"
+#include "engine/widgets/scroll_view.h"
 #include "items/item_table.h"
 #include "measure.h"
-#include "platform/screen.h"
-#include "platform/widgets/scroll_view.h"
 #include "screens/inventory/ui_inventory_equip_list.h"
 #include "ui/menu.h"
 

@@ -2,8 +2,8 @@
 // 150 columns, and all that ship with the game.
 #include "../tests/loaded_tables.h"
 #include "data/instance_scheme.h"
+#include "engine/application.h"
 #include "measure.h"
-#include "platform/application.h"
 
 #include <chrono>
 #include <cstdio>

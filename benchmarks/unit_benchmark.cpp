@@ -1,8 +1,8 @@
 // What live units cost: a hundred made from their records, and one modifier that a hundred carry beside the
 // bare sums.
 #include "../tests/loaded_tables.h"
+#include "engine/save_record.h"
 #include "measure.h"
-#include "platform/save_record.h"
 #include "units/unit_table.h"
 
 namespace {

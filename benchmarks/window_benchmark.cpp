@@ -1,10 +1,10 @@
 // What frames cost while a window lies over the lobby, where no graphics card helps.
+#include "engine/resources.h"
+#include "engine/screen.h"
 #include "fighters.h"
 #include "items/item_table.h"
 #include "lobby.h"
 #include "measure.h"
-#include "platform/resources.h"
-#include "platform/screen.h"
 #include "screens/battle/ui_victory_notice.h"
 #include "stages/stage.h"
 #include "ui/menu_data.h"

@@ -3,14 +3,14 @@
 
 #include "complaints.h"
 #include "data/events.h"
+#include "engine/application.h"
+#include "engine/frame_loop.h"
+#include "engine/game_time.h"
+#include "engine/log.h"
+#include "engine/preferences.h"
+#include "engine/save_package.h"
+#include "engine/save_record.h"
 #include "managers.h"
-#include "platform/application.h"
-#include "platform/frame_loop.h"
-#include "platform/game_time.h"
-#include "platform/log.h"
-#include "platform/preferences.h"
-#include "platform/save_package.h"
-#include "platform/save_record.h"
 
 #include <filesystem>
 #include <fstream>

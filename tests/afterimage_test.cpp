@@ -1,10 +1,10 @@
 // What goes leaves an image that fades.
-#include "platform/widgets/afterimage.h"
+#include "engine/widgets/afterimage.h"
 
-#include "platform/box_collider.h"
-#include "platform/touch.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/puppet_view.h"
+#include "engine/box_collider.h"
+#include "engine/touch.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/puppet_view.h"
 #include "show.h"
 
 namespace {

@@ -1,9 +1,9 @@
 // The rules on which every fight hangs: when an animator's states begin, tell their events and end.
-#include "platform/animator.h"
+#include "engine/animator.h"
 
-#include "platform/game_time.h"
-#include "platform/template.h"
-#include "platform/time_scale.h"
+#include "engine/game_time.h"
+#include "engine/template.h"
+#include "engine/time_scale.h"
 #include "show.h"
 
 namespace {

@@ -1,10 +1,10 @@
 // The process: how it starts anew, where it keeps its data, and that it can be stopped.
-#include "platform/application.h"
+#include "engine/application.h"
 
-#include "platform/frame_loop.h"
-#include "platform/preferences.h"
-#include "platform/scenes.h"
-#include "platform/screen.h"
+#include "engine/frame_loop.h"
+#include "engine/preferences.h"
+#include "engine/scenes.h"
+#include "engine/screen.h"
 
 #include <csignal>
 #include <cstdlib>

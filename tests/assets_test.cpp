@@ -6,8 +6,8 @@
 #include "account/sort_keys.h"
 #include "complaints.h"
 #include "data/events.h"
+#include "engine/game_time.h"
 #include "loaded_tables.h"
-#include "platform/game_time.h"
 #include "time_zone.h"
 #include "ui/ui_notice.h"
 

@@ -3,12 +3,12 @@
 
 #include "abilities/ability_table.h"
 #include "common/object_pool.h"
+#include "engine/scenes.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
 #include "figures/figure_target_control.h"
 #include "figures/pathway.h"
 #include "loaded_tables.h"
-#include "platform/scenes.h"
 #include "units/unit_table.h"
 
 #include <gtest/gtest.h>

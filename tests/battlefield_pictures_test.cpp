@@ -4,8 +4,8 @@
 #include "abilities/projectile.h"
 #include "battlefield.h"
 #include "common/object_pool.h"
-#include "platform/log.h"
-#include "platform/screen.h"
+#include "engine/log.h"
+#include "engine/screen.h"
 #include "units/unit_faction.h"
 
 #include <set>

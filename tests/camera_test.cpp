@@ -1,6 +1,6 @@
-#include "platform/frame_loop.h"
-#include "platform/screen.h"
-#include "platform/world/world_view.h"
+#include "engine/frame_loop.h"
+#include "engine/screen.h"
+#include "engine/world/world_view.h"
 #include "ui/ui_background.h"
 
 #include <gtest/gtest.h>

@@ -4,8 +4,8 @@
 #include "data/day_clock.h"
 #include "data/events.h"
 #include "diary.h"
-#include "platform/frame_loop.h"
-#include "platform/game_time.h"
+#include "engine/frame_loop.h"
+#include "engine/game_time.h"
 
 #include <gtest/gtest.h>
 

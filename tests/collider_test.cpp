@@ -1,7 +1,7 @@
 // Bodies in the world: who meets whom, and what triggers and rays find.
 #include "diary.h"
-#include "platform/box_collider.h"
-#include "platform/frame_loop.h"
+#include "engine/box_collider.h"
+#include "engine/frame_loop.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 // For tests in which nothing may go wrong unnoticed.
 #pragma once
 
-#include "platform/log.h"
+#include "engine/log.h"
 
 // The warnings and errors of the log, a line each.
 inline std::string Complaints()

@@ -6,10 +6,10 @@
 #include "complaints.h"
 #include "core/query_data.h"
 #include "core/unit_enums.h"
+#include "engine/atlas.h"
+#include "engine/xml.h"
 #include "files.h"
 #include "loaded_tables.h"
-#include "platform/atlas.h"
-#include "platform/xml.h"
 #include "ui/menu_data.h"
 
 #include <filesystem>

@@ -1,8 +1,8 @@
 // Dialogs as the player sees them: who stands where, what is typed, what a tap does; and tutorials.
+#include "engine/log.h"
+#include "engine/touch.h"
+#include "engine/widgets/sprite.h"
 #include "loaded_tables.h"
-#include "platform/log.h"
-#include "platform/touch.h"
-#include "platform/widgets/sprite.h"
 #include "show.h"
 #include "ui/cutscenes/dialog.h"
 #include "ui/cutscenes/ui_tutorial_cutscene_segment.h"

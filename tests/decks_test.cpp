@@ -1,8 +1,8 @@
 // The player's line-ups: what requests change in them, and what a new start finds.
 #include "complaints.h"
 #include "data/events.h"
+#include "engine/save_package.h"
 #include "loaded_tables.h"
-#include "platform/save_package.h"
 #include "stages/deck.h"
 #include "units/unit.h"
 

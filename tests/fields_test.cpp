@@ -1,10 +1,10 @@
 // The battlefields as they look with both sides on them, drawn into pictures/fields/.
+#include "engine/frame_loop.h"
+#include "engine/log.h"
+#include "engine/resources.h"
+#include "engine/scenes.h"
+#include "engine/screen.h"
 #include "figures/pathway.h"
-#include "platform/frame_loop.h"
-#include "platform/log.h"
-#include "platform/resources.h"
-#include "platform/scenes.h"
-#include "platform/screen.h"
 
 #include <gtest/gtest.h>
 

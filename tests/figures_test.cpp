@@ -6,6 +6,8 @@
 #include "data/events.h"
 #include "data/resource_cache.h"
 #include "diary.h"
+#include "engine/random.h"
+#include "engine/world/world_sprite.h"
 #include "figures/attachment_control.h"
 #include "figures/breath.h"
 #include "figures/figure_hooks.h"
@@ -13,8 +15,6 @@
 #include "figures/material_control.h"
 #include "figures/motion_control.h"
 #include "figures/speed_control.h"
-#include "platform/random.h"
-#include "platform/world/world_sprite.h"
 #include "units/unit_faction.h"
 #include "units/unit_figure_table.h"
 

@@ -1,8 +1,8 @@
 // Files that a test writes and reads.
 #pragma once
 
-#include "platform/application.h"
-#include "platform/resources.h"
+#include "engine/application.h"
+#include "engine/resources.h"
 
 #include <csignal>
 #include <filesystem>

@@ -1,10 +1,10 @@
 // What the window tells of fingers, mouse and keyboard, and what becomes of it.
 #include "diary.h"
-#include "platform/box_collider.h"
-#include "platform/screen.h"
-#include "platform/touch.h"
-#include "platform/widgets/canvas.h"
-#include "platform/widgets/text_input.h"
+#include "engine/box_collider.h"
+#include "engine/screen.h"
+#include "engine/touch.h"
+#include "engine/widgets/canvas.h"
+#include "engine/widgets/text_input.h"
 #include "show.h"
 
 #include <SDL.h>

@@ -1,5 +1,5 @@
 // Rotations: angles, axes and directions tell the same.
-#include "platform/geometry.h"
+#include "engine/geometry.h"
 
 #include <gtest/gtest.h>
 

@@ -5,8 +5,8 @@
 #include "core/job.h"
 #include "core/mask_state.h"
 #include "diary.h"
-#include "platform/frame_loop.h"
-#include "platform/log.h"
+#include "engine/frame_loop.h"
+#include "engine/log.h"
 
 #include <gtest/gtest.h>
 

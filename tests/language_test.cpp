@@ -1,8 +1,8 @@
 // Whatever shows when the player changes his language changes with it.
 #include "account/asset.h"
 #include "common/translation.h"
-#include "platform/utf8.h"
-#include "platform/widgets/label.h"
+#include "engine/utf8.h"
+#include "engine/widgets/label.h"
 #include "screens/battle/stage_widgets.h"
 #include "screens/parts/ui_asset_detail_popup.h"
 #include "stages/stage.h"

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "account/account.h"
+#include "engine/resources.h"
+#include "engine/screen.h"
 #include "loaded_tables.h"
-#include "platform/resources.h"
-#include "platform/screen.h"
 
 inline void LoadCity(int width = 720, int height = 1280)
 {

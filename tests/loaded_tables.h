@@ -4,9 +4,9 @@
 #include "core/query_data.h"
 #include "data/database.h"
 #include "data/world_settings.h"
+#include "engine/frame_loop.h"
 #include "files.h"
 #include "managers.h"
-#include "platform/frame_loop.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include "common/platform_services.h"
 #include "common/time_controller.h"
 #include "complaints.h"
-#include "platform/preferences.h"
+#include "engine/preferences.h"
 #include "screens/lobby/storyteller.h"
 #include "screens/lobby/ui_account_window.h"
 #include "screens/lobby/ui_postbox_window.h"

@@ -1,8 +1,8 @@
 // Terms and their translations, as the text files give them.
+#include "engine/localisation.h"
+#include "engine/log.h"
+#include "engine/widgets/label.h"
 #include "files.h"
-#include "platform/localisation.h"
-#include "platform/log.h"
-#include "platform/widgets/label.h"
 #include "show.h"
 
 #include <gtest/gtest.h>

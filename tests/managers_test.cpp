@@ -8,9 +8,9 @@
 #include "core/job.h"
 #include "core/mask_state.h"
 #include "diary.h"
-#include "platform/preferences.h"
-#include "platform/random.h"
-#include "platform/resources.h"
+#include "engine/preferences.h"
+#include "engine/random.h"
+#include "engine/resources.h"
 #include "show.h"
 
 namespace {

@@ -1,10 +1,10 @@
 // Masks over long work: how far it is, splash pictures, and when new work is taken again.
 #include "common/translation.h"
 #include "core/job.h"
-#include "platform/log.h"
-#include "platform/screen.h"
-#include "platform/touch.h"
-#include "platform/widgets/label.h"
+#include "engine/log.h"
+#include "engine/screen.h"
+#include "engine/touch.h"
+#include "engine/widgets/label.h"
 #include "started_game.h"
 
 namespace {

@@ -1,9 +1,9 @@
 // Menus: unlocking, what opens and closes together, and the buttons that show it all.
 #include "account/account.h"
 #include "common/platform_services.h"
+#include "engine/log.h"
+#include "engine/save_package.h"
 #include "loaded_tables.h"
-#include "platform/log.h"
-#include "platform/save_package.h"
 #include "screens/lobby/ui_lobby_context.h"
 #include "ui/menu_button.h"
 #include "ui/ui.h"

@@ -1,8 +1,8 @@
-#include "platform/navigation.h"
+#include "engine/navigation.h"
 
-#include "platform/box_collider.h"
-#include "platform/frame_loop.h"
-#include "platform/time_scale.h"
+#include "engine/box_collider.h"
+#include "engine/frame_loop.h"
+#include "engine/time_scale.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 // Those who stand about in the lobby: how they idle and react.
 #include "figures/npc.h"
 
+#include "engine/resources.h"
 #include "figures/animator_extension.h"
-#include "platform/resources.h"
 #include "show.h"
 
 TEST(Npc, LooksRoundNowAndThenAndReacts)

@@ -1,8 +1,8 @@
 // What the battle shows over everything: the warning, the flash, the names of places.
+#include "engine/resources.h"
+#include "engine/sound.h"
+#include "engine/widgets/label.h"
 #include "managers.h"
-#include "platform/resources.h"
-#include "platform/sound.h"
-#include "platform/widgets/label.h"
 #include "show.h"
 #include "ui/ui.h"
 #include "ui/ui_hud_instance.h"

@@ -4,11 +4,11 @@
 #include "common/particle.h"
 #include "core/battle_camera.h"
 #include "diary.h"
+#include "engine/frame_loop.h"
+#include "engine/log.h"
+#include "engine/scenes.h"
 #include "files.h"
 #include "managers.h"
-#include "platform/frame_loop.h"
-#include "platform/log.h"
-#include "platform/scenes.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
 // Preferences over restarts, and what becomes of them when their file or the disk is no good.
+#include "engine/application.h"
+#include "engine/frame_loop.h"
+#include "engine/log.h"
+#include "engine/preferences.h"
+#include "engine/scene_object.h"
 #include "files.h"
-#include "platform/application.h"
-#include "platform/frame_loop.h"
-#include "platform/log.h"
-#include "platform/preferences.h"
-#include "platform/scene_object.h"
 
 #include <cstdlib>
 #include <gtest/gtest.h>

@@ -1,11 +1,11 @@
 // Every body below resources/World/Units can do what a battle asks of it, and is drawn in strips, one for each of
 // its clips, into pictures/puppets/: torn joints and stiff limbs show there.
-#include "platform/animator.h"
-#include "platform/puppet.h"
-#include "platform/resources.h"
-#include "platform/screen.h"
-#include "platform/widgets/puppet_view.h"
-#include "platform/world/world_view.h"
+#include "engine/animator.h"
+#include "engine/puppet.h"
+#include "engine/resources.h"
+#include "engine/screen.h"
+#include "engine/widgets/puppet_view.h"
+#include "engine/world/world_view.h"
 #include "show.h"
 
 #include <filesystem>

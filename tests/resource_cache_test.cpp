@@ -1,9 +1,9 @@
 // The cache asks the resource loader once for each path and type, for what is missing too.
 #include "complaints.h"
 #include "data/resource_cache.h"
+#include "engine/frame_loop.h"
+#include "engine/log.h"
 #include "files.h"
-#include "platform/frame_loop.h"
-#include "platform/log.h"
 
 #include <gtest/gtest.h>
 

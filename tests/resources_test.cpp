@@ -1,14 +1,14 @@
 // Resources are loaded once, and all that ship load without a mistake: the log names each by file and line.
 #include "complaints.h"
+#include "engine/atlas.h"
+#include "engine/data_asset.h"
+#include "engine/frame_loop.h"
+#include "engine/localisation.h"
+#include "engine/log.h"
+#include "engine/palette.h"
+#include "engine/resources.h"
+#include "engine/scene_object.h"
 #include "files.h"
-#include "platform/atlas.h"
-#include "platform/data_asset.h"
-#include "platform/frame_loop.h"
-#include "platform/localisation.h"
-#include "platform/log.h"
-#include "platform/palette.h"
-#include "platform/resources.h"
-#include "platform/scene_object.h"
 
 #include <gtest/gtest.h>
 #include <set>

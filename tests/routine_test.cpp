@@ -1,7 +1,7 @@
 // Routines: what they wait for, how they fail, and when they end.
-#include "platform/frame_loop.h"
-#include "platform/log.h"
-#include "platform/scene_object.h"
+#include "engine/frame_loop.h"
+#include "engine/log.h"
+#include "engine/scene_object.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
 // Save files over restarts, faults of the disk and foreign bytes: no record may be lost or overwritten.
+#include "engine/frame_loop.h"
+#include "engine/game_time.h"
+#include "engine/log.h"
+#include "engine/record_store.h"
+#include "engine/save_package.h"
 #include "files.h"
-#include "platform/frame_loop.h"
-#include "platform/game_time.h"
-#include "platform/log.h"
-#include "platform/record_store.h"
-#include "platform/save_package.h"
 #include "power_cut.h"
 
 #include <gtest/gtest.h>

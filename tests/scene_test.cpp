@@ -1,8 +1,8 @@
 // Objects and behaviours over their life: the order of the hooks is what every screen builds on.
 #include "diary.h"
-#include "platform/frame_loop.h"
-#include "platform/log.h"
-#include "platform/scene_object.h"
+#include "engine/frame_loop.h"
+#include "engine/log.h"
+#include "engine/scene_object.h"
 
 #include <gtest/gtest.h>
 

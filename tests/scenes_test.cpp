@@ -1,9 +1,9 @@
 // Scenes take the place of what was there, or join it.
+#include "engine/frame_loop.h"
+#include "engine/log.h"
+#include "engine/scene_object.h"
+#include "engine/scenes.h"
 #include "files.h"
-#include "platform/frame_loop.h"
-#include "platform/log.h"
-#include "platform/scene_object.h"
-#include "platform/scenes.h"
 
 #include <gtest/gtest.h>
 

@@ -2,8 +2,8 @@
 #include "common/power_settings.h"
 #include "common/ui_settings.h"
 #include "data/debug_settings.h"
-#include "platform/frame_loop.h"
-#include "platform/resources.h"
+#include "engine/frame_loop.h"
+#include "engine/resources.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 // twice.
 #include "account/asset.h"
 #include "complaints.h"
-#include "platform/game_time.h"
+#include "engine/game_time.h"
 #include "shop/black_market_product.h"
 #include "shop/chest.h"
 #include "shop/message.h"

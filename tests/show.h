@@ -1,8 +1,8 @@
 // Puts the objects of a template's text into the scene, for tests of what a template describes.
 #pragma once
 
-#include "platform/frame_loop.h"
-#include "platform/template.h"
+#include "engine/frame_loop.h"
+#include "engine/template.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 #include "core/singleton.h"
 #include "core/world_object.h"
 #include "diary.h"
-#include "platform/frame_loop.h"
+#include "engine/frame_loop.h"
 
 #include <gtest/gtest.h>
 

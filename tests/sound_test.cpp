@@ -1,9 +1,9 @@
 // Sound plays what ships with the game, and its absence is never an error.
 #include "complaints.h"
+#include "engine/frame_loop.h"
+#include "engine/log.h"
+#include "engine/sound.h"
 #include "files.h"
-#include "platform/frame_loop.h"
-#include "platform/log.h"
-#include "platform/sound.h"
 
 #include <SDL_mixer.h>
 #include <chrono>

@@ -3,8 +3,8 @@
 #include "common/sprite_animation.h"
 #include "core/battle_camera.h"
 #include "core/sprite_billboard.h"
-#include "platform/frame_loop.h"
-#include "platform/random.h"
+#include "engine/frame_loop.h"
+#include "engine/random.h"
 
 #include <gtest/gtest.h>
 

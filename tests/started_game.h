@@ -4,8 +4,8 @@
 #include "account/account.h"
 #include "app/app.h"
 #include "app/ui_title_cutscene.h"
-#include "platform/frame_loop.h"
-#include "platform/scenes.h"
+#include "engine/frame_loop.h"
+#include "engine/scenes.h"
 #include "ui/ui.h"
 #include "ui/ui_mask.h"
 

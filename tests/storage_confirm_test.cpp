@@ -3,8 +3,8 @@
 #include "account/storages.h"
 #include "common/platform_services.h"
 #include "complaints.h"
-#include "platform/screen.h"
-#include "platform/widgets/sprite.h"
+#include "engine/screen.h"
+#include "engine/widgets/sprite.h"
 #include "screens/inventory/ui_storage_leveling_confirm.h"
 #include "started_game.h"
 

@@ -1,6 +1,6 @@
 // The rows of tables: how cells become values, what rows inherit, and how faults name their place.
 #include "data/instance_scheme.h"
-#include "platform/log.h"
+#include "engine/log.h"
 
 #include <gtest/gtest.h>
 

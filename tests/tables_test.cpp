@@ -3,10 +3,10 @@
 #include "data/debug_settings.h"
 #include "data/tables.h"
 #include "diary.h"
+#include "engine/application.h"
+#include "engine/log.h"
+#include "engine/save_package.h"
 #include "loaded_tables.h"
-#include "platform/application.h"
-#include "platform/log.h"
-#include "platform/save_package.h"
 
 #include <gtest/gtest.h>
 

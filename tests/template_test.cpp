@@ -1,12 +1,12 @@
 // Templates and assets from text: what they make, and that each mistake names its file and line.
 #include "diary.h"
+#include "engine/data_asset.h"
+#include "engine/event_list.h"
+#include "engine/frame_loop.h"
+#include "engine/log.h"
+#include "engine/scene_object.h"
+#include "engine/template.h"
 #include "files.h"
-#include "platform/data_asset.h"
-#include "platform/event_list.h"
-#include "platform/frame_loop.h"
-#include "platform/log.h"
-#include "platform/scene_object.h"
-#include "platform/template.h"
 
 #include <gtest/gtest.h>
 

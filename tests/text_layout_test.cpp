@@ -1,11 +1,11 @@
 // Where the lines of a text break, and that it stays within its box.
-#include "platform/widgets/text_layout.h"
+#include "engine/widgets/text_layout.h"
 
-#include "platform/application.h"
-#include "platform/font.h"
-#include "platform/log.h"
-#include "platform/utf8.h"
-#include "platform/widgets/label.h"
+#include "engine/application.h"
+#include "engine/font.h"
+#include "engine/log.h"
+#include "engine/utf8.h"
+#include "engine/widgets/label.h"
 #include "show.h"
 
 #include <cstdlib>

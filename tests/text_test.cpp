@@ -3,7 +3,7 @@
 #include "core/env.h"
 #include "core/strings.h"
 #include "core/type_parsing.h"
-#include "platform/game_time.h"
+#include "engine/game_time.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
 // What the game counts about the player, over pauses.
 #include "common/this_game_manager.h"
 
-#include "platform/frame_loop.h"
-#include "platform/game_time.h"
-#include "platform/preferences.h"
-#include "platform/resources.h"
+#include "engine/frame_loop.h"
+#include "engine/game_time.h"
+#include "engine/preferences.h"
+#include "engine/resources.h"
 
 #include <gtest/gtest.h>
 

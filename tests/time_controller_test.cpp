@@ -2,8 +2,8 @@
 #include "common/time_controller.h"
 #include "common/time_extension.h"
 #include "common/time_start.h"
-#include "platform/preferences.h"
-#include "platform/resources.h"
+#include "engine/preferences.h"
+#include "engine/resources.h"
 #include "show.h"
 #include "time_zone.h"
 

@@ -1,12 +1,12 @@
 // Who receives a touch, and what becomes of it.
-#include "platform/touch.h"
+#include "engine/touch.h"
 
 #include "diary.h"
-#include "platform/box_collider.h"
-#include "platform/game_time.h"
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/button.h"
-#include "platform/widgets/scroll_view.h"
+#include "engine/box_collider.h"
+#include "engine/game_time.h"
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/scroll_view.h"
 #include "show.h"
 
 namespace {

@@ -1,10 +1,10 @@
 // A tour plays what it says, and fails where the game does not follow.
-#include "platform/tour.h"
+#include "engine/tour.h"
 
+#include "engine/application.h"
+#include "engine/log.h"
+#include "engine/widgets/text_input.h"
 #include "files.h"
-#include "platform/application.h"
-#include "platform/log.h"
-#include "platform/widgets/text_input.h"
 #include "show.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include "common/ui_settings.h"
 #include "complaints.h"
 #include "core/collections.h"
+#include "engine/log.h"
 #include "files.h"
-#include "platform/log.h"
 
 #include <gtest/gtest.h>
 

@@ -2,8 +2,8 @@
 #include "data/events.h"
 
 #include "diary.h"
-#include "platform/frame_loop.h"
-#include "platform/log.h"
+#include "engine/frame_loop.h"
+#include "engine/log.h"
 
 #include <gtest/gtest.h>
 

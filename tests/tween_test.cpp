@@ -1,8 +1,8 @@
 // Tweens and the typewriter: they run on real time and call their listeners when all is done.
-#include "platform/widgets/tween.h"
+#include "engine/widgets/tween.h"
 
-#include "platform/game_time.h"
-#include "platform/widgets/typewriter.h"
+#include "engine/game_time.h"
+#include "engine/widgets/typewriter.h"
 #include "show.h"
 
 namespace {

@@ -1,9 +1,9 @@
 // Definitions of units and the small tables around them: what rows inherit, and what the look-ups answer.
 #include "account/account_settings.h"
 #include "complaints.h"
+#include "engine/application.h"
+#include "engine/save_package.h"
 #include "loaded_tables.h"
-#include "platform/application.h"
-#include "platform/save_package.h"
 #include "stages/stage_bonuses.h"
 #include "units/faction_relation.h"
 #include "units/force_buff.h"

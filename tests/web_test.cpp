@@ -1,10 +1,10 @@
 // The web client and what asks through it, against a small server of this machine.
-#include "platform/web_request.h"
+#include "engine/web_request.h"
 
 #include "complaints.h"
+#include "engine/native_kit.h"
+#include "engine/preferences.h"
 #include "files.h"
-#include "platform/native_kit.h"
-#include "platform/preferences.h"
 #include "services/city_kits.h"
 #include "services/pavo_sdk.h"
 #include "services/rank_manager.h"

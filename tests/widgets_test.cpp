@@ -1,15 +1,15 @@
 // Buttons, toggles, sliders, lists and inputs: who hears of a change, when, and how often.
-#include "platform/widgets/widget.h"
+#include "engine/widgets/widget.h"
 
 #include "diary.h"
-#include "platform/screen.h"
-#include "platform/sound.h"
-#include "platform/touch.h"
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/button.h"
-#include "platform/widgets/slider.h"
-#include "platform/widgets/text_input.h"
-#include "platform/widgets/toggle.h"
+#include "engine/screen.h"
+#include "engine/sound.h"
+#include "engine/touch.h"
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/slider.h"
+#include "engine/widgets/text_input.h"
+#include "engine/widgets/toggle.h"
 #include "show.h"
 
 #include <SDL_keycode.h>

@@ -1,9 +1,9 @@
 // Tables written as texts: they read back the same, whatever stands in them, and no failure costs the old file.
 #include "complaints.h"
 #include "data/xml_extension.h"
+#include "engine/log.h"
 #include "files.h"
 #include "loaded_tables.h"
-#include "platform/log.h"
 
 #include <gtest/gtest.h>
 

@@ -2,10 +2,10 @@
 
 #include "abilities/ability.h"
 #include "abilities/ability_target_search.h"
+#include "engine/collider.h"
+#include "engine/world/world_sprite.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
-#include "platform/collider.h"
-#include "platform/world/world_sprite.h"
 #include "units/unit.h"
 
 static void LaySector(SceneObject& ground, Vector3 ahead, float degree)

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "common/fx_attachment.h"
-#include "platform/geometry.h"
+#include "engine/geometry.h"
 
 class Ability;
 

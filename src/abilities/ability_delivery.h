@@ -8,7 +8,7 @@
 
 #include "abilities/ability_target_search.h"
 #include "abilities/damage.h"
-#include "platform/routine.h"
+#include "engine/routine.h"
 
 #include <memory>
 

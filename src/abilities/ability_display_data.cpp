@@ -5,7 +5,7 @@
 #include "common/translation.h"
 #include "core/format.h"
 #include "core/strings.h"
-#include "platform/utf8.h"
+#include "engine/utf8.h"
 #include "units/unit_effect.h"
 #include "units/unit_reference.h"
 #include "units/value_modifier_extension.h"

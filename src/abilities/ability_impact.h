@@ -3,7 +3,7 @@
 #pragma once
 
 #include "abilities/ability_data.h"
-#include "platform/collider.h"
+#include "engine/collider.h"
 
 #include <vector>
 

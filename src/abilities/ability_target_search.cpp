@@ -1,9 +1,9 @@
 #include "abilities/ability_target_search.h"
 
 #include "abilities/ability.h"
+#include "engine/collider.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
-#include "platform/collider.h"
 #include "stages/battle_area.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "abilities/ability_target_model.h"
-#include "platform/geometry.h"
-#include "platform/object.h"
+#include "engine/geometry.h"
+#include "engine/object.h"
 
 #include <vector>
 

@@ -6,7 +6,7 @@
 
 #include "abilities/buff_table.h"
 #include "core/unit_enums.h"
-#include "platform/geometry.h"
+#include "engine/geometry.h"
 
 #include <concepts>
 #include <functional>

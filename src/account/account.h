@@ -15,7 +15,7 @@
 #include "core/unit_enums.h"
 #include "data/account_identity.h"
 #include "data/trigger.h"
-#include "platform/data_asset.h"
+#include "engine/data_asset.h"
 
 class Deck;
 class UnitFaction;

@@ -4,7 +4,7 @@
 #include "common/translation.h"
 #include "common/translation_key.h"
 #include "data/events.h"
-#include "platform/log.h"
+#include "engine/log.h"
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "stages/stage.h"

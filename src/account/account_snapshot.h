@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/ordered_map.h"
-#include "platform/fields.h"
+#include "engine/fields.h"
 
 #include <cstdint>
 #include <string>

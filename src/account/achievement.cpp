@@ -4,7 +4,7 @@
 #include "core/type_parsing.h"
 #include "data/events.h"
 #include "data/moved_rows.h"
-#include "platform/game_time.h"
+#include "engine/game_time.h"
 #include "stages/context.h"
 #include "ui/ui_notice.h"
 

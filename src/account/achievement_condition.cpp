@@ -3,7 +3,7 @@
 #include "account/asset.h"
 #include "core/query_parameter.h"
 #include "data/events.h"
-#include "platform/log.h"
+#include "engine/log.h"
 #include "stages/context.h"
 #include "stages/stage.h"
 #include "units/unit.h"

@@ -15,7 +15,7 @@
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
-#include "platform/geometry.h"
+#include "engine/geometry.h"
 #include "units/lobby_mark.h"
 
 #include <cstdint>

@@ -1,7 +1,7 @@
 // What a chest, a message or a subscription hands to the player.
 #pragma once
 
-#include "platform/enum.h"
+#include "engine/enum.h"
 
 #include <string>
 

@@ -1,7 +1,7 @@
 // Shows its object until the player has reached an achievement: the fingers that lead him through his first night.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 class UntilAchieved : public Behaviour {
     CLASS(UntilAchieved, Behaviour)

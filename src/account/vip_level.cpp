@@ -7,7 +7,7 @@
 #include "core/query_parameter.h"
 #include "data/events.h"
 #include "data/moved_rows.h"
-#include "platform/log.h"
+#include "engine/log.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"

@@ -2,8 +2,8 @@
 
 #include "app/app.h"
 #include "common/translation.h"
-#include "platform/application.h"
-#include "platform/preferences.h"
+#include "engine/application.h"
+#include "engine/preferences.h"
 #include "ui/ui_default_confirm.h"
 
 DEFINE_CLASS(Reboot)

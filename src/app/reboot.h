@@ -1,7 +1,7 @@
 // The only object of the scene "Reboot": it starts the whole game anew as soon as the scene is there.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 #include "ui/ui_action.h"
 
 class Reboot : public Behaviour {

@@ -4,7 +4,7 @@
 #include "app/app.h"
 #include "app/ui_title_cutscene.h"
 #include "common/translation.h"
-#include "platform/resources.h"
+#include "engine/resources.h"
 
 DEFINE_CLASS(UIAgreementPopup)
 

@@ -2,7 +2,7 @@
 // language, Agreement_{tag}_TextAssetPath.
 #pragma once
 
-#include "platform/widgets/label.h"
+#include "engine/widgets/label.h"
 #include "ui/ui_division.h"
 
 class UIAgreementPopup : public UIPopup {

@@ -2,10 +2,10 @@
 
 #include "common/translation.h"
 #include "data/events.h"
-#include "platform/application.h"
-#include "platform/preferences.h"
-#include "platform/sound.h"
-#include "platform/widgets/label.h"
+#include "engine/application.h"
+#include "engine/preferences.h"
+#include "engine/sound.h"
+#include "engine/widgets/label.h"
 
 bool AppPreferences::debugMode()
 {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "common/power_settings.h"
-#include "platform/event.h"
+#include "engine/event.h"
 
 #include <string>
 

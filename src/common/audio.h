@@ -1,7 +1,7 @@
 // The game's way to sounds and music. Names are those of the files and folders below resources/.
 #pragma once
 
-#include "platform/sound.h"
+#include "engine/sound.h"
 
 #include <string>
 

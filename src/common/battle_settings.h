@@ -4,7 +4,7 @@
 #include "core/item_enums.h"
 #include "core/ranges.h"
 #include "data/world_settings.h"
-#include "platform/curve.h"
+#include "engine/curve.h"
 
 class BattleSettings : public WorldSettingsOf<BattleSettings> {
     CLASS(BattleSettings, WorldSettings)

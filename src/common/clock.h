@@ -5,7 +5,7 @@
 
 #include "core/delegated_value.h"
 #include "data/trigger.h"
-#include "platform/time_scale.h"
+#include "engine/time_scale.h"
 
 #include <algorithm>
 

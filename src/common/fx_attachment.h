@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/figure_enums.h"
-#include "platform/fields.h"
+#include "engine/fields.h"
 
 #include <string>
 

@@ -3,8 +3,8 @@
 
 #include "common/fx_attachment.h"
 #include "data/world_settings.h"
-#include "platform/curve.h"
-#include "platform/scene_object.h"
+#include "engine/curve.h"
+#include "engine/scene_object.h"
 
 class HudSettings : public WorldSettingsOf<HudSettings> {
     CLASS(HudSettings, WorldSettings)

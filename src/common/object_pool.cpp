@@ -4,7 +4,7 @@
 #include "core/job.h"
 #include "core/strings.h"
 #include "data/resource_cache.h"
-#include "platform/log.h"
+#include "engine/log.h"
 
 namespace {
 constexpr int spawnLimit = 999;

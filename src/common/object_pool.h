@@ -5,8 +5,8 @@
 //   ObjectPool::Despawn(*particle);
 #pragma once
 
-#include "platform/routine.h"
-#include "platform/spawn_pool.h"
+#include "engine/routine.h"
+#include "engine/spawn_pool.h"
 
 #include <string>
 #include <string_view>

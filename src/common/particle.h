@@ -2,8 +2,8 @@
 #pragma once
 
 #include "common/pool_object.h"
-#include "platform/time_scale.h"
-#include "platform/widgets/sounds.h"
+#include "engine/time_scale.h"
+#include "engine/widgets/sounds.h"
 
 // The base of particles and projectiles.
 class AbstractParticle : public PoolObject {

@@ -1,7 +1,7 @@
 #include "common/platform_services.h"
 
-#include "platform/frame_loop.h"
-#include "platform/routine.h"
+#include "engine/frame_loop.h"
+#include "engine/routine.h"
 
 static Routine Reward(Film film)
 {

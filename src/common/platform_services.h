@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/delegated_value.h"
-#include "platform/operation.h"
+#include "engine/operation.h"
 
 #include <string>
 

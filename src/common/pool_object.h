@@ -3,8 +3,8 @@
 
 #include "core/started_behaviour.h"
 #include "data/trigger.h"
-#include "platform/event.h"
-#include "platform/spawn_pool.h"
+#include "engine/event.h"
+#include "engine/spawn_pool.h"
 
 class PoolObject : public StartedBehaviour, public SpawnListener, public ITriggerEventListener {
     CLASS(PoolObject, StartedBehaviour)

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "common/app_preferences.h"
-#include "platform/data_asset.h"
+#include "engine/data_asset.h"
 
 class ToggleableData : public DataAsset {
     CLASS(ToggleableData, DataAsset)

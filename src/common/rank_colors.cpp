@@ -1,7 +1,7 @@
 #include "common/rank_colors.h"
 
 #include "core/format.h"
-#include "platform/utf8.h"
+#include "engine/utf8.h"
 
 const UISettings::ColorData& ColorExtensionMethods::ToColorData(UnitRankName rank)
 {

@@ -1,8 +1,8 @@
 #include "common/sprite_animation.h"
 
 #include "common/clock.h"
-#include "platform/game_time.h"
-#include "platform/random.h"
+#include "engine/game_time.h"
+#include "engine/random.h"
 
 #include <algorithm>
 

@@ -2,9 +2,9 @@
 // yet.
 #pragma once
 
-#include "platform/curve.h"
-#include "platform/time_scale.h"
-#include "platform/widgets/sprite.h"
+#include "engine/curve.h"
+#include "engine/time_scale.h"
+#include "engine/widgets/sprite.h"
 
 // One named animation.
 struct StateData {

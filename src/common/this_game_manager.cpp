@@ -1,9 +1,9 @@
 #include "common/this_game_manager.h"
 
 #include "core/dates.h"
-#include "platform/application.h"
-#include "platform/log.h"
-#include "platform/preferences.h"
+#include "engine/application.h"
+#include "engine/log.h"
+#include "engine/preferences.h"
 
 DEFINE_CLASS(ThisGameManager)
 

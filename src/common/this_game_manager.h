@@ -1,7 +1,7 @@
 // Keeps a few counters of this device over pauses and restarts.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 #include <string>
 

@@ -4,10 +4,10 @@
 #include "core/dates.h"
 #include "core/format.h"
 #include "core/type_parsing.h"
-#include "platform/application.h"
-#include "platform/json.h"
-#include "platform/log.h"
-#include "platform/preferences.h"
+#include "engine/application.h"
+#include "engine/json.h"
+#include "engine/log.h"
+#include "engine/preferences.h"
 
 #include <algorithm>
 #include <charconv>

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "core/ordered_map.h"
-#include "platform/game_time.h"
-#include "platform/observable.h"
-#include "platform/scene_object.h"
+#include "engine/game_time.h"
+#include "engine/observable.h"
+#include "engine/scene_object.h"
 
 #include <string>
 #include <vector>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "common/time_controller.h"
-#include "platform/widgets/label.h"
+#include "engine/widgets/label.h"
 
 class TimeStart : public Behaviour {
     CLASS(TimeStart, Behaviour)

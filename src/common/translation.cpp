@@ -5,8 +5,8 @@
 #include "core/env.h"
 #include "core/korean_particles.h"
 #include "core/strings.h"
-#include "platform/log.h"
-#include "platform/utf8.h"
+#include "engine/log.h"
+#include "engine/utf8.h"
 
 #include <algorithm>
 #include <unordered_map>

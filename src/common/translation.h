@@ -7,7 +7,7 @@
 #pragma once
 
 #include "core/format.h"
-#include "platform/localisation.h"
+#include "engine/localisation.h"
 
 #include <initializer_list>
 #include <span>

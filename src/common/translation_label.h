@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/trigger.h"
-#include "platform/widgets/label.h"
+#include "engine/widgets/label.h"
 
 #include <string>
 

@@ -2,7 +2,7 @@
 // sprites' names.
 #pragma once
 
-#include "platform/widgets/sprite.h"
+#include "engine/widgets/sprite.h"
 
 #include <string>
 

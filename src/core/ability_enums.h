@@ -1,7 +1,7 @@
 // The kinds by which abilities and buffs are told apart.
 #pragma once
 
-#include "platform/enum.h"
+#include "engine/enum.h"
 
 #include <string>
 

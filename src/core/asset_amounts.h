@@ -2,7 +2,7 @@
 // units as rewards.
 #pragma once
 
-#include "platform/fields.h"
+#include "engine/fields.h"
 
 #include <array>
 #include <cstdint>

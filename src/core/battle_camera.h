@@ -1,7 +1,7 @@
 // The camera that shows the battlefield. The battlefield writes it and empties it when it goes.
 #pragma once
 
-#include "platform/camera.h"
+#include "engine/camera.h"
 
 class BattleCamera {
 public:

@@ -5,8 +5,8 @@
 #include "core/arithmetic.h"
 #include "core/ordered_map.h"
 #include "core/strings.h"
-#include "platform/random.h"
-#include "platform/routine.h"
+#include "engine/random.h"
+#include "engine/routine.h"
 
 #include <algorithm>
 #include <queue>

@@ -1,7 +1,7 @@
 #include "core/dates.h"
 
 #include "core/arithmetic.h"
-#include "platform/utf8.h"
+#include "engine/utf8.h"
 
 #include <chrono>
 #include <cmath>

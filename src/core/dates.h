@@ -9,7 +9,7 @@
 // % begins a pattern of one letter.
 #pragma once
 
-#include "platform/game_time.h"
+#include "engine/game_time.h"
 
 #include <compare>
 #include <cstdint>

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/arithmetic.h"
-#include "platform/event.h"
+#include "engine/event.h"
 
 template <class T>
 class DelegatedValue {

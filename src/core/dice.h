@@ -6,8 +6,8 @@
 
 #include "core/format.h"
 #include "core/ordered_map.h"
-#include "platform/log.h"
-#include "platform/random.h"
+#include "engine/log.h"
+#include "engine/random.h"
 
 #include <string>
 #include <type_traits>

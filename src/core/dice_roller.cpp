@@ -2,7 +2,7 @@
 
 #include "core/arithmetic.h"
 #include "core/strings.h"
-#include "platform/utf8.h"
+#include "engine/utf8.h"
 
 #include <bit>
 #include <charconv>

@@ -1,7 +1,7 @@
 // Random numbers for the game's rules: percentages, ranges, and dice in the notation "2D6".
 #pragma once
 
-#include "platform/random.h"
+#include "engine/random.h"
 
 #include <cstdint>
 #include <string>

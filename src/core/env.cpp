@@ -1,6 +1,6 @@
 #include "core/env.h"
 
-#include "platform/game_time.h"
+#include "engine/game_time.h"
 
 #include <cstdint>
 #include <random>

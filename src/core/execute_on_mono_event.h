@@ -5,8 +5,8 @@
 
 #include "core/rolling_value.h"
 #include "core/started_behaviour.h"
-#include "platform/collider.h"
-#include "platform/enum.h"
+#include "engine/collider.h"
+#include "engine/enum.h"
 
 // OnEnable counts the start too. OnDisable and OnDestroy count only once the object has started. The last three are
 // for subclasses that care who comes into the object's trigger: nothing is executed then.

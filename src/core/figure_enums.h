@@ -1,7 +1,7 @@
 // What a figure does, and what its motions, tables and abilities name by it.
 #pragma once
 
-#include "platform/enum.h"
+#include "engine/enum.h"
 
 ENUM(FigureStateID, None, Appear, Enter, Spawn, Idle, Move, Surrender, Retire, Stopped, Stunned, Frozen, Stonized,
      Shocked, Panicked, Attack_START, Attack_MOVE, Attack_IDLE, Attack_HIT, Skill_START, Skill_MOVE, Skill_HIT,

@@ -2,8 +2,8 @@
 // grouping and patterns then work on digits alone, so no binary fraction shows through.
 #include "core/format.h"
 
-#include "platform/log.h"
-#include "platform/utf8.h"
+#include "engine/log.h"
+#include "engine/utf8.h"
 
 #include <algorithm>
 #include <charconv>
@@ -281,9 +281,7 @@ std::string ToText(const FormatArgument& value, std::string_view format)
         else
             precision = value.kind == Kind::Single ? 7 : value.kind == Kind::Double ? 15 : 20;
         return General(decimal, precision);
-    default:
-        Log::Error("There is no number format " + std::string(format));
-        return ToText(value, "G");
+    default: Log::Error("There is no number format " + std::string(format)); return ToText(value, "G");
     }
 }
 

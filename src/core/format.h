@@ -5,7 +5,7 @@
 //   ToText(0.25f, "P0")                             "25%"
 #pragma once
 
-#include "platform/enum.h"
+#include "engine/enum.h"
 
 #include <concepts>
 #include <cstdint>

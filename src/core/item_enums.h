@@ -1,7 +1,7 @@
 // The kinds of items and the orders in which items, recipes and chests are listed.
 #pragma once
 
-#include "platform/enum.h"
+#include "engine/enum.h"
 
 ENUM(ItemCategory, Weapon, Subweapon, Helmet, Armor, Accessory, Rune, None, All)
 ENUM(ItemSubCategory, Sword, Axe, Mace, None, All)

@@ -1,7 +1,7 @@
 #include "core/job.h"
 
 #include "core/mask_state.h"
-#include "platform/log.h"
+#include "engine/log.h"
 
 #include <cstring>
 

@@ -15,8 +15,8 @@
 
 #include "core/collections.h"
 #include "core/singleton.h"
-#include "platform/event.h"
-#include "platform/game_time.h"
+#include "engine/event.h"
+#include "engine/game_time.h"
 
 #include <deque>
 #include <source_location>

@@ -1,6 +1,6 @@
 #include "core/korean_particles.h"
 
-#include "platform/utf8.h"
+#include "engine/utf8.h"
 
 #include <algorithm>
 #include <vector>

@@ -5,7 +5,7 @@
 
 #include "core/arithmetic.h"
 #include "core/format.h"
-#include "platform/event.h"
+#include "engine/event.h"
 
 template <class T>
 class LevelingValue {

@@ -2,7 +2,7 @@
 // interface's masks write this state and fill in how one is opened.
 #pragma once
 
-#include "platform/object.h"
+#include "engine/object.h"
 
 #include <string>
 

@@ -9,8 +9,8 @@
 #pragma once
 
 #include "core/numeric.h"
-#include "platform/enum.h"
-#include "platform/event.h"
+#include "engine/enum.h"
+#include "engine/event.h"
 
 #include <functional>
 #include <limits>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/arithmetic.h"
-#include "platform/geometry.h"
+#include "engine/geometry.h"
 
 #include <cmath>
 #include <string_view>

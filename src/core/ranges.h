@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/dice_roller.h"
-#include "platform/fields.h"
+#include "engine/fields.h"
 
 #include <cstdint>
 

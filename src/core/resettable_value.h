@@ -4,7 +4,7 @@
 
 #include "core/arithmetic.h"
 #include "core/format.h"
-#include "platform/event.h"
+#include "engine/event.h"
 
 template <class T>
 class ResettableValue {

@@ -2,7 +2,7 @@
 // hold one: writing valueIndex() + 1 steps on, and from the last candidate back to the first.
 #pragma once
 
-#include "platform/event.h"
+#include "engine/event.h"
 
 #include <algorithm>
 #include <vector>

@@ -1,7 +1,7 @@
 // Managers: scene behaviours of which the game keeps one, reached through the static `i`.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 // `i` is the copy that woke last. Destroying any copy empties it, so keep to one.
 template <class T>

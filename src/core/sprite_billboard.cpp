@@ -1,7 +1,7 @@
 #include "core/sprite_billboard.h"
 
 #include "core/battle_camera.h"
-#include "platform/frame_loop.h"
+#include "engine/frame_loop.h"
 
 DEFINE_CLASS(SpriteBillboard)
 DEFINE_CLASS(DirectorSpriteBillboard)

@@ -1,7 +1,7 @@
 // Flat pictures in the world that turn to whoever looks at them. No scene uses them yet.
 #pragma once
 
-#include "platform/camera.h"
+#include "engine/camera.h"
 
 ENUM(BillboardTiming, Wake, Enabled, Started, EveryFrame, AfterFrame, PhysicsStep)
 ENUM(BillboardMethod, None, Viewport, Forward, Backward, Upward, Downward, Initial, Custom)

@@ -1,7 +1,7 @@
 // Game modes and the kinds of stages.
 #pragma once
 
-#include "platform/enum.h"
+#include "engine/enum.h"
 
 ENUM(ContextName, None, Test, Lobby, Scenario, DungeonNormal, DungeonNightmare, DungeonHell, DungeonInferno,
      DungeonExtinction, Arena)

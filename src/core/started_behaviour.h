@@ -2,7 +2,7 @@
 // and enabled in turn.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 class StartedBehaviour : public Behaviour {
 public:

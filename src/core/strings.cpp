@@ -1,7 +1,7 @@
 #include "core/strings.h"
 
 #include "core/env.h"
-#include "platform/utf8.h"
+#include "engine/utf8.h"
 
 #include <algorithm>
 

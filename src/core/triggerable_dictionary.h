@@ -4,7 +4,7 @@
 
 #include "core/arithmetic.h"
 #include "core/ordered_map.h"
-#include "platform/event.h"
+#include "engine/event.h"
 
 #include <string>
 #include <variant>

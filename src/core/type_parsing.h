@@ -8,7 +8,7 @@
 
 #include "core/env.h"
 #include "core/strings.h"
-#include "platform/utf8.h"
+#include "engine/utf8.h"
 
 #include <algorithm>
 #include <concepts>

@@ -2,7 +2,7 @@
 // value, `All` the wildcard of filters.
 #pragma once
 
-#include "platform/enum.h"
+#include "engine/enum.h"
 
 // Items, assets and chests share it.
 ENUM(Rarity, None, Normal, Magic, Rare, Epic, Legendary, All)

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/started_behaviour.h"
-#include "platform/spawn_pool.h"
+#include "engine/spawn_pool.h"
 
 class WorldObject : public StartedBehaviour, public SpawnListener {
     CLASS(WorldObject, StartedBehaviour)

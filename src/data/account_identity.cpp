@@ -1,9 +1,9 @@
 #include "data/account_identity.h"
 
 #include "core/job.h"
-#include "platform/application.h"
-#include "platform/log.h"
-#include "platform/save_package.h"
+#include "engine/application.h"
+#include "engine/log.h"
+#include "engine/save_package.h"
 
 void (*AccountIdentity::End)() = [] { Application::Quit(); };
 

@@ -6,11 +6,11 @@
 #include "data/debug_settings.h"
 #include "data/events.h"
 #include "data/xml_extension.h"
-#include "platform/frame_loop.h"
-#include "platform/log.h"
-#include "platform/resources.h"
-#include "platform/save_package.h"
-#include "platform/save_record.h"
+#include "engine/frame_loop.h"
+#include "engine/log.h"
+#include "engine/resources.h"
+#include "engine/save_package.h"
+#include "engine/save_record.h"
 
 #include <algorithm>
 #include <span>

@@ -5,8 +5,8 @@
 
 #include "data/instance.h"
 #include "data/instance_scheme.h"
-#include "platform/data_asset.h"
-#include "platform/routine.h"
+#include "engine/data_asset.h"
+#include "engine/routine.h"
 
 #include <memory>
 #include <string>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/singleton.h"
-#include "platform/game_time.h"
+#include "engine/game_time.h"
 
 #include <cstdint>
 

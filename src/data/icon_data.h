@@ -1,7 +1,7 @@
 // Which sprite stands for something.
 #pragma once
 
-#include "platform/fields.h"
+#include "engine/fields.h"
 
 #include <string>
 

@@ -2,8 +2,8 @@
 
 #include "core/env.h"
 #include "data/database.h"
-#include "platform/log.h"
-#include "platform/save_package.h"
+#include "engine/log.h"
+#include "engine/save_package.h"
 
 namespace {
 std::vector<Ref<SavedInstance>> reserved; // for saving, in the order of their first change

@@ -5,8 +5,8 @@
 // tag under which it is saved.
 #pragma once
 
-#include "platform/fields.h"
-#include "platform/object.h"
+#include "engine/fields.h"
+#include "engine/object.h"
 
 #include <string>
 

@@ -1,7 +1,7 @@
 #include "data/instance_scheme.h"
 
 #include "core/format.h"
-#include "platform/log.h"
+#include "engine/log.h"
 
 #include <algorithm>
 #include <deque>

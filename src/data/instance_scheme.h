@@ -16,8 +16,8 @@
 #pragma once
 
 #include "core/type_parsing.h"
-#include "platform/fields.h"
-#include "platform/xml.h"
+#include "engine/fields.h"
+#include "engine/xml.h"
 
 #include <deque>
 #include <initializer_list>

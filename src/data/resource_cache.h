@@ -5,10 +5,10 @@
 //   if (body) Clone(*body);
 #pragma once
 
-#include "platform/atlas.h"
-#include "platform/data_asset.h"
-#include "platform/resources.h"
-#include "platform/scene_object.h"
+#include "engine/atlas.h"
+#include "engine/data_asset.h"
+#include "engine/resources.h"
+#include "engine/scene_object.h"
 
 #include <initializer_list>
 #include <memory>

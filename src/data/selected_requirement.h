@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/asset_amounts.h"
-#include "platform/object.h"
+#include "engine/object.h"
 
 #include <algorithm>
 #include <vector>

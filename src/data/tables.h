@@ -37,7 +37,7 @@
 #pragma once
 
 #include "data/database.h"
-#include "platform/save_record.h"
+#include "engine/save_record.h"
 
 #include <algorithm>
 #include <memory>

@@ -1,7 +1,7 @@
 // The terms under which something is named and described, and the colour of its name.
 #pragma once
 
-#include "platform/fields.h"
+#include "engine/fields.h"
 
 #include <string>
 

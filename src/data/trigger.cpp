@@ -1,7 +1,7 @@
 #include "data/trigger.h"
 
 #include "core/strings.h"
-#include "platform/log.h"
+#include "engine/log.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -17,7 +17,7 @@
 
 #include "core/singleton.h"
 #include "data/trigger_blackboard.h"
-#include "platform/operation.h"
+#include "engine/operation.h"
 
 #include <list>
 #include <map>

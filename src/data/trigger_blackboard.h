@@ -4,7 +4,7 @@
 #pragma once
 
 #include "core/storage_leveling.h"
-#include "platform/object.h"
+#include "engine/object.h"
 
 #include <string>
 #include <vector>

@@ -9,8 +9,8 @@
 //   BattleSettings::i->boostModeTimescale
 #pragma once
 
-#include "platform/data_asset.h"
-#include "platform/routine.h"
+#include "engine/data_asset.h"
+#include "engine/routine.h"
 
 #include <string_view>
 #include <vector>

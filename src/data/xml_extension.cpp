@@ -1,9 +1,9 @@
 #include "data/xml_extension.h"
 
 #include "core/format.h"
-#include "platform/disk.h"
-#include "platform/log.h"
-#include "platform/resources.h"
+#include "engine/disk.h"
+#include "engine/log.h"
+#include "engine/resources.h"
 
 #include <algorithm>
 #include <cerrno>

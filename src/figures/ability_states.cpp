@@ -2,13 +2,13 @@
 
 #include "abilities/ability.h"
 #include "abilities/ability_delivery.h"
+#include "engine/collider.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_hooks.h"
 #include "figures/figure_movement_control.h"
 #include "figures/figure_target_control.h"
 #include "figures/speed_control.h"
-#include "platform/collider.h"
 #include "units/unit.h"
 
 bool AbilityState::isSkill() const

@@ -1,8 +1,8 @@
 // What attacks and skills have in common: their target, their reach and what the hits of their motions fire.
 #pragma once
 
+#include "engine/geometry.h"
 #include "figures/figure_state.h"
-#include "platform/geometry.h"
 
 class AbilityState : public FigureState {
 public:

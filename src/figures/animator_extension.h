@@ -1,7 +1,7 @@
 // Reads and writes an animator's parameters only where they exist. One that isn't active has none.
 #pragma once
 
-#include "platform/animator.h"
+#include "engine/animator.h"
 
 #include <map>
 #include <string_view>

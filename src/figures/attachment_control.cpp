@@ -3,7 +3,7 @@
 #include "common/hud_settings.h"
 #include "common/object_pool.h"
 #include "core/strings.h"
-#include "platform/world/world_sprite.h"
+#include "engine/world/world_sprite.h"
 #include "units/unit.h"
 
 #include <algorithm>

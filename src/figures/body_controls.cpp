@@ -1,7 +1,7 @@
 #include "figures/body_controls.h"
 
-#include "platform/collider.h"
-#include "platform/navigation.h"
+#include "engine/collider.h"
+#include "engine/navigation.h"
 #include "units/unit.h"
 
 DEFINE_CLASS(OffsetControl)

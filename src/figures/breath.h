@@ -2,8 +2,8 @@
 // "EndBreath" name a group of them.
 #pragma once
 
-#include "platform/animator.h"
-#include "platform/event_list.h"
+#include "engine/animator.h"
+#include "engine/event_list.h"
 
 #include <map>
 #include <string>

@@ -3,13 +3,13 @@
 #include "common/battle_settings.h"
 #include "common/clock.h"
 #include "data/events.h"
+#include "engine/collider.h"
+#include "engine/navigation.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_target_control.h"
 #include "figures/material_control.h"
 #include "figures/motion_control.h"
-#include "platform/collider.h"
-#include "platform/navigation.h"
 #include "units/unit.h"
 
 void FadeState::OnEnter()

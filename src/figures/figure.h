@@ -3,9 +3,9 @@
 #pragma once
 
 #include "core/world_object.h"
+#include "engine/event.h"
+#include "engine/time_scale.h"
 #include "figures/figure_state_machine.h"
-#include "platform/event.h"
-#include "platform/time_scale.h"
 
 #include <memory>
 #include <string>

@@ -2,8 +2,8 @@
 
 #include "common/battle_settings.h"
 #include "data/events.h"
+#include "engine/puppet.h"
 #include "figures/figure.h"
-#include "platform/puppet.h"
 #include "stages/stage.h"
 #include "ui/ui_overlays.h"
 #include "units/unit.h"

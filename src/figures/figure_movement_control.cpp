@@ -1,10 +1,10 @@
 #include "figures/figure_movement_control.h"
 
+#include "engine/navigation.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_target_control.h"
 #include "figures/speed_control.h"
-#include "platform/navigation.h"
 #include "units/unit.h"
 
 void FigureMovementControl::UpdateMovement(Figure& figure, const AnimatorState& motion, float stoppingDistance)

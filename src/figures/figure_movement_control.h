@@ -1,7 +1,7 @@
 // Steers and turns figures as their motions say.
 #pragma once
 
-#include "platform/geometry.h"
+#include "engine/geometry.h"
 #include "units/animator_state.h"
 
 class Figure;

@@ -2,8 +2,8 @@
 // stage is left.
 #pragma once
 
+#include "engine/scene_object.h"
 #include "figures/figure_sub_class.h"
-#include "platform/scene_object.h"
 
 class Ability;
 

@@ -3,8 +3,8 @@
 #include "abilities/ability.h"
 #include "common/battle_settings.h"
 #include "data/events.h"
+#include "engine/collider.h"
 #include "figures/figure.h"
-#include "platform/collider.h"
 #include "units/unit.h"
 
 namespace {

@@ -2,8 +2,8 @@
 // unit, whatever else is asked.
 #pragma once
 
+#include "engine/geometry.h"
 #include "figures/figure_sub_class.h"
-#include "platform/geometry.h"
 
 class Ability;
 class SceneObject;

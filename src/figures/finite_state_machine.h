@@ -4,7 +4,7 @@
 //   class FigureStateMachine : public FiniteStateMachine<FigureStateMachine, FigureState> { ... };
 #pragma once
 
-#include "platform/event.h"
+#include "engine/event.h"
 
 #include <memory>
 #include <vector>

@@ -1,7 +1,7 @@
 #include "figures/material_control.h"
 
+#include "engine/world/world_view.h"
 #include "figures/figure_state_colors.h"
-#include "platform/world/world_view.h"
 #include "units/conditions.h"
 #include "units/unit.h"
 

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "core/figure_enums.h"
+#include "engine/world/material.h"
 #include "figures/figure_component.h"
-#include "platform/world/material.h"
 
 class WorldRenderer;
 

@@ -2,8 +2,8 @@
 // state of their hits and ends.
 #pragma once
 
+#include "engine/animator.h"
 #include "figures/figure_component.h"
-#include "platform/animator.h"
 
 #include <string_view>
 #include <unordered_map>

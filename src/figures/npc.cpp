@@ -2,8 +2,8 @@
 
 #include "core/numeric.h"
 #include "data/events.h"
+#include "engine/game_time.h"
 #include "figures/animator_extension.h"
-#include "platform/game_time.h"
 
 DEFINE_CLASS(NPC)
 DEFINE_CLASS(NPCAnimatorStateBehaviour)

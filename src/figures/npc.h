@@ -1,8 +1,8 @@
 // A character who stands about in the lobby: it looks round now and then, and answers a tap.
 #pragma once
 
+#include "engine/event_list.h"
 #include "figures/motion_control.h"
-#include "platform/event_list.h"
 
 #include <map>
 #include <string>

@@ -1,8 +1,8 @@
 #include "figures/pathway.h"
 
+#include "engine/game_time.h"
+#include "engine/world/world_sprite.h"
 #include "figures/figure.h"
-#include "platform/game_time.h"
-#include "platform/world/world_sprite.h"
 #include "stages/directors.h"
 
 #include <algorithm>

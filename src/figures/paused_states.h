@@ -1,8 +1,8 @@
 // What a condition makes of a figure, for as long as the condition holds.
 #pragma once
 
+#include "engine/geometry.h"
 #include "figures/figure_state.h"
-#include "platform/geometry.h"
 
 #include <vector>
 

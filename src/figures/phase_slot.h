@@ -11,7 +11,7 @@
 #pragma once
 
 #include "core/unit_enums.h"
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 // Who belongs to this slot of the side's deck comes here and looks where it looks.
 class PhaseSlot : public Behaviour {

@@ -1,6 +1,6 @@
 #include "figures/speed_control.h"
 
-#include "platform/navigation.h"
+#include "engine/navigation.h"
 #include "units/unit.h"
 
 DEFINE_CLASS(SpeedControl)

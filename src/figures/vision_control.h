@@ -2,8 +2,8 @@
 // decided by its vision when it looks for a target.
 #pragma once
 
+#include "engine/collider.h"
 #include "figures/figure_component.h"
-#include "platform/collider.h"
 
 #include <functional>
 

@@ -3,9 +3,9 @@
 #include "account/asset.h"
 #include "core/strings.h"
 #include "data/events.h"
+#include "engine/log.h"
 #include "items/item.h"
 #include "items/item_table.h"
-#include "platform/log.h"
 
 DEFINE_CLASS(ItemRecipeTable)
 DEFINE_CLASS(ItemRediceTable)

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "core/singleton.h"
-#include "platform/enum.h"
-#include "platform/operation.h"
+#include "engine/enum.h"
+#include "engine/operation.h"
 
 #include <vector>
 

@@ -1,10 +1,10 @@
 #include "services/ad_sdk.h"
 
 #include "common/platform_services.h"
-#include "platform/json.h"
-#include "platform/preferences.h"
-#include "platform/sound.h"
-#include "platform/touch.h"
+#include "engine/json.h"
+#include "engine/preferences.h"
+#include "engine/sound.h"
+#include "engine/touch.h"
 #include "services/pavo_sdk.h"
 
 #include <array>

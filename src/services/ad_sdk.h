@@ -4,10 +4,10 @@
 // Off a phone the class "AdKit" is the city's own (city_kits.h).
 #pragma once
 
-#include "platform/enum.h"
-#include "platform/event.h"
-#include "platform/native_kit.h"
-#include "platform/scene_object.h"
+#include "engine/enum.h"
+#include "engine/event.h"
+#include "engine/native_kit.h"
+#include "engine/scene_object.h"
 
 #include <string>
 

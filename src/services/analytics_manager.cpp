@@ -1,7 +1,7 @@
 #include "services/analytics_manager.h"
 
 #include "core/format.h"
-#include "platform/log.h"
+#include "engine/log.h"
 
 DEFINE_CLASS(AnalyticsController)
 DEFINE_CLASS(AnalyticsManager)

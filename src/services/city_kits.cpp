@@ -1,9 +1,9 @@
 #include "services/city_kits.h"
 
 #include "core/env.h"
-#include "platform/application.h"
-#include "platform/native_kit.h"
-#include "platform/preferences.h"
+#include "engine/application.h"
+#include "engine/native_kit.h"
+#include "engine/preferences.h"
 #include "services/ad_sdk.h"
 #include "services/pavo_sdk.h"
 #include "services/rank_protocol.h"

@@ -1,10 +1,10 @@
 #include "services/pavo_sdk.h"
 
 #include "core/format.h"
-#include "platform/game_time.h"
-#include "platform/log.h"
-#include "platform/preferences.h"
-#include "platform/resources.h"
+#include "engine/game_time.h"
+#include "engine/log.h"
+#include "engine/preferences.h"
+#include "engine/resources.h"
 
 #include <utility>
 

@@ -2,12 +2,12 @@
 // resources/Settings/AndroidBuild.xml describes the build.
 #pragma once
 
-#include "platform/data_asset.h"
-#include "platform/enum.h"
-#include "platform/event.h"
-#include "platform/native_kit.h"
-#include "platform/operation.h"
-#include "platform/scene_object.h"
+#include "engine/data_asset.h"
+#include "engine/enum.h"
+#include "engine/event.h"
+#include "engine/native_kit.h"
+#include "engine/operation.h"
+#include "engine/scene_object.h"
 
 #include <string>
 #include <string_view>

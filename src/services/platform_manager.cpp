@@ -3,7 +3,7 @@
 #include "account/account.h"
 #include "common/platform_services.h"
 #include "data/events.h"
-#include "platform/log.h"
+#include "engine/log.h"
 
 #include <utility>
 

@@ -5,9 +5,9 @@
 #include "core/singleton.h"
 #include "core/stage_enums.h"
 #include "data/trigger.h"
-#include "platform/enum.h"
-#include "platform/game_time.h"
-#include "platform/operation.h"
+#include "engine/enum.h"
+#include "engine/game_time.h"
+#include "engine/operation.h"
 
 #include <cstdint>
 #include <optional>

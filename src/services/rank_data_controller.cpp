@@ -1,7 +1,7 @@
 #include "services/rank_data_controller.h"
 
 #include "common/platform_services.h"
-#include "platform/preferences.h"
+#include "engine/preferences.h"
 #include "services/pavo_sdk.h"
 #include "services/rank_player.h"
 #include "services/ranking_service.h"

@@ -7,10 +7,10 @@
 // Nobody answers while the service can't be reached.
 #pragma once
 
-#include "platform/game_time.h"
-#include "platform/operation.h"
-#include "platform/realtime_peer.h"
-#include "platform/scene_object.h"
+#include "engine/game_time.h"
+#include "engine/operation.h"
+#include "engine/realtime_peer.h"
+#include "engine/scene_object.h"
 #include "services/rank_protocol.h"
 
 #include <deque>

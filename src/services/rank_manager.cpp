@@ -1,7 +1,7 @@
 #include "services/rank_manager.h"
 
-#include "platform/json.h"
-#include "platform/log.h"
+#include "engine/json.h"
+#include "engine/log.h"
 #include "services/pavo_sdk.h"
 #include "services/web_services.h"
 

@@ -5,7 +5,7 @@
 // resources/Settings/WebServices.xml, at once and with a failure.
 #pragma once
 
-#include "platform/operation.h"
+#include "engine/operation.h"
 
 #include <string>
 #include <vector>

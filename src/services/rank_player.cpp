@@ -1,7 +1,7 @@
 #include "services/rank_player.h"
 
 #include "common/translation.h"
-#include "platform/preferences.h"
+#include "engine/preferences.h"
 
 // The service can't know in which language it is read: its own names begin with '#'.
 std::string RankPlayer::ShownName(const std::string& name)

@@ -1,8 +1,8 @@
 // What the game and the ranking service tell each other. The codes are fixed: clients of other versions speak them too.
 #pragma once
 
-#include "platform/enum.h"
-#include "platform/realtime_message.h"
+#include "engine/enum.h"
+#include "engine/realtime_message.h"
 
 #include <string>
 

@@ -1,10 +1,10 @@
 #include "services/ranking_service.h"
 
 #include "data/instance_scheme.h"
-#include "platform/game_time.h"
-#include "platform/json.h"
-#include "platform/resources.h"
-#include "platform/utf8.h"
+#include "engine/game_time.h"
+#include "engine/json.h"
+#include "engine/resources.h"
+#include "engine/utf8.h"
 #include "services/pavo_sdk.h"
 #include "stages/context.h"
 

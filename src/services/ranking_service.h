@@ -5,9 +5,9 @@
 // those of players who haven't chosen one, begin with '#': whoever shows them says them in his own language.
 #pragma once
 
-#include "platform/data_asset.h"
-#include "platform/realtime_peer.h"
-#include "platform/record_store.h"
+#include "engine/data_asset.h"
+#include "engine/realtime_peer.h"
+#include "engine/record_store.h"
 #include "services/rank_protocol.h"
 
 #include <array>

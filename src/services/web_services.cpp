@@ -1,9 +1,9 @@
 #include "services/web_services.h"
 
 #include "common/time_controller.h"
-#include "platform/json.h"
-#include "platform/log.h"
-#include "platform/resources.h"
+#include "engine/json.h"
+#include "engine/log.h"
+#include "engine/resources.h"
 #include "services/pavo_sdk.h"
 
 DEFINE_CLASS(WebServices)

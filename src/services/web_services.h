@@ -2,9 +2,9 @@
 // this game.
 #pragma once
 
-#include "platform/data_asset.h"
-#include "platform/scene_object.h"
-#include "platform/web_request.h"
+#include "engine/data_asset.h"
+#include "engine/scene_object.h"
+#include "engine/web_request.h"
 
 #include <optional>
 #include <string>

@@ -6,8 +6,8 @@
 #include "common/translation.h"
 #include "core/dice.h"
 #include "data/events.h"
-#include "platform/save_package.h"
-#include "platform/save_record.h"
+#include "engine/save_package.h"
+#include "engine/save_record.h"
 #include "ui/ui_notice.h"
 #include "units/unit_table.h"
 

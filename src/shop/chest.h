@@ -11,7 +11,7 @@
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/trigger.h"
-#include "platform/geometry.h"
+#include "engine/geometry.h"
 #include "shop/chest_snapshot.h"
 #include "units/lobby_mark.h"
 

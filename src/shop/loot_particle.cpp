@@ -2,7 +2,7 @@
 
 #include "common/clock.h"
 #include "data/events.h"
-#include "platform/random.h"
+#include "engine/random.h"
 
 #include <algorithm>
 

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "common/pool_object.h"
-#include "platform/curve.h"
-#include "platform/geometry.h"
+#include "engine/curve.h"
+#include "engine/geometry.h"
 
 #include <vector>
 

@@ -4,9 +4,9 @@
 #include "account/asset_fees.h"
 #include "core/env.h"
 #include "data/events.h"
+#include "engine/log.h"
+#include "engine/random.h"
 #include "items/item_table.h"
-#include "platform/log.h"
-#include "platform/random.h"
 #include "shop/chest.h"
 #include "units/unit_table.h"
 

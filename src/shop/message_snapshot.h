@@ -6,7 +6,7 @@
 #include "data/icon_data.h"
 #include "data/instance_data.h"
 #include "data/translation_data.h"
-#include "platform/game_time.h"
+#include "engine/game_time.h"
 
 class MessageReference;
 

@@ -1,7 +1,7 @@
 // The advice that would help the player's deck most right now. Shown after a defeat, and then in the lobby.
 #pragma once
 
-#include "platform/enum.h"
+#include "engine/enum.h"
 
 #include <string>
 

@@ -1,8 +1,8 @@
 #include "stages/battle_area.h"
 
+#include "engine/collider.h"
+#include "engine/random.h"
 #include "figures/figure.h"
-#include "platform/collider.h"
-#include "platform/random.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 

@@ -1,7 +1,7 @@
 // Tests whether a target lies within an area of the battlefield. Angles are in degrees.
 #pragma once
 
-#include "platform/geometry.h"
+#include "engine/geometry.h"
 
 class Figure;
 class Unit;

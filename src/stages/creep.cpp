@@ -1,6 +1,6 @@
 #include "stages/creep.h"
 
-#include "platform/resources.h"
+#include "engine/resources.h"
 
 #include <stdexcept>
 

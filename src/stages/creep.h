@@ -4,7 +4,7 @@
 #include "core/clamped_value.h"
 #include "core/stage_enums.h"
 #include "data/tables.h"
-#include "platform/animator.h"
+#include "engine/animator.h"
 
 // The creeps that may appear in a range of stages.
 class CreepChanceReference : public InstanceReference {

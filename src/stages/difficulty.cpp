@@ -1,7 +1,7 @@
 #include "stages/difficulty.h"
 
 #include "common/translation.h"
-#include "platform/world/world_sprite.h"
+#include "engine/world/world_sprite.h"
 #include "stages/stage.h"
 
 DEFINE_CLASS(DifficultyLight)

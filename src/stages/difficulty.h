@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/stage_enums.h"
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 #include <string>
 

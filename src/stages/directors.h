@@ -3,8 +3,8 @@
 #pragma once
 
 #include "data/trigger.h"
-#include "platform/box_collider.h"
-#include "platform/camera.h"
+#include "engine/box_collider.h"
+#include "engine/camera.h"
 
 class CameraDirector : public Behaviour, public ITriggerEventListener {
     CLASS(CameraDirector, Behaviour)

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "core/unit_enums.h"
-#include "platform/object.h"
-#include "platform/routine.h"
+#include "engine/object.h"
+#include "engine/routine.h"
 
 #include <array>
 #include <vector>

@@ -8,7 +8,7 @@
 #pragma once
 
 #include "data/trigger.h"
-#include "platform/routine.h"
+#include "engine/routine.h"
 #include "stages/phase.h"
 #include "stages/stage_table.h"
 

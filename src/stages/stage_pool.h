@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/ordered_map.h"
-#include "platform/routine.h"
+#include "engine/routine.h"
 
 #include <memory>
 #include <string>

@@ -7,7 +7,7 @@
 #include "core/unit_enums.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
-#include "platform/geometry.h"
+#include "engine/geometry.h"
 
 class Deck;
 class DifficultyMatrixReference;

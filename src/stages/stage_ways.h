@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/stage_enums.h"
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 #include "ui/menu_data.h"
 #include "ui/ui_action.h"
 

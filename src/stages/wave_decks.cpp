@@ -3,7 +3,7 @@
 #include "account/account.h"
 #include "core/collections.h"
 #include "core/type_parsing.h"
-#include "platform/log.h"
+#include "engine/log.h"
 #include "stages/battle_matrices.h"
 #include "stages/context.h"
 #include "stages/deck.h"

@@ -2,7 +2,7 @@
 // build it goes before anybody can see or tap it, whatever his preferences say.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 class DevelopersOnly : public Behaviour {
     CLASS(DevelopersOnly, Behaviour)

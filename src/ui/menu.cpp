@@ -3,7 +3,7 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "data/events.h"
-#include "platform/log.h"
+#include "engine/log.h"
 #include "ui/menu_button.h"
 #include "ui/storey.h"
 #include "ui/ui.h"

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "data/trigger.h"
-#include "platform/event_list.h"
+#include "engine/event_list.h"
 #include "ui/menu.h"
 
 #include <vector>

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "core/stage_enums.h"
-#include "platform/data_asset.h"
-#include "platform/scene_object.h"
+#include "engine/data_asset.h"
+#include "engine/scene_object.h"
 
 #include <vector>
 

@@ -4,7 +4,7 @@
 //   <Object at="0 top+70" size="1040 66"><NoticePlace/></Object>
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 #include <string>
 #include <string_view>

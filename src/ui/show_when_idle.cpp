@@ -1,7 +1,7 @@
 #include "ui/show_when_idle.h"
 
-#include "platform/game_time.h"
-#include "platform/touch.h"
+#include "engine/game_time.h"
+#include "engine/touch.h"
 
 DEFINE_CLASS(ShowWhenIdle)
 

@@ -1,7 +1,7 @@
 // Shows an object once nobody has touched the screen for a while; the next touch takes it away again.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 class ShowWhenIdle : public Behaviour {
     CLASS(ShowWhenIdle, Behaviour)

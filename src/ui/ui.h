@@ -7,9 +7,9 @@
 //   UI::CloseUI("UIBagWindow");
 #pragma once
 
-#include "platform/camera.h"
-#include "platform/touch.h"
-#include "platform/widgets/arrange.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+#include "engine/widgets/arrange.h"
 #include "ui/cutscenes/ui_cutscene_display_data.h"
 #include "ui/ui_object.h"
 

@@ -2,7 +2,7 @@
 // onClick="Actions/ChangeLanguage.Execute".
 #pragma once
 
-#include "platform/data_asset.h"
+#include "engine/data_asset.h"
 
 class UIAction : public DataAsset {
     CLASS(UIAction, DataAsset)

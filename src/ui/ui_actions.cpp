@@ -4,7 +4,7 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "data/account_identity.h"
-#include "platform/application.h"
+#include "engine/application.h"
 #include "ui/ui_notice.h"
 
 DEFINE_CLASS(OpenURLAction)

@@ -1,8 +1,8 @@
 // What lies behind a screen and is drawn by a camera of its own: it keeps its proportions on every display.
 #pragma once
 
-#include "platform/camera.h"
-#include "platform/screen.h"
+#include "engine/camera.h"
+#include "engine/screen.h"
 
 // The screen itself already keeps to these proportions; who draws on more of a display switches the bands on.
 struct CameraExtension {

@@ -2,8 +2,8 @@
 // showed last; `onCancel` says how, and without it the key acts like a tap on the object.
 #pragma once
 
-#include "platform/event_list.h"
-#include "platform/scene_object.h"
+#include "engine/event_list.h"
+#include "engine/scene_object.h"
 
 #include <vector>
 

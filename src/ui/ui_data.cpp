@@ -1,6 +1,6 @@
 #include "ui/ui_data.h"
 
-#include "platform/log.h"
+#include "engine/log.h"
 #include "ui/ui.h"
 
 DEFINE_CLASS(UIData)

@@ -1,8 +1,8 @@
 // An asset that names one screen's template, so that scenes and other assets can open and close it.
 #pragma once
 
-#include "platform/data_asset.h"
-#include "platform/scene_object.h"
+#include "engine/data_asset.h"
+#include "engine/scene_object.h"
 
 class UIData : public DataAsset {
     CLASS(UIData, DataAsset)

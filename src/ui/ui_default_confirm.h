@@ -3,8 +3,8 @@
 //   UIDefaultConfirm::Ask(title, description, Bind<&UIShop::Buy>(this));
 #pragma once
 
-#include "platform/operation.h"
-#include "platform/widgets/label.h"
+#include "engine/operation.h"
+#include "engine/widgets/label.h"
 #include "ui/ui_division.h"
 
 class UIDefaultConfirm : public UIConfirm {

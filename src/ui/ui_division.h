@@ -9,8 +9,8 @@
 //   };
 #pragma once
 
-#include "platform/enum.h"
-#include "platform/touch.h"
+#include "engine/enum.h"
+#include "engine/touch.h"
 #include "ui/ui_object.h"
 
 #include <string>

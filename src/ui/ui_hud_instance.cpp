@@ -1,7 +1,7 @@
 #include "ui/ui_hud_instance.h"
 
 #include "data/resource_cache.h"
-#include "platform/widgets/label.h"
+#include "engine/widgets/label.h"
 #include "ui/ui.h"
 
 #include <ranges>

@@ -2,7 +2,7 @@
 // container, and goes with the stage.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 #include <string>
 

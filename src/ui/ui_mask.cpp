@@ -5,11 +5,11 @@
 #include "core/format.h"
 #include "core/job.h"
 #include "data/events.h"
-#include "platform/game_time.h"
-#include "platform/log.h"
-#include "platform/utf8.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/tween.h"
+#include "engine/game_time.h"
+#include "engine/log.h"
+#include "engine/utf8.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/tween.h"
 
 DEFINE_CLASS(UIMask)
 DEFINE_CLASS(UIProgressMask)

@@ -5,7 +5,7 @@
 
 #include "core/mask_state.h"
 #include "core/ranges.h"
-#include "platform/widgets/slider.h"
+#include "engine/widgets/slider.h"
 #include "ui/ui_object.h"
 
 #include <vector>

@@ -3,7 +3,7 @@
 #include "common/translation.h"
 #include "core/format.h"
 #include "core/mask_state.h"
-#include "platform/log.h"
+#include "engine/log.h"
 #include "ui/notice_place.h"
 #include "ui/ui.h"
 

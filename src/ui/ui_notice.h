@@ -5,9 +5,9 @@
 //   UIDefaultNotice::Play(true, {"Account_Bag_Notice_LevelUp"});        after those that show or wait
 #pragma once
 
-#include "platform/widgets/label.h"
-#include "platform/widgets/sprite.h"
-#include "platform/widgets/tween.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/sprite.h"
+#include "engine/widgets/tween.h"
 #include "ui/ui_division.h"
 
 #include <deque>

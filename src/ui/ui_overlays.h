@@ -1,8 +1,8 @@
 // Effects over the whole screen, opened by the battle.
 #pragma once
 
-#include "platform/animator.h"
-#include "platform/widgets/sounds.h"
+#include "engine/animator.h"
+#include "engine/widgets/sounds.h"
 #include "ui/ui_division.h"
 
 // A flash. Each one is a new object, which its template ends.

@@ -1,7 +1,7 @@
 #include "ui/ui_screen_saver.h"
 
 #include "core/format.h"
-#include "platform/resources.h"
+#include "engine/resources.h"
 
 DEFINE_CLASS(UIScreenSaver)
 

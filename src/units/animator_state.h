@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/figure_enums.h"
-#include "platform/fields.h"
+#include "engine/fields.h"
 
 #include <string>
 

@@ -3,7 +3,7 @@
 // it lives and when it kills, the damage when it hits.
 #pragma once
 
-#include "platform/event.h"
+#include "engine/event.h"
 
 class Regeneration {
 public:

@@ -2,7 +2,7 @@
 // matrix compare a single kind of tag. Each value of the scales in unit_enums.h has the tag of its name.
 #pragma once
 
-#include "platform/enum.h"
+#include "engine/enum.h"
 
 #include <algorithm>
 #include <array>

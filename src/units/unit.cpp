@@ -2,12 +2,12 @@
 
 #include "abilities/buff.h"
 #include "data/events.h"
+#include "engine/log.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
 #include "figures/figure_hooks.h"
 #include "figures/figure_skill_control.h"
 #include "figures/figure_target_control.h"
-#include "platform/log.h"
 #include "stages/deck.h"
 #include "units/level_tables.h"
 #include "units/unit_extension.h"

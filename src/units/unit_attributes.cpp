@@ -1,7 +1,7 @@
 #include "units/unit_attributes.h"
 
 #include "common/rank_colors.h"
-#include "platform/text_markup.h"
+#include "engine/text_markup.h"
 
 DEFINE_CLASS(UnitAttackTypeTable)
 DEFINE_CLASS(UnitCategoryTable)

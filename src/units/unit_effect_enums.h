@@ -1,7 +1,7 @@
 // What the effects of items, abilities, formations and buffs change.
 #pragma once
 
-#include "platform/enum.h"
+#include "engine/enum.h"
 
 // On whom an effect takes hold: the unit that carries it, or the player's whole side.
 ENUM(UnitEffectScope, Self, Ally, AllyUnit, AllyTurret, AllyCore, Account)

@@ -8,8 +8,8 @@
 #include "core/format.h"
 #include "core/strings.h"
 #include "core/unit_enums.h"
-#include "platform/geometry.h"
-#include "platform/object.h"
+#include "engine/geometry.h"
+#include "engine/object.h"
 
 #include <string>
 #include <string_view>

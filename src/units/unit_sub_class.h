@@ -1,7 +1,7 @@
 // The base of what belongs to one unit, which owns it.
 #pragma once
 
-#include "platform/object.h"
+#include "engine/object.h"
 
 class Unit;
 

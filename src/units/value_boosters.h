@@ -4,8 +4,8 @@
 //   booster.Set(ContextualFactor::fire, booster[ContextualFactor::fire] + 0.2f);
 #pragma once
 
-#include "platform/enum.h"
-#include "platform/event.h"
+#include "engine/enum.h"
+#include "engine/event.h"
 
 #include <array>
 #include <string>

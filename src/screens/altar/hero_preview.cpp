@@ -3,7 +3,7 @@
 #include "common/rank_colors.h"
 #include "common/translation.h"
 #include "core/ordered_map.h"
-#include "platform/box_collider.h"
+#include "engine/box_collider.h"
 #include "screens/parts/actor.h"
 #include "screens/parts/ui_unit_icon.h"
 #include "screens/parts/ui_unit_sheet.h"

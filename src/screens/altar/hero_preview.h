@@ -2,8 +2,8 @@
 // "HeroPreview" has it all in place.
 #pragma once
 
-#include "platform/widgets/label.h"
-#include "platform/widgets/sprite.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/sprite.h"
 
 #include <string>
 #include <vector>

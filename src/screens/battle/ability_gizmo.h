@@ -5,8 +5,8 @@
 #pragma once
 
 #include "core/ability_enums.h"
-#include "platform/scene_object.h"
-#include "platform/world/world_sprite.h"
+#include "engine/scene_object.h"
+#include "engine/world/world_sprite.h"
 
 #include <vector>
 

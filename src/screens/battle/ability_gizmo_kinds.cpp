@@ -2,9 +2,9 @@
 
 #include "abilities/ability.h"
 #include "abilities/ability_target_search.h"
+#include "engine/box_collider.h"
 #include "figures/figure.h"
 #include "figures/pathway.h"
-#include "platform/box_collider.h"
 #include "stages/battle_area.h"
 #include "stages/directors.h"
 #include "stages/stage_table.h"

@@ -5,7 +5,7 @@
 
 #include "common/hud_settings.h"
 #include "data/trigger.h"
-#include "platform/widgets/label.h"
+#include "engine/widgets/label.h"
 #include "ui/ui_hud_instance.h"
 
 class Buff;

@@ -2,7 +2,7 @@
 
 #include "abilities/ability.h"
 #include "abilities/ability_target_search.h"
-#include "platform/game_time.h"
+#include "engine/game_time.h"
 #include "screens/battle/ability_gizmo.h"
 #include "screens/battle/ui_skill_button.h"
 #include "stages/stage_table.h"

@@ -2,7 +2,7 @@
 // he has done so himself.
 #pragma once
 
-#include "platform/widgets/widget.h"
+#include "engine/widgets/widget.h"
 
 class UISkillButton;
 

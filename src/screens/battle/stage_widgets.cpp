@@ -4,7 +4,7 @@
 #include "core/format.h"
 #include "data/events.h"
 #include "data/resource_cache.h"
-#include "platform/game_time.h"
+#include "engine/game_time.h"
 #include "stages/phase.h"
 #include "stages/stage.h"
 #include "ui/ui.h"

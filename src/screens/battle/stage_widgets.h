@@ -2,9 +2,9 @@
 #pragma once
 
 #include "data/trigger.h"
-#include "platform/widgets/button.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/sprite.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/sprite.h"
 #include "ui/ui_hud_instance.h"
 
 #include <string>

@@ -1,7 +1,7 @@
 // What a battle asks before it repeats itself or is left.
 #pragma once
 
-#include "platform/widgets/label.h"
+#include "engine/widgets/label.h"
 #include "ui/ui_data.h"
 #include "ui/ui_division.h"
 

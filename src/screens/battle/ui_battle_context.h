@@ -3,9 +3,9 @@
 // watched videos fill; every fifth video of a kind brings gems.
 #pragma once
 
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/button.h"
-#include "platform/widgets/label.h"
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/label.h"
 #include "ui/ui_data.h"
 #include "ui/ui_division.h"
 

@@ -3,9 +3,9 @@
 // "NextStage", "Retry", "Fallback".
 #pragma once
 
-#include "platform/animator.h"
-#include "platform/widgets/button.h"
-#include "platform/widgets/label.h"
+#include "engine/animator.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/label.h"
 #include "ui/ui_division.h"
 
 #include <string>

@@ -1,8 +1,8 @@
 // The bar over a unit: its health, and a second bar that runs after it, so that the eye sees what a hit took.
 #pragma once
 
-#include "platform/widgets/label.h"
-#include "platform/widgets/slider.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/slider.h"
 #include "ui/ui_hud_instance.h"
 
 class Unit;

@@ -3,11 +3,11 @@
 // cooltime, the sign of a caster that casts by itself, and the part that is dragged.
 #pragma once
 
-#include "platform/box_collider.h"
-#include "platform/touch.h"
-#include "platform/widgets/button.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/sprite.h"
+#include "engine/box_collider.h"
+#include "engine/touch.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/sprite.h"
 
 #include <array>
 #include <string>

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "core/singleton.h"
-#include "platform/box_collider.h"
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/slider.h"
+#include "engine/box_collider.h"
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/slider.h"
 #include "ui/ui_object.h"
 
 class UnitFaction;

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "core/asset_amounts.h"
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/sprite.h"
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/sprite.h"
 #include "screens/battle/stage_widgets.h"
 #include "screens/battle/ui_battle_report.h"
 #include "ui/ui_data.h"

@@ -1,7 +1,7 @@
 // Taking items apart, where nobody loses by a slip what he would miss.
 #pragma once
 
-#include "platform/operation.h"
+#include "engine/operation.h"
 
 #include <string>
 

@@ -6,8 +6,8 @@
 // An empty list shows nothing, and neither do things that are gone by now.
 #pragma once
 
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/button.h"
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/button.h"
 #include "screens/parts/ui_reveal.h"
 #include "ui/ui_notice.h"
 

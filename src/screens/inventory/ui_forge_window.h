@@ -2,11 +2,11 @@
 // alike: what is chosen stands above with what it takes, the list below.
 #pragma once
 
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/label.h"
 #include "items/item.h"
 #include "items/recipes.h"
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/button.h"
-#include "platform/widgets/label.h"
 #include "screens/parts/icon_list.h"
 #include "screens/parts/recipe_icons.h"
 #include "screens/parts/select_popup.h"

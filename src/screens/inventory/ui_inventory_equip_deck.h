@@ -2,8 +2,8 @@
 #pragma once
 
 #include "core/item_enums.h"
-#include "platform/animator.h"
-#include "platform/widgets/label.h"
+#include "engine/animator.h"
+#include "engine/widgets/label.h"
 #include "screens/inventory/ui_inventory_equip_tab.h"
 #include "screens/parts/icon_list.h"
 #include "screens/parts/ui_item_icon.h"

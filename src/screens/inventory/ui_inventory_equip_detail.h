@@ -1,9 +1,9 @@
 // The item that was tapped: all that it does, and what can be done with it.
 #pragma once
 
+#include "engine/widgets/button.h"
+#include "engine/widgets/toggle.h"
 #include "items/item.h"
-#include "platform/widgets/button.h"
-#include "platform/widgets/toggle.h"
 #include "screens/inventory/ui_inventory_equip_tab.h"
 
 class UIInventoryEquipTab_Detail : public UIInventoryEquipTab_Module {

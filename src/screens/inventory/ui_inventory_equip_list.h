@@ -2,9 +2,9 @@
 #pragma once
 
 #include "core/item_enums.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/toggle.h"
 #include "items/item.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/toggle.h"
 #include "screens/inventory/ui_inventory_equip_tab.h"
 #include "screens/parts/icon_list.h"
 #include "screens/parts/ui_item_icon.h"

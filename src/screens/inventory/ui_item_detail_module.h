@@ -3,8 +3,8 @@
 //   if (auto* module = UI::Open<UIItemDetailModule>("Modules")) module->Initialize(item.SID());
 #pragma once
 
+#include "engine/widgets/toggle.h"
 #include "items/item.h"
-#include "platform/widgets/toggle.h"
 #include "screens/parts/level_up_ui.h"
 #include "ui/ui_division.h"
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "core/storage_leveling.h"
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/button.h"
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/button.h"
 #include "screens/parts/asset_counter_ui.h"
 #include "ui/ui_division.h"
 

@@ -4,7 +4,7 @@
 // sentence has the term "Guide_" and the menu's name.
 #pragma once
 
-#include "platform/widgets/label.h"
+#include "engine/widgets/label.h"
 #include "ui/ui_object.h"
 
 class Menu;

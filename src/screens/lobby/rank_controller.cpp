@@ -2,12 +2,12 @@
 
 #include "common/platform_services.h"
 #include "core/format.h"
-#include "platform/application.h"
-#include "platform/json.h"
-#include "platform/log.h"
-#include "platform/screen.h"
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/tween.h"
+#include "engine/application.h"
+#include "engine/json.h"
+#include "engine/log.h"
+#include "engine/screen.h"
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/tween.h"
 #include "services/rank_data_controller.h"
 #include "ui/ui_notice.h"
 

@@ -2,10 +2,10 @@
 // stands. The names and scores come from the ranking service (rank_data_controller.h).
 #pragma once
 
-#include "platform/atlas.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/scroll_view.h"
-#include "platform/widgets/sprite.h"
+#include "engine/atlas.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/scroll_view.h"
+#include "engine/widgets/sprite.h"
 #include "services/rank_player.h"
 #include "ui/widgets/tab.h"
 

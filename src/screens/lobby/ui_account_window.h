@@ -3,10 +3,10 @@
 #pragma once
 
 #include "data/events.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/slider.h"
-#include "platform/widgets/sprite.h"
-#include "platform/widgets/text_input.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/slider.h"
+#include "engine/widgets/sprite.h"
+#include "engine/widgets/text_input.h"
 #include "screens/parts/account_counters.h"
 #include "ui/ui_division.h"
 

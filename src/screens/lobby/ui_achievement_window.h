@@ -3,12 +3,12 @@
 #pragma once
 
 #include "data/once_a_frame.h"
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/button.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/slider.h"
-#include "platform/widgets/sprite.h"
-#include "platform/widgets/tween.h"
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/slider.h"
+#include "engine/widgets/sprite.h"
+#include "engine/widgets/tween.h"
 #include "ui/ui_division.h"
 
 #include <string>

@@ -3,7 +3,7 @@
 //   UIAddAssetNotice::Play({"Currency_001", "500", "Currency_002", "3"});
 #pragma once
 
-#include "platform/widgets/arrange.h"
+#include "engine/widgets/arrange.h"
 #include "ui/ui_notice.h"
 
 #include <cstdint>

@@ -3,10 +3,10 @@
 // ones.
 #pragma once
 
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/slider.h"
-#include "platform/widgets/sprite.h"
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/slider.h"
+#include "engine/widgets/sprite.h"
 #include "screens/lobby/ui_map_stage_info.h"
 #include "ui/ui_division.h"
 

@@ -5,7 +5,7 @@
 #include "common/rank_colors.h"
 #include "common/translation.h"
 #include "core/format.h"
-#include "platform/widgets/arrange.h"
+#include "engine/widgets/arrange.h"
 #include "screens/lobby/ui_lobby_context.h"
 #include "screens/parts/deal.h"
 #include "screens/parts/ui_asset_icon.h"

@@ -1,9 +1,9 @@
 // What waits in a night: its foes, what its chest may hold, and its ticket. The way into battle begins here.
 #pragma once
 
-#include "platform/widgets/button.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/sprite.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/sprite.h"
 #include "screens/battle/stage_widgets.h"
 
 #include <vector>

@@ -3,10 +3,10 @@
 // it. What was held glows.
 #pragma once
 
-#include "platform/widgets/label.h"
-#include "platform/widgets/scroll_view.h"
-#include "platform/widgets/sprite.h"
-#include "platform/widgets/toggle.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/scroll_view.h"
+#include "engine/widgets/sprite.h"
+#include "engine/widgets/toggle.h"
 #include "screens/lobby/ui_map_stage_info.h"
 #include "ui/menu_data.h"
 #include "ui/ui_division.h"

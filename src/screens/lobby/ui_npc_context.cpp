@@ -1,9 +1,9 @@
 #include "screens/lobby/ui_npc_context.h"
 
+#include "engine/touch.h"
 #include "figures/figure.h"
 #include "figures/npc.h"
 #include "figures/pathway.h"
-#include "platform/touch.h"
 #include "stages/stage_table.h"
 #include "units/unit.h"
 

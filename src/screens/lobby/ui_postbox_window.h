@@ -2,10 +2,10 @@
 #pragma once
 
 #include "data/once_a_frame.h"
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/button.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/sprite.h"
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/sprite.h"
 #include "shop/message.h"
 #include "ui/ui_division.h"
 

@@ -5,7 +5,7 @@
 #include "common/translation.h"
 #include "core/strings.h"
 #include "data/events.h"
-#include "platform/widgets/arrange.h"
+#include "engine/widgets/arrange.h"
 #include "stages/context.h"
 #include "stages/stage_bonuses.h"
 #include "ui/ui.h"

@@ -1,7 +1,7 @@
 // Beginning the scenario anew for a bonus: the button that offers it, the question, and the notice of what was paid.
 #pragma once
 
-#include "platform/widgets/label.h"
+#include "engine/widgets/label.h"
 #include "screens/parts/asset_counter_ui.h"
 #include "stages/stage_bonuses.h"
 #include "ui/ui_data.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "data/trigger.h"
-#include "platform/widgets/label.h"
+#include "engine/widgets/label.h"
 #include "ui/ui_division.h"
 
 class UISettingsWindow : public UIWindow {

@@ -2,10 +2,10 @@
 // many burn, how much the next one takes, and what each brings (vip_level.h).
 #pragma once
 
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/slider.h"
-#include "platform/widgets/sprite.h"
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/slider.h"
+#include "engine/widgets/sprite.h"
 #include "ui/ui_division.h"
 
 #include <string>

@@ -9,7 +9,7 @@
 
 #include "account/storages.h"
 #include "data/once_a_frame.h"
-#include "platform/widgets/label.h"
+#include "engine/widgets/label.h"
 #include "ui/ui_division.h"
 
 #include <string>

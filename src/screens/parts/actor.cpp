@@ -1,7 +1,7 @@
 #include "screens/parts/actor.h"
 
 #include "data/resource_cache.h"
-#include "platform/widgets/puppet_view.h"
+#include "engine/widgets/puppet_view.h"
 
 SceneObject* ShowActor(SceneObject& frame, const std::string& puppet)
 {

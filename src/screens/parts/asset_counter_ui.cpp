@@ -3,8 +3,8 @@
 #include "account/asset.h"
 #include "common/ui_settings.h"
 #include "core/format.h"
-#include "platform/text_markup.h"
-#include "platform/widgets/arrange.h"
+#include "engine/text_markup.h"
+#include "engine/widgets/arrange.h"
 
 void AssetCounterUI::Initialize(const std::string& model, std::int64_t value) const
 {

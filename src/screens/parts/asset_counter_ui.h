@@ -4,9 +4,9 @@
 #pragma once
 
 #include "core/asset_amounts.h"
-#include "platform/class_info.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/sprite.h"
+#include "engine/class_info.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/sprite.h"
 
 #include <cstdint>
 #include <string>

@@ -5,7 +5,7 @@
 #include "common/ui_settings.h"
 #include "core/format.h"
 #include "data/events.h"
-#include "platform/text_markup.h"
+#include "engine/text_markup.h"
 
 #include <algorithm>
 

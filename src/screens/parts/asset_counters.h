@@ -1,7 +1,7 @@
 // Figures of the assets that stay on screen and follow each change.
 #pragma once
 
-#include "platform/widgets/label.h"
+#include "engine/widgets/label.h"
 #include "ui/ui_division.h"
 
 #include <string>

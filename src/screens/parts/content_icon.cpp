@@ -2,8 +2,8 @@
 
 #include "account/asset.h"
 #include "common/translation.h"
+#include "engine/box_collider.h"
 #include "items/item_table.h"
-#include "platform/box_collider.h"
 #include "screens/parts/ui_asset_icon.h"
 #include "screens/parts/ui_item_icon.h"
 #include "screens/parts/ui_unit_icon.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "account/chest_content.h"
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 SceneObject* AddContentIcon(SceneObject& frame, const ChestContent& content);
 

@@ -4,7 +4,7 @@
 #include "common/platform_services.h"
 #include "common/this_game_manager.h"
 #include "common/translation.h"
-#include "platform/preferences.h"
+#include "engine/preferences.h"
 #include "ui/ui_default_confirm.h"
 
 #include <algorithm>

@@ -2,8 +2,8 @@
 // wear.
 #pragma once
 
-#include "platform/operation.h"
-#include "platform/scene_object.h"
+#include "engine/operation.h"
+#include "engine/scene_object.h"
 
 #include <string>
 

@@ -14,7 +14,7 @@
 #pragma once
 
 #include "core/format.h"
-#include "platform/widgets/arrange.h"
+#include "engine/widgets/arrange.h"
 #include "ui/ui.h"
 
 #include <algorithm>

@@ -5,7 +5,7 @@
 //       FIELDS_OF(Super, …, feeUI, levelUp_FeeInfo, levelUp_Exceed, levelUp_Button)
 #pragma once
 
-#include "platform/widgets/button.h"
+#include "engine/widgets/button.h"
 #include "screens/parts/asset_counter_ui.h"
 
 #include <vector>

@@ -9,7 +9,7 @@
 
 #include "account/account.h"
 #include "account/sort_keys.h"
-#include "platform/widgets/label.h"
+#include "engine/widgets/label.h"
 
 template <class Method>
 struct SavedOrder {

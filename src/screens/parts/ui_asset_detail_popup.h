@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/asset_amounts.h"
-#include "platform/widgets/label.h"
+#include "engine/widgets/label.h"
 #include "screens/parts/ui_asset_icon.h"
 #include "ui/menu_data.h"
 #include "ui/ui_division.h"

@@ -3,10 +3,10 @@
 // when the icon is shown again.
 #pragma once
 
-#include "platform/event_list.h"
-#include "platform/widgets/button.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/sprite.h"
+#include "engine/event_list.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/sprite.h"
 #include "ui/ui_division.h"
 
 #include <cstdint>

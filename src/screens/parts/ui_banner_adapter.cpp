@@ -1,7 +1,7 @@
 #include "screens/parts/ui_banner_adapter.h"
 
 #include "common/platform_services.h"
-#include "platform/screen.h"
+#include "engine/screen.h"
 
 #include <algorithm>
 

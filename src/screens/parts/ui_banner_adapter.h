@@ -1,7 +1,7 @@
 // For screens with an advertisement.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 // Shows it at the upper edge, for as long as its object shows. No screen uses it yet.
 class ShowBanner : public Behaviour {

@@ -3,9 +3,9 @@
 // (icon_list.h).
 #pragma once
 
-#include "platform/event_list.h"
-#include "platform/widgets/button.h"
-#include "platform/widgets/sprite.h"
+#include "engine/event_list.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/sprite.h"
 #include "ui/ui_division.h"
 
 #include <string>

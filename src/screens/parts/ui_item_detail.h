@@ -5,9 +5,9 @@
 //   if (auto* detail = UI::AddInstance<UIItemReferenceDetail>(*frame)) detail->Initialize(recipe.output().model);
 #pragma once
 
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/sprite.h"
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/sprite.h"
 #include "ui/ui_division.h"
 
 #include <string>

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/unit_enums.h"
-#include "platform/widgets/sprite.h"
+#include "engine/widgets/sprite.h"
 #include "ui/ui_division.h"
 
 #include <string>

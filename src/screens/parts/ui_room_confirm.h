@@ -2,7 +2,7 @@
 // of them, to let go of something or to enlarge the store.
 #pragma once
 
-#include "platform/widgets/label.h"
+#include "engine/widgets/label.h"
 #include "ui/menu.h"
 #include "ui/ui_division.h"
 

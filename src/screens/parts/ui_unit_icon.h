@@ -2,7 +2,7 @@
 // PseudoInitialize one that nobody owns yet.
 #pragma once
 
-#include "platform/widgets/label.h"
+#include "engine/widgets/label.h"
 #include "screens/parts/ui_icon.h"
 
 class Unit;

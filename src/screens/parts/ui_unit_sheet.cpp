@@ -5,7 +5,7 @@
 #include "common/rank_colors.h"
 #include "common/translation.h"
 #include "core/format.h"
-#include "platform/box_collider.h"
+#include "engine/box_collider.h"
 #include "ui/ui.h"
 #include "units/unit.h"
 #include "units/unit_display_data.h"

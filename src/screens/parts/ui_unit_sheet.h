@@ -3,9 +3,9 @@
 #pragma once
 
 #include "core/ordered_map.h"
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/sprite.h"
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/sprite.h"
 #include "screens/parts/ui_unit_icon.h"
 #include "ui/ui_division.h"
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "common/time_controller.h"
-#include "platform/widgets/button.h"
-#include "platform/widgets/label.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/label.h"
 
 #include <string>
 

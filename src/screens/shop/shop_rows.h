@@ -3,7 +3,7 @@
 
 #include "common/time_controller.h"
 #include "core/dates.h"
-#include "platform/widgets/button.h"
+#include "engine/widgets/button.h"
 #include "screens/shop/ui_shop_tab.h"
 
 // Opened at once: one or ten for a price, one for free when the product has a free stock, and one for a film whenever

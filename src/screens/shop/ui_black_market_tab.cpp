@@ -6,7 +6,7 @@
 #include "common/translation.h"
 #include "core/dates.h"
 #include "data/events.h"
-#include "platform/widgets/button.h"
+#include "engine/widgets/button.h"
 #include "screens/parts/deal.h"
 #include "screens/parts/follow_assets.h"
 #include "screens/parts/ui_icon.h"

@@ -2,9 +2,9 @@
 // free from time to time and costs a film in between.
 #pragma once
 
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/sprite.h"
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/sprite.h"
 #include "screens/parts/asset_counter_ui.h"
 #include "shop/black_market_product.h"
 #include "shop/product.h"

@@ -2,9 +2,9 @@
 
 #include "common/translation.h"
 #include "core/format.h"
-#include "platform/game_time.h"
-#include "platform/native_kit.h"
-#include "platform/preferences.h"
+#include "engine/game_time.h"
+#include "engine/native_kit.h"
+#include "engine/preferences.h"
 #include "services/ad_sdk.h"
 
 #include <utility>

@@ -2,8 +2,8 @@
 // it off the screen.
 #pragma once
 
-#include "platform/widgets/label.h"
-#include "platform/widgets/slider.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/slider.h"
 #include "ui/ui_division.h"
 
 class UIFilmOverlay : public UIOverlay {

@@ -6,8 +6,8 @@
 #pragma once
 
 #include "core/asset_amounts.h"
-#include "platform/operation.h"
-#include "platform/widgets/label.h"
+#include "engine/operation.h"
+#include "engine/widgets/label.h"
 #include "screens/parts/asset_counter_ui.h"
 #include "ui/ui_division.h"
 

@@ -5,7 +5,7 @@
 #include "common/translation.h"
 #include "data/events.h"
 #include "data/resource_cache.h"
-#include "platform/widgets/button.h"
+#include "engine/widgets/button.h"
 #include "screens/parts/deal.h"
 #include "screens/parts/follow_assets.h"
 #include "screens/shop/ui_product_purchase_confirm.h"

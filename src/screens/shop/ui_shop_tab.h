@@ -6,9 +6,9 @@
 // Of the taps on one page only the first counts, until the bus has told how the purchase went.
 #pragma once
 
-#include "platform/widgets/arrange.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/sprite.h"
+#include "engine/widgets/arrange.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/sprite.h"
 #include "screens/parts/asset_counter_ui.h"
 #include "shop/product.h"
 #include "ui/ui_division.h"

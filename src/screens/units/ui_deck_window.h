@@ -5,7 +5,7 @@
 // The window only asks, by events of the bus; decks, units and account answer, and it refreshes on their answers.
 #pragma once
 
-#include "platform/widgets/button.h"
+#include "engine/widgets/button.h"
 #include "screens/parts/icon_list.h"
 #include "screens/parts/ui_unit_icon.h"
 #include "screens/units/unit_places.h"

@@ -3,8 +3,8 @@
 // have a state "Rise", for the moment in which he gets stronger.
 #pragma once
 
-#include "platform/widgets/slider.h"
-#include "platform/widgets/toggle.h"
+#include "engine/widgets/slider.h"
+#include "engine/widgets/toggle.h"
 #include "screens/parts/level_up_ui.h"
 #include "screens/parts/ui_unit_sheet.h"
 

@@ -1,7 +1,7 @@
 // Asks whether a hero shall be promoted: what he is now, what he will be, and what it costs.
 #pragma once
 
-#include "platform/widgets/button.h"
+#include "engine/widgets/button.h"
 #include "screens/parts/asset_counter_ui.h"
 #include "ui/ui_division.h"
 

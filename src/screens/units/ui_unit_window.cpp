@@ -2,8 +2,8 @@
 
 #include "data/events.h"
 #include "data/resource_cache.h"
-#include "platform/animator.h"
-#include "platform/log.h"
+#include "engine/animator.h"
+#include "engine/log.h"
 #include "screens/parts/actor.h"
 #include "screens/units/ui_unit_detail_module.h"
 #include "stages/deck.h"

@@ -2,8 +2,8 @@
 // line-up, arrows lead to the others of it.
 #pragma once
 
-#include "platform/widgets/label.h"
-#include "platform/widgets/sprite.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/sprite.h"
 #include "ui/ui_division.h"
 
 #include <string>

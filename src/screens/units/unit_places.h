@@ -6,8 +6,8 @@
 //   places.Invite();      // a tap on one of them is wanted
 #pragma once
 
-#include "platform/animator.h"
-#include "platform/scene_object.h"
+#include "engine/animator.h"
+#include "engine/scene_object.h"
 #include "screens/parts/film_slots.h"
 #include "stages/deck.h"
 #include "ui/ui_notice.h"

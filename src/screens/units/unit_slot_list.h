@@ -8,7 +8,7 @@
 #pragma once
 
 #include "data/events.h"
-#include "platform/widgets/scroll_view.h"
+#include "engine/widgets/scroll_view.h"
 #include "screens/parts/deal.h"
 #include "screens/parts/icon_list.h"
 #include "screens/units/unit_places.h"

@@ -2,9 +2,9 @@
 
 #include "common/translation.h"
 #include "core/strings.h"
-#include "platform/animator.h"
-#include "platform/game_time.h"
-#include "platform/widgets/tween.h"
+#include "engine/animator.h"
+#include "engine/game_time.h"
+#include "engine/widgets/tween.h"
 #include "ui/ui.h"
 
 #include <stdexcept>

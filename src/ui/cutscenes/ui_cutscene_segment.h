@@ -9,7 +9,7 @@
 //   </Object>
 #pragma once
 
-#include "platform/widgets/sprite.h"
+#include "engine/widgets/sprite.h"
 #include "ui/cutscenes/ui_dialog_cutscene.h"
 
 #include <string>

@@ -3,8 +3,8 @@
 // the name of its dialog (dialog.h). See resources/UI/Cutscenes/UIDialogCutscene_001.xml.
 #pragma once
 
-#include "platform/widgets/button.h"
-#include "platform/widgets/typewriter.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/typewriter.h"
 #include "ui/cutscenes/ui_cutscene.h"
 
 class Dialog;

@@ -2,11 +2,11 @@
 
 #include "core/type_parsing.h"
 #include "data/trigger.h"
-#include "platform/game_time.h"
-#include "platform/log.h"
-#include "platform/widgets/slider.h"
-#include "platform/widgets/sounds.h"
-#include "platform/widgets/toggle.h"
+#include "engine/game_time.h"
+#include "engine/log.h"
+#include "engine/widgets/slider.h"
+#include "engine/widgets/sounds.h"
+#include "engine/widgets/toggle.h"
 #include "ui/ui.h"
 
 DEFINE_CLASS(UIPseudoButtonConnector)

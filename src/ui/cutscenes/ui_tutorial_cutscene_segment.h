@@ -4,7 +4,7 @@
 //   <UITutorialCutsceneSegment uiName="UILobbyContext/Menus" buttonName="Deck" arrowRotation="180"/>
 #pragma once
 
-#include "platform/box_collider.h"
+#include "engine/box_collider.h"
 #include "ui/cutscenes/ui_cutscene_segment.h"
 
 class Unit;

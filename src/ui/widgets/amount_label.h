@@ -4,7 +4,7 @@
 
 #include "common/ui_settings.h"
 #include "core/format.h"
-#include "platform/widgets/label.h"
+#include "engine/widgets/label.h"
 
 #include <string>
 #include <string_view>

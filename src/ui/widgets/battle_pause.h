@@ -1,7 +1,7 @@
 // Holds up the whole battle while its object shows, for what deserves the player's full attention.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 class BattlePause : public Behaviour {
     CLASS(BattlePause, Behaviour)

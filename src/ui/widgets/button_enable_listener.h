@@ -3,7 +3,7 @@
 #pragma once
 
 #include "common/time_controller.h"
-#include "platform/widgets/button.h"
+#include "engine/widgets/button.h"
 
 class ButtonEnableListener : public Behaviour {
     CLASS(ButtonEnableListener, Behaviour)

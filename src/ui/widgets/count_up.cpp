@@ -1,8 +1,8 @@
 #include "ui/widgets/count_up.h"
 
 #include "core/format.h"
-#include "platform/game_time.h"
-#include "platform/widgets/label.h"
+#include "engine/game_time.h"
+#include "engine/widgets/label.h"
 
 #include <algorithm>
 #include <cstdlib>

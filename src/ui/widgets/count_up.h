@@ -1,7 +1,7 @@
 // A number that appears counts up to itself.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 class CountUp : public Behaviour {
     CLASS(CountUp, Behaviour)

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "common/power_settings.h"
-#include "platform/widgets/widget.h"
+#include "engine/widgets/widget.h"
 
 class DownScaleCanvas : public Panel {
     CLASS(DownScaleCanvas, Panel)

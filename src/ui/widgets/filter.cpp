@@ -1,6 +1,6 @@
 #include "ui/widgets/filter.h"
 
-#include "platform/widgets/toggle.h"
+#include "engine/widgets/toggle.h"
 
 DEFINE_CLASS(Filter)
 

@@ -7,9 +7,9 @@
 //   filter->Includes(unit.attribute.force())
 #pragma once
 
-#include "platform/enum.h"
-#include "platform/event_list.h"
-#include "platform/scene_object.h"
+#include "engine/enum.h"
+#include "engine/event_list.h"
+#include "engine/scene_object.h"
 
 #include <string>
 

@@ -1,7 +1,7 @@
 // The object below which the battle's displays lie. No scene uses it yet.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 class HUDRoot : public Behaviour {
     CLASS(HUDRoot, Behaviour)

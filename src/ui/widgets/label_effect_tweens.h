@@ -3,8 +3,8 @@
 //   TweenLabelEffectColor::Begin(label.object(), 0.3f, ember);
 #pragma once
 
-#include "platform/widgets/label.h"
-#include "platform/widgets/tween.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/tween.h"
 
 template <class Value, Value Label::*member>
 class LabelEffectTween : public Tweener {

@@ -1,7 +1,7 @@
 // How long an object stays: by time, by a button, or beyond its scene.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 // Goes by itself, so many seconds of game time after its start.
 class DestroyOnTime : public Behaviour {

@@ -14,9 +14,9 @@
 #include "common/translation.h"
 #include "core/execute_on_mono_event.h"
 #include "core/strings.h"
-#include "platform/widgets/button.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/sprite.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/sprite.h"
 
 #include <string>
 #include <vector>

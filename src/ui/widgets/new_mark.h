@@ -4,8 +4,8 @@
 //   UINewMark::SetState(UINewMark::Key::ItemUpdated, true);
 #pragma once
 
-#include "platform/enum.h"
-#include "platform/scene_object.h"
+#include "engine/enum.h"
+#include "engine/scene_object.h"
 
 #include <vector>
 

@@ -1,7 +1,7 @@
 #include "ui/widgets/play_action.h"
 
 #include "common/audio.h"
-#include "platform/log.h"
+#include "engine/log.h"
 
 DEFINE_CLASS(PlayActionOnMonoEvent)
 DEFINE_CLASS(PlayAudioAction)

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/execute_on_mono_event.h"
-#include "platform/event_list.h"
+#include "engine/event_list.h"
 #include "ui/ui_action.h"
 
 #include <string>

@@ -1,6 +1,6 @@
 #include "ui/widgets/root_aspect_fitter.h"
 
-#include "platform/screen.h"
+#include "engine/screen.h"
 
 DEFINE_CLASS(RootAspectFitter)
 

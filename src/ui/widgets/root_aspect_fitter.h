@@ -1,7 +1,7 @@
 // Keeps the interface's root fitted to the longer side of the screen. No scene uses it yet.
 #pragma once
 
-#include "platform/widgets/widget.h"
+#include "engine/widgets/widget.h"
 
 class RootAspectFitter : public Behaviour {
     CLASS(RootAspectFitter, Behaviour)

@@ -1,6 +1,6 @@
 #include "ui/widgets/rotation.h"
 
-#include "platform/game_time.h"
+#include "engine/game_time.h"
 
 DEFINE_CLASS(Rotate)
 DEFINE_CLASS(SteppedRotation)

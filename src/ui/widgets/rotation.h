@@ -1,7 +1,7 @@
 // Objects that turn: smoothly, or like the hand of a clock.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 class Rotate : public Behaviour {
     CLASS(Rotate, Behaviour)

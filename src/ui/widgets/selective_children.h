@@ -1,7 +1,7 @@
 // Shows exactly one of several objects, such as the pages of a window. No screen uses it yet.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 #include <vector>
 

@@ -1,9 +1,9 @@
 #include "ui/widgets/sensitive_words.h"
 
 #include "core/strings.h"
-#include "platform/resources.h"
-#include "platform/utf8.h"
-#include "platform/widgets/text_input.h"
+#include "engine/resources.h"
+#include "engine/utf8.h"
+#include "engine/widgets/text_input.h"
 
 DEFINE_CLASS(SensitiveWordInput)
 

@@ -1,7 +1,7 @@
 // Words that nobody may write, starred out. resources/sensitive.txt lists them, with "、" between them.
 #pragma once
 
-#include "platform/scene_object.h"
+#include "engine/scene_object.h"
 
 #include <string>
 #include <string_view>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/execute_on_mono_event.h"
-#include "platform/widgets/arrange.h"
+#include "engine/widgets/arrange.h"
 
 class MonoSpawnHere : public SpawnHereOnMonoEvent {
     CLASS(MonoSpawnHere, SpawnHereOnMonoEvent)

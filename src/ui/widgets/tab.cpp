@@ -1,6 +1,6 @@
 #include "ui/widgets/tab.h"
 
-#include "platform/box_collider.h"
+#include "engine/box_collider.h"
 
 DEFINE_CLASS(UITab)
 

@@ -1,8 +1,8 @@
 // Tabs that lie side by side below one object: turning one on turns the others off.
 #pragma once
 
-#include "platform/event_list.h"
-#include "platform/scene_object.h"
+#include "engine/event_list.h"
+#include "engine/scene_object.h"
 
 #include <vector>
 

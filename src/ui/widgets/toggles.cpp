@@ -2,9 +2,9 @@
 
 #include "common/clock.h"
 #include "core/format.h"
-#include "platform/game_time.h"
-#include "platform/log.h"
-#include "platform/preferences.h"
+#include "engine/game_time.h"
+#include "engine/log.h"
+#include "engine/preferences.h"
 
 DEFINE_CLASS(UIToggleByEvent)
 DEFINE_CLASS(UIToggleThis)

@@ -4,9 +4,9 @@
 #include "common/preference_toggles.h"
 #include "core/started_behaviour.h"
 #include "data/trigger.h"
-#include "platform/event_list.h"
-#include "platform/widgets/label.h"
-#include "platform/widgets/toggle.h"
+#include "engine/event_list.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/toggle.h"
 
 #include <string>
 

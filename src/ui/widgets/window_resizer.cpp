@@ -1,6 +1,6 @@
 #include "ui/widgets/window_resizer.h"
 
-#include "platform/screen.h"
+#include "engine/screen.h"
 
 #include <cmath>
 

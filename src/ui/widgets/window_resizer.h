@@ -1,7 +1,7 @@
 // Keeps a window within the part of the screen that the game may use. No screen uses it yet.
 #pragma once
 
-#include "platform/widgets/widget.h"
+#include "engine/widgets/widget.h"
 
 class UIWindowResizer : public Behaviour {
     CLASS(UIWindowResizer, Behaviour)

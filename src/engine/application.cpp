@@ -1,0 +1,140 @@
+#include "engine/application.h"
+
+#include "engine/frame_loop.h"
+#include "engine/log.h"
+
+#include <SDL.h>
+#include <cerrno>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <pwd.h>
+#include <system_error>
+#include <unistd.h>
+#include <vector>
+
+namespace {
+struct State {
+    std::string dataFolder;
+    bool isQuitting = false, isRestarting = false, runsInBackground = false;
+    int exitCode = 0;
+    int frameRate = 60;
+} state;
+
+std::string FolderByConvention()
+{
+    const auto variable = [](const char* name) { return std::string(std::getenv(name) ? std::getenv(name) : ""); };
+    if (const auto own = variable("EMBERWALL_DATA"); !own.empty()) return own;
+    if (const auto data = variable("XDG_DATA_HOME"); !data.empty()) return data + "/emberwall";
+    std::string home = variable("HOME");
+    if (const passwd* user = home.empty() ? getpwuid(getuid()) : nullptr) home = user->pw_dir;
+    return home + "/.local/share/emberwall";
+}
+
+bool hasVisibleWindow()
+{
+    const char* driver = SDL_GetCurrentVideoDriver();
+    return driver && std::strcmp(driver, "dummy") != 0 && std::strcmp(driver, "offscreen") != 0;
+}
+
+// The same program with the same arguments, in place of this one.
+void ReplaceProcess()
+{
+    std::ifstream file("/proc/self/cmdline", std::ios::binary);
+    std::string line((std::istreambuf_iterator<char>(file)), {});
+    std::vector<char*> arguments;
+    for (std::size_t place = 0; place < line.size(); place = line.find('\0', place) + 1)
+        arguments.push_back(line.data() + place);
+    arguments.push_back(nullptr);
+
+    std::fflush(nullptr);
+    // The successor must not inherit the window's connection or open save files.
+    close_range(STDERR_FILENO + 1, ~0U, CLOSE_RANGE_CLOEXEC);
+    execv("/proc/self/exe", arguments.data());
+}
+}
+
+const std::string& Application::DataFolder()
+{
+    if (state.dataFolder.empty()) SetDataFolder(FolderByConvention());
+    return state.dataFolder;
+}
+
+void Application::SetDataFolder(std::string folder)
+{
+    state.dataFolder = std::move(folder);
+    std::error_code problem;
+    std::filesystem::create_directories(state.dataFolder, problem);
+    if (problem) Log::Error(state.dataFolder + " cannot be created: " + problem.message());
+}
+
+bool Application::isDataFolderWritable()
+{
+    return eaccess(DataFolder().c_str(), W_OK) == 0;
+}
+
+void Application::Quit(int exitCode)
+{
+    state.isQuitting = true;
+    state.isRestarting = false;
+    state.exitCode = exitCode;
+}
+
+bool Application::isQuitting()
+{
+    return state.isQuitting;
+}
+
+void Application::Restart()
+{
+    Quit();
+    state.isRestarting = true;
+}
+
+bool Application::isRestarting()
+{
+    return state.isRestarting;
+}
+
+int Application::End()
+{
+    FrameLoop::TellQuit();
+    if (!state.isRestarting) return state.exitCode;
+    ReplaceProcess();
+    Log::Error(std::string("The game cannot start anew: ") + std::strerror(errno));
+    return EXIT_FAILURE;
+}
+
+void Application::SetFrameRate(int framesPerSecond)
+{
+    state.frameRate = framesPerSecond;
+}
+
+int Application::FrameRate()
+{
+    return state.frameRate;
+}
+
+void Application::KeepScreenAwake(bool awake)
+{
+    // The hint serves a window that opens later, the call one that is open.
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, awake ? "0" : "1");
+    awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+void Application::SetRunsInBackground(bool runs)
+{
+    state.runsInBackground = runs;
+}
+
+bool Application::runsInBackground()
+{
+    return state.runsInBackground;
+}
+
+void Application::OpenUrl(const std::string& url)
+{
+    if (hasVisibleWindow() && SDL_OpenURL(url.c_str()) != 0) Log::Warning(url + " cannot be opened: " + SDL_GetError());
+}

@@ -1,0 +1,289 @@
+#include "engine/record_store.h"
+
+#include "engine/application.h"
+#include "engine/disk.h"
+#include "engine/log.h"
+#include "engine/record_database.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+
+namespace files = std::filesystem;
+
+static constexpr int pauseBeforeRetry = 1000;          // milliseconds
+static constexpr const char* asideFile = "Unreadable"; // holds a copy of each record that its reader has refused
+
+RecordStore::RecordStore(std::string name, int layout) : name(std::move(name)), layout(layout)
+{
+    Read();
+}
+
+RecordStore::~RecordStore() = default;
+
+void RecordStore::Save(const std::string& file, const std::string& tag, std::string record)
+{
+    const auto [found, isNew] = places[file].try_emplace(tag, lastPlace + 1);
+    if (isNew) records[++lastPlace] = {file, tag, {}};
+    records[found->second].text = std::move(record);
+    changed.push_back(found->second);
+}
+
+const std::string* RecordStore::Load(const std::string& file, const std::string& tag) const
+{
+    const auto tags = places.find(file);
+    if (tags == places.end()) return nullptr;
+    const auto place = tags->second.find(tag);
+    return place == tags->second.end() ? nullptr : &records.at(place->second).text;
+}
+
+void RecordStore::Delete(const std::string& file, const std::string& tag)
+{
+    if (!Load(file, tag)) return;
+    changed.push_back(places[file][tag]);
+    Forget(file, tag);
+}
+
+void RecordStore::SetAside(const std::string& file, const std::string& tag)
+{
+    const std::string* record = Load(file, tag);
+    if (!record) return;
+    const std::string name = file + "?tag=" + tag;
+    const std::string* known = Load(asideFile, name);
+    if (!known || *known != *record) {
+        Save(damageFile, "", "");
+        Save(asideFile, name, std::string(*record));
+    }
+    Forget(file, tag);
+}
+
+void RecordStore::Forget(const std::string& file, const std::string& tag)
+{
+    if (!Load(file, tag)) return;
+    Places& tags = places[file];
+    records.erase(tags[tag]);
+    tags.erase(tag);
+    if (tags.empty()) places.erase(file);
+}
+
+std::vector<std::string> RecordStore::Tags(const std::string& file) const
+{
+    std::vector<std::int64_t> order;
+    if (const auto tags = places.find(file); tags != places.end())
+        for (const auto& [tag, place] : tags->second) order.push_back(place);
+    std::sort(order.begin(), order.end());
+    std::vector<std::string> list;
+    for (const std::int64_t place : order) list.push_back(records.at(place).tag);
+    return list;
+}
+
+bool RecordStore::Write(bool isPatient)
+{
+    if (changed.empty() || inaccessible) return true;
+    // One that can't be written must not hold up every frame.
+    if (isPatient && isFailing && sinceFailure.Milliseconds() < pauseBeforeRetry) return false;
+    bool isWritten = (database || Open()) && WriteChanges();
+    if (!isWritten) {
+        // Closing takes back what was half written; the next try opens it anew.
+        const std::string problem = database->problem;
+        const bool isMalformed = database->isMalformed();
+        database.reset();
+        isWritten = isMalformed && Renew(problem);
+        if (!isWritten && !isFailing) Log::Error("Saves not written, will try again: " + name + ": " + problem);
+    }
+    if (isWritten) changed.clear();
+    if (isWritten && isFailing) Log::Info("Saves written again: " + name);
+    isFailing = !isWritten;
+    sinceFailure.Restart();
+    return isWritten;
+}
+
+bool RecordStore::Settle()
+{
+    return !database || database->MoveLog();
+}
+
+std::string RecordStore::Path() const
+{
+    return Application::DataFolder() + "/" + name;
+}
+
+std::string RecordStore::Aside(int number) const
+{
+    return Path() + ".unreadable-" + std::to_string(number);
+}
+
+int RecordStore::CountAside() const
+{
+    std::error_code error;
+    int count = 0;
+    while (files::exists(Aside(count + 1), error)) ++count;
+    return count;
+}
+
+void RecordStore::Read()
+{
+    std::error_code error;
+    TakeNew();
+    if (!files::exists(Path(), error)) {
+        if (error) Refuse(error.message());
+        return;
+    }
+    database = std::make_unique<RecordDatabase>();
+    const bool isRead = database->Open(Path()) && ReadFrom(*database);
+    if (RefuseLaterVersion()) return;
+    const bool isSound = isRead && database->isSound();
+    if (isSound && database->TakeLog(Path())) return;
+    const std::string problem = database->problem;
+    const bool isMalformed = database->isMalformed();
+    inUse = database->isInUse();
+    database.reset();
+    if (isMalformed) {
+        if (isSound) Clear(); // only the log is damaged, and later changes may lie behind
+        ReadPageByPage();
+        if (RefuseLaterVersion()) return;
+        Save(damageFile, "", "");
+        if (Renew(problem)) return changed.clear();
+        Clear();
+        return Refuse("damaged, and there is no room for what can still be read: " + problem);
+    }
+    Clear();
+    if (!inUse && ReadCopy()) return RefuseLaterVersion() ? void() : Log::Warning("Saves can only be read: " + name);
+    Clear();
+    Refuse(problem);
+}
+
+void RecordStore::ChangeAll()
+{
+    for (const auto& [place, record] : records) changed.push_back(place);
+}
+
+void RecordStore::Clear()
+{
+    records.clear();
+    places.clear();
+    changed.clear();
+    lastPlace = 0;
+}
+
+bool RecordStore::ReadFrom(RecordDatabase& source)
+{
+    return source.ReadAll([this](RecordDatabase::Row row) {
+        if (const auto tags = places.find(row.file); tags != places.end())
+            if (const auto known = tags->second.find(row.tag);
+                known != tags->second.end() && known->second >= row.place)
+                return;
+        Forget(row.file, row.tag);
+        while (records.contains(row.place)) ++row.place; // the number of a row may be what is damaged
+        if (!row.isRight) changed.push_back(row.place);
+        lastPlace = std::max(lastPlace, row.place);
+        places[row.file][row.tag] = row.place;
+        records[row.place] = {std::move(row.file), std::move(row.tag), std::move(row.text)};
+    });
+}
+
+// For what SQLite doesn't find any more. The first page holds only what all saves have in common, so that of a new one
+// does. The second leads to all others: without it each is read as if it were the only one.
+void RecordStore::ReadPageByPage()
+{
+    constexpr char pageOfRecords = 13, pageOfWays = 5;
+    constexpr int pageSize = RecordDatabase::pageSize;
+    const std::string damaged = RecordDatabase::ReadPages(Path());
+    const std::size_t count = damaged.size() / pageSize;
+    if (count < 2) return;
+    std::string pages = damaged.substr(0, count * pageSize);
+    pages.replace(0, pageSize, RecordDatabase::NewPages(), 0, pageSize);
+    for (int i = 0; i < 4; ++i) pages[28 + i] = static_cast<char>(count >> (24 - 8 * i));
+    const auto read = [&](std::size_t page) {
+        pages.replace(pageSize, pageSize, damaged, page * pageSize, pageSize);
+        RecordDatabase source;
+        if (source.OpenPages(pages)) ReadFrom(source);
+    };
+    read(1);
+    if (records.empty() || damaged[pageSize] != pageOfWays)
+        for (std::size_t page = 2; page < count; ++page)
+            if (damaged[page * pageSize] == pageOfRecords) read(page);
+}
+
+// SQLite must write beside a database even to read it. Where it can't, memory will do.
+bool RecordStore::ReadCopy()
+{
+    std::error_code error;
+    if (!files::is_regular_file(Path(), error) || !std::ifstream(Path())) return false;
+    std::string pages = RecordDatabase::ReadPages(Path());
+    RecordDatabase source;
+    return source.OpenPages(pages) && ReadFrom(source);
+}
+
+bool RecordStore::RefuseLaterVersion()
+{
+    const std::string* written = Load(layoutFile, "");
+    if (layout == 0 || !written || std::atoi(written->c_str()) <= layout) return false;
+    database.reset();
+    Clear();
+    ofLaterVersion = true;
+    Refuse("a later version of the game has written them");
+    return true;
+}
+
+void RecordStore::Refuse(const std::string& reason)
+{
+    inaccessible = true;
+    Log::Error("Saves cannot be opened and are left alone: " + name + ": " + reason);
+}
+
+// What memory holds goes on in a new file, which takes the place of the damaged one once it is whole. Until then, the
+// old one stays as it is: a kill or a full disk leaves all that could be read.
+bool RecordStore::Renew(const std::string& problem)
+{
+    std::error_code error;
+    for (const char* end : {"", "-wal"}) files::remove(NewPath() + end, error);
+    ChangeAll();
+    database = std::make_unique<RecordDatabase>();
+    const bool isWhole = database->Open(NewPath()) && WriteChanges() && database->MoveLog();
+    database.reset();
+    const std::string aside = Aside(CountAside() + 1);
+    if (isWhole) files::rename(Path(), aside, error);
+    if (!isWhole || error) return false;
+    TakeNew();
+    Log::Error("Damaged saves are kept as " + aside + ": " + problem);
+    return true;
+}
+
+// It is whole once the damaged file is out of the way, whose log may still lie there.
+void RecordStore::TakeNew()
+{
+    std::error_code error;
+    if (files::exists(Path(), error) || !files::exists(NewPath(), error)) return;
+    files::rename(Path() + "-wal", Aside(CountAside()) + "-wal", error);
+    Disk::Move(NewPath(), Path());
+}
+
+bool RecordStore::Open()
+{
+    std::error_code error;
+    files::create_directories(files::path(Path()).parent_path(), error);
+    const bool isNew = !files::exists(Path(), error);
+    database = std::make_unique<RecordDatabase>();
+    if (!database->Open(Path(), isNew)) return false;
+    if (isNew) ChangeAll();
+    return true;
+}
+
+bool RecordStore::WriteChanges()
+{
+    if (const std::string* written = Load(layoutFile, "");
+        layout > 0 && (!written || *written != std::to_string(layout)))
+        Save(layoutFile, "", std::to_string(layout));
+    std::sort(changed.begin(), changed.end());
+    changed.erase(std::unique(changed.begin(), changed.end()), changed.end());
+    if (!database->Begin()) return false;
+    for (const std::int64_t place : changed) {
+        const auto found = records.find(place);
+        const bool done = found == records.end()
+                              ? database->Remove(place)
+                              : database->Replace(place, found->second.file, found->second.tag, found->second.text);
+        if (!done) return false;
+    }
+    return database->End();
+}

@@ -1,0 +1,179 @@
+// One saved value as bytes and back. A class is written field by field in the order of its FIELDS list, without
+// names: that list is the save format. It may grow at its end, and older saves then leave the new fields at their
+// defaults; any other change loses what players have saved.
+// Enumerations are written as their numbers, and may only grow at their end, too.
+//
+//   SavePackage::Save("Default/Item.txt", "Aldra_1f3c", ToRecord(snapshot));
+//   if (!FromRecord(*SavePackage::Load(file, tag), snapshot)) ...   // of another layout, or damaged
+//
+// Kinds of values: texts, flags, integers, floating-point numbers, points in time, enumerations, and
+// classes, arrays and ordered maps of them.
+#pragma once
+
+#include "engine/enum.h"
+#include "engine/fields.h"
+#include "engine/game_time.h"
+
+#include <concepts>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class RecordWriter {
+public:
+    std::string bytes;
+
+    void Write(const std::string& value);
+    void Write(bool value);
+    void Write(std::int32_t value);
+    void Write(std::int64_t value);
+    void Write(std::uint64_t value);
+    void Write(float value);
+    void Write(double value);
+    void Write(const DateTime& value);
+    void WriteEnum(int value);
+    void WriteCount(std::size_t count);      // before the elements of an array or map
+    void WriteFieldCount(std::size_t count); // before the fields of a class
+};
+
+// Each read answers false, and leaves the value alone, when the bytes don't hold its kind here.
+class RecordReader {
+public:
+    explicit RecordReader(std::string_view bytes) : rest(bytes), size(bytes.size()) {}
+
+    bool Read(std::string& value);
+    bool Read(bool& value);
+    bool Read(std::int32_t& value);
+    bool Read(std::int64_t& value);
+    bool Read(std::uint64_t& value);
+    bool Read(float& value);
+    bool Read(double& value);
+    bool Read(DateTime& value);
+    bool ReadEnum(int& value);
+    bool ReadCount(std::size_t& count);
+    bool ReadFieldCount(std::size_t& count); // records of the first versions have none
+    bool isAtStart() const { return rest.size() == size; }
+    bool isAtEnd() const { return rest.empty(); }
+
+private:
+    template <class T>
+    bool ReadNumber(char kind, T& value);
+
+    std::string_view rest;
+    std::size_t size;
+};
+
+template <class Map>
+concept RecordMap = requires(Map& map, typename Map::Entry& entry)
+{
+    map.Add(entry.first, entry.second);
+};
+
+template <class T>
+void WriteRecordValue(RecordWriter& writer, const T& value)
+{
+    if constexpr (NamedEnum<T>) {
+        writer.WriteEnum(static_cast<int>(value));
+    } else if constexpr (RecordMap<T>) {
+        writer.WriteCount(value.size());
+        for (const auto& [key, element] : value) {
+            WriteRecordValue(writer, key);
+            WriteRecordValue(writer, element);
+        }
+    } else if constexpr (requires { value.VisitFields([](const char*, auto) {}); }) {
+        std::size_t count = 0;
+        ForEachField(value, [&](auto&&...) { ++count; });
+        writer.WriteFieldCount(count);
+        ForEachField(value, [&](const char*, const auto& field) { WriteRecordValue(writer, field); });
+    } else {
+        writer.Write(value);
+    }
+}
+
+template <class T>
+void WriteRecordValue(RecordWriter& writer, const std::vector<T>& value)
+{
+    writer.WriteCount(value.size());
+    for (const T& element : value) WriteRecordValue(writer, element);
+}
+
+template <class T>
+bool ReadRecordValue(RecordReader& reader, std::vector<T>& value);
+template <class T>
+bool ReadRecordFields(RecordReader& reader, T& value);
+
+template <class T>
+bool ReadRecordValue(RecordReader& reader, T& value)
+{
+    if constexpr (NamedEnum<T>) {
+        int number = 0;
+        if (!reader.ReadEnum(number) || EnumName(static_cast<T>(number)).empty()) return false;
+        value = static_cast<T>(number);
+        return true;
+    } else if constexpr (RecordMap<T>) {
+        std::size_t count = 0;
+        if (!reader.ReadCount(count)) return false;
+        T map;
+        for (; count > 0; --count) {
+            std::remove_const_t<typename T::Entry::first_type> key{};
+            typename T::Entry::second_type element{};
+            if (!ReadRecordValue(reader, key) || !ReadRecordValue(reader, element) || map.Contains(key)) return false;
+            map.Add(std::move(key), std::move(element));
+        }
+        value = std::move(map);
+        return true;
+    } else if constexpr (requires { value.VisitFields([](const char*, auto) {}); }) {
+        return ReadRecordFields(reader, value);
+    } else {
+        return reader.Read(value);
+    }
+}
+
+template <class T>
+bool ReadRecordValue(RecordReader& reader, std::vector<T>& value)
+{
+    std::size_t count = 0;
+    if (!reader.ReadCount(count)) return false;
+    std::vector<T> list;
+    for (; count > 0; --count) {
+        T element{};
+        if (!ReadRecordValue(reader, element)) return false;
+        list.push_back(std::move(element));
+    }
+    value = std::move(list);
+    return true;
+}
+
+template <class T>
+bool ReadRecordFields(RecordReader& reader, T& value)
+{
+    const bool isOutermost = reader.isAtStart();
+    std::size_t saved = 0, place = 0;
+    const bool isCounted = reader.ReadFieldCount(saved);
+    bool isRead = true;
+    ForEachField(value, [&](const char*, auto& field) {
+        // Without a count only the record's end tells that the class was shorter then.
+        const bool isSaved = isCounted ? place < saved : place == 0 || !isOutermost || !reader.isAtEnd();
+        isRead = isRead && (!isSaved || ReadRecordValue(reader, field));
+        ++place;
+    });
+    return isRead && saved <= place;
+}
+
+template <class T>
+std::string ToRecord(const T& value)
+{
+    RecordWriter writer;
+    writer.bytes.reserve(256); // most records fit
+    WriteRecordValue(writer, value);
+    return std::move(writer.bytes);
+}
+
+// False when the record was written from another or longer list of fields or is damaged; the value is then half read.
+template <class T>
+bool FromRecord(std::string_view record, T& value)
+{
+    RecordReader reader(record);
+    return ReadRecordValue(reader, value) && reader.isAtEnd();
+}

@@ -1,0 +1,29 @@
+#include "engine/screen_place.h"
+
+#include "engine/screen.h"
+#include "engine/widgets/canvas.h"
+#include "engine/widgets/painting.h"
+
+#include <algorithm>
+#include <cmath>
+
+void ScreenPlace::FitInto(int width, int height)
+{
+    const float pixelsPerUnit =
+        std::min(static_cast<float>(width) / Screen::size.x, static_cast<float>(height) / Screen::size.y);
+    drawn.w = std::max(1, static_cast<int>(std::lround(Screen::size.x * pixelsPerUnit)));
+    drawn.h = std::max(1, static_cast<int>(std::lround(Screen::size.y * pixelsPerUnit)));
+    drawn.x = (width - drawn.w) / 2;
+    drawn.y = (height - drawn.h) / 2;
+    Canvas::pixelsPerUnit = pixelsPerUnit;
+    Canvas::middle = {static_cast<float>(drawn.x) + static_cast<float>(drawn.w) / 2,
+                      static_cast<float>(drawn.y) + static_cast<float>(drawn.h) / 2};
+}
+
+void ScreenPlace::FitToWindow()
+{
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(Canvas::renderer, &width, &height);
+    FitInto(width, height);
+    Painting::Forget();
+}

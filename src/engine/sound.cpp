@@ -1,0 +1,256 @@
+#include "engine/sound.h"
+
+#include "engine/frame_loop.h"
+#include "engine/game_time.h"
+#include "engine/log.h"
+#include "engine/resources.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <map>
+#include <span>
+#include <vector>
+
+namespace {
+constexpr int sampleRate = 44100, channels = 2, bufferedSamples = 1024, voices = 24;
+constexpr double apart = 0.05;        // seconds between two sounds of one name
+constexpr int fadeMilliseconds = 200; // of music that is cut off or goes on in its middle: else it clicks
+
+struct NamedSound {
+    std::vector<Mix_Chunk*> pitches; // as it was recorded, a little higher, a little lower
+    bool isLoaded = false;
+    int playCount = 0, heardCount = 0;
+    double lastHeard = 0;
+    float crowd = 0; // how often it was heard in the last second, roughly
+};
+
+struct Place {
+    std::size_t piece = 0;
+    double seconds = 0;
+};
+
+// Never freed: they may still play while the process ends.
+std::map<std::string, NamedSound>& sounds = *new std::map<std::string, NamedSound>;
+std::map<std::string, Place> places; // where each playlist goes on when it is started again
+std::string playlist, heardPlaylist; // the second fades while the first waits for its end
+std::vector<std::string> pieces;
+Mix_Music* music = nullptr; // until the frame after its end
+bool musicMuted = false, soundsMuted = false;
+
+void ApplyMutes()
+{
+    Mix_VolumeMusic(musicMuted ? 0 : MIX_MAX_VOLUME);
+    Mix_MasterVolume(soundsMuted ? 0 : MIX_MAX_VOLUME);
+}
+
+// However many voices there are, their sum stays below full: it is turned down at once and comes back in a second.
+void Limit(void*, Uint8* stream, int length)
+{
+    constexpr float loudest = 0.85f, comesBack = 1 - 3.f / sampleRate;
+    static float peak = 0;
+    const std::span<float> samples(reinterpret_cast<float*>(stream), static_cast<std::size_t>(length) / sizeof(float));
+    for (std::size_t i = 0; i + 1 < samples.size(); i += channels) {
+        peak = std::max({peak * comesBack, std::abs(samples[i]), std::abs(samples[i + 1])});
+        if (peak <= loudest) continue;
+        samples[i] *= loudest / peak;
+        samples[i + 1] *= loudest / peak;
+    }
+}
+
+// What can't be played leaves the list, and the piece after it takes its turn.
+void PlayPiece()
+{
+    Mix_FreeMusic(music);
+    music = nullptr;
+    Place& place = places[playlist];
+    while (!music && !pieces.empty()) {
+        place.piece %= pieces.size();
+        music = Mix_LoadMUS(pieces[place.piece].c_str());
+        if (music) break;
+        Log::Warning(pieces[place.piece] + ": " + Mix_GetError());
+        pieces.erase(pieces.begin() + static_cast<std::ptrdiff_t>(place.piece));
+        place.seconds = 0;
+    }
+    heardPlaylist = playlist;
+    if (!music) return;
+    const int rounds = pieces.size() == 1 ? -1 : 1;
+    if (place.seconds == 0 || Mix_FadeInMusicPos(music, rounds, fadeMilliseconds, place.seconds) != 0)
+        Mix_PlayMusic(music, rounds);
+}
+
+// Also after one that was cut off: to free it while it fades would halt the game.
+void PlayNextPiece()
+{
+    if (!music || Mix_PlayingMusic()) return;
+    if (heardPlaylist == playlist) places[playlist] = {places[playlist].piece + 1, 0};
+    PlayPiece();
+}
+
+void PauseAll(bool paused)
+{
+    paused ? Mix_PauseMusic() : Mix_ResumeMusic();
+    paused ? Mix_Pause(-1) : Mix_Resume(-1);
+}
+
+// Opens the device at the first sound. Without one the answer stays no.
+bool hasDevice()
+{
+    static const bool isOpen = [] {
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 ||
+            Mix_OpenAudio(sampleRate, AUDIO_F32SYS, channels, bufferedSamples) != 0) {
+            Log::Info(std::string("No sound: ") + SDL_GetError());
+            return false;
+        }
+        Mix_AllocateChannels(voices);
+        Mix_SetPostMix(&Limit, nullptr);
+        ApplyMutes();
+        FrameLoop::onFrameEnd.Add(&PlayNextPiece);
+        FrameLoop::onPause.Add(&PauseAll);
+        return true;
+    }();
+    return isOpen;
+}
+
+std::string PathOf(const std::string& name)
+{
+    return Resources::Folder() + "/Sounds/" + name + ".ogg";
+}
+
+// The same, so many times as high and as short.
+Mix_Chunk* Turned(const Mix_Chunk& chunk, double factor)
+{
+    constexpr std::size_t frameSize = channels * sizeof(float);
+    const auto count = static_cast<std::size_t>(static_cast<double>(chunk.alen / frameSize) / factor);
+    const auto* from = reinterpret_cast<const float*>(chunk.abuf);
+    auto* samples = new float[count * channels];
+    for (std::size_t i = 0; i < count; ++i)
+        std::copy_n(from + static_cast<std::size_t>(static_cast<double>(i) * factor) * channels, channels,
+                    samples + i * channels);
+    return Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(samples), static_cast<Uint32>(count * frameSize));
+}
+
+void Load(const std::string& name, NamedSound& sound)
+{
+    sound.isLoaded = true;
+    const std::string path = PathOf(name);
+    if (!Sound::Exists(name)) return Log::Warning(path + ": there is no such sound");
+    if (!hasDevice()) return;
+    Mix_Chunk* chunk = Mix_LoadWAV(path.c_str());
+    if (!chunk) return Log::Warning(path + ": " + Mix_GetError());
+    for (const double factor : {1.0, 1.05, 0.95}) sound.pitches.push_back(Turned(*chunk, factor));
+    Mix_FreeChunk(chunk);
+}
+
+float CrowdOf(const std::string& name)
+{
+    const NamedSound& sound = sounds[name];
+    return sound.crowd * static_cast<float>(std::exp(sound.lastHeard - GameTime::realNow));
+}
+
+// Unless the same was heard too short a time ago. The more there are of it, the quieter each, and no two are the same.
+void PlayApart(const std::string& name, double secondsApart, float crowd)
+{
+    NamedSound& sound = sounds[name];
+    ++sound.playCount;
+    if (!sound.isLoaded) Load(name, sound);
+    const double silence = GameTime::realNow - sound.lastHeard;
+    if (sound.pitches.empty() || (sound.heardCount > 0 && silence < secondsApart)) return;
+    const std::size_t pitch = crowd < 0.2f ? 0 : static_cast<std::size_t>(sound.heardCount) % sound.pitches.size();
+    ++sound.heardCount;
+    sound.lastHeard = GameTime::realNow;
+    sound.crowd = crowd + 1;
+    const float others = crowd / 2 + static_cast<float>(Mix_Playing(-1)) / 4;
+    const int channel = Mix_PlayChannel(-1, sound.pitches[pitch], 0);
+    if (channel >= 0) Mix_Volume(channel, static_cast<int>(MIX_MAX_VOLUME / std::sqrt(1 + others)));
+}
+}
+
+bool Sound::Exists(const std::string& name)
+{
+    std::error_code error;
+    return std::filesystem::exists(PathOf(name), error);
+}
+
+void Sound::Play(const std::string& name)
+{
+    PlayApart(name, apart, CrowdOf(name));
+}
+
+void Sound::PlayAmongMany(const std::string& name)
+{
+    const float crowd = CrowdOf(name); // later ones come two or three times a second
+    PlayApart(name, apart * crowd * (1 + crowd), crowd);
+}
+
+void Sound::PlayEvenly(const std::string& name)
+{
+    PlayApart(name, 0.09, 3);
+}
+
+void Sound::Stop(const std::string& name)
+{
+    NamedSound& sound = sounds[name];
+    for (int channel = 0; channel < voices && !sound.pitches.empty(); ++channel)
+        if (std::ranges::count(sound.pitches, Mix_GetChunk(channel))) Mix_HaltChannel(channel);
+    sound.heardCount = 0;
+    sound.crowd = 0;
+}
+
+void Sound::StartPlaylist(const std::string& name, bool fromBeginning)
+{
+    if (name == playlist) return;
+    StopPlaylist();
+    if (fromBeginning) places.erase(name);
+    playlist = name;
+    const std::string folder = Resources::Folder() + "/Music/" + name;
+    std::error_code missing;
+    for (const auto& file : std::filesystem::directory_iterator(folder, missing)) pieces.push_back(file.path());
+    std::sort(pieces.begin(), pieces.end());
+    if (pieces.empty()) return Log::Warning(folder + ": there is no such playlist");
+    if (hasDevice() && !music) PlayPiece();
+}
+
+void Sound::StopPlaylist()
+{
+    if (music && heardPlaylist == playlist && Mix_PlayingMusic())
+        places[playlist].seconds = std::max(0.0, Mix_GetMusicPosition(music));
+    playlist.clear();
+    pieces.clear();
+    if (music) Mix_FadeOutMusic(fadeMilliseconds);
+}
+
+const std::string& Sound::Playlist()
+{
+    return playlist;
+}
+
+void Sound::MuteMusic(bool muted)
+{
+    musicMuted = muted;
+    ApplyMutes();
+}
+
+void Sound::MuteSounds(bool muted)
+{
+    soundsMuted = muted;
+    ApplyMutes();
+}
+
+bool Sound::isMusicMuted()
+{
+    return musicMuted;
+}
+
+bool Sound::areSoundsMuted()
+{
+    return soundsMuted;
+}
+
+int Sound::PlayCount(const std::string& name)
+{
+    const auto found = sounds.find(name);
+    return found == sounds.end() ? 0 : found->second.playCount;
+}

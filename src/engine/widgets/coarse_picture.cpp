@@ -1,0 +1,53 @@
+#include "engine/widgets/coarse_picture.h"
+
+#include "engine/screen.h"
+#include "engine/screen_place.h"
+#include "engine/widgets/canvas.h"
+#include "engine/widgets/painting.h"
+
+#include <algorithm>
+
+void CoarsePicture::Use(float wanted)
+{
+    if (wanted == 1) isLowest = isLowest && resolution < 1;
+    if (wanted == resolution) return;
+    if (resolution < 1) Show();
+    resolution = wanted;
+    if (resolution < 1) Begin();
+}
+
+void CoarsePicture::Begin()
+{
+    Painting::PaintAtOnce();
+    place = ScreenPlace::drawn;
+    const int width = std::max(1, static_cast<int>(static_cast<float>(place.w) * resolution));
+    const int height = std::max(1, static_cast<int>(static_cast<float>(place.h) * resolution));
+    // Below all else it needs no blending and takes the window's own format, which is many times faster without a
+    // graphics card.
+    Uint32 format = SDL_PIXELFORMAT_ARGB8888, oldFormat = 0;
+    SDL_Window* window = SDL_RenderGetWindow(Canvas::renderer);
+    if (isLowest && window) format = SDL_GetWindowPixelFormat(window);
+    int oldWidth = 0, oldHeight = 0;
+    if (generation == Canvas::generation) SDL_QueryTexture(picture, &oldFormat, nullptr, &oldWidth, &oldHeight);
+    if (oldFormat != format || oldWidth != width || oldHeight != height) {
+        if (generation == Canvas::generation) SDL_DestroyTexture(picture);
+        picture = SDL_CreateTexture(Canvas::renderer, format, SDL_TEXTUREACCESS_TARGET, width, height);
+        generation = Canvas::generation;
+    }
+    SDL_SetTextureBlendMode(picture, isLowest ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+    SDL_SetRenderTarget(Canvas::renderer, picture);
+    const auto part = [&](float value) { return isLowest ? static_cast<Uint8>(value * 255 + 0.5f) : Uint8{0}; };
+    const Color& ground = Screen::ground;
+    SDL_SetRenderDrawColor(Canvas::renderer, part(ground.r), part(ground.g), part(ground.b), part(1));
+    SDL_RenderClear(Canvas::renderer);
+    ScreenPlace::FitInto(width, height);
+}
+
+void CoarsePicture::Show()
+{
+    SDL_SetRenderTarget(Canvas::renderer, nullptr);
+    ScreenPlace::FitInto(2 * place.x + place.w, 2 * place.y + place.h);
+    SDL_RenderSetClipRect(Canvas::renderer, nullptr);
+    SDL_RenderCopy(Canvas::renderer, picture, nullptr, &place);
+    isLowest = false;
+}

@@ -1,0 +1,40 @@
+#include "engine/widgets/kept_drawings.h"
+
+#include "engine/widgets/painting.h"
+
+#include <vector>
+
+static std::vector<DrawingKeeper*>& AllKeepers()
+{
+    static auto& all = *new std::vector<DrawingKeeper*>; // some keepers stay until the process ends
+    return all;
+}
+
+void TextureEnd::operator()(SDL_Texture* texture) const
+{
+    Painting::Destroy(texture);
+}
+
+DrawingKeeper::DrawingKeeper()
+{
+    AllKeepers().push_back(this);
+}
+
+DrawingKeeper::~DrawingKeeper()
+{
+    std::erase(AllKeepers(), this);
+}
+
+void DrawingKeeper::TidyAll()
+{
+    constexpr double secondsKept = 20, pause = 1;
+    static double lastLook = 0;
+    if (GameTime::realNow < lastLook + pause) return;
+    lastLook = GameTime::realNow;
+    for (DrawingKeeper* keeper : AllKeepers()) keeper->Forget(secondsKept);
+}
+
+void DrawingKeeper::ClearAll()
+{
+    for (DrawingKeeper* keeper : AllKeepers()) keeper->Forget(0);
+}

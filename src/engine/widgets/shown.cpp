@@ -1,0 +1,123 @@
+#include "engine/widgets/shown.h"
+
+#include "engine/screen.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/sprite.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+namespace {
+// Asked of each behaviour in each frame, so it is remembered by class.
+enum class Kind { Other, Panel, Widget, Button };
+
+Kind KindOf(const Behaviour& behaviour)
+{
+    static std::unordered_map<const ClassInfo*, Kind> kinds;
+    const ClassInfo& type = behaviour.Class();
+    const auto [place, isNew] = kinds.try_emplace(&type, Kind::Other);
+    if (isNew) {
+        if (type.Is(Panel::StaticClass())) place->second = Kind::Panel;
+        if (type.Is(Widget::StaticClass())) place->second = Kind::Widget;
+        if (type.Is(Button::StaticClass())) place->second = Kind::Button;
+    }
+    return place->second;
+}
+
+std::pair<int, int> DepthOf(const SceneObject& object)
+{
+    int panelDepth = 0, widgetDepth = 0;
+    for (const auto& behaviour : object.Behaviours()) {
+        const Kind kind = KindOf(*behaviour);
+        if (kind == Kind::Panel) panelDepth = static_cast<const Panel&>(*behaviour).depth;
+        if (kind == Kind::Widget && widgetDepth == 0) widgetDepth = static_cast<const Widget&>(*behaviour).depth;
+    }
+    return {panelDepth, widgetDepth};
+}
+
+void Collect(SceneObject& object, const Shown& above, std::vector<Shown>& list)
+{
+    Shown shown = above;
+    shown.object = &object;
+    shown.place = above.place.Below(object);
+    const Widget* widget = nullptr;
+    for (const auto& behaviour : object.Behaviours()) {
+        const Kind kind = KindOf(*behaviour);
+        if (kind == Kind::Other || behaviour->isDying()) continue;
+        if (kind == Kind::Button && !behaviour->isEnabled() && object.Get<Sprite>()) shown.alpha *= 0.5f;
+        if (!behaviour->isEnabled()) continue;
+        if (kind == Kind::Panel) {
+            const Panel& panel = static_cast<const Panel&>(*behaviour);
+            shown.alpha *= panel.alpha;
+            shown.resolution = std::min(shown.resolution, panel.resolution);
+            if (panel.clip) shown.clip = Intersection(shown.clip, shown.place.Around(BoxAround({}, object.size)));
+        } else if (kind == Kind::Widget && !widget) {
+            widget = static_cast<const Widget*>(behaviour.get());
+        } else if (kind == Kind::Button) {
+            // A wide one gives way by no more than a small one.
+            const float deepest = std::min(0.07f, 20 / std::max({object.size.x, object.size.y, 1.0f}));
+            const float smaller = 1 - deepest * static_cast<const Button&>(*behaviour).Pressed();
+            shown.place.right = shown.place.right * smaller;
+            shown.place.up = shown.place.up * smaller;
+        }
+    }
+    list.push_back(shown);
+    if (widget) shown.alpha *= widget->alpha;
+
+    const auto& children = object.Children();
+    const bool isOrdered = std::all_of(children.begin(), children.end(),
+                                       [](const auto& child) { return DepthOf(*child) == std::pair(0, 0); });
+    if (isOrdered) {
+        for (const auto& child : children)
+            if (child->isActiveSelf()) Collect(*child, shown, list);
+        return;
+    }
+    std::vector<std::pair<std::pair<int, int>, SceneObject*>> byDepth;
+    for (const auto& child : children)
+        if (child->isActiveSelf()) byDepth.push_back({DepthOf(*child), child.get()});
+    std::stable_sort(byDepth.begin(), byDepth.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+    for (const auto& [depth, child] : byDepth) Collect(*child, shown, list);
+}
+}
+
+Vector2 Place::ToLocal(Vector2 point) const
+{
+    const Vector2 way = point - origin;
+    const float area = right.x * up.y - right.y * up.x;
+    if (area == 0) return {1e9f, 1e9f}; // squeezed to nothing: no point is inside
+    return {(way.x * up.y - way.y * up.x) / area, (way.y * right.x - way.x * right.y) / area};
+}
+
+Place Place::Below(const SceneObject& object) const
+{
+    Place place;
+    place.origin = *this * Vector2{object.position.x, object.position.y};
+    if (object.rotation == Quaternion{}) {
+        place.right = right * object.scale.x;
+        place.up = up * object.scale.y;
+        return place;
+    }
+    const Vector3 x = object.rotation * Vector3{object.scale.x, 0, 0};
+    const Vector3 y = object.rotation * Vector3{0, object.scale.y, 0};
+    place.right = right * x.x + up * x.y;
+    place.up = right * y.x + up * y.y;
+    return place;
+}
+
+Rect Place::Around(const Rect& local) const
+{
+    const Vector2 middle = *this * local.Center();
+    const float width = std::abs(right.x) * local.width + std::abs(up.x) * local.height;
+    const float height = std::abs(right.y) * local.width + std::abs(up.y) * local.height;
+    return BoxAround(middle, {width, height});
+}
+
+std::vector<Shown> ListShown()
+{
+    static std::size_t lastCount = 0;
+    std::vector<Shown> list;
+    list.reserve(lastCount + 16);
+    Collect(SceneObject::Root(), {nullptr, {}, 1, Screen::area, 1}, list);
+    lastCount = list.size();
+    return list;
+}

@@ -1,0 +1,175 @@
+#include "engine/widgets/text_input.h"
+
+#include "engine/box_collider.h"
+#include "engine/game_time.h"
+#include "engine/localisation.h"
+#include "engine/screen.h"
+#include "engine/touch.h"
+#include "engine/utf8.h"
+#include "engine/widgets/canvas.h"
+#include "engine/widgets/current.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+
+DEFINE_CLASS(TextInput)
+
+namespace {
+Ref<TextInput> focused;
+int caret = 0; // so many of its characters stand before it
+
+// One line: no line breaks and no other signs that can't be seen.
+std::string Visible(const std::string& text)
+{
+    std::string visible;
+    std::copy_if(text.begin(), text.end(), std::back_inserter(visible),
+                 [](char byte) { return static_cast<unsigned char>(byte) >= ' ' && byte != 127; });
+    return visible;
+}
+
+int Count(const std::string& text)
+{
+    return static_cast<int>(CharacterCount(text));
+}
+
+// Puts a text in the place of some characters, and the caret behind it.
+void Replace(TextInput& input, int first, int last, const std::string& text)
+{
+    const std::string& value = input.Value();
+    const auto before = FirstCharacters(value, static_cast<std::size_t>(first));
+    const auto gone = FirstCharacters(value, static_cast<std::size_t>(last));
+    caret = first + Count(text);
+    input.SetValue(std::string(before) + text + value.substr(gone.size()));
+}
+}
+
+void TextInput::OnWake()
+{
+    object().GetOrAdd<BoxCollider>();
+    if (!label) label = object().GetBelow<Label>();
+    if (label) label->markup = false;
+    Show();
+}
+
+TextInput* TextInput::Focused()
+{
+    return focused;
+}
+
+void TextInput::Focus()
+{
+    if (focused != this) {
+        if (focused) focused->Blur();
+        focused = this;
+        focusedFor = 0;
+        caret = Count(value);
+        Show();
+    }
+    if (!Screen::hasWindow()) return;
+    PlaceInputMethod();
+    SDL_StartTextInput(); // again, too: the player may have closed the keyboard
+}
+
+void TextInput::Blur()
+{
+    if (focused != this) return;
+    focused = nullptr;
+    composition.clear();
+    if (Screen::hasWindow()) SDL_StopTextInput();
+    Show();
+}
+
+// The list of candidates opens beside the input.
+void TextInput::PlaceInputMethod() const
+{
+    const auto pixels = [](float units) { return static_cast<int>(std::lround(units * Canvas::pixelsPerUnit)); };
+    const Vector2 half = object().size * 0.5f;
+    const Vector3 corner = object().ToWorld({-half.x, half.y, 0});
+    const SDL_Rect place{static_cast<int>(Canvas::middle.x) + pixels(corner.x),
+                         static_cast<int>(Canvas::middle.y) - pixels(corner.y), pixels(object().size.x),
+                         pixels(object().size.y)};
+    SDL_SetTextInputRect(&place);
+}
+
+void TextInput::SetValue(const std::string& text)
+{
+    if (text == value) return;
+    value = text;
+    if (focused == this) caret = std::min(caret, Count(value));
+    Show();
+    Tell(onChange);
+}
+
+void TextInput::Tell(const EventList& listeners)
+{
+    const Current<TextInput> scope(current, this);
+    listeners.Execute();
+}
+
+void TextInput::Type(const std::string& text)
+{
+    if (!focused) return;
+    focused->composition.clear();
+    std::string added = Visible(text);
+    const int room = focused->maxLength - Count(focused->value);
+    if (focused->maxLength > 0) added = FirstCharacters(added, static_cast<std::size_t>(std::max(room, 0)));
+    Replace(*focused, caret, caret, added);
+    if (focused) focused->Show();
+}
+
+void TextInput::Compose(const std::string& unfinished)
+{
+    if (!focused) return;
+    focused->composition = unfinished;
+    focused->Show();
+}
+
+void TextInput::PressKey(int key)
+{
+    if (!focused || !focused->composition.empty()) return; // the input method uses the key itself
+    const Ref<TextInput> input = focused;
+    const int end = Count(input->value);
+    input->focusedFor = 0; // the caret shows where it has gone
+    switch (key) {
+    case SDLK_LEFT: caret = std::max(caret - 1, 0); break;
+    case SDLK_RIGHT: caret = std::min(caret + 1, end); break;
+    case SDLK_HOME: caret = 0; break;
+    case SDLK_END: caret = end; break;
+    case Touch::eraseKey:
+        if (caret > 0) Replace(*input, caret - 1, caret, "");
+        break;
+    case SDLK_DELETE:
+        if (caret < end) Replace(*input, caret, caret + 1, "");
+        break;
+    case Touch::enterKey: input->Blur(); input->Tell(input->onSubmit);
+    }
+}
+
+void TextInput::OnUpdate()
+{
+    if (focused != this) return;
+    focusedFor += GameTime::realDelta;
+    Show();
+}
+
+void TextInput::Show()
+{
+    if (!label) return;
+    label->visibleCharacters = -1;
+    label->alpha = 1;
+    if (focused == this) {
+        // The caret always has its place, so that the text doesn't move when it blinks. Inside the text it stays.
+        const std::string before(FirstCharacters(value, static_cast<std::size_t>(caret)));
+        label->text = before + composition + "|" + value.substr(before.size());
+        if (before.size() == value.size() && std::fmod(focusedFor, 1.0f) >= 0.5f)
+            label->visibleCharacters = Count(label->text) - 1;
+    } else if (value.empty()) {
+        label->text = placeholder;
+        Localisation::Find(placeholder, label->text);
+        label->alpha = 0.5f;
+    } else {
+        label->text = value;
+    }
+}

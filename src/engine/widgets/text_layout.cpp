@@ -1,0 +1,217 @@
+#include "engine/widgets/text_layout.h"
+
+#include "engine/font.h"
+#include "engine/utf8.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string_view>
+
+namespace {
+struct Line {
+    std::size_t begin, end; // without blanks at its end
+    int width;
+};
+
+struct Breaking {
+    std::vector<Line> lines;
+    bool cutWord = false; // a word was longer than a line
+};
+
+bool isBlank(char32_t character)
+{
+    return character == ' ' || character == 0x3000;
+}
+
+// Chinese, Japanese and full-width signs: a line may end between any two of them.
+bool isWide(char32_t character)
+{
+    return (character >= 0x2e80 && character <= 0x9fff) || (character >= 0xac00 && character <= 0xd7af) ||
+           (character >= 0xf900 && character <= 0xfaff) || (character >= 0xff00 && character <= 0xffef) ||
+           (character >= 0x20000 && character <= 0x3ffff);
+}
+
+// A quotation mark or dots take the form that their neighbour asks for: “烬城” stand in squares, “ember” don't.
+// An apostrophe may be typed as '.
+char32_t FormOf(char32_t mark, char32_t before, char32_t after)
+{
+    static constexpr std::u32string_view opening = U"“‘", closing = U"”’…";
+    const bool isOpening = opening.find(mark) != opening.npos;
+    if (mark == '\'' && (before | 0x20) >= 'a' && (before | 0x20) <= 'z') return Narrow(U'’');
+    if (!isOpening && closing.find(mark) == closing.npos) return mark;
+    const char32_t neighbour = isOpening || isBlank(before) ? after : before;
+    const bool isChinese =
+        isWide(neighbour) || opening.find(neighbour) != opening.npos || closing.find(neighbour) != closing.npos;
+    return isChinese ? mark : Narrow(mark);
+}
+
+bool mayBreakBetween(char32_t before, char32_t after)
+{
+    // Signs that can't open a line, and those that can't close one.
+    static constexpr std::u32string_view closing = U"，。！？；：、）」』】》〉”’…—％,.!?;:)]}%";
+    static constexpr std::u32string_view opening = U"（「『【《〈“‘([{";
+    if (isBlank(after)) return false;
+    if (isBlank(before)) return true;
+    if (closing.find(after) != closing.npos || opening.find(before) != opening.npos) return false;
+    return (before == '-' && !(after >= '0' && after <= '9')) || isWide(before) || isWide(after);
+}
+
+using Text = std::vector<MarkedCharacter>;
+
+Breaking BreakParagraph(const Text& text, std::size_t begin, std::size_t end, Font& font, int width)
+{
+    Breaking result;
+    std::size_t breakAt = begin;
+    int pen = 0;
+    const auto close = [&](std::size_t at) {
+        while (at > begin && isBlank(text[at - 1].character)) --at;
+        int lineWidth = 0;
+        for (std::size_t i = begin; i < at; ++i) lineWidth += font.Advance(text[i].character);
+        result.lines.push_back({begin, at, lineWidth});
+    };
+    for (std::size_t i = begin; i < end; ++i) {
+        const char32_t character = text[i].character;
+        if (i > begin && mayBreakBetween(text[i - 1].character, character)) breakAt = i;
+        const int advance = font.Advance(character);
+        if (width > 0 && pen + advance > width && i > begin && !isBlank(character)) {
+            if (breakAt == begin) {
+                breakAt = i;
+                result.cutWord = true;
+            }
+            close(breakAt);
+            begin = breakAt;
+            pen = 0;
+            for (std::size_t k = begin; k < i; ++k) pen += font.Advance(text[k].character);
+        }
+        pen += advance;
+    }
+    close(end);
+    return result;
+}
+
+// No paragraph ends in a lonely word when its lines can share the text better: the last one gets at least this part of
+// the longest one's width, unless that takes another line.
+Breaking BreakLines(const Text& text, Font& font, int width, float lastPart = 0)
+{
+    const auto isUneven = [lastPart](const std::vector<Line>& lines) {
+        int longest = 0;
+        for (const Line& line : lines) longest = std::max(longest, line.width);
+        return static_cast<float>(lines.back().width) < lastPart * static_cast<float>(longest);
+    };
+    Breaking result;
+    for (std::size_t begin = 0, end; begin <= text.size(); begin = end + 1) {
+        for (end = begin; end < text.size() && text[end].character != '\n';) ++end;
+        Breaking paragraph = BreakParagraph(text, begin, end, font, width);
+        const int step = std::max(1, font.LineHeight() / 4);
+        for (int less = width - step; less > 0 && isUneven(paragraph.lines); less -= step) {
+            Breaking narrower = BreakParagraph(text, begin, end, font, less);
+            if (narrower.cutWord || narrower.lines.size() > paragraph.lines.size()) break;
+            paragraph = std::move(narrower);
+        }
+        result.lines.insert(result.lines.end(), paragraph.lines.begin(), paragraph.lines.end());
+        result.cutWord |= paragraph.cutWord;
+    }
+    return result;
+}
+
+// The characters, each in the form that its neighbours ask for.
+Text ReadText(const TextLayout::Request& request)
+{
+    Text text;
+    if (request.markup) {
+        text = ParseMarkup(request.text);
+    } else {
+        for (std::size_t position = 0; position < request.text.size();)
+            text.push_back({NextCharacter(request.text, position), std::nullopt});
+    }
+    for (std::size_t i = 0; i < text.size(); ++i)
+        text[i].character = FormOf(text[i].character, i > 0 ? text[i - 1].character : U' ',
+                                   i + 1 < text.size() ? text[i + 1].character : U' ');
+    return text;
+}
+
+// The room that a text has, in pixels; 0 is no limit.
+struct Room {
+    int width, height, maxLineCount;
+
+    // A line needs its full height only when another follows, so one line fits a box of its font's height.
+    std::size_t MostLines(int fontPixels) const
+    {
+        int most = maxLineCount > 0 ? maxLineCount : 1000;
+        if (height > 0)
+            most = std::min(most, 1 + std::max(0, height - fontPixels) / Font::OfSize(fontPixels).LineHeight());
+        return static_cast<std::size_t>(most);
+    }
+};
+
+struct Fitting {
+    int fontPixels;
+    std::vector<Line> lines; // more than there is room for where not even the smallest font fits
+};
+
+// Tries each font from the wished one down.
+Fitting Fit(const Text& text, const Room& room, int wished, int smallest)
+{
+    for (int pixels = wished;; --pixels) {
+        Breaking breaking = BreakLines(text, Font::OfSize(pixels), room.width);
+        // Empty lines at the end don't need room.
+        while (breaking.lines.size() > room.MostLines(pixels) &&
+               breaking.lines.back().begin == breaking.lines.back().end)
+            breaking.lines.pop_back();
+        const bool fits = breaking.lines.size() <= room.MostLines(pixels) && !breaking.cutWord &&
+                          (room.height == 0 || pixels <= room.height);
+        if (fits || pixels <= smallest) return {pixels, std::move(breaking.lines)};
+    }
+}
+
+// Shortens a line until dots have room behind it, and answers the dots in the form that they take there.
+char32_t MakeRoomForDots(Line& line, const Text& text, Font& font, int width)
+{
+    const char32_t dots = FormOf(U'…', line.end > line.begin ? text[line.begin].character : U' ', U' ');
+    const int added = font.Advance(dots);
+    while (line.end > line.begin && width > 0 && line.width + added > width)
+        line.width -= font.Advance(text[--line.end].character);
+    line.width += added;
+    return dots;
+}
+}
+
+TextLayout LayOut(const TextLayout::Request& request)
+{
+    const Text text = ReadText(request);
+    const float scale = request.pixelsPerUnit;
+    const Room room{static_cast<int>(request.box.x * scale), static_cast<int>(request.box.y * scale),
+                    request.maxLineCount};
+    const int wished = std::max(1, static_cast<int>(std::lround(request.font * scale)));
+    auto [pixels, lines] = Fit(text, room, wished, request.shrink ? std::max(1, wished / 2) : wished);
+    Font& font = Font::OfSize(pixels);
+    char32_t dots = 0; // behind the last line, where the text is cut off
+    if (lines.size() > room.MostLines(pixels)) {
+        lines.resize(room.MostLines(pixels));
+        dots = MakeRoomForDots(lines.back(), text, font, room.width);
+    } else {
+        const std::size_t lineCount = lines.size(); // without empty ones at the end
+        lines = BreakLines(text, font, room.width, request.alignment == Alignment::Center ? 0.75f : 0.25f).lines;
+        lines.resize(lineCount);
+    }
+
+    TextLayout layout;
+    layout.request = request;
+    layout.fontPixels = pixels;
+    layout.lineCount = static_cast<int>(lines.size());
+    layout.height = layout.lineCount * font.LineHeight();
+    for (const Line& line : lines) layout.width = std::max(layout.width, line.width);
+    int y = 0;
+    for (const Line& line : lines) {
+        int x = (layout.width - line.width) * static_cast<int>(request.alignment) / 2;
+        for (std::size_t i = line.begin; i < line.end; ++i) {
+            if (!isBlank(text[i].character))
+                layout.characters.push_back({text[i].character, text[i].color, static_cast<int>(i), x, y});
+            x += font.Advance(text[i].character);
+        }
+        if (dots && &line == &lines.back())
+            layout.characters.push_back({dots, std::nullopt, static_cast<int>(line.end), x, y});
+        y += font.LineHeight();
+    }
+    return layout;
+}

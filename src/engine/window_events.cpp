@@ -1,0 +1,110 @@
+#include "engine/window_events.h"
+
+#include "engine/application.h"
+#include "engine/frame_loop.h"
+#include "engine/screen.h"
+#include "engine/screen_place.h"
+#include "engine/touch.h"
+#include "engine/widgets/canvas.h"
+
+#include <SDL.h>
+
+namespace {
+// `right` and `down` are shares of the window.
+Vector2 FromWindow(float right, float down)
+{
+    int width = 1, height = 1;
+    SDL_GetRendererOutputSize(Canvas::renderer, &width, &height);
+    return {(right * static_cast<float>(width) - Canvas::middle.x) / Canvas::pixelsPerUnit,
+            (Canvas::middle.y - down * static_cast<float>(height)) / Canvas::pixelsPerUnit};
+}
+// The mouse is told in the window's own points, which are larger than pixels on a dense display.
+Vector2 FromMouse(SDL_Window* window, int x, int y)
+{
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window, &width, &height);
+    return FromWindow(static_cast<float>(x) / static_cast<float>(width),
+                      static_cast<float>(y) / static_cast<float>(height));
+}
+
+void OnFinger(const SDL_TouchFingerEvent& event, void (*tell)(Vector2, int))
+{
+    tell(FromWindow(event.x, event.y), static_cast<int>(event.fingerId) + Touch::mouse + 1);
+}
+
+void OnKey(const SDL_KeyboardEvent& event)
+{
+    const SDL_Keysym& key = event.keysym;
+    if (key.sym == SDLK_v && (key.mod & (KMOD_CTRL | KMOD_GUI))) {
+        char* text = SDL_GetClipboardText();
+        Touch::Type(text);
+        SDL_free(text);
+        return;
+    }
+    const bool isBack = key.sym == SDLK_AC_BACK || key.sym == SDLK_ESCAPE;
+    if (event.repeat && isBack) return; // a held back key closes one window, not all
+    Touch::PressKey(isBack ? Touch::backKey : key.sym == SDLK_KP_ENTER ? Touch::enterKey : key.sym);
+}
+
+void WaitForFocus()
+{
+    FrameLoop::TellPause(true);
+    SDL_Event event;
+    while (!Application::isQuitting() && SDL_WaitEvent(&event)) {
+        if (event.type == SDL_QUIT) Application::Quit();
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) break;
+        // Not every desktop gives the focus to what is tapped.
+        if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN) break;
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_EXPOSED) {
+            ScreenPlace::FitToWindow();
+            Screen::Draw();
+            SDL_RenderPresent(Canvas::renderer);
+        }
+    }
+    ScreenPlace::FitToWindow();
+    FrameLoop::TellPause(false);
+}
+}
+
+void WindowEvents::Read(SDL_Window* window)
+{
+    bool hasLostFocus = false;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) switch (event.type) {
+        case SDL_QUIT: Application::Quit(); break;
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button == SDL_BUTTON_LEFT) Touch::Press(FromMouse(window, event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.state & SDL_BUTTON_LMASK) Touch::Drag(FromMouse(window, event.motion.x, event.motion.y));
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                Touch::Release(FromMouse(window, event.button.x, event.button.y));
+            break;
+        case SDL_FINGERDOWN: OnFinger(event.tfinger, &Touch::Press); break;
+        case SDL_FINGERMOTION: OnFinger(event.tfinger, &Touch::Drag); break;
+        case SDL_FINGERUP: OnFinger(event.tfinger, &Touch::Release); break;
+        case SDL_MOUSEWHEEL: {
+            int x = 0, y = 0;
+            SDL_GetMouseState(&x, &y);
+            Touch::Wheel(FromMouse(window, x, y), event.wheel.preciseY);
+            break;
+        }
+        case SDL_KEYDOWN: OnKey(event.key); break;
+        case SDL_TEXTINPUT: Touch::Type(event.text.text); break;
+        case SDL_TEXTEDITING: Touch::Compose(event.edit.text); break;
+        case SDL_TEXTEDITING_EXT:
+            Touch::Compose(event.editExt.text);
+            SDL_free(event.editExt.text);
+            break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) ScreenPlace::FitToWindow();
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+                hasLostFocus = true;
+                Touch::LoseAll();
+            }
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) hasLostFocus = false;
+        }
+    if (hasLostFocus && !Application::runsInBackground()) WaitForFocus();
+}
