@@ -1,5 +1,5 @@
 // What the event bus costs beside plain calls, and in a busy frame.
-#include "data/events.h"
+#include "events/events.h"
 #include "measure.h"
 
 #include <memory>

@@ -2,7 +2,6 @@
 #include "account/account.h"
 
 #include "complaints.h"
-#include "data/events.h"
 #include "engine/application.h"
 #include "engine/frame_loop.h"
 #include "engine/game_time.h"
@@ -10,6 +9,7 @@
 #include "engine/preferences.h"
 #include "engine/save_package.h"
 #include "engine/save_record.h"
+#include "events/events.h"
 #include "managers.h"
 
 #include <filesystem>

@@ -3,7 +3,7 @@
 
 #include "engine/game_time.h"
 #include "engine/template.h"
-#include "engine/time_scale.h"
+#include "engine/timeline.h"
 #include "show.h"
 
 namespace {

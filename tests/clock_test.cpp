@@ -1,11 +1,11 @@
 // The battle clock's frame events and speeds, and the calendar's.
 #include "common/battle_settings.h"
 #include "common/clock.h"
-#include "data/day_clock.h"
-#include "data/events.h"
 #include "diary.h"
 #include "engine/frame_loop.h"
 #include "engine/game_time.h"
+#include "events/day_clock.h"
+#include "events/events.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 // The player's line-ups: what requests change in them, and what a new start finds.
 #include "complaints.h"
-#include "data/events.h"
 #include "engine/save_package.h"
+#include "events/events.h"
 #include "loaded_tables.h"
 #include "stages/deck.h"
 #include "units/unit.h"

@@ -12,9 +12,9 @@
 
 TEST(Floors, NothingBelowKnowsWhatStandsAboveIt)
 {
-    const std::vector<std::string> floors{"engine", "core",    "data",      "common",  "ui",
-                                          "units",  "figures", "abilities", "stages",  "account",
-                                          "items",  "shop",    "services",  "screens", "app"};
+    const std::vector<std::string> floors{"engine", "core",     "events",    "data",   "common",  "ui",
+                                          "units",  "figures",  "abilities", "stages", "account", "items",
+                                          "shop",   "services", "screens",   "app"};
     const auto floorOf = [&](const std::string& folder) {
         return std::find(floors.begin(), floors.end(), folder) - floors.begin();
     };

@@ -1,5 +1,5 @@
 // Items from the foe's chest to the anvil, and what the shop's rules give for their prices.
-#include "data/events.h"
+#include "events/events.h"
 #include "items/item.h"
 
 #include "account/account.h"

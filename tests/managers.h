@@ -3,7 +3,7 @@
 
 #include "common/clock.h"
 #include "core/job.h"
-#include "data/trigger.h"
+#include "events/trigger.h"
 
 inline void AddManagers()
 {

@@ -2,7 +2,7 @@
 
 #include "engine/box_collider.h"
 #include "engine/frame_loop.h"
-#include "engine/time_scale.h"
+#include "engine/timeline.h"
 
 #include <gtest/gtest.h>
 

@@ -5,7 +5,7 @@
 #include "engine/sound.h"
 #include "engine/touch.h"
 #include "items/item.h"
-#include "screens/inventory/ui_created_notices.h"
+#include "screens/parts/ui_created_notices.h"
 #include "screens/parts/ui_item_detail.h"
 #include "started_game.h"
 #include "ui/ui_cancelable.h"

@@ -1,10 +1,10 @@
 // The settings window with the player's own page.
 #include "common/platform_services.h"
 #include "core/env.h"
-#include "data/events.h"
 #include "engine/application.h"
 #include "engine/touch.h"
 #include "engine/widgets/label.h"
+#include "events/events.h"
 #include "stages/stage.h"
 #include "started_game.h"
 #include "ui/ui_default_confirm.h"

@@ -1,9 +1,9 @@
 // The nests outside the wall: found by holding nights, burnt one siege after the other, and no night is won there.
 #include "abilities/ability.h"
 #include "common/platform_services.h"
-#include "data/events.h"
 #include "engine/collider.h"
 #include "engine/preferences.h"
+#include "events/events.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"

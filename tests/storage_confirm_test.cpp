@@ -5,7 +5,7 @@
 #include "complaints.h"
 #include "engine/screen.h"
 #include "engine/widgets/sprite.h"
-#include "screens/inventory/ui_storage_leveling_confirm.h"
+#include "screens/parts/ui_storage_leveling_confirm.h"
 #include "started_game.h"
 
 namespace {

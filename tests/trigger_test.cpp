@@ -1,5 +1,5 @@
 // The event bus: who hears a report, in which order, and what a handler may do meanwhile.
-#include "data/events.h"
+#include "events/events.h"
 
 #include "diary.h"
 #include "engine/frame_loop.h"

@@ -1,5 +1,6 @@
 // Definitions of units and the small tables around them: what rows inherit, and what the look-ups answer.
 #include "account/account_settings.h"
+#include "account/storages.h"
 #include "complaints.h"
 #include "engine/application.h"
 #include "engine/save_package.h"

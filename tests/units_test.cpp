@@ -3,7 +3,7 @@
 #include "account/asset.h"
 #include "common/battle_settings.h"
 #include "complaints.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "items/item.h"
 #include "loaded_tables.h"
 #include "stages/deck.h"

@@ -1,9 +1,9 @@
 // What opens last lies on top: whoever follows a way to something finds it, and finds back.
 #include "account/asset.h"
 #include "complaints.h"
-#include "data/events.h"
 #include "engine/screen.h"
 #include "engine/touch.h"
+#include "events/events.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
 #include "screens/altar/ui_alter_craft_tab.h"

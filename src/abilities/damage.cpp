@@ -4,7 +4,7 @@
 #include "common/battle_settings.h"
 #include "core/dice_roller.h"
 #include "core/format.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "figures/figure_health_control.h"
 #include "stages/battle_stage.h"
 #include "units/conditions.h"

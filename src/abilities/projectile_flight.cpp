@@ -6,7 +6,7 @@
 #include "abilities/buff.h"
 #include "common/battle_settings.h"
 #include "common/clock.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "stages/stage_table.h"

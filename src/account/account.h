@@ -14,8 +14,8 @@
 #include "core/triggerable_dictionary.h"
 #include "core/unit_enums.h"
 #include "data/account_identity.h"
-#include "data/trigger.h"
 #include "engine/data_asset.h"
+#include "events/trigger.h"
 
 class Deck;
 class UnitFaction;

@@ -2,9 +2,9 @@
 
 #include "common/translation.h"
 #include "core/type_parsing.h"
-#include "data/events.h"
 #include "data/moved_rows.h"
 #include "engine/game_time.h"
+#include "events/events.h"
 #include "stages/context.h"
 #include "ui/ui_notice.h"
 

@@ -14,7 +14,7 @@
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
-#include "data/trigger.h"
+#include "events/trigger.h"
 #include "units/lobby_mark.h"
 
 #include <cstdint>

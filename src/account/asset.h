@@ -11,11 +11,11 @@
 #include "core/asset_enums.h"
 #include "core/ranges.h"
 #include "core/unit_enums.h"
-#include "data/bus_event.h"
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "engine/geometry.h"
+#include "events/bus_event.h"
 #include "units/lobby_mark.h"
 
 #include <cstdint>

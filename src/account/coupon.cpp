@@ -4,7 +4,7 @@
 #include "account/asset.h"
 #include "common/translation.h"
 #include "common/translation_key.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "ui/ui_notice.h"
 
 DEFINE_CLASS(CouponTable)

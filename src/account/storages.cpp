@@ -4,12 +4,17 @@
 #include "account/asset.h"
 #include "common/translation.h"
 #include "core/arithmetic.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "items/item_table.h"
 #include "shop/chest.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
 #include "units/unit_table.h"
+
+DEFINE_CLASS(RosterLevelTable)
+DEFINE_CLASS(InventoryLevelTable)
+DEFINE_CLASS(BagLevelTable)
+DEFINE_CLASS(StageTicketMaxLevelTable)
 
 template <class Table>
 static StoreLevelReference* FindIn(int level)

@@ -3,10 +3,36 @@
 #pragma once
 
 #include "core/storage_leveling.h"
-#include "data/bus_event.h"
+#include "events/bus_event.h"
 #include "units/level_tables.h"
 
 #include <string>
+
+class StoreLevelReference : public LevelReference {
+public:
+    struct Spec {
+        int size = 0; // how much fits in
+    };
+    Spec spec;
+};
+
+#define STORE_LEVEL_TABLE(Store, column)                                                                               \
+    class Store##Reference : public StoreLevelReference {                                                              \
+    public:                                                                                                            \
+        void SubInitializeData(const InstanceScheme& row) override                                                     \
+        {                                                                                                              \
+            LevelReference::SubInitializeData(row);                                                                    \
+            spec = {row[#column]};                                                                                     \
+        }                                                                                                              \
+    };                                                                                                                 \
+    class Store##Table : public LevelTable<Store##Table, Store##Reference> {                                           \
+        CLASS(Store##Table, Database)                                                                                  \
+    };
+
+STORE_LEVEL_TABLE(RosterLevel, spec_roster_size)
+STORE_LEVEL_TABLE(InventoryLevel, spec_inventory_size)
+STORE_LEVEL_TABLE(BagLevel, spec_bag_size)
+STORE_LEVEL_TABLE(StageTicketMaxLevel, spec_stage_ticket_max_size)
 
 struct Storage {
     const char* name; // in its terms: "Bag"

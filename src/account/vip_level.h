@@ -11,7 +11,7 @@
 #include "account/vip_level_snapshot.h"
 #include "core/query_data.h"
 #include "data/tables.h"
-#include "data/trigger.h"
+#include "events/trigger.h"
 #include "units/lobby_mark.h"
 
 #include <vector>

@@ -1,11 +1,11 @@
 #include "common/app_preferences.h"
 
 #include "common/translation.h"
-#include "data/events.h"
 #include "engine/application.h"
 #include "engine/preferences.h"
 #include "engine/sound.h"
 #include "engine/widgets/label.h"
+#include "events/events.h"
 
 bool AppPreferences::debugMode()
 {

@@ -3,7 +3,7 @@
 #include "common/battle_settings.h"
 #include "core/job.h"
 #include "data/database.h"
-#include "data/events.h"
+#include "events/events.h"
 
 DEFINE_CLASS(CLOCK)
 

@@ -4,8 +4,8 @@
 #pragma once
 
 #include "core/delegated_value.h"
-#include "data/trigger.h"
-#include "engine/time_scale.h"
+#include "engine/timeline.h"
+#include "events/trigger.h"
 
 #include <algorithm>
 

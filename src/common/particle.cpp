@@ -2,7 +2,7 @@
 
 #include "common/clock.h"
 #include "core/battle_camera.h"
-#include "data/events.h"
+#include "events/events.h"
 
 DEFINE_CLASS(AbstractParticle)
 DEFINE_CLASS(Particle)

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "common/pool_object.h"
-#include "engine/time_scale.h"
+#include "engine/timeline.h"
 #include "engine/widgets/sounds.h"
 
 // The base of particles and projectiles.

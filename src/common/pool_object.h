@@ -2,9 +2,9 @@
 #pragma once
 
 #include "core/started_behaviour.h"
-#include "data/trigger.h"
 #include "engine/event.h"
 #include "engine/spawn_pool.h"
+#include "events/trigger.h"
 
 class PoolObject : public StartedBehaviour, public SpawnListener, public ITriggerEventListener {
     CLASS(PoolObject, StartedBehaviour)

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/curve.h"
-#include "engine/time_scale.h"
+#include "engine/timeline.h"
 #include "engine/widgets/sprite.h"
 
 // One named animation.

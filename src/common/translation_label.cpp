@@ -1,7 +1,7 @@
 #include "common/translation_label.h"
 
 #include "common/translation.h"
-#include "data/events.h"
+#include "events/events.h"
 
 DEFINE_CLASS(Translation_Label)
 

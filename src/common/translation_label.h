@@ -1,8 +1,8 @@
 // Keeps a label in the current language. No screen uses it yet: labels follow their terms by themselves.
 #pragma once
 
-#include "data/trigger.h"
 #include "engine/widgets/label.h"
+#include "events/trigger.h"
 
 #include <string>
 

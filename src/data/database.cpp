@@ -4,13 +4,13 @@
 #include "core/job.h"
 #include "data/account_identity.h"
 #include "data/debug_settings.h"
-#include "data/events.h"
 #include "data/xml_extension.h"
 #include "engine/frame_loop.h"
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "engine/save_package.h"
 #include "engine/save_record.h"
+#include "events/events.h"
 
 #include <algorithm>
 #include <span>

@@ -2,8 +2,8 @@
 // bus change that.
 #pragma once
 
-#include "data/bus_event.h"
 #include "data/tables.h"
+#include "events/bus_event.h"
 
 template <class Recipe, class Snapshot, class Reference, class Table>
 class LearntRecipe : public ReservedInstance<Snapshot, Reference, Table>, public ITriggerEventListener {

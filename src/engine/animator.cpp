@@ -1,7 +1,7 @@
 #include "engine/animator.h"
 
 #include "engine/puppet.h"
-#include "engine/time_scale.h"
+#include "engine/timeline.h"
 #include "engine/widgets/tween.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 #include "engine/box_collider.h"
 #include "engine/game_time.h"
 #include "engine/log.h"
-#include "engine/time_scale.h"
+#include "engine/timeline.h"
 
 #include <recastnavigation/DetourCommon.h>
 #include <recastnavigation/DetourCrowd.h>

@@ -2,9 +2,9 @@
 
 #include "common/battle_settings.h"
 #include "common/clock.h"
-#include "data/events.h"
 #include "engine/collider.h"
 #include "engine/navigation.h"
+#include "events/events.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_target_control.h"

@@ -4,7 +4,7 @@
 
 #include "core/world_object.h"
 #include "engine/event.h"
-#include "engine/time_scale.h"
+#include "engine/timeline.h"
 #include "figures/figure_state_machine.h"
 
 #include <memory>

@@ -1,8 +1,8 @@
 #include "figures/figure_health_control.h"
 
 #include "common/battle_settings.h"
-#include "data/events.h"
 #include "engine/puppet.h"
+#include "events/events.h"
 #include "figures/figure.h"
 #include "stages/stage.h"
 #include "ui/ui_overlays.h"

@@ -3,7 +3,7 @@
 #include "abilities/ability.h"
 #include "abilities/ability_delivery.h"
 #include "common/clock.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "units/unit.h"

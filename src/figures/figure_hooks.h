@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/unit_enums.h"
-#include "data/bus_event.h"
+#include "events/bus_event.h"
 #include "figures/figure_sub_class.h"
 #include "units/unit_figure_table.h"
 

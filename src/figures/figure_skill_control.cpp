@@ -1,7 +1,7 @@
 #include "figures/figure_skill_control.h"
 
 #include "abilities/ability.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "units/unit.h"
 
 FigureSkillControl::FigureSkillControl(Unit& unit) : FigureSubClass(unit)

@@ -1,6 +1,6 @@
 #include "figures/figure_state_machine.h"
 
-#include "data/events.h"
+#include "events/events.h"
 #include "figures/attack_states.h"
 #include "figures/fade_states.h"
 #include "figures/figure.h"

@@ -1,7 +1,7 @@
 // Drives one figure for as long as its unit is active. It begins in `Idle` and goes on with each "Update".
 #pragma once
 
-#include "data/trigger.h"
+#include "events/trigger.h"
 #include "figures/figure_state.h"
 
 class FigureStateMachine : public FiniteStateMachine<FigureStateMachine, FigureState> {

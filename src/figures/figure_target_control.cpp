@@ -2,8 +2,8 @@
 
 #include "abilities/ability.h"
 #include "common/battle_settings.h"
-#include "data/events.h"
 #include "engine/collider.h"
+#include "events/events.h"
 #include "figures/figure.h"
 #include "units/unit.h"
 

@@ -1,8 +1,8 @@
 #include "figures/npc.h"
 
 #include "core/numeric.h"
-#include "data/events.h"
 #include "engine/game_time.h"
+#include "events/events.h"
 #include "figures/animator_extension.h"
 
 DEFINE_CLASS(NPC)

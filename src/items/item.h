@@ -12,7 +12,7 @@
 #include "data/icon_data.h"
 #include "data/instance.h"
 #include "data/translation_data.h"
-#include "data/trigger.h"
+#include "events/trigger.h"
 #include "items/item_snapshot.h"
 #include "units/unit_effect.h"
 

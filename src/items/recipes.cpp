@@ -2,8 +2,8 @@
 
 #include "account/asset.h"
 #include "core/strings.h"
-#include "data/events.h"
 #include "engine/log.h"
+#include "events/events.h"
 #include "items/item.h"
 #include "items/item_table.h"
 

@@ -2,8 +2,8 @@
 
 #include "account/account.h"
 #include "common/platform_services.h"
-#include "data/events.h"
 #include "engine/log.h"
+#include "events/events.h"
 
 #include <utility>
 

@@ -4,10 +4,10 @@
 
 #include "core/singleton.h"
 #include "core/stage_enums.h"
-#include "data/trigger.h"
 #include "engine/enum.h"
 #include "engine/game_time.h"
 #include "engine/operation.h"
+#include "events/trigger.h"
 
 #include <cstdint>
 #include <optional>

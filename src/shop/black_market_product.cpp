@@ -5,9 +5,9 @@
 #include "account/asset_fees.h"
 #include "common/translation.h"
 #include "core/dice.h"
-#include "data/events.h"
 #include "engine/save_package.h"
 #include "engine/save_record.h"
+#include "events/events.h"
 #include "ui/ui_notice.h"
 #include "units/unit_table.h"
 

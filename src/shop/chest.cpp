@@ -6,7 +6,7 @@
 #include "common/translation.h"
 #include "core/dice.h"
 #include "core/env.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "items/item.h"
 #include "stages/stage.h"
 #include "ui/ui_notice.h"

@@ -10,8 +10,8 @@
 #include "core/unit_enums.h"
 #include "data/icon_data.h"
 #include "data/tables.h"
-#include "data/trigger.h"
 #include "engine/geometry.h"
+#include "events/trigger.h"
 #include "shop/chest_snapshot.h"
 #include "units/lobby_mark.h"
 

@@ -1,8 +1,8 @@
 #include "shop/loot_particle.h"
 
 #include "common/clock.h"
-#include "data/events.h"
 #include "engine/random.h"
+#include "events/events.h"
 
 #include <algorithm>
 

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "data/tables.h"
-#include "data/trigger.h"
+#include "events/trigger.h"
 #include "shop/message_snapshot.h"
 #include "units/lobby_mark.h"
 

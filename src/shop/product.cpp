@@ -5,7 +5,7 @@
 #include "core/dates.h"
 #include "core/env.h"
 #include "core/strings.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "shop/product_kinds.h"
 
 #include <algorithm>

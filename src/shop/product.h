@@ -11,7 +11,7 @@
 #include "data/icon_data.h"
 #include "data/tables.h"
 #include "data/translation_data.h"
-#include "data/trigger.h"
+#include "events/trigger.h"
 #include "shop/product_snapshot.h"
 #include "units/lobby_mark.h"
 

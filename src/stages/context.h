@@ -4,7 +4,7 @@
 
 #include "core/unit_enums.h"
 #include "data/tables.h"
-#include "data/trigger.h"
+#include "events/trigger.h"
 #include "stages/context_snapshot.h"
 #include "units/lobby_mark.h"
 

@@ -1,6 +1,6 @@
 #include "stages/deck.h"
 
-#include "data/events.h"
+#include "events/events.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 #include "units/unit_table.h"

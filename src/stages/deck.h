@@ -8,7 +8,7 @@
 #pragma once
 
 #include "data/tables.h"
-#include "data/trigger.h"
+#include "events/trigger.h"
 #include "stages/deck_snapshot.h"
 
 #include <concepts>

@@ -3,7 +3,7 @@
 #include "common/battle_settings.h"
 #include "common/clock.h"
 #include "core/battle_camera.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "ui/ui.h"
 #include "ui/ui_background.h"
 

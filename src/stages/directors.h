@@ -2,9 +2,9 @@
 // by reporting "RequestStartCamShake" or "RequestStartFlash".
 #pragma once
 
-#include "data/trigger.h"
 #include "engine/box_collider.h"
 #include "engine/camera.h"
+#include "events/trigger.h"
 
 class CameraDirector : public Behaviour, public ITriggerEventListener {
     CLASS(CameraDirector, Behaviour)

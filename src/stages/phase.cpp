@@ -2,7 +2,7 @@
 
 #include "common/battle_settings.h"
 #include "core/job.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "stages/stage.h"

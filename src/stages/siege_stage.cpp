@@ -3,7 +3,7 @@
 #include "common/clock.h"
 #include "common/object_pool.h"
 #include "common/translation.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"

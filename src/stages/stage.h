@@ -7,8 +7,8 @@
 // The subclasses are in battle_stage.h, stage_kinds.h and siege_stage.h.
 #pragma once
 
-#include "data/trigger.h"
 #include "engine/routine.h"
+#include "events/trigger.h"
 #include "stages/phase.h"
 #include "stages/stage_table.h"
 

@@ -3,7 +3,7 @@
 #include "account/achievement.h"
 #include "account/asset.h"
 #include "account/vip_level.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
 #include "shop/chest.h"

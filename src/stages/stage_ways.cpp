@@ -1,6 +1,6 @@
 #include "stages/stage_ways.h"
 
-#include "data/events.h"
+#include "events/events.h"
 #include "stages/stage.h"
 
 DEFINE_CLASS(StageTranslateRequestAction)

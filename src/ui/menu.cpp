@@ -2,8 +2,8 @@
 
 #include "common/platform_services.h"
 #include "common/translation.h"
-#include "data/events.h"
 #include "engine/log.h"
+#include "events/events.h"
 #include "ui/menu_button.h"
 #include "ui/storey.h"
 #include "ui/ui.h"

@@ -1,7 +1,7 @@
 #include "ui/menu_button.h"
 
 #include "common/translation.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "ui/ui_notice.h"
 
 #include <algorithm>

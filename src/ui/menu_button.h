@@ -5,8 +5,8 @@
 //                        OnLockEvent="Lock:UIToggleThis.Enable" OnUnlockEvent="Lock:UIToggleThis.Disable"/>
 #pragma once
 
-#include "data/trigger.h"
 #include "engine/event_list.h"
+#include "events/trigger.h"
 #include "ui/menu.h"
 
 #include <vector>

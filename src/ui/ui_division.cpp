@@ -1,7 +1,7 @@
 #include "ui/ui_division.h"
 
 #include "common/clock.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "ui/ui.h"
 
 DEFINE_CLASS(UIDivision)

@@ -4,12 +4,12 @@
 #include "core/collections.h"
 #include "core/format.h"
 #include "core/job.h"
-#include "data/events.h"
 #include "engine/game_time.h"
 #include "engine/log.h"
 #include "engine/utf8.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/tween.h"
+#include "events/events.h"
 
 DEFINE_CLASS(UIMask)
 DEFINE_CLASS(UIProgressMask)

@@ -9,7 +9,7 @@
 #pragma once
 
 #include "core/started_behaviour.h"
-#include "data/bus_event.h"
+#include "events/bus_event.h"
 
 #include <concepts>
 #include <string>

@@ -1,4 +1,4 @@
-#include "data/events.h"
+#include "events/events.h"
 #include "items/item.h"
 #include "units/unit_faction.h"
 #include "units/unit_table.h"

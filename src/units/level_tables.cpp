@@ -3,10 +3,6 @@
 #include "account/account_settings.h"
 #include "core/arithmetic.h"
 
-DEFINE_CLASS(RosterLevelTable)
-DEFINE_CLASS(InventoryLevelTable)
-DEFINE_CLASS(BagLevelTable)
-DEFINE_CLASS(StageTicketMaxLevelTable)
 DEFINE_CLASS(TurretLevelTable)
 DEFINE_CLASS(UnitLevelTable)
 DEFINE_CLASS(UnitGradeTable)

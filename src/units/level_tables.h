@@ -1,5 +1,4 @@
-// What each level and grade allows, and what it costs to rise from it: of units, and of the account's
-// stores.
+// What each level and grade of a unit allows, and what it costs to rise from it.
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -8,7 +7,7 @@
 
 #include <array>
 
-// What a row of most of these tables says.
+// A row of a table by level: what it costs to rise from this level to the next.
 class LevelReference : public InstanceReference {
 public:
     int idx = 0;           // the level or grade
@@ -18,45 +17,17 @@ public:
     void SubInitializeData(const InstanceScheme& row) override;
 };
 
-// The look-ups by level of all these tables.
+// A table by level, with its look-ups.
 template <class D, class R>
 class LevelTable : public ReferenceDatabase<D, R> {
 public:
-    // None when there is no such level.
+    // Returns `nullptr` if there is no such level.
     static R* Find(int idx)
     {
         return D::i->FindReference([&](const R& row) { return row.idx == idx; });
     }
     static bool IsMax(int idx) { return !Find(idx + 1); }
 };
-
-// --- stores of the account
-
-class StoreLevelReference : public LevelReference {
-public:
-    struct Spec {
-        int size = 0; // how much fits in
-    };
-    Spec spec;
-};
-
-#define STORE_LEVEL_TABLE(Store, column)                                                                               \
-    class Store##Reference : public StoreLevelReference {                                                              \
-    public:                                                                                                            \
-        void SubInitializeData(const InstanceScheme& row) override                                                     \
-        {                                                                                                              \
-            LevelReference::SubInitializeData(row);                                                                    \
-            spec = {row[#column]};                                                                                     \
-        }                                                                                                              \
-    };                                                                                                                 \
-    class Store##Table : public LevelTable<Store##Table, Store##Reference> {                                           \
-        CLASS(Store##Table, Database)                                                                                  \
-    };
-
-STORE_LEVEL_TABLE(RosterLevel, spec_roster_size)
-STORE_LEVEL_TABLE(InventoryLevel, spec_inventory_size)
-STORE_LEVEL_TABLE(BagLevel, spec_bag_size)
-STORE_LEVEL_TABLE(StageTicketMaxLevel, spec_stage_ticket_max_size)
 
 // --- turrets. They pay as their rows in the table of units' levels say: this one ships without any
 

@@ -3,7 +3,7 @@
 //   LobbyMark newMark{NewMarkKey::BagUpdated, [this] { return !instanceList.empty(); }};
 #pragma once
 
-#include "data/once_a_frame.h"
+#include "events/once_a_frame.h"
 #include "ui/widgets/new_mark.h"
 
 #include <functional>

@@ -1,8 +1,8 @@
 #include "units/unit.h"
 
 #include "abilities/buff.h"
-#include "data/events.h"
 #include "engine/log.h"
+#include "events/events.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
 #include "figures/figure_hooks.h"

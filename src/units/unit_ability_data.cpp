@@ -2,7 +2,7 @@
 
 #include "abilities/ability.h"
 #include "abilities/ability_table.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "units/unit.h"
 #include "units/unit_effect.h"
 #include "units/unit_extension.h"

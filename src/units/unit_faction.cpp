@@ -4,7 +4,7 @@
 #include "common/battle_settings.h"
 #include "common/clock.h"
 #include "core/numeric.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "units/unit_extension.h"
 
 DEFINE_CLASS(UnitFactionTable)

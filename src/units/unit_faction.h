@@ -7,7 +7,7 @@
 #pragma once
 
 #include "core/modifiable_value.h"
-#include "data/trigger.h"
+#include "events/trigger.h"
 #include "units/unit_attributes.h"
 #include "units/unit_faction_snapshot.h"
 

@@ -1,7 +1,7 @@
 #include "units/unit_recipes.h"
 
 #include "account/asset.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "units/unit_table.h"
 
 #include <algorithm>

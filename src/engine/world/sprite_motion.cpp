@@ -1,6 +1,6 @@
 #include "engine/world/sprite_motion.h"
 
-#include "engine/time_scale.h"
+#include "engine/timeline.h"
 #include "engine/world/world_sprite.h"
 
 #include <algorithm>

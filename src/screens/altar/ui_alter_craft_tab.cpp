@@ -2,7 +2,7 @@
 
 #include "account/asset.h"
 #include "common/translation.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/parts/deal.h"
 #include "screens/parts/follow_assets.h"
 #include "screens/parts/ui_asset_icon.h"

@@ -2,7 +2,7 @@
 
 #include "account/sort_keys.h"
 #include "common/translation.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/altar/hero_preview.h"
 #include "screens/parts/film_slots.h"
 #include "ui/ui_default_confirm.h"

@@ -2,7 +2,7 @@
 
 #include "common/hud_settings.h"
 #include "common/translation.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "figures/attachment_control.h"
 #include "figures/figure.h"
 #include "screens/battle/ability_gizmo.h"

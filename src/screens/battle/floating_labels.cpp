@@ -4,7 +4,7 @@
 #include "abilities/damage.h"
 #include "common/clock.h"
 #include "core/format.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/battle/battle_hud.h"
 #include "stages/stage_table.h"
 #include "ui/ui.h"

@@ -4,8 +4,8 @@
 #pragma once
 
 #include "common/hud_settings.h"
-#include "data/trigger.h"
 #include "engine/widgets/label.h"
+#include "events/trigger.h"
 #include "ui/ui_hud_instance.h"
 
 class Buff;

@@ -2,9 +2,9 @@
 
 #include "account/asset.h"
 #include "core/format.h"
-#include "data/events.h"
 #include "data/resource_cache.h"
 #include "engine/game_time.h"
+#include "events/events.h"
 #include "stages/phase.h"
 #include "stages/stage.h"
 #include "ui/ui.h"

@@ -1,10 +1,10 @@
 // Small things that tell of a stage: the sign at its beginning with the waves' progress, and its fee.
 #pragma once
 
-#include "data/trigger.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/sprite.h"
+#include "events/trigger.h"
 #include "ui/ui_hud_instance.h"
 
 #include <string>

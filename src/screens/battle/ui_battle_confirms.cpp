@@ -2,7 +2,7 @@
 
 #include "account/account.h"
 #include "common/translation.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "stages/context.h"
 #include "stages/stage.h"
 

@@ -1,7 +1,7 @@
 #include "screens/battle/ui_defeat_notice.h"
 
 #include "common/translation.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "stages/advice.h"
 #include "stages/stage.h"
 #include "ui/ui.h"

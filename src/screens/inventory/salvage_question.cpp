@@ -1,7 +1,7 @@
 #include "screens/inventory/salvage_question.h"
 
 #include "common/translation.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "items/item.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"

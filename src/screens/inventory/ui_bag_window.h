@@ -3,9 +3,9 @@
 
 #include "account/chest_content.h"
 #include "core/item_enums.h"
-#include "data/events.h"
 #include "engine/widgets/arrange.h"
 #include "engine/widgets/sprite.h"
+#include "events/events.h"
 #include "screens/parts/account_counters.h"
 #include "ui/ui_division.h"
 #include "ui/widgets/loop_value_button.h"

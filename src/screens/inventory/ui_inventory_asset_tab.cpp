@@ -2,7 +2,7 @@
 
 #include "account/asset.h"
 #include "common/app_preferences.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/parts/follow_assets.h"
 #include "screens/parts/saved_order.h"
 

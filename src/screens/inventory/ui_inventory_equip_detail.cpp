@@ -1,6 +1,6 @@
 #include "screens/inventory/ui_inventory_equip_detail.h"
 
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/inventory/salvage_question.h"
 #include "screens/inventory/ui_inventory_equip_deck.h"
 #include "screens/parts/show_in.h"

@@ -2,7 +2,7 @@
 
 #include "common/translation.h"
 #include "core/format.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "items/item_table.h"
 #include "screens/inventory/salvage_question.h"
 #include "screens/inventory/ui_inventory_equip_deck.h"

@@ -1,7 +1,7 @@
 // The stores. Each of its two tabs is a menu of its own: the equipment, and everything else that lies there.
 #pragma once
 
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/parts/account_counters.h"
 #include "ui/ui_division.h"
 

@@ -1,6 +1,6 @@
 #include "screens/inventory/ui_item_detail_module.h"
 
-#include "data/events.h"
+#include "events/events.h"
 #include "items/item_table.h"
 #include "screens/inventory/salvage_question.h"
 #include "screens/parts/deal.h"

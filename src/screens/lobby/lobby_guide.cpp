@@ -2,9 +2,9 @@
 
 #include "account/until_achieved.h"
 #include "common/translation.h"
-#include "data/events.h"
 #include "engine/preferences.h"
 #include "engine/widgets/tween.h"
+#include "events/events.h"
 #include "items/item_table.h"
 #include "screens/lobby/ui_lobby_context.h"
 #include "screens/parts/ui_unit_icon.h"

@@ -1,7 +1,7 @@
 #include "screens/lobby/storyteller.h"
 
 #include "account/account.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "ui/cutscenes/dialog.h"
 
 DEFINE_CLASS(Storyteller)

@@ -12,30 +12,3 @@ class UIDispatchModule : public UIModule {
 class UIDispatchWindow : public UIWindow {
     CLASS(UIDispatchWindow, UIWindow)
 };
-class UIShopWindow : public UIWindow {
-    CLASS(UIShopWindow, UIWindow)
-};
-class UIShopAssetTab : public UIModule {
-    CLASS(UIShopAssetTab, UIModule)
-};
-class UIShopSummonTab : public UIModule {
-    CLASS(UIShopSummonTab, UIModule)
-};
-class UIShopEventItemTab : public UIModule {
-    CLASS(UIShopEventItemTab, UIModule)
-};
-class UIShopEventLoginTab : public UIModule {
-    CLASS(UIShopEventLoginTab, UIModule)
-};
-class UIShopEventPremiumTab : public UIModule {
-    CLASS(UIShopEventPremiumTab, UIModule)
-};
-class UIShopEventUnitTab : public UIModule {
-    CLASS(UIShopEventUnitTab, UIModule)
-};
-
-// Its pages go with it.
-class UIShopEventWindow : public UIWindow {
-    CLASS(UIShopEventWindow, UIWindow)
-    void OnDisableSubRoutine() override;
-};

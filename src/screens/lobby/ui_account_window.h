@@ -2,11 +2,11 @@
 // battle, and how often he did what counts. Here he names himself and enters coupons.
 #pragma once
 
-#include "data/events.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/slider.h"
 #include "engine/widgets/sprite.h"
 #include "engine/widgets/text_input.h"
+#include "events/events.h"
 #include "screens/parts/account_counters.h"
 #include "ui/ui_division.h"
 

@@ -4,7 +4,7 @@
 #include "common/app_preferences.h"
 #include "common/translation.h"
 #include "core/format.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/parts/content_icon.h"
 #include "ui/ui.h"
 

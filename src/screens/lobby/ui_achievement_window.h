@@ -2,13 +2,13 @@
 // rewards here, and the row turns to the next step.
 #pragma once
 
-#include "data/once_a_frame.h"
 #include "engine/widgets/arrange.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/slider.h"
 #include "engine/widgets/sprite.h"
 #include "engine/widgets/tween.h"
+#include "events/once_a_frame.h"
 #include "ui/ui_division.h"
 
 #include <string>

@@ -2,7 +2,7 @@
 
 #include "account/account.h"
 #include "common/platform_services.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/lobby/lobby_guide.h"
 #include "screens/lobby/rank_controller.h"
 #include "screens/lobby/ui_map_window.h"

@@ -2,12 +2,12 @@
 
 #include "common/translation.h"
 #include "core/format.h"
-#include "data/events.h"
 #include "engine/atlas.h"
 #include "engine/game_time.h"
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "engine/widgets/canvas.h"
+#include "events/events.h"
 #include "screens/parts/follow_assets.h"
 #include "stages/context.h"
 #include "stages/stage_table.h"

@@ -3,7 +3,7 @@
 #include "account/asset.h"
 #include "common/translation.h"
 #include "core/dates.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/parts/content_icon.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"

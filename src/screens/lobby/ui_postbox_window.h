@@ -1,11 +1,11 @@
 // The mail: what the city sends, gifts, and chests. To read a message is to take what it brings.
 #pragma once
 
-#include "data/once_a_frame.h"
 #include "engine/widgets/arrange.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/sprite.h"
+#include "events/once_a_frame.h"
 #include "shop/message.h"
 #include "ui/ui_division.h"
 

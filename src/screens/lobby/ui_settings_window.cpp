@@ -4,7 +4,7 @@
 #include "common/translation.h"
 #include "core/env.h"
 #include "data/account_identity.h"
-#include "data/events.h"
+#include "events/events.h"
 
 DEFINE_CLASS(UISettingsWindow)
 DEFINE_CLASS(UISettingWindow_AccountPanel)

@@ -2,8 +2,8 @@
 // here are the version and the player's own panel.
 #pragma once
 
-#include "data/trigger.h"
 #include "engine/widgets/label.h"
+#include "events/trigger.h"
 #include "ui/ui_division.h"
 
 class UISettingsWindow : public UIWindow {

@@ -3,7 +3,7 @@
 #include "account/account.h"
 #include "account/vip_level.h"
 #include "common/translation.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/parts/content_icon.h"
 #include "ui/ui.h"
 

@@ -8,8 +8,8 @@
 #pragma once
 
 #include "account/storages.h"
-#include "data/once_a_frame.h"
 #include "engine/widgets/label.h"
+#include "events/once_a_frame.h"
 #include "ui/ui_division.h"
 
 #include <string>

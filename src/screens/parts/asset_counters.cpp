@@ -4,8 +4,8 @@
 #include "account/asset.h"
 #include "common/ui_settings.h"
 #include "core/format.h"
-#include "data/events.h"
 #include "engine/text_markup.h"
+#include "events/events.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 //   void UIForgeCraftTab::OnStartSubRoutine() { FollowAssets(*this, Bind<&UIForgeCraftTab::Refresh>(this)); }
 #pragma once
 
-#include "data/once_a_frame.h"
+#include "events/once_a_frame.h"
 #include "ui/ui_object.h"
 
 #include <memory>

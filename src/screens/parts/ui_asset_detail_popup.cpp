@@ -4,7 +4,7 @@
 #include "account/condition_menu.h"
 #include "common/app_preferences.h"
 #include "core/saturated.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/parts/follow_assets.h"
 #include "ui/menu_button.h"
 #include "ui/ui.h"

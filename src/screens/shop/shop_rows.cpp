@@ -8,7 +8,7 @@
 #include "common/app_preferences.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/shop/ui_product_purchase_confirm.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"

@@ -2,9 +2,9 @@
 
 #include "account/account.h"
 #include "core/format.h"
-#include "data/events.h"
 #include "engine/box_collider.h"
 #include "engine/log.h"
+#include "events/events.h"
 #include "figures/figure.h"
 #include "screens/parts/battle_score.h"
 #include "screens/units/ui_unit_window.h"

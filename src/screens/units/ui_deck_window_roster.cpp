@@ -1,5 +1,5 @@
 #include "account/account.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/parts/saved_order.h"
 #include "screens/units/ui_deck_window.h"
 #include "stages/deck.h"

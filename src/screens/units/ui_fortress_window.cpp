@@ -2,7 +2,7 @@
 
 #include "common/translation.h"
 #include "core/format.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/parts/follow_assets.h"
 #include "ui/ui_notice.h"
 

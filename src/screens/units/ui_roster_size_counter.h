@@ -1,7 +1,7 @@
 // How many fighters the player owns, and how many the roster holds.
 #pragma once
 
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/parts/account_counters.h"
 
 class UIRosterSizeCounter : public UIStoreSizeCounter {

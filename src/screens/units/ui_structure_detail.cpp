@@ -3,7 +3,7 @@
 #include "abilities/ability.h"
 #include "common/translation.h"
 #include "core/format.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/units/ui_fortress_window.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"

@@ -1,7 +1,7 @@
 #include "screens/units/ui_unit_upgrading_confirm.h"
 
 #include "core/format.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/parts/deal.h"
 #include "screens/parts/follow_assets.h"
 #include "ui/ui.h"

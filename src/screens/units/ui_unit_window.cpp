@@ -1,9 +1,9 @@
 #include "screens/units/ui_unit_window.h"
 
-#include "data/events.h"
 #include "data/resource_cache.h"
 #include "engine/animator.h"
 #include "engine/log.h"
+#include "events/events.h"
 #include "screens/parts/actor.h"
 #include "screens/units/ui_unit_detail_module.h"
 #include "stages/deck.h"

@@ -7,8 +7,8 @@
 // It only asks, by events of the bus; its screen refreshes it on the answers.
 #pragma once
 
-#include "data/events.h"
 #include "engine/widgets/scroll_view.h"
+#include "events/events.h"
 #include "screens/parts/deal.h"
 #include "screens/parts/icon_list.h"
 #include "screens/units/unit_places.h"

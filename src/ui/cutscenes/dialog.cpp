@@ -1,6 +1,6 @@
 #include "ui/cutscenes/dialog.h"
 
-#include "data/events.h"
+#include "events/events.h"
 #include "ui/cutscenes/ui_dialog_cutscene.h"
 #include "ui/ui.h"
 

@@ -1,12 +1,12 @@
 #include "ui/cutscenes/ui_tutorial_cutscene_segment.h"
 
 #include "core/type_parsing.h"
-#include "data/trigger.h"
 #include "engine/game_time.h"
 #include "engine/log.h"
 #include "engine/widgets/slider.h"
 #include "engine/widgets/sounds.h"
 #include "engine/widgets/toggle.h"
+#include "events/trigger.h"
 #include "ui/ui.h"
 
 DEFINE_CLASS(UIPseudoButtonConnector)

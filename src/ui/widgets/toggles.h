@@ -3,10 +3,10 @@
 
 #include "common/preference_toggles.h"
 #include "core/started_behaviour.h"
-#include "data/trigger.h"
 #include "engine/event_list.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/toggle.h"
+#include "events/trigger.h"
 
 #include <string>
 

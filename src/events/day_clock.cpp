@@ -1,6 +1,6 @@
-#include "data/day_clock.h"
+#include "events/day_clock.h"
 
-#include "data/events.h"
+#include "events/events.h"
 
 DEFINE_CLASS(DATE)
 

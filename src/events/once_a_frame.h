@@ -4,7 +4,7 @@
 //   Listen(Events::MessageCreate, {.confirm = refreshing.asking()});
 #pragma once
 
-#include "data/events.h"
+#include "events/events.h"
 
 #include <utility>
 

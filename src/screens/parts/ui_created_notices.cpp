@@ -1,9 +1,9 @@
-#include "screens/inventory/ui_created_notices.h"
+#include "screens/parts/ui_created_notices.h"
 
 #include "common/rank_colors.h"
 #include "common/translation.h"
 #include "core/format.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "items/item.h"
 #include "screens/parts/ui_item_detail.h"
 #include "screens/parts/ui_unit_icon.h"

@@ -1,7 +1,7 @@
 // All events of the bus, each with what it is about. Their tellers and listeners are found by these names.
 #pragma once
 
-#include "data/bus_event.h"
+#include "events/bus_event.h"
 
 namespace Events {
 using Board = TriggerBlackboard;

@@ -1,9 +1,9 @@
-#include "screens/inventory/ui_storage_leveling_confirm.h"
+#include "screens/parts/ui_storage_leveling_confirm.h"
 
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "core/format.h"
-#include "data/events.h"
+#include "events/events.h"
 #include "screens/parts/deal.h"
 #include "ui/ui.h"
 

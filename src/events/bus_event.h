@@ -5,7 +5,7 @@
 //   Listen(Events::UnitLockRequest, {.validator = Events::UnitLockRequest.IsAbout(this), .confirm = ...});
 #pragma once
 
-#include "data/trigger.h"
+#include "events/trigger.h"
 
 #include <cstddef>
 

@@ -16,8 +16,8 @@
 #pragma once
 
 #include "core/singleton.h"
-#include "data/trigger_blackboard.h"
 #include "engine/operation.h"
+#include "events/trigger_blackboard.h"
 
 #include <list>
 #include <map>

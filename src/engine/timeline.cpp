@@ -1,4 +1,4 @@
-#include "engine/time_scale.h"
+#include "engine/timeline.h"
 
 #include "engine/game_time.h"
 

@@ -1,4 +1,4 @@
-#include "data/trigger.h"
+#include "events/trigger.h"
 
 #include "core/strings.h"
 #include "engine/log.h"

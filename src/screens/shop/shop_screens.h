@@ -1,0 +1,32 @@
+// The shop's window and its tabs. Their templates do all the work, so most of these classes only tell screens apart.
+#pragma once
+
+#include "ui/ui_division.h"
+
+class UIShopWindow : public UIWindow {
+    CLASS(UIShopWindow, UIWindow)
+};
+class UIShopAssetTab : public UIModule {
+    CLASS(UIShopAssetTab, UIModule)
+};
+class UIShopSummonTab : public UIModule {
+    CLASS(UIShopSummonTab, UIModule)
+};
+class UIShopEventItemTab : public UIModule {
+    CLASS(UIShopEventItemTab, UIModule)
+};
+class UIShopEventLoginTab : public UIModule {
+    CLASS(UIShopEventLoginTab, UIModule)
+};
+class UIShopEventPremiumTab : public UIModule {
+    CLASS(UIShopEventPremiumTab, UIModule)
+};
+class UIShopEventUnitTab : public UIModule {
+    CLASS(UIShopEventUnitTab, UIModule)
+};
+
+// Its pages go with it.
+class UIShopEventWindow : public UIWindow {
+    CLASS(UIShopEventWindow, UIWindow)
+    void OnDisableSubRoutine() override;
+};
