@@ -60,23 +60,23 @@ MEASURE(BusTell)
     Compare(
         "10,000 typed reports to 10 listeners", 9,
         [&] {
-            for (int i = 0; i < 10000; ++i) Events::WindowOpen.Tell(&window);
+            for (int i = 0; i < 10000; ++i) Events::WindowOpen.Report(&window);
         },
         [&] {
             for (int i = 0; i < 10000; ++i) {
                 Trigger::i->blackboard.openingWindow = &window;
-                Trigger::i->Beat("WindowOpen");
+                Trigger::i->ReportSafely("WindowOpen");
             }
         });
     Compare(
         "10,000 typed reports to nobody", 9,
         [&] {
-            for (int i = 0; i < 10000; ++i) Events::WindowClose.Tell(&window);
+            for (int i = 0; i < 10000; ++i) Events::WindowClose.Report(&window);
         },
         [&] {
             for (int i = 0; i < 10000; ++i) {
                 Trigger::i->blackboard.closingWindow = &window;
-                Trigger::i->Beat("WindowClose");
+                Trigger::i->ReportSafely("WindowClose");
             }
         });
 }

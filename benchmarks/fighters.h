@@ -13,7 +13,7 @@ inline void AddFighter(int number, Vector3 place)
     const bool isHero = number % 2 == 1;
     UnitReference& kind = *UnitTable::Find((isHero ? heroes : night)[number / 2 % 5]);
     Unit& unit = Unit::Create(false, isHero ? UnitFactionName::Player : UnitFactionName::Bot, 1, kind);
-    FrameLoop::StartRoutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
+    FrameLoop::StartCoroutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
     while (!unit.figure) FrameLoop::Step(0.02f);
     unit.Activate();
     unit.health->current = unit.health->max = 1e9f;

@@ -13,7 +13,7 @@ constexpr int itemCount = 500;
 
 MenuData& Stores()
 {
-    return *dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Inventory"));
+    return *dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Inventory"));
 }
 
 void OpenStores()

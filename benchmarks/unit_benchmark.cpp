@@ -33,7 +33,7 @@ void MakeUnits(const std::vector<std::string>& records)
 void DisposeUnits()
 {
     while (!UnitTable::i->instanceList.empty()) UnitTable::i->instanceList.back()->Dispose();
-    FreeBuried();
+    FreeDeleted();
 }
 }
 

@@ -25,7 +25,7 @@ void MeasureFrames(const std::string& name, double atMostSeconds)
 
 void MeasureOpen(const std::string& name, const std::string& menu)
 {
-    dynamic_cast<MenuData*>(Resources::FindAsset(menu))->Open();
+    dynamic_cast<MenuData*>(Resources::LoadAsset(menu))->Open();
     MeasureFrames(name, 0.003);
 }
 }

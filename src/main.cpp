@@ -41,16 +41,16 @@ float NextFrameSeconds()
 // The texts of the game may be what is broken.
 void EndWithoutResource(const std::string& problem)
 {
-    Screen::Tell("游戏文件已损坏，请重新安装。你的进度不会丢失。\n"
-                 "A file of the game is damaged. Please install it again: your progress stays.\n\n" +
-                 problem);
+    Screen::ShowAndWait("游戏文件已损坏，请重新安装。你的进度不会丢失。\n"
+                        "A file of the game is damaged. Please install it again: your progress stays.\n\n" +
+                        problem);
     std::fflush(nullptr);
     std::_Exit(EXIT_FAILURE);
 }
 
 int ShowColumns(const std::string& tableName)
 {
-    Database* table = Database::FindAsset(tableName);
+    Database* table = Database::LoadAsset(tableName);
     if (!table) return wrongUse;
     const std::string text = "Database/Xml Data/" + tableName;
     if (!Resources::Exists(text) && !Resources::Exists("Database/" + tableName)) {
@@ -59,8 +59,8 @@ int ShowColumns(const std::string& tableName)
         return wrongUse;
     }
     // Some definitions reckon with these.
-    FrameLoop::StartRoutine(
-        WorldSettings::Install({dynamic_cast<WorldSettings*>(Resources::FindAsset("Settings/AccountSettings"))}));
+    FrameLoop::StartCoroutine(
+        WorldSettings::Install({dynamic_cast<WorldSettings*>(Resources::LoadAsset("Settings/AccountSettings"))}));
     std::fputs(table->GetXmlScheme().Root(XmlOptions::LIST_NODE_NAME).FirstChild().ToText().c_str(), stdout);
     return EXIT_SUCCESS;
 }

@@ -106,9 +106,9 @@ TEST(AbilityDefinitions, EachColumnHasItsPlace)
     EXPECT_EQ(join(volley.cooltime, volley.costRequired, volley.costConsumed, volley.costConsumeState), "1 2 3 HIT ");
     using Move = MotionMoveType;
     using Kind = MotionAbilityType;
-    EXPECT_EQ(volley.motion.move, (AnimatorState{"Run", 4, Kind::Move, PivotName::ORIGIN, Move::Linear, 5, 6}));
-    EXPECT_EQ(volley.motion.hit, (AnimatorState{"Shoot", 7, Kind::Special, PivotName::WEAPON, Move::EaseIn, 8, 9}));
-    EXPECT_EQ(volley.motion.idle, (AnimatorState{"Rest", 10, Kind::Idle, PivotName::ORIGIN}));
+    EXPECT_EQ(volley.motion.move, (UnitMotion{"Run", 4, Kind::Move, PivotName::ORIGIN, Move::Linear, 5, 6}));
+    EXPECT_EQ(volley.motion.hit, (UnitMotion{"Shoot", 7, Kind::Special, PivotName::WEAPON, Move::EaseIn, 8, 9}));
+    EXPECT_EQ(volley.motion.idle, (UnitMotion{"Rest", 10, Kind::Idle, PivotName::ORIGIN}));
     EXPECT_EQ(volley.main.range, (AbilityRangeData{11, 12}));
     EXPECT_EQ(volley.splash.range, (AbilityRangeData{0, 13, 14}));
     EXPECT_EQ(join(volley.main.element, volley.splash.element), "Ice Fire ");

@@ -26,7 +26,7 @@ protected:
     static void Install(const std::string& user = {})
     {
         AccountIdentity::localUserID = user;
-        FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
+        FrameLoop::StartCoroutine(Account::Install(&CreateAsset<Account>()));
         FrameLoop::Steps(4);
     }
 
@@ -44,7 +44,7 @@ protected:
 
     static bool isWritten()
     {
-        Events::LateUpdate.Tell();
+        Events::LateUpdate.Report();
         const bool exists = SavePackage::Exists(Account::ID + "/Account.txt", record);
         SavePackage::Delete(Account::ID + "/Account.txt", record);
         return exists;
@@ -180,7 +180,7 @@ TEST_F(AccountStore, ALostRecordTakesNoOtherWithItAtTheNextStart)
     SavePackage::Delete("Default/Account.txt", record);
     for (int start = 0; start < 2; ++start) {
         Install();
-        Events::LateUpdate.Tell();
+        Events::LateUpdate.Report();
         EXPECT_TRUE(SavePackage::Exists("Default/Unit.txt", "ID")) << start;
     }
 }

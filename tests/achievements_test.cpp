@@ -43,7 +43,7 @@ protected:
     }
     static void Start()
     {
-        FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
+        FrameLoop::StartCoroutine(Account::Install(&CreateAsset<Account>()));
         FrameLoop::Steps(4);
         Account::i->SetTutorialComplete();
         LoadTables({"AssetTable", "DialogTable", "AchievementTable"});
@@ -157,7 +157,7 @@ TEST_F(Achievements, SomeBeginAnewAtOnceOrEveryDay)
     EXPECT_FALSE(Find("Daily").isComplete());
     Count(1);
     EXPECT_TRUE(Find("Daily").isComplete());
-    Events::DateChange.Tell();
+    Events::DateChange.Report();
     EXPECT_FALSE(Find("Daily").isComplete());
 }
 

@@ -7,9 +7,9 @@
 #include "common/platform_services.h"
 #include "common/time_controller.h"
 #include "common/translation.h"
+#include "engine/input.h"
 #include "engine/puppet.h"
 #include "engine/screen.h"
-#include "engine/touch.h"
 #include "engine/widgets/sprite.h"
 #include "figures/attachment_control.h"
 #include "screens/battle/ability_gizmo.h"
@@ -66,7 +66,7 @@ struct Aiming : testing::Test {
     {
         UnitReference* kind = UnitTable::i->FindReference([&](auto& reference) { return reference.model == model; });
         Unit& unit = Unit::Create(false, side, 1, *kind);
-        FrameLoop::StartRoutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
+        FrameLoop::StartCoroutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
         StepUntil([&] { return unit.figure; });
         unit.Activate();
         unit.data.finalized.Set(UnitStat::vision, -1);
@@ -118,11 +118,11 @@ struct Aiming : testing::Test {
 
     void DragTo(Vector2 point)
     {
-        if (!Touch::isHeld()) Touch::Press(home());
+        if (!Input::isHeld()) Input::Press(home());
         FrameLoop::Step(0.02f);
-        Touch::Drag((home() + point) * 0.5f);
+        Input::Drag((home() + point) * 0.5f);
         FrameLoop::Step(0.02f);
-        Touch::Drag(point);
+        Input::Drag(point);
         FrameLoop::Steps(10);
     }
 
@@ -159,7 +159,7 @@ TEST_F(Aiming, MarksWhomEachSkillWillHit)
         DragTo(OnScreen(way.aim));
         EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/aiming/{0}.png", kind)));
         const std::string marked = Which([](const Unit& foe) { return foe.isFocused.isTrue(); });
-        Touch::Release(OnScreen(way.aim));
+        Input::Release(OnScreen(way.aim));
         FrameLoop::Steps(150);
         const std::string hit = Which([](const Unit& foe) { return foe.health->current < 1e6f; });
         EXPECT_NE(marked.find('X'), std::string::npos);
@@ -196,14 +196,14 @@ TEST_F(Aiming, TakesTheBodyUnderTheFinger)
         DragTo(nobody);
         EXPECT_EQ(SceneObject::Root().GetBelow<AbilityGizmo>()->state, AbilityGizmo::State::NonExecutable);
         EXPECT_TRUE(std::ranges::none_of(Unit::activeList, [](const Unit* unit) { return unit->isFocused.isTrue(); }));
-        Touch::Release(nobody);
+        Input::Release(nobody);
         FrameLoop::Steps(20);
         EXPECT_TRUE(button->abilityIsCastable);
         ASSERT_TRUE(UIDefaultNotice::i());
         EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Battle_NoTarget"));
         EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/aiming/{0}_Nobody.png", model)));
         DragTo(middleOf(*before));
-        Touch::Release(middleOf(*before));
+        Input::Release(middleOf(*before));
         StepUntil([&] { return hero->ability.skill->currentCooltime < 1; });
         for (const Ref<Unit>& unit : {behind, before, farthest})
             if (unit) unit->Deactivate();
@@ -219,7 +219,7 @@ TEST_F(Aiming, CastsWhereNobodyStandsYet)
         PlaceHero(model);
         DragTo(nobody);
         EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/aiming/{0}_Nobody.png", model)));
-        Touch::Release(nobody);
+        Input::Release(nobody);
         StepUntil([&] { return hero->ability.skill->currentCooltime < 1; });
     }
 }
@@ -230,11 +230,11 @@ TEST_F(Aiming, AThrownSkillIsCastWhereTheFingerLeft)
     PlaceFoes();
     PlaceHero("Vesper");
     const Vector2 aim = OnScreen(foes[2]->position());
-    Touch::Press(home());
-    Touch::Drag((home() + aim) * 0.5f);
+    Input::Press(home());
+    Input::Drag((home() + aim) * 0.5f);
     FrameLoop::Step(0.02f);
-    Touch::Drag(aim);
-    Touch::Release(aim);
+    Input::Drag(aim);
+    Input::Release(aim);
     FrameLoop::Steps(150);
     EXPECT_EQ(Which([](const Unit& foe) { return foe.health->current < 1e6f; }), "..X............");
 }
@@ -249,8 +249,8 @@ TEST_F(Aiming, TwoThumbsAimTwoSkills)
     PlaceHero("Umbra", 2);
     const auto marked = [&] { return Which([](const Unit& foe) { return foe.isFocused.isTrue(); }); };
     const auto drag = [](const UISkillButton& skill, int finger, Vector2 point) {
-        Touch::Press(HomeOf(skill), finger);
-        Touch::Drag(point, finger);
+        Input::Press(HomeOf(skill), finger);
+        Input::Drag(point, finger);
         FrameLoop::Steps(5);
     };
     const Vector2 left = OnScreen(foes[0]->position()), right = OnScreen(foes[4]->position());
@@ -262,18 +262,18 @@ TEST_F(Aiming, TwoThumbsAimTwoSkills)
               hero->ability.skill->costRequired() + other->ability->costRequired());
 
     // The first is put back: the second stays in the hand, and can still be put back, too.
-    Touch::Drag(HomeOf(*other), 1);
-    Touch::Release(HomeOf(*other), 1);
+    Input::Drag(HomeOf(*other), 1);
+    Input::Release(HomeOf(*other), 1);
     FrameLoop::Steps(3);
     EXPECT_EQ(marked(), "....X..........");
     EXPECT_TRUE(CLOCK::i->isSlow());
     EXPECT_TRUE(UISkillConsole::i->skillCancelArea->object().isActive());
 
     drag(*other, 1, left);
-    Touch::Release(right, 2);
+    Input::Release(right, 2);
     FrameLoop::Steps(3);
     EXPECT_EQ(marked(), "X..............");
-    Touch::Release(left, 1);
+    Input::Release(left, 1);
     FrameLoop::Steps(150);
     EXPECT_EQ(Which([](const Unit& foe) { return foe.health->current < 1e6f; }), "X...X..........");
     EXPECT_FALSE(CLOCK::i->isSlow());
@@ -285,9 +285,9 @@ TEST_F(Aiming, SaysWhyASkillDoesNotGo)
     PlaceHero("Pip");
     const auto expect = [&](const char* term, Vector2 way = {}) {
         FrameLoop::Steps(20); // whoever taps again at once means what he tapped before
-        Touch::Press(home());
-        Touch::Drag(home() + way);
-        Touch::Release(home() + way);
+        Input::Press(home());
+        Input::Drag(home() + way);
+        Input::Release(home() + way);
         FrameLoop::Steps(3);
         EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/aiming/Why_{0}.png", button->obstacle)));
         EXPECT_EQ(UIDefaultNotice::i()->message->text,
@@ -365,7 +365,7 @@ TEST_F(Aiming, IsTakenBackWithTheFinger)
     EXPECT_FALSE((*marked)->isFocused.isTrue()) << "the mark goes with the body";
     DragTo(home() + Vector2{60, 0});
     EXPECT_EQ(SceneObject::Root().GetBelow<AbilityGizmo>()->state, AbilityGizmo::State::NonExecutable);
-    Touch::Release(home() + Vector2{60, 0});
+    Input::Release(home() + Vector2{60, 0});
     FrameLoop::Steps(3);
     EXPECT_FALSE(CLOCK::i->isSlow());
     EXPECT_FALSE(SceneObject::Root().GetBelow<AbilityGizmo>());
@@ -401,7 +401,7 @@ TEST_F(Aiming, EndsWithoutACastWhenSomethingComesBetween)
         happen();
         FrameLoop::Steps(5);
         EXPECT_FALSE(isAiming());
-        Touch::Release(aim);
+        Input::Release(aim);
         undo();
         FrameLoop::Steps(30);
         EXPECT_TRUE(button->abilityIsCastable) << "it wasn't cast";
@@ -417,10 +417,10 @@ TEST_F(Aiming, EndsWithoutACastWhenSomethingComesBetween)
     EXPECT_EQ(UIDefaultNotice::i()->message->text,
               Translation::Get("Battle_Skill_Held", Translation::Get(hero->translation().title)));
     aimAndLetGo([&] { hero->target->SetTaunted(foes[0]); }, [&] { hero->target->Reset(); });
-    aimAndLetGo([] { Touch::LoseAll(); }, [] {});
+    aimAndLetGo([] { Input::LoseAll(); }, [] {});
     const Vector2 gate = OnScreen({0, 0.8f, 10}); // where somebody has come who doesn't walk on
     DragTo(gate);
-    Touch::Release(gate);
+    Input::Release(gate);
     FrameLoop::Steps(3);
     EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Battle_TooEarly"));
     EXPECT_TRUE(button->abilityIsCastable);
@@ -440,7 +440,7 @@ TEST_F(Aiming, LiesOnTheFieldWhereverTheFingerGoes)
         const Vector2 sky{0, 900};
         DragTo(sky);
         EXPECT_TRUE(UnitExtension::IsInBattleGround(SceneObject::Root().GetBelow<AbilityGizmo>()->dragPoint));
-        Touch::Release(sky);
+        Input::Release(sky);
         StepUntil([&] { return hero->ability.skill->currentCooltime < 1; });
         StepUntil([&] { return hero->figure->AI->figureStateID() == FigureStateID::Idle; });
     }
@@ -462,7 +462,7 @@ TEST_F(Aiming, ReachesAsFarFromAPointAboveTheGround)
 // Time for automatic casting is earned by films, up to a limit.
 TEST_F(Aiming, EarnedTimeEndsSomewhereAndSwitchesOnce)
 {
-    PlatformServices::ShowVideo = [](Film film) {
+    PlatformServices::ShowVideo = [](RewardedVideo film) {
         film.onWatched();
         film.onClosed();
     };

@@ -4,9 +4,9 @@
 #include "account/asset.h"
 #include "account/sort_keys.h"
 #include "common/platform_services.h"
+#include "engine/input.h"
 #include "engine/resources.h"
 #include "engine/screen.h"
-#include "engine/touch.h"
 #include "screens/altar/ui_alter_craft_tab.h"
 #include "screens/altar/ui_alter_salvage_tab.h"
 #include "screens/altar/ui_alter_unit_fragment_shop_tab.h"
@@ -58,7 +58,7 @@ struct City : testing::Test {
     template <class Screen>
     static Screen& Open(const char* menu)
     {
-        dynamic_cast<MenuData*>(Resources::FindAsset(std::string("Menus/") + menu))->Open();
+        dynamic_cast<MenuData*>(Resources::LoadAsset(std::string("Menus/") + menu))->Open();
         FrameLoop::Steps(20);
         return *UI::i->object().GetBelow<Screen>();
     }
@@ -67,7 +67,7 @@ struct City : testing::Test {
     {
         const SceneObject* target = parent.Descendant(name);
         ASSERT_TRUE(target) << name;
-        Touch::Tap({target->WorldPosition().x, target->WorldPosition().y});
+        Input::Tap({target->WorldPosition().x, target->WorldPosition().y});
         FrameLoop::Steps(20);
     }
     static void Agree() { Tap(*UI::Find("UIDefaultConfirm"), "Yes"); }
@@ -156,7 +156,7 @@ TEST_F(City, SaysFarewellOnlyToThoseWhoCanBeSpared)
     Open<UIAlterCraftTab>("Altar");
     auto& tab = Open<UIAlterSalvageTab>("AltarSalvage");
     EXPECT_EQ(tab.rosterIconGrid->object().Children().size(), 4u);
-    PlatformServices::ShowVideo = [](Film film) { film.onWatched(); };
+    PlatformServices::ShowVideo = [](RewardedVideo film) { film.onWatched(); };
     Tap(*tab.slotObjects[4], "Film");
     Agree();
     EXPECT_FALSE(tab.slotObjects[4]->Child("Lock")->isActive()) << "a film has opened it";
@@ -199,7 +199,7 @@ TEST_F(City, LeadsWhoeverHasNoRoomToTheFarewell)
 {
     const auto doubles = Call("Bram", 1, Account::i->rosterSizeLimit() - static_cast<int>(Fighters()));
     doubles[1]->snapshot->level = 7;
-    dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Altar"))->Unlock();
+    dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Altar"))->Unlock();
     Chest* chest = Chest::Get(ChestTable::i->FindFirstReference()->MID, {ChestContentType::Unit, "Dagna", 2});
     auto& bag = Open<UIBagWindow>("Bag");
     EXPECT_FALSE(bag.OnClick_OpenChest(chest->SID()));
@@ -207,7 +207,7 @@ TEST_F(City, LeadsWhoeverHasNoRoomToTheFarewell)
     Tap(*UI::Find("UIRoomConfirm"), "Ways/1");
     auto* farewell = UI::i->object().GetBelow<UIAlterSalvageTab>();
     ASSERT_TRUE(farewell);
-    EXPECT_TRUE(Touch::TapPoint(*farewell->object().Descendant("Sort"))) << "it lies above the bag";
+    EXPECT_TRUE(Input::TapPoint(*farewell->object().Descendant("Sort"))) << "it lies above the bag";
     const auto name = [&](const Unit& unit, bool isTrainedFirst) {
         return AccountExtension::ToSortingName(unit, UnitSortMethod::Default, isTrainedFirst);
     };
@@ -238,7 +238,7 @@ TEST_F(City, CallsHeroesForTheirFragments)
     EXPECT_EQ(Fighters(), before + 1);
     EXPECT_EQ(fragments.currentAmount(), 0);
     EXPECT_FALSE(tab.selectedProduct);
-    dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Altar"))->Close();
+    dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Altar"))->Close();
     FrameLoop::Steps(20);
     EXPECT_FALSE(UI::Find("UIAlterUnitFragmentShopTab")) << "it closes with its window";
 }

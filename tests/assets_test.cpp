@@ -28,7 +28,7 @@ protected:
 
     static void Start()
     {
-        FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
+        FrameLoop::StartCoroutine(Account::Install(&CreateAsset<Account>()));
         FrameLoop::Steps(4);
         Account::i->SetTutorialComplete();
         LoadTables({"AssetTable", "ConditionMenuTable", "AccountLevelTable", "ContentLevelTable", "BagLevelTable",
@@ -222,7 +222,7 @@ TEST_F(Assets, AVipLevelPaysOnceAndHelpsForGood)
     EXPECT_EQ(Storage::roster.bonus(), 0);
     FrameLoop::Steps(2);
 
-    FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
+    FrameLoop::StartCoroutine(Account::Install(&CreateAsset<Account>()));
     FrameLoop::Steps(4);
     EXPECT_EQ(Storage::bag.bonus(), 0);
     LoadTables({"VipLevelTable"});

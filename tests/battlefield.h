@@ -32,7 +32,7 @@ struct Battlefield : testing::Test {
     {
         UnitReference* kind = UnitTable::i->FindReference([&](auto& reference) { return reference.model == model; });
         Unit& unit = Unit::Create(false, side, 1, *kind);
-        FrameLoop::StartRoutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
+        FrameLoop::StartCoroutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
         for (int frame = 0; !unit.figure; ++frame) {
             if (frame > 500) throw std::runtime_error(model + " gets no body");
             FrameLoop::Step(0.02f);

@@ -19,7 +19,7 @@ struct BattlefieldPictures : Battlefield {
         Screen::OpenHeadless(1080, 1920);
         Battlefield::SetUp();
         Scenes::LoadAdditively("Field_OuterWall");
-        FrameLoop::StartRoutine(ObjectPool::RegisterStateParticles());
+        FrameLoop::StartCoroutine(ObjectPool::RegisterStateParticles());
         FrameLoop::Steps(20);
     }
 

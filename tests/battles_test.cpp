@@ -56,7 +56,7 @@ struct Battles : Battlefield {
             const Vector3 place{Random::Range(-3.0f, 3.0f), 0,
                                 Random::Range(2.0f, 5.0f) * (side == UnitFactionName::Player ? -1.0f : 1.0f)};
             Unit& unit = Unit::Create(false, side, level, *reference);
-            FrameLoop::StartRoutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
+            FrameLoop::StartCoroutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
             for (int i = 0; i < 2000 && !unit.figure; ++i) FrameLoop::Step(frame);
             if (!unit.figure) Complain(reference->MID + " has no body");
             unit.destinationPivot = &middle;

@@ -198,7 +198,7 @@ bool Player::MakeRoomForAHero()
     const auto isFull = [&] { return roster.size() >= roster.limit(); };
     StorageLevelingData larger;
     larger.currentLevel = roster.level();
-    if (isFull() && !roster.isMax()) roster.levelUpRequest.Ask(larger);
+    if (isFull() && !roster.isMaxLevel()) roster.levelUpRequest.Ask(larger);
     return !isFull() || TakeHeroesApart();
 }
 

@@ -80,10 +80,10 @@ TEST_F(Clocks, BoostSlownessAndPauseCountInBattleOnly)
     change(-1);
 
     isBoosted = false;
-    Events::OnToggleBoostBattleSpeed.Tell();
+    Events::OnToggleBoostBattleSpeed.Report();
     EXPECT_FLOAT_EQ(clock.timeScale(), 1);
     isBoosted = true;
-    Events::StageEnter.Tell(nullptr);
+    Events::StageEnter.Report(nullptr);
     EXPECT_FLOAT_EQ(clock.timeScale(), 2);
 }
 

@@ -86,10 +86,10 @@ TEST(Colliders, ARayFindsTheFirst)
     near.rotation = Quaternion::FromAngles({0, 45, 0});
     near.layer = "Combatant";
     Box("Button", {0, 0, 1}, {300, 100, 0});
-    const auto hit = [](Vector3 from, Vector3 way) { return Collider::FirstHit(from, way); };
+    const auto hit = [](Vector3 from, Vector3 way) { return Collider::Raycast(from, way); };
     ASSERT_EQ(hit({0, 0, 0}, {0, 0, 2}), near.Get<Collider>());
-    EXPECT_NEAR(near.Get<Collider>()->HitBy({0, 0, 0}, {0, 0, 2}), (5 - std::sqrt(2.0f)) / 2, 1e-4f);
-    EXPECT_EQ(Collider::FirstHit({}, {0, 0, 1}, [](const SceneObject& object) { return object.layer != "Combatant"; }),
+    EXPECT_NEAR(near.Get<Collider>()->RayDistance({0, 0, 0}, {0, 0, 2}), (5 - std::sqrt(2.0f)) / 2, 1e-4f);
+    EXPECT_EQ(Collider::Raycast({}, {0, 0, 1}, [](const SceneObject& object) { return object.layer != "Combatant"; }),
               far.Get<Collider>());
     EXPECT_EQ(hit({0, 0, 7.5f}, {0, 0, 1}), far.Get<Collider>());
     EXPECT_EQ(hit({0, 0, 11}, {0, 0, 1}), nullptr) << "behind the beginning";

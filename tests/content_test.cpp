@@ -128,7 +128,7 @@ Finder AbilityLike(const std::string& ancestor)
 Finder Sprite(const std::string& atlas = "")
 {
     return [=](const Row& user, const std::string& name) {
-        const Atlas* sprites = Resources::FindAtlas(atlas.empty() ? user["icon_atlas"] : atlas);
+        const Atlas* sprites = Resources::LoadAtlas(atlas.empty() ? user["icon_atlas"] : atlas);
         return sprites && sprites->Has(name);
     };
 }
@@ -365,7 +365,7 @@ TEST(Content, SomethingUnlocksEveryMenu)
     std::string rewards;
     for (const Row& task : Table("AchievementTable")) rewards += task["reward"] + ",";
     for (const std::string& path : Resources::List("Menus")) {
-        const auto* menu = dynamic_cast<const MenuData*>(Resources::FindAsset(path));
+        const auto* menu = dynamic_cast<const MenuData*>(Resources::LoadAsset(path));
         ASSERT_TRUE(menu) << path;
         EXPECT_TRUE(menu->isAlwaysUnlocked || rewards.find("UnlockMenuData?model=" + menu->name + ",") != rewards.npos)
             << path << " is neither isAlwaysUnlocked nor a reward of resources/Database/Xml Data/AchievementTable.xml";

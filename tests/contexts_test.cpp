@@ -3,8 +3,8 @@
 #include "common/clock.h"
 #include "common/platform_services.h"
 #include "engine/box_collider.h"
+#include "engine/input.h"
 #include "engine/screen.h"
-#include "engine/touch.h"
 #include "figures/npc.h"
 #include "loaded_city.h"
 #include "screens/lobby/rank_controller.h"
@@ -115,7 +115,7 @@ TEST(UINpcContext, ATapThatNoButtonTookReachesTheCharacterBehindTheFighters)
     SceneObject& ui = Show("<Object><ScreenRoot/><UI/></Object>");
     UI::OpenUI("Contexts", "UINpcContext");
     const auto tap = [](Vector2 point) {
-        Touch::Tap(point);
+        Input::Tap(point);
         FrameLoop::Step(0.02f);
         return std::exchange(clicks, 0);
     };

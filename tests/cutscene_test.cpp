@@ -1,6 +1,6 @@
 // Dialogs as the player sees them: who stands where, what is typed, what a tap does; and tutorials.
+#include "engine/input.h"
 #include "engine/log.h"
-#include "engine/touch.h"
 #include "engine/widgets/sprite.h"
 #include "loaded_tables.h"
 #include "show.h"
@@ -45,7 +45,7 @@ protected:
     }
     static void Tap(Vector2 point)
     {
-        Touch::Tap(point);
+        Input::Tap(point);
         FrameLoop::Step(0.02f);
     }
     static void Wait(float seconds) { FrameLoop::Steps(static_cast<int>(seconds / 0.02f + 0.5f)); }
@@ -164,7 +164,7 @@ TEST_F(Cutscene, ADialogCountsHoweverFastItIsPassedOver)
     const Ref<UIDialogCutscene> story = dialog.Play();
     Tap({}); // before anybody has begun to speak
     EXPECT_TRUE(story->object().Child("0")->Get<UICutsceneSegment>()->isPlaying);
-    for (int taps = 0; taps < 50; ++taps) Touch::Tap(Vector2{});
+    for (int taps = 0; taps < 50; ++taps) Input::Tap(Vector2{});
     FrameLoop::Step(0.02f);
     EXPECT_FALSE(story);
     EXPECT_EQ(dialog.playCount(), 1);

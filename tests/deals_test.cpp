@@ -40,7 +40,7 @@ struct Deals : testing::Test {
     static Screen& Open(std::initializer_list<const char*> menus)
     {
         for (const char* menu : menus)
-            dynamic_cast<MenuData*>(Resources::FindAsset(FormatText("Menus/{0}", menu)))->Open();
+            dynamic_cast<MenuData*>(Resources::LoadAsset(FormatText("Menus/{0}", menu)))->Open();
         FrameLoop::Steps(3);
         return *UI::i->object().GetBelow<Screen>();
     }

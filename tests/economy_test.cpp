@@ -37,8 +37,8 @@ public:
         for (int stars = 5; stars > 0; --stars) heroes[stars] = ValueOfHero(stars);
     }
 
-    template <class Operation>
-    static void ForEachPurchase(Operation operation)
+    template <class Callback>
+    static void ForEachPurchase(Callback operation)
     {
         for (const ProductReference* product : ProductTable::i->referenceList())
             for (const auto& [price, count] : {std::pair(&product->price_01, 1), std::pair(&product->price_10, 10)})

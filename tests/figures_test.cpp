@@ -66,7 +66,7 @@ TEST_F(Figures, AUnitWalksToItsPostFightsAndFalls)
 
     hero.Deactivate();
     TakeDiary();
-    FrameLoop::StartRoutine(hero.SummonInitialize(hero, {}, Unit::MinionDestinationType::SummonPosition));
+    FrameLoop::StartCoroutine(hero.SummonInitialize(hero, {}, Unit::MinionDestinationType::SummonPosition));
     SecondsUntil([&] { return bool(hero.figure); });
     EXPECT_EQ(TakeDiary(), "") << "who comes again leaves nothing";
 }
@@ -188,7 +188,7 @@ TEST_F(Figures, NothingLeadsBackFromDeath)
     TriggerRegistry onFade(Events::UnitFade, {.confirm = {Trigger::i, count}});
     Trigger::i->Register(onFade);
     foe.health->current = 0;
-    for (int hit = 0; hit < 2; ++hit) Events::UnitDamage.Tell(&foe);
+    for (int hit = 0; hit < 2; ++hit) Events::UnitDamage.Report(&foe);
     EXPECT_EQ(fades, 2);
     EXPECT_EQ(counted, 1);
     EXPECT_EQ(StateOf(foe), Retire);
@@ -210,7 +210,7 @@ TEST_F(Figures, AUnitThatGoesWhileItsBodyLoadsGetsNone)
         Unit& minion = Unit::Create(false, UnitFactionName::Player, 1,
                                     *UnitTable::i->FindReference([&](auto& row) { return row.model == model; }));
         for (int routine = 0; routine < 2; ++routine)
-            FrameLoop::StartRoutine(
+            FrameLoop::StartCoroutine(
                 minion.SummonInitialize(parent, {1, 0, 0}, Unit::MinionDestinationType::SummonPosition));
         EXPECT_FALSE(minion.figure);
         return minion;
@@ -244,7 +244,7 @@ TEST_F(Figures, NobodyIsAskedForWhatHeLacks)
     tower.attribute.Set(UnitRankName::None);
     tower.PlayJoinedNotice();
 
-    AnimatorState leap;
+    UnitMotion leap;
     leap.movement = MotionMoveType::Instant;
     tower.target->SetPosition({1, 0, 2});
     FigureMovementControl::MoveToTargetPosition(*tower.figure, leap, 0);
@@ -356,7 +356,7 @@ TEST_F(Figures, WhoStandsBehindARockIsSeen)
 
 TEST_F(Figures, ParticlesComeAndGoWithStates)
 {
-    FrameLoop::StartRoutine(ObjectPool::RegisterStateParticles());
+    FrameLoop::StartCoroutine(ObjectPool::RegisterStateParticles());
     FrameLoop::Steps(20);
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
     AttachmentControl& body = *hero.figure->attachmentControl;

@@ -3,17 +3,17 @@
 #include "common/platform_services.h"
 #include "common/this_game_manager.h"
 #include "complaints.h"
+#include "engine/input.h"
 #include "engine/native_kit.h"
 #include "engine/preferences.h"
 #include "engine/resources.h"
 #include "engine/screen.h"
 #include "engine/sound.h"
-#include "engine/touch.h"
 #include "screens/parts/film_slots.h"
 #include "screens/shop/free_currency.h"
 #include "screens/shop/ui_film_overlay.h"
 #include "services/ad_sdk.h"
-#include "services/city_kits.h"
+#include "services/desktop_kits.h"
 #include "services/social_manager.h"
 #include "started_game.h"
 #include "ui/ui_default_confirm.h"
@@ -35,7 +35,7 @@ protected:
     static void Ask()
     {
         story.clear();
-        const auto tell = [](const char* part) { return Operation<void()>(UI::i, [part] { story += part; }); };
+        const auto tell = [](const char* part) { return Callback<void()>(UI::i, [part] { story += part; }); };
         PlatformServices::ShowVideo({.placement = "Test",
                                      .onStarted = tell("started "),
                                      .onWatched = tell("watched "),
@@ -71,7 +71,7 @@ TEST_F(Films, PayOnceWhenTheyWereWatchedToTheirEnd)
 
 TEST_F(Films, PayNothingWhenTheyEndEarly)
 {
-    const std::vector<void (*)()> ends = {[] { EXPECT_TRUE(Touch::Tap(*film()->object().Child("Leave"))); },
+    const std::vector<void (*)()> ends = {[] { EXPECT_TRUE(Input::Tap(*film()->object().Child("Leave"))); },
                                           [] { Destroy(film()->object()); }};
     for (const auto& end : ends) {
         Ask();

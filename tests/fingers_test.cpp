@@ -1,8 +1,8 @@
 // What the window tells of fingers, mouse and keyboard, and what becomes of it.
 #include "diary.h"
 #include "engine/box_collider.h"
+#include "engine/input.h"
 #include "engine/screen.h"
-#include "engine/touch.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/text_input.h"
 #include "show.h"
@@ -106,7 +106,7 @@ TEST_F(Fingers, AreLostWithTheFocus)
     Tell(SDL_WINDOWEVENT_FOCUS_LOST);
     FrameLoop::Steps(2);
     EXPECT_EQ(TakeDiary(), "A:lost ");
-    EXPECT_FALSE(Touch::isHeld());
+    EXPECT_FALSE(Input::isHeld());
     Finger(SDL_FINGERMOTION, 1, {0, 90});
     Finger(SDL_FINGERUP, 1, {0, 0});
     Tap(1, {0, 0});

@@ -8,14 +8,14 @@
 #include "engine/box_collider.h"
 #include "engine/event.h"
 #include "engine/frame_loop.h"
+#include "engine/input.h"
 #include "engine/log.h"
 #include "engine/random.h"
 #include "engine/save_package.h"
 #include "engine/screen.h"
 #include "engine/spawn_pool.h"
-#include "engine/touch.h"
 #include "engine/widgets/button.h"
-#include "engine/widgets/shown.h"
+#include "engine/widgets/draw_item.h"
 #include "engine/widgets/tween.h"
 #include "loaded_tables.h"
 #include "stages/stage.h"
@@ -83,7 +83,7 @@ class Imp : public Behaviour, public SpawnListener, public ContactListener, publ
     void OnDrag(Vector2) override { Act(); }
     void OnDragEnd() override { Act(); }
 
-    static Routine Wander(Ref<Imp> self)
+    static Coroutine Wander(Ref<Imp> self)
     {
         for (int steps = Roll(6); steps >= 0; --steps) {
             if (Roll(2))
@@ -167,7 +167,7 @@ void DoSomething(Behaviour* who)
         if (who) who->SetEnabled(Roll(2));
         break;
     case 11:
-        if (imp) imp->StartRoutine(Imp::Wander(imp));
+        if (imp) imp->StartCoroutine(Imp::Wander(imp));
         break;
     case 12:
         if (imp) imp->CallLater(0.02f * static_cast<float>(Roll(4)), [imp] { imp->Act(); });
@@ -285,13 +285,13 @@ TEST(Fuzz, RandomDeedsInsideEveryHookBreakNothing)
     const auto point = [] { return Vector2{static_cast<float>(Roll(300) - 150), static_cast<float>(Roll(300) - 150)}; };
     for (int frame = 0; frame < frames; ++frame) {
         for (int deed = 0; deed < 3; ++deed) RunSafely("Fuzz", [] { DoSomething(nullptr); });
-        if (Roll(3) == 0) Touch::Press(point(), Roll(3));
-        if (Roll(3) == 0) Touch::Drag(point(), Roll(3));
-        if (Roll(3) == 0) Touch::Release(point(), Roll(3));
-        if (Roll(100) == 0) Touch::LoseAll();
+        if (Roll(3) == 0) Input::Press(point(), Roll(3));
+        if (Roll(3) == 0) Input::Drag(point(), Roll(3));
+        if (Roll(3) == 0) Input::Release(point(), Roll(3));
+        if (Roll(100) == 0) Input::LoseAll();
         if (Roll(200) == 0) FrameLoop::TellPause(true);
         FrameLoop::Step(0.02f);
-        ListShown();
+        BuildDrawList();
         if (Log::Lines().size() > 1000) Log::Clear();
         if (Imp::count < 300) continue;
         std::vector<Ref<SceneObject>> tops;
@@ -335,21 +335,21 @@ TEST(Fuzz, WhoeverTapsAnywhereFindsNoFault)
     for (int frame = 0; frame < frames; ++frame) {
         Vector2 point{static_cast<float>(Roll(1080) - 540), static_cast<float>(Roll(1920) - 960)};
         if (const auto buttons = SceneObject::Root().GetAllBelow<Button>(); !buttons.empty() && Roll(2))
-            point = Touch::TapPoint(buttons[Roll(static_cast<int>(buttons.size()))]->object()).value_or(point);
-        const SceneObject* touched = Touch::Receiver(point);
+            point = Input::TapPoint(buttons[Roll(static_cast<int>(buttons.size()))]->object()).value_or(point);
+        const SceneObject* touched = Input::Receiver(point);
         if (touched && touched->name == "Restart") continue; // would end it all
         switch (Roll(20)) {
-        case 0: Touch::PressKey(Touch::backKey); break;
-        case 1: Touch::Press(point, Roll(3)); break;
-        case 2: Touch::Drag(point, Roll(3)); break;
-        case 3: Touch::Release(point, Roll(3)); break;
-        case 4: Touch::Wheel(point, 1); break;
+        case 0: Input::PressKey(Input::backKey); break;
+        case 1: Input::Press(point, Roll(3)); break;
+        case 2: Input::Drag(point, Roll(3)); break;
+        case 3: Input::Release(point, Roll(3)); break;
+        case 4: Input::Wheel(point, 1); break;
         case 5:
             if (Roll(50) == 0 && Stage::currentIsLobby() && !UIMask::isRunning)
                 Stage::Translate(ContextName::Scenario, StageQuality::Normal, 1 + Roll(40));
             break;
         case 6:
-        case 7: Touch::Tap(point); break;
+        case 7: Input::Tap(point); break;
         }
         FrameLoop::Step(0.02f);
         ASSERT_FALSE(Log::Has(LogLevel::Error, "")) << Complaints() << "in frame " << frame;

@@ -3,10 +3,10 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "complaints.h"
+#include "engine/input.h"
 #include "engine/random.h"
 #include "engine/resources.h"
 #include "engine/screen.h"
-#include "engine/touch.h"
 #include "screens/lobby/lobby_guide.h"
 #include "screens/parts/film_slots.h"
 #include "screens/units/ui_deck_window.h"
@@ -52,12 +52,12 @@ struct Heroes : testing::Test {
     {
         const SceneObject* target = UI::Find(screen)->Descendant(name);
         ASSERT_TRUE(target) << name;
-        Touch::Tap({target->WorldPosition().x, target->WorldPosition().y});
+        Input::Tap({target->WorldPosition().x, target->WorldPosition().y});
         FrameLoop::Steps(20);
     }
     static UIUnitWindow& Open(const Unit& unit, Deck* deck = nullptr)
     {
-        dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Unit"))->Open();
+        dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Unit"))->Open();
         auto* window = UI::i->object().GetBelow<UIUnitWindow>();
         window->Initialize(unit.SID(), deck);
         FrameLoop::Steps(20);
@@ -125,8 +125,8 @@ TEST_F(Heroes, AFilmGivesThreeLevelsForTheFeeOfOne)
         for (int roll = 1; roll < 100; ++roll)
             EXPECT_EQ(UIUnitDetailModule::IsOffered(level, roll), roll >= lowest && roll <= highest) << level;
 
-    static Operation<void()> film;
-    PlatformServices::ShowVideo = [](Film shown) { film = std::move(shown.onWatched); };
+    static Callback<void()> film;
+    PlatformServices::ShowVideo = [](RewardedVideo shown) { film = std::move(shown.onWatched); };
     AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
     Account::i->SetTutorialComplete();
     UILobbyGuide::isLeading = true;
@@ -194,7 +194,7 @@ TEST_F(Heroes, GoToTheOnlyFreePlaceOrWaitForATap)
 {
     const std::vector<Unit*> heroes = MakeAll();
     Deck& deck = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
-    dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Deck"))->Open();
+    dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Deck"))->Open();
     FrameLoop::Steps(20);
     auto& window = *UI::i->object().GetBelow<UIDeckWindow>();
     const auto closed = static_cast<int>(
@@ -212,7 +212,7 @@ TEST_F(Heroes, GoToTheOnlyFreePlaceOrWaitForATap)
     EXPECT_FALSE(deck.slot.Contains(last)) << "he may as well take somebody's place";
     Tap("Film", "UIDeckWindow");
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/closed_place.png"));
-    PlatformServices::ShowVideo = [](Film film) { film.onWatched(); };
+    PlatformServices::ShowVideo = [](RewardedVideo film) { film.onWatched(); };
     UI::i->object().GetBelow<UIDefaultConfirm>()->OnClick_YES();
     FrameLoop::Steps(20);
     place(last);
@@ -235,7 +235,7 @@ TEST_F(Heroes, AreFoundByForceAndOrder)
     const std::vector<Unit*> heroes = MakeAll();
     heroes[7]->SetLevel(9);
     heroes[3]->SetLevel(5);
-    dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Deck"))->Open();
+    dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Deck"))->Open();
     FrameLoop::Steps(20);
     auto& window = *UI::i->object().GetBelow<UIDeckWindow>();
     // Row by row.
@@ -278,7 +278,7 @@ TEST_F(Heroes, AreFoundByForceAndOrder)
     EXPECT_EQ(icons[0]->unit, heroes[7]);
     EXPECT_EQ(icons[1]->unit, heroes[3]);
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/roster.png"));
-    Touch::Tap({icons[1]->object().WorldPosition().x, icons[1]->object().WorldPosition().y});
+    Input::Tap({icons[1]->object().WorldPosition().x, icons[1]->object().WorldPosition().y});
     FrameLoop::Steps(20);
     Tap("Detail", "UIDeckWindow");
     EXPECT_EQ(UI::i->object().GetBelow<UIUnitWindow>()->unit, heroes[3]);
@@ -289,7 +289,7 @@ TEST_F(Heroes, AreFoundByForceAndOrder)
 TEST_F(Heroes, ComeAndGoInWindowsAboveTheLineUp)
 {
     const auto open = [](const char* menu) {
-        dynamic_cast<MenuData*>(Resources::FindAsset(FormatText("Menus/{0}", menu)))->Open();
+        dynamic_cast<MenuData*>(Resources::LoadAsset(FormatText("Menus/{0}", menu)))->Open();
         FrameLoop::Steps(20);
     };
     Unit& sent = *Unit::Create(true, UnitFactionName::Player, "Pip", 1, 1);

@@ -4,10 +4,10 @@
 #include "common/time_controller.h"
 #include "diary.h"
 #include "engine/game_time.h"
+#include "engine/input.h"
 #include "engine/preferences.h"
 #include "engine/screen.h"
 #include "engine/sound.h"
-#include "engine/touch.h"
 #include "engine/widgets/text_input.h"
 #include "events/events.h"
 #include "screens/parts/account_counters.h"
@@ -81,7 +81,7 @@ TEST(UIStorageLevelCounter, FollowsItsEventsAndGrowsWhileItCan)
     const auto shown = [&] { return top.Get<Label>()->text + ActiveChildren(top); };
     const auto report = [](const char* event) {
         Trigger::i->Report(event);
-        Events::LateUpdate.Tell();
+        Events::LateUpdate.Report();
     };
     EXPECT_EQ(shown(), "?++"); // there is no account yet
     Account::i = &CreateAsset<Account>();
@@ -146,7 +146,7 @@ TEST(UITab, TurnsItsNeighboursOff)
         <Object name="B" at="0 0" size="90 90"><UITab contentOnTrue="PageB" onValueChange="Hearing.B"/></Object>
         <Object name="C" at="100 0" size="90 90"><UITab contentOnTrue="PageC" onValueChange="Hearing.C"/></Object>
         <Object name="PageA"/><Object name="PageB"/><Object name="PageC"/></Object>)");
-    Touch::Tap({0, 0});
+    Input::Tap({0, 0});
     Frame();
     EXPECT_EQ(TakeDiary(), "BAC");
     EXPECT_EQ(ActiveChildren(top), "+++-+-"); // tabs, then pages
@@ -183,7 +183,7 @@ TEST(UILoopValueButton, StepsRoundAndShowsWhereItStands)
     const auto shown = [&] { return top.Child("Name")->Get<Label>()->text + " " + top.Get<Sprite>()->sprite; };
     EXPECT_EQ(shown(), "Sort_DEFAULT Order_Default");
     EXPECT_EQ(TakeDiary(), "A");
-    Touch::Tap({0, 0});
+    Input::Tap({0, 0});
     Frame();
     EXPECT_EQ(shown(), "Sort_NAME Order_Name");
     button->SetValue(FruitOrder::Weight);
@@ -327,7 +327,7 @@ TEST(UIExToggle, FollowsThePreferenceThatATapSwitches)
     auto* toggle = top.Get<Toggle>();
     EXPECT_TRUE(toggle->Value());
     for (const bool expected : {false, true}) {
-        Touch::Tap({0, 0});
+        Input::Tap({0, 0});
         Frame();
         EXPECT_EQ(toggle->Value(), expected);
         EXPECT_EQ(top.Get<UIExToggle>()->toggleableData->Get(), expected);

@@ -47,7 +47,7 @@ struct Items : testing::Test {
     // As a start of the game does.
     static void Start()
     {
-        FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
+        FrameLoop::StartCoroutine(Account::Install(&CreateAsset<Account>()));
         FrameLoop::Steps(4);
         Account::i->SetTutorialComplete(); // until then each start begins anew
         std::vector<std::string> tables = ShippedTables();
@@ -660,7 +660,7 @@ TEST_F(Items, MessagesShowAndCarryWhatTheyBring)
 TEST(Loot, JumpsApartAnewEachTime)
 {
     AddManagers();
-    FrameLoop::StartRoutine(ObjectPool::RegisterLootParticles());
+    FrameLoop::StartCoroutine(ObjectPool::RegisterLootParticles());
     FrameLoop::Steps(10);
     SceneObject* first = nullptr;
     for (const Vector3 place : {Vector3{1, 0, 2}, Vector3{-3, 0, 5}}) {

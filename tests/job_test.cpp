@@ -15,7 +15,7 @@
 namespace {
 SceneObject* mask = nullptr;
 
-Routine Work(std::string name, int frames)
+Coroutine Work(std::string name, int frames)
 {
     for (int i = 0; i < frames; ++i) {
         diary += name;
@@ -24,7 +24,7 @@ Routine Work(std::string name, int frames)
     diary += name + ". ";
 }
 
-Routine Fail(int frames)
+Coroutine Fail(int frames)
 {
     for (int i = 0; i < frames; ++i) co_await NextFrame();
     throw std::runtime_error("no such unit");
@@ -82,11 +82,11 @@ TEST_F(Jobs, AMaskCoversTheWorkAndKeepsNewWorkOut)
     EXPECT_EQ(TakeDiary(), "");
 
     EXPECT_FALSE(job.Enqueue(Work("b", 0)));
-    std::vector<Routine> more;
+    std::vector<Coroutine> more;
     more.push_back(Work("c", 0));
     EXPECT_FALSE(job.Enqueue(std::move(more)));
     EXPECT_EQ(job.count(), 1);
-    EXPECT_TRUE(job.Enqueue(std::vector<Routine>()));
+    EXPECT_TRUE(job.Enqueue(std::vector<Coroutine>()));
 
     MaskState::isEntered = true;
     FrameLoop::Step(0.02f);

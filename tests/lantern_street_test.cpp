@@ -4,8 +4,8 @@
 #include "common/translation.h"
 #include "complaints.h"
 #include "engine/screen.h"
+#include "engine/widgets/frame_renderer.h"
 #include "engine/widgets/label.h"
-#include "engine/widgets/painting.h"
 #include "screens/lobby/ui_vip_window.h"
 #include "shop/product.h"
 #include "started_game.h"
@@ -49,7 +49,7 @@ TEST(LanternStreet, CostsTheLobbysFramesNothing)
         for (int frame = 0; frame < 110; ++frame) {
             FrameLoop::Step(0.02f);
             Screen::Draw();
-            if (frame >= 10) pixels += Painting::PixelsPainted();
+            if (frame >= 10) pixels += FrameRenderer::PixelsPainted();
         }
         return pixels;
     };

@@ -13,7 +13,7 @@ inline void LoadCity(int width = 720, int height = 1280)
     AddManagers();
     Clone(*Resources::Template("Managers/UI"));
     InstallSettings();
-    FrameLoop::StartRoutine(Account::Install(&CreateAsset<Account>()));
+    FrameLoop::StartCoroutine(Account::Install(&CreateAsset<Account>()));
     FrameLoop::Steps(4);
     std::vector<std::string> tables = ShippedTables();
     tables.insert(tables.begin(), "UnitFactionTable");

@@ -15,8 +15,8 @@ inline void InstallSettings()
 {
     std::vector<Ref<WorldSettings>> settings;
     for (const std::string& path : Resources::List("Settings"))
-        settings.push_back(dynamic_cast<WorldSettings*>(Resources::FindAsset(path)));
-    FrameLoop::StartRoutine(WorldSettings::Install(settings));
+        settings.push_back(dynamic_cast<WorldSettings*>(Resources::LoadAsset(path)));
+    FrameLoop::StartCoroutine(WorldSettings::Install(settings));
     FrameLoop::Step(0.02f);
 }
 
@@ -39,7 +39,7 @@ inline std::string Cells(const std::string& text)
 inline void InstallTables(const std::vector<Ref<Database>>& tables)
 {
     if (!Trigger::i) AddManagers();
-    FrameLoop::StartRoutine(Database::Install(tables));
+    FrameLoop::StartCoroutine(Database::Install(tables));
     FrameLoop::Steps(static_cast<int>(tables.size()) + 2); // each that stood before takes a frame to go
     Database::EnqueueJobs();
     Job::i->Run("");
@@ -51,7 +51,7 @@ inline void InstallTables(const std::vector<Ref<Database>>& tables)
 inline void LoadTables(const std::vector<std::string>& classNames)
 {
     std::vector<Ref<Database>> tables;
-    for (const std::string& name : classNames) tables.emplace_back(Database::FindAsset(name));
+    for (const std::string& name : classNames) tables.emplace_back(Database::LoadAsset(name));
     InstallTables(tables);
 }
 

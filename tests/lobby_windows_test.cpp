@@ -125,10 +125,10 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAFilm)
     FrameLoop::Steps(3);
     EXPECT_EQ(TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Value(), 0);
     popup()->label->SetValue("守夜人");
-    PlatformServices::ShowVideo = [](Film) {}; // which is left at once
+    PlatformServices::ShowVideo = [](RewardedVideo) {}; // which is left at once
     popup()->VideoConfirm();
     EXPECT_EQ(TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Value(), 0) << "he may try again";
-    PlatformServices::ShowVideo = [](Film film) { film.onWatched(); };
+    PlatformServices::ShowVideo = [](RewardedVideo film) { film.onWatched(); };
     popup()->VideoConfirm();
     FrameLoop::Steps(3);
     EXPECT_EQ(Account::i->nickname(), "守夜人");

@@ -2,9 +2,9 @@
 #include "app/ui_login_popup.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
+#include "engine/input.h"
 #include "engine/preferences.h"
 #include "engine/screen.h"
-#include "engine/touch.h"
 #include "services/platform_manager.h"
 #include "started_game.h"
 #include "ui/ui_notice.h"
@@ -23,7 +23,7 @@ TEST(LoginPopup, TheBackKeyClosesItAndNotThePageBehindIt)
     page.Get<UIToggleThis>()->Enable();
     UI::OpenUI("Popups", "UILoginPopup");
     for (const bool isPageOpen : {true, false}) {
-        Touch::PressKey(Touch::backKey);
+        Input::PressKey(Input::backKey);
         FrameLoop::Steps(2);
         EXPECT_FALSE(UI::Find("UILoginPopup"));
         EXPECT_EQ(page.isActive(), isPageOpen);

@@ -53,7 +53,7 @@ void StartManagers()
         Clone(*Resources::Template(std::string("Managers/") + name));
 }
 
-Routine Prepare(const SceneObject* spark)
+Coroutine Prepare(const SceneObject* spark)
 {
     ObjectPool::CreatePoolItem(*spark, 2, 999, ObjectPool::Category::PARTICLES);
     diary += "prepared ";
@@ -72,7 +72,7 @@ TEST(Managers, CarryTheGameOverMidnightAndARestart)
 
     // Settings and pools come into being behind a mask, which takes two frames to cover the screen.
     MaskState::Open = [](const std::string& name) -> Object* { return &SceneObject::Create(name); };
-    auto* settings = dynamic_cast<WorldSettings*>(Resources::FindAsset("Settings/PowerSettings"));
+    auto* settings = dynamic_cast<WorldSettings*>(Resources::LoadAsset("Settings/PowerSettings"));
     Job::i->Enqueue(WorldSettings::Install({settings}));
     Job::i->Enqueue(Prepare(spark.get()));
     Job::i->Run("UILoadingMask");

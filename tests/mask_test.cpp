@@ -1,14 +1,14 @@
 // Masks over long work: how far it is, splash pictures, and when new work is taken again.
 #include "common/translation.h"
 #include "core/job.h"
+#include "engine/input.h"
 #include "engine/log.h"
 #include "engine/screen.h"
-#include "engine/touch.h"
 #include "engine/widgets/label.h"
 #include "started_game.h"
 
 namespace {
-Routine WorkFor(int frames)
+Coroutine WorkFor(int frames)
 {
     for (; frames > 0; --frames) co_await NextFrame();
 }
@@ -64,7 +64,7 @@ TEST_F(Mask, ATapSwapsTheSplashWhileTheWorkIsUnderWay)
     UIProgressMask& mask = BeginWork();
     const auto tapSwaps = [&] {
         const SceneObject* before = mask.splash;
-        Touch::Tap({0, 0});
+        Input::Tap({0, 0});
         FrameLoop::Steps(2);
         return mask.splash != before;
     };

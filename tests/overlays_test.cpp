@@ -67,6 +67,6 @@ TEST(UILocationNameSubtitle, EachNameIsAnObjectUntilAllAreCleared)
     const auto& shown = UI::i->subtitleContainer->Children();
     ASSERT_EQ(shown.size(), 2u);
     EXPECT_EQ(shown[1]->GetBelow<Label>()->text, "East Gate");
-    FrameLoop::StartRoutine(UIHudInstance::Clear());
+    FrameLoop::StartCoroutine(UIHudInstance::Clear());
     EXPECT_TRUE(shown.empty());
 }

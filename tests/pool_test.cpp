@@ -32,14 +32,14 @@ class Shot : public Behaviour, public SpawnListener {
     CLASS(Shot, Behaviour)
     static inline bool hasTarget = true;
     int steps = 0;
-    static Routine Fly(Shot* shot)
+    static Coroutine Fly(Shot* shot)
     {
         for (;; co_await NextFrame()) ++shot->steps;
     }
     void OnSpawned() override
     {
         if (!hasTarget) return SpawnPool::Despawn(object());
-        StartRoutine(Fly(this));
+        StartCoroutine(Fly(this));
         CallLater(1, [this] { SpawnPool::Despawn(object()); });
     }
 };
@@ -100,7 +100,7 @@ TEST_F(Pools, ClonesAreHandedOutAndComeBack)
     EXPECT_FALSE(ObjectPool::Spawn("Gold", &ruin));
     EXPECT_TRUE(ObjectPool::Spawn("Gold", nullptr));
 
-    FrameLoop::StartRoutine(ObjectPool::DespawnAllClonesInCategoryRoutine("Loots"));
+    FrameLoop::StartCoroutine(ObjectPool::DespawnAllClonesInCategoryRoutine("Loots"));
     EXPECT_EQ(ObjectPool::GetActiveCloneCount(), 0);
     EXPECT_EQ(ObjectPool::GetDisabledCloneCount("Gold"), 2);
 }

@@ -5,11 +5,11 @@
 #include "common/translation_label.h"
 #include "engine/application.h"
 #include "engine/frame_loop.h"
+#include "engine/input.h"
 #include "engine/preferences.h"
 #include "engine/resources.h"
 #include "engine/screen.h"
 #include "engine/sound.h"
-#include "engine/touch.h"
 #include "engine/widgets/label.h"
 #include "ui/ui_action.h"
 #include "ui/ui_cancelable.h"
@@ -23,13 +23,13 @@ protected:
     void SetUp() override
     {
         SceneObject::Create("Trigger").Add<Trigger>();
-        FrameLoop::StartRoutine(
-            WorldSettings::Install({dynamic_cast<WorldSettings*>(Resources::FindAsset("Settings/PowerSettings"))}));
+        FrameLoop::StartCoroutine(
+            WorldSettings::Install({dynamic_cast<WorldSettings*>(Resources::LoadAsset("Settings/PowerSettings"))}));
         AppPreferences::InitializePreferences();
     }
     static ToggleableData& Find(const std::string& name)
     {
-        return dynamic_cast<ToggleableData&>(*Resources::FindAsset("Toggles/" + name));
+        return dynamic_cast<ToggleableData&>(*Resources::LoadAsset("Toggles/" + name));
     }
 };
 }
@@ -70,7 +70,7 @@ TEST_F(PreferencesOfThePlayer, LabelsFollowTheLanguage)
     binder.translationKey = "Common_Yes";
     object.SetActive(true);
     EXPECT_EQ(label.text, "确定");
-    dynamic_cast<UIAction&>(*Resources::FindAsset("Actions/ChangeLanguage")).Execute();
+    dynamic_cast<UIAction&>(*Resources::LoadAsset("Actions/ChangeLanguage")).Execute();
     EXPECT_EQ(label.text, "Yes");
     EXPECT_EQ(Preferences::Text("Language"), "English");
     AppPreferences::SetLanguage("Unheard of");
@@ -95,13 +95,13 @@ TEST_F(PreferencesOfThePlayer, TheScreenSaverShowsWhenNobodyTouches)
     ASSERT_TRUE(UIScreenSaver::instance);
     const SceneObject& night = *SceneObject::Find("UIScreenSaver")->Child("Night");
     FrameLoop::Steps(100, 1);
-    Touch::Tap({0, 0});
+    Input::Tap({0, 0});
     FrameLoop::Steps(100, 1);
     EXPECT_FALSE(night.isActive());
     FrameLoop::Steps(100, 1);
     EXPECT_TRUE(night.isActive());
     EXPECT_TRUE(Screen::SavePicture("pictures/UIScreenSaver.png"));
-    Touch::Tap({0, 0});
+    Input::Tap({0, 0});
     FrameLoop::Steps(3);
     EXPECT_FALSE(night.isActive());
     FrameLoop::Steps(200, 1);

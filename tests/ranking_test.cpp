@@ -10,7 +10,7 @@
 #include "engine/record_store.h"
 #include "files.h"
 #include "screens/lobby/rank_controller.h"
-#include "services/city_kits.h"
+#include "services/desktop_kits.h"
 #include "services/pavo_sdk.h"
 #include "services/rank_data_controller.h"
 #include "show.h"
@@ -159,7 +159,7 @@ private:
 // A service whose boards hold nobody but these, each with the same score on all.
 void Prepare(const std::vector<std::pair<std::string, int>>& players)
 {
-    CityKits::Provide();
+    DesktopKits::Provide();
     WriteLegends("");
     RankingService service(ownFile);
     ASSERT_TRUE(service.Open(0, true));
@@ -395,9 +395,9 @@ TEST(RankingService, StrangersNeitherStopItNorReachTheirNeighbours)
     EXPECT_EQ(Rename(service, "a", "Ana"), "Ana");
 }
 
-TEST(CityKits, GiveEachDataFolderAnIdentityOfItsOwn)
+TEST(DesktopKits, GiveEachDataFolderAnIdentityOfItsOwn)
 {
-    CityKits::Provide();
+    DesktopKits::Provide();
     const std::string start = Application::DataFolder();
     const auto identityIn = [&](const char* folder) {
         Application::SetDataFolder(start + folder);
@@ -455,7 +455,7 @@ TEST(RankDataController, KeepsTheNewestRequestThatWaitsAndGivesEachItsOwnAnswer)
 
 TEST(RankDataController, GivesUpWhereNobodyListensAndAsksAnewLater)
 {
-    CityKits::Provide();
+    DesktopKits::Provide();
     Show(R"(<Object><RankDataController serverAddress="127.0.0.1"/></Object>)");
     RankDataController::SendRankRequest(Code::QUERY_USERNAME);
     const auto frame = [] { FrameLoop::Step(0.02f); };
@@ -475,25 +475,25 @@ TEST(RankDataController, SendsWhatTheRulesTellOfThePlayer)
         EXPECT_TRUE(TurnUntil([] { FrameLoop::Step(0.02f); }, [] { return RankDataController::_instance->isIdle(); }));
     };
     std::string heard;
-    const Operation<void(bool)> hear{RankDataController::_instance.Get(),
-                                     [&](bool isOurs) { heard += isOurs ? "free " : "taken "; }};
+    const Callback<void(bool)> hear{RankDataController::_instance.Get(),
+                                    [&](bool isOurs) { heard += isOurs ? "free " : "taken "; }};
     for (const char* name : {"Ana", " B\u200bo ", "Bo"}) {
-        PlatformServices::RankUserName(name, hear);
+        PlatformServices::ClaimRankUserName(name, hear);
         settle();
     }
     EXPECT_EQ(heard, "taken free free ");
     // The name is sent again only for another identity.
-    PlatformServices::RankUserNameOnce("Cid");
+    PlatformServices::ClaimRankUserNameOnce("Cid");
     EXPECT_TRUE(RankDataController::_instance->isIdle());
     Preferences::SetText("device_identity", "another device");
-    PlatformServices::RankUserNameOnce("Cid");
+    PlatformServices::ClaimRankUserNameOnce("Cid");
     settle();
     EXPECT_EQ(RankController::UserName, "Cid");
     // What comes at one moment arrives, each with its last value.
     for (const int power : {6, 7}) PlatformServices::SendRankRecord("Power", power);
-    PlatformServices::RankLevel(4);
+    PlatformServices::SendRankLevel(4);
     PlatformServices::SendRankRecord("LevelPass", 9);
-    PlatformServices::RankUserName("Bob", hear);
+    PlatformServices::ClaimRankUserName("Bob", hear);
     settle();
     EXPECT_EQ(RankController::LocalStorePower(), 7);
     EXPECT_EQ(RankController::LocalStoreLevel(), 4);

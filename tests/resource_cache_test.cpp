@@ -30,7 +30,7 @@ TEST(ResourceCache, LoadsOnceAndRemembersWhatIsMissing)
     EXPECT_TRUE(ResourceCache::Unload(body));
     EXPECT_FALSE(ResourceCache::Unload(body));
     EXPECT_FALSE(ResourceCache::Unload(nullptr)) << "a missing resource is no object";
-    FrameLoop::StartRoutine(ResourceCache::Clear());
+    FrameLoop::StartCoroutine(ResourceCache::Clear());
     EXPECT_TRUE(ResourceCache::LoadWorld<SceneObject>({"Units", "Ghoul"}));
 }
 

@@ -61,7 +61,7 @@ TEST(Resources, AreSharedListedAndReleased)
     FrameLoop::Step(0.02f);
     EXPECT_EQ(loaded, Resources::Template("UI/A"));
 
-    Ref<DataAsset> asset = Resources::FindAsset("Palettes/Dusk");
+    Ref<DataAsset> asset = Resources::LoadAsset("Palettes/Dusk");
     const Ref<const SceneObject> a = Resources::Template("UI/A"), b = Resources::Template("UI/B");
     Resources::ReleaseUnused();
     Resources::Release("UI/B");
@@ -86,12 +86,12 @@ TEST(Resources, WhatIsMissingEmptyOrCutShortEndsTheGame)
     EXPECT_FALSE(Palette::Find("ember"));
     EXPECT_TRUE(isRefused("Palette.xml:1: "));
     WriteResource("Atlases/Common/Arrow.svg", R"(<svg width="8" height="8"><path d=")");
-    Resources::FindAtlas("Common")->Find("Arrow")->Size();
+    Resources::LoadAtlas("Common")->Find("Arrow")->Size();
     EXPECT_TRUE(isRefused("Arrow.svg:1: "));
-    EXPECT_FALSE(Resources::FindAsset("Settings/HudSettings"));
+    EXPECT_FALSE(Resources::LoadAsset("Settings/HudSettings"));
     EXPECT_TRUE(isRefused("Settings/HudSettings: "));
     WriteResource("Settings/HudSettings.xml", "");
-    EXPECT_FALSE(Resources::FindAsset("Settings/HudSettings"));
+    EXPECT_FALSE(Resources::LoadAsset("Settings/HudSettings"));
     EXPECT_TRUE(isRefused("Settings/HudSettings.xml:1: "));
     WriteResource("UI/Lamp.xml", R"(<Object><Sprite sprite="Arrow"/><Sprite sprite="Lost"/></Object>)");
     EXPECT_TRUE(Resources::Template("UI/Lamp"));
@@ -103,7 +103,7 @@ TEST(ShippedResources, LoadWithoutAMistake)
     for (const std::string& path : Resources::List("")) {
         if (!isTemplateOrAsset(path)) continue;
         if (isAsset(*Resources::Text(path)))
-            Resources::FindAsset(path);
+            Resources::LoadAsset(path);
         else
             Resources::Template(path);
     }

@@ -1,9 +1,9 @@
 // New heroes and items in their light: each rarity has its own, and nothing stays behind.
 #include "complaints.h"
+#include "engine/input.h"
 #include "engine/resources.h"
 #include "engine/screen.h"
 #include "engine/sound.h"
-#include "engine/touch.h"
 #include "items/item.h"
 #include "screens/parts/ui_created_notices.h"
 #include "screens/parts/ui_item_detail.h"
@@ -34,7 +34,7 @@ struct Reveals : testing::Test {
     }
     static void Tap(const SceneObject& target)
     {
-        Touch::Tap({target.WorldPosition().x, target.WorldPosition().y});
+        Input::Tap({target.WorldPosition().x, target.WorldPosition().y});
         FrameLoop::Step(0.02f);
     }
     static void Picture(const std::string& name)

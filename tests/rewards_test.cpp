@@ -122,7 +122,7 @@ TEST_F(Rewards, ATaskPaysOnceAndItsRowTurnsToTheNext)
     window->Refresh();
     FrameLoop::Steps(2);
     EXPECT_TRUE(patrol.rewardButton->object().isActive());
-    Events::DateChange.Tell();
+    Events::DateChange.Report();
     FrameLoop::Steps(2);
     EXPECT_FALSE(patrol.rewardButton->object().isActive()) << "it begins anew while the window shows";
 }

@@ -290,7 +290,7 @@ TEST(SavePackage, ADamagedLogGivesWhatLiesBehindAndALostOneTakesNothingThatWasSe
     const pid_t game = fork();
     if (game == 0) {
         save("settled");
-        SavePackage::Settle();
+        SavePackage::Sync();
         for (const char* tag : {"a", "b", "c"}) save(tag);
         _exit(0);
     }

@@ -175,7 +175,7 @@ TEST(Scene, WhatComesToAnEndedTreeEndsToo)
         visitor.SetParent(&first);
         first.SetActive(false);
         first.SetActive(true);
-        first.Get<Diarist>()->StartRoutine([](Diarist* host) -> Routine {
+        first.Get<Diarist>()->StartCoroutine([](Diarist* host) -> Coroutine {
             for (;; co_await NextFrame()) host->Shout();
         }(first.Get<Diarist>()));
     };
@@ -241,12 +241,12 @@ TEST(Scene, AFrameHasOneOrder)
     SceneObject& object = SceneObject::Create("A");
     for (auto [event, name] : {std::pair(&FrameLoop::onInput, "input "),
                                {&FrameLoop::onContacts, "contacts "},
-                               {&FrameLoop::onMotion, "motion "},
+                               {&FrameLoop::onRealTimeUpdate, "motion "},
                                {&FrameLoop::onDraw, "draw "},
                                {&FrameLoop::onFrameEnd, "end "}})
         event->Add({&object, [name = name] { diary += name; }});
     auto& diarist = object.Add<Diarist>();
-    diarist.StartRoutine([]() -> Routine {
+    diarist.StartCoroutine([]() -> Coroutine {
         co_await NextFrame();
         diary += "routine ";
         co_await FrameEnd();

@@ -7,9 +7,9 @@
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "engine/widgets/canvas.h"
+#include "engine/widgets/frame_renderer.h"
 #include "engine/widgets/kept_drawings.h"
 #include "engine/widgets/label.h"
-#include "engine/widgets/painting.h"
 #include "engine/widgets/tween.h"
 #include "files.h"
 #include "show.h"
@@ -131,10 +131,10 @@ TEST(Screen, WhatIsPaintedInPartsLooksAsIfPaintedWhole)
         FrameLoop::Step(0.02f);
         Screen::Draw();
         if (frame > 2 && frame != 12) {
-            EXPECT_LT(Painting::PixelsPainted(), Screen::Width() * Screen::Height() / 3);
+            EXPECT_LT(FrameRenderer::PixelsPainted(), Screen::Width() * Screen::Height() / 3);
         }
         ASSERT_TRUE(Screen::SavePicture(parts));
-        Painting::Forget();
+        FrameRenderer::Forget();
         ASSERT_TRUE(Screen::SavePicture(whole));
         ASSERT_TRUE(ReadFile(parts) == ReadFile(whole)) << frame;
     }
@@ -149,9 +149,9 @@ TEST(Screen, WhatAThreadDrewMeanwhileLooksAsIfDrawnAtOnce)
                       meanwhile = Application::DataFolder() + "/meanwhile.png";
     ASSERT_TRUE(Screen::SavePicture(atOnce));
     Screen::OpenHeadless(540, 960);
-    const Atlas& icons = *Resources::FindAtlas("Common");
-    Canvas::PrepareMeanwhile(*icons.Find("Icon_Menu_Forge"), {300, 300});
-    Canvas::PrepareMeanwhile(*icons.Find("Icon_Menu_Shop"), {100, 100}); // then it shows larger
+    const Atlas& icons = *Resources::LoadAtlas("Common");
+    Canvas::PrepareAsync(*icons.Find("Icon_Menu_Forge"), {300, 300});
+    Canvas::PrepareAsync(*icons.Find("Icon_Menu_Shop"), {100, 100}); // then it shows larger
     ASSERT_TRUE(Screen::SavePicture(meanwhile));
     EXPECT_TRUE(ReadFile(atOnce) == ReadFile(meanwhile));
 }
@@ -160,7 +160,7 @@ TEST(Screen, APatientPictureShowsOnceAThreadHasDrawnIt)
 {
     setenv("SDL_VIDEODRIVER", "dummy", 1);
     ASSERT_TRUE(Screen::Open("Patience"));
-    Show(R"(<Object size="* *"><Texture picture="Atlases/Common/Splash_0" cover="true" patient="true"/></Object>)");
+    Show(R"(<Object size="* *"><Texture picture="Atlases/Common/Splash_0" cover="true" async="true"/></Object>)");
     const std::string ground = "0e1024";
     int looks = 0;
     while (DrawnPicture().At(0, 0) == ground && ++looks < 500) SDL_Delay(10);
@@ -192,7 +192,7 @@ TEST(Screen, WhatLiesUnderSomethingSolidIsNotPainted)
         Screen::Draw();
         top.Child("Hidden")->position.x += 10;
         Screen::Draw();
-        return Painting::PixelsPainted();
+        return FrameRenderer::PixelsPainted();
     };
     EXPECT_EQ(paintedAfterMoving(), 0);
     top.Child("Window")->Get<Sprite>()->alpha = 0.9f;

@@ -12,7 +12,7 @@
 #include "screens/lobby/ui_account_window.h"
 #include "screens/parts/ui_asset_detail_popup.h"
 #include "screens/parts/ui_room_confirm.h"
-#include "services/city_kits.h"
+#include "services/desktop_kits.h"
 #include "services/rank_data_controller.h"
 #include "ui/cutscenes/ui_dialog_cutscene.h"
 #include "ui/ui.h"
@@ -52,7 +52,7 @@ void Fill(SceneObject& screen)
     if (auto* subtitle = screen.Get<UILocationNameSubtitle>())
         subtitle->Initialize(Translation::Get("Stage_WitheredFields_Title"));
     if (auto* board = screen.Get<RankController>()) {
-        CityKits::Provide();
+        DesktopKits::Provide();
         if (!RankDataController::_instance) SceneObject::Create("Ranking").Add<RankDataController>();
         board->SwitchRankDataView(board->rankType);
     }

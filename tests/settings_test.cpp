@@ -10,13 +10,13 @@
 namespace {
 Ref<WorldSettings> Shipped(const std::string& name)
 {
-    return dynamic_cast<WorldSettings*>(Resources::FindAsset("Settings/" + name));
+    return dynamic_cast<WorldSettings*>(Resources::LoadAsset("Settings/" + name));
 }
 }
 
 TEST(Settings, InstallOneCopyOfEach)
 {
-    FrameLoop::StartRoutine(
+    FrameLoop::StartCoroutine(
         WorldSettings::Install({Shipped("PowerSettings"), Shipped("UISettings"), Shipped("DebugSettings")}));
     ASSERT_TRUE(PowerSettings::i && UISettings::i && DebugSettings::i);
     EXPECT_NE(PowerSettings::i, Shipped("PowerSettings").Get());
@@ -28,7 +28,7 @@ TEST(Settings, InstallOneCopyOfEach)
     const Ref<PowerSettings> first = PowerSettings::i;
     PowerSettings& changed = CreateAsset<PowerSettings>();
     changed.DELTA_TOLERANCE_MILLISECONDS = 7;
-    FrameLoop::StartRoutine(WorldSettings::Install({&changed}));
+    FrameLoop::StartCoroutine(WorldSettings::Install({&changed}));
     FrameLoop::Steps(3);
     EXPECT_FALSE(first) << "the second copy takes the place of the first";
     ASSERT_TRUE(PowerSettings::i);

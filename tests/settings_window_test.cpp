@@ -2,7 +2,7 @@
 #include "common/platform_services.h"
 #include "core/env.h"
 #include "engine/application.h"
-#include "engine/touch.h"
+#include "engine/input.h"
 #include "engine/widgets/label.h"
 #include "events/events.h"
 #include "stages/stage.h"
@@ -31,13 +31,13 @@ TEST(SettingsWindow, ShowsWhoHasSignedIn)
 
     AccountIdentity::localUserID = "u1";
     PlatformServices::userName = "烬火";
-    Events::AccountLogin.Tell();
+    Events::AccountLogin.Report();
     EXPECT_TRUE(page.Child("SignedIn")->isActive() && !page.Child("SignedOut")->isActive());
     EXPECT_EQ(TextOf(page, "SignedIn/ID"), "编号：u1");
     APP::SetLanguage("English");
     EXPECT_EQ(TextOf(page, "SignedIn/Name"), "Name: 烬火");
     EXPECT_EQ(TextOf(window, "Version"), "Version " + std::string(Env::version));
-    Events::AccountLogout.Tell();
+    Events::AccountLogout.Report();
     EXPECT_TRUE(page.Child("SignedOut")->isActive());
 }
 
@@ -51,7 +51,7 @@ TEST(SettingsWindow, AsksBeforeItEndsABattle)
     StepUntil([&] { return Stage::current() != lobby && !UIMask::isRunning; });
     const SceneObject& window = *UI::OpenUI("Windows", "UISettingsWindow");
     FrameLoop::Steps(20);
-    Touch::Tap(*window.Child("Restart"));
+    Input::Tap(*window.Child("Restart"));
     FrameLoop::Steps(20);
     EXPECT_FALSE(Application::isRestarting());
     auto* question = UI::i->object().GetBelow<UIDefaultConfirm>();

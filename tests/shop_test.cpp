@@ -117,7 +117,7 @@ TEST(Shop, ASubscriptionThatWasBoughtWhileTheClockWasAheadSendsItsMail)
     }
     for (int jump = 0; jump < 80; ++jump) {
         WallClock::Advance((jump % 2 ? -20 : 20) * 86400.);
-        Events::DateChange.Tell();
+        Events::DateChange.Report();
         read();
     }
     EXPECT_EQ(mails, 31) << "however the clock goes, no more come than days were bought";

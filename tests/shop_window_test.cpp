@@ -2,9 +2,9 @@
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "complaints.h"
+#include "engine/input.h"
 #include "engine/save_package.h"
 #include "engine/screen.h"
-#include "engine/touch.h"
 #include "screens/shop/shop_rows.h"
 #include "screens/shop/ui_black_market_tab.h"
 #include "screens/shop/ui_product_purchase_confirm.h"
@@ -60,12 +60,12 @@ bool Agree()
 }
 
 // Films that the test ends by itself.
-std::vector<Film> films;
+std::vector<RewardedVideo> films;
 void ShowFilmsLater()
 {
     films.clear();
-    PlatformServices::ShowVideo = [](Film film) { films.push_back(film); };
-    PlatformServices::ShowProductVideo = [](Operation<void()> onClosed, Operation<void()> onWatched) {
+    PlatformServices::ShowVideo = [](RewardedVideo film) { films.push_back(film); };
+    PlatformServices::ShowProductVideo = [](Callback<void()> onClosed, Callback<void()> onWatched) {
         films.push_back({.placement = "Product", .onWatched = onWatched, .onClosed = onClosed});
         return true;
     };
@@ -73,7 +73,7 @@ void ShowFilmsLater()
 
 void EndFilm(bool isWatched)
 {
-    const Film film = films.back();
+    const RewardedVideo film = films.back();
     films.pop_back();
     if (isWatched && film.onWatched) film.onWatched();
     if (film.onClosed) film.onClosed();
@@ -143,7 +143,7 @@ TEST(ShopWindow, AFilmThatIsntThereOrIsClosedBlocksNothing)
     EXPECT_TRUE(Agree());
     EXPECT_EQ(Find(Asset::gold).currentAmount(), 2000) << "twice as much for the first time";
 
-    PlatformServices::ShowProductVideo = [](Operation<void()>, Operation<void()>) { return false; };
+    PlatformServices::ShowProductVideo = [](Callback<void()>, Callback<void()>) { return false; };
     film.OnClick_PurchaseButton();
     EXPECT_TRUE(Agree());
     gold.OnClick_PurchaseButton();
@@ -194,9 +194,9 @@ TEST(ShopWindow, ManyQuickTapsOnAPriceAskAndBuyNothing)
     Open("ShopBlackMarketTab");
     FrameLoop::Steps(60);
     for (const auto& offer : UI::Find("UIShopBlackMarketTab")->Get<UIShopBlackMarketTab>()->UIList) {
-        const auto price = Touch::TapPoint(*offer->object().Child("Buy"));
+        const auto price = Input::TapPoint(*offer->object().Child("Buy"));
         if (!price) continue; // further down
-        for (int i = 0; i < 12; ++i, FrameLoop::Steps(7)) Touch::Tap(*price);
+        for (int i = 0; i < 12; ++i, FrameLoop::Steps(7)) Input::Tap(*price);
         EXPECT_FALSE(offer->product->IsPurchased) << "at " << price->x << ", " << price->y;
         EXPECT_TRUE(UI::Find(UIProductPurchaseConfirm::className));
         UI::CloseUI(UIProductPurchaseConfirm::className);

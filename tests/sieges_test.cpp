@@ -119,7 +119,7 @@ TEST(Sieges, ShowHowMuchOfTheNestIsGone)
     FrameLoop::Steps(20);
     const std::size_t fires = nest.figure->attachmentControl->data.size();
     nest.health->current = nest.health->max / 2;
-    Events::UnitDamage.Tell(&nest);
+    Events::UnitDamage.Report(&nest);
     EXPECT_EQ(nest.figure->attachmentControl->data.size(), fires + 2);
 }
 
@@ -153,7 +153,7 @@ TEST(Sieges, BringNobodyOnceTheNestHasFallen)
         const auto& siege = dynamic_cast<const BattleStage&>(*Stage::current());
         StepUntil([&] { return siege.phaseTimer >= siege.reference->enemy.timer - before; });
         nest.health->current = 0;
-        Events::UnitDamage.Tell(&nest);
+        Events::UnitDamage.Report(&nest);
         StepUntil([&] { return siege.isConcluded(); });
         FrameLoop::Steps(60);
         EXPECT_TRUE(std::ranges::none_of(Unit::activeList, [](const Unit* unit) {

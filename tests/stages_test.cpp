@@ -6,12 +6,12 @@
 #include "common/translation.h"
 #include "complaints.h"
 #include "core/job.h"
+#include "engine/input.h"
 #include "engine/preferences.h"
 #include "engine/random.h"
 #include "engine/scenes.h"
 #include "engine/screen.h"
 #include "engine/sound.h"
-#include "engine/touch.h"
 #include "events/events.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
@@ -61,7 +61,7 @@ void Win()
     for (const auto& phase : Stage::current()->phaseList)
         for (Unit* foe : phase->enemy.combatant->slot.units()) foe->isConsumed = true;
     for (const Ref<Unit>& unit : field) unit->Deactivate();
-    Events::UnitDeactivate.Tell(nullptr); // somebody goes when all is decided
+    Events::UnitDeactivate.Report(nullptr); // somebody goes when all is decided
 }
 
 Context& Scenario()
@@ -192,7 +192,7 @@ TEST(Chests, AFullBagIsToldOnceANightAndInItsReport)
     StepUntil([&] { return report->lostChests->isActive(); });
     FrameLoop::Steps(50);
     const Vector3 place = report->lostChests->WorldPosition();
-    Touch::Tap({place.x, place.y});
+    Input::Tap({place.x, place.y});
     StepUntil([] { return UI::Find("UIBagWindow"); });
 }
 
@@ -275,7 +275,7 @@ TEST(BattleStages, CastByThemselvesAsFarAsTheEnergyGoes)
     heroes[0]->faction()->sharedEnergy = energy;
     Account::i->SetUnlockAutoSkillCast(true);
     Account::i->ToggleAutoSkillCast(true);
-    Events::OnToggleAutoSkillCast.Tell();
+    Events::OnToggleAutoSkillCast.Report();
     FrameLoop::Step(0.02f);
     float cost = 0;
     for (const Unit* hero : heroes)
@@ -303,7 +303,7 @@ TEST(BattleStages, LeaveTheAimedSkillInItsHand)
     (*aimed)->dragAgent->OnDragStart();
     Account::i->SetUnlockAutoSkillCast(true);
     Account::i->ToggleAutoSkillCast(true);
-    Events::OnToggleAutoSkillCast.Tell();
+    Events::OnToggleAutoSkillCast.Report();
     FrameLoop::Steps(300);
     EXPECT_GE(heroes[0]->ability.skill->currentCooltime, heroes[0]->ability.skill->requiredCooltime());
     EXPECT_GE(heroes[0]->faction()->sharedEnergy, heroes[0]->ability.skill->costRequired());
@@ -380,7 +380,7 @@ TEST(BattleReports, LeadHomeByTheCreditsAfterTheLastNight)
         Translation::Get("GameResultNotice_NextDifficulty_FORMAT", Translation::Get("MapWindow_Difficulty_Nightmare")));
     const UIVictoryNotice* report = winAndLookAhead(StageQuality::Hell, 200);
     EXPECT_EQ(report->nextStageButtonLabel->text, Translation::Get("GameResultNotice_Ending"));
-    Touch::Tap(report->nextStageButton->object());
+    Input::Tap(report->nextStageButton->object());
     StepUntil([] { return UI::Find("UICreditCutscene"); });
     for (const int moment : {1, 2, 3}) {
         FrameLoop::Steps(700);
@@ -508,7 +508,7 @@ TEST(BattleStages, HealLessAndLessWhileNobodyFalls)
     FrameLoop::Steps(400, 0.1f);
     EXPECT_EQ(heal(), 0);
     Unit* foe = Stage::current()->CombatantDeck(0, UnitFactionName::Bot)->slot.units().at(0);
-    Events::UnitRetire.Tell(foe);
+    Events::UnitRetire.Report(foe);
     EXPECT_EQ(heal(), 100);
 }
 
@@ -559,7 +559,7 @@ TEST(BattleStages, AnArenaHasNoEndAndEachSideItsPosts)
         EXPECT_EQ(stage.GetUnitDestinationPosition(0, side, UnitCategoryName::Combatant, 0),
                   Pathway::i->GetUnitPivot(0, side, UnitCategoryName::Combatant, 0));
     Trigger::i->Register(arena);
-    Events::UnitDeactivate.Tell(nullptr);
+    Events::UnitDeactivate.Report(nullptr);
     EXPECT_FALSE(arena.isConcluded());
     Ref<Deck> foes = arena.phaseList[0]->enemy.combatant;
     ASSERT_TRUE(foes);
@@ -683,7 +683,7 @@ TEST(BattleReports, LeadOnOnceAndForOneTicket)
         FrameLoop::Steps(20);
         const Vector3 place = next.WorldPosition();
         for (int i = 0; i < 5; ++i) {
-            Touch::Tap({place.x, place.y});
+            Input::Tap({place.x, place.y});
             FrameLoop::Step(0.02f);
         }
     };
@@ -718,7 +718,7 @@ TEST(BattleReports, RepeatAStageThatHasNoRowOfItsOwn)
                                }))->object();
     StepUntil([&] { return retry.isActive(); });
     FrameLoop::Steps(20);
-    Touch::Tap({retry.WorldPosition().x, retry.WorldPosition().y});
+    Input::Tap({retry.WorldPosition().x, retry.WorldPosition().y});
     StepUntil([&] { return night != Stage::current() && !UIMask::isRunning; });
     EXPECT_EQ(Stage::current()->SID(), "Scenario_230_Hell");
 }

@@ -5,6 +5,7 @@
 #include "core/job.h"
 #include "engine/animator.h"
 #include "engine/application.h"
+#include "engine/input.h"
 #include "engine/preferences.h"
 #include "engine/record_store.h"
 #include "engine/resources.h"
@@ -12,7 +13,6 @@
 #include "engine/save_record.h"
 #include "engine/screen.h"
 #include "engine/sound.h"
-#include "engine/touch.h"
 #include "figures/figure.h"
 #include "files.h"
 #include "screens/lobby/ui_npc_context.h"
@@ -131,7 +131,7 @@ TEST(Start, ThoseWhoStandAboutInTheLobbyAnswerATap)
     EnterTheLobby();
     FrameLoop::Step(0.02f);
     const auto tap = [](const SceneObject& person) {
-        Touch::Tap({person.WorldPosition().x, person.WorldPosition().y});
+        Input::Tap({person.WorldPosition().x, person.WorldPosition().y});
         FrameLoop::Steps(3);
     };
     StepUntil([] { return Figure::list.size() == 5; });

@@ -15,11 +15,11 @@ struct StorageConfirm : testing::Test {
         Screen::OpenHeadless();
         StartGame();
         EnterTheLobby();
-        PlatformServices::ShowVideo = [](Film shown) { film = std::move(shown); };
+        PlatformServices::ShowVideo = [](RewardedVideo shown) { film = std::move(shown); };
         for (const char* asset : {Asset::gold, Asset::gems}) AssetExtension::ToAssetEntity(asset)->Set(0);
     }
     static UIStorageLevelingConfirm* Confirm() { return UI::i->object().GetBelow<UIStorageLevelingConfirm>(); }
-    static inline Film film;
+    static inline RewardedVideo film;
 };
 }
 

@@ -32,7 +32,7 @@ struct Stores : testing::Test {
     Tab& Open(const char* window, const char* tab)
     {
         for (const char* menu : {window, tab}) {
-            dynamic_cast<MenuData*>(Resources::FindAsset(FormatText("Menus/{0}", menu)))->Open();
+            dynamic_cast<MenuData*>(Resources::LoadAsset(FormatText("Menus/{0}", menu)))->Open();
             FrameLoop::Steps(3);
         }
         return *UI::i->object().GetBelow<Tab>();
@@ -118,7 +118,7 @@ TEST_F(Stores, AnItemFindsItsPlaceFromEitherSide)
     Tap(tab.detail->object(), "Wear");
     EXPECT_FALSE(amulet->isEquiped());
     ASSERT_TRUE(UI::Find("UIDefaultConfirm")) << "a film opens this place";
-    PlatformServices::ShowVideo = [](Film film) { film.onWatched(); };
+    PlatformServices::ShowVideo = [](RewardedVideo film) { film.onWatched(); };
     Tap(*UI::Find("UIDefaultConfirm"), "Yes");
     EXPECT_EQ(worn->GetSlotIndexOf(*amulet), 4) << "what he wanted to wear, he wears now";
     EXPECT_EQ(Complaints(), "");
@@ -206,7 +206,7 @@ TEST_F(Stores, AmountsFollowAndWhatRanOutStays)
 TEST_F(Stores, WhatCameFromAWindowAboveIsThereAfterwards)
 {
     const auto above = [](auto deed) {
-        auto* menu = dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Lanterns"));
+        auto* menu = dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Lanterns"));
         menu->Open();
         FrameLoop::Steps(2);
         deed();

@@ -101,16 +101,16 @@ public:
     bool usePostprocessSnapshotList() const override { return true; }
     bool useAllocateInstanceList() const override { return true; }
     bool usePostprocessInstanceList() const override { return true; }
-    Routine LoadReferenceList() override { return Note("references"); }
-    Routine PostprocessReferenceList() override { return Note("+references"); }
-    Routine LoadSnapshotList() override { return Note("snapshots"); }
-    Routine PolyfillSnapshotList() override { return Note("polyfill"); }
-    Routine PostprocessSnapshotList() override { return Note("+snapshots"); }
-    Routine AllocateInstanceList() override { return Note("instances"); }
-    Routine PostprocessInstanceList() override { return Note("+instances"); }
+    Coroutine LoadReferenceList() override { return Note("references"); }
+    Coroutine PostprocessReferenceList() override { return Note("+references"); }
+    Coroutine LoadSnapshotList() override { return Note("snapshots"); }
+    Coroutine PolyfillSnapshotList() override { return Note("polyfill"); }
+    Coroutine PostprocessSnapshotList() override { return Note("+snapshots"); }
+    Coroutine AllocateInstanceList() override { return Note("instances"); }
+    Coroutine PostprocessInstanceList() override { return Note("+instances"); }
 
 private:
-    static Routine Note(const char* phase)
+    static Coroutine Note(const char* phase)
     {
         diary += phase + std::to_string(order) + " ";
         co_return;
@@ -160,7 +160,7 @@ using Texts = std::vector<std::string>;
 TEST(Tables, EachPhaseRunsForAllTablesBeforeTheNext)
 {
     AddManagers();
-    FrameLoop::StartRoutine(Database::Install({&CreateAsset<LateTable>(), &CreateAsset<EarlyTable>()}));
+    FrameLoop::StartCoroutine(Database::Install({&CreateAsset<LateTable>(), &CreateAsset<EarlyTable>()}));
     const auto load = [] {
         Database::EnqueueJobs();
         Job::i->Run("");

@@ -1,8 +1,8 @@
 // Templates and assets from text: what they make, and that each mistake names its file and line.
 #include "diary.h"
 #include "engine/data_asset.h"
-#include "engine/event_list.h"
 #include "engine/frame_loop.h"
+#include "engine/handler_list.h"
 #include "engine/log.h"
 #include "engine/scene_object.h"
 #include "engine/template.h"
@@ -38,7 +38,7 @@ class Lamp : public Behaviour {
     Ref<Lamp> partner;
     Ref<Palette> palette;
     Ref<const SceneObject> row;
-    EventList onLight;
+    HandlerList onLight;
     void Light() { diary += object().name + " "; }
 };
 DEFINE_CLASS(Lamp)
@@ -257,7 +257,7 @@ TEST(Template, EachMistakeIsALineWithItsPlace)
     WriteResource("UI/Tree.xml", "\n<Tree/>");
     for (const char* path : {"UI/Torn", "UI/Empty", "UI/Tree", "UI/Missing"})
         EXPECT_EQ(Resources::Template(path), nullptr) << path;
-    EXPECT_EQ(Resources::FindAsset("UI/Tree"), nullptr);
+    EXPECT_EQ(Resources::LoadAsset("UI/Tree"), nullptr);
     for (const char* part : {"Torn.xml:3: ", "Empty.xml:1: ", "Tree.xml:2: ", "UI/Missing: there is no such resource"})
         EXPECT_TRUE(Log::Has(LogLevel::Error, part)) << part;
 }

@@ -12,7 +12,7 @@
 #include "engine/log.h"
 #include "engine/save_package.h"
 #include "loaded_tables.h"
-#include "services/city_kits.h"
+#include "services/desktop_kits.h"
 #include "services/pavo_sdk.h"
 #include "services/platform_manager.h"
 #include "services/rank_data_controller.h"
@@ -166,7 +166,7 @@ void ChangeSomething(Witness& witness, std::minstd_rand& random)
     prctl(PR_SET_PDEATHSIG, SIGKILL); // never outlives the test
     std::minstd_rand random(seed);
     InstallTables({&CreateAsset<CoalTable>()});
-    CityKits::Provide();
+    DesktopKits::Provide();
     CheckAfterRestart(witness);
     SceneObject::Create("Ranking").Add<RankDataController>();
     for (;;) {

@@ -166,8 +166,8 @@ TEST_F(Bus, AHeartbeatReachesAllWhoeverFails)
 {
     HearAll("Tick");
     a->onValidate = b->onConfirm = [] { throw std::runtime_error("broken"); };
-    bus.Beat("Tick");
-    bus.Beat("Tick");
+    bus.ReportSafely("Tick");
+    bus.ReportSafely("Tick");
     EXPECT_EQ(TakeDiary(), "A? B? C? Bc Cc B! C! A? B? C? Bc Cc B! C! ");
     EXPECT_EQ(std::count_if(Log::Lines().begin(), Log::Lines().end(),
                             [](const LogLine& line) { return line.text.ends_with("Listener: broken"); }),
@@ -180,7 +180,7 @@ TEST_F(Bus, WhatHasHappenedIsToldWhoeverFails)
     HearAll("WindowOpen");
     a->onConfirm = [] { throw std::runtime_error("broken"); };
     SceneObject& window = SceneObject::Create("Window");
-    Events::WindowOpen.Tell(&window);
+    Events::WindowOpen.Report(&window);
     EXPECT_EQ(TakeDiary(), "A? B? C? Ac Bc Cc A! B! C! ");
     EXPECT_EQ(bus.blackboard.openingWindow, &window);
 }
@@ -223,12 +223,12 @@ TEST_F(Bus, AnInnerReportChangesWhatLaterListenersRead)
     const auto tell = [&](const char* who) { told += who + bus.blackboard.openingWindow->name + " "; };
     const auto openAnother = [&] {
         tell("1:");
-        if (bus.blackboard.openingWindow == &bram) Events::WindowOpen.Tell(&wren);
+        if (bus.blackboard.openingWindow == &bram) Events::WindowOpen.Report(&wren);
     };
     TriggerRegistry first(Events::WindowOpen, {.confirm = {&bus, openAnother}});
     TriggerRegistry second(Events::WindowOpen, {.confirm = {&bus, [&] { tell("2:"); }}});
     bus.Register(first);
     bus.Register(second);
-    Events::WindowOpen.Tell(&bram);
+    Events::WindowOpen.Report(&bram);
     EXPECT_EQ(told, "1:Bram 1:Wren 2:Wren 2:Wren ");
 }

@@ -5,10 +5,10 @@
 #include "core/job.h"
 #include "core/mask_state.h"
 #include "diary.h"
+#include "engine/input.h"
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "engine/screen.h"
-#include "engine/touch.h"
 #include "engine/widgets/label.h"
 #include "started_game.h"
 #include "ui/developers_only.h"
@@ -39,7 +39,7 @@ DEFINE_CLASS(WindowWithTabs)
 
 void PressBackKey()
 {
-    Touch::PressKey(Touch::backKey);
+    Input::PressKey(Input::backKey);
     FrameLoop::Steps(2);
 }
 
@@ -91,7 +91,7 @@ TEST_F(Interface, ClearingLeavesTheMaskThatRuns)
     UI::OpenUI("Masks", "UIFadeMask");
     UI::OpenUI("Popups", "UILoginPopup");
     FrameLoop::Steps(2);
-    FrameLoop::StartRoutine(UI::Clear());
+    FrameLoop::StartCoroutine(UI::Clear());
     FrameLoop::Steps(2);
     EXPECT_TRUE(UI::i->goList.empty());
     EXPECT_TRUE(UIMask::isRunning);
@@ -157,7 +157,7 @@ TEST_F(Interface, WindowsTellOfThemselves)
 TEST_F(Interface, AConfirmStopsTheBattleAndAnswersOnce)
 {
     int answers = 0;
-    const Operation<void()> answer(UI::i.Get(), [&] { ++answers; });
+    const Callback<void()> answer(UI::i.Get(), [&] { ++answers; });
     const auto ask = [&] {
         auto* confirm = UI::Open<UIDefaultConfirm>("Confirms");
         confirm->Initialize("?", "", answer);
@@ -191,7 +191,7 @@ TEST_F(Interface, AConfirmStopsTheBattleAndAnswersOnce)
     EXPECT_FALSE(isPaused());
 
     // One question leads to the next.
-    const Operation<void()> askOn(UI::i.Get(), [&] { ask(); });
+    const Callback<void()> askOn(UI::i.Get(), [&] { ask(); });
     UI::Open<UIDefaultConfirm>("Confirms")->Initialize("1", "", askOn);
     FrameLoop::Step(0.02f);
     UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>()->OnClick_YES();

@@ -71,7 +71,7 @@ TEST(UnitDefinitions, EmptyCellsComeFromTheParent)
     EXPECT_EQ(unit->resistance[ContextualFactor::fire], 0.2f);
     EXPECT_EQ(unit->regeneration.hit.bonus(), 4);
     EXPECT_EQ(unit->regeneration.skillHit.bonus(), 4);
-    EXPECT_EQ(unit->motion.idle, (AnimatorState{"Idle", 0, MotionAbilityType::Self, PivotName::ORIGIN}));
+    EXPECT_EQ(unit->motion.idle, (UnitMotion{"Idle", 0, MotionAbilityType::Self, PivotName::ORIGIN}));
     EXPECT_EQ(unit->motion.move.movement, MotionMoveType::Linear);
     EXPECT_EQ(unit->motion.move.movementSpeedFactor, 2);
 }
@@ -185,7 +185,7 @@ TEST(UnitTables, LookUpsAnswer)
 {
     AccountSettings& settings = CreateAsset<AccountSettings>();
     settings.unitLevelUpCostFactor.Rare = 1.5f;
-    FrameLoop::StartRoutine(WorldSettings::Install({&settings}));
+    FrameLoop::StartCoroutine(WorldSettings::Install({&settings}));
 
     WriteTable("UnitLevelTable", R"(
         <Item><category>Combatant</category><idx>12</idx><fee_0_model>Gold</fee_0_model><fee_0_amount>3</fee_0_amount>

@@ -1,8 +1,8 @@
 // What opens last lies on top: whoever follows a way to something finds it, and finds back.
 #include "account/asset.h"
 #include "complaints.h"
+#include "engine/input.h"
 #include "engine/screen.h"
-#include "engine/touch.h"
 #include "events/events.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
@@ -52,7 +52,7 @@ struct Ways : testing::Test {
     }
     static void Tap(const SceneObject& object)
     {
-        EXPECT_TRUE(Touch::Tap(object)) << object.name;
+        EXPECT_TRUE(Input::Tap(object)) << object.name;
         FrameLoop::Steps(20);
     }
     static int TouchesThatReach(const SceneObject& page)
@@ -60,7 +60,7 @@ struct Ways : testing::Test {
         int reached = 0;
         for (float x = -300; x <= 300; x += 100)
             for (float y = -500; y <= 500; y += 100)
-                for (const SceneObject* each = Touch::Receiver({x, y}); each; each = each->Parent())
+                for (const SceneObject* each = Input::Receiver({x, y}); each; each = each->Parent())
                     reached += each == &page;
         return reached;
     }
@@ -177,7 +177,7 @@ TEST_F(Ways, LeadOutOfTheReportOfAVictory)
     for (const auto& phase : Stage::current()->phaseList)
         for (Unit* foe : phase->enemy.combatant->slot.units()) foe->isConsumed = true;
     for (const Ref<Unit>& unit : field) unit->Deactivate();
-    Events::UnitDeactivate.Tell(nullptr);
+    Events::UnitDeactivate.Report(nullptr);
     FrameLoop::Steps(200);
     const auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
     ASSERT_TRUE(report);

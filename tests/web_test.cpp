@@ -5,7 +5,7 @@
 #include "engine/native_kit.h"
 #include "engine/preferences.h"
 #include "files.h"
-#include "services/city_kits.h"
+#include "services/desktop_kits.h"
 #include "services/pavo_sdk.h"
 #include "services/rank_manager.h"
 #include "services/web_services.h"
@@ -96,7 +96,7 @@ bool StepUntil(Condition condition)
 
 void SetServices(const std::string& attributes)
 {
-    CityKits::Provide();
+    DesktopKits::Provide();
     Preferences::SetText("device_identity", "me");
     WriteResource("Settings/AndroidBuild.xml", R"(<HalvardBuildSetting gameId="77"/>)");
     WriteResource("Settings/WebServices.xml", "<WebServices " + attributes + "/>");
@@ -228,9 +228,9 @@ TEST(RankManager, AsksTheRankingOnTheWeb)
         EXPECT_TRUE(StepUntil([&] { return !heard.empty(); }));
         EXPECT_EQ(std::exchange(heard, ""), expected);
     };
-    const Operation<void(bool)> hear{&owner, [&](bool success) { heard = success ? RankManager::UserName : "no"; }};
-    const Operation<void(int)> hearScore{&owner, [&](int score) { heard = std::to_string(score); }};
-    const Operation<void(bool, const ResponseQueryRank&)> hearBoard{
+    const Callback<void(bool)> hear{&owner, [&](bool success) { heard = success ? RankManager::UserName : "no"; }};
+    const Callback<void(int)> hearScore{&owner, [&](int score) { heard = std::to_string(score); }};
+    const Callback<void(bool, const ResponseQueryRank&)> hearBoard{
         &owner, [&](bool success, const ResponseQueryRank& board) {
             heard = success ? std::to_string(board.recordid) : "no";
             for (const RankData& line : board.recordarray)

@@ -2,9 +2,9 @@
 #include "engine/widgets/widget.h"
 
 #include "diary.h"
+#include "engine/input.h"
 #include "engine/screen.h"
 #include "engine/sound.h"
-#include "engine/touch.h"
 #include "engine/widgets/arrange.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/slider.h"
@@ -40,7 +40,7 @@ TEST(Button, KnowsWhichOneWasClickedThroughNestedCalls)
         <Object name="B"><Button onClick="Screening.OnNested"/></Object>
     </Object>)");
     top.Get<Screening>()->nested = top.Child("B")->Get<Button>();
-    Touch::Tap({0, 0});
+    Input::Tap({0, 0});
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "A (B) A ");
     EXPECT_FALSE(Button::current);
@@ -49,11 +49,11 @@ TEST(Button, KnowsWhichOneWasClickedThroughNestedCalls)
 TEST(ClickSound, SoundsWhenPressedAndStaysQuietWithADisabledButton)
 {
     SceneObject& top = Show(R"(<Object size="100 100"><Button/><ClickSound sound="Coin"/></Object>)");
-    Touch::Tap({0, 0});
+    Input::Tap({0, 0});
     FrameLoop::Step(0.02f);
     EXPECT_EQ(Sound::PlayCount("Coin"), 1);
     top.Get<Button>()->SetEnabled(false);
-    Touch::Tap({0, 0});
+    Input::Tap({0, 0});
     FrameLoop::Step(0.02f);
     EXPECT_EQ(Sound::PlayCount("Coin"), 1);
 }
@@ -92,11 +92,11 @@ TEST(Slider, KeepsItsValueWithinItsEnds)
     slider->SetValue(-1);
     EXPECT_EQ(slider->Value(), 0);
     EXPECT_EQ(changes, 1);
-    Touch::Tap({50, 0});
+    Input::Tap({50, 0});
     FrameLoop::Step(0.02f);
     EXPECT_FLOAT_EQ(slider->Value(), 0.75f);
-    Touch::Press({0, 0});
-    Touch::Drag({500, 0});
+    Input::Press({0, 0});
+    Input::Drag({500, 0});
     FrameLoop::Step(0.02f);
     EXPECT_EQ(slider->Value(), 1);
 }
@@ -119,21 +119,21 @@ TEST(TextInput, HearsOfAChangeMadeByItsOwnHandler)
                                      return;
                                  }
                          }});
-    Touch::Tap({0, 0});
-    Touch::Type("糟\n坏人");
+    Input::Tap({0, 0});
+    Input::Type("糟\n坏人");
     FrameLoop::Step(0.02f);
     EXPECT_EQ(values, (std::vector<std::string>{"糟坏人", "糟*人", "**人"}));
     EXPECT_EQ(input->Value(), "**人");
 
-    Touch::Type("abcdef");
-    Touch::PressKey(Touch::eraseKey);
+    Input::Type("abcdef");
+    Input::PressKey(Input::eraseKey);
     FrameLoop::Step(0.02f);
     EXPECT_EQ(input->Value(), "**人ab");
-    Touch::Compose("jin");
+    Input::Compose("jin");
     FrameLoop::Step(0.02f);
     EXPECT_EQ(input->Value(), "**人ab");
     EXPECT_EQ(label->text, "**人abjin|");
-    Touch::Tap({0, 500}); // elsewhere
+    Input::Tap({0, 500}); // elsewhere
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TextInput::Focused(), nullptr);
     EXPECT_EQ(label->text, "**人ab");
@@ -146,20 +146,20 @@ TEST(TextInput, IsEditedAtItsCaret)
     int submitted = 0;
     input->onSubmit.Add({input, [&] { ++submitted; }});
     input->SetValue("城火b");
-    Touch::Tap({0, 0});
+    Input::Tap({0, 0});
     const auto press = [&](std::initializer_list<int> keys) {
-        for (const int key : keys) Touch::PressKey(key);
+        for (const int key : keys) Input::PressKey(key);
         FrameLoop::Step(0.02f);
         return top.Get<Label>()->text;
     };
     EXPECT_EQ(press({SDLK_LEFT, SDLK_LEFT}), "城|火b");
-    Touch::Type("烬");
+    Input::Type("烬");
     EXPECT_EQ(press({SDLK_DELETE}), "城烬|b");
-    EXPECT_EQ(press({SDLK_HOME, Touch::eraseKey, SDLK_LEFT, SDLK_DELETE}), "|烬b");
-    Touch::Type("12345");
+    EXPECT_EQ(press({SDLK_HOME, Input::eraseKey, SDLK_LEFT, SDLK_DELETE}), "|烬b");
+    Input::Type("12345");
     EXPECT_EQ(press({SDLK_END, SDLK_DELETE, SDLK_RIGHT}), "1234烬b|") << "what it has no room for is left out";
-    EXPECT_EQ(press({SDLK_LEFT, Touch::eraseKey}), "1234|b");
-    EXPECT_EQ(press({Touch::enterKey}), "1234b");
+    EXPECT_EQ(press({SDLK_LEFT, Input::eraseKey}), "1234|b");
+    EXPECT_EQ(press({Input::enterKey}), "1234b");
     EXPECT_EQ(submitted, 1);
 }
 
@@ -204,7 +204,7 @@ TEST(Label, GrowsDownwardWithItsText)
 
 TEST(Table, GivesEachRowItsHeight)
 {
-    SceneObject& table = Show(R"(<Object size="300 400"><Table padding="0 10"/>
+    SceneObject& table = Show(R"(<Object size="300 400"><TableLayout padding="0 10"/>
         <Object name="1" size="100 60"/>
         <Object name="2"><Object at="0 -20" size="100 100"/></Object>
         <Object name="3" size="100 20"/>
@@ -216,7 +216,7 @@ TEST(Table, GivesEachRowItsHeight)
 
 TEST(Table, GivesEachColumnItsWidth)
 {
-    SceneObject& table = Show(R"(<Object size="300 400"><Table columns="2" padding="20 0"/>
+    SceneObject& table = Show(R"(<Object size="300 400"><TableLayout columns="2" padding="20 0"/>
         <Object name="1" size="100 50"/><Object name="2" size="60 50"/><Object name="3" size="40 50"/>
     </Object>)");
     EXPECT_EQ(table.Child("1")->position.x, -40); // 180 wide, from -90 on

@@ -94,7 +94,7 @@ TEST(XmlExtension, MapsOfAllTablesReadAsTheyWereWritten)
     };
     InstallSettings();
     for (const std::string& name : ShippedTables()) {
-        Database& table = *Database::FindAsset(name);
+        Database& table = *Database::LoadAsset(name);
         const std::string text = XmlExtension::ToXmlText(table.GetXmlScheme());
         EXPECT_EQ(text.find(std::to_string(std::numeric_limits<std::int64_t>::min())), text.npos)
             << name << " shows what counts for a wrong amount, not for one that is left out";

@@ -11,9 +11,9 @@
 class UnitEffectReference;
 
 struct AbilityMotionData {
-    AnimatorState move; // towards the target
-    AnimatorState hit;
-    AnimatorState idle; // until the next hit
+    UnitMotion move; // towards the target
+    UnitMotion hit;
+    UnitMotion idle; // until the next hit
 };
 
 struct AbilityStackData {

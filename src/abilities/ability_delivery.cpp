@@ -29,12 +29,12 @@ static void Play(const Unit* unit, const FXAttachment& effect, const SceneObject
 }
 
 // Starts a routine that ends with the current stage, if there is one.
-static void StartInStage(Routine routine)
+static void StartInStage(Coroutine routine)
 {
     if (Stage* stage = Stage::current())
-        stage->StartRoutine(std::move(routine));
+        stage->StartCoroutine(std::move(routine));
     else
-        FrameLoop::StartRoutine(std::move(routine));
+        FrameLoop::StartCoroutine(std::move(routine));
 }
 
 static bool Contains(const UnitRefList& units, const Unit& unit)
@@ -51,7 +51,7 @@ void AbilityDelivery::Execute(Ability& ability, const SceneObject* muzzle, Unit*
 {
     if (!ability.caster) return;
     const Ref<Ability> cast = &ability;
-    Events::AbilityCast.Tell(&ability, ability.caster);
+    Events::AbilityCast.Report(&ability, ability.caster);
     if (!cast) return;
 
     const AbilityFxData& fx = ability.fx();
@@ -167,8 +167,8 @@ static Vector3 PlaceInRing(Vector3 middle, const Unit& unit, const Unit* host, i
     return NavigationMesh::i && NavigationMesh::i->Holds(place) ? place : middle;
 }
 
-Routine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObject> muzzle, Ref<Unit> target,
-                                    Vector3 targetPosition)
+Coroutine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObject> muzzle, Ref<Unit> target,
+                                      Vector3 targetPosition)
 {
     if (!ability->summonReference()) co_return;
     const AbilitySummonReference& summon = *ability->summonReference();

@@ -8,7 +8,7 @@
 
 #include "abilities/ability_target_search.h"
 #include "abilities/damage.h"
-#include "engine/routine.h"
+#include "engine/coroutine.h"
 
 #include <memory>
 
@@ -34,8 +34,8 @@ struct AbilityDelivery {
     static void ApplyDamageTo(Ability& ability, Unit& target, AbilityContext context, const TargetBlacklist& blacklist);
 
     // Summons the ability's units, one after the other.
-    static Routine SummonUnit(Ref<Ability> ability, Ref<const SceneObject> muzzle, Ref<Unit> target,
-                              Vector3 targetPosition);
+    static Coroutine SummonUnit(Ref<Ability> ability, Ref<const SceneObject> muzzle, Ref<Unit> target,
+                                Vector3 targetPosition);
     // Returns whether the battlefield has room for another unit, not counting fallen ones. Always true for an ability
     // that summons nothing.
     static bool HasRoom(const Ability& ability);

@@ -144,7 +144,7 @@ static std::optional<Destination> FindDestination(const Unit& unit, const Unit& 
     return Destination{BATTLEAREA::RandomPoint(caster.position(), 1), ParentDestination};
 }
 
-static Routine ReviveRoutine(Ref<Unit> unit, Ref<Unit> caster, Ref<Stage> stage)
+static Coroutine ReviveRoutine(Ref<Unit> unit, Ref<Unit> caster, Ref<Stage> stage)
 {
     // A unit that has just fallen must first lose its body.
     while (unit && unit->figure) {
@@ -167,5 +167,5 @@ void Revive::OnInitialize()
                                             isPlayer ? UnitFactionName::Player : UnitFactionName::Bot);
     if (!deck) return;
     for (Unit* unit : deck->slot.units())
-        if (!unit->isLive()) stage->StartRoutine(ReviveRoutine(unit, caster, stage));
+        if (!unit->isLive()) stage->StartCoroutine(ReviveRoutine(unit, caster, stage));
 }

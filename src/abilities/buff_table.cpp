@@ -40,5 +40,5 @@ BuffMethod BuffMethodTable::Find(const std::string& category)
 void BuffFxReference::SubInitializeData(const InstanceScheme& row)
 {
     data = {{row, "fx_start"}, {row, "fx_hit"}, noParticles, {row, "fx_end"}};
-    row.Pass({"fx_toggle_hud", "fx_toggle_center", "fx_toggle_origin", "fx_toggle_shadow"});
+    row.IgnoreColumns({"fx_toggle_hud", "fx_toggle_center", "fx_toggle_origin", "fx_toggle_shadow"});
 }

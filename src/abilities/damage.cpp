@@ -238,11 +238,11 @@ void DamageExtension::AddDamage(Unit& target, Damage damage)
     if (damage.isHeal || !Trigger::i) return;
 
     // The first event may kill the target; the other two are sent even then.
-    Events::UnitDamage.Tell(&target);
+    Events::UnitDamage.Report(&target);
     Ability* ability = damage.ability;
     if (!ability) return;
-    Events::AbilityHit.Tell(ability, ability->caster);
-    Events::AbilityGet.Tell(ability, &target);
+    Events::AbilityHit.Report(ability, ability->caster);
+    Events::AbilityGet.Report(ability, &target);
 }
 
 void DamageExtension::ExecuteRegeneration(Unit& target, float value)

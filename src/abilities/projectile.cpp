@@ -143,6 +143,6 @@ void Projectile::EndFlight()
 {
     if (!flight) return;
     flight->Dispose();
-    Bury(std::move(flight));
+    DeleteAtFrameEnd(std::move(flight));
     object().name = ObjectPool::GetPrefabNameFromClone(object());
 }

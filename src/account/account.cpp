@@ -46,7 +46,7 @@ Account::Account()
     ListenToRequests();
 }
 
-Routine Account::Install(Ref<Account> asset)
+Coroutine Account::Install(Ref<Account> asset)
 {
     if (i) co_await Uninstall();
     co_await NextFrame();
@@ -64,7 +64,7 @@ Routine Account::Install(Ref<Account> asset)
     i->Initialize();
 }
 
-Routine Account::Uninstall()
+Coroutine Account::Uninstall()
 {
     if (Trigger::i) Trigger::i->Unregister(*i);
     Destroy(*i);
@@ -162,12 +162,12 @@ void Account::EnqueueJobs()
     Job::i->Enqueue(GetDailyReward());
 }
 
-Routine Account::AccountLevelInitialize()
+Coroutine Account::AccountLevelInitialize()
 {
     i->intData.Set(KEY_INT_LEVEL_ACCOUNT, i->accountLevel());
     i->longData.Set(KEY_LONG_EXP_ACCOUNT, i->accountExp());
-    PlatformServices::RankLevel(i->accountLevel());
-    if (i->stringData.ContainsKey(KEY_STRING_NICKNAME)) PlatformServices::RankUserNameOnce(i->nickname());
+    PlatformServices::SendRankLevel(i->accountLevel());
+    if (i->stringData.ContainsKey(KEY_STRING_NICKNAME)) PlatformServices::ClaimRankUserNameOnce(i->nickname());
     co_return;
 }
 
@@ -182,7 +182,7 @@ static bool HasUnit(const UnitReference& row, bool wasGiven)
 
 // The heroes of a new account, each in the deck and the slot that its row names. They come again only to a player
 // who has lost all of their kind, with a damaged save: he could not fight without.
-Routine Account::AllocateUnits()
+Coroutine Account::AllocateUnits()
 {
     if (!UnitTable::i) co_return;
     const bool wasGiven = i->boolData.Get(KEY_BOOL_INITIAL_UNIT_RESERVED);
@@ -198,7 +198,7 @@ Routine Account::AllocateUnits()
             return deck.faction() == UnitFactionName::Player && deck.SID().starts_with(row->initialDeckSID);
         });
         if (deck) DeckExtension::RequestInclude(deck, row->initialDeckSlotIndex, unit);
-        if (Job::CheckTimeElapsed()) co_await Job::Rest();
+        if (Job::CheckTimeElapsed()) co_await Job::Yield();
     }
     i->boolData.Set(KEY_BOOL_INITIAL_UNIT_RESERVED, true);
 }

@@ -50,7 +50,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     // Makes a copy of the asset the account in use, in place of an earlier one, and finds or begins the
     // player's saved record. A save without heroes whose tutorial was never completed begins anew, with all its
     // files.
-    static Routine Install(Ref<Account> asset);
+    static Coroutine Install(Ref<Account> asset);
     // The full name of an identity's record: "Default/Account.txt?tag=AccountSnapshot".
     static std::string GetIdentifier(std::string_view ID);
     static std::string IDENTIFIER() { return GetIdentifier(ID); }
@@ -187,7 +187,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
 private:
     static inline bool isDirty = false; // a saved value changed since the last write
 
-    static Routine Uninstall();
+    static Coroutine Uninstall();
     void Initialize();
     void MoveGuestSave();
     bool LoadRecord();
@@ -195,10 +195,10 @@ private:
     void OnChanged() { isDirty = true; }
     void SaveRoutine();
 
-    static Routine AccountLevelInitialize();
-    static Routine VipLevelInitialize();
-    static Routine AllocateUnits();
-    static Routine GetDailyReward();
+    static Coroutine AccountLevelInitialize();
+    static Coroutine VipLevelInitialize();
+    static Coroutine AllocateUnits();
+    static Coroutine GetDailyReward();
 
     template <class Method>
     Method SortMethod(const char* key) const

@@ -62,7 +62,7 @@ void Account::ListenToRequests()
 
 void Account::ListenToStorage(const Storage& storage)
 {
-    Listen(storage.levelUpRequest, {.condition = {this, [&storage] { return storage.CanLevelUp(); }},
+    Listen(storage.levelUpRequest, {.condition = {this, [&storage] { return storage.RequireNextLevel(); }},
                                     .confirm = {this, [&storage] { storage.LevelUp(); }}});
 }
 
@@ -70,7 +70,7 @@ void Account::ListenToCounter(const char* key, const BusEvent<int>& request, con
 {
     const auto count = [this, key, request, done] {
         intData.Set(key, intData.Get(key) + request.Value());
-        done.Tell();
+        done.Report();
     };
     Listen(request, {.confirm = {this, count}});
 }
@@ -80,7 +80,7 @@ void Account::ListenToSorting(const char* key, const BusEvent<Method>& request, 
 {
     const auto keep = [this, key, request, done] {
         intData.Set(key, static_cast<int>(request.Value()));
-        done.Tell();
+        done.Report();
     };
     Listen(request, {.confirm = {this, keep}});
 }
@@ -92,7 +92,7 @@ void Account::UpdateUnitSortMethod()
     if (category != UnitCategoryName::Combatant && category != UnitCategoryName::Turret) return;
     intData.Set(category == UnitCategoryName::Combatant ? KEY_INT_SORT_METHOD_ROSTER : KEY_INT_SORT_METHOD_FORTRESS,
                 static_cast<int>(blackboard.unitSortMethod));
-    Events::ChangeUnitSortMethodDone.Tell();
+    Events::ChangeUnitSortMethodDone.Report();
 }
 
 // --- who the player is
@@ -128,9 +128,9 @@ static void TellWhetherRanked(bool isRanked)
 void Account::SetNickname(const std::string& name)
 {
     stringData.Set(KEY_STRING_NICKNAME, name);
-    Events::ChangeNicknameDone.Tell();
+    Events::ChangeNicknameDone.Report();
     Log::Info("设置名称！" + name);
-    PlatformServices::RankUserName(name, &TellWhetherRanked);
+    PlatformServices::ClaimRankUserName(name, &TellWhetherRanked);
 }
 
 UnitFaction* Account::faction() const
@@ -199,11 +199,11 @@ void Account::AddAccountExp(std::int64_t amount)
          row && accountExp() >= row->require_exp && !isMaxLevel(); row = AccountLevelTable::Find(accountLevel())) {
         intData.Set(KEY_INT_LEVEL_ACCOUNT, accountLevel() + 1);
         intData.Set(KEY_INT_LEVEL_BLACKMARKET, 1 + accountLevel() / 10); // its goods rise with the player
-        Events::AccountLevelUp.Tell();
+        Events::AccountLevelUp.Report();
     }
     if (accountLevel() == before) return;
     UINotice::Play("UIAccountLevelingNotice", {});
-    PlatformServices::RankLevel(accountLevel());
+    PlatformServices::SendRankLevel(accountLevel());
 }
 
 bool Account::CheckUnitIsBot() const
@@ -235,19 +235,19 @@ void Account::ToggleBoostBattleSpeed()
 void Account::SetUnlockAutoSkillCast(bool value)
 {
     boolData.Set(KEY_BOOL_UNLOCK_AUTOSKILLCAST, value);
-    Events::UnlockAutoSkillCastDone.Tell();
+    Events::UnlockAutoSkillCastDone.Report();
 }
 
 void Account::SetUnlockBattleSpeed(bool value)
 {
     boolData.Set(KEY_BOOL_UNLOCK_BATTLESPEED, value);
-    Events::UnlockBattleSpeedDone.Tell();
+    Events::UnlockBattleSpeedDone.Report();
 }
 
 void Account::SetAutoRepeatStage(bool value)
 {
     isAutoRepeatStage = value;
-    Events::SetAutoRepeatStage.Tell();
+    Events::SetAutoRepeatStage.Report();
 }
 
 // --- the scenario
@@ -270,11 +270,11 @@ void Account::SetScenarioCombatantDeckIndex()
     const Ref<Deck> focusing = Trigger::i->blackboard.focusingDeck;
     if (Deck* old = currentScenarioDeck()) {
         intData.Set(KEY_INT_DECK_INDEX_SCENARIO_COMBATANT, -1);
-        Events::DeckBlurDone.Tell(old);
+        Events::DeckBlurDone.Report(old);
     }
     if (!focusing) return;
     intData.Set(KEY_INT_DECK_INDEX_SCENARIO_COMBATANT, focusing->idx());
-    Events::DeckFocusDone.Tell(focusing);
+    Events::DeckFocusDone.Report(focusing);
 }
 
 StageQuality Account::GetScenarioMaxStageQuality() const

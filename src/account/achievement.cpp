@@ -158,14 +158,14 @@ void Achievement::Reset()
     database()->RefreshNewMark();
 }
 
-Routine AchievementTable::PolyfillSnapshotList()
+Coroutine AchievementTable::PolyfillSnapshotList()
 {
     FollowMovedRows(*this);
     return ReservedDatabase::PolyfillSnapshotList();
 }
 
 // What was opened is open: a damaged save may have lost it, and a later version may open more.
-Routine AchievementTable::PostprocessInstanceList()
+Coroutine AchievementTable::PostprocessInstanceList()
 {
     for (Achievement* achievement : instanceList) {
         achievement->TakeUpStory();

@@ -15,7 +15,7 @@
 #include "data/tables.h"
 #include "data/translation_data.h"
 #include "events/trigger.h"
-#include "units/lobby_mark.h"
+#include "units/new_mark_keeper.h"
 
 #include <cstdint>
 #include <functional>
@@ -165,12 +165,12 @@ class AchievementTable
     CLASS(AchievementTable, Database)
 
     // Whether there is something to collect.
-    LobbyMark newMark{NewMarkKey::AchievementUpdated, [this] {
-                          return InstanceExists([](const Achievement& achievement) {
-                              return !achievement.reference->system && achievement.isComplete() &&
-                                     !achievement.isRewarded();
-                          });
-                      }};
+    NewMarkKeeper newMark{NewMarkKey::AchievementUpdated, [this] {
+                              return InstanceExists([](const Achievement& achievement) {
+                                  return !achievement.reference->system && achievement.isComplete() &&
+                                         !achievement.isRewarded();
+                              });
+                          }};
     void RefreshNewMark() { newMark.Refresh(); }
 
     // The stage whose victory opens the menu of this name, 0 for none.
@@ -179,8 +179,8 @@ class AchievementTable
     bool usePostprocessInstanceList() const override { return true; }
 
 protected:
-    Routine PolyfillSnapshotList() override;
-    Routine PostprocessInstanceList() override;
+    Coroutine PolyfillSnapshotList() override;
+    Coroutine PostprocessInstanceList() override;
     AchievementReference* GetReferenceToAllocate(const AchievementSnapshot& snapshot) const override;
 };
 

@@ -46,7 +46,7 @@ void AchievementReward::Execute()
     if (Open) Open();
     if (OnExecute) OnExecute();
     if (!autoProgress) return;
-    Events::RewardProgress.Tell(&achievement);
+    Events::RewardProgress.Report(&achievement);
 }
 
 namespace {

@@ -91,7 +91,7 @@ void Asset::PlayNotice(const std::string& message) const
     UINotice::Message lines{
         StringHighlightExtension::ToHighlightedString(message, {{GetTitle(), translation().color}})};
     const Atlas* atlas =
-        StringValidationExtension::IsValid(favicon().spriteName) ? Resources::FindAtlas(favicon().atlasName) : nullptr;
+        StringValidationExtension::IsValid(favicon().spriteName) ? Resources::LoadAtlas(favicon().atlasName) : nullptr;
     if (atlas && atlas->Has(favicon().spriteName))
         lines.insert(lines.end(), {favicon().atlasName, favicon().spriteName});
     else if (StringValidationExtension::IsValid(icon().spriteName))
@@ -118,7 +118,7 @@ void Asset::Set(std::int64_t value)
     if (change == 0) return;
     snapshot->amount_current = value;
     SetDirty();
-    Events::AssetCurrentAmountChange.Tell(this);
+    Events::AssetCurrentAmountChange.Report(this);
     if (change > 0) {
         SetMaxAmount(value);
         SetTotalAmount(SaturatedPlus(totalAmount(), change));
@@ -134,7 +134,7 @@ void Asset::Raise(std::int64_t& counter, std::int64_t value, const BusEvent<Ref<
     if (value <= counter) return;
     counter = value;
     SetDirty();
-    event.Tell(this);
+    event.Report(this);
 }
 
 void Asset::SetMaxAmount(std::int64_t value)
@@ -204,7 +204,7 @@ void Asset::GetFreeAsset()
                                        : SaturatedTimes(portions, amount);
         Add(std::max<std::int64_t>(grant, 0));
     }
-    Events::AssetRestockTimerChange.Tell(this);
+    Events::AssetRestockTimerChange.Report(this);
 }
 
 // --- look-ups
@@ -261,7 +261,7 @@ std::vector<AssetRequirement> RequirementExtension::FindMissing(AssetExtension::
 
 // --- the table
 
-Routine AssetTable::PostprocessReferenceList()
+Coroutine AssetTable::PostprocessReferenceList()
 {
     for (AssetReference* reference : referenceList())
         for (const std::string& method : reference->supplyMethodData)
@@ -283,7 +283,7 @@ static void MultiplyGemsIn(const Table& table)
 
 // All that gems buy costs ten times what it did, and what older saves hold is worth as much as before. All of it is
 // saved in one frame, so that it happens once.
-Routine AssetTable::PostprocessSnapshotList()
+Coroutine AssetTable::PostprocessSnapshotList()
 {
     AssetSnapshot* gems = FindSnapshot([](const AssetSnapshot& each) { return each.model == Asset::gems; });
     if (!gems || std::exchange(gems->counts_small_gems, true)) co_return;

@@ -16,7 +16,7 @@
 #include "data/translation_data.h"
 #include "engine/geometry.h"
 #include "events/bus_event.h"
-#include "units/lobby_mark.h"
+#include "units/new_mark_keeper.h"
 
 #include <cstdint>
 #include <optional>
@@ -114,17 +114,17 @@ class AssetTable : public ReservedDatabase<AssetTable, Asset, AssetSnapshot, Ass
     CLASS(AssetTable, Database)
 
     bool usePostprocessReferenceList() const override { return true; }
-    Routine PostprocessReferenceList() override; // finds the ways of supply
+    Coroutine PostprocessReferenceList() override; // finds the ways of supply
     bool usePostprocessSnapshotList() const override { return true; }
-    Routine PostprocessSnapshotList() override; // brings the gems of older saves up to date
+    Coroutine PostprocessSnapshotList() override; // brings the gems of older saves up to date
 
     // Whether there is a scroll that calls heroes.
-    LobbyMark newMark{NewMarkKey::ExistSummonScroll, [this] {
-                          return InstanceExists([](const Asset& asset) {
-                              return asset.category() == AssetCategory::Scroll && asset.currentAmount() > 0 &&
-                                     asset.model().find("SummonScroll") != std::string::npos;
-                          });
-                      }};
+    NewMarkKeeper newMark{NewMarkKey::ExistSummonScroll, [this] {
+                              return InstanceExists([](const Asset& asset) {
+                                  return asset.category() == AssetCategory::Scroll && asset.currentAmount() > 0 &&
+                                         asset.model().find("SummonScroll") != std::string::npos;
+                              });
+                          }};
     void RefreshNewMark() { newMark.Refresh(); }
 
 protected:

@@ -81,7 +81,7 @@ Share ProductPurchase(const Asset& asset, bool)
 template <const Storage& storage>
 Share StorageLevelUp(const Asset& asset, bool isPaying)
 {
-    const StoreLevelReference* row =
+    const StorageLevelReference* row =
         storage.Find(isPaying ? Trigger::i->blackboard.storageLevelingData.currentLevel : storage.level());
     return FindShare(asset, row ? &row->requirement : nullptr);
 }
@@ -116,7 +116,7 @@ void AssetFeeHandler::Listen(Asset& asset)
     }
 }
 
-bool CheckRoomFor(const Asset& asset, std::int64_t amount)
+bool RequireRoomFor(const Asset& asset, std::int64_t amount)
 {
     if (SaturatedPlus(asset.currentAmount(), amount) <= asset.reference->range.to) return true;
     UIDefaultNotice::Play({Translation::Get("Error_Asset_NoRoom_FORMAT", asset.GetTitle())});

@@ -12,4 +12,4 @@ struct AssetFeeHandler {
 };
 
 // Whether the player can hold so much more of it; he is told when he can't.
-bool CheckRoomFor(const Asset& asset, std::int64_t amount);
+bool RequireRoomFor(const Asset& asset, std::int64_t amount);

@@ -29,5 +29,5 @@ void Account::CheckCouponKey()
     coupon->SetState(true);
     if (Asset* asset = AssetExtension::ToAssetEntity(Coupon::assetModel)) asset->Add(coupon->amount());
     UINotice::Play("UIAddAssetNotice", {Coupon::assetModel, ToText(coupon->amount())});
-    Events::ApplyCouponSuccess.Tell();
+    Events::ApplyCouponSuccess.Report();
 }

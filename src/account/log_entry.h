@@ -11,7 +11,7 @@ public:
     std::string model;
 
     FIELDS(model)
-    void SubInitializeData(const InstanceScheme& row) override { row.Pass({"prefab", "format"}); }
+    void SubInitializeData(const InstanceScheme& row) override { row.IgnoreColumns({"prefab", "format"}); }
 };
 
 class LogEntry : public DisposableInstance<LogSnapshot, LogReference, LogTable> {

@@ -17,7 +17,7 @@ DEFINE_CLASS(BagLevelTable)
 DEFINE_CLASS(StageTicketMaxLevelTable)
 
 template <class Table>
-static StoreLevelReference* FindIn(int level)
+static StorageLevelReference* FindIn(int level)
 {
     return Table::i ? Table::Find(level) : nullptr;
 }
@@ -94,7 +94,7 @@ int Storage::bonus() const
 
 int Storage::limit() const
 {
-    const StoreLevelReference* row = Find(level());
+    const StorageLevelReference* row = Find(level());
     return (row ? row->spec.size : 0) + bonus();
 }
 
@@ -113,17 +113,17 @@ static std::string TextOf(const Storage& storage, const char* ending)
     return Translation::Get(FormatText("Account_{0}_{1}", storage.name, ending));
 }
 
-bool Storage::CanLevelUp() const
+bool Storage::RequireNextLevel() const
 {
-    if (!isMax()) return true;
+    if (!isMaxLevel()) return true;
     UIDefaultNotice::Play({TextOf(*this, "MaxLevelNotice")});
     return false;
 }
 
 void Storage::RequestLevelUp() const
 {
-    if (!CanLevelUp()) return;
-    StoreLevelReference* row = Find(level());
+    if (!RequireNextLevel()) return;
+    StorageLevelReference* row = Find(level());
     if (!row) return;
     AskPlayer({.requestEventName = levelUpRequest,
                .doneEventName = levelUpDone,
@@ -141,13 +141,13 @@ void Storage::RequestLevelUp() const
 
 bool Storage::IsLevelUpConsumable() const
 {
-    const StoreLevelReference* row = isMax() ? nullptr : Find(level());
+    const StorageLevelReference* row = isMaxLevel() ? nullptr : Find(level());
     return row && RequirementExtension::IsConsumable(row->requirement);
 }
 
 void Storage::LevelUp() const
 {
-    if (!CanLevelUp()) return;
+    if (!RequireNextLevel()) return;
     SetLevel(level() + 1);
     UIDefaultNotice::Play({TextOf(*this, "Notice_LevelUp")});
 }
@@ -155,11 +155,11 @@ void Storage::LevelUp() const
 void Storage::SetLevel(int value) const
 {
     Account::i->intData.Set(levelKey, value);
-    levelUpDone.Tell();
+    levelUpDone.Report();
 }
 
 void Storage::AddBonus(int amount) const
 {
     Account::i->intBlackboard.Set(bonusKey, bonus() + amount);
-    if (bonusChange) bonusChange->Tell();
+    if (bonusChange) bonusChange->Report();
 }

@@ -8,7 +8,7 @@
 
 #include <string>
 
-class StoreLevelReference : public LevelReference {
+class StorageLevelReference : public LevelReference {
 public:
     struct Spec {
         int size = 0; // how much fits in
@@ -17,7 +17,7 @@ public:
 };
 
 #define STORE_LEVEL_TABLE(Store, column)                                                                               \
-    class Store##Reference : public StoreLevelReference {                                                              \
+    class Store##Reference : public StorageLevelReference {                                                            \
     public:                                                                                                            \
         void SubInitializeData(const InstanceScheme& row) override                                                     \
         {                                                                                                              \
@@ -42,13 +42,13 @@ struct Storage {
     const char* levelKey;      // of the account's data
     const char* bonusKey;      // of the places that the VIP level adds; none for the purse
     const char* counterFormat; // the term of its label
-    StoreLevelReference* (*Find)(int level);
+    StorageLevelReference* (*Find)(int level);
     int (*Count)();
 
     static const Storage bag, inventory, roster, stageTicketMax;
 
     int level() const;
-    bool isMax() const { return !Find(level() + 1); }
+    bool isMaxLevel() const { return !Find(level() + 1); }
     int size() const { return Count(); } // what is in it
     int bonus() const;
     int limit() const;                // what it holds at most
@@ -59,7 +59,7 @@ struct Storage {
     void RequestLevelUp() const;
     static inline void (*AskPlayer)(const StorageLevelingData& data, const std::string& film) = [](auto&, auto&) {};
     // False, with a notice, at the highest level.
-    bool CanLevelUp() const;
+    bool RequireNextLevel() const;
     bool IsLevelUpConsumable() const; // there is a next level and the player can pay for it; without a notice
     void LevelUp() const;
     void SetLevel(int value) const;

@@ -88,7 +88,7 @@ void Account::CheckDailyReward()
     }
 }
 
-Routine Account::GetDailyReward()
+Coroutine Account::GetDailyReward()
 {
     i->CheckDailyReward();
     co_return;

@@ -113,7 +113,7 @@ void VipLevel::GetBuffReward() const
     for (const VipReward& reward : buffReward) reward.Give();
 }
 
-Routine VipLevelTable::PolyfillSnapshotList()
+Coroutine VipLevelTable::PolyfillSnapshotList()
 {
     FollowMovedRows(*this);
     return ReservedDatabase::PolyfillSnapshotList();
@@ -137,10 +137,10 @@ void Account::GetVipExp(int amount)
     const VipLevelReference* row = VipLevelTable::Find(vipLevel());
     if (!row || vipExp() < row->require_exp) return;
     intData.Set(KEY_INT_VIP_LEVEL, vipLevel() + 1);
-    Events::VipLevelUp.Tell();
+    Events::VipLevelUp.Report();
 }
 
-Routine Account::VipLevelInitialize()
+Coroutine Account::VipLevelInitialize()
 {
     i->intData.Set(KEY_INT_VIP_EXP, i->vipExp());
     i->intData.Set(KEY_INT_VIP_LEVEL, i->vipLevel());

@@ -12,7 +12,7 @@
 #include "core/query_data.h"
 #include "data/tables.h"
 #include "events/trigger.h"
-#include "units/lobby_mark.h"
+#include "units/new_mark_keeper.h"
 
 #include <vector>
 
@@ -55,7 +55,7 @@ public:
     int level() const { return reference->level; }
     std::string GetTitle() const; // translated
     // Its rewards have been paid, but the player hasn't seen it since.
-    bool isNews() const { return snapshot->is_complete && isNew(); }
+    bool hasNewMark() const { return snapshot->is_complete && isNew(); }
     void GetInstantReward() const; // what comes once
     void GetBuffReward() const;    // what is given anew at each start
 
@@ -74,10 +74,10 @@ class VipLevelTable : public ReservedDatabase<VipLevelTable, VipLevel, VipLevelS
     void RefreshNewMark() { newMark.Refresh(); }
 
 protected:
-    Routine PolyfillSnapshotList() override;
+    Coroutine PolyfillSnapshotList() override;
     VipLevelReference* GetReferenceToAllocate(const VipLevelSnapshot& snapshot) const override;
 
 private:
-    LobbyMark newMark{NewMarkKey::ShopUpdated,
-                      [this] { return InstanceExists([](const VipLevel& level) { return level.isNews(); }); }};
+    NewMarkKeeper newMark{NewMarkKey::ShopUpdated,
+                          [this] { return InstanceExists([](const VipLevel& level) { return level.hasNewMark(); }); }};
 };

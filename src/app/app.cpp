@@ -72,12 +72,12 @@ void APP::OnStart()
 {
     Application::KeepScreenAwake(true);
     Stage::Reset();
-    StartRoutine(ShowTitle());
+    StartCoroutine(ShowTitle());
     // Holds until the player's own choice is applied.
     Translation::SetLanguage("Chinese (Simplified)");
 }
 
-Routine APP::ShowTitle()
+Coroutine APP::ShowTitle()
 {
     co_await NextFrame();
     for (const Ref<SceneObject>& manager : gameManagerAssetList)
@@ -86,9 +86,9 @@ Routine APP::ShowTitle()
     InitializePreferences();
     std::vector<Ref<Database>> tables;
     for (const std::string& name : databaseAssetList)
-        if (Database* table = Database::FindAsset(name)) tables.emplace_back(table);
+        if (Database* table = Database::LoadAsset(name)) tables.emplace_back(table);
     co_await Database::Install(tables);
-    if (Preferences::isInUse()) {
+    if (Preferences::isLockedByOther()) {
         co_await Tell(Translation::Get("Start_IN_USE_TITLE"), Translation::Get("Start_IN_USE"));
         Application::Quit();
         co_return;
@@ -96,12 +96,12 @@ Routine APP::ShowTitle()
     if (!Application::isDataFolderWritable())
         co_await Tell(Translation::Get("Start_NOT_WRITABLE_TITLE"),
                       Translation::Get("Start_NOT_WRITABLE", Application::DataFolder()));
-    StartRoutine(TellOfSaves());
+    StartCoroutine(TellOfSaves());
     if (titleCutsceneUIData) titleCutsceneUIData->Open();
 }
 
 // Until the player has answered, whatever he says.
-Routine APP::Tell(std::string title, std::string text, Operation<void()> whenAgreed)
+Coroutine APP::Tell(std::string title, std::string text, Callback<void()> whenAgreed)
 {
     while (UI::Find(UIDefaultConfirm::className)) co_await NextFrame(); // another question
     UIDefaultConfirm::Ask(title, text, std::move(whenAgreed));
@@ -110,12 +110,12 @@ Routine APP::Tell(std::string title, std::string text, Operation<void()> whenAgr
 
 // In the city, where no change of screens takes a message away before it is answered: once of what was lost, and each
 // time he comes back of what can't be saved.
-Routine APP::TellOfSaves()
+Coroutine APP::TellOfSaves()
 {
     const auto isInCity = [] { return UI::Find("UILobbyContext") && !UIMask::isRunning; };
     const auto isFailing = [] { return SavePackage::isFailing() || Preferences::isFailing(); };
     while (!isInCity()) co_await NextFrame();
-    LocalPlatform::KeepLoadedSave();
+    LocalPlatform::DropReplacedSave();
     for (const auto& [title, text] : LocalPlatform::news) {
         if (!Preferences::Has(text)) continue;
         co_await Tell(Translation::Get(title), Translation::Get(text));
@@ -135,7 +135,7 @@ Routine APP::TellOfSaves()
 }
 
 // Without his preferences a player who had signed in would begin anew beside his save.
-Routine APP::AskForgottenPlayer()
+Coroutine APP::AskForgottenPlayer()
 {
     const std::string player = LocalPlatform::ForgottenPlayer();
     if (player.empty()) co_return;
@@ -148,11 +148,11 @@ Routine APP::AskForgottenPlayer()
 void APP::EndBeforeForeignSave()
 {
     if (!i) return Application::Quit();
-    i->StartRoutine(i->EndWithoutSave(Translation::Get("Start_FOREIGN_TITLE"),
-                                      Translation::Get("Start_FOREIGN", Application::DataFolder())));
+    i->StartCoroutine(i->EndWithoutSave(Translation::Get("Start_FOREIGN_TITLE"),
+                                        Translation::Get("Start_FOREIGN", Application::DataFolder())));
 }
 
-Routine APP::EndWithoutSave(std::string title, std::string text)
+Coroutine APP::EndWithoutSave(std::string title, std::string text)
 {
     isEnding = true;
     while (UIMask::isRunning) co_await NextFrame();
@@ -164,10 +164,10 @@ void APP::AgreementCheck()
 {
     if (isChecking || dataLoadStarted) return;
     isChecking = true;
-    StartRoutine(AgreementCheckRoutine());
+    StartCoroutine(AgreementCheckRoutine());
 }
 
-Routine APP::AgreementCheckRoutine()
+Coroutine APP::AgreementCheckRoutine()
 {
     co_await NextFrame();
     for (const std::string& tag : agreementTagList) {
@@ -177,7 +177,7 @@ Routine APP::AgreementCheckRoutine()
         co_return;
     }
     co_await AskForgottenPlayer();
-    LocalPlatform::StartWithLoadedSave();
+    LocalPlatform::CountLoadedSaveStart();
     co_await Account::Install(accountAsset);
     if (SavePackage::isOfLaterVersion(Account::ID))
         co_await EndWithoutSave(Translation::Get("Start_LATER_TITLE"), Translation::Get("Start_LATER"));
@@ -191,10 +191,10 @@ Routine APP::AgreementCheckRoutine()
 void APP::DatabaseLoadStart()
 {
     if (std::exchange(dataLoadStarted, true)) return;
-    StartRoutine(DatabaseLoadRoutine());
+    StartCoroutine(DatabaseLoadRoutine());
 }
 
-Routine APP::DatabaseLoadRoutine()
+Coroutine APP::DatabaseLoadRoutine()
 {
     Database::EnqueueJobs();
     Account::EnqueueJobs();
@@ -228,5 +228,5 @@ void APP::Reboot()
 
 void APP::OnApplicationQuit()
 {
-    Events::ApplicationQuit.Tell();
+    Events::ApplicationQuit.Report();
 }

@@ -47,13 +47,13 @@ class APP : public Singleton<APP>, public AppPreferences {
     void OnApplicationQuit() override;
 
 private:
-    Routine ShowTitle();
-    Routine Tell(std::string title, std::string text, Operation<void()> whenAgreed = {});
-    Routine TellOfSaves();
-    Routine AskForgottenPlayer();
-    Routine EndWithoutSave(std::string title, std::string text);
-    Routine AgreementCheckRoutine();
-    Routine DatabaseLoadRoutine();
+    Coroutine ShowTitle();
+    Coroutine Tell(std::string title, std::string text, Callback<void()> whenAgreed = {});
+    Coroutine TellOfSaves();
+    Coroutine AskForgottenPlayer();
+    Coroutine EndWithoutSave(std::string title, std::string text);
+    Coroutine AgreementCheckRoutine();
+    Coroutine DatabaseLoadRoutine();
 
     bool isChecking = false, dataLoadStarted = false;
     bool isEnding = false; // once the player has answered

@@ -72,7 +72,7 @@ void AppPreferences::SetLanguage(const std::string& value)
     Preferences::SetText("Language", Translation::language());
     for (Label* label : SceneObject::Root().GetAllBelow<Label>(true))
         if (!label->FollowLanguage() && label->markup) label->text = Translation::Again(label->text);
-    Events::OnLanguageChanged.Tell();
+    Events::OnLanguageChanged.Report();
 }
 
 std::string AppPreferences::titleCutscene()

@@ -31,7 +31,7 @@ void CLOCK::OnDestroyRoutine()
 void CLOCK::OnUpdate()
 {
     UpdateBuffs();
-    Events::Update.Tell();
+    Events::Update.Report();
 }
 
 void CLOCK::OnLateUpdate()

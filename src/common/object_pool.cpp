@@ -21,7 +21,7 @@ void LogMissing(std::string_view category, std::string_view path)
 }
 
 // Loads without holding up the frame.
-Routine Register(std::string path, int count, std::string category)
+Coroutine Register(std::string path, int count, std::string category)
 {
     auto request = ResourceCache::RequestWorld<SceneObject>({path});
     while (request.MoveNext())
@@ -70,21 +70,21 @@ std::string ObjectPool::RegisterPoolObject(const std::string& resourcePath, int 
     return prefab->name;
 }
 
-Routine ObjectPool::RegisterSelectionGizmos()
+Coroutine ObjectPool::RegisterSelectionGizmos()
 {
     for (const char* key : {"Bot_Elite", "Bot_Champion", "Bot_Boss", "Player_None"})
         co_await Register(ToPath(Category::GIZMOS, FormatText("SelectionGizmo_{0}", key)), fixedCount,
                           Category::GIZMOS);
 }
 
-Routine ObjectPool::RegisterLootParticles()
+Coroutine ObjectPool::RegisterLootParticles()
 {
     for (const char* name : {"Loot_Gold", "Loot_Gem", "Loot_Chest_Normal", "Loot_Chest_Magic", "Loot_Chest_Rare",
                              "Loot_Chest_Epic", "Loot_Chest_Legendary"})
         co_await Register(ToPath(Category::LOOTS, name), fixedCount, Category::LOOTS);
 }
 
-Routine ObjectPool::RegisterStateParticles()
+Coroutine ObjectPool::RegisterStateParticles()
 {
     OrderedMap<std::string, int> counts;
     if (HudSettings::i)
@@ -100,7 +100,7 @@ void ObjectPool::DestroyPoolItem(PoolItem item)
     if (SpawnPool* pool = SpawnPool::Find(item.name)) SpawnPool::Remove(*pool);
 }
 
-Routine ObjectPool::DestroyAllPoolItemRoutine()
+Coroutine ObjectPool::DestroyAllPoolItemRoutine()
 {
     if (isEmpty()) {
         co_await NextFrame();
@@ -108,7 +108,7 @@ Routine ObjectPool::DestroyAllPoolItemRoutine()
     }
     while (!isEmpty()) {
         SpawnPool::Remove(*SpawnPool::All().back());
-        if (Job::CheckTimeElapsed()) co_await Job::Rest();
+        if (Job::CheckTimeElapsed()) co_await Job::Yield();
     }
 }
 
@@ -145,25 +145,25 @@ void ObjectPool::DespawnAllClonesOfPrefab(PoolItem item)
     if (SpawnPool* pool = SpawnPool::Find(item.name)) pool->DespawnAll();
 }
 
-Routine ObjectPool::DespawnRoutine(Ref<SceneObject> clone, bool keepParent)
+Coroutine ObjectPool::DespawnRoutine(Ref<SceneObject> clone, bool keepParent)
 {
     if (clone) Despawn(*clone, keepParent);
     co_await NextFrame();
 }
 
-Routine ObjectPool::DespawnAllClonesInCategoryRoutine(std::string category)
+Coroutine ObjectPool::DespawnAllClonesInCategoryRoutine(std::string category)
 {
     DespawnAllClonesInCategory(category);
     co_await NextFrame();
 }
 
-Routine ObjectPool::DespawnAllClonesOfPrefabRoutine(std::string name)
+Coroutine ObjectPool::DespawnAllClonesOfPrefabRoutine(std::string name)
 {
     DespawnAllClonesOfPrefab(name);
     co_await NextFrame();
 }
 
-Routine ObjectPool::DespawnAllClonesRoutine()
+Coroutine ObjectPool::DespawnAllClonesRoutine()
 {
     DespawnAllClones();
     while (GetActiveCloneCount() > 0) co_await NextFrame();

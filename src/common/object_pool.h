@@ -5,7 +5,7 @@
 //   ObjectPool::Despawn(*particle);
 #pragma once
 
-#include "engine/routine.h"
+#include "engine/coroutine.h"
 #include "engine/spawn_pool.h"
 
 #include <string>
@@ -42,11 +42,11 @@ public:
     static void CreatePoolItem(const SceneObject& prefab, int allocationLimit, int spawnLimit, std::string category);
     // Loads the template and answers its name: empty when there is no such path or resource.
     static std::string RegisterPoolObject(const std::string& resourcePath, int count, const std::string& category);
-    static Routine RegisterSelectionGizmos();
-    static Routine RegisterLootParticles();
-    static Routine RegisterStateParticles();
+    static Coroutine RegisterSelectionGizmos();
+    static Coroutine RegisterLootParticles();
+    static Coroutine RegisterStateParticles();
     static void DestroyPoolItem(PoolItem item);
-    static Routine DestroyAllPoolItemRoutine();
+    static Coroutine DestroyAllPoolItemRoutine();
 
     // --- handing out. None for a template that isn't registered, and when its limit is reached.
     static SceneObject* Spawn(PoolItem item, SceneObject* parent); // at the parent's place
@@ -59,11 +59,11 @@ public:
     static void DespawnAllClonesInCategory(std::string_view category);
     static void DespawnAllClonesOfPrefab(PoolItem item);
     // The same as jobs of one frame.
-    static Routine DespawnRoutine(Ref<SceneObject> clone, bool keepParent = false);
-    static Routine DespawnAllClonesInCategoryRoutine(std::string category);
-    static Routine DespawnAllClonesOfPrefabRoutine(std::string name);
+    static Coroutine DespawnRoutine(Ref<SceneObject> clone, bool keepParent = false);
+    static Coroutine DespawnAllClonesInCategoryRoutine(std::string category);
+    static Coroutine DespawnAllClonesOfPrefabRoutine(std::string name);
     // Ends once no clone is in use.
-    static Routine DespawnAllClonesRoutine();
+    static Coroutine DespawnAllClonesRoutine();
 
     // --- counting
     static bool isReady() { return true; } // from the first frame on

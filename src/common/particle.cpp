@@ -36,15 +36,15 @@ void AbstractParticle::FlipOverCamera()
 
 void AbstractParticle::OnReady()
 {
-    if (isShakeEffectParticle) Events::RequestStartCamShake.Tell();
-    if (isFlashEffectParticle) Events::RequestStartFlash.Tell();
+    if (isShakeEffectParticle) Events::RequestStartCamShake.Report();
+    if (isFlashEffectParticle) Events::RequestStartFlash.Report();
     if (isSlowEffectParticle) CLOCK::Count(&CLOCK::slowEffectAgentCount, 1);
 }
 
 void AbstractParticle::OnDisableRoutine()
 {
     isPlaced = false;
-    if (isShakeEffectParticle) Events::RequestStopCamShake.Tell();
+    if (isShakeEffectParticle) Events::RequestStopCamShake.Report();
     if (isSlowEffectParticle) CLOCK::Count(&CLOCK::slowEffectAgentCount, -1);
     OnDisableSubRoutine();
 }

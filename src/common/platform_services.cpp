@@ -1,13 +1,15 @@
 #include "common/platform_services.h"
 
+#include "engine/coroutine.h"
 #include "engine/frame_loop.h"
-#include "engine/routine.h"
 
-static Routine Reward(Film film)
+static Coroutine Reward(RewardedVideo film)
 {
     co_await NextFrame();
     for (const auto& step : {film.onStarted, film.onWatched, film.onClosed})
         if (step) step();
 }
 
-void (*PlatformServices::ShowVideo)(Film) = [](Film film) { FrameLoop::StartRoutine(Reward(std::move(film))); };
+void (*PlatformServices::ShowVideo)(RewardedVideo) = [](RewardedVideo film) {
+    FrameLoop::StartCoroutine(Reward(std::move(film)));
+};

@@ -3,22 +3,22 @@
 #pragma once
 
 #include "core/delegated_value.h"
-#include "engine/operation.h"
+#include "engine/callback.h"
 
 #include <string>
 
 // A film that the player may watch for a reward. Each operation is called at most once, later than the
 // request, and only while its owner lives: what gives the reward belongs to somebody who outlives the screen.
-struct Film {
-    std::string placement;                // what it is watched for, as the makers count it: "LevelUp"
-    Operation<void()> onStarted = {};     // it begins
-    Operation<void()> onWatched = {};     // it was watched to its end: the reward's only place
-    Operation<void()> onUnavailable = {}; // none is ready; the player has been told
-    Operation<void()> onClosed = {};      // last of all, however it went
+struct RewardedVideo {
+    std::string placement;               // what it is watched for, as the makers count it: "LevelUp"
+    Callback<void()> onStarted = {};     // it begins
+    Callback<void()> onWatched = {};     // it was watched to its end: the reward's only place
+    Callback<void()> onUnavailable = {}; // none is ready; the player has been told
+    Callback<void()> onClosed = {};      // last of all, however it went
 };
 
 struct PlatformServices {
-    using Answer = Operation<void(bool, std::string)>; // whether it went well, and what the platform says
+    using Answer = Callback<void(bool, std::string)>; // whether it went well, and what the platform says
 
     // False when the platform takes no request now; then no answer comes.
     static inline bool (*SignIn)(Answer answer) = [](Answer) { return false; };
@@ -32,29 +32,29 @@ struct PlatformServices {
 
     // --- the ranking board's own names. No answer comes while the ranking service can't be reached.
     // The name under which the board lists the player.
-    static inline void (*AskRankUserName)(Operation<void(std::string)> answer) = [](Operation<void(std::string)>) {};
+    static inline void (*AskRankUserName)(Callback<void(std::string)> answer) = [](Callback<void(std::string)>) {};
     // Asks for another. Each name is one player's alone: the answer is false when somebody else has it, and the old
     // one stays on the board.
-    static inline void (*RankUserName)(const std::string& name,
-                                       Operation<void(bool)> answer) = [](const std::string&, Operation<void(bool)>) {};
+    static inline void (*ClaimRankUserName)(const std::string& name, Callback<void(bool)> answer) =
+        [](const std::string&, Callback<void(bool)>) {};
     // Does the same without an answer, unless the ranking has already heard a name from this device's identity.
-    static inline void (*RankUserNameOnce)(const std::string& name) = [](const std::string&) {};
+    static inline void (*ClaimRankUserNameOnce)(const std::string& name) = [](const std::string&) {};
     // The account's level: when it has risen, and at each start, for another player may have sent his own since. Nobody
     // waits for an answer.
-    static inline void (*RankLevel)(int accountLevel) = [](int) {};
+    static inline void (*SendRankLevel)(int accountLevel) = [](int) {};
 
     // --- advertisements over the whole screen, and the store's page for a rating
     static inline void (*ShowInterstitial)() = [] {};
     // Until somebody shows films, each counts as watched.
-    static void (*ShowVideo)(Film film);
+    static void (*ShowVideo)(RewardedVideo film);
     // One that pays for a product of the shop. False when nobody can show one now; then nothing more is heard.
-    static inline bool (*ShowProductVideo)(Operation<void()> onClosed, Operation<void()> onWatched) =
-        [](Operation<void()> onClosed, Operation<void()> onWatched) {
+    static inline bool (*ShowProductVideo)(Callback<void()> onClosed, Callback<void()> onWatched) =
+        [](Callback<void()> onClosed, Callback<void()> onWatched) {
             ShowVideo({.placement = "Product", .onWatched = std::move(onWatched), .onClosed = std::move(onClosed)});
             return true;
         };
     static inline bool (*CanRate)() = [] { return false; };
-    static inline void (*AskForRating)(Operation<void()> onReturn) = [](Operation<void()>) {};
+    static inline void (*AskForRating)(Callback<void()> onReturn) = [](Callback<void()>) {};
 
     // --- what the makers count, and the board of the best
     static inline void (*Track)(std::string name, std::string key, std::string value) = [](std::string, std::string,

@@ -83,7 +83,7 @@ void AnimatePop::OnStart()
     if (rotationMode == RotationMode::XY || rotationMode == RotationMode::XYZ) tilt.y = part();
     if (rotationMode == RotationMode::XZ || rotationMode == RotationMode::XYZ) tilt.z = part();
     object().SetForward(object().Forward() + tilt);
-    StartRoutine(Travel());
+    StartCoroutine(Travel());
 }
 
 void AnimatePop::Place(float progress)
@@ -92,7 +92,7 @@ void AnimatePop::Place(float progress)
                               Vector3{0, travelHeight * curve.At(progress), travelDistance * progress});
 }
 
-Routine AnimatePop::Travel()
+Coroutine AnimatePop::Travel()
 {
     for (float progress = 0; progress < 1;) {
         Place(progress);

@@ -74,5 +74,5 @@ class AnimatePop : public Behaviour {
 
 private:
     void Place(float progress);
-    Routine Travel();
+    Coroutine Travel();
 };

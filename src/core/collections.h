@@ -5,8 +5,8 @@
 #include "core/arithmetic.h"
 #include "core/ordered_map.h"
 #include "core/strings.h"
+#include "engine/coroutine.h"
 #include "engine/random.h"
-#include "engine/routine.h"
 
 #include <algorithm>
 #include <queue>
@@ -142,9 +142,9 @@ struct ListExtension {
     // Does something with each over as many frames as it takes; see job.h, which owns the frame's share. The first
     // walks the list as it is at each step, so the list must stay; the second walks a copy.
     template <class T, class Action>
-    static Routine ForEachRoutine(std::vector<T>* list, Action action);
+    static Coroutine ForEachRoutine(std::vector<T>* list, Action action);
     template <class T, class Action>
-    static Routine ForEachRoutine(std::vector<T> list, Action action);
+    static Coroutine ForEachRoutine(std::vector<T> list, Action action);
 
 private:
     static void RequireElements(std::size_t count)

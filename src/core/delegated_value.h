@@ -8,7 +8,7 @@
 template <class T>
 class DelegatedValue {
 public:
-    using Clamp = Operation<T(T)>;
+    using Clamp = Callback<T(T)>;
 
     explicit DelegatedValue(T value = 0) : stored(value) {}
     explicit DelegatedValue(Clamp clampMethod) { AddClampMethod(std::move(clampMethod)); }

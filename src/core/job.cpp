@@ -12,23 +12,23 @@ bool Job::isRunning() const
     return MaskState::isRunning;
 }
 
-bool Job::Enqueue(Routine routine, std::source_location from)
+bool Job::Enqueue(Coroutine routine, std::source_location from)
 {
     if (isRunning()) return false;
     queue.push_back({std::move(routine), from});
     return true;
 }
 
-bool Job::Enqueue(std::vector<Routine> routines, std::source_location from)
+bool Job::Enqueue(std::vector<Coroutine> routines, std::source_location from)
 {
-    for (Routine& routine : routines)
+    for (Coroutine& routine : routines)
         if (!Enqueue(std::move(routine), from)) return false;
     return true;
 }
 
-Routine Job::Dequeue()
+Coroutine Job::Dequeue()
 {
-    Routine routine = std::move(queue.front().routine);
+    Coroutine routine = std::move(queue.front().routine);
     queue.pop_front();
     return routine;
 }
@@ -37,10 +37,10 @@ void Job::Run(std::string maskName)
 {
     if (isInRun) return;
     isInRun = true;
-    StartRoutine(RunRoutine(std::move(maskName)));
+    StartCoroutine(RunRoutine(std::move(maskName)));
 }
 
-Routine Job::RunRoutine(std::string maskName)
+Coroutine Job::RunRoutine(std::string maskName)
 {
     Timer.Restart();
     isComplete = false;
@@ -72,7 +72,7 @@ bool Job::CheckTimeElapsed()
     return i && i->Timer.Milliseconds() > FrameShare();
 }
 
-Routine Job::Rest()
+Coroutine Job::Yield()
 {
     co_await NextFrame();
     if (i) i->Timer.Restart();

@@ -31,11 +31,11 @@ class Job : public Singleton<Job> {
 
     // False while a mask runs: then the work is not taken. A job that fails is logged with the place
     // that queued it, and the next one goes on.
-    bool Enqueue(Routine routine, std::source_location from = std::source_location::current());
+    bool Enqueue(Coroutine routine, std::source_location from = std::source_location::current());
     // All or, while a mask runs, none.
-    bool Enqueue(std::vector<Routine> routines, std::source_location from = std::source_location::current());
+    bool Enqueue(std::vector<Coroutine> routines, std::source_location from = std::source_location::current());
     // The oldest waiting routine; only when there is one.
-    Routine Dequeue();
+    Coroutine Dequeue();
     int count() const { return static_cast<int>(queue.size()); }
     bool isRunning() const;
 
@@ -50,22 +50,22 @@ class Job : public Singleton<Job> {
     // Whether the frame's share is spent.
     static bool CheckTimeElapsed();
     // Goes on in the next frame, with a new share.
-    static Routine Rest();
+    static Coroutine Yield();
 
 private:
     struct Waiting {
-        Routine routine;
+        Coroutine routine;
         std::source_location from;
     };
 
-    Routine RunRoutine(std::string maskName);
+    Coroutine RunRoutine(std::string maskName);
 
     std::deque<Waiting> queue;
     bool isInRun = false;
 };
 
 template <class T, class Action>
-Routine ListExtension::ForEachRoutine(std::vector<T>* list, Action action)
+Coroutine ListExtension::ForEachRoutine(std::vector<T>* list, Action action)
 {
     if (list->empty()) {
         co_await NextFrame();
@@ -73,12 +73,12 @@ Routine ListExtension::ForEachRoutine(std::vector<T>* list, Action action)
     }
     for (std::size_t i = 0; i < list->size(); ++i) {
         action((*list)[i]);
-        if (Job::CheckTimeElapsed()) co_await Job::Rest();
+        if (Job::CheckTimeElapsed()) co_await Job::Yield();
     }
 }
 
 template <class T, class Action>
-Routine ListExtension::ForEachRoutine(std::vector<T> list, Action action)
+Coroutine ListExtension::ForEachRoutine(std::vector<T> list, Action action)
 {
     co_await ForEachRoutine(&list, std::move(action));
 }

@@ -11,6 +11,6 @@ void AccountIdentity::OnSaveFileError()
 {
     Log::Warning("Save ID Error: " + ID + ", " + localUserID);
     SavePackage::StopWriting();
-    while (Job::i && Job::i->count() > 0) Job::i->Dequeue();
+    while (Job::i && Job::i->count() > 0) static_cast<void>(Job::i->Dequeue()); // the queued jobs never run
     End();
 }

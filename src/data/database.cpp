@@ -59,22 +59,21 @@ std::string DatabaseExtension::ToTablePath(std::string_view typeName, std::strin
     return JoinPath(basePath, typeName, ".asset");
 }
 
-Database* Database::FindAsset(const std::string& tableName)
+Database* Database::LoadAsset(const std::string& tableName)
 {
     const std::string path = "Database/" + tableName;
-    if (Resources::Exists(path)) return dynamic_cast<Database*>(Resources::FindAsset(path));
+    if (Resources::Exists(path)) return dynamic_cast<Database*>(Resources::LoadAsset(path));
     const ClassInfo* type = ClassInfo::Find(tableName);
     if (!type || !type->make || !type->Is(StaticClass())) {
         Log::Error(FormatText("Table Not Found: {0}", tableName));
         return nullptr;
     }
     auto& table = static_cast<Database&>(CreateAsset(*type));
-    if (!type->Fields(table).empty())
-        Resources::Refuse(FormatText("{0}/{1}.xml is missing", Resources::Folder(), path));
+    if (!type->Fields(table).empty()) Resources::Fatal(FormatText("{0}/{1}.xml is missing", Resources::Folder(), path));
     return &table;
 }
 
-Routine Database::Install(std::vector<Ref<Database>> assetList)
+Coroutine Database::Install(std::vector<Ref<Database>> assetList)
 {
     static bool isConnected = false;
     if (!std::exchange(isConnected, true)) {
@@ -85,7 +84,7 @@ Routine Database::Install(std::vector<Ref<Database>> assetList)
     for (const Ref<Database>& asset : assetList) co_await asset->Initialize();
 }
 
-Routine Database::Initialize()
+Coroutine Database::Initialize()
 {
     if (Database* old = Installed()) co_await old->Uninstall();
     Database& copy = CloneAsset(*this);
@@ -94,7 +93,7 @@ Routine Database::Initialize()
 }
 
 // It goes at the frame's end, so it is not touched after the wait.
-Routine Database::Uninstall()
+Coroutine Database::Uninstall()
 {
     std::erase(tableList, this);
     Destroy(*this);
@@ -125,7 +124,7 @@ void Database::EnqueueJobs()
             if ((table->*step.isUsed)()) Job::i->Enqueue(table->Run(step.phase));
 }
 
-Routine Database::Run(Phase phase)
+Coroutine Database::Run(Phase phase)
 {
     if (failed) co_return;
     try {
@@ -146,7 +145,7 @@ void Database::LogNotFound(std::string_view format, const std::string& SID)
     Log::Error(FormatText(format, SID));
 }
 
-Routine Database::LoadReferenceList()
+Coroutine Database::LoadReferenceList()
 {
     ClearReferences();
     schemeList = ReadRows();
@@ -158,18 +157,18 @@ Routine Database::LoadReferenceList()
         if (!name.empty() && !isPrototype && !names.insert(name).second)
             Log::Error(
                 FormatText("{0}, {1}: another row has the same name, and only that one is found", Class().name, name));
-        if (Job::CheckTimeElapsed()) co_await Job::Rest();
+        if (Job::CheckTimeElapsed()) co_await Job::Yield();
     }
     schemeList.WarnOfStrangers();
     failed = schemeList.size() == 0;
 }
 
-Routine Database::PostprocessReferenceList()
+Coroutine Database::PostprocessReferenceList()
 {
     co_return;
 }
 
-Routine Database::LoadSnapshotList()
+Coroutine Database::LoadSnapshotList()
 {
     ClearSnapshots();
     const std::string file = SaveID();
@@ -192,7 +191,7 @@ Routine Database::LoadSnapshotList()
     for (const std::string& tag : SavePackage::Tags(file)) {
         if (tag == ownerTag) continue;
         LoadSnapshot(file, tag);
-        if (Job::CheckTimeElapsed()) co_await Job::Rest();
+        if (Job::CheckTimeElapsed()) co_await Job::Yield();
     }
 }
 
@@ -210,20 +209,20 @@ void Database::LoadSnapshot(const std::string& file, const std::string& tag)
     AddSnapshot(snapshot);
 }
 
-Routine Database::PolyfillSnapshotList()
+Coroutine Database::PolyfillSnapshotList()
 {
     for (std::size_t place = 0; place < ReferenceCount(); ++place) {
         Polyfill(place);
-        if (Job::CheckTimeElapsed()) co_await Job::Rest();
+        if (Job::CheckTimeElapsed()) co_await Job::Yield();
     }
 }
 
-Routine Database::PostprocessSnapshotList()
+Coroutine Database::PostprocessSnapshotList()
 {
     co_return;
 }
 
-Routine Database::AllocateInstanceList()
+Coroutine Database::AllocateInstanceList()
 {
     ClearInstances();
     while (!owned.empty()) Release(*owned.back());
@@ -233,11 +232,11 @@ Routine Database::AllocateInstanceList()
         RunSafely(record, [&] {
             if (!Allocate(place)) Log::Info("Saved, but without a row: " + record);
         });
-        if (Job::CheckTimeElapsed()) co_await Job::Rest();
+        if (Job::CheckTimeElapsed()) co_await Job::Yield();
     }
 }
 
-Routine Database::PostprocessInstanceList()
+Coroutine Database::PostprocessInstanceList()
 {
     co_return;
 }
@@ -259,15 +258,15 @@ SchemeList Database::ReadRows()
     const std::string path = "Database/Xml Data/" + std::string(Class().name);
     const std::string file = Resources::FileName(path);
     if (file.empty()) {
-        Resources::Refuse("Xml Text Not Found: " + path);
+        Resources::Fatal("Xml Text Not Found: " + path);
         return {};
     }
     std::string text = Resources::ReadFile(file).value_or("");
-    if (text.empty()) Resources::Refuse("Empty Xml Text: " + path);
+    if (text.empty()) Resources::Fatal("Empty Xml Text: " + path);
     try {
         return SchemeList(std::string(Class().name), std::move(text), canInherit());
     } catch (const XmlError& error) {
-        Resources::Refuse(FormatText("{0}: {1}", file, error.what()));
+        Resources::Fatal(FormatText("{0}: {1}", file, error.what()));
         return {};
     }
 }
@@ -294,7 +293,7 @@ void Database::Own(std::unique_ptr<Instance> instance)
 
 void Database::SaveChanges()
 {
-    Events::LateUpdate.Tell();
+    Events::LateUpdate.Report();
     SavedInstance::SaveReserved();
 }
 
@@ -313,6 +312,6 @@ void Database::Release(Instance& instance)
     std::unique_ptr<Instance>& place = owned[instance.place];
     owned.back()->place = instance.place;
     std::swap(place, owned.back());
-    Bury(std::move(owned.back()));
+    DeleteAtFrameEnd(std::move(owned.back()));
     owned.pop_back();
 }

@@ -5,8 +5,8 @@
 
 #include "data/instance.h"
 #include "data/instance_scheme.h"
+#include "engine/coroutine.h"
 #include "engine/data_asset.h"
-#include "engine/routine.h"
 
 #include <memory>
 #include <string>
@@ -33,9 +33,9 @@ class Database : public DataAsset {
 
     // The asset of a table, to be installed: that below resources/Database/ where the table has fields of
     // its own, else a plain one of its class. None, with a line in the log, when there is no such table.
-    static Database* FindAsset(const std::string& tableName);
+    static Database* LoadAsset(const std::string& tableName);
     // Makes a working copy of each table; one that stood before goes.
-    static Routine Install(std::vector<Ref<Database>> assetList);
+    static Coroutine Install(std::vector<Ref<Database>> assetList);
     // Queues the phases of all installed tables; Job::Run then loads.
     static void EnqueueJobs();
 
@@ -60,13 +60,13 @@ class Database : public DataAsset {
     virtual bool useAllocateInstanceList() const { return false; }
     virtual bool usePostprocessInstanceList() const { return false; }
 
-    virtual Routine LoadReferenceList();        // rows become definitions
-    virtual Routine PostprocessReferenceList(); // the table's own: links definitions
-    virtual Routine LoadSnapshotList();         // what the player's save file holds
-    virtual Routine PolyfillSnapshotList();     // a fresh snapshot for each definition that has none
-    virtual Routine PostprocessSnapshotList();  // the table's own
-    virtual Routine AllocateInstanceList();     // an instance for each snapshot that has a definition
-    virtual Routine PostprocessInstanceList();  // the table's own: links instances
+    virtual Coroutine LoadReferenceList();        // rows become definitions
+    virtual Coroutine PostprocessReferenceList(); // the table's own: links definitions
+    virtual Coroutine LoadSnapshotList();         // what the player's save file holds
+    virtual Coroutine PolyfillSnapshotList();     // a fresh snapshot for each definition that has none
+    virtual Coroutine PostprocessSnapshotList();  // the table's own
+    virtual Coroutine AllocateInstanceList();     // an instance for each snapshot that has a definition
+    virtual Coroutine PostprocessInstanceList();  // the table's own: links instances
 
     // True once a phase has failed, such as the first for a text that can't be read. The table then loads
     // no further: later phases would take what was not read for missing, and delete or replace it.
@@ -117,10 +117,10 @@ protected:
     virtual bool Allocate(std::size_t) { return true; } // for the snapshot at this place; false: no definition
 
 private:
-    using Phase = Routine (Database::*)();
-    Routine Run(Phase phase);
-    Routine Initialize();
-    Routine Uninstall();
+    using Phase = Coroutine (Database::*)();
+    Coroutine Run(Phase phase);
+    Coroutine Initialize();
+    Coroutine Uninstall();
     void Release(Instance& instance);
     void LoadSnapshot(const std::string& file, const std::string& tag);
     void SaveSnapshot(const InstanceSnapshot& snapshot);

@@ -103,7 +103,7 @@ Cell InstanceScheme::Own(std::string_view column) const
     return cell;
 }
 
-void InstanceScheme::Pass(std::initializer_list<std::string_view> columns) const
+void InstanceScheme::IgnoreColumns(std::initializer_list<std::string_view> columns) const
 {
     for (const std::string_view column : columns) table->Take(column);
 }

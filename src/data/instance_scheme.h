@@ -102,7 +102,7 @@ public:
     }
 
     // Columns that a table may have for other tools: the game has no use for them.
-    void Pass(std::initializer_list<std::string_view> columns) const;
+    void IgnoreColumns(std::initializer_list<std::string_view> columns) const;
     // What the row itself says there, for who writes it anew; none where it leaves the column out.
     std::optional<std::string_view> Written(std::string_view column) const;
 

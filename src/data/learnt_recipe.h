@@ -23,7 +23,7 @@ protected:
                          .confirm = {this, [this, value, done] {
                                          this->snapshot->isUnlocked = value;
                                          this->SetDirty();
-                                         done.Tell(static_cast<Recipe*>(this));
+                                         done.Report(static_cast<Recipe*>(this));
                                      }}});
     }
 };
@@ -33,6 +33,7 @@ template <class Table>
 void MarkRecipesAsRead(Table* recipes)
 {
     if (!recipes) return;
-    for (auto* recipe : recipes->FindInstances([](const auto& each) { return each.isNews(); })) recipe->MarkAsRead();
+    for (auto* recipe : recipes->FindInstances([](const auto& each) { return each.hasNewMark(); }))
+        recipe->MarkAsRead();
     recipes->RefreshNewMark();
 }

@@ -36,7 +36,7 @@ bool ResourceCache::Unload(const Object* asset)
     return true;
 }
 
-Routine ResourceCache::Clear()
+Coroutine ResourceCache::Clear()
 {
     list.clear();
     Resources::ReleaseUnused();

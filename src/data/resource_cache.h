@@ -102,7 +102,7 @@ public:
     // Forgets the first row that holds the object and releases it; false when none does.
     static bool Unload(const Object* asset);
     // Forgets everything and releases what nobody uses.
-    static Routine Clear();
+    static Coroutine Clear();
 
 private:
     template <class T>
@@ -114,9 +114,9 @@ private:
         if constexpr (std::is_same_v<T, SceneObject>)
             return Resources::Template(path);
         else if constexpr (std::is_same_v<T, Atlas>)
-            return Resources::FindAtlas(path.substr(path.rfind('/') + 1)); // all atlases lie in one folder
+            return Resources::LoadAtlas(path.substr(path.rfind('/') + 1)); // all atlases lie in one folder
         else
-            return dynamic_cast<const T*>(Resources::FindAsset(path));
+            return dynamic_cast<const T*>(Resources::LoadAsset(path));
     }
 
     static const ResourceCacheData* Find(const std::string& path, std::type_index type);

@@ -2,7 +2,7 @@
 
 DEFINE_CLASS(WorldSettings)
 
-Routine WorldSettings::Install(std::vector<Ref<WorldSettings>> assetList)
+Coroutine WorldSettings::Install(std::vector<Ref<WorldSettings>> assetList)
 {
     for (const auto& asset : assetList)
         if (asset) co_await asset->Initialize(asset);

@@ -9,8 +9,8 @@
 //   BattleSettings::i->boostModeTimescale
 #pragma once
 
+#include "engine/coroutine.h"
 #include "engine/data_asset.h"
-#include "engine/routine.h"
 
 #include <string_view>
 #include <vector>
@@ -24,12 +24,12 @@ class WorldSettings : public DataAsset {
     static constexpr std::string_view SETTING_EXTENSION = ".xml";
 
     // Installs a copy of each, one after the other. A copy that was there before goes first.
-    static Routine Install(std::vector<Ref<WorldSettings>> assetList);
+    static Coroutine Install(std::vector<Ref<WorldSettings>> assetList);
 
     // Makes a copy of the asset the one in use.
-    virtual Routine Initialize(Ref<WorldSettings> asset) = 0;
+    virtual Coroutine Initialize(Ref<WorldSettings> asset) = 0;
     // Takes away the one in use.
-    virtual Routine Uninstall() = 0;
+    virtual Coroutine Uninstall() = 0;
 };
 
 template <class T>
@@ -38,14 +38,14 @@ public:
     // The copy in use; none before it is installed.
     static inline T* i = nullptr;
 
-    Routine Initialize(Ref<WorldSettings> asset) override
+    Coroutine Initialize(Ref<WorldSettings> asset) override
     {
         if (i) co_await i->Uninstall();
         const T* original = dynamic_cast<const T*>(asset.Get());
         i = original ? &CloneAsset(*original) : nullptr;
     }
 
-    Routine Uninstall() override
+    Coroutine Uninstall() override
     {
         // This object may be gone after the wait.
         if (i) Destroy(*i);

@@ -106,7 +106,7 @@ bool Write(const std::string& text, const std::string& path, const std::string& 
     const std::string name = NameOf(path, identifier);
     if (std::filesystem::exists(path)) Log::Warning(FormatText(messages.deleting, name));
     Log::Info(FormatText(messages.writing, name));
-    if (!Disk::Write(path, text)) {
+    if (!Disk::WriteDurably(path, text)) {
         Log::Error(FormatText("{0}: Not written: {1}", name, std::strerror(errno)));
         return false;
     }

@@ -30,7 +30,7 @@ void Animator::OnEnable()
     puppet = object().GetBelow<Puppet>();
     const Vector3 place = object().WorldPosition();
     phase = std::abs(place.x * 0.618f + place.z * 0.377f);
-    StartMoving();
+    StartRealTimeUpdate();
 }
 
 // --- playing
@@ -125,7 +125,7 @@ AnimatorStateInfo Animator::Info(const Playing& playing) const
 
 // --- the animator's step of the frame
 
-void Animator::OnMotion(float realSeconds)
+void Animator::OnRealTimeUpdate(float realSeconds)
 {
     if (isDying() || object().isDying()) return;
     PlayTriggered();

@@ -9,7 +9,7 @@
 #pragma once
 
 #include "engine/animation.h"
-#include "engine/motion.h"
+#include "engine/real_time_update.h"
 #include "engine/scene_object.h"
 
 #include <string>
@@ -46,7 +46,7 @@ public:
     virtual void OnAnimationEvent(const AnimationEvent& event) = 0;
 };
 
-class Animator : public Behaviour, private Moving {
+class Animator : public Behaviour, private RealTimeUpdate {
     CLASS(Animator, Behaviour)
     FIELDS_OF(Super, controller, overrides, states)
 
@@ -92,7 +92,7 @@ class Animator : public Behaviour, private Moving {
 
     void OnWake() override;
     void OnEnable() override;
-    void OnDisable() override { StopMoving(); }
+    void OnDisable() override { StopRealTimeUpdate(); }
 
 private:
     // Something to play: a controller's state with its clip, or a set of tweens.
@@ -106,7 +106,7 @@ private:
         explicit operator bool() const { return state || tweens; }
     };
 
-    void OnMotion(float realSeconds) override;
+    void OnRealTimeUpdate(float realSeconds) override;
     Playing Find(std::string_view state) const;
     const AnimationClip* ClipOf(const AnimatorController::State& state) const;
     void Begin(const Playing& next);

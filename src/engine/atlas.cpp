@@ -3,8 +3,8 @@
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "engine/widgets/canvas.h"
+#include "engine/widgets/frame_renderer.h"
 #include "engine/widgets/kept_drawings.h"
-#include "engine/widgets/painting.h"
 
 #include <SDL.h>
 #include <SDL_image.h>
@@ -106,8 +106,8 @@ Vector2 Picture::Size() const
         const auto result = document.load_file(file.c_str());
         if (result) size = VectorSize(document.document_element());
         if (size.x <= 0 || size.y <= 0)
-            Resources::Refuse(Resources::Place(file, Resources::ReadFile(file).value_or(""), result.offset) +
-                              (result ? "the picture has no size" : result.description()));
+            Resources::Fatal(Resources::Place(file, Resources::ReadFile(file).value_or(""), result.offset) +
+                             (result ? "the picture has no size" : result.description()));
     } else if (SDL_Surface* pixels = IMG_Load(file.c_str())) {
         size = {static_cast<float>(pixels->w), static_cast<float>(pixels->h)};
         SDL_FreeSurface(pixels);
@@ -153,7 +153,7 @@ SDL_Texture* Picture::Texture(int width, int height)
     SDL_Surface* pixels = TakePixels(width, height);
     SDL_Texture* texture = pixels ? SDL_CreateTextureFromSurface(Canvas::renderer, pixels) : nullptr;
     if (texture) {
-        Painting::Know(texture, *pixels);
+        FrameRenderer::Know(texture, *pixels);
         SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
         SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
     } else {

@@ -22,7 +22,7 @@ Bounds BoxCollider::WorldBounds() const
     return {middle, extents};
 }
 
-float BoxCollider::HitBy(Vector3 from, Vector3 direction) const
+float BoxCollider::RayDistance(Vector3 from, Vector3 direction) const
 {
     // In the box's own units, where its sides are upright; lengths along the ray stay what they are.
     const Vector3 start = object().ToLocal(from) - center;

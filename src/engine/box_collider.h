@@ -15,7 +15,7 @@ class BoxCollider : public Collider {
     // In the world when it has a depth.
     bool isInWorld() const override { return size.z > 0; }
     Bounds WorldBounds() const override;
-    float HitBy(Vector3 from, Vector3 direction) const override;
+    float RayDistance(Vector3 from, Vector3 direction) const override;
 
 protected:
     Vector3 NearestPoint(Vector3 point) const override;

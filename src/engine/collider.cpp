@@ -27,13 +27,13 @@ bool Collider::Meets(const Collider& other) const
     return (second->NearestPoint(middle) - middle).Length() <= sphere->WorldRadius();
 }
 
-Collider* Collider::FirstHit(Vector3 from, Vector3 direction, const std::function<bool(const SceneObject&)>& counts)
+Collider* Collider::Raycast(Vector3 from, Vector3 direction, const std::function<bool(const SceneObject&)>& counts)
 {
     Collider* first = nullptr;
     float shortest = 0;
     for (Collider* collider : colliders) {
         if (!collider->isActive() || !collider->isInWorld() || (counts && !counts(collider->object()))) continue;
-        const float way = collider->HitBy(from, direction);
+        const float way = collider->RayDistance(from, direction);
         if (way < 0 || (first && way >= shortest)) continue;
         first = collider;
         shortest = way;
@@ -98,7 +98,7 @@ Bounds SphereCollider::WorldBounds() const
     return {object().ToWorld(center), {reach, reach, reach}};
 }
 
-float SphereCollider::HitBy(Vector3 from, Vector3 direction) const
+float SphereCollider::RayDistance(Vector3 from, Vector3 direction) const
 {
     // Where |from + t * direction - middle| is the radius; the first such t, or 0 from inside.
     const Vector3 way = object().ToWorld(center) - from;

@@ -19,11 +19,11 @@ class Collider : public Behaviour {
     // Whether the two overlap, or touch. For two boxes their bounds decide.
     bool Meets(const Collider& other) const;
     // How far along `direction`, in its lengths, the ray enters it; negative when it never does.
-    virtual float HitBy(Vector3 from, Vector3 direction) const = 0;
+    virtual float RayDistance(Vector3 from, Vector3 direction) const = 0;
 
     // The first that a ray meets, of those whose objects count; none when it meets nothing.
-    static Collider* FirstHit(Vector3 from, Vector3 direction,
-                              const std::function<bool(const SceneObject&)>& counts = {});
+    static Collider* Raycast(Vector3 from, Vector3 direction,
+                             const std::function<bool(const SceneObject&)>& counts = {});
 
     void OnEnable() override;
     void OnDisable() override;
@@ -46,7 +46,7 @@ class SphereCollider : public Collider {
 
     float WorldRadius() const;
     Bounds WorldBounds() const override;
-    float HitBy(Vector3 from, Vector3 direction) const override;
+    float RayDistance(Vector3 from, Vector3 direction) const override;
 
 protected:
     Vector3 NearestPoint(Vector3 point) const override;

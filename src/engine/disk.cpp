@@ -29,21 +29,22 @@ static bool ConfirmAll(const files::path& path)
     return Confirm(path);
 }
 
-bool Disk::Move(const std::string& from, const std::string& to)
+bool Disk::MoveDurably(const std::string& from, const std::string& to)
 {
     if (!ConfirmAll(from) || std::rename(from.c_str(), to.c_str()) != 0) return false;
     Confirm(files::absolute(to).parent_path()); // not every file system can
     return true;
 }
 
-bool Disk::Write(const std::string& path, std::string_view content, bool isWaiting)
+bool Disk::WriteDurably(const std::string& path, std::string_view content, bool isWaiting)
 {
     const std::string unfinished = path + ".part";
     unlink(unfinished.c_str()); // it could be a link, or a pipe
     std::ofstream file(unfinished, std::ios::binary);
     file.write(content.data(), static_cast<std::streamsize>(content.size()));
     file.close();
-    if (file && (isWaiting ? Move(unfinished, path) : std::rename(unfinished.c_str(), path.c_str()) == 0)) return true;
+    if (file && (isWaiting ? MoveDurably(unfinished, path) : std::rename(unfinished.c_str(), path.c_str()) == 0))
+        return true;
     const int reason = errno;
     unlink(unfinished.c_str());
     errno = reason;

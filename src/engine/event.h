@@ -3,7 +3,7 @@
 // and then forgotten.
 #pragma once
 
-#include "engine/operation.h"
+#include "engine/callback.h"
 
 #include <algorithm>
 #include <memory>
@@ -12,7 +12,7 @@
 template <class... Arguments>
 class Event {
 public:
-    using Listener = Operation<void(Arguments...)>;
+    using Listener = Callback<void(Arguments...)>;
 
     void Add(Listener listener) { Change().push_back(std::move(listener)); }
     // Unless an equal one listens already.

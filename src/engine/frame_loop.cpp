@@ -36,8 +36,8 @@ public:
         for (std::size_t i = 0; i < list.size(); ++i) list[i]->*slot = static_cast<int>(i);
     }
     // Those that stand in the list now; whoever joins meanwhile waits for the next frame.
-    template <class Operation>
-    void ForEach(Operation operation)
+    template <class Callback>
+    void ForEach(Callback operation)
     {
         const std::size_t count = list.size();
         std::size_t i = 0;
@@ -62,9 +62,9 @@ private:
 // Work ends with its host, or with the host's spell of work. Without a host it ends by itself.
 class Host {
 public:
-    Host(const Object* object) : object(object), life(object), spell(object ? object->workSpell() : 0) {}
+    Host(const Object* object) : object(object), life(object), spell(object ? object->coroutineGeneration() : 0) {}
 
-    bool isGone() const { return life.isGone() || (object && object->workSpell() != spell); }
+    bool isGone() const { return life.isGone() || (object && object->coroutineGeneration() != spell); }
     bool isWorking() const { return !isGone() && !(object && object->isDying()); }
 
 private:
@@ -73,11 +73,11 @@ private:
     std::uint32_t spell;
 };
 
-struct StartedRoutine {
-    RoutineRun run;
+struct StartedCoroutine {
+    CoroutineRun run;
     Host host;
     std::string_view hostName;
-    RoutineRun::Wait wait = RoutineRun::Wait::NextFrame;
+    CoroutineRun::Wait wait = CoroutineRun::Wait::NextFrame;
     std::int64_t waitingSince = 0; // the frame of its last step
 };
 
@@ -87,12 +87,12 @@ struct Timer {
     std::function<void()> operation;
 };
 
-std::vector<std::unique_ptr<StartedRoutine>> routines;
+std::vector<std::unique_ptr<StartedCoroutine>> routines;
 std::vector<Timer> timers;
 std::vector<std::unique_ptr<SceneObject>> destroyedObjects;
 std::vector<Ref<Behaviour>> destroyedBehaviours;
 
-void StepRoutine(StartedRoutine& routine)
+void StepCoroutine(StartedCoroutine& routine)
 {
     routine.waitingSince = GameTime::frame;
     try {
@@ -100,26 +100,26 @@ void StepRoutine(StartedRoutine& routine)
     } catch (const std::exception& failure) {
         Log::Error("Routine" + (routine.hostName.empty() ? "" : " of " + std::string(routine.hostName)) + ": " +
                    failure.what());
-        routine.wait = RoutineRun::Wait::Finished;
+        routine.wait = CoroutineRun::Wait::Finished;
     }
 }
 
-void StepRoutines(RoutineRun::Wait wait)
+void StepCoroutines(CoroutineRun::Wait wait)
 {
     const std::size_t count = routines.size();
     for (std::size_t i = 0; i < count; ++i) {
         // One that began earlier in this frame waits for the next like the others.
-        const bool isTooEarly = wait == RoutineRun::Wait::NextFrame && routines[i]->waitingSince == GameTime::frame;
-        if (routines[i]->wait == wait && !isTooEarly && routines[i]->host.isWorking()) StepRoutine(*routines[i]);
+        const bool isTooEarly = wait == CoroutineRun::Wait::NextFrame && routines[i]->waitingSince == GameTime::frame;
+        if (routines[i]->wait == wait && !isTooEarly && routines[i]->host.isWorking()) StepCoroutine(*routines[i]);
     }
 }
 
-void RemoveFinishedRoutines()
+void RemoveFinishedCoroutines()
 {
     // The destructors of what a routine held may start or stop others: take the dead out first.
-    std::vector<std::unique_ptr<StartedRoutine>> dead;
+    std::vector<std::unique_ptr<StartedCoroutine>> dead;
     for (auto& routine : routines)
-        if (routine->host.isGone() || routine->wait == RoutineRun::Wait::Finished) dead.push_back(std::move(routine));
+        if (routine->host.isGone() || routine->wait == CoroutineRun::Wait::Finished) dead.push_back(std::move(routine));
     std::erase(routines, nullptr);
 }
 
@@ -198,16 +198,16 @@ void FrameLoop::Step(float seconds)
     tell("Contacts", onContacts);
     lists.leading.ForEach(update);
     lists.updating.ForEach(update);
-    StepRoutines(RoutineRun::Wait::NextFrame);
+    StepCoroutines(CoroutineRun::Wait::NextFrame);
     RunTimers();
-    tell("Motion", onMotion);
+    tell("Motion", onRealTimeUpdate);
     lists.lateUpdating.ForEach(lateUpdate);
     lists.leadingLate.ForEach(lateUpdate);
     tell("Drawing", onDraw);
-    StepRoutines(RoutineRun::Wait::FrameEnd);
-    RemoveFinishedRoutines();
+    StepCoroutines(CoroutineRun::Wait::FrameEnd);
+    RemoveFinishedCoroutines();
     FreeDestroyed();
-    FreeBuried();
+    FreeDeleted();
     tell("Frame's end", onFrameEnd);
     for (BehaviourList* list : {&lists.leading, &lists.updating, &lists.lateUpdating, &lists.leadingLate})
         list->CloseGaps();
@@ -218,15 +218,15 @@ void FrameLoop::Steps(int frames, float seconds)
     for (int i = 0; i < frames; ++i) Step(seconds);
 }
 
-void FrameLoop::Start(Routine routine, const Behaviour* host)
+void FrameLoop::Start(Coroutine routine, const Behaviour* host)
 {
     // It stands in the list before its first step, so that ending its host from inside ends it too.
-    routines.push_back(std::make_unique<StartedRoutine>(
-        StartedRoutine{RoutineRun(std::move(routine)), host, host ? host->Class().name : std::string_view()}));
-    StepRoutine(*routines.back());
+    routines.push_back(std::make_unique<StartedCoroutine>(
+        StartedCoroutine{CoroutineRun(std::move(routine)), host, host ? host->Class().name : std::string_view()}));
+    StepCoroutine(*routines.back());
 }
 
-void FrameLoop::StartRoutine(Routine routine)
+void FrameLoop::StartCoroutine(Coroutine routine)
 {
     Start(std::move(routine), nullptr);
 }
@@ -279,7 +279,7 @@ void FrameLoop::EndBehaviour(Behaviour& behaviour)
         tell(&Behaviour::OnDisable);
     }
     if (wasAwake) tell(&Behaviour::OnDestroy);
-    behaviour.EndWork(); // also of one that never woke, and what its last hooks began
+    behaviour.CancelCoroutines(); // also of one that never woke, and what its last hooks began
 }
 
 void FrameLoop::FreeDestroyed()
@@ -306,6 +306,6 @@ void FrameLoop::FreeDestroyed()
             end(*object, end);
             deadObjects.push_back(std::move(object));
         }
-        RemoveFinishedRoutines(); // what a routine held may destroy more
+        RemoveFinishedCoroutines(); // what a routine held may destroy more
     }
 }

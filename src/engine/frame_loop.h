@@ -10,7 +10,7 @@
 #include <memory>
 
 class Behaviour;
-class Routine;
+class Coroutine;
 class SceneObject;
 
 class FrameLoop {
@@ -20,13 +20,13 @@ public:
     static void Steps(int frames, float seconds = 0.02f);
 
     // What other parts of the run time do at their place in the frame.
-    static inline Event<> onInput, onContacts, onMotion, onDraw, onFrameEnd;
+    static inline Event<> onInput, onContacts, onRealTimeUpdate, onDraw, onFrameEnd;
     // After every behaviour has heard of a pause, of going on, or of the end: what must be kept is written here.
     static inline Event<bool> onPause;
     static inline Event<> onQuit;
 
     // A routine that belongs to nobody and ends by itself.
-    static void StartRoutine(Routine routine);
+    static void StartCoroutine(Coroutine routine);
     // To every behaviour that is awake.
     static void TellPause(bool paused);
     static void TellQuit();
@@ -41,7 +41,7 @@ private:
     struct Lists;
     static Lists& AllLists();
     static void StartNewBehaviours();
-    static void Start(Routine routine, const Behaviour* host);
+    static void Start(Coroutine routine, const Behaviour* host);
     static void Later(float seconds, const Object* host, std::function<void()> operation);
     static void Run(Behaviour& behaviour);  // from now on it starts and updates
     static void Rest(Behaviour& behaviour); // until it is enabled again

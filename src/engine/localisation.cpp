@@ -26,7 +26,7 @@ void ReadTerms(const std::string& path, Terms& terms)
 {
     const std::string text = Resources::Text(path).value_or("");
     const auto report = [&](std::ptrdiff_t offset, const std::string& problem) {
-        Resources::Refuse(Resources::Place(Resources::FileName(path), text, offset) + problem);
+        Resources::Fatal(Resources::Place(Resources::FileName(path), text, offset) + problem);
     };
 
     pugi::xml_document document;

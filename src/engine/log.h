@@ -36,8 +36,8 @@ private:
 
 // Runs an operation of `who`. What it throws becomes an error in the log, so that one fault doesn't take
 // the rest of the frame with it.
-template <class Operation>
-void RunSafely(std::string_view who, const Operation& operation)
+template <class Callback>
+void RunSafely(std::string_view who, const Callback& operation)
 {
     try {
         operation();

@@ -14,7 +14,7 @@ std::map<std::string, NativeKit::Class>& Classes()
 
 struct Post {
     using Receiver = std::pair<std::string, std::string>; // an object and its method
-    std::map<Receiver, Operation<void(std::string)>> receivers;
+    std::map<Receiver, Callback<void(std::string)>> receivers;
     std::vector<std::pair<Receiver, std::string>> messages;
 
     Post() { FrameLoop::onInput.Add(&Deliver); }
@@ -54,7 +54,7 @@ std::string NativeKit::Text(const std::string& className, std::string_view metho
     return std::holds_alternative<std::string>(answer) ? std::get<std::string>(answer) : std::string();
 }
 
-void NativeKit::Listen(const std::string& object, const std::string& method, Operation<void(std::string)> hear)
+void NativeKit::Listen(const std::string& object, const std::string& method, Callback<void(std::string)> hear)
 {
     Post::Office().receivers[{object, method}] = std::move(hear);
 }

@@ -5,7 +5,7 @@
 //   if (NativeKit::Ask("AdKit", "isVideoAvailable", {""})) …
 #pragma once
 
-#include "engine/operation.h"
+#include "engine/callback.h"
 
 #include <functional>
 #include <string>
@@ -28,7 +28,7 @@ public:
     static std::string Text(const std::string& className, std::string_view method, const Arguments& arguments = {});
 
     // --- messages back: to a scene object by its name, and the method that hears it there. Kits are told both.
-    static void Listen(const std::string& object, const std::string& method, Operation<void(std::string)> hear);
+    static void Listen(const std::string& object, const std::string& method, Callback<void(std::string)> hear);
     // Arrives at the beginning of the next frame. Nobody listens: it is lost.
     static void Send(const std::string& object, const std::string& method, std::string message);
 };

@@ -156,7 +156,7 @@ void NavigationMesh::OnWake()
     if (!built->mesh || !built->Renew()) return Log::Error("There is nowhere to walk on " + object().name);
     crowd = std::move(built);
     i = this;
-    StartMoving();
+    StartRealTimeUpdate();
 }
 
 void NavigationMesh::OnDestroy()
@@ -315,7 +315,7 @@ NavigationMesh::Crowd::Standing NavigationMesh::Crowd::Prepare(NavigationBody& b
     return {&body, agent, stands, scale};
 }
 
-void NavigationMesh::OnMotion(float)
+void NavigationMesh::OnRealTimeUpdate(float)
 {
     const float seconds = GameTime::delta;
     if (seconds <= 0 || i != this || !isActive()) return;

@@ -2,14 +2,14 @@
 // and each other, and obstacles that stand. All walk together, once a frame, after the updates.
 #pragma once
 
-#include "engine/motion.h"
+#include "engine/real_time_update.h"
 #include "engine/scene_object.h"
 
 #include <memory>
 #include <vector>
 
 // A flat field around its object. Box colliders below it on the layer "Obstacle" are holes in it.
-class NavigationMesh : public Behaviour, private Moving {
+class NavigationMesh : public Behaviour, private RealTimeUpdate {
     CLASS(NavigationMesh, Behaviour)
     FIELDS_OF(Super, size)
     NavigationMesh();
@@ -27,7 +27,7 @@ class NavigationMesh : public Behaviour, private Moving {
 
 private:
     friend class NavigationBody;
-    void OnMotion(float realSeconds) override;
+    void OnRealTimeUpdate(float realSeconds) override;
     struct Crowd;
     std::unique_ptr<Crowd> crowd;
 };

@@ -23,14 +23,14 @@ Object::Life* Object::ShareLife() const
     return life;
 }
 
-void Bury(std::unique_ptr<Object> object)
+void DeleteAtFrameEnd(std::unique_ptr<Object> object)
 {
     if (!object) return;
     object->dying = true;
     Graveyard().push_back(std::move(object));
 }
 
-std::size_t FreeBuried()
+std::size_t FreeDeleted()
 {
     // A destructor may bury more: those go in the same frame.
     std::size_t freed = 0;

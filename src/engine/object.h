@@ -23,9 +23,9 @@ public:
     bool isDying() const { return dying; }
 
     // Ends the routines and timers that were begun for it. Those that it begins from now on go on.
-    void EndWork() { ++spell; }
+    void CancelCoroutines() { ++spell; }
     // How often that was. What began in an earlier spell is over.
-    std::uint32_t workSpell() const { return spell; }
+    std::uint32_t coroutineGeneration() const { return spell; }
 
     // What all handles of one object share. It outlives the object while any handle is left.
     struct Life {
@@ -39,7 +39,7 @@ protected:
 
 private:
     std::uint32_t spell = 0;
-    friend void Bury(std::unique_ptr<Object> object);
+    friend void DeleteAtFrameEnd(std::unique_ptr<Object> object);
     friend class SceneObject;
     friend Object* CopyOf(const Object& original);
     friend SceneObject& Clone(const SceneObject& original, SceneObject* parent);
@@ -48,10 +48,10 @@ private:
 };
 
 // Keeps a disposed object whole until the frame ends, then frees it.
-void Bury(std::unique_ptr<Object> object);
+void DeleteAtFrameEnd(std::unique_ptr<Object> object);
 
 // Frees what was buried; the frame loop calls it last. Returns how many objects went.
-std::size_t FreeBuried();
+std::size_t FreeDeleted();
 
 // Constructs an object and then runs its virtual `OnCreate`, which no constructor may do.
 template <class T, class... Arguments>

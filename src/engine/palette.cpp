@@ -22,7 +22,7 @@ Names Load()
     if (!found) return names;
     const std::string& text = *found;
     const auto report = [&](std::ptrdiff_t offset, const std::string& problem) {
-        Resources::Refuse(Resources::Place(Resources::FileName(path), text, offset) + problem);
+        Resources::Fatal(Resources::Place(Resources::FileName(path), text, offset) + problem);
     };
     pugi::xml_document document;
     const pugi::xml_parse_result result = document.load_buffer(text.data(), text.size());

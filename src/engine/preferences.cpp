@@ -139,9 +139,9 @@ void Preferences::Remove(const std::string& key)
     state.store->Delete(file, key);
 }
 
-bool Preferences::isInUse()
+bool Preferences::isLockedByOther()
 {
-    return LoadedState().store->isInUse();
+    return LoadedState().store->isLockedByOther();
 }
 
 bool Preferences::isFailing()
@@ -154,10 +154,10 @@ void Preferences::Flush()
     if (RawState().store) RawState().store->Write();
 }
 
-void Preferences::Settle()
+void Preferences::Sync()
 {
     Flush();
-    if (RawState().store) RawState().store->Settle();
+    if (RawState().store) RawState().store->Sync();
 }
 
 void Preferences::Load()

@@ -18,14 +18,14 @@ public:
     static void Remove(const std::string& key);
 
     // Whether another copy of the game holds them: this one can neither read nor keep anything.
-    static bool isInUse();
+    static bool isLockedByOther();
     // Whether changes wait because they can't be written.
     static bool isFailing();
     // Writes what has changed, in one transaction. Happens by itself at the end of each frame, and once every
     // behaviour has heard of a pause or of the end.
     static void Flush();
     // The same, and waits until no power cut can take it back: call it behind a mask.
-    static void Settle();
+    static void Sync();
     // Reads them again, dropping what was not flushed. The first use of any operation does so by itself.
     static void Load();
 };

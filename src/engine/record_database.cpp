@@ -140,7 +140,7 @@ bool RecordDatabase::Open(const std::string& path, bool isNew)
     // and delete its log.
     std::error_code error;
     if (std::filesystem::file_size(path, error) == 0) return Fail("it is empty");
-    if (isNew && !Disk::Write(path, NewPages(), false)) return Check(SQLITE_CANTOPEN);
+    if (isNew && !Disk::WriteDurably(path, NewPages(), false)) return Check(SQLITE_CANTOPEN);
     return Check(sqlite3_open_v2(path.c_str(), &connection,
                                  SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr)) &&
            Run("PRAGMA locking_mode = EXCLUSIVE") && SetWaiting(!isNew) && Run("PRAGMA journal_mode = WAL") &&
@@ -233,7 +233,7 @@ bool RecordDatabase::Take(sqlite3_stmt* row, const Visitor& visit)
     return true;
 }
 
-bool RecordDatabase::isSound()
+bool RecordDatabase::CheckIntegrity()
 {
     std::string answer;
     if (!Ask("PRAGMA quick_check(1)", answer)) return false;
@@ -300,7 +300,7 @@ bool RecordDatabase::isMalformed() const
     return failure == SQLITE_NOTADB || failure == SQLITE_CORRUPT || failure == SQLITE_TOOBIG || failure == SQLITE_ERROR;
 }
 
-bool RecordDatabase::isInUse() const
+bool RecordDatabase::isLockedByOther() const
 {
     return failure == SQLITE_BUSY;
 }

@@ -31,7 +31,7 @@ public:
     // False when something is missing. Rows come in the order of their places, of one place perhaps more than one.
     bool ReadAll(const Visitor& visit);
     // Whether the file's structure is sound: rows may be missing that nobody misses.
-    bool isSound();
+    bool CheckIntegrity();
 
     // Moves into the database what a killed game has left in the log beside it: a damaged log would also lose all
     // that is written to it from now on. False when it is damaged already; then it stays as it is.
@@ -48,7 +48,7 @@ public:
     std::string problem; // the last one
     // Also when its table is another than ours.
     bool isMalformed() const;
-    bool isInUse() const;
+    bool isLockedByOther() const;
 
     // The pages of a database that isn't open, with all that its log has for them, also behind a damaged part.
     static std::string ReadPages(const std::string& path);

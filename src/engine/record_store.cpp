@@ -98,7 +98,7 @@ bool RecordStore::Write(bool isPatient)
     return isWritten;
 }
 
-bool RecordStore::Settle()
+bool RecordStore::Sync()
 {
     return !database || database->MoveLog();
 }
@@ -132,14 +132,14 @@ void RecordStore::Read()
     database = std::make_unique<RecordDatabase>();
     const bool isRead = database->Open(Path()) && ReadFrom(*database);
     if (RefuseLaterVersion()) return;
-    const bool isSound = isRead && database->isSound();
-    if (isSound && database->TakeLog(Path())) return;
+    const bool isIntact = isRead && database->CheckIntegrity();
+    if (isIntact && database->TakeLog(Path())) return;
     const std::string problem = database->problem;
     const bool isMalformed = database->isMalformed();
-    inUse = database->isInUse();
+    inUse = database->isLockedByOther();
     database.reset();
     if (isMalformed) {
-        if (isSound) Clear(); // only the log is damaged, and later changes may lie behind
+        if (isIntact) Clear(); // only the log is damaged, and later changes may lie behind
         ReadPageByPage();
         if (RefuseLaterVersion()) return;
         Save(damageFile, "", "");
@@ -256,7 +256,7 @@ void RecordStore::TakeNew()
     std::error_code error;
     if (files::exists(Path(), error) || !files::exists(NewPath(), error)) return;
     files::rename(Path() + "-wal", Aside(CountAside()) + "-wal", error);
-    Disk::Move(NewPath(), Path());
+    Disk::MoveDurably(NewPath(), Path());
 }
 
 bool RecordStore::Open()

@@ -41,14 +41,14 @@ public:
     bool Write(bool isPatient = false);
     // What was written lies in a log until it is moved into the database itself. Where the log gets damaged, only what
     // came later is lost. False when it had to stay there.
-    bool Settle();
+    bool Sync();
 
     // There, but closed to us: nothing is written over it.
     bool isInaccessible() const { return inaccessible; }
     // Because a later version has written it.
     bool isOfLaterVersion() const { return ofLaterVersion; }
     // By another copy of the game.
-    bool isInUse() const { return inUse; }
+    bool isLockedByOther() const { return inUse; }
     // Records were lost, or set aside, and nobody has said yet that the player knows.
     bool wasDamaged() const { return Holds(damageFile); }
     void ForgetDamage() { Delete(damageFile, ""); }

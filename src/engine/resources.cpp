@@ -53,7 +53,7 @@ std::string LastName(const std::string& path)
 
 void Report(const std::vector<std::string>& problems)
 {
-    for (const auto& problem : problems) Resources::Refuse(problem);
+    for (const auto& problem : problems) Resources::Fatal(problem);
 }
 
 void LoadWaiting()
@@ -63,7 +63,7 @@ void LoadWaiting()
 }
 }
 
-void Resources::Refuse(const std::string& problem)
+void Resources::Fatal(const std::string& problem)
 {
     Log::Error(problem);
     if (whenRefused) whenRefused(problem);
@@ -115,8 +115,8 @@ std::optional<std::string> Resources::Text(const std::string& path)
 {
     const std::string name = FileName(path);
     auto text = name.empty() ? std::nullopt : ReadFile(name);
-    if (!text) Refuse(Folder() + "/" + path + ": there is no such resource");
-    if (text && text->empty()) Refuse(name + ":1: the file is empty");
+    if (!text) Fatal(Folder() + "/" + path + ": there is no such resource");
+    if (text && text->empty()) Fatal(name + ":1: the file is empty");
     return text;
 }
 
@@ -138,18 +138,18 @@ const SceneObject* Resources::Template(const std::string& path)
     return (cache.templates[path] = std::move(made)).get();
 }
 
-Atlas* Resources::FindAtlas(const std::string& name)
+Atlas* Resources::LoadAtlas(const std::string& name)
 {
     const auto [place, isNew] = AllOf().atlases.try_emplace(name);
     if (isNew) {
         const std::string folder = Folder() + "/Atlases/" + name;
         place->second = Atlas::Load(folder);
-        if (!place->second) Refuse(folder + ": there is no such atlas");
+        if (!place->second) Fatal(folder + ": there is no such atlas");
     }
     return place->second.get();
 }
 
-DataAsset* Resources::FindAsset(const std::string& path)
+DataAsset* Resources::LoadAsset(const std::string& path)
 {
     auto& assets = AllOf().assets;
     if (const auto known = assets.find(path); known != assets.end() && known->second) return known->second;
@@ -166,7 +166,7 @@ DataAsset* Resources::FindAsset(const std::string& path)
 
 Object* FindAssetForField(std::string_view path, FieldContext& context)
 {
-    if (Resources::Exists(std::string(path))) return Resources::FindAsset(std::string(path));
+    if (Resources::Exists(std::string(path))) return Resources::LoadAsset(std::string(path));
     context.problem = "there is no resource '" + std::string(path) + "'";
     return nullptr;
 }
@@ -194,7 +194,7 @@ void Resources::Release(const std::string& path)
 {
     auto& cache = AllOf();
     if (const auto known = cache.templates.find(path); known != cache.templates.end()) {
-        Bury(std::move(known->second));
+        DeleteAtFrameEnd(std::move(known->second));
         cache.templates.erase(known);
     }
     if (const auto known = cache.assets.find(path); known != cache.assets.end()) {

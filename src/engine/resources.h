@@ -21,9 +21,9 @@ public:
     // A template to Clone, such as "UI/Popups/UISettingsPopup". It is never active itself. Loaded once.
     static const SceneObject* Template(const std::string& path);
     // A folder of sprites, such as "Common". Loaded once; its sprites are drawn when first shown.
-    static Atlas* FindAtlas(const std::string& name);
+    static Atlas* LoadAtlas(const std::string& name);
     // A data asset, such as "Settings/PowerSettings", shared by all who ask.
-    static DataAsset* FindAsset(const std::string& path);
+    static DataAsset* LoadAsset(const std::string& path);
 
     // Whether the resource is there; says nothing when it is not.
     static bool Exists(const std::string& path);
@@ -39,7 +39,7 @@ public:
 
     // Says in the log that a resource is missing or broken. What follows would rely on it, so the game then ends:
     // `whenRefused` tells who plays. A test goes on.
-    static void Refuse(const std::string& problem);
+    static void Fatal(const std::string& problem);
     static inline void (*whenRefused)(const std::string& problem) = nullptr;
 
     // The content of any file, by its name on the disk; none when it can't be read.

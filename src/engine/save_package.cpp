@@ -29,7 +29,7 @@ void ConnectToFrames()
     FrameLoop::onFrameEnd.Add(&SavePackage::CommitFrame);
     FrameLoop::onPause.Add(+[](bool) {
         SavePackage::Commit();
-        SavePackage::Settle(); // many a game never comes back
+        SavePackage::Sync(); // many a game never comes back
     });
     FrameLoop::onQuit.Add(+[] { SavePackage::Commit(); });
 }
@@ -196,10 +196,10 @@ void SavePackage::CommitFrame()
     for (const auto& [folder, store] : OpenFolders()) store->Write(true);
 }
 
-bool SavePackage::Settle()
+bool SavePackage::Sync()
 {
     bool isSettled = true;
-    for (const auto& [folder, store] : OpenFolders()) isSettled &= store->Settle();
+    for (const auto& [folder, store] : OpenFolders()) isSettled &= store->Sync();
     return isSettled;
 }
 

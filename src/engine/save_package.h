@@ -56,7 +56,7 @@ public:
     static void CommitFrame();
     // Puts what is written where damage to later saves can't reach it, and where who copies a folder's database finds
     // it. It waits for the disk: call it behind a mask. False when some of it had to stay where it is.
-    static bool Settle();
+    static bool Sync();
     // From now on nothing is written, moved or deleted any more: before an end or restart after which
     // other saves take the place of these.
     static void StopWriting();

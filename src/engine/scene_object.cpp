@@ -33,7 +33,7 @@ void Behaviour::SetEnabled(bool value)
     }
 }
 
-void Behaviour::StartRoutine(Routine routine)
+void Behaviour::StartCoroutine(Coroutine routine)
 {
     FrameLoop::Start(std::move(routine), this);
 }

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/class_info.h"
-#include "engine/routine.h"
+#include "engine/coroutine.h"
 
 #include <functional>
 #include <memory>
@@ -33,9 +33,9 @@ public:
     bool isEnabled() const { return enabled; }
     void SetEnabled(bool value);
 
-    // Runs the first step at once. The routine goes on while this behaviour lives, active or not. EndWork and the
-    // return to a pool end it, and the calls below.
-    void StartRoutine(Routine routine);
+    // Runs the first step at once. The routine goes on while this behaviour lives, active or not. CancelCoroutines and
+    // the return to a pool end it, and the calls below.
+    void StartCoroutine(Coroutine routine);
     // Calls after so many seconds of game time, unless this behaviour is gone by then.
     void CallLater(float seconds, std::function<void()> operation);
 

@@ -4,13 +4,13 @@
 #include "engine/atlas.h"
 #include "engine/font.h"
 #include "engine/frame_loop.h"
+#include "engine/input.h"
 #include "engine/log.h"
 #include "engine/screen_place.h"
-#include "engine/touch.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/coarse_picture.h"
+#include "engine/widgets/frame_renderer.h"
 #include "engine/widgets/kept_drawings.h"
-#include "engine/widgets/painting.h"
 #include "engine/widgets/text_layout.h"
 #include "engine/widgets/widget.h"
 #include "engine/window_events.h"
@@ -125,7 +125,7 @@ bool Screen::Open(const std::string& title)
     ScreenPlace::FitToWindow();
     FrameLoop::onInput.Add(&Screen::ReadEvents);
     FrameLoop::onDraw.Add(&Screen::DrawAndPresent);
-    Touch::Connect();
+    Input::Connect();
     return true;
 }
 
@@ -166,7 +166,7 @@ bool Screen::hasWindow()
     return window != nullptr;
 }
 
-void Screen::Tell(const std::string& text)
+void Screen::ShowAndWait(const std::string& text)
 {
     if (!window) return;
     constexpr Color cream{0.96f, 0.92f, 0.85f, 1};
@@ -185,11 +185,11 @@ void Screen::Tell(const std::string& text)
                                          .font = 40,
                                          .box = {size.x - 160, 0},
                                          .pixelsPerUnit = Canvas::pixelsPerUnit});
-        Painting::Begin(GroundColor());
+        FrameRenderer::Begin(GroundColor());
         Canvas canvas;
         canvas.Begin({.object = nullptr, .place = {}, .alpha = 1, .clip = area}, 1, 1);
         canvas.Text(shown, {-shown.Size().x / 2, shown.Size().y / 2}, cream);
-        Painting::End();
+        FrameRenderer::End();
         SDL_RenderPresent(Canvas::renderer);
     } while (SDL_WaitEvent(&event) && !isAnswer(event));
 }
@@ -211,10 +211,10 @@ void Screen::Draw()
 {
     if (!isOpen()) return;
     Font::Tidy();
-    Painting::Begin(GroundColor());
+    FrameRenderer::Begin(GroundColor());
     Canvas canvas;
     CoarsePicture coarse;
-    for (const Shown& shown : ListShown()) {
+    for (const DrawItem& shown : BuildDrawList()) {
         if (shown.alpha <= 0) continue;
         const Vector2 size = shown.object->size;
         // Shadows and outlines reach a little beyond the box; an object without a size has no bounds.
@@ -232,7 +232,7 @@ void Screen::Draw()
         }
     }
     coarse.Use(1);
-    Painting::End();
+    FrameRenderer::End();
     DrawingKeeper::TidyAll();
 }
 

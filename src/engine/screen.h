@@ -25,7 +25,7 @@ public:
     static bool isOpen();
     static bool hasWindow();
     // Shows nothing but this text until the window is closed or tapped: for what no template can say any more.
-    static void Tell(const std::string& text);
+    static void ShowAndWait(const std::string& text);
 
     // Frames do it themselves, but not without a display.
     static void Draw();

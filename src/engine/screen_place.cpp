@@ -2,7 +2,7 @@
 
 #include "engine/screen.h"
 #include "engine/widgets/canvas.h"
-#include "engine/widgets/painting.h"
+#include "engine/widgets/frame_renderer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -25,5 +25,5 @@ void ScreenPlace::FitToWindow()
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(Canvas::renderer, &width, &height);
     FitInto(width, height);
-    Painting::Forget();
+    FrameRenderer::Forget();
 }

@@ -29,8 +29,8 @@ bool isThere(const Ref<SceneObject>& clone)
 // Those of other clones below it, such as a particle that it carries, go on.
 void EndAllWork(SceneObject& object)
 {
-    object.EndWork();
-    for (const auto& behaviour : object.Behaviours()) behaviour->EndWork();
+    object.CancelCoroutines();
+    for (const auto& behaviour : object.Behaviours()) behaviour->CancelCoroutines();
     for (const auto& child : object.Children())
         if (!SpawnPool::Of(*child)) EndAllWork(*child);
 }
@@ -91,7 +91,7 @@ void SpawnPool::Remove(SpawnPool& pool)
         std::find_if(Pools().begin(), Pools().end(), [&](const auto& other) { return other.get() == &pool; });
     std::unique_ptr<SpawnPool> removed = std::move(*place);
     Pools().erase(place);
-    Bury(std::move(removed));
+    DeleteAtFrameEnd(std::move(removed));
 }
 
 SceneObject* SpawnPool::MakeClone()

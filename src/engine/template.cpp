@@ -292,7 +292,7 @@ private:
         const pugi::xml_node shown = element.child("Sprite");
         if (Fill(shown.attribute("sprite"), arguments, sprite) && !sprite.text.empty()) {
             if (!shown.attribute("atlas") || !Fill(shown.attribute("atlas"), arguments, atlas)) atlas.text = "Common";
-            const Atlas* found = Resources::FindAtlas(atlas.text);
+            const Atlas* found = Resources::LoadAtlas(atlas.text);
             return found ? found->Size(sprite.text) : Vector2{};
         }
         Fill(element.child("Texture").attribute("picture"), arguments, picture);

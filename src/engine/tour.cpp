@@ -3,14 +3,14 @@
 #include "engine/application.h"
 #include "engine/frame_loop.h"
 #include "engine/game_time.h"
+#include "engine/input.h"
 #include "engine/log.h"
 #include "engine/random.h"
 #include "engine/screen.h"
 #include "engine/text_markup.h"
-#include "engine/touch.h"
 #include "engine/utf8.h"
+#include "engine/widgets/draw_item.h"
 #include "engine/widgets/label.h"
-#include "engine/widgets/shown.h"
 
 #include <SDL.h>
 
@@ -56,7 +56,7 @@ bool isCalled(const SceneObject& object, const std::string& name)
     return false;
 }
 
-std::string VisibleText(const Shown& shown)
+std::string VisibleText(const DrawItem& shown)
 {
     const auto* label = shown.object->Get<Label>();
     if (!label || !label->isActive() || shown.alpha * label->alpha <= 0) return {};
@@ -65,20 +65,20 @@ std::string VisibleText(const Shown& shown)
 
 bool isThere(const std::string& name)
 {
-    for (const Shown& shown : ListShown())
+    for (const DrawItem& shown : BuildDrawList())
         if (isCalled(*shown.object, name) || VisibleText(shown) == name) return true;
     return false;
 }
 
 std::optional<Vector2> FindTapPoint(const std::string& name)
 {
-    for (const Shown& shown : ListShown()) {
+    for (const DrawItem& shown : BuildDrawList()) {
         if (isCalled(*shown.object, name))
-            if (const auto point = Touch::TapPoint(*shown.object)) return point;
+            if (const auto point = Input::TapPoint(*shown.object)) return point;
         if (VisibleText(shown) != name) continue;
-        const SceneObject* receiver = Touch::Receiver(shown.place.origin);
+        const SceneObject* receiver = Input::Receiver(shown.place.origin);
         if (receiver && shown.object->isBelow(*receiver))
-            if (const auto point = Touch::TapPoint(*receiver)) return point;
+            if (const auto point = Input::TapPoint(*receiver)) return point;
     }
     return std::nullopt;
 }
@@ -92,15 +92,15 @@ std::string Tap(const std::string& name)
 {
     const auto point = FindTapPoint(name);
     if (!point) return WhyNoTap(name);
-    Touch::Tap(*point);
+    Input::Tap(*point);
     return {};
 }
 
 std::string TouchPlace(const std::string& name)
 {
-    for (const Shown& shown : ListShown())
+    for (const DrawItem& shown : BuildDrawList())
         if (isCalled(*shown.object, name) || VisibleText(shown) == name) {
-            Touch::Tap(shown.place.origin);
+            Input::Tap(shown.place.origin);
             return {};
         }
     return WhyNoTap(name);
@@ -117,10 +117,10 @@ std::string Hold(const std::string& argument)
         const auto point = FindTapPoint(name);
         if (!point) return WhyNoTap(name);
         dragBegan = *point;
-        Touch::Press(dragBegan);
+        Input::Press(dragBegan);
     }
     ++dragFrames;
-    Touch::Drag(dragBegan + way * (static_cast<float>(dragFrames) / frames));
+    Input::Drag(dragBegan + way * (static_cast<float>(dragFrames) / frames));
     if (dragFrames < frames) return "the finger is still on its way";
     dragBegan = dragBegan + way;
     dragFrames = 0;
@@ -129,7 +129,7 @@ std::string Hold(const std::string& argument)
 
 std::string Release(const std::string&)
 {
-    Touch::Release(dragBegan);
+    Input::Release(dragBegan);
     return {};
 }
 
@@ -141,14 +141,14 @@ std::string Drag(const std::string& argument)
 
 std::string Type(const std::string& text)
 {
-    Touch::Type(text);
+    Input::Type(text);
     return {};
 }
 
 std::string PressKey(const std::string& name)
 {
     if (name != "back" && name != "enter" && name != "erase") return "there is no such key";
-    Touch::PressKey(name == "back" ? Touch::backKey : name == "enter" ? Touch::enterKey : Touch::eraseKey);
+    Input::PressKey(name == "back" ? Input::backKey : name == "enter" ? Input::enterKey : Input::eraseKey);
     return {};
 }
 
@@ -176,7 +176,7 @@ std::string TapUntil(const std::string& argument)
 std::string WaitForText(const std::string& text)
 {
     std::string seen;
-    for (const Shown& shown : ListShown()) {
+    for (const DrawItem& shown : BuildDrawList()) {
         const std::string shownText = VisibleText(shown);
         if (shownText.find(text) != std::string::npos) return {};
         if (!shownText.empty()) seen += (seen.empty() ? "" : " | ") + shownText;

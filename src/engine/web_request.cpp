@@ -13,7 +13,7 @@ constexpr long patience = 10'000; // milliseconds
 constexpr std::size_t longestAnswer = 1 << 20;
 
 struct Task {
-    Operation<void(const WebRequest::Answer&)> answer;
+    Callback<void(const WebRequest::Answer&)> answer;
     std::string text;
 };
 
@@ -72,7 +72,7 @@ void Work()
 }
 }
 
-void WebRequest::Get(const std::string& address, const Query& query, Operation<void(const Answer&)> answer)
+void WebRequest::Get(const std::string& address, const Query& query, Callback<void(const Answer&)> answer)
 {
     std::string url = address;
     char separator = '?';

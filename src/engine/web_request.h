@@ -1,7 +1,7 @@
 // Asks web services. No frame waits for them: the answer comes in a later one.
 #pragma once
 
-#include "engine/operation.h"
+#include "engine/callback.h"
 
 #include <string>
 #include <utility>
@@ -18,5 +18,5 @@ public:
 
     // GET "http://host/path", with the query's values encoded and in this order. Answers once, also when the service
     // is silent or says too much, unless the operation's owner is gone by then.
-    static void Get(const std::string& address, const Query& query, Operation<void(const Answer&)> answer);
+    static void Get(const std::string& address, const Query& query, Callback<void(const Answer&)> answer);
 };

@@ -2,9 +2,9 @@
 
 #include "engine/application.h"
 #include "engine/frame_loop.h"
+#include "engine/input.h"
 #include "engine/screen.h"
 #include "engine/screen_place.h"
-#include "engine/touch.h"
 #include "engine/widgets/canvas.h"
 
 #include <SDL.h>
@@ -29,7 +29,7 @@ Vector2 FromMouse(SDL_Window* window, int x, int y)
 
 void OnFinger(const SDL_TouchFingerEvent& event, void (*tell)(Vector2, int))
 {
-    tell(FromWindow(event.x, event.y), static_cast<int>(event.fingerId) + Touch::mouse + 1);
+    tell(FromWindow(event.x, event.y), static_cast<int>(event.fingerId) + Input::mouse + 1);
 }
 
 void OnKey(const SDL_KeyboardEvent& event)
@@ -37,13 +37,13 @@ void OnKey(const SDL_KeyboardEvent& event)
     const SDL_Keysym& key = event.keysym;
     if (key.sym == SDLK_v && (key.mod & (KMOD_CTRL | KMOD_GUI))) {
         char* text = SDL_GetClipboardText();
-        Touch::Type(text);
+        Input::Type(text);
         SDL_free(text);
         return;
     }
     const bool isBack = key.sym == SDLK_AC_BACK || key.sym == SDLK_ESCAPE;
     if (event.repeat && isBack) return; // a held back key closes one window, not all
-    Touch::PressKey(isBack ? Touch::backKey : key.sym == SDLK_KP_ENTER ? Touch::enterKey : key.sym);
+    Input::PressKey(isBack ? Input::backKey : key.sym == SDLK_KP_ENTER ? Input::enterKey : key.sym);
 }
 
 void WaitForFocus()
@@ -73,36 +73,36 @@ void WindowEvents::Read(SDL_Window* window)
     while (SDL_PollEvent(&event)) switch (event.type) {
         case SDL_QUIT: Application::Quit(); break;
         case SDL_MOUSEBUTTONDOWN:
-            if (event.button.button == SDL_BUTTON_LEFT) Touch::Press(FromMouse(window, event.button.x, event.button.y));
+            if (event.button.button == SDL_BUTTON_LEFT) Input::Press(FromMouse(window, event.button.x, event.button.y));
             break;
         case SDL_MOUSEMOTION:
-            if (event.motion.state & SDL_BUTTON_LMASK) Touch::Drag(FromMouse(window, event.motion.x, event.motion.y));
+            if (event.motion.state & SDL_BUTTON_LMASK) Input::Drag(FromMouse(window, event.motion.x, event.motion.y));
             break;
         case SDL_MOUSEBUTTONUP:
             if (event.button.button == SDL_BUTTON_LEFT)
-                Touch::Release(FromMouse(window, event.button.x, event.button.y));
+                Input::Release(FromMouse(window, event.button.x, event.button.y));
             break;
-        case SDL_FINGERDOWN: OnFinger(event.tfinger, &Touch::Press); break;
-        case SDL_FINGERMOTION: OnFinger(event.tfinger, &Touch::Drag); break;
-        case SDL_FINGERUP: OnFinger(event.tfinger, &Touch::Release); break;
+        case SDL_FINGERDOWN: OnFinger(event.tfinger, &Input::Press); break;
+        case SDL_FINGERMOTION: OnFinger(event.tfinger, &Input::Drag); break;
+        case SDL_FINGERUP: OnFinger(event.tfinger, &Input::Release); break;
         case SDL_MOUSEWHEEL: {
             int x = 0, y = 0;
             SDL_GetMouseState(&x, &y);
-            Touch::Wheel(FromMouse(window, x, y), event.wheel.preciseY);
+            Input::Wheel(FromMouse(window, x, y), event.wheel.preciseY);
             break;
         }
         case SDL_KEYDOWN: OnKey(event.key); break;
-        case SDL_TEXTINPUT: Touch::Type(event.text.text); break;
-        case SDL_TEXTEDITING: Touch::Compose(event.edit.text); break;
+        case SDL_TEXTINPUT: Input::Type(event.text.text); break;
+        case SDL_TEXTEDITING: Input::Compose(event.edit.text); break;
         case SDL_TEXTEDITING_EXT:
-            Touch::Compose(event.editExt.text);
+            Input::Compose(event.editExt.text);
             SDL_free(event.editExt.text);
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) ScreenPlace::FitToWindow();
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
                 hasLostFocus = true;
-                Touch::LoseAll();
+                Input::LoseAll();
             }
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) hasLostFocus = false;
         }

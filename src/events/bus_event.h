@@ -55,11 +55,11 @@ public:
 
     // Says that it has happened. What is done is done: a listener that fails keeps neither the others from hearing of
     // it nor the teller from going on.
-    void Tell(const Fields&... about) const
+    void Report(const Fields&... about) const
     {
         if (!Trigger::i) return;
         fields.Write(about...);
-        Trigger::i->Beat(name);
+        Trigger::i->ReportSafely(name);
     }
     // Asks for it to happen, which anybody may refuse.
     void Ask(const Fields&... about) const
@@ -71,7 +71,7 @@ public:
     // For who listens: its first field, and whether it is about this one.
     const auto& Value() const { return Trigger::i->blackboard.*fields.first; }
     template <class Owner>
-    Operation<bool()> IsAbout(Owner* owner) const
+    Callback<bool()> IsAbout(Owner* owner) const
     {
         return {owner, [event = *this, owner] { return event.fields.template Find<void (*)(Owner&)>() == owner; }};
     }

@@ -21,5 +21,5 @@ void DATE::OnUpdate()
     const std::int64_t today = Today();
     if (today == lastDate) return;
     lastDate = today;
-    Events::DateChange.Tell();
+    Events::DateChange.Report();
 }

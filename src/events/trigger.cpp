@@ -131,7 +131,7 @@ void Trigger::Report(std::string_view eventName, int group)
     Tell(eventName, group, [](const TriggerRegistry& registry, auto step) { return (registry.*step)(); });
 }
 
-void Trigger::Beat(std::string_view eventName)
+void Trigger::ReportSafely(std::string_view eventName)
 {
     Tell(eventName, 0, [&](TriggerRegistry& registry, auto step) {
         using Step = decltype(step);

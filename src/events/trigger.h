@@ -16,7 +16,7 @@
 #pragma once
 
 #include "core/singleton.h"
-#include "engine/operation.h"
+#include "engine/callback.h"
 #include "events/trigger_blackboard.h"
 
 #include <list>
@@ -28,10 +28,10 @@
 
 // What a listener does with a report; each may be missing.
 struct TriggerHandlers {
-    Operation<bool()> validator = {}; // whether the report concerns this listener
-    Operation<bool()> condition = {}; // whether the reported action may go ahead: one "no" refuses it for all
-    Operation<void()> confirm = {};   // it goes ahead
-    Operation<void()> abort = {};     // it was refused
+    Callback<bool()> validator = {}; // whether the report concerns this listener
+    Callback<bool()> condition = {}; // whether the reported action may go ahead: one "no" refuses it for all
+    Callback<void()> confirm = {};   // it goes ahead
+    Callback<void()> abort = {};     // it was refused
 };
 
 // One listener of one event. It stays where it was made, and leaves the bus when it is destroyed.
@@ -100,7 +100,7 @@ class Trigger : public Singleton<Trigger> {
     void Report(std::string_view eventName, int group = 0);
     // The same for the heartbeats of a frame: what a listener throws stays with it, so that the others hear
     // theirs. The log names it, once.
-    void Beat(std::string_view eventName);
+    void ReportSafely(std::string_view eventName);
 
     // The subject in a field of the blackboard; without bus or subject it says so in the log and answers none.
     template <class T>

@@ -69,9 +69,9 @@ void ApproachState::OnMotionHit()
     if (Ability* fired = HitAbility()) Deliver(*fired);
 }
 
-AnimatorState WalkState::GetAnimatorState() const
+UnitMotion WalkState::GetAnimatorState() const
 {
-    return ability() ? ability()->motion.move : AnimatorState();
+    return ability() ? ability()->motion.move : UnitMotion();
 }
 
 bool WalkState::isStuck() const
@@ -99,9 +99,9 @@ void WalkState::OnEnter()
     if (isStuck()) Go(FigureStateID::Idle);
 }
 
-AnimatorState HitState::GetAnimatorState() const
+UnitMotion HitState::GetAnimatorState() const
 {
-    return ability() ? ability()->motion.hit : AnimatorState();
+    return ability() ? ability()->motion.hit : UnitMotion();
 }
 
 void HitState::OnEnter()

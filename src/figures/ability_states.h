@@ -40,7 +40,7 @@ class WalkState : public ApproachState {
 protected:
     using ApproachState::ApproachState;
 
-    AnimatorState GetAnimatorState() const override;
+    UnitMotion GetAnimatorState() const override;
     void OnEnter() override;
     bool isStuck() const; // the target is out of range, and the figure can't get there
     void WatchProgress(); // each frame on the way
@@ -58,7 +58,7 @@ public:
     void OnMotionEnd() override;
 
 protected:
-    AnimatorState GetAnimatorState() const override;
+    UnitMotion GetAnimatorState() const override;
     void OnEnter() override;
     void OnStay() override { UpdateMovement(); }
     void OnMotionHit() override;

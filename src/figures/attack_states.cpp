@@ -13,7 +13,7 @@ bool CanStrike(const Ability& ability)
 }
 }
 
-AnimatorState AttackState_START::GetAnimatorState() const
+UnitMotion AttackState_START::GetAnimatorState() const
 {
     return unit().motion().idle;
 }
@@ -25,9 +25,9 @@ void AttackState_START::OnEnter()
     Go(isTargetValid() && canReach ? FigureStateID::Attack_IDLE : FigureStateID::Idle);
 }
 
-AnimatorState AttackState_IDLE::GetAnimatorState() const
+UnitMotion AttackState_IDLE::GetAnimatorState() const
 {
-    return ability() ? ability()->motion.idle : AnimatorState();
+    return ability() ? ability()->motion.idle : UnitMotion();
 }
 
 void AttackState_IDLE::OnEnter()

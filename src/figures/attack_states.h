@@ -11,7 +11,7 @@ public:
     float baseStoppingDistance() const override { return reach(); }
 
 private:
-    AnimatorState GetAnimatorState() const override;
+    UnitMotion GetAnimatorState() const override;
     void OnEnter() override;
 };
 
@@ -22,7 +22,7 @@ public:
     float baseStoppingDistance() const override { return _stoppingDistance; }
 
 private:
-    AnimatorState GetAnimatorState() const override;
+    UnitMotion GetAnimatorState() const override;
     void OnEnter() override;
     void OnStay() override;
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/animator.h"
-#include "engine/event_list.h"
+#include "engine/handler_list.h"
 
 #include <map>
 #include <string>
@@ -17,7 +17,7 @@ class Breath : public Behaviour {
 
     int group = 0;
     std::string alternativeParticle; // also spawned when it begins; empty for none
-    EventList OnEnableEvent, OnDisableEvent;
+    HandlerList OnEnableEvent, OnDisableEvent;
     bool isStarted = false;
 
     void OnStart() override;

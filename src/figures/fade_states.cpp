@@ -27,7 +27,7 @@ void FadeState::OnEnter()
     if (figure().obstacle) figure().obstacle->SetEnabled(false);
     PlayMotion();
     UpdateMovement();
-    Events::UnitRetire.Tell(&unit());
+    Events::UnitRetire.Report(&unit());
 }
 
 void FadeState::OnStay()
@@ -35,7 +35,7 @@ void FadeState::OnStay()
     if (!figure().animator->CurrentState().IsName(animatorState().state) || !isReadyToDissolve()) return;
     if (!isDissolving) {
         isDissolving = true;
-        return Events::UnitDissolve.Tell(&unit());
+        return Events::UnitDissolve.Report(&unit());
     }
     if (dissolveDelta < 0) {
         OnDissolved();
@@ -45,7 +45,7 @@ void FadeState::OnStay()
     dissolveDelta -= CLOCK::i->deltaTime();
 }
 
-AnimatorState RetireState::GetAnimatorState() const
+UnitMotion RetireState::GetAnimatorState() const
 {
     return ClipMotion("Retire");
 }
@@ -66,7 +66,7 @@ void RetireState::OnDissolved()
     FXControl::ApplyFX(*figure().attachmentControl, unit().fx().retire.end, nullptr);
 }
 
-AnimatorState SurrenderState::GetAnimatorState() const
+UnitMotion SurrenderState::GetAnimatorState() const
 {
     return ClipMotion("Idle");
 }
@@ -76,7 +76,7 @@ bool SurrenderState::isReadyToDissolve() const
     return figure().animator->CurrentState().normalizedTime >= BattleSettings::i->animatorStateNormalizedTimeAsComplete;
 }
 
-AnimatorState CinematicState::GetAnimatorState() const
+UnitMotion CinematicState::GetAnimatorState() const
 {
     return unit().motion().idle;
 }
@@ -88,5 +88,5 @@ void CinematicState::OnEnter()
 
 void CinematicState::OnExit()
 {
-    Events::OnCinematicStateExit.Tell(&unit());
+    Events::OnCinematicStateExit.Report(&unit());
 }

@@ -26,7 +26,7 @@ public:
     RetireState() : FadeState(FigureStateID::Retire) {}
 
 private:
-    AnimatorState GetAnimatorState() const override;
+    UnitMotion GetAnimatorState() const override;
     void OnEnter() override;
     void OnMotionHit() override;
     void OnDissolved() override;
@@ -39,7 +39,7 @@ public:
     SurrenderState() : FadeState(FigureStateID::Surrender) {}
 
 private:
-    AnimatorState GetAnimatorState() const override;
+    UnitMotion GetAnimatorState() const override;
     bool isReadyToDissolve() const override;
 };
 
@@ -49,7 +49,7 @@ public:
     CinematicState() : FigureState(FigureStateID::Cinematic) {}
 
 private:
-    AnimatorState GetAnimatorState() const override;
+    UnitMotion GetAnimatorState() const override;
     void OnEnter() override;
     void OnExit() override;
 };

@@ -123,7 +123,7 @@ void Figure::Deactivate()
     unit = nullptr;
 }
 
-Routine Figure::Clear()
+Coroutine Figure::Clear()
 {
     for (const Ref<Figure>& figure : std::vector(list)) {
         if (!figure) continue;
@@ -131,7 +131,7 @@ Routine Figure::Clear()
             figure->unit->Deactivate();
         else
             figure->Dispose();
-        if (Job::CheckTimeElapsed()) co_await Job::Rest();
+        if (Job::CheckTimeElapsed()) co_await Job::Yield();
     }
 }
 

@@ -63,7 +63,7 @@ class Figure : public WorldObject {
     // Binds it to its unit, whose events it follows from now on.
     void Initialize(Unit& unit);
     // Empties the field, figure by figure, a frame's share at a time.
-    static Routine Clear();
+    static Coroutine Clear();
     // Tells every unit on the field where its post is now.
     static void UpdatePivot();
     // The name of its side. "Retired" once it falls, and "Untagged" without a unit.

@@ -7,7 +7,7 @@
 #include "figures/speed_control.h"
 #include "units/unit.h"
 
-void FigureMovementControl::UpdateMovement(Figure& figure, const AnimatorState& motion, float stoppingDistance)
+void FigureMovementControl::UpdateMovement(Figure& figure, const UnitMotion& motion, float stoppingDistance)
 {
     if (!figure.pathfinder) return;
     if (motion.movement != MotionMoveType::None && motion.movementSpeedFactor > 0)
@@ -16,7 +16,7 @@ void FigureMovementControl::UpdateMovement(Figure& figure, const AnimatorState& 
         StopMoveToTargetPosition(figure);
 }
 
-void FigureMovementControl::MoveToTargetPosition(Figure& figure, const AnimatorState& motion, float stoppingDistance)
+void FigureMovementControl::MoveToTargetPosition(Figure& figure, const UnitMotion& motion, float stoppingDistance)
 {
     if (!figure.unit) return;
     const Vector3 destination = figure.unit->target->position();

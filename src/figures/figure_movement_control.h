@@ -8,9 +8,9 @@ class Figure;
 
 struct FigureMovementControl {
     // Towards the unit's target when the motion walks, else the figure stops. What has no agent stays.
-    static void UpdateMovement(Figure& figure, const AnimatorState& motion, float stoppingDistance);
+    static void UpdateMovement(Figure& figure, const UnitMotion& motion, float stoppingDistance);
     // An instant motion puts there what has no agent, too.
-    static void MoveToTargetPosition(Figure& figure, const AnimatorState& motion, float stoppingDistance);
+    static void MoveToTargetPosition(Figure& figure, const UnitMotion& motion, float stoppingDistance);
     static void StopMoveToTargetPosition(Figure& figure);
 };
 

@@ -115,9 +115,9 @@ void FigureState::UpdateMovement(float stoppingDistance) const
     FigureMovementControl::UpdateMovement(figure(), motion, stoppingDistance);
 }
 
-AnimatorState FigureState::ClipMotion(std::string_view clip) const
+UnitMotion FigureState::ClipMotion(std::string_view clip) const
 {
-    AnimatorState motion;
+    UnitMotion motion;
     motion.state = clip;
     motion.duration = figure().motionControl->ClipLength(clip);
     motion.muzzle = PivotName::ORIGIN;

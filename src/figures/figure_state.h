@@ -28,7 +28,7 @@ public:
     virtual float baseStoppingDistance() const { return 0; }
 
     // Its motion, as it was when the machine began.
-    const AnimatorState& animatorState() const { return motion; }
+    const UnitMotion& animatorState() const { return motion; }
 
     // --- skills and attacks
     // Whether the unit's skill is ready and may begin here.
@@ -49,7 +49,7 @@ public:
     virtual void OnMotionEnd() {}
 
 protected:
-    virtual AnimatorState GetAnimatorState() const = 0;
+    virtual UnitMotion GetAnimatorState() const = 0;
     virtual void OnEnter() = 0;
     virtual void OnStay() {}
     virtual void OnExit() {}
@@ -58,7 +58,7 @@ protected:
     Figure& figure() const;
     Unit& unit() const;
     // The body's clip of this name at its own speed, standing.
-    AnimatorState ClipMotion(std::string_view clip) const;
+    UnitMotion ClipMotion(std::string_view clip) const;
     bool HasTargetFor(const Ability& ability) const; // it aims at a unit that suits the ability
     static bool isBattleOver();                      // nobody strikes or heals behind the result
     void Go(FigureStateID next) const;
@@ -75,6 +75,6 @@ private:
     void Regenerate();
 
     const FigureStateID id;
-    AnimatorState motion;
+    UnitMotion motion;
     float regenerationTimer = 0; // seconds towards the next tick
 };

@@ -15,7 +15,7 @@ bool IsAwayFromPost(const Unit& unit)
 }
 }
 
-AnimatorState IdleState::GetAnimatorState() const
+UnitMotion IdleState::GetAnimatorState() const
 {
     return unit().motion().idle;
 }
@@ -40,7 +40,7 @@ void IdleState::OnStay()
     UpdateMovement(0);
 }
 
-AnimatorState MoveState::GetAnimatorState() const
+UnitMotion MoveState::GetAnimatorState() const
 {
     return unit().motion().move;
 }
@@ -60,7 +60,7 @@ void MoveState::OnStay()
     Go(FigureStateID::Idle);
 }
 
-AnimatorState MotionState::GetAnimatorState() const
+UnitMotion MotionState::GetAnimatorState() const
 {
     return ClipMotion(EnumName(figureStateID()));
 }

@@ -9,7 +9,7 @@ public:
     IdleState() : FigureState(FigureStateID::Idle) {}
 
 private:
-    AnimatorState GetAnimatorState() const override;
+    UnitMotion GetAnimatorState() const override;
     void OnEnter() override;
     void OnStay() override;
 
@@ -21,7 +21,7 @@ public:
     MoveState() : FigureState(FigureStateID::Move) {}
 
 private:
-    AnimatorState GetAnimatorState() const override;
+    UnitMotion GetAnimatorState() const override;
     void OnEnter() override;
     void OnStay() override;
 };
@@ -33,7 +33,7 @@ public:
     void OnMotionEnd() override;
 
 private:
-    AnimatorState GetAnimatorState() const override;
+    UnitMotion GetAnimatorState() const override;
     void OnEnter() override;
     void OnMotionHit() override;
     const FXSequence& fx() const;

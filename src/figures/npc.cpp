@@ -22,7 +22,7 @@ void NPC::OnDestroy()
 void NPC::ReportEntry()
 {
     if (!Trigger::i) return;
-    Events::NpcEnter.Tell(unitModel);
+    Events::NpcEnter.Report(unitModel);
 }
 
 void NPC::OnAnimatorStateEvent(const NPCAnimatorStateData& data)

@@ -1,7 +1,7 @@
 // A character who stands about in the lobby: it looks round now and then, and answers a tap.
 #pragma once
 
-#include "engine/event_list.h"
+#include "engine/handler_list.h"
 #include "figures/motion_control.h"
 
 #include <map>
@@ -29,9 +29,9 @@ class NPC : public Behaviour {
 
     std::string unitModel;        // whom "NpcEnter" speaks of
     float enterEventDelay = 0.1f; // seconds of game time until then
-    EventList OnClickEvent;
-    EventList OnIdleEnterEvent, OnIdleUpdateEvent, OnIdleExitEvent;
-    EventList OnReactionEnterEvent, OnReactionUpdateEvent, OnReactionExitEvent;
+    HandlerList OnClickEvent;
+    HandlerList OnIdleEnterEvent, OnIdleUpdateEvent, OnIdleExitEvent;
+    HandlerList OnReactionEnterEvent, OnReactionUpdateEvent, OnReactionExitEvent;
 
     // After so many seconds of idling it idles in another way.
     float idleMinimumDuration = 5;

@@ -8,10 +8,10 @@
 #include "figures/figure_target_control.h"
 #include "units/unit.h"
 
-AnimatorState PausedState::GetAnimatorState() const
+UnitMotion PausedState::GetAnimatorState() const
 {
     const bool isLimp = figureStateID() == FigureStateID::Stunned || figureStateID() == FigureStateID::Shocked;
-    return isLimp ? unit().motion().idle : AnimatorState();
+    return isLimp ? unit().motion().idle : UnitMotion();
 }
 
 void PausedState::OnEnter()
@@ -21,9 +21,9 @@ void PausedState::OnEnter()
     UpdateMovement();
 }
 
-AnimatorState PausedState_PANICKED::GetAnimatorState() const
+UnitMotion PausedState_PANICKED::GetAnimatorState() const
 {
-    AnimatorState motion = ClipMotion("Run");
+    UnitMotion motion = ClipMotion("Run");
     motion.movement = MotionMoveType::Pathfinder;
     motion.movementSpeedFactor = motion.rotationSpeedFactor = BattleSettings::i->panickedMoveSpeed;
     return motion;

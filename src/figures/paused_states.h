@@ -13,7 +13,7 @@ public:
     using FigureState::FigureState;
 
 private:
-    AnimatorState GetAnimatorState() const override;
+    UnitMotion GetAnimatorState() const override;
     void OnEnter() override;
 };
 
@@ -23,7 +23,7 @@ public:
     PausedState_PANICKED() : FigureState(FigureStateID::Panicked) {}
 
 private:
-    AnimatorState GetAnimatorState() const override;
+    UnitMotion GetAnimatorState() const override;
     void OnEnter() override;
     void OnStay() override;
     void RunToWaypoint(std::size_t index);

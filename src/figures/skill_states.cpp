@@ -18,7 +18,7 @@ void ApplyCastingFX(Figure& figure, const Ability& skill)
 }
 }
 
-AnimatorState SkillState_START::GetAnimatorState() const
+UnitMotion SkillState_START::GetAnimatorState() const
 {
     return unit().motion().idle;
 }

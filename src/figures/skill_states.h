@@ -8,7 +8,7 @@ public:
     SkillState_START() : AbilityState(FigureStateID::Skill_START) {}
 
 private:
-    AnimatorState GetAnimatorState() const override;
+    UnitMotion GetAnimatorState() const override;
     void OnEnter() override;
 };
 

@@ -33,7 +33,7 @@ void Item::OnCreate()
 {
     ListenToRequests();
     if (Trigger::i) Trigger::i->Register(*this);
-    Events::ItemCreateDone.Tell(this);
+    Events::ItemCreateDone.Report(this);
     RefreshNewMarks();
 }
 
@@ -42,7 +42,7 @@ void Item::OnDispose()
     if (Trigger::i) Trigger::i->Unregister(*this);
     if (UnitFactionTable::i)
         for (UnitFaction* side : UnitFactionTable::i->instanceList) side->equip.Unequip(*this);
-    Events::ItemDestroyDone.Tell(this);
+    Events::ItemDestroyDone.Report(this);
     RefreshNewMarks();
 }
 
@@ -173,13 +173,13 @@ void Item::SetLocked(bool value)
 {
     if (snapshot->is_locked == value) return;
     snapshot->is_locked = value;
-    (value ? Events::ItemLockDone : Events::ItemUnlockDone).Tell(this);
+    (value ? Events::ItemLockDone : Events::ItemUnlockDone).Report(this);
     SetDirty();
 }
 
 void Item::OnSetNew(bool value)
 {
-    (value ? Events::ItemUnreadDone : Events::ItemReadDone).Tell(this);
+    (value ? Events::ItemUnreadDone : Events::ItemReadDone).Report(this);
     if (ItemTable::i) ItemTable::i->RefreshNewMark();
 }
 
@@ -191,7 +191,7 @@ void Item::LevelUp()
 void Item::SetLevel(int value)
 {
     snapshot->level = value;
-    Events::ItemLevelUpDone.Tell(this);
+    Events::ItemLevelUpDone.Report(this);
     OnPromote();
     UIDefaultNotice::Play({Translation::Get("ItemDetailPopup_Notice_LevelUp")});
 }
@@ -199,33 +199,33 @@ void Item::SetLevel(int value)
 void Item::SetGrade(int value)
 {
     snapshot->grade = value;
-    Events::ItemUpgradeDone.Tell(this);
+    Events::ItemUpgradeDone.Report(this);
     OnPromote();
 }
 
 void Item::SetStar(int value)
 {
     snapshot->star = value;
-    Events::ItemStarUpDone.Tell(this);
+    Events::ItemStarUpDone.Report(this);
     OnPromote();
 }
 
 void Item::OnPromote()
 {
-    Events::ItemPromote.Tell(this);
+    Events::ItemPromote.Report(this);
     SetDirty();
 }
 
 void Item::Composite(Item& material)
 {
     SetStar(star() + 1);
-    Events::ItemCraftDone.Tell(this, &material);
+    Events::ItemCraftDone.Report(this, &material);
     material.Dispose();
 }
 
 void Item::Enchant(UnitEffectReference&)
 {
-    Events::ItemEnchant.Tell(this);
+    Events::ItemEnchant.Report(this);
     SetDirty();
 }
 
@@ -233,7 +233,7 @@ void Item::Redice()
 {
     SetRediceRefused(*this, false);
     snapshot->RollOptions(*reference);
-    Events::ItemRediceDone.Tell(this);
+    Events::ItemRediceDone.Report(this);
     SetDirty();
 }
 
@@ -245,7 +245,7 @@ void Item::Salvage()
         return UIDefaultNotice::Play({Translation::Get("InventoryWindow_EquipTab_Salvage_FAIL")});
     isSalvaging = true;
     refund.Pay();
-    Events::ItemSalvageDone.Tell(this);
+    Events::ItemSalvageDone.Report(this);
     Dispose();
     Events::ItemSalvageCountUpdateRequest.Ask(1);
 }

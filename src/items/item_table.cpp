@@ -28,7 +28,7 @@ void ItemReference::SubInitializeData(const InstanceScheme& row)
     uniqueGroup = row["option_unique_group"];
 }
 
-Routine ItemTable::PostprocessReferenceList()
+Coroutine ItemTable::PostprocessReferenceList()
 {
     for (ItemReference* item : referenceList()) {
         if (item->option.count < 1 || !item->option.availables.empty()) continue;

@@ -9,7 +9,7 @@
 #include "data/translation_data.h"
 #include "items/item.h"
 #include "units/level_tables.h"
-#include "units/lobby_mark.h"
+#include "units/new_mark_keeper.h"
 #include "units/unit_effect_enums.h"
 
 class ItemReference : public InstanceReference {
@@ -46,13 +46,13 @@ class ItemTable : public DisposableDatabase<ItemTable, Item, ItemSnapshot, ItemR
     CLASS(ItemTable, Database)
     int allocationOrder() const override { return 1; } // after the assets, which pay for it
     bool usePostprocessReferenceList() const override { return true; }
-    Routine PostprocessReferenceList() override;
+    Coroutine PostprocessReferenceList() override;
 
     void RefreshNewMark() { newMark.Refresh(); }
 
 private:
-    LobbyMark newMark{NewMarkKey::ItemUpdated,
-                      [this] { return InstanceExists([](const Item& item) { return item.isNew(); }); }};
+    NewMarkKeeper newMark{NewMarkKey::ItemUpdated,
+                          [this] { return InstanceExists([](const Item& item) { return item.isNew(); }); }};
 };
 
 class ItemLevelReference : public LevelReference {};

@@ -81,6 +81,6 @@ Item* ItemRecipe::Compose()
         return nullptr;
     }
     // A second time, for who counts what was made.
-    Events::ItemCreateDone.Tell(made);
+    Events::ItemCreateDone.Report(made);
     return made;
 }

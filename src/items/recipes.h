@@ -11,7 +11,7 @@
 #include "data/tables.h"
 #include "items/item_recipe_snapshot.h"
 #include "items/item_redice_snapshot.h"
-#include "units/lobby_mark.h"
+#include "units/new_mark_keeper.h"
 
 #include <cstdint>
 #include <vector>
@@ -52,7 +52,7 @@ public:
 
     bool IsComposable() const { return reference->IsConsumable(); }
     bool CheckComposableView() const { return IsComposable(); }
-    bool isNews() const { return isUnlocked() && isNew() && CheckComposableView(); }
+    bool hasNewMark() const { return isUnlocked() && isNew() && CheckComposableView(); }
     bool CheckMainComposableView() const; // there is enough of the first material
     Item* Compose();                      // none when there is nothing to make
     void Consume() { reference->Consume(); }
@@ -71,8 +71,9 @@ class ItemRecipeTable : public ReservedDatabase<ItemRecipeTable, ItemRecipe, Ite
     void RefreshNewMark() { newMark.Refresh(); }
 
 private:
-    LobbyMark newMark{NewMarkKey::ItemRecipeUpdated,
-                      [this] { return InstanceExists([](const ItemRecipe& recipe) { return recipe.isNews(); }); }};
+    NewMarkKeeper newMark{NewMarkKey::ItemRecipeUpdated, [this] {
+                              return InstanceExists([](const ItemRecipe& recipe) { return recipe.hasNewMark(); });
+                          }};
 };
 
 // --- drawing anew; the model is that of the item

@@ -9,7 +9,7 @@ DEFINE_CLASS(AdController)
 DEFINE_CLASS(AdManager)
 DEFINE_CLASS(FilmAdController)
 
-static void RunOnce(Operation<void()>& operation)
+static void RunOnce(Callback<void()>& operation)
 {
     if (const auto once = std::exchange(operation, {})) once();
 }
@@ -25,7 +25,7 @@ void AdManager::OnStartRoutine()
         if (controller) controller->Initialize();
 }
 
-bool AdManager::RewardAdPlayRequest(Operation<void()> adClosed, Operation<void()> reward)
+bool AdManager::RewardAdPlayRequest(Callback<void()> adClosed, Callback<void()> reward)
 {
     if (!i) return false;
     i->adClosedCallback = std::move(adClosed);
@@ -33,7 +33,7 @@ bool AdManager::RewardAdPlayRequest(Operation<void()> adClosed, Operation<void()
     return i->OnAdPlayRequest(AdPlayType::Reward);
 }
 
-void AdManager::InterstitialAdPlayRequest(Operation<void()> adClosed)
+void AdManager::InterstitialAdPlayRequest(Callback<void()> adClosed)
 {
     if (!i) return;
     i->adClosedCallback = std::move(adClosed);
@@ -46,11 +46,11 @@ bool AdManager::OnAdPlayRequest(AdPlayType type)
     currentAdPlayType = type;
     const Ref<AdController>& controller = AdControllers[static_cast<std::size_t>(adCount++) % AdControllers.size()];
     if (!controller || !controller->IsReady(type)) return false;
-    StartRoutine(Play(controller, type));
+    StartCoroutine(Play(controller, type));
     return true;
 }
 
-Routine AdManager::Play(Ref<AdController> controller, AdPlayType type)
+Coroutine AdManager::Play(Ref<AdController> controller, AdPlayType type)
 {
     co_await NextFrame();
     if (controller) controller->PlayAd(type);
@@ -76,7 +76,7 @@ void AdController::OnAdEnded()
     if (AdManager::i) AdManager::i->OnAdEnded();
 }
 
-Routine AdController::OnAdReward()
+Coroutine AdController::OnAdReward()
 {
     co_await NextFrame();
     if (AdManager::i) AdManager::i->OnAdReward();
@@ -84,7 +84,7 @@ Routine AdController::OnAdReward()
 
 void AdController::OnAdRewarded()
 {
-    if (AdManager::i) AdManager::i->StartRoutine(OnAdReward());
+    if (AdManager::i) AdManager::i->StartCoroutine(OnAdReward());
 }
 
 void FilmAdController::PlayAd(AdPlayType type)

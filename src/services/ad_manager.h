@@ -3,8 +3,8 @@
 #pragma once
 
 #include "core/singleton.h"
+#include "engine/callback.h"
 #include "engine/enum.h"
-#include "engine/operation.h"
 
 #include <vector>
 
@@ -22,7 +22,7 @@ protected:
     static AdPlayType currentAdPlayType(); // what was asked for last
     static void OnAdEnded();
     static void OnAdRewarded(); // the reward comes with the next frame
-    static Routine OnAdReward();
+    static Coroutine OnAdReward();
 };
 
 class AdManager : public MonoSingleton<AdManager> {
@@ -33,8 +33,8 @@ class AdManager : public MonoSingleton<AdManager> {
 
     // Each operation runs once at most, and only if no later request has taken its place. A provider that isn't
     // ready loses its turn: then the answer is false, and nothing runs.
-    static bool RewardAdPlayRequest(Operation<void()> adClosed, Operation<void()> reward);
-    static void InterstitialAdPlayRequest(Operation<void()> adClosed);
+    static bool RewardAdPlayRequest(Callback<void()> adClosed, Callback<void()> reward);
+    static void InterstitialAdPlayRequest(Callback<void()> adClosed);
 
     AdPlayType currentAdPlayType = AdPlayType::Interstitial; // of the last request
 
@@ -48,9 +48,9 @@ class AdManager : public MonoSingleton<AdManager> {
 
 private:
     bool OnAdPlayRequest(AdPlayType type);
-    static Routine Play(Ref<AdController> controller, AdPlayType type);
+    static Coroutine Play(Ref<AdController> controller, AdPlayType type);
 
-    Operation<void()> adClosedCallback, rewardCallback;
+    Callback<void()> adClosedCallback, rewardCallback;
     int adCount = 0; // of the requests
 };
 

@@ -1,10 +1,10 @@
 #include "services/ad_sdk.h"
 
 #include "common/platform_services.h"
+#include "engine/input.h"
 #include "engine/json.h"
 #include "engine/preferences.h"
 #include "engine/sound.h"
-#include "engine/touch.h"
 #include "services/pavo_sdk.h"
 
 #include <array>
@@ -13,7 +13,7 @@
 DEFINE_CLASS(AdSDK)
 
 namespace {
-Operation<void()> videoComplete, videoSkipped;
+Callback<void()> videoComplete, videoSkipped;
 
 // What the player had muted himself stays so.
 class Silence {
@@ -51,7 +51,7 @@ bool AdSDK::IsAvailable(const char* question, const std::string& placement)
     return IsInternetAvailable() && NativeKit::Ask(kit, question, {placement});
 }
 
-void AdSDK::ShowVideo(const std::string& placement, Operation<void()> complete, Operation<void()> skipped)
+void AdSDK::ShowVideo(const std::string& placement, Callback<void()> complete, Callback<void()> skipped)
 {
     videoComplete = std::move(complete);
     videoSkipped = std::move(skipped);
@@ -110,10 +110,10 @@ void AdSDK::OnWake()
 
 void AdSDK::OnStart()
 {
-    StartRoutine(InitAd());
+    StartCoroutine(InitAd());
 }
 
-Routine AdSDK::InitAd()
+Coroutine AdSDK::InitAd()
 {
     while (!IsInternetAvailable()) co_await NextFrame();
     const HalvardBuildSetting& build = PavoSDK::buildSetting();
@@ -125,7 +125,7 @@ Routine AdSDK::InitAd()
 // What is missing is asked for again with each touch.
 void AdSDK::OnUpdate()
 {
-    if (std::exchange(wasHeld, Touch::isHeld()) || !wasHeld) return;
+    if (std::exchange(wasHeld, Input::isHeld()) || !wasHeld) return;
     if (!IsVideoAvailable("")) InitVideo("");
     if (!IsFullVideoAvailable("")) InitFullVideo("");
     if (!IsInterstitialAvailable("")) InitInterstitial("");

@@ -43,7 +43,7 @@ class AdSDK : public Behaviour {
     static void InitBanner() { NativeKit::Call(kit, "initBanner", {""}); }
 
     // Runs `complete` after a film that was watched to its end, else `skipped`, also when none could begin.
-    static void ShowVideo(const std::string& placement, Operation<void()> complete, Operation<void()> skipped);
+    static void ShowVideo(const std::string& placement, Callback<void()> complete, Callback<void()> skipped);
     // One that fills the screen, or asks the kit to load one for the next time.
     static void ShowInterstitial(const std::string& placement);
     static void ShowFullVideo(const std::string& placement);
@@ -65,7 +65,7 @@ class AdSDK : public Behaviour {
 
 private:
     static bool IsAvailable(const char* question, const std::string& placement);
-    Routine InitAd();
+    Coroutine InitAd();
     void onCallbackAd(std::string json);
 
     bool wasHeld = false;

@@ -28,7 +28,7 @@ void Reboot()
     Scenes::Load("Reboot");
 }
 
-Routine WaitCallbackRoutine()
+Coroutine WaitCallbackRoutine()
 {
     while (CloudAccount::InProcess) co_await NextFrame();
 }
@@ -96,7 +96,7 @@ void CloudAccount::Login()
     PlatformManager::i->OnLoginRequest(Platform::GameServices,
                                        Finish("Account_Notice_LOGIN_SUCCESS", "Account_Notice_LOGIN_FAILED", [] {
                                            Account::ChangeSocialMode(static_cast<int>(Platform::GameServices));
-                                           Events::AccountLogin.Tell();
+                                           Events::AccountLogin.Report();
                                            Reboot();
                                        }));
 }
@@ -106,7 +106,7 @@ void CloudAccount::Logout()
     if (InProcess || !PlatformManager::LoginCheck()) return;
     Account::ChangeSocialMode(static_cast<int>(Platform::None));
     PlatformManager::i->OnLogoutRequest();
-    Events::AccountLogout.Tell();
+    Events::AccountLogout.Report();
     Reboot();
 }
 

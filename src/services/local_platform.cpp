@@ -59,7 +59,7 @@ void MoveCopies()
     for (const char* name : {olderName, archiveName}) {
         if (!files::exists(beside + name, error) || files::exists(folder + name, error)) continue;
         files::create_directories(folder, error);
-        Disk::Move(beside + name, folder + name);
+        Disk::MoveDurably(beside + name, folder + name);
     }
 }
 
@@ -92,7 +92,7 @@ bool ReplaceSave(const std::string& folder, const std::string& aside)
     const std::string save = InDataFolder(AccountIdentity::localUserID);
     std::error_code error;
     files::rename(save, aside, error); // he may have none
-    if (Disk::Move(folder, save)) return true;
+    if (Disk::MoveDurably(folder, save)) return true;
     files::rename(aside, save, error);
     return false;
 }
@@ -155,14 +155,14 @@ std::string FolderOf(const std::string& player)
 bool CopyFile(const std::string& source, const std::string& target)
 {
     const std::optional<std::string> content = Resources::ReadFile(source);
-    return content && Disk::Write(target, *content);
+    return content && Disk::WriteDurably(target, *content);
 }
 
 // On the disk before anything moves: this start may not reach the city.
 void TellLater(const char* news)
 {
     Preferences::SetInt(news, 1);
-    Preferences::Settle();
+    Preferences::Sync();
 }
 
 // One that can't be deleted would take the player's place again at each start.
@@ -172,7 +172,7 @@ void DeleteLoaded(const std::string& archive)
     files::remove(archive, error);
     if (!error) return Preferences::Remove(doneKey);
     Preferences::SetInt(doneKey, 1);
-    Preferences::Settle();
+    Preferences::Sync();
 }
 
 void SetPlayer(const std::string& name)
@@ -214,7 +214,7 @@ void LocalPlatform::Login(Answer answer)
     }
     // Before what he has played as a guest moves to where only he who has signed in finds it.
     Preferences::SetText(signedInKey, name);
-    Preferences::Settle();
+    Preferences::Sync();
     SetPlayer(name);
     // A copy may wait for him since before the preferences were lost.
     if (TakeOverLoadedSave()) TellLater("Account_Notice_LOAD_SUCCESS");
@@ -231,7 +231,7 @@ void LocalPlatform::Logout()
 
 void LocalPlatform::ViewAchievement()
 {
-    if (auto* tasks = dynamic_cast<MenuData*>(Resources::FindAsset("Menus/Quest"))) tasks->Open();
+    if (auto* tasks = dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Quest"))) tasks->Open();
 }
 
 void LocalPlatform::ViewLeaderboard()
@@ -259,12 +259,12 @@ void LocalPlatform::CloudSave()
     files::create_directories(CloudFolder(), error);
     for (const auto& entry : files::directory_iterator(CloudFolder(), error)) // what was cut off
         if (entry.path().string().starts_with(fresh)) files::remove(entry, error);
-    bool isSaved = SavePackage::Commit() && SavePackage::Settle() && SavePackage::CloseFolder(AccountIdentity::ID) &&
+    bool isSaved = SavePackage::Commit() && SavePackage::Sync() && SavePackage::CloseFolder(AccountIdentity::ID) &&
                    Archive::Pack(InDataFolder(AccountIdentity::ID) + "/" + savesName, fresh, Note()) &&
                    OpenCopy(fresh).isWhole();
     if (isSaved && files::exists(archive, error) && OpenCopy(archive).isWhole())
         isSaved = CopyFile(archive, CloudFolder() + olderName);
-    isSaved = isSaved && Disk::Move(fresh, archive);
+    isSaved = isSaved && Disk::MoveDurably(fresh, archive);
     if (!isSaved) files::remove(fresh, error);
     OnCloudProcessEnd(isSaved, isSaved ? "" : "The save could not be packed");
 }
@@ -305,7 +305,7 @@ bool LocalPlatform::TakeOverLoadedSave()
     return isTaken;
 }
 
-void LocalPlatform::StartWithLoadedSave()
+void LocalPlatform::CountLoadedSaveStart()
 {
     std::error_code error;
     if (!files::exists(Replaced(), error)) return;
@@ -313,7 +313,7 @@ void LocalPlatform::StartWithLoadedSave()
     Preferences::Flush();
 }
 
-void LocalPlatform::KeepLoadedSave()
+void LocalPlatform::DropReplacedSave()
 {
     Preferences::Remove(startsKey);
     std::error_code error;

@@ -20,7 +20,7 @@ class LocalPlatform : public PlatformController {
     void Logout() override;
     void ViewAchievement() override; // the city's own tasks
     void ViewLeaderboard() override; // and its ranking board, which the lobby opens:
-    static inline Operation<void()> OpenBoard;
+    static inline Callback<void()> OpenBoard;
     std::optional<Copy> LastCopy() override;
     void CloudSave() override;
     void CloudLoad() override;
@@ -28,8 +28,8 @@ class LocalPlatform : public PlatformController {
     // A save from the cloud takes the player's place at the start. The old one stays until the new one has brought the
     // player into the city, and comes back if it fails to do so several times. Both are told here: that it is about to
     // be read, and that he is there.
-    static void StartWithLoadedSave();
-    static void KeepLoadedSave();
+    static void CountLoadedSaveStart();
+    static void DropReplacedSave();
 
     // What has become of the player's saves, as terms of a title and a text. Each waits over restarts until he has
     // heard it: then the preference of the text's name is removed.

@@ -32,7 +32,7 @@ void HalvardBuildSetting::Clone(const HalvardBuildSetting& oriData, HalvardBuild
 const HalvardBuildSetting& PavoSDK::buildSetting()
 {
     static const HalvardBuildSetting none;
-    const auto* asset = dynamic_cast<const HalvardBuildSetting*>(Resources::FindAsset("Settings/AndroidBuild"));
+    const auto* asset = dynamic_cast<const HalvardBuildSetting*>(Resources::LoadAsset("Settings/AndroidBuild"));
     return asset ? *asset : none;
 }
 
@@ -52,7 +52,7 @@ bool PavoSDK::IsShowRate()
     return buildSetting().isShowRate && RatingPage() != unknown;
 }
 
-void PavoSDK::appraise(Operation<void()> complete)
+void PavoSDK::appraise(Callback<void()> complete)
 {
     instance->appraiseComplete = std::move(complete);
     const std::string store = isKelvo() ? "com.kelvo.store" : "com.brindle.store"; // the app in which the page opens

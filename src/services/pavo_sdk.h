@@ -2,11 +2,11 @@
 // resources/Settings/AndroidBuild.xml describes the build.
 #pragma once
 
+#include "engine/callback.h"
 #include "engine/data_asset.h"
 #include "engine/enum.h"
 #include "engine/event.h"
 #include "engine/native_kit.h"
-#include "engine/operation.h"
 #include "engine/scene_object.h"
 
 #include <string>
@@ -55,7 +55,7 @@ class PavoSDK : public Behaviour {
     // Whether the player may be asked: the build allows it, and there is a page to lead him to.
     static bool IsShowRate();
     // Opens that page; `complete` runs when he comes back.
-    static void appraise(Operation<void()> complete);
+    static void appraise(Callback<void()> complete);
 
     // Tells the kit to begin, after the first request for the configuration: what it didn't bring reads "0".
     static void Pavo_Init();
@@ -76,7 +76,7 @@ class PavoSDK : public Behaviour {
 
 private:
     void AppraiseCompleteCallback(std::string message);
-    Operation<void()> appraiseComplete;
+    Callback<void()> appraiseComplete;
 };
 
 // Hides its object in the builds of a shop, or in all others.

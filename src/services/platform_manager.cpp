@@ -60,11 +60,11 @@ bool PlatformManager::OnLoginRequest(Platform platform, Answer answer)
         return false;
     }
     InProcess = true;
-    StartRoutine(Login(platform, std::move(answer)));
+    StartCoroutine(Login(platform, std::move(answer)));
     return true;
 }
 
-Routine PlatformManager::Login(Platform platform, Answer answer)
+Coroutine PlatformManager::Login(Platform platform, Answer answer)
 {
     co_await NextFrame();
     const auto finish = [this, answer](const Ref<PlatformController>& controller, bool ok, const std::string& message) {
@@ -121,11 +121,11 @@ bool PlatformManager::RequestCloud(void (PlatformController::*request)(), Answer
         if (answer) answer(false, "Not Logged In");
         return false;
     }
-    StartRoutine(RunCloud(request, std::move(answer)));
+    StartCoroutine(RunCloud(request, std::move(answer)));
     return true;
 }
 
-Routine PlatformManager::RunCloud(void (PlatformController::*request)(), Answer answer)
+Coroutine PlatformManager::RunCloud(void (PlatformController::*request)(), Answer answer)
 {
     const Ref<PlatformController> controller = currentPlatform;
     if (controller->InCloudProcess()) co_return;

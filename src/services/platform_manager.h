@@ -4,9 +4,9 @@
 
 #include "core/singleton.h"
 #include "core/stage_enums.h"
+#include "engine/callback.h"
 #include "engine/enum.h"
 #include "engine/game_time.h"
-#include "engine/operation.h"
 #include "events/trigger.h"
 
 #include <cstdint>
@@ -20,7 +20,7 @@ ENUM(Platform, None, Guest, GameServices)
 class PlatformController : public Behaviour {
     CLASS(PlatformController, Behaviour)
 
-    using Answer = Operation<void(bool, std::string)>; // whether it went well, and what there is to say
+    using Answer = Callback<void(bool, std::string)>; // whether it went well, and what there is to say
     // What there is to say of a save that only a later version of the game can read: it is neither loaded nor replaced,
     // and nobody signs in to it.
     static constexpr const char* ofLaterVersion = "The save is of a later version";
@@ -92,9 +92,9 @@ class PlatformManager : public MonoSingleton<PlatformManager> {
     void OnDestroyRoutine() override {}
 
 private:
-    Routine Login(Platform platform, Answer answer);
+    Coroutine Login(Platform platform, Answer answer);
     bool RequestCloud(void (PlatformController::*request)(), Answer answer);
-    Routine RunCloud(void (PlatformController::*request)(), Answer answer);
+    Coroutine RunCloud(void (PlatformController::*request)(), Answer answer);
 };
 
 // Tells the platform's leaderboard how far the player has come.

@@ -32,7 +32,7 @@ static void SendLevel(int level)
     if (isHigher) SendRecord("Level", level);
 }
 
-static void AskName(Operation<void(std::string)> answer)
+static void AskName(Callback<void(std::string)> answer)
 {
     RankDataController::SendRankRequest(
         Code::QUERY_USERNAME, {}, {RankDataController::_instance.Get(), [answer](int, const RealtimeValues& values) {
@@ -41,7 +41,7 @@ static void AskName(Operation<void(std::string)> answer)
                                    }});
 }
 
-static void SendName(const std::string& name, Operation<void(bool)> answer)
+static void SendName(const std::string& name, Callback<void(bool)> answer)
 {
     const std::string sent = RankingService::ToValidName(name);
     RankDataController::SendRankRequest(
@@ -68,10 +68,10 @@ void RankDataController::OnWake()
 {
     _instance = this;
     PlatformServices::SendRankRecord = &SendRecord;
-    PlatformServices::RankLevel = &SendLevel;
+    PlatformServices::SendRankLevel = &SendLevel;
     PlatformServices::AskRankUserName = &AskName;
-    PlatformServices::RankUserName = &SendName;
-    PlatformServices::RankUserNameOnce = &SendNameOnce;
+    PlatformServices::ClaimRankUserName = &SendName;
+    PlatformServices::ClaimRankUserNameOnce = &SendNameOnce;
 }
 
 void RankDataController::SendRankRequest(int operation, RealtimeValues values, Response response)

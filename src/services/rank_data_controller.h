@@ -7,8 +7,8 @@
 // Nobody answers while the service can't be reached.
 #pragma once
 
+#include "engine/callback.h"
 #include "engine/game_time.h"
-#include "engine/operation.h"
 #include "engine/realtime_peer.h"
 #include "engine/scene_object.h"
 #include "services/rank_protocol.h"
@@ -26,7 +26,7 @@ class RankDataController : public Behaviour, private RealtimePeer::Listener {
     RankDataController();
     ~RankDataController() override;
 
-    using Response = Operation<void(int operation, const RealtimeValues& values)>;
+    using Response = Callback<void(int operation, const RealtimeValues& values)>;
 
     bool isLocalhost = false;  // asks the service that runs by itself on this machine
     std::string serverAddress; // of the service; empty: the game has one of its own

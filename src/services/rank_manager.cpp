@@ -65,7 +65,7 @@ void RankManager::SetBestRecord(int recordId, int recordValue, int orderBy)
         true, [](const Response&) {});
 }
 
-void RankManager::GetUserName(Operation<void(bool)> answer)
+void RankManager::GetUserName(Callback<void(bool)> answer)
 {
     Ask("checkuser", {}, true, [answer](const Response& response) {
         const bool isKnown = response && response->isSuccess();
@@ -74,7 +74,7 @@ void RankManager::GetUserName(Operation<void(bool)> answer)
     });
 }
 
-void RankManager::ModifyUserName(const std::string& newName, Operation<void(bool)> answer)
+void RankManager::ModifyUserName(const std::string& newName, Callback<void(bool)> answer)
 {
     Ask("username", {{"newname", newName}}, true, [answer, newName](const Response& response) {
         const bool isTaken = response && response->isSuccess();
@@ -83,7 +83,7 @@ void RankManager::ModifyUserName(const std::string& newName, Operation<void(bool
     });
 }
 
-void RankManager::QueryBestRecord(int recordId, bool isDaily, Operation<void(int)> answer)
+void RankManager::QueryBestRecord(int recordId, bool isDaily, Callback<void(int)> answer)
 {
     Ask(isDaily ? "queryselfdailyrecord" : "queryselfrecord", {{"recordid", std::to_string(recordId)}}, true,
         [answer](const Response& response) {
@@ -91,7 +91,7 @@ void RankManager::QueryBestRecord(int recordId, bool isDaily, Operation<void(int
         });
 }
 
-void RankManager::QueryRank(int recordId, bool isDaily, Operation<void(bool, const ResponseQueryRank&)> answer,
+void RankManager::QueryRank(int recordId, bool isDaily, Callback<void(bool, const ResponseQueryRank&)> answer,
                             int count, int orderBy)
 {
     Ask(isDaily ? "querydailyrecord" : "queryrecord",

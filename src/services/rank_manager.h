@@ -5,7 +5,7 @@
 // resources/Settings/WebServices.xml, at once and with a failure.
 #pragma once
 
-#include "engine/operation.h"
+#include "engine/callback.h"
 
 #include <string>
 #include <vector>
@@ -25,10 +25,10 @@ public:
     static inline std::string UserName; // as last heard
 
     static void SetBestRecord(int recordId, int recordValue, int orderBy);
-    static void GetUserName(Operation<void(bool)> response);
-    static void ModifyUserName(const std::string& newName, Operation<void(bool)> response);
-    static void QueryBestRecord(int recordId, bool isDaily, Operation<void(int)> response);
+    static void GetUserName(Callback<void(bool)> response);
+    static void ModifyUserName(const std::string& newName, Callback<void(bool)> response);
+    static void QueryBestRecord(int recordId, bool isDaily, Callback<void(int)> response);
     // The board is empty on a failure.
-    static void QueryRank(int recordId, bool isDaily, Operation<void(bool, const ResponseQueryRank&)> response,
+    static void QueryRank(int recordId, bool isDaily, Callback<void(bool, const ResponseQueryRank&)> response,
                           int count, int orderBy);
 };

@@ -119,7 +119,7 @@ RankingService::RankingService(const std::string& file) : records(file)
 
 void RankingService::AddLegends()
 {
-    const auto* asset = dynamic_cast<const RankingLegends*>(Resources::FindAsset("Settings/RankingLegends"));
+    const auto* asset = dynamic_cast<const RankingLegends*>(Resources::LoadAsset("Settings/RankingLegends"));
     if (!asset) return;
     for (const RankingLegends::Legend& legend : asset->legends) {
         const std::string player = "\n" + legend.name; // no device can call itself so

@@ -7,7 +7,7 @@
 #include "engine/preferences.h"
 #include "engine/screen.h"
 #include "services/analytics_manager.h"
-#include "services/city_kits.h"
+#include "services/desktop_kits.h"
 #include "services/pavo_sdk.h"
 #include "ui/ui_default_confirm.h"
 
@@ -15,7 +15,7 @@
 
 DEFINE_CLASS(SocialManager)
 
-static void Run(const Operation<void()>& operation)
+static void Run(const Callback<void()>& operation)
 {
     if (operation) operation();
 }
@@ -27,7 +27,7 @@ static void CountFilm(const std::string& event, const std::string& placement)
 
 void SocialManager::OnAwakeRoutine()
 {
-    CityKits::Provide();
+    DesktopKits::Provide();
     PlatformServices::ShowVideo = &ShowVideo;
     PlatformServices::ShowBanner = &ShowBanner;
     PlatformServices::ShowInterstitial = [] {
@@ -50,12 +50,12 @@ void SocialManager::OnDestroyRoutine()
 
 // --- films
 
-void SocialManager::ShowVideo(Film film)
+void SocialManager::ShowVideo(RewardedVideo film)
 {
-    if (i) i->StartRoutine(i->Play(std::move(film)));
+    if (i) i->StartCoroutine(i->Play(std::move(film)));
 }
 
-Routine SocialManager::Play(Film film)
+Coroutine SocialManager::Play(RewardedVideo film)
 {
     co_await NextFrame();
     if (isExamine) {
@@ -82,7 +82,7 @@ Routine SocialManager::Play(Film film)
 void SocialManager::EndFilm(bool isWatched)
 {
     if (!playing) return;
-    const Film film = *std::exchange(playing, std::nullopt);
+    const RewardedVideo film = *std::exchange(playing, std::nullopt);
     GameTime::scale = 1;
     if (isWatched) {
         CountFilm("ad_complete", film.placement);
@@ -93,7 +93,7 @@ void SocialManager::EndFilm(bool isWatched)
 
 // --- the rest
 
-void SocialManager::ShowInterstitial(Operation<void()> before)
+void SocialManager::ShowInterstitial(Callback<void()> before)
 {
     if (!i || i->isExamine || i->time < i->interstitialTime) return;
     i->time = 0;
@@ -117,7 +117,7 @@ void SocialManager::ShowBanner(int height)
     AdSDK::ShowBanner(proportion / usualProportion * static_cast<float>(height));
 }
 
-void SocialManager::Appraise(Operation<void()> complete)
+void SocialManager::Appraise(Callback<void()> complete)
 {
     if (i && !i->isExamine && PavoSDK::IsShowRate()) PavoSDK::appraise(std::move(complete));
 }

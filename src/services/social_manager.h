@@ -19,13 +19,13 @@ class SocialManager : public Singleton<SocialManager> {
     bool isExamine = false;     // for the shops' examiners: shows nothing, and each film counts as watched
     float interstitialTime = 0; // the least time between two pictures, in seconds
 
-    static void ShowVideo(Film film);
+    static void ShowVideo(RewardedVideo film);
     // `before` runs when one is about to show.
-    static void ShowInterstitial(Operation<void()> before);
+    static void ShowInterstitial(Callback<void()> before);
     // A height below 0 is at the upper edge; 0 hides the banner.
     static void ShowBanner(int height);
     // The page for a rating; `complete` runs when the player comes back from it.
-    static void Appraise(Operation<void()> complete);
+    static void Appraise(Callback<void()> complete);
     // Whether he has given one.
     static bool isRated();
     static void SetIsRated(bool value);
@@ -41,10 +41,10 @@ class SocialManager : public Singleton<SocialManager> {
 
 private:
     static void ToTrack(AdType type);
-    Routine Play(Film film);
+    Coroutine Play(RewardedVideo film);
     void EndFilm(bool isWatched);
 
-    std::optional<Film> playing;
+    std::optional<RewardedVideo> playing;
     float time = -0.1f; // since the last picture or film
 };
 

@@ -12,7 +12,7 @@ DEFINE_CLASS(RemoteConfiguration)
 const WebServices& WebServices::Find()
 {
     static const WebServices none;
-    const auto* asset = dynamic_cast<const WebServices*>(Resources::FindAsset("Settings/WebServices"));
+    const auto* asset = dynamic_cast<const WebServices*>(Resources::LoadAsset("Settings/WebServices"));
     return asset ? *asset : none;
 }
 

@@ -59,7 +59,7 @@ bool BlackMarketProduct::Purchase()
         UIDefaultNotice::Play({Translation::Get("Account_Roster_ExceedNotice")});
         return false;
     }
-    if (bought && !CheckRoomFor(*bought, output_amount)) return false;
+    if (bought && !RequireRoomFor(*bought, output_amount)) return false;
 
     paying->Consume(price_amount);
     if (bought) {
@@ -70,7 +70,7 @@ bool BlackMarketProduct::Purchase()
         UINotice::Play("UICreateUnitNotice", {unit->SID()});
     }
     IsPurchased = true;
-    Events::BlackMarketProductPurchase.Tell();
+    Events::BlackMarketProductPurchase.Report();
     return true;
 }
 

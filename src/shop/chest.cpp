@@ -52,7 +52,7 @@ Chest* Chest::Loot(ContextName context, Rarity rarity, Vector3 position)
     Chest* chest = nullptr;
     if (Account::i->bagSize() < Account::i->bagSizeLimit()) {
         chest = &Make(*row, ChestContentTable::Roll(row->content));
-        Events::ChestLoot.Tell(chest);
+        Events::ChestLoot.Report(chest);
     } else if (Stage* stage = Stage::current(); stage && stage->lostChests++ == 0) { // told once a night
         UIDefaultNotice::Play({Translation::Get("Account_Bag_ExceedNotice")});
     }
@@ -64,13 +64,13 @@ Chest* Chest::Loot(ContextName context, Rarity rarity, Vector3 position)
 
 void Chest::OnCreate()
 {
-    Events::ChestCreate.Tell(this);
+    Events::ChestCreate.Report(this);
     if (ChestTable::i) ChestTable::i->RefreshNewMark();
 }
 
 void Chest::OnDispose()
 {
-    Events::ChestDestroy.Tell(this);
+    Events::ChestDestroy.Report(this);
     if (ChestTable::i) ChestTable::i->RefreshNewMark();
 }
 
@@ -78,7 +78,7 @@ void Chest::Open()
 {
     if (isDisposed()) return;
     Deliver();
-    Events::ChestOpen.Tell(this);
+    Events::ChestOpen.Report(this);
     Dispose();
 }
 

@@ -13,7 +13,7 @@
 #include "engine/geometry.h"
 #include "events/trigger.h"
 #include "shop/chest_snapshot.h"
-#include "units/lobby_mark.h"
+#include "units/new_mark_keeper.h"
 
 #include <vector>
 
@@ -71,7 +71,7 @@ class ChestTable : public DisposableDatabase<ChestTable, Chest, ChestSnapshot, C
     void RefreshNewMark() { newMark.Refresh(); }
 
 private:
-    LobbyMark newMark{NewMarkKey::BagUpdated, [this] { return !instanceList.empty(); }};
+    NewMarkKeeper newMark{NewMarkKey::BagUpdated, [this] { return !instanceList.empty(); }};
 };
 
 // --- what can be in them

@@ -40,7 +40,7 @@ Message* Message::Create(Category category, const std::string& model)
 
 static void ReportCreated(Message& message)
 {
-    Events::MessageCreate.Tell(&message);
+    Events::MessageCreate.Report(&message);
 }
 
 Message* Message::CreateNotice(const std::string& model)
@@ -108,7 +108,7 @@ void Message::ShowContent()
 bool Message::Read()
 {
     const Asset* asset = category() == Category::Asset ? AssetExtension::ToAssetEntity(content().model) : nullptr;
-    if (asset && !CheckRoomFor(*asset, content().value)) return false;
+    if (asset && !RequireRoomFor(*asset, content().value)) return false;
     if (category() != Category::Notice) {
         Chest* chest = Chest::Get(chestMID(), content());
         if (const auto& kinds = ChestTable::i->referenceList(); !chest && !kinds.empty())
@@ -127,7 +127,7 @@ bool Message::Read()
 void Message::OnDispose()
 {
     if (!Trigger::i) return;
-    Events::MessageDestroy.Tell(this);
+    Events::MessageDestroy.Report(this);
 }
 
 std::string Message::ToString() const

@@ -6,7 +6,7 @@
 #include "data/tables.h"
 #include "events/trigger.h"
 #include "shop/message_snapshot.h"
-#include "units/lobby_mark.h"
+#include "units/new_mark_keeper.h"
 
 class ChestReference;
 class MessageTable;
@@ -64,6 +64,6 @@ class MessageTable : public DisposableDatabase<MessageTable, Message, MessageSna
     void RefreshNewMark() { newMark.Refresh(); }
 
 private:
-    LobbyMark newMark{NewMarkKey::MessageUpdated,
-                      [this] { return InstanceExists([](const Message& message) { return message.isNew(); }); }};
+    NewMarkKeeper newMark{NewMarkKey::MessageUpdated,
+                          [this] { return InstanceExists([](const Message& message) { return message.isNew(); }); }};
 };

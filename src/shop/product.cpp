@@ -98,7 +98,7 @@ void Product::SetStock(int value)
     snapshot->stock_current =
         std::clamp(value, reference->stock.min, std::max(reference->stock.min, reference->stock.max));
     SetDirty();
-    Events::ProductStockChange.Tell(this);
+    Events::ProductStockChange.Report(this);
 }
 
 void Product::SetFreeStock(int value)
@@ -106,7 +106,7 @@ void Product::SetFreeStock(int value)
     const auto& stock = reference->freeStock;
     snapshot->free_stock_current = std::clamp(value, stock.min, std::max(stock.min, stock.max));
     SetDirty();
-    Events::ProductStockChange.Tell(this);
+    Events::ProductStockChange.Report(this);
 }
 
 // One piece comes from the free stock whenever there is one, paid or not; ten take as much as one.
@@ -151,7 +151,7 @@ void Product::TryRestock()
     if (!TicksOf(stamp)) {
         stamp = FormatValue(WallClock::Now());
     } else if (SecondsSince(stamp) < stock.restockCooldown) {
-        Events::ProductRestockCooltimeUpdate.Tell(this);
+        Events::ProductRestockCooltimeUpdate.Report(this);
     } else {
         const int refills = TakeRefills(stamp, stock.restockCooldown);
         ++snapshot->restock_count;
@@ -167,7 +167,7 @@ void Product::TryFreeRestock()
     if (snapshot->free_stock_current >= stock.max || !TicksOf(stamp)) {
         stamp = FormatValue(WallClock::Now());
     } else if (SecondsSince(stamp) < stock.restockCooldown) {
-        Events::ProductFreeRestockCooltimeUpdate.Tell(this);
+        Events::ProductFreeRestockCooltimeUpdate.Report(this);
     } else {
         const int refills = TakeRefills(stamp, stock.restockCooldown);
         SetFreeStock(snapshot->free_stock_current + refills * stock.restockAmount);
@@ -211,12 +211,12 @@ void Product::UpdateRemainingDuration()
         if (durationDelta < 1) return;
         durationDelta = 0;
         SetDirty();
-        Events::ProductDurationUpdate.Tell(this);
+        Events::ProductDurationUpdate.Report(this);
     } else {
         snapshot->duration_remaining = 0;
         durationDelta = -1;
         SetDirty();
-        Events::ProductExpire.Tell(this);
+        Events::ProductExpire.Report(this);
     }
 }
 
@@ -225,9 +225,9 @@ void Product::UpdateRemainingDuration()
 void Product::RequestPurchase(int count, bool isFree)
 {
     if (reference->store != ProductStoreType::Ad) return ReportPurchaseRequest(count, isFree);
-    if (!isDeliverable(count)) return ReportPurchaseCancel(); // before he has watched it
+    if (!RequireDeliverable(count)) return ReportPurchaseCancel(); // before he has watched it
     const bool isComing =
-        PlatformServices::ShowProductVideo({this, [this] { Events::OnPurchaseAdClosed.Tell(this); }},
+        PlatformServices::ShowProductVideo({this, [this] { Events::OnPurchaseAdClosed.Report(this); }},
                                            {this, [this, count, isFree] { ReportPurchaseRequest(count, isFree); }});
     if (!isComing) ReportPurchaseCancel();
 }
@@ -239,7 +239,7 @@ void Product::ReportPurchaseRequest(int count, bool isFree)
 
 void Product::ReportPurchaseCancel()
 {
-    Events::ProductPurchaseCencel.Tell(this);
+    Events::ProductPurchaseCencel.Report(this);
 }
 
 bool Product::CheckPurchasingProduct() const
@@ -254,7 +254,7 @@ bool Product::CheckPurchasable() const
     const int count = blackboard.purchasingProductCount;
     const AssetRequirement* price = GetCurrentPrice(count);
     const bool isPaid = isRemote() || blackboard.isFreePurchasing || (price && price->IsConsumable());
-    return isPaid && isDeliverable(count);
+    return isPaid && RequireDeliverable(count);
 }
 
 // What is worth several lanterns lights them one after the other.
@@ -272,7 +272,7 @@ void Product::CompletePurchase()
     const int drops = Trigger::i->blackboard.isFreePurchasing ? 0 : vipExp(count);
     ReceiveProduct(count);
     if (drops > 0) LightLanterns(drops);
-    Events::ProductPurchaseDone.Tell(this, count);
+    Events::ProductPurchaseDone.Report(this, count);
 }
 
 void Product::UpdatePurchaseCount()
@@ -287,7 +287,7 @@ void Product::UpdatePurchaseCount()
 
 // --- all of them
 
-Routine ProductTable::PostprocessInstanceList()
+Coroutine ProductTable::PostprocessInstanceList()
 {
     std::ranges::stable_sort(instanceList, {}, &Product::order);
     co_return;

@@ -13,7 +13,7 @@
 #include "data/translation_data.h"
 #include "events/trigger.h"
 #include "shop/product_snapshot.h"
-#include "units/lobby_mark.h"
+#include "units/new_mark_keeper.h"
 
 class ProductTable;
 
@@ -100,7 +100,7 @@ public:
     void ReportPurchaseCancel();
 
     // What it sells exists, and the player can hold so much more of it; otherwise he is told, and can't buy it.
-    virtual bool isDeliverable(int /*count*/) const { return true; }
+    virtual bool RequireDeliverable(int /*count*/) const { return true; }
 
     void OnCreate() override;
 
@@ -125,7 +125,7 @@ private:
 class ProductTable : public ReservedDatabase<ProductTable, Product, ProductSnapshot, ProductReference> {
     CLASS(ProductTable, Database)
     bool usePostprocessInstanceList() const override { return true; }
-    Routine PostprocessInstanceList() override; // sorts them
+    Coroutine PostprocessInstanceList() override; // sorts them
 
     void RefreshNewMark() { newMark.Refresh(); }
 
@@ -133,9 +133,10 @@ protected:
     Product& GetInstanceToAllocate(ProductReference& reference, std::shared_ptr<ProductSnapshot> snapshot) override;
 
 private:
-    LobbyMark newMark{NewMarkKey::FreeSummonAvailable, [this] {
-                          return InstanceExists([](const Product& product) {
-                              return product.category() == ProductCategory::ShopFreeUnitTab && product.hasFreeStock();
-                          });
-                      }};
+    NewMarkKeeper newMark{NewMarkKey::FreeSummonAvailable, [this] {
+                              return InstanceExists([](const Product& product) {
+                                  return product.category() == ProductCategory::ShopFreeUnitTab &&
+                                         product.hasFreeStock();
+                              });
+                          }};
 };

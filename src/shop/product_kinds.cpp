@@ -31,10 +31,10 @@ std::int64_t AssetProduct::GetAmount(int count) const
     return std::llrint(GetAssetAmountFactor(count) * static_cast<float>(outputValue()));
 }
 
-bool AssetProduct::isDeliverable(int count) const
+bool AssetProduct::RequireDeliverable(int count) const
 {
     const Asset* asset = AssetExtension::ToAssetEntity(reference->output.model);
-    return Expect(*this, asset) && CheckRoomFor(*asset, GetAmount(count));
+    return Expect(*this, asset) && RequireRoomFor(*asset, GetAmount(count));
 }
 
 void AssetProduct::ReceiveProduct(int count)
@@ -48,7 +48,7 @@ float LeveledAssetProduct::GetAssetAmountFactor(int count) const
     return (level ? level->tradingFactor : 1) * static_cast<float>(count);
 }
 
-bool ChestProduct::isDeliverable(int) const
+bool ChestProduct::RequireDeliverable(int) const
 {
     return Expect(*this, ChestTable::Find(reference->output.model));
 }
@@ -89,7 +89,7 @@ void UnitChestProduct::Treat(const std::vector<ChestContent>& contents)
     Events::UnitSummonCountUpdateRequest.Ask(static_cast<int>(SIDs.size()));
 }
 
-bool UnitProduct::isDeliverable(int) const
+bool UnitProduct::RequireDeliverable(int) const
 {
     return Expect(*this, UnitTable::Find(reference->output.model, reference->output.grade));
 }

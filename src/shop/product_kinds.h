@@ -14,7 +14,7 @@ public:
     using Product::Product;
 
 protected:
-    bool isDeliverable(int count) const override;
+    bool RequireDeliverable(int count) const override;
     virtual float GetAssetAmountFactor(int count) const = 0;
     void ReceiveProduct(int count) override;
 
@@ -45,7 +45,7 @@ public:
     using Product::Product;
 
 protected:
-    bool isDeliverable(int count) const override;
+    bool RequireDeliverable(int count) const override;
     void ReceiveProduct(int count) override;
     virtual void Treat(const std::vector<ChestContent>& contents) = 0;
 };
@@ -79,7 +79,7 @@ public:
     using Product::Product;
 
 protected:
-    bool isDeliverable(int count) const override;
+    bool RequireDeliverable(int count) const override;
     void ReceiveProduct(int count) override;
 };
 

@@ -31,7 +31,7 @@ static std::size_t Place(SearchAttribute caster, SearchAttribute target)
     return static_cast<std::size_t>(caster) * TAG_COUNT + static_cast<std::size_t>(target);
 }
 
-Routine DamageMatrixTable::LoadReferenceList()
+Coroutine DamageMatrixTable::LoadReferenceList()
 {
     matrix.clear();
     return ReferenceDatabase::LoadReferenceList();

@@ -38,7 +38,7 @@ class DamageMatrixTable : public ReferenceDatabase<DamageMatrixTable, DamageMatr
     CLASS(DamageMatrixTable, Database)
     using Tags = std::span<const SearchAttribute>;
 
-    Routine LoadReferenceList() override;
+    Coroutine LoadReferenceList() override;
 
     // Returns the bonus for one pair of tags, 0 if the pair has no row.
     static float Factor(SearchAttribute caster, SearchAttribute target, bool isHeal);

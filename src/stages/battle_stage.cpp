@@ -41,7 +41,7 @@ void BattleStage::OnCreate()
                                TriggerHandlers{.confirm = Bind<&BattleStage::RefreshAutoSkillCast>(this)});
 }
 
-Routine BattleStage::OnStageEnterRoutine()
+Coroutine BattleStage::OnStageEnterRoutine()
 {
     co_await UIHudInstance::WarmUp();
     co_await StagePool::RegisterStagePoolObjects(phaseList);
@@ -54,7 +54,7 @@ void BattleStage::OpenScreens()
     for (const char* screen : {"UIDashboardContext", "UIBattleContext"}) UI::OpenUI("Contexts", screen);
 }
 
-Routine BattleStage::OnStageExitRoutine()
+Coroutine BattleStage::OnStageExitRoutine()
 {
     co_await Unit::DisposeAllMinions();
     for (const auto& phase : phaseList) co_await phase->Deinitialize();
@@ -84,7 +84,7 @@ static void AnnounceGuests(const Phase& phase)
 
 void BattleStage::OnPhaseEnter(Phase& phase)
 {
-    StartRoutine(phase.Initialize());
+    StartCoroutine(phase.Initialize());
     AnnounceGuests(phase);
     phaseTimer = sinceProgress = 0;
     RefreshAutoSkillCast();
@@ -217,12 +217,12 @@ void BattleStage::OnStageWin()
     context->stageControl.SetMaxStageIdx(quality(), idx);
     const bool isNight = context->model() == ContextName::Scenario;
     if (isNight) PlatformServices::Track(FormatText("LevelTrack_{0}_{1}", quality(), idx), "WinTimes", "win");
-    Events::StageWin.Tell(this);
-    if (isNight) AskSomethingForNights();
+    Events::StageWin.Report(this);
+    if (isNight) ShowAdAfterWin();
 }
 
 // Shows an interstitial ad after some stages, and has the victory notice ask for a rating after others.
-void BattleStage::AskSomethingForNights() const
+void BattleStage::ShowAdAfterWin() const
 {
     static constexpr int nightsToAdvertisement = 5, nightsToRating = 7;
     if (idx % nightsToAdvertisement == 0) {
@@ -247,5 +247,5 @@ void BattleStage::OnStageLose()
 {
     SetConcluded();
     Account::i->SetAutoRepeatStage(false);
-    Events::StageLose.Tell(this);
+    Events::StageLose.Report(this);
 }

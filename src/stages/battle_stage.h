@@ -23,8 +23,8 @@ public:
     static float HealingFactor();
 
 protected:
-    Routine OnStageEnterRoutine() override;
-    Routine OnStageExitRoutine() override;
+    Coroutine OnStageEnterRoutine() override;
+    Coroutine OnStageExitRoutine() override;
     virtual void OpenScreens();
 
     virtual bool CheckStageWin() const = 0;
@@ -54,7 +54,7 @@ private:
     void AutoCastSkill();
     void CheckWinOrLose();
     void OnStageWin();
-    void AskSomethingForNights() const;
+    void ShowAdAfterWin() const;
     void OnStageLose();
     void UnlockNextSpots();
 

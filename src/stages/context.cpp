@@ -73,11 +73,11 @@ void ContextStageControl::SetCurrentStage(StageQuality quality, int idx)
     TriggerBlackboard& blackboard = Trigger::i->blackboard;
     blackboard.progressChangingContext = blackboard.progressUpContext = blackboard.progressDownContext = nullptr;
     if (oldQuality > quality || (oldQuality == quality && idx > oldIdx))
-        Events::ContextProgressUp.Tell(&context);
+        Events::ContextProgressUp.Report(&context);
     else if (oldQuality < quality || idx < oldIdx)
-        Events::ContextProgressDown.Tell(&context);
+        Events::ContextProgressDown.Report(&context);
     context.SetDirty();
-    Events::ContextProgressChange.Tell(&context);
+    Events::ContextProgressChange.Report(&context);
 }
 
 void ContextStageControl::AdvanceTo(StageQuality quality, int idx)
@@ -92,7 +92,7 @@ void ContextStageControl::SetMaxStageIdx(StageQuality quality, int idx)
     saved.stage_quality_max = quality;
     saved.stage_idx_max = idx;
     context.SetDirty();
-    Events::ContextMaxProgressChange.Tell(&context);
+    Events::ContextMaxProgressChange.Report(&context);
     TellRanking();
 }
 
@@ -114,7 +114,7 @@ void ContextStageControl::SetTotalStageIdx(std::int64_t value)
     if (value <= totalStageIdx()) return;
     context.snapshot->stage_idx_total = value;
     context.SetDirty();
-    Events::ContextTotalProgressChange.Tell(&context);
+    Events::ContextTotalProgressChange.Report(&context);
 }
 
 // --- the context
@@ -152,7 +152,7 @@ void Context::SetEnable(bool value)
 {
     snapshot->state = value;
     if (value) SetNew();
-    (value ? Events::ContextEnable : Events::ContextDisable).Tell(this);
+    (value ? Events::ContextEnable : Events::ContextDisable).Report(this);
     SetDirty();
 }
 
@@ -173,12 +173,12 @@ void Context::OnStageEnter(const Stage& stage)
         stageControl.AdvanceTo(stage.quality(), stage.idx);
     else
         stageControl.SetCurrentStage(stage.quality(), std::max(stage.idx, 0));
-    Events::ContextEnterDone.Tell(this);
+    Events::ContextEnterDone.Report(this);
 }
 
 void Context::OnStageExit()
 {
-    Events::ContextExit.Tell(this);
+    Events::ContextExit.Report(this);
 }
 
 void Context::TranslateContext()
@@ -216,7 +216,7 @@ void Lobby::OnPhaseEnter(Phase& phase)
 {
     Deck* deck = DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant,
                                        Account::i ? Account::i->scenarioCombatantDeckIndex() : 0);
-    if (deck) phase.stage->StartRoutine(StageExtension::Initialize(deck, 0));
+    if (deck) phase.stage->StartCoroutine(StageExtension::Initialize(deck, 0));
 }
 
 // --- the table
@@ -228,7 +228,7 @@ Context* ContextExtension::ToContext(ContextName model)
 }
 
 // Unlocks the map as far as the player has won, in case a damaged save has lost some of it.
-Routine ContextTable::PostprocessInstanceList()
+Coroutine ContextTable::PostprocessInstanceList()
 {
     if (!MenuTable::i) co_return;
     for (const Ref<SpotData>& spot : MenuTable::i->spotDataList) {

@@ -6,7 +6,7 @@
 #include "data/tables.h"
 #include "events/trigger.h"
 #include "stages/context_snapshot.h"
-#include "units/lobby_mark.h"
+#include "units/new_mark_keeper.h"
 
 class AssetReward;
 class Context;
@@ -116,16 +116,16 @@ class ContextTable : public ReservedDatabase<ContextTable, Context, ContextSnaps
     CLASS(ContextTable, Database)
     void RefreshNewMark() { newMark.Refresh(); }
     bool usePostprocessInstanceList() const override { return true; }
-    Routine PostprocessInstanceList() override;
+    Coroutine PostprocessInstanceList() override;
 
 protected:
     Context& GetInstanceToAllocate(ContextReference& reference, std::shared_ptr<ContextSnapshot> snapshot) override;
 
 private:
     // Shows in the lobby while the player hasn't looked at a newly unlocked context.
-    LobbyMark newMark{NewMarkKey::DungeonOpened, [this] {
-                          return InstanceExists([](const Context& each) {
-                              return each.isEnable() && each.isNew() && !each.reference->initialState;
-                          });
-                      }};
+    NewMarkKeeper newMark{NewMarkKey::DungeonOpened, [this] {
+                              return InstanceExists([](const Context& each) {
+                                  return each.isEnable() && each.isNew() && !each.reference->initialState;
+                              });
+                          }};
 };

@@ -10,7 +10,7 @@ DEFINE_CLASS(Creep)
 
 void CreepChanceReference::SubInitializeData(const InstanceScheme& row)
 {
-    row.Pass({"chance"});
+    row.IgnoreColumns({"chance"});
     MID = FormatText("{0}_{1}-{2}", context, from, to);
 }
 

@@ -79,7 +79,7 @@ void Deck::SetEnable(bool value)
     if (isEnable() == value) return;
     snapshot->is_enable = value;
     Trigger::i->blackboard.enablingDeck = Trigger::i->blackboard.disablingDeck = nullptr;
-    (value ? Events::DeckEnableDone : Events::DeckDisableDone).Tell(this);
+    (value ? Events::DeckEnableDone : Events::DeckDisableDone).Report(this);
     SetDirty();
 }
 
@@ -130,7 +130,7 @@ void DeckSlotControl::ActivateUnit(int index, Unit* unit, bool save)
     deck.snapshot->slot[index] = unit->SID();
     list[index] = unit;
     unit->deckList[&deck] = index;
-    Events::DeckIncludeUnitDone.Tell(&deck, unit, index);
+    Events::DeckIncludeUnitDone.Report(&deck, unit, index);
     if (save) deck.SetDirty();
 }
 
@@ -142,7 +142,7 @@ void DeckSlotControl::DeactivateUnit(int index, bool save)
     list[index] = nullptr;
     if (unit) {
         unit->deckList.Remove(&deck);
-        Events::DeckExcludeUnitDone.Tell(&deck, unit, index);
+        Events::DeckExcludeUnitDone.Report(&deck, unit, index);
     }
     if (save) deck.SetDirty();
 }

@@ -34,10 +34,10 @@ void CameraDirector::OnDestroy()
 void CameraDirector::TryShake()
 {
     shakeTime = 0;
-    if (!isShaking && cam) StartRoutine(Shake());
+    if (!isShaking && cam) StartCoroutine(Shake());
 }
 
-Routine CameraDirector::Shake()
+Coroutine CameraDirector::Shake()
 {
     const float base = view(), loop = BattleSettings::i->camShakeLoopTime;
     isShaking = true;

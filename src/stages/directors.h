@@ -21,7 +21,7 @@ protected:
 
 private:
     void TryShake();
-    Routine Shake();
+    Coroutine Shake();
 
     float shakeTime = 0; // seconds of battle time since the last request
     bool isShaking = false;

@@ -14,14 +14,14 @@ void Phase::Enter()
     context.OnPhaseEnter(*this);
     stage->OnPhaseEnter(*this);
     if (isLast) stage->OnLastPhaseEnter(*this);
-    Events::PhaseEnter.Tell(this);
-    if (isLast) Events::LastPhaseEnter.Tell(this);
+    Events::PhaseEnter.Report(this);
+    if (isLast) Events::LastPhaseEnter.Report(this);
 }
 
 void Phase::Exit()
 {
-    Events::PhaseExit.Tell(this);
-    if (isLast) Events::LastPhaseExit.Tell(this);
+    Events::PhaseExit.Report(this);
+    if (isLast) Events::LastPhaseExit.Report(this);
     stage->OnPhaseExit(*this);
     if (isLast) stage->OnLastPhaseExit(*this);
 }
@@ -31,7 +31,7 @@ static bool Includes(Phase::DeckOption sides, Phase::DeckOption side)
     return sides == Phase::DeckOption::All || sides == side;
 }
 
-Routine Phase::Initialize(DeckOption sides)
+Coroutine Phase::Initialize(DeckOption sides)
 {
     if (Includes(sides, DeckOption::Player)) {
         const bool oneByOne = idx >= stage->combatantSequencialEnteringPhaseIndex();
@@ -44,30 +44,30 @@ Routine Phase::Initialize(DeckOption sides)
     if (Includes(sides, DeckOption::Guest)) co_await guest.Initialize();
 }
 
-Routine Phase::Deinitialize(DeckOption sides)
+Coroutine Phase::Deinitialize(DeckOption sides)
 {
     if (Includes(sides, DeckOption::Player)) co_await player.Deinitialize();
     if (Includes(sides, DeckOption::Enemy)) co_await enemy.Deinitialize();
     if (Includes(sides, DeckOption::Guest)) co_await guest.Deinitialize();
 }
 
-Routine Phase::Faction::Initialize() const
+Coroutine Phase::Faction::Initialize() const
 {
     for (const Ref<Deck>& deck : decks()) co_await StageExtension::Initialize(deck, 0);
 }
 
-Routine Phase::Faction::Deinitialize() const
+Coroutine Phase::Faction::Deinitialize() const
 {
     for (const Ref<Deck>& deck : decks()) co_await DeinitializeDeck(deck);
 }
 
-Routine Phase::Faction::DeinitializeDeck(Ref<Deck> deck) const
+Coroutine Phase::Faction::DeinitializeDeck(Ref<Deck> deck) const
 {
     co_await StageExtension::Deinitialize(deck);
     if (deck && deck->faction() != UnitFactionName::Player) deck->Dispose();
 }
 
-Routine StageExtension::Initialize(Ref<Deck> deck, float interval)
+Coroutine StageExtension::Initialize(Ref<Deck> deck, float interval)
 {
     for (int i = 0; deck && i < deck->slot.Count(); ++i) {
         const Ref<Unit> unit = deck->slot[i];
@@ -77,23 +77,23 @@ Routine StageExtension::Initialize(Ref<Deck> deck, float interval)
     }
 }
 
-Routine StageExtension::Initialize(Ref<Unit> unit, Ref<Deck> deck)
+Coroutine StageExtension::Initialize(Ref<Unit> unit, Ref<Deck> deck)
 {
     co_await unit->Initialize(*deck);
     if (!unit || unit->isDisposed()) co_return;
     if (unit->figure)
-        Events::UnitInitialize.Tell(unit);
+        Events::UnitInitialize.Report(unit);
     else
         unit->isConsumed = true; // the unit can't enter this field: victory mustn't wait for its defeat
 }
 
-Routine StageExtension::Deinitialize(Ref<Deck> deck)
+Coroutine StageExtension::Deinitialize(Ref<Deck> deck)
 {
     for (int i = 0; deck && i < deck->slot.Count(); ++i) {
         if (Unit* unit = deck->slot[i]) {
             if (unit->figure) unit->Deactivate();
             if (!unit->isWritable()) unit->Dispose();
         }
-        if (Job::CheckTimeElapsed()) co_await Job::Rest();
+        if (Job::CheckTimeElapsed()) co_await Job::Yield();
     }
 }

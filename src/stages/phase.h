@@ -3,8 +3,8 @@
 #pragma once
 
 #include "core/unit_enums.h"
+#include "engine/coroutine.h"
 #include "engine/object.h"
-#include "engine/routine.h"
 
 #include <array>
 #include <vector>
@@ -21,10 +21,10 @@ public:
         Ref<Deck> combatant = {}, turret = {}, core = {}; // each may be `nullptr`
 
         std::array<Ref<Deck>, 3> decks() const { return {combatant, turret, core}; }
-        Routine Initialize() const;
-        Routine Deinitialize() const;
+        Coroutine Initialize() const;
+        Coroutine Deinitialize() const;
         // Removes a deck's units from the field. Disposes the deck, too, unless it's the player's.
-        Routine DeinitializeDeck(Ref<Deck> deck) const;
+        Coroutine DeinitializeDeck(Ref<Deck> deck) const;
     };
     enum class DeckOption { All, Player, Enemy, Guest };
 
@@ -40,7 +40,7 @@ public:
     void Enter();
     void Exit();
     // Places the phase's units on the field. Of the player's decks, places only those that the stage uses.
-    Routine Initialize(DeckOption sides = DeckOption::All);
+    Coroutine Initialize(DeckOption sides = DeckOption::All);
     // Removes the phase's units from the field, and disposes enemies and guests together with their decks.
-    Routine Deinitialize(DeckOption sides = DeckOption::All);
+    Coroutine Deinitialize(DeckOption sides = DeckOption::All);
 };

@@ -27,7 +27,7 @@ bool isNest(const Unit* unit)
     return unit && unit->isCore() && unit->attribute.faction() == UnitFactionName::Bot;
 }
 
-Routine BattleSeconds(float seconds)
+Coroutine BattleSeconds(float seconds)
 {
     for (; seconds > 0; seconds -= CLOCK::i->deltaTime()) co_await NextFrame();
 }
@@ -46,10 +46,10 @@ void SiegeStage::OnCreate()
                                 .confirm = {this, [this] { ShowFire(*Trigger::i->blackboard.damagingUnit); }}});
     Listen(Events::UnitRetire,
            {.validator = {this, [this] { return isNest(Trigger::i->blackboard.retiringUnit) && hasFallen(); }},
-            .confirm = {this, [this] { StartRoutine(FallWithTheNest()); }}});
+            .confirm = {this, [this] { StartCoroutine(FallWithTheNest()); }}});
 }
 
-Routine SiegeStage::OnStageEnterRoutine()
+Coroutine SiegeStage::OnStageEnterRoutine()
 {
     co_await BattleStage::OnStageEnterRoutine();
     for (int i = 1; i <= mostFires; ++i)
@@ -84,7 +84,7 @@ bool SiegeStage::hasFallen() const
 void SiegeStage::OnPhaseEnter(Phase& phase)
 {
     BattleStage::OnPhaseEnter(phase);
-    if (phase.idx == 0) return StartRoutine(BurnDown());
+    if (phase.idx == 0) return StartCoroutine(BurnDown());
     for (const Unit* nest : FindNests())
         FXControl::ApplyFX(*nest->figure->attachmentControl, nest->fx().spawn.start, nullptr);
 }
@@ -101,7 +101,7 @@ void SiegeStage::ShowFire(Unit& nest) const
     for (int i = 1; i <= fires; ++i) nest.figure->attachmentControl->Attach(PivotName::CENTER, FireName(i));
 }
 
-Routine SiegeStage::BurnDown()
+Coroutine SiegeStage::BurnDown()
 {
     static constexpr float secondsToCatch = 45, secondsToBurn = 30;
     co_await BattleSeconds(secondsToCatch);
@@ -112,13 +112,13 @@ Routine SiegeStage::BurnDown()
         co_await BattleSeconds(1);
         for (Unit* nest : FindNests()) {
             nest->health->current = std::max(nest->health->current - nest->health->max / secondsToBurn, 0.0f);
-            Events::UnitDamage.Tell(nest);
+            Events::UnitDamage.Report(nest);
         }
     }
 }
 
 // Freezes the remaining enemies when the last nest falls, then makes them fall, too.
-Routine SiegeStage::FallWithTheNest()
+Coroutine SiegeStage::FallWithTheNest()
 {
     static constexpr float secondsOfSilence = 0.8f;
     const auto setAll = [](FigureStateID state) {

@@ -13,7 +13,7 @@ public:
     bool useCoreDeck() const override { return true; }
 
 protected:
-    Routine OnStageEnterRoutine() override;
+    Coroutine OnStageEnterRoutine() override;
     UnitFactionName contestedSide(UnitFactionName) const override { return UnitFactionName::Bot; }
     // Guards stay at their posts, but enemies of later phases walk to the heroes' posts: if they waited, they could be
     // shot from a distance. The scene can't say so, because its posts of phase 0 serve all phases.
@@ -29,8 +29,8 @@ private:
     std::vector<Unit*> FindNests() const; // nests that haven't fallen
     bool hasFallen() const;               // whether all nests have fallen; the last may still be visible
     void ShowFire(Unit& nest) const;
-    Routine BurnDown();
-    Routine FallWithTheNest();
+    Coroutine BurnDown();
+    Coroutine FallWithTheNest();
 
     bool isBurning = false;
 };

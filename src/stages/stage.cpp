@@ -86,9 +86,9 @@ int Stage::rewardCount() const
     return BattleSettings::i->stageClearRewardCount;
 }
 
-void Stage::StartRoutine(Routine routine)
+void Stage::StartCoroutine(Coroutine routine)
 {
-    if (host && !host->isDying()) host->Get<StageHost>()->StartRoutine(std::move(routine));
+    if (host && !host->isDying()) host->Get<StageHost>()->StartCoroutine(std::move(routine));
 }
 
 // --- phases
@@ -159,14 +159,14 @@ bool Stage::Translate(ContextName context, StageQuality quality, int stageIndex)
     return true;
 }
 
-Routine Stage::TranslateRoutine(ContextName context, StageQuality quality, int stageIndex)
+Coroutine Stage::TranslateRoutine(ContextName context, StageQuality quality, int stageIndex)
 {
     Stage* next = Create(context, quality, stageIndex);
     if (!next) co_return;
-    for (Routine& step : GetTranslateRoutines(next)) co_await std::move(step);
+    for (Coroutine& step : GetTranslateRoutines(next)) co_await std::move(step);
 }
 
-static Routine LoadScene(std::string name)
+static Coroutine LoadScene(std::string name)
 {
     if (!StringValidationExtension::IsValid(name)) co_return;
     Scenes::LoadAdditively(name);
@@ -174,28 +174,28 @@ static Routine LoadScene(std::string name)
     if (!Scenes::isLoaded(name)) Log::Error(FormatText("Scene Not Found: {0}", name));
 }
 
-static Routine SettleSaves()
+static Coroutine SettleSaves()
 {
-    SavePackage::Settle();
+    SavePackage::Sync();
     co_return;
 }
 
-static Routine UnloadScene(std::string name)
+static Coroutine UnloadScene(std::string name)
 {
     Scenes::Unload(name);
     co_await NextFrame();
 }
 
-std::vector<Routine> Stage::GetTranslateRoutines(Ref<Stage> next)
+std::vector<Coroutine> Stage::GetTranslateRoutines(Ref<Stage> next)
 {
-    std::vector<Routine> steps;
+    std::vector<Coroutine> steps;
     UIMask::nextName = UIProgressMask::className;
     const Ref<Stage> old = _current;
     const StageSceneData& scene = next->reference->scene;
     const bool keepsBackground = old && old->reference->scene.background == scene.background;
     const bool keepsPathway = old && old->reference->scene.pathway == scene.pathway;
     if (old) {
-        steps.push_back(EndRoutines(old)); // first, so that no unit enters the cleared field
+        steps.push_back(EndCoroutines(old)); // first, so that no unit enters the cleared field
         steps.push_back(Figure::Clear());
         steps.push_back(Exit(old));
         steps.push_back(SettleSaves());
@@ -215,7 +215,7 @@ std::vector<Routine> Stage::GetTranslateRoutines(Ref<Stage> next)
 }
 
 // Hands the interface's background on to the next stage if that uses the same one.
-Routine Stage::SetAppBackground(Ref<Stage> stage)
+Coroutine Stage::SetAppBackground(Ref<Stage> stage)
 {
     const std::string& name = stage->reference->scene.appBackground;
     if (_current && _current->reference->scene.appBackground == name) {
@@ -227,7 +227,7 @@ Routine Stage::SetAppBackground(Ref<Stage> stage)
         stage->appBackground = &AddChild(UI::i->object(), *original);
 }
 
-Routine Stage::Enter(Ref<Stage> stage)
+Coroutine Stage::Enter(Ref<Stage> stage)
 {
     if (_previous) _previous->Dispose();
     _previous = _current;
@@ -239,23 +239,23 @@ Routine Stage::Enter(Ref<Stage> stage)
     co_await ObjectPool::RegisterStateParticles();
     Audio::PlayPlaylist(stage->reference->scene.bgm);
     stage->StartPhase(0);
-    Events::StageEnter.Tell(stage);
+    Events::StageEnter.Report(stage);
     if (UICoreWarningOverlay::i) Destroy(UICoreWarningOverlay::i->object());
 }
 
-Routine Stage::EndRoutines(Ref<Stage> stage)
+Coroutine Stage::EndCoroutines(Ref<Stage> stage)
 {
     if (stage->host) Destroy(*stage->host);
     co_return;
 }
 
-Routine Stage::Exit(Ref<Stage> stage)
+Coroutine Stage::Exit(Ref<Stage> stage)
 {
     if (Phase* phase = stage->currentPhase()) phase->Exit();
     co_await stage->OnStageExitRoutine();
     Buff::Clear();
     Trigger::i->Unregister(*stage);
-    Events::StageExit.Tell(stage);
+    Events::StageExit.Report(stage);
     stage->context->OnStageExit();
 }
 

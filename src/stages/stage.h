@@ -7,7 +7,7 @@
 // The subclasses are in battle_stage.h, stage_kinds.h and siege_stage.h.
 #pragma once
 
-#include "engine/routine.h"
+#include "engine/coroutine.h"
 #include "events/trigger.h"
 #include "stages/phase.h"
 #include "stages/stage_table.h"
@@ -36,7 +36,7 @@ public:
     // while a mask or job is running, and if there is no such stage.
     static bool Translate(ContextName context, StageQuality quality, int stageIndex);
     // Changes the stage as part of a job that the caller runs, without the checks of Translate().
-    static Routine TranslateRoutine(ContextName context, StageQuality quality, int stageIndex);
+    static Coroutine TranslateRoutine(ContextName context, StageQuality quality, int stageIndex);
 
     Stage(StageReference* reference, int idx);
     ~Stage() override;
@@ -73,7 +73,7 @@ public:
     int lostChests = 0; // chests dropped while the bag was full
 
     // Starts a coroutine, which is stopped if it's still running when the player leaves the stage.
-    void StartRoutine(Routine routine);
+    void StartCoroutine(Coroutine routine);
 
     // --- for subclasses to override
     virtual bool useCombatantDeck() const { return true; }
@@ -90,16 +90,16 @@ public:
     virtual void OnLastPhaseExit(Phase&) {}
 
 protected:
-    virtual Routine OnStageEnterRoutine() = 0;
-    virtual Routine OnStageExitRoutine() { co_return; }
+    virtual Coroutine OnStageEnterRoutine() = 0;
+    virtual Coroutine OnStageExitRoutine() { co_return; }
 
 private:
     static Stage* Create(ContextName context, StageQuality quality, int index);
-    static std::vector<Routine> GetTranslateRoutines(Ref<Stage> next);
-    static Routine Enter(Ref<Stage> stage);
-    static Routine EndRoutines(Ref<Stage> stage);
-    static Routine Exit(Ref<Stage> stage);
-    static Routine SetAppBackground(Ref<Stage> stage);
+    static std::vector<Coroutine> GetTranslateRoutines(Ref<Stage> next);
+    static Coroutine Enter(Ref<Stage> stage);
+    static Coroutine EndCoroutines(Ref<Stage> stage);
+    static Coroutine Exit(Ref<Stage> stage);
+    static Coroutine SetAppBackground(Ref<Stage> stage);
     void BuildPhases();
 
     static inline Ref<Stage> _current, _previous;

@@ -28,7 +28,7 @@ static void RefreshNewMarks()
     ((Tables::i ? Tables::i->RefreshNewMark() : void()), ...);
 }
 
-Routine BaseStage::OnStageEnterRoutine()
+Coroutine BaseStage::OnStageEnterRoutine()
 {
     RefreshNewMarks<UnitRecipeTable, ItemRecipeTable, ProductTable, AssetTable, ItemTable, UnitTable, AchievementTable,
                     ChestTable, MessageTable, ContextTable, VipLevelTable>();
@@ -78,5 +78,5 @@ bool DefenceStage::CheckPhaseWin() const
 void ArenaStage::OnPhaseExit(Phase& phase)
 {
     BattleStage::OnPhaseExit(phase);
-    StartRoutine(phase.Deinitialize());
+    StartCoroutine(phase.Deinitialize());
 }

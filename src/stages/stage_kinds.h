@@ -10,7 +10,7 @@ public:
     void OnPhaseEnter(Phase& phase) override; // shows the name of the location
 
 protected:
-    Routine OnStageEnterRoutine() override;
+    Coroutine OnStageEnterRoutine() override;
     virtual void OpenScreens();
 };
 

@@ -15,7 +15,7 @@
 
 static constexpr int forEachUnit = 10;
 
-Routine StagePool::RegisterStagePoolObjects(const std::vector<std::unique_ptr<Phase>>& phaseList)
+Coroutine StagePool::RegisterStagePoolObjects(const std::vector<std::unique_ptr<Phase>>& phaseList)
 {
     StagePool pool;
     for (const auto& phase : phaseList) pool.Add(*phase);

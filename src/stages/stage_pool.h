@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/ordered_map.h"
-#include "engine/routine.h"
+#include "engine/coroutine.h"
 
 #include <memory>
 #include <string>
@@ -23,7 +23,7 @@ struct FXSequence;
 class StagePool {
 public:
     // Creates the pools for all phases of a stage. Logs templates that can't be loaded.
-    static Routine RegisterStagePoolObjects(const std::vector<std::unique_ptr<Phase>>& phaseList);
+    static Coroutine RegisterStagePoolObjects(const std::vector<std::unique_ptr<Phase>>& phaseList);
 
     OrderedMap<std::string, int> counts; // number of clones by resource path
 

@@ -14,7 +14,7 @@ void StageReference::SubInitializeData(const InstanceScheme& row)
     translation = {row["key_title"], row["key_description"]};
     ticket = {row["ticket_model"], row["ticket_amount"]};
     scene = {row["scene_bgm"], row["scene_pathway"], row["scene_background"], row["app_background"]};
-    row.Pass({"scene_core"});
+    row.IgnoreColumns({"scene_core"});
     enemy.model = row["enemy_model"];
     enemy.core = row["enemy_core"];
     enemy.timer = row["enemy_phase_timer"];

@@ -44,10 +44,10 @@ struct StageExtension {
                                               const DifficultyMatrixReference& levelTable);
 
     // Creates the figures of a deck's units, `interval` seconds apart, and reports "UnitInitialize" for each.
-    static Routine Initialize(Ref<Deck> deck, float interval);
-    static Routine Initialize(Ref<Unit> unit, Ref<Deck> deck);
+    static Coroutine Initialize(Ref<Deck> deck, float interval);
+    static Coroutine Initialize(Ref<Unit> unit, Ref<Deck> deck);
     // Removes a deck's units from the field, and disposes those that are never saved.
-    static Routine Deinitialize(Ref<Deck> deck);
+    static Coroutine Deinitialize(Ref<Deck> deck);
 
     // Converts a point of the battlefield to a position in the interface.
     static Vector3 ToUIPoint(Vector3 pathwayPoint);

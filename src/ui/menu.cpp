@@ -5,7 +5,7 @@
 #include "engine/log.h"
 #include "events/events.h"
 #include "ui/menu_button.h"
-#include "ui/storey.h"
+#include "ui/screen_layer.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
 
@@ -68,7 +68,7 @@ void Menu::Open(bool isMainMenu)
 {
     if (!data || !data->prefab) return;
     if (isActivated()) {
-        if (!Storey::IsCovered(data->prefab->name)) return;
+        if (!ScreenLayer::IsCovered(data->prefab->name)) return;
         Close();
     }
     if (isOpening) {
@@ -80,7 +80,7 @@ void Menu::Open(bool isMainMenu)
     for (const Ref<MenuData>& tab : data->tabMenuList)
         if (tab && tab != data)
             if (Menu* menu = tab->control(); menu && menu->isActivated()) menu->Close();
-    const Storey storey(*data->prefab);
+    const ScreenLayer storey(*data->prefab);
     isOpening = true;
     for (const Ref<MenuData>& child : data->defaultChildMenuList)
         if (child) RunSafely(child->name, [&] { child->Open(); });
@@ -123,7 +123,7 @@ void Menu::Unlock()
             true, {Translation::Get("MapWindow_Notice_UNLOCK_DIFFICULTY",
                                     Translation::Get(FormatText("MapWindow_Difficulty_{0}", spot->quality)))});
     SetUnlock(true);
-    Events::MenuUnlock.Tell(this);
+    Events::MenuUnlock.Report(this);
     MenuButton::RefreshAll(data);
 }
 
@@ -187,7 +187,7 @@ Menu& MenuTable::GetInstanceToAllocate(MenuReference& reference, std::shared_ptr
     return CreateInstance<DefaultMenu>(&reference, std::move(snapshot));
 }
 
-Routine MenuTable::PostprocessInstanceList()
+Coroutine MenuTable::PostprocessInstanceList()
 {
     for (const Ref<MenuData>& data : menuDataList) data->Initialize();
     for (const Ref<SpotData>& data : spotDataList) data->Initialize();

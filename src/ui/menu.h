@@ -66,7 +66,7 @@ class MenuTable : public ReservedDatabase<MenuTable, Menu, MenuSnapshot, MenuRef
     SpotData* FindSpot(ContextName context, StageQuality quality, int idx) const;
 
     bool usePostprocessInstanceList() const override { return true; }
-    Routine PostprocessInstanceList() override; // each menu gets its asset
+    Coroutine PostprocessInstanceList() override; // each menu gets its asset
 
 protected:
     SchemeList ReadRows() override;

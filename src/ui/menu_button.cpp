@@ -48,7 +48,7 @@ void MenuButton::Refresh()
         if (object) object->SetActive(!isOpen);
 }
 
-bool MenuButton::CheckAccess(const Menu& menu)
+bool MenuButton::RequireAccess(const Menu& menu)
 {
     const bool isThere = menu.data && (menu.data->prefab || !menu.data->childMenuList.empty());
     if (menu.isUnlocked() && isThere) return true;
@@ -62,7 +62,7 @@ bool MenuButton::CheckAccess(const Menu& menu)
 void MenuButton::OnClick()
 {
     Menu* menu = menuData ? menuData->Required() : nullptr;
-    if (!menu || !CheckAccess(*menu)) return;
+    if (!menu || !RequireAccess(*menu)) return;
     if (menu->isActivated() && isCloseable) {
         menu->Close();
         return;

@@ -5,7 +5,7 @@
 //                        OnLockEvent="Lock:UIToggleThis.Enable" OnUnlockEvent="Lock:UIToggleThis.Disable"/>
 #pragma once
 
-#include "engine/event_list.h"
+#include "engine/handler_list.h"
 #include "events/trigger.h"
 #include "ui/menu.h"
 
@@ -28,13 +28,13 @@ class MenuButton : public Behaviour, public ITriggerEventListener {
     bool isBannerBtn = false;                     // opens it as a main menu
     bool isCloseable = true;
     std::vector<Ref<SceneObject>> activate, deactivate; // shown while it is open, closed
-    EventList OnUnlockEvent, OnLockEvent;               // at each refresh
-    EventList OnExecuteUnlockEvent;                     // when it is unlocked before the player's eyes
-    EventList OnActivateEvent, OnDeactiveEvent;         // at each refresh
+    HandlerList OnUnlockEvent, OnLockEvent;             // at each refresh
+    HandlerList OnExecuteUnlockEvent;                   // when it is unlocked before the player's eyes
+    HandlerList OnActivateEvent, OnDeactiveEvent;       // at each refresh
 
     static void RefreshAll(const MenuData* data);
     // Whether the menu opens; tells the player when it is locked, or not there yet.
-    static bool CheckAccess(const Menu& menu);
+    static bool RequireAccess(const Menu& menu);
     void Refresh();
 
     void OnWake() override;

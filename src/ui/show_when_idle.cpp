@@ -1,7 +1,7 @@
 #include "ui/show_when_idle.h"
 
 #include "engine/game_time.h"
-#include "engine/touch.h"
+#include "engine/input.h"
 
 DEFINE_CLASS(ShowWhenIdle)
 
@@ -13,8 +13,8 @@ void ShowWhenIdle::Wake()
 
 void ShowWhenIdle::OnUpdate()
 {
-    sinceTouch = Touch::isHeld() || Touch::isReleased() ? 0 : sinceTouch + GameTime::realDelta;
+    sinceTouch = Input::isHeld() || Input::isReleased() ? 0 : sinceTouch + GameTime::realDelta;
     // While the finger is down the content stays, so that the touch ends here and presses nothing behind it.
-    const bool isIdle = sinceTouch >= idleSeconds || (content->isActiveSelf() && !Touch::isReleased());
+    const bool isIdle = sinceTouch >= idleSeconds || (content->isActiveSelf() && !Input::isReleased());
     content->SetActive(isIdle);
 }

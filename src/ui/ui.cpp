@@ -6,7 +6,7 @@
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "engine/widgets/scroll_view.h"
-#include "ui/storey.h"
+#include "ui/screen_layer.h"
 #include "ui/ui_cancelable.h"
 #include "ui/ui_notice.h"
 
@@ -43,7 +43,7 @@ SceneObject* UI::OpenUI(std::string_view directory, std::string_view name)
     }
     const std::string path = FormatText(RESOURCE_PATH_STRUCTURE, directory, name);
     const SceneObject* original = Resources::Exists(path) ? Resources::Template(path) : nullptr;
-    if (!original) Resources::Refuse(FormatText("Screen Not Found: {0}", path));
+    if (!original) Resources::Fatal(FormatText("Screen Not Found: {0}", path));
     return original ? Open(*original) : nullptr;
 }
 
@@ -61,7 +61,7 @@ SceneObject* UI::Open(const SceneObject& original)
     }
     SceneObject* screen = Find(original.name);
     if (!screen) {
-        const Storey storey(original);
+        const ScreenLayer storey(original);
         screen = original.Get<ScreenRoot>() ? &Clone(original) : &AddChild(i->object(), original);
         storey.Take(*screen);
     }
@@ -88,12 +88,12 @@ void UI::DisposeUI(std::string_view name)
     if (SceneObject* screen = Find(name)) Destroy(*screen);
 }
 
-Routine UI::Clear()
+Coroutine UI::Clear()
 {
     if (!i) co_return;
     for (int index = static_cast<int>(i->goList.size()) - 1; index >= 0; --index) {
         if (index < static_cast<int>(i->goList.size()) && i->goList[index]) Destroy(*i->goList[index]);
-        if (Job::CheckTimeElapsed()) co_await Job::Rest();
+        if (Job::CheckTimeElapsed()) co_await Job::Yield();
         if (!i) co_return;
     }
 }
@@ -101,10 +101,10 @@ Routine UI::Clear()
 void UI::ResetGrid(Grid* grid, bool resetScroll)
 {
     if (grid) grid->Reposition(); // else what is new lies on a heap for a frame
-    if (i) i->StartRoutine(Reset(grid, resetScroll));
+    if (i) i->StartCoroutine(Reset(grid, resetScroll));
 }
 
-Routine UI::Reset(Ref<Grid> grid, bool resetScroll)
+Coroutine UI::Reset(Ref<Grid> grid, bool resetScroll)
 {
     co_await NextFrame();
     if (!grid) co_return;

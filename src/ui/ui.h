@@ -8,7 +8,7 @@
 #pragma once
 
 #include "engine/camera.h"
-#include "engine/touch.h"
+#include "engine/input.h"
 #include "engine/widgets/arrange.h"
 #include "ui/cutscenes/ui_cutscene_display_data.h"
 #include "ui/ui_object.h"
@@ -22,7 +22,7 @@ class UI : public UISingleton<UI> {
     FIELDS_OF(Super, containerDirectory, healthBarContainer, floatingDamageContainer, buffTimerContainer,
               subtitleContainer, signContainer)
 
-    static constexpr int KEY_CANCEL = Touch::backKey;
+    static constexpr int KEY_CANCEL = Input::backKey;
     static constexpr const char* SPRITE_FORMAT_BUTTON_ON = "UI_Control_Button_Green";
     static constexpr const char* SPRITE_FORMAT_BUTTON_OFF = "UI_Control_Button_Grey";
     // Of a button that is green while it can do its thing, and grey while it can't.
@@ -68,7 +68,7 @@ class UI : public UISingleton<UI> {
     static SceneObject* Find(std::string_view name);
 
     // Destroys all open screens, within the frame's share. Masks and overlays stay.
-    static Routine Clear();
+    static Coroutine Clear();
 
     // Lays out a list that was refilled, now and once its contents have grown to their sizes in the next frame, and on
     // demand scrolls it back to its beginning then.
@@ -85,7 +85,7 @@ class UI : public UISingleton<UI> {
 
 private:
     static SceneObject* AddInstance(SceneObject& parent, std::string_view name);
-    static Routine Reset(Ref<Grid> grid, bool resetScroll);
+    static Coroutine Reset(Ref<Grid> grid, bool resetScroll);
 };
 
 struct TransformExtension {

@@ -8,7 +8,7 @@ DEFINE_CLASS(UICancelable)
 
 void UICancelable::Monitor()
 {
-    if (Touch::isKeyPressed(UI::KEY_CANCEL) && IsKeyInUse()) Cancel();
+    if (Input::isKeyPressed(UI::KEY_CANCEL) && IsKeyInUse()) Cancel();
 }
 
 void UICancelable::Cancel()

@@ -2,7 +2,7 @@
 // showed last; `onCancel` says how, and without it the key acts like a tap on the object.
 #pragma once
 
-#include "engine/event_list.h"
+#include "engine/handler_list.h"
 #include "engine/scene_object.h"
 
 #include <vector>
@@ -11,7 +11,7 @@ class UICancelable : public Behaviour {
     CLASS(UICancelable, Behaviour)
     FIELDS_OF(Super, onCancel, isStep)
 
-    EventList onCancel;
+    HandlerList onCancel;
     bool isStep = false; // cancelling leads one step on and leaves it open: it hears the next press, too
 
     // Those that show, the oldest first.

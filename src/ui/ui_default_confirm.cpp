@@ -6,13 +6,13 @@
 
 DEFINE_CLASS(UIDefaultConfirm)
 
-void UIDefaultConfirm::Ask(const std::string& title, const std::string& description, Operation<void()> whenAgreed)
+void UIDefaultConfirm::Ask(const std::string& title, const std::string& description, Callback<void()> whenAgreed)
 {
     if (auto* confirm = UI::Open<UIDefaultConfirm>("Confirms"))
         confirm->Initialize(title, description, std::move(whenAgreed));
 }
 
-void UIDefaultConfirm::AskInBattle(const std::string& title, Operation<void()> goOn)
+void UIDefaultConfirm::AskInBattle(const std::string& title, Callback<void()> goOn)
 {
     if (CLOCK::IsStageInPlay())
         Ask(title, Translation::Get("Battle_RestartQuestion"), std::move(goOn));
@@ -21,7 +21,7 @@ void UIDefaultConfirm::AskInBattle(const std::string& title, Operation<void()> g
 }
 
 void UIDefaultConfirm::Initialize(const std::string& titleText, const std::string& descriptionText,
-                                  Operation<void()> whenAgreed)
+                                  Callback<void()> whenAgreed)
 {
     title->text = titleText;
     description->text = descriptionText;

@@ -3,7 +3,7 @@
 //   UIDefaultConfirm::Ask(title, description, Bind<&UIShop::Buy>(this));
 #pragma once
 
-#include "engine/operation.h"
+#include "engine/callback.h"
 #include "engine/widgets/label.h"
 #include "ui/ui_division.h"
 
@@ -13,14 +13,14 @@ class UIDefaultConfirm : public UIConfirm {
     HANDLERS(OnClick_YES, OnClick_NO)
 
     Ref<Label> title, description;
-    Operation<void()> callback;
+    Callback<void()> callback;
     bool isClicked = false;
 
     // `whenAgreed` may be empty: then it is a message, with nothing to agree to.
-    static void Ask(const std::string& title, const std::string& description, Operation<void()> whenAgreed);
+    static void Ask(const std::string& title, const std::string& description, Callback<void()> whenAgreed);
     // For what starts the game anew: whoever is in a battle is asked first, since he would lose it.
-    static void AskInBattle(const std::string& title, Operation<void()> goOn);
-    void Initialize(const std::string& titleText, const std::string& descriptionText, Operation<void()> whenAgreed);
+    static void AskInBattle(const std::string& title, Callback<void()> goOn);
+    void Initialize(const std::string& titleText, const std::string& descriptionText, Callback<void()> whenAgreed);
     void OnClick_YES();
     void OnClick_NO();
 };

@@ -27,21 +27,21 @@ void UIDivision::OnDestroy()
 void UIWindow::OnStartRoutine()
 {
     OnStartSubRoutine();
-    Events::WindowLoad.Tell(&object());
+    Events::WindowLoad.Report(&object());
 }
 
 void UIWindow::OnEnableRoutine()
 {
     OnEnableSubRoutine();
     CLOCK::Count(&CLOCK::pausingScreenCount, 1);
-    Events::WindowOpen.Tell(&object());
+    Events::WindowOpen.Report(&object());
 }
 
 void UIWindow::OnDisableRoutine()
 {
     OnDisableSubRoutine();
     CLOCK::Count(&CLOCK::pausingScreenCount, -1);
-    Events::WindowClose.Tell(&object());
+    Events::WindowClose.Report(&object());
 }
 
 void UIConfirm::OnEnableRoutine()

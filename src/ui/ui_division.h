@@ -10,7 +10,7 @@
 #pragma once
 
 #include "engine/enum.h"
-#include "engine/touch.h"
+#include "engine/input.h"
 #include "ui/ui_object.h"
 
 #include <string>

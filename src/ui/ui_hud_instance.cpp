@@ -9,7 +9,7 @@
 DEFINE_CLASS(UIHudInstance)
 DEFINE_CLASS(UILocationNameSubtitle)
 
-Routine UIHudInstance::Clear()
+Coroutine UIHudInstance::Clear()
 {
     if (!UI::i || !UI::i->containerDirectory) co_return;
     const auto shown = UI::i->containerDirectory->GetAllBelow<UIHudInstance>();

@@ -11,9 +11,9 @@ class UIHudInstance : public Behaviour {
 
     virtual void Dispose() = 0;
     // Makes what comes in numbers before the battle begins.
-    static inline Routine (*WarmUp)() = []() -> Routine { co_return; };
+    static inline Coroutine (*WarmUp)() = []() -> Coroutine { co_return; };
     // Disposes all that show, the last one first.
-    static Routine Clear();
+    static Coroutine Clear();
 };
 
 // The name of a place, shown when the player comes there.

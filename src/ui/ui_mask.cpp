@@ -18,7 +18,7 @@ DEFINE_CLASS(UILoadingMask)
 DEFINE_CLASS(UIFadeMask)
 DEFINE_CLASS(UIMaskSplash)
 
-Routine UIMask::WaitUntilMaskEnter()
+Coroutine UIMask::WaitUntilMaskEnter()
 {
     while (!isEntered) co_await NextFrame();
 }
@@ -28,10 +28,10 @@ void UIMask::OnStartRoutine()
     OnStartSubRoutine();
     isRunning = true;
     isEntered = isWaiting = isExited = false;
-    StartRoutine(PlayRoutine());
+    StartCoroutine(PlayRoutine());
 }
 
-Routine UIMask::PlayRoutine()
+Coroutine UIMask::PlayRoutine()
 {
     co_await Enter();
     while (Job::i && !Job::i->isComplete) co_await Work();
@@ -51,30 +51,30 @@ void UIMask::Fade(float from, float to, float duration)
     tween.onFinished.Set(Bind<whenDone>(this));
 }
 
-Routine UIMask::Enter()
+Coroutine UIMask::Enter()
 {
     Fade<&UIMask::SetEntered>(0, 1, enterDuration);
     while (!isEntered) co_await NextFrame();
 }
 
-Routine UIMask::Work()
+Coroutine UIMask::Work()
 {
     co_await NextFrame();
 }
 
-Routine UIMask::OnComplete()
+Coroutine UIMask::OnComplete()
 {
     co_await NextFrame();
 }
 
-Routine UIMask::Wait()
+Coroutine UIMask::Wait()
 {
     isWaiting = true;
     Fade<&UIMask::SetWaited>(1, 1, waitDuration);
     while (isWaiting) co_await NextFrame();
 }
 
-Routine UIMask::Exit()
+Coroutine UIMask::Exit()
 {
     Fade<&UIMask::SetExited>(1, 0, exitDuration);
     while (!isExited) co_await NextFrame();
@@ -83,11 +83,11 @@ Routine UIMask::Exit()
 void UIMask::OnDestroy()
 {
     // Whatever a listener does, the next stage needs a free mask.
-    RunSafely("MaskExit", [this] { Events::MaskExit.Tell(std::string(Class().name)); });
+    RunSafely("MaskExit", [this] { Events::MaskExit.Report(std::string(Class().name)); });
     isRunning = isEntered = isWaiting = isExited = false;
 }
 
-Routine UIProgressMask::Enter()
+Coroutine UIProgressMask::Enter()
 {
     total = Job::i ? Job::i->count() : 0;
     progressBar = object().GetBelow<Slider>();
@@ -98,14 +98,14 @@ Routine UIProgressMask::Enter()
     co_await UIMask::Enter();
 }
 
-Routine UIProgressMask::Work()
+Coroutine UIProgressMask::Work()
 {
     splashDelta += GameTime::delta;
     if (progressBar && total > 0) progressBar->SetValue(1 - static_cast<float>(Job::i->count()) / total);
     co_await NextFrame();
 }
 
-Routine UIProgressMask::OnComplete()
+Coroutine UIProgressMask::OnComplete()
 {
     if (progressBar) progressBar->SetValue(1);
     co_await NextFrame();
@@ -130,14 +130,14 @@ void UIProgressMask::RefreshSplash()
     splash->SetActive(true);
 }
 
-Routine UICurtainMask::Enter()
+Coroutine UICurtainMask::Enter()
 {
     background->position = {2000, 0, 0};
     TweenPosition::Begin(*background, enterDuration, {0, 0, 0});
     co_await UIMask::Enter();
 }
 
-Routine UICurtainMask::Exit()
+Coroutine UICurtainMask::Exit()
 {
     TweenPosition::Begin(object(), exitDuration, {-2000, 0, 0});
     co_await UIMask::Exit();

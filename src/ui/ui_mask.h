@@ -16,14 +16,14 @@ class UIMask : public UIObject, public MaskState {
 
     float enterDuration = 0.5f, waitDuration = 0.1f, exitDuration = 0.5f; // seconds
 
-    static Routine WaitUntilMaskEnter();
+    static Coroutine WaitUntilMaskEnter();
 
     // The stages of its life. A kind of mask adds to them and awaits the base's.
-    virtual Routine Enter();
-    virtual Routine Work(); // each frame while the queue works
-    virtual Routine OnComplete();
-    virtual Routine Wait();
-    virtual Routine Exit();
+    virtual Coroutine Enter();
+    virtual Coroutine Work(); // each frame while the queue works
+    virtual Coroutine OnComplete();
+    virtual Coroutine Wait();
+    virtual Coroutine Exit();
 
     void OnStartRoutine() override;
     void OnDestroy() override;
@@ -34,7 +34,7 @@ private:
     void SetEntered() { isEntered = true; }
     void SetWaited() { isWaiting = false; }
     void SetExited() { isExited = true; }
-    Routine PlayRoutine();
+    Coroutine PlayRoutine();
 };
 
 // Shows how much of the queue is done, over a splash picture that a tap swaps for the next one.
@@ -50,9 +50,9 @@ class UIProgressMask : public UIMask {
     Ref<Slider> progressBar; // the first one below
     Ref<SceneObject> splash; // the one that shows
 
-    Routine Enter() override;
-    Routine Work() override;
-    Routine OnComplete() override;
+    Coroutine Enter() override;
+    Coroutine Work() override;
+    Coroutine OnComplete() override;
     void OnClick() override;
     void RefreshSplash();
 
@@ -68,8 +68,8 @@ class UICurtainMask : public UIMask {
 
     Ref<SceneObject> background;
 
-    Routine Enter() override;
-    Routine Exit() override;
+    Coroutine Enter() override;
+    Coroutine Exit() override;
 };
 
 class UILoadingMask : public UIMask {

@@ -32,7 +32,7 @@ void UIEnemyWarningOverlay::Play(float delay)
     PlayOnce<UIEnemyWarningOverlay>(delay);
 }
 
-Routine UIWarningOverlay::Show(float delay)
+Coroutine UIWarningOverlay::Show(float delay)
 {
     object().SetActive(false);
     while (delay > 0) {

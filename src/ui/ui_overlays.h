@@ -22,10 +22,10 @@ class UIWarningOverlay : public UIOverlay {
 
     Ref<EnableSound> eventSounds;
 
-    void Initialize(float delay) { StartRoutine(Show(delay)); }
+    void Initialize(float delay) { StartCoroutine(Show(delay)); }
 
 private:
-    Routine Show(float delay);
+    Coroutine Show(float delay);
 };
 
 // Says that the player's core is in danger. It stays until the stage or its report takes it away.

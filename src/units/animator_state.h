@@ -6,7 +6,7 @@
 
 #include <string>
 
-struct AnimatorState {
+struct UnitMotion {
     std::string state;  // the animator's state, which is also the clip's name
     float duration = 0; // seconds that one play lasts
     MotionAbilityType ability = MotionAbilityType::None;
@@ -15,5 +15,5 @@ struct AnimatorState {
     float movementSpeedFactor = 0, rotationSpeedFactor = 0;
 
     FIELDS(state, duration, ability, muzzle, movement, movementSpeedFactor, rotationSpeedFactor)
-    bool operator==(const AnimatorState&) const = default;
+    bool operator==(const UnitMotion&) const = default;
 };

@@ -29,7 +29,7 @@ void FactionEquipControlDeckSlot::SetValue(Item* item, bool save)
     if (old && old != item) {
         SetSID({});
         if (isWorn) deck.faction.equip.TakeOff(*old);
-        Events::FactionUnequipItemDone.Tell(&deck.faction, deck.index, index, old);
+        Events::FactionUnequipItemDone.Report(&deck.faction, deck.index, index, old);
         if (save) deck.faction.SetDirty();
     }
     if (!item) return;
@@ -37,7 +37,7 @@ void FactionEquipControlDeckSlot::SetValue(Item* item, bool save)
         deck.GetSlot(place)->SetValue(nullptr, save);
     SetSID(item->SID());
     if (isWorn && old != item) deck.faction.equip.PutOn(*item);
-    Events::FactionEquipItemDone.Tell(&deck.faction, deck.index, index, item);
+    Events::FactionEquipItemDone.Report(&deck.faction, deck.index, index, item);
     if (save) deck.faction.SetDirty();
 }
 
@@ -188,11 +188,11 @@ void FactionEquipControl::SetCurrentDeckIndex(int value, bool save)
 {
     if (value == currentDeckIndex() || !CheckDeck(value)) return;
     for (const Item* item : currentDeck()->items()) TakeOff(*item);
-    Events::FactionEquipDeckBlurDone.Tell(&faction, currentDeckIndex());
+    Events::FactionEquipDeckBlurDone.Report(&faction, currentDeckIndex());
 
     faction.snapshot->deckIndex = value;
     for (const Item* item : currentDeck()->items()) PutOn(*item);
-    Events::FactionEquipDeckFocusDone.Tell(&faction, value);
+    Events::FactionEquipDeckFocusDone.Report(&faction, value);
     if (save) faction.SetDirty();
 }
 

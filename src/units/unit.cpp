@@ -50,7 +50,7 @@ Unit& Unit::Create(bool isWritable, UnitFactionName faction, int level, UnitRefe
     snapshot->is_writable = isWritable;
     snapshot->level = level;
     Unit& unit = CreateInstance<Unit>(&reference, std::move(snapshot));
-    Events::UnitCreate.Tell(&unit);
+    Events::UnitCreate.Report(&unit);
     return unit;
 }
 
@@ -85,7 +85,7 @@ void Unit::OnCreate()
 
 void Unit::OnDispose()
 {
-    Events::UnitDestroy.Tell(this);
+    Events::UnitDestroy.Report(this);
     Deactivate();
     if (minionDestinationPivot) Destroy(*minionDestinationPivot); // its body was still loading
     skill->DisposeSkillButton();
@@ -193,20 +193,20 @@ void Unit::SetLock(bool value)
     snapshot->is_locked = value;
     if (value) {
         onLock.Raise();
-        Events::UnitLockDone.Tell(this);
+        Events::UnitLockDone.Report(this);
     } else {
         onUnlock.Raise();
-        Events::UnitUnlockDone.Tell(this);
+        Events::UnitUnlockDone.Report(this);
     }
     onMark.Raise();
-    Events::UnitMark.Tell(this);
+    Events::UnitMark.Report(this);
     SetDirty();
 }
 
 void Unit::OnSetNew(bool value)
 {
-    (value ? Events::UnitUnreadDone : Events::UnitReadDone).Tell(this);
-    Events::UnitMark.Tell(this);
+    (value ? Events::UnitUnreadDone : Events::UnitReadDone).Report(this);
+    Events::UnitMark.Report(this);
     if (UnitTable::i) UnitTable::i->RefreshNewMark();
 }
 
@@ -215,7 +215,7 @@ void Unit::SetGrade(int value)
     if (snapshot->grade == value) return;
     snapshot->grade = value;
     onGradeChange.Raise(value);
-    Events::UnitUpgradeDone.Tell(this);
+    Events::UnitUpgradeDone.Report(this);
     OnPromote(value);
 }
 
@@ -224,14 +224,14 @@ void Unit::SetLevel(int value)
     if (snapshot->level == value) return;
     snapshot->level = value;
     onLevelChange.Raise(value);
-    Events::UnitLevelUpDone.Tell(this);
+    Events::UnitLevelUpDone.Report(this);
     OnPromote(value);
 }
 
 void Unit::OnPromote(int value)
 {
     onPromote.Raise(value);
-    Events::UnitPromoteDone.Tell(this);
+    Events::UnitPromoteDone.Report(this);
     SetDirty();
 }
 

@@ -12,8 +12,8 @@
 #include "core/modifiable_value.h"
 #include "core/ordered_map.h"
 #include "data/instance.h"
+#include "engine/coroutine.h"
 #include "engine/geometry.h"
-#include "engine/routine.h"
 #include "events/trigger.h"
 #include "units/unit_ability_data.h"
 #include "units/unit_attribute_data.h"
@@ -141,8 +141,8 @@ public:
     std::string masterSID;                   // who summoned it
 
     // Places it and gives it a body; the second for summoned and revived units.
-    Routine Initialize(Deck& deck);
-    Routine SummonInitialize(Unit& parent, Vector3 position, MinionDestinationType destinationType);
+    Coroutine Initialize(Deck& deck);
+    Coroutine SummonInitialize(Unit& parent, Vector3 position, MinionDestinationType destinationType);
     void Activate();
     void Deactivate(); // takes the body away
     void UpdatePivot();
@@ -151,7 +151,7 @@ public:
     // Reports "UnitFade", which comes again with each hit on a fallen unit.
     void ReportFade();
     // Runs through all frames that it takes.
-    static Routine DisposeAllMinions();
+    static Coroutine DisposeAllMinions();
     void ResetBattleFlags();
     void ResetManagedFlags();
     void PlayJoinedNotice() const;

@@ -47,8 +47,8 @@ UnitAbilityData::AbilityList UnitAbilityData::GetAbilityList(const std::vector<s
     return list;
 }
 
-template <class Operation>
-void UnitAbilityData::ForEach(Operation operation) const
+template <class Callback>
+void UnitAbilityData::ForEach(Callback operation) const
 {
     if (attack) operation(*attack);
     if (skill) operation(*skill);

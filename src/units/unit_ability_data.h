@@ -33,8 +33,8 @@ private:
     Ref<Ability> GetAbility(const std::string& MID, AbilityType type);
     AbilityList GetAbilityList(const std::vector<std::string>& MIDs, AbilityType type);
     // Attack, skill and those of the lists.
-    template <class Operation>
-    void ForEach(Operation operation) const;
+    template <class Callback>
+    void ForEach(Callback operation) const;
 
     bool arePassivesOn = false;
 };

@@ -277,7 +277,7 @@ std::string UnitExtension::ToFragmentSID(const std::string& unitSID)
 
 // --- its body
 
-bool UnitExtension::PlayMotion(const Figure& figure, const AnimatorState& motion, bool isCrossFade, bool forceStart)
+bool UnitExtension::PlayMotion(const Figure& figure, const UnitMotion& motion, bool isCrossFade, bool forceStart)
 {
     if (!StringValidationExtension::IsValid(motion.state) || motion.duration <= 0) return false;
     figure.motionControl->Play(motion.state, motion.duration, isCrossFade, forceStart);

@@ -26,7 +26,7 @@ class Unit;
 class UnitGradeReference;
 class UnitLevelReference;
 class UnitModelAttributeData;
-struct AnimatorState;
+struct UnitMotion;
 
 struct UnitExtension {
     // --- relations
@@ -83,7 +83,7 @@ struct UnitExtension {
     static std::string ToFragmentSID(const std::string& unitSID);
 
     // --- its body. False when the motion plays nothing; how it plays, MotionControl::Play says
-    static bool PlayMotion(const Figure& figure, const AnimatorState& motion, bool isCrossFade, bool forceStart);
+    static bool PlayMotion(const Figure& figure, const UnitMotion& motion, bool isCrossFade, bool forceStart);
 
     // --- the numbers of hits and heals over a unit: the battle's screens show them
     static inline void (*FloatDamageText)(const Unit& target, const Damage& damage) = [](const Unit&, const Damage&) {};

@@ -46,7 +46,7 @@ void UnitFaction::UpdateSharedEnergyBaseValue()
     sharedEnergyRestorationBonus.ForceSetBaseValue(UnitExtension::ToSharedEnergyRestorationBaseValue(level));
 }
 
-Routine UnitFactionTable::PostprocessInstanceList()
+Coroutine UnitFactionTable::PostprocessInstanceList()
 {
     for (UnitFaction* faction : instanceList) {
         if (const auto* deck = faction->equip.currentDeck()) deck->ApplyTo(*faction);

@@ -140,5 +140,5 @@ class UnitFactionTable : public UnitAttributeTable<UnitFactionTable, UnitFaction
     CLASS(UnitFactionTable, Database)
     // Puts on what the current equipment decks hold.
     bool usePostprocessInstanceList() const override { return true; }
-    Routine PostprocessInstanceList() override;
+    Coroutine PostprocessInstanceList() override;
 };

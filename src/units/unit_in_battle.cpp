@@ -20,7 +20,7 @@
 
 namespace {
 // The unit may be gone, or have a body by another way, when the template is there at last.
-Routine GiveBody(Ref<Unit> unit, Vector3 position, Quaternion rotation)
+Coroutine GiveBody(Ref<Unit> unit, Vector3 position, Quaternion rotation)
 {
     if (unit->figure) co_return;
     auto request = ResourceCache::RequestWorld<SceneObject>({"Units", unit->prefab().model});
@@ -42,7 +42,7 @@ Routine GiveBody(Ref<Unit> unit, Vector3 position, Quaternion rotation)
 }
 }
 
-Routine Unit::Initialize(Deck& deck)
+Coroutine Unit::Initialize(Deck& deck)
 {
     if (!Pathway::i) co_return;
     const Ref<Unit> unit = this;
@@ -53,7 +53,7 @@ Routine Unit::Initialize(Deck& deck)
     if (unit && Stage::current()) phaseIndex = Stage::current()->phaseIndex();
 }
 
-Routine Unit::SummonInitialize(Unit& parent, Vector3 position, MinionDestinationType destinationType)
+Coroutine Unit::SummonInitialize(Unit& parent, Vector3 position, MinionDestinationType destinationType)
 {
     if (!Pathway::i) co_return;
     switch (destinationType) {
@@ -80,7 +80,7 @@ void Unit::Activate()
     if (Trigger::i) Trigger::i->Register(figureTriggerRegistryList);
     ListExtension::AddItem(activeList, this);
     onActivate.Raise();
-    Events::UnitActivate.Tell(this);
+    Events::UnitActivate.Report(this);
 }
 
 void Unit::Deactivate()
@@ -95,7 +95,7 @@ void Unit::Deactivate()
     isFocused.SetBaseValue(false); // the mark goes with the body, and so does what a hit still held
     isStucked.SetBaseValue(0);
     if (minionDestinationPivot) Destroy(*minionDestinationPivot);
-    Events::UnitDeactivate.Tell(this);
+    Events::UnitDeactivate.Report(this);
 }
 
 void Unit::UpdatePivot()
@@ -114,20 +114,20 @@ void Unit::SetRecognizable(bool value)
 {
     if (_isRecognizable == value) return;
     _isRecognizable = value;
-    (value ? Events::UnitEnter : Events::UnitExit).Tell(this);
+    (value ? Events::UnitEnter : Events::UnitExit).Report(this);
 }
 
 void Unit::ReportFade()
 {
-    Events::UnitFade.Tell(this);
+    Events::UnitFade.Report(this);
     isCounted = true;
 }
 
-Routine Unit::DisposeAllMinions()
+Coroutine Unit::DisposeAllMinions()
 {
     for (const Ref<Unit>& minion : std::vector<Ref<Unit>>(summonList.begin(), summonList.end())) {
         if (minion) minion->Dispose();
-        if (Job::CheckTimeElapsed()) co_await Job::Rest();
+        if (Job::CheckTimeElapsed()) co_await Job::Yield();
     }
     summonList.clear();
 }

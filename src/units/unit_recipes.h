@@ -8,7 +8,7 @@
 #include "core/asset_amounts.h"
 #include "data/learnt_recipe.h"
 #include "data/tables.h"
-#include "units/lobby_mark.h"
+#include "units/new_mark_keeper.h"
 #include "units/unit_recipe_snapshot.h"
 #include "units/unit_requirement.h"
 
@@ -45,7 +45,7 @@ public:
     bool CheckCraftableView() const;     // the player could select it
     bool CheckMainCraftableView() const; // at least for the first requirement
     bool CheckReady();                   // the same as the view; each requirement then knows whether it isConsumable
-    bool isNews() const { return isUnlocked() && isNew() && CheckCraftableView(); }
+    bool hasNewMark() const { return isUnlocked() && isNew() && CheckCraftableView(); }
     Unit* Compose(); // none when there is nothing to make
     void Consume();  // those who were selected go
     void Cancel();   // nobody is selected any more
@@ -62,6 +62,7 @@ class UnitRecipeTable : public ReservedDatabase<UnitRecipeTable, UnitRecipe, Uni
     void RefreshNewMark() { newMark.Refresh(); }
 
 private:
-    LobbyMark newMark{NewMarkKey::UnitRecipeUpdated,
-                      [this] { return InstanceExists([](const UnitRecipe& recipe) { return recipe.isNews(); }); }};
+    NewMarkKeeper newMark{NewMarkKey::UnitRecipeUpdated, [this] {
+                              return InstanceExists([](const UnitRecipe& recipe) { return recipe.hasNewMark(); });
+                          }};
 };

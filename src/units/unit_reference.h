@@ -26,7 +26,7 @@ struct UnitSpeedData {
 
 // What its body plays while nothing else is asked of it.
 struct UnitMotionData {
-    AnimatorState idle, move;
+    UnitMotion idle, move;
 };
 
 // The values that a unit's detail screen shows, at level 1 and grade 0, each as a text in a number format.

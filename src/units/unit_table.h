@@ -6,7 +6,7 @@
 #pragma once
 
 #include "data/tables.h"
-#include "units/lobby_mark.h"
+#include "units/new_mark_keeper.h"
 #include "units/unit.h"
 
 class UnitTable : public DisposableDatabase<UnitTable, Unit, UnitSnapshot, UnitReference> {
@@ -28,10 +28,10 @@ protected:
     UnitReference* GetReferenceToAllocate(const UnitSnapshot& snapshot) const override;
 
 private:
-    LobbyMark newMark{NewMarkKey::UnitUpdated, [this] {
-                          return InstanceExists([](const Unit& unit) {
-                              return unit.isNew() && unit.attribute.faction() == UnitFactionName::Player &&
-                                     unit.attribute.category() == UnitCategoryName::Combatant;
-                          });
-                      }};
+    NewMarkKeeper newMark{NewMarkKey::UnitUpdated, [this] {
+                              return InstanceExists([](const Unit& unit) {
+                                  return unit.isNew() && unit.attribute.faction() == UnitFactionName::Player &&
+                                         unit.attribute.category() == UnitCategoryName::Combatant;
+                              });
+                          }};
 };

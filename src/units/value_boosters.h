@@ -62,7 +62,7 @@ ENUM(ContextualFactor, all, physical, fire, ice, lightning, earth, light, dark, 
 class ContextualValueBooster {
 public:
     using Values = std::array<float, EnumList<ContextualFactor>().size()>;
-    using Clamp = Operation<float(float)>;
+    using Clamp = Callback<float(float)>;
 
     ContextualValueBooster() = default;
     explicit ContextualValueBooster(Clamp clampMethod) { AddClamp(std::move(clampMethod)); }

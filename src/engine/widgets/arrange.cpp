@@ -1,12 +1,12 @@
 #include "engine/widgets/arrange.h"
 
+#include "engine/widgets/draw_item.h"
 #include "engine/widgets/scroll_view.h"
-#include "engine/widgets/shown.h"
 
 #include <algorithm>
 
 DEFINE_CLASS(Grid)
-DEFINE_CLASS(Table)
+DEFINE_CLASS(TableLayout)
 
 namespace {
 // Lists that scroll themselves keep their place.
@@ -75,7 +75,7 @@ void Grid::Reposition()
     }
 }
 
-void Table::Reposition()
+void TableLayout::Reposition()
 {
     const auto list = ShownChildren(object());
     const std::size_t inRow = static_cast<std::size_t>(std::max(1, columns));

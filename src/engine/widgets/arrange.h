@@ -21,8 +21,8 @@ class Grid : public Behaviour {
 };
 
 // Rows as high as their children, from the upper edge of the object's box downward.
-class Table : public Behaviour {
-    CLASS(Table, Behaviour)
+class TableLayout : public Behaviour {
+    CLASS(TableLayout, Behaviour)
     FIELDS_OF(Super, columns, padding)
     HANDLERS(Reposition)
 

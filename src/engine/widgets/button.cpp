@@ -22,7 +22,7 @@ void Button::OnDisable()
 {
     isDown = false;
     pressed = 0;
-    StopMoving();
+    StopRealTimeUpdate();
 }
 
 void Button::OnClick()
@@ -35,11 +35,11 @@ void Button::OnPress(bool down)
 {
     isDown = down;
     if (isDown) pressed = 1; // the finger sees its answer in this frame
-    StartMoving();
+    StartRealTimeUpdate();
 }
 
-void Button::OnMotion(float realSeconds)
+void Button::OnRealTimeUpdate(float realSeconds)
 {
     if (!isDown) pressed = std::max(pressed - realSeconds / 0.12f, 0.0f);
-    if (isDown || pressed == 0) StopMoving();
+    if (isDown || pressed == 0) StopRealTimeUpdate();
 }

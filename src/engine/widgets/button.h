@@ -2,15 +2,15 @@
 // what lies behind it does.
 #pragma once
 
-#include "engine/event_list.h"
-#include "engine/motion.h"
+#include "engine/handler_list.h"
+#include "engine/real_time_update.h"
 #include "engine/widgets/widget.h"
 
-class Button : public Behaviour, private Moving {
+class Button : public Behaviour, private RealTimeUpdate {
     CLASS(Button, Behaviour)
     FIELDS_OF(Super, onClick, leadsOut)
 
-    EventList onClick;
+    HandlerList onClick;
     // As a window's ✕ does. Who taps there twice means the next ✕, too, but nothing else that comes to light.
     bool leadsOut = false;
 
@@ -29,7 +29,7 @@ class Button : public Behaviour, private Moving {
     void OnPress(bool isDown) override;
 
 private:
-    void OnMotion(float realSeconds) override;
+    void OnRealTimeUpdate(float realSeconds) override;
     bool isDown = false;
     float pressed = 0;
 };

@@ -2,7 +2,7 @@
 
 #include "engine/atlas.h"
 #include "engine/font.h"
-#include "engine/widgets/painting.h"
+#include "engine/widgets/frame_renderer.h"
 #include "engine/widgets/text_layout.h"
 
 #include <SDL.h>
@@ -31,7 +31,7 @@ SDL_Texture* TextureOf(Picture& picture, Vector2 size, float sharpness)
 }
 }
 
-void Canvas::Begin(const Shown& shown, float newAlpha, float restingScale)
+void Canvas::Begin(const DrawItem& shown, float newAlpha, float restingScale)
 {
     place = shown.place;
     alpha = newAlpha;
@@ -41,7 +41,7 @@ void Canvas::Begin(const Shown& shown, float newAlpha, float restingScale)
     SDL_Rect clip{Rounded(upperLeft.x), Rounded(upperLeft.y), 0, 0};
     clip.w = Rounded(lowerRight.x) - clip.x;
     clip.h = Rounded(lowerRight.y) - clip.y;
-    Painting::SetClip(clip);
+    FrameRenderer::SetClip(clip);
 }
 
 Vector2 Canvas::ToPixels(Vector2 point) const
@@ -76,7 +76,7 @@ void Canvas::Box(const Rect& box, Color color)
     // A thin line stays visible in a small window.
     pixels.w = std::max(1, Rounded(lowerRight.x) - pixels.x);
     pixels.h = std::max(1, Rounded(lowerRight.y) - pixels.y);
-    Painting::Fill(pixels, {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a * alpha)});
+    FrameRenderer::Fill(pixels, {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a * alpha)});
 }
 
 // Upright pieces keep to whole pixels, and to the texture's own size where they are less than one off.
@@ -93,7 +93,7 @@ void Canvas::Copy(SDL_Texture* texture, const Source& source, const Rect& box, C
         to.h = std::abs(height - static_cast<float>(from.h)) < 1 ? from.h : Rounded(height);
         to.x = Rounded(center.x - static_cast<float>(to.w) / 2);
         to.y = Rounded(center.y - static_cast<float>(to.h) / 2);
-        Painting::Copy(texture, from, to);
+        FrameRenderer::Copy(texture, from, to);
         return;
     }
     // A mirrored object has its axes the other way round.
@@ -101,7 +101,7 @@ void Canvas::Copy(SDL_Texture* texture, const Source& source, const Rect& box, C
     const SDL_FRect to{center.x - width / 2, center.y - height / 2, width, height};
     const double angle = -std::atan2(place.right.y, place.right.x) / degreesToRadians;
     const int flip = (flipX ? SDL_FLIP_HORIZONTAL : 0) | (flipY ? SDL_FLIP_VERTICAL : 0);
-    Painting::CopyTurned(texture, from, to, angle, flip);
+    FrameRenderer::CopyTurned(texture, from, to, angle, flip);
 }
 
 void Canvas::Draw(Picture& picture, const Rect& box, Color color, const Rect& part, bool flipX, bool flipY)
@@ -125,7 +125,7 @@ void Canvas::Prepare(Picture& picture, Vector2 size)
     if (renderer) TextureOf(picture, size, pixelsPerUnit);
 }
 
-bool Canvas::PrepareMeanwhile(Picture& picture, Vector2 size, float sharpness)
+bool Canvas::PrepareAsync(Picture& picture, Vector2 size, float sharpness)
 {
     return !renderer || picture.BeginTexture(PixelsOf(size.x, sharpness), PixelsOf(size.y, sharpness));
 }
@@ -165,7 +165,7 @@ void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color c
                 const SDL_Rect from{sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
                                     sourceY[row + 1] - sourceY[row]};
                 const SDL_Rect to{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
-                if (to.w > 0 && to.h > 0) Painting::Copy(texture, from, to, true);
+                if (to.w > 0 && to.h > 0) FrameRenderer::Copy(texture, from, to, true);
             }
         return;
     }
@@ -189,7 +189,7 @@ void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color c
         }
     SetColor(texture, {});
     SDL_SetTextureAlphaMod(texture, 255);
-    Painting::Triangles(texture, corners, {triangles, static_cast<std::size_t>(count)});
+    FrameRenderer::Triangles(texture, corners, {triangles, static_cast<std::size_t>(count)});
 }
 
 static void Tint(SDL_Texture* texture, SDL_Color color)
@@ -210,7 +210,7 @@ static bool CopyWhole(SDL_Texture* texture, const SDL_Vertex* corner)
     const auto isAsMade = [](float length, int made) { return std::abs(length - static_cast<float>(made)) < 0.5f; };
     if (!isUpright || !isWhole || !isAsMade(end.x - start.x, width) || !isAsMade(end.y - start.y, height)) return false;
     Tint(texture, corner->color);
-    Painting::Copy(texture, {0, 0, width, height}, {Rounded(start.x), Rounded(start.y), width, height});
+    FrameRenderer::Copy(texture, {0, 0, width, height}, {Rounded(start.x), Rounded(start.y), width, height});
     return true;
 }
 
@@ -236,7 +236,7 @@ static bool CopyTurned(SDL_Texture* texture, const SDL_Vertex* corner)
     const SDL_FRect to{center.x - width / 2, center.y - height / 2, width, height};
     const int flip = (last.x < first.x ? SDL_FLIP_HORIZONTAL : 0) | (last.y < first.y ? SDL_FLIP_VERTICAL : 0);
     Tint(texture, corner->color);
-    Painting::CopyTurned(texture, from, to, std::atan2(along.y, along.x) / degreesToRadians, flip);
+    FrameRenderer::CopyTurned(texture, from, to, std::atan2(along.y, along.x) / degreesToRadians, flip);
     return true;
 }
 
@@ -271,7 +271,7 @@ void Canvas::DrawPieces(Picture& picture, std::span<const PictureCorner> corners
         for (const int next : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + next);
     SetColor(texture, {});
     SDL_SetTextureAlphaMod(texture, 255);
-    Painting::Triangles(texture, points, std::span(triangles).first(points.size() / 4 * 6));
+    FrameRenderer::Triangles(texture, points, std::span(triangles).first(points.size() / 4 * 6));
 }
 
 void Canvas::Text(const TextLayout& layout, Vector2 corner, Color color, float outline, int visible, bool ownColors)
@@ -299,7 +299,7 @@ void Canvas::Text(const TextLayout& layout, Vector2 corner, Color color, float o
             SetColor(page, shown);
             const SDL_Rect from{glyph.x, glyph.y, glyph.width, glyph.height};
             const SDL_Rect to{startX + x, startY + y, glyph.width, glyph.height};
-            Painting::Copy(page, from, to);
+            FrameRenderer::Copy(page, from, to);
         } else {
             const Rect box{corner.x + static_cast<float>(x) / made,
                            corner.y - static_cast<float>(y + glyph.height) / made,

@@ -2,7 +2,7 @@
 // knows where that lies on the screen, how it is turned and clipped, and how far it has faded.
 #pragma once
 
-#include "engine/widgets/shown.h"
+#include "engine/widgets/draw_item.h"
 
 #include <span>
 
@@ -41,14 +41,14 @@ public:
     // Makes a picture for an object of this size that will show later, so that no frame waits for it then.
     static void Prepare(Picture& picture, Vector2 size);
     // The same in a thread of its own, beside the frames until then. True once it is done.
-    static bool PrepareMeanwhile(Picture& picture, Vector2 size, float sharpness = pixelsPerUnit);
+    static bool PrepareAsync(Picture& picture, Vector2 size, float sharpness = pixelsPerUnit);
 
     // --- for the screen
     static inline SDL_Renderer* renderer = nullptr;
     static inline int generation = 0; // of the renderer: textures of another one are gone
     static inline float pixelsPerUnit = 1;
     static inline Vector2 middle{}; // the screen's, in pixels
-    void Begin(const Shown& shown, float alpha, float restingScale);
+    void Begin(const DrawItem& shown, float alpha, float restingScale);
 
 private:
     struct Source {

@@ -3,7 +3,7 @@
 #include "engine/screen.h"
 #include "engine/screen_place.h"
 #include "engine/widgets/canvas.h"
-#include "engine/widgets/painting.h"
+#include "engine/widgets/frame_renderer.h"
 
 #include <algorithm>
 
@@ -18,7 +18,7 @@ void CoarsePicture::Use(float wanted)
 
 void CoarsePicture::Begin()
 {
-    Painting::PaintAtOnce();
+    FrameRenderer::PaintAtOnce();
     place = ScreenPlace::drawn;
     const int width = std::max(1, static_cast<int>(static_cast<float>(place.w) * resolution));
     const int height = std::max(1, static_cast<int>(static_cast<float>(place.h) * resolution));

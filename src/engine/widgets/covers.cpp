@@ -25,7 +25,7 @@ void Covers::Add(int layer, const SDL_Rect& place)
     list.push_back(cover);
 }
 
-bool Covers::Hide(int layer, const SDL_Rect& place) const
+bool Covers::isHidden(int layer, const SDL_Rect& place) const
 {
     return std::ranges::any_of(list, [&](const Cover& cover) {
         SDL_Rect hidden;

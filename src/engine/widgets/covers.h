@@ -11,7 +11,7 @@ public:
     // From the uppermost layer down; layers count from below.
     void Add(int layer, const SDL_Rect& place);
     // Whether something above the layer hides all of the place.
-    bool Hide(int layer, const SDL_Rect& place) const;
+    bool isHidden(int layer, const SDL_Rect& place) const;
     // What of the place nothing above the layer hides.
     std::vector<SDL_Rect> VisibleParts(int layer, const SDL_Rect& place) const;
 

@@ -1,6 +1,6 @@
 #include "engine/widgets/kept_drawings.h"
 
-#include "engine/widgets/painting.h"
+#include "engine/widgets/frame_renderer.h"
 
 #include <vector>
 
@@ -12,7 +12,7 @@ static std::vector<DrawingKeeper*>& AllKeepers()
 
 void TextureEnd::operator()(SDL_Texture* texture) const
 {
-    Painting::Destroy(texture);
+    FrameRenderer::Destroy(texture);
 }
 
 DrawingKeeper::DrawingKeeper()

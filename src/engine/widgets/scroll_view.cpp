@@ -28,7 +28,7 @@ void ScrollView::OnWake()
 
 void ScrollView::OnDisable()
 {
-    StopMoving();
+    StopRealTimeUpdate();
     isDragged = isSwinging = false;
     velocity = {};
 }
@@ -109,7 +109,7 @@ bool ScrollView::OnWheel(float turns)
     return offset != before;
 }
 
-void ScrollView::OnMotion(float seconds)
+void ScrollView::OnRealTimeUpdate(float seconds)
 {
     if (isDragged && seconds > 0) {
         // The speed of the last moments, not of the last frame alone.

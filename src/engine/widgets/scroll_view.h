@@ -2,11 +2,11 @@
 // them; they swing on until a finger stops them, and spring back at the ends.
 #pragma once
 
-#include "engine/motion.h"
-#include "engine/touch.h"
+#include "engine/input.h"
+#include "engine/real_time_update.h"
 #include "engine/widgets/widget.h"
 
-class ScrollView : public Panel, public DragReceiver, private Moving {
+class ScrollView : public Panel, public DragReceiver, private RealTimeUpdate {
     CLASS(ScrollView, Panel)
     FIELDS_OF(Super, horizontal, vertical)
     HANDLERS(ResetPosition)
@@ -22,7 +22,7 @@ class ScrollView : public Panel, public DragReceiver, private Moving {
     Vector2 Offset() const { return offset; }
 
     void OnWake() override;
-    void OnEnable() override { StartMoving(); }
+    void OnEnable() override { StartRealTimeUpdate(); }
     void OnDisable() override;
     bool WantsDrag(Vector2 movement) const override;
     void OnDragStart() override;
@@ -32,7 +32,7 @@ class ScrollView : public Panel, public DragReceiver, private Moving {
     bool OnWheel(float turns) override;
 
 private:
-    void OnMotion(float realSeconds) override;
+    void OnRealTimeUpdate(float realSeconds) override;
     void Move(Vector2 movement);
     Vector2 Overshoot() const; // how far the contents are beyond their ends
 

@@ -46,6 +46,6 @@ void Slider::OnDrag(Vector2)
 void Slider::FollowFinger()
 {
     const float way = object().size.x;
-    const Vector2 point = Touch::Point();
+    const Vector2 point = Input::Point();
     if (way > 0) SetValue(object().ToLocal({point.x, point.y, 0}).x / way + 0.5f);
 }

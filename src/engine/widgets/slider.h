@@ -2,8 +2,8 @@
 // one it only shows progress.
 #pragma once
 
-#include "engine/event_list.h"
-#include "engine/touch.h"
+#include "engine/handler_list.h"
+#include "engine/input.h"
 #include "engine/widgets/widget.h"
 
 class Slider : public Behaviour, public DragReceiver {
@@ -12,7 +12,7 @@ class Slider : public Behaviour, public DragReceiver {
 
     Ref<SceneObject> fill;  // its sprite is filled up to the value
     Ref<SceneObject> thumb; // stands at the value, along the slider's width
-    EventList onChange;
+    HandlerList onChange;
 
     float Value() const { return value; }
     // Keeps it within 0 and 1, and tells the listeners when it changed.

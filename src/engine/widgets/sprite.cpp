@@ -36,7 +36,7 @@ Picture* Sprite::Find() const
     foundSprite = sprite;
     picture = nullptr;
     if (sprite.empty()) return nullptr;
-    if (const Atlas* found = Resources::FindAtlas(atlas)) {
+    if (const Atlas* found = Resources::LoadAtlas(atlas)) {
         picture = found->Find(sprite);
         if (!picture) Log::Error(object().name + ": no sprite " + sprite + " in the atlas " + atlas);
     }
@@ -51,7 +51,7 @@ Vector2 Sprite::NaturalSize() const
 
 std::string Sprite::FieldProblem() const
 {
-    const Atlas* found = sprite.empty() ? nullptr : Resources::FindAtlas(atlas);
+    const Atlas* found = sprite.empty() ? nullptr : Resources::LoadAtlas(atlas);
     return sprite.empty() || (found && found->Has(sprite)) ? "" : "no sprite '" + sprite + "' in the atlas " + atlas;
 }
 
@@ -122,6 +122,6 @@ void Texture::Draw(Canvas& canvas)
         part = BoxAround({0.5f, 0.5f}, {size.x / (natural.x * scale), size.y / (natural.y * scale)});
     }
     const Vector2 whole{size.x / part.width, size.y / part.height};
-    if (patient && Screen::hasWindow() && !Canvas::PrepareMeanwhile(*shown, whole, canvas.Sharpness())) return;
+    if (async && Screen::hasWindow() && !Canvas::PrepareAsync(*shown, whole, canvas.Sharpness())) return;
     canvas.Draw(*shown, BoxAround({}, size), color, part, isFlippedX(flip), isFlippedY(flip));
 }

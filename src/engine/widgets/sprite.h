@@ -36,13 +36,13 @@ private:
 
 class Texture : public Widget {
     CLASS(Texture, Widget)
-    FIELDS_OF(Super, picture, flip, cover, patient)
+    FIELDS_OF(Super, picture, flip, cover, async)
 
     std::string picture; // a path below resources/, without ending: "Atlases/Figures/Bram"
     Flip flip = Flip::Nothing;
     bool cover = false; // keeps its proportions and fills the box, cutting what stands over
     // In a window it shows once a thread has drawn it, rather than that a frame waits: for what fades in at full size.
-    bool patient = false;
+    bool async = false;
 
     // One that is no resource, for as long as it lives.
     void Show(Picture& own);

@@ -2,9 +2,9 @@
 
 #include "engine/box_collider.h"
 #include "engine/game_time.h"
+#include "engine/input.h"
 #include "engine/localisation.h"
 #include "engine/screen.h"
-#include "engine/touch.h"
 #include "engine/utf8.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/current.h"
@@ -102,7 +102,7 @@ void TextInput::SetValue(const std::string& text)
     Tell(onChange);
 }
 
-void TextInput::Tell(const EventList& listeners)
+void TextInput::Tell(const HandlerList& listeners)
 {
     const Current<TextInput> scope(current, this);
     listeners.Execute();
@@ -137,13 +137,13 @@ void TextInput::PressKey(int key)
     case SDLK_RIGHT: caret = std::min(caret + 1, end); break;
     case SDLK_HOME: caret = 0; break;
     case SDLK_END: caret = end; break;
-    case Touch::eraseKey:
+    case Input::eraseKey:
         if (caret > 0) Replace(*input, caret - 1, caret, "");
         break;
     case SDLK_DELETE:
         if (caret < end) Replace(*input, caret, caret + 1, "");
         break;
-    case Touch::enterKey: input->Blur(); input->Tell(input->onSubmit);
+    case Input::enterKey: input->Blur(); input->Tell(input->onSubmit);
     }
 }
 

@@ -1,7 +1,7 @@
 // A line of text that the player types, also with an input method for Chinese.
 #pragma once
 
-#include "engine/event_list.h"
+#include "engine/handler_list.h"
 #include "engine/widgets/label.h"
 
 class TextInput : public Behaviour {
@@ -12,8 +12,8 @@ class TextInput : public Behaviour {
     Ref<Label> label;        // shows the value; the first one below when not given
     std::string placeholder; // a localisation term or a text, shown while the value is empty
     int maxLength = 0;       // in characters; 0: no limit
-    EventList onChange;      // told of every change, also of one made by a listener
-    EventList onSubmit;      // the player pressed Enter
+    HandlerList onChange;    // told of every change, also of one made by a listener
+    HandlerList onSubmit;    // the player pressed Enter
 
     const std::string& Value() const { return value; }
     void SetValue(const std::string& text);
@@ -32,11 +32,11 @@ class TextInput : public Behaviour {
     void OnClick() override { Focus(); }
 
 private:
-    friend class Touch;
+    friend class Input;
     static void Type(const std::string& text);
     static void Compose(const std::string& unfinished);
     static void PressKey(int key);
-    void Tell(const EventList& listeners);
+    void Tell(const HandlerList& listeners);
     void Show();
     void PlaceInputMethod() const;
 

@@ -2,7 +2,7 @@
 // one is on, and a tap doesn't turn that one off.
 #pragma once
 
-#include "engine/event_list.h"
+#include "engine/handler_list.h"
 #include "engine/widgets/widget.h"
 
 #include <string>
@@ -14,7 +14,7 @@ class Toggle : public Behaviour {
 
     std::string group;                // empty: on its own
     Ref<SceneObject> whenOn, whenOff; // shown only while it is on, off
-    EventList onChange;
+    HandlerList onChange;
 
     bool Value() const { return value; }
     // Tells the listeners, also when nothing changed. Turning one of a group on first turns the others

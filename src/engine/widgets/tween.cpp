@@ -10,11 +10,11 @@ DEFINE_CLASS(TweenScale)
 
 void Tweener::OnEnable()
 {
-    StartMoving();
+    StartRealTimeUpdate();
 }
 void Tweener::OnDisable()
 {
-    StopMoving();
+    StopRealTimeUpdate();
 }
 
 void Tweener::Restart(float newDuration, float newDelay)
@@ -58,7 +58,7 @@ void Tweener::SampleEnd()
     SetEnabled(false);
 }
 
-void Tweener::OnMotion(float realSeconds)
+void Tweener::OnRealTimeUpdate(float realSeconds)
 {
     realSeconds *= speed;
     if (waited < delay) {

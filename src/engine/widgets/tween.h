@@ -5,14 +5,14 @@
 #pragma once
 
 #include "engine/enum.h"
-#include "engine/event_list.h"
-#include "engine/motion.h"
+#include "engine/handler_list.h"
+#include "engine/real_time_update.h"
 #include "engine/widgets/widget.h"
 
 ENUM(Ease, Linear, In, Out, InOut, Overshoot, Bounce)
 ENUM(Repeat, Once, Loop, BackAndForth)
 
-class Tweener : public Behaviour, private Moving {
+class Tweener : public Behaviour, private RealTimeUpdate {
     CLASS(Tweener, Behaviour)
     FIELDS_OF(Super, duration, delay, ease, repeat, onFinished)
     HANDLERS(ToBeginning, PlayForward, PlayBackward)
@@ -22,7 +22,7 @@ class Tweener : public Behaviour, private Moving {
     Repeat repeat = Repeat::Once;
     float speed = 1; // an Animator's
     // Runs when the tween has ended and is disabled already, so it may begin the next one.
-    EventList onFinished;
+    HandlerList onFinished;
 
     // The object's tweener of this kind, made when it has none, ready to play its values from the
     // start. Listeners of an earlier tween are dropped. Set `from` and `to` right after.
@@ -53,7 +53,7 @@ protected:
 
 private:
     void Restart(float newDuration, float newDelay);
-    void OnMotion(float realSeconds) override;
+    void OnRealTimeUpdate(float realSeconds) override;
 
     float progress = 0, waited = 0;
     bool backward = false;

@@ -9,7 +9,7 @@ void Typewriter::OnEnable()
 
 void Typewriter::OnDisable()
 {
-    StopMoving();
+    StopRealTimeUpdate();
 }
 
 void Typewriter::ToBeginning()
@@ -22,7 +22,7 @@ void Typewriter::ToBeginning()
     writtenText = label->text;
     characters = ParseMarkup(writtenText);
     label->visibleCharacters = 0;
-    StartMoving();
+    StartRealTimeUpdate();
 }
 
 void Typewriter::Finish()
@@ -33,7 +33,7 @@ void Typewriter::Finish()
     onFinished.Execute();
 }
 
-void Typewriter::OnMotion(float realSeconds)
+void Typewriter::OnRealTimeUpdate(float realSeconds)
 {
     auto* label = object().Get<Label>();
     if (!label) return;

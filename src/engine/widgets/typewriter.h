@@ -2,19 +2,19 @@
 // is enabled or the text changes.
 #pragma once
 
-#include "engine/event_list.h"
-#include "engine/motion.h"
+#include "engine/handler_list.h"
+#include "engine/real_time_update.h"
 #include "engine/text_markup.h"
 #include "engine/widgets/label.h"
 
-class Typewriter : public Behaviour, private Moving {
+class Typewriter : public Behaviour, private RealTimeUpdate {
     CLASS(Typewriter, Behaviour)
     FIELDS_OF(Super, charactersPerSecond, onCharacter, onFinished)
     HANDLERS(ToBeginning, Finish)
 
     float charactersPerSecond = 30;
-    EventList onCharacter; // for each that appears, blanks aside
-    EventList onFinished;  // may be replaced at any time: onFinished.Set(...)
+    HandlerList onCharacter; // for each that appears, blanks aside
+    HandlerList onFinished;  // may be replaced at any time: onFinished.Set(...)
 
     // Starts over with the label's text.
     void ToBeginning();
@@ -25,7 +25,7 @@ class Typewriter : public Behaviour, private Moving {
     void OnDisable() override;
 
 private:
-    void OnMotion(float realSeconds) override;
+    void OnRealTimeUpdate(float realSeconds) override;
 
     bool writing = false;
     float due = 0; // characters that may appear

@@ -17,10 +17,10 @@ void SpriteMotion::OnEnable()
     }
     time = 0;
     Show();
-    StartMoving();
+    StartRealTimeUpdate();
 }
 
-void SpriteMotion::OnMotion(float realSeconds)
+void SpriteMotion::OnRealTimeUpdate(float realSeconds)
 {
     const float before = time;
     time += (timeline ? timeline->deltaTime() : realSeconds) / std::max(seconds, 0.001f);

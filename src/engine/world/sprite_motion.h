@@ -5,31 +5,31 @@
 #pragma once
 
 #include "engine/curve.h"
-#include "engine/event_list.h"
-#include "engine/motion.h"
+#include "engine/handler_list.h"
+#include "engine/real_time_update.h"
 #include "engine/scene_object.h"
 
 class Timeline;
 class WorldSprite;
 
-class SpriteMotion : public Behaviour, private Moving {
+class SpriteMotion : public Behaviour, private RealTimeUpdate {
     CLASS(SpriteMotion, Behaviour)
     FIELDS_OF(Super, seconds, loop, grow, turn, rise, fade, onRound)
 
     float seconds = 1;
     bool loop = false;
     // Each over the whole time, from 0 to 1; one without points changes nothing.
-    Curve grow;        // parts of the sprite's size
-    Curve turn;        // degrees
-    Curve rise;        // metres above its place
-    Curve fade;        // how much of it is seen
-    EventList onRound; // at the end of each time through
+    Curve grow;          // parts of the sprite's size
+    Curve turn;          // degrees
+    Curve rise;          // metres above its place
+    Curve fade;          // how much of it is seen
+    HandlerList onRound; // at the end of each time through
 
     void OnEnable() override;
-    void OnDisable() override { StopMoving(); }
+    void OnDisable() override { StopRealTimeUpdate(); }
 
 private:
-    void OnMotion(float realSeconds) override;
+    void OnRealTimeUpdate(float realSeconds) override;
     void Show() const;
 
     Ref<WorldSprite> sprite;

@@ -152,7 +152,7 @@ void UIAlterCraftTab::Select(UnitRecipe* recipe)
 
 void UIAlterCraftTab::OnClick_RecipeIcon(UnitRecipe& recipe)
 {
-    if (recipe.isNews()) {
+    if (recipe.hasNewMark()) {
         recipe.MarkAsRead();
         UnitRecipeTable::i->RefreshNewMark();
     }
@@ -181,7 +181,7 @@ void UIAlterCraftTab::OnClick_CraftButton()
 {
     if (!selectedRecipe)
         return UIDefaultNotice::Play({Translation::Get("AlterWindow_AlterCraftTab_Notice_RECIPE_NOT_SELECTED")});
-    if (!CheckDeal({.fees = {selectedRecipe->reference->assetRequirement}})) return;
+    if (!RequireDeal({.fees = {selectedRecipe->reference->assetRequirement}})) return;
     for (UnitRequirement& requirement : selectedRecipe->requirementList())
         if (!requirement.IsConsumable()) {
             UIDefaultNotice::Play({Translation::Get("AlterWindow_AlterCraftTab_Notice_NOT_ENOUGH_REQUIREMENTS")});

@@ -69,7 +69,7 @@ void UIAlterUnitFragmentShopTab_List_ProductIcon::OnClick()
 
 void UIAlterUnitFragmentShopTab::OnStartSubRoutine()
 {
-    const Operation<void()> unselect(this, [this] { Select(nullptr); });
+    const Callback<void()> unselect(this, [this] { Select(nullptr); });
     Listen(Events::ProductPurchaseDone, {.confirm = unselect, .abort = unselect});
     FollowAssets(*this, {this, [this] { Select(selectedProduct); }});
 }
@@ -137,5 +137,5 @@ void UIAlterUnitFragmentShopTab::OnClick_PurchaseButton()
         return UIDefaultNotice::Play(
             {Translation::Get("AlterWindow_AlterUnitFragmentShopTab_Notice_FRAGMENT_NOT_SELECTED")});
     const AssetRequirement* price = selectedProduct->GetCurrentPrice(1);
-    if (price && CheckDeal({.fees = {*price}, .store = &Storage::roster})) selectedProduct->RequestPurchase(1, false);
+    if (price && RequireDeal({.fees = {*price}, .store = &Storage::roster})) selectedProduct->RequestPurchase(1, false);
 }

@@ -74,13 +74,13 @@ void AbilityGizmo::Initialize(UISkillButton& button)
     ChangeGizmoColor();
 }
 
-Routine AbilityGizmo::Clear()
+Coroutine AbilityGizmo::Clear()
 {
     std::vector<Ref<AbilityGizmo>> left;
     for (AbilityGizmo* gizmo : SceneObject::Root().GetAllBelow<AbilityGizmo>()) left.emplace_back(gizmo);
     for (const Ref<AbilityGizmo>& gizmo : std::views::reverse(left)) {
         if (gizmo) Destroy(gizmo->object()); // its ring goes with it
-        if (Job::CheckTimeElapsed()) co_await Job::Rest();
+        if (Job::CheckTimeElapsed()) co_await Job::Yield();
     }
 }
 

@@ -27,7 +27,7 @@ class AbilityGizmo : public Behaviour {
     // The indicator of the button's skill; none when its kind has no template, or nobody is there to cast it.
     static AbilityGizmo* Load(UISkillButton& button);
     // Removes what is left on the field when a stage ends.
-    static Routine Clear();
+    static Coroutine Clear();
 
     Vector3 castingPosition;
     Ref<UISkillButton> skillButton;

@@ -58,5 +58,5 @@ void BattleHud::OnStartSubRoutine()
         [](const Phase& phase) { UIStageIndexSign::Play(phase); });
     ListenFor(Events::StageWin, ReportVictory);
     ListenFor(Events::StageLose, ReportDefeat);
-    Listen(Events::StageExit, {.confirm = {this, [this] { StartRoutine(AbilityGizmo::Clear()); }}});
+    Listen(Events::StageExit, {.confirm = {this, [this] { StartCoroutine(AbilityGizmo::Clear()); }}});
 }

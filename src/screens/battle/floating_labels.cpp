@@ -56,7 +56,7 @@ UIFloatingLabel* UIFloatingLabel::Pool::Get()
     return instance;
 }
 
-Routine UIFloatingLabel::Pool::WarmUp()
+Coroutine UIFloatingLabel::Pool::WarmUp()
 {
     for (int made = 0; HudSettings::i && static_cast<int>(parked.size()) < settings().poolInitialSize;) {
         if (!Allocate()) co_return;
@@ -64,7 +64,7 @@ Routine UIFloatingLabel::Pool::WarmUp()
     }
 }
 
-Routine UIFloatingLabel::WarmUp()
+Coroutine UIFloatingLabel::WarmUp()
 {
     co_await UIFloatingDamage::shared.WarmUp();
     co_await UIBuffTimer::shared.WarmUp();

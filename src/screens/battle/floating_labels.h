@@ -19,7 +19,7 @@ class UIFloatingLabel : public UIHudInstance, public ITriggerEventListener {
     Ref<Label> label;
 
     // Fills the pools of all kinds.
-    static Routine WarmUp();
+    static Coroutine WarmUp();
     // Back into its pool.
     void Dispose() override;
 
@@ -31,7 +31,7 @@ class UIFloatingLabel : public UIHudInstance, public ITriggerEventListener {
         bool Allocate(); // false when there is nothing to make one from
         void Put(UIFloatingLabel& instance);
         UIFloatingLabel* Get();
-        Routine WarmUp();
+        Coroutine WarmUp();
     };
 
 protected:

@@ -64,10 +64,10 @@ void UIStageIndexSign::FillTo(float value)
 {
     if (slider) sliderLastValue = slider->fill;
     sliderNextValue = value;
-    StartRoutine(Fill(++lastStep));
+    StartCoroutine(Fill(++lastStep));
 }
 
-Routine UIStageIndexSign::Fill(int step)
+Coroutine UIStageIndexSign::Fill(int step)
 {
     while (sliderIsWaiting) co_await NextFrame();
     for (float progress = 0; progress < 1 && step == lastStep;) {

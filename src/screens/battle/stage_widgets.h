@@ -34,7 +34,7 @@ class UIStageIndexSign : public UIHudInstance, public ITriggerEventListener {
 private:
     void UpdateSlider();
     void FillTo(float value);
-    Routine Fill(int step);
+    Coroutine Fill(int step);
 
     float sliderLastValue = 0, sliderNextValue = 0;
     int lastStep = 0; // a newer step takes the place of one that still runs

@@ -171,7 +171,7 @@ void UIBattleContext::UpdateMode(TimedMode& mode, const ModeRules& rules)
 void UIBattleContext::Unlock(TimedMode& mode, const ModeRules& rules)
 {
     UpdateMode(mode, rules);
-    rules.event.Tell();
+    rules.event.Report();
     if (buttonGrid) buttonGrid->Reposition();
 }
 
@@ -192,7 +192,7 @@ void UIBattleContext::ShowTime(TimedMode& mode, const ModeRules& rules, int seco
     const bool wasOn = rules.isOn();
     if (Account::i) rules.Switch(seconds > 0);
     UpdateMode(mode, rules);
-    if (rules.isOn() != wasOn) rules.event.Tell();
+    if (rules.isOn() != wasOn) rules.event.Report();
 
     const int portion = PortionOf(rules.countdown);
     ShowPips(mode.energy, (seconds + portion - 1) / portion);

@@ -145,7 +145,7 @@ void UIBattleReport::Leave()
 
 bool UIBattleReport::PayAndEnter(const StageReference& target, int stageIndex)
 {
-    if (!CheckDeal({.fees = {target.ticket}})) return false;
+    if (!RequireDeal({.fees = {target.ticket}})) return false;
     if (!Stage::Translate(target.context, target.quality, stageIndex)) return false;
     Leave();
     RequirementExtension::Consume(target.ticket);

@@ -45,5 +45,5 @@ void UIDefeatNotice::OnClickRoutine(const std::string& actionName)
 void UIDefeatNotice::OnEndPlay()
 {
     UI::DisposeUI(className);
-    Events::DefeatNoticeExit.Tell(stage);
+    Events::DefeatNoticeExit.Report(stage);
 }

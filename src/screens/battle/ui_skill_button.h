@@ -4,7 +4,7 @@
 #pragma once
 
 #include "engine/box_collider.h"
-#include "engine/touch.h"
+#include "engine/input.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/sprite.h"

@@ -80,7 +80,7 @@ void UISkillButtonDragAgent::OnDrag(Vector2)
 {
     if (!abilityGizmo) return;
     if (isRefused()) return CancelDragging();
-    const Vector2 finger = Touch::Point();
+    const Vector2 finger = Input::Point();
     object().SetWorldPosition({finger.x, finger.y, object().WorldPosition().z});
     Aim();
 }
@@ -114,8 +114,8 @@ void UISkillButtonDragAgent::Aim()
     abilityGizmo->isTakenBack = isOverCancelArea();
     const Ray ray = camera->ScreenRay(place);
     const Collider* ground =
-        Collider::FirstHit(ray.origin, ray.direction, [](const SceneObject& hit) { return hit.layer == plane; });
+        Collider::Raycast(ray.origin, ray.direction, [](const SceneObject& hit) { return hit.layer == plane; });
     if (!ground) return;
-    const Vector3 hit = ray.origin + ray.direction * ground->HitBy(ray.origin, ray.direction);
+    const Vector3 hit = ray.origin + ray.direction * ground->RayDistance(ray.origin, ray.direction);
     abilityGizmo->dragPoint = StageExtension::ToZXPlane(UnitExtension::ClosestPointInBattleGround(hit));
 }

@@ -136,11 +136,11 @@ void UIVictoryNotice::ShowHeroes()
     }
     if (actorFrames.empty()) return;
     if (auto* row = actorFrames.front()->GetAbove<Grid>()) row->Reposition();
-    StartRoutine(Cheer());
+    StartCoroutine(Cheer());
 }
 
 // One after the other, and again.
-Routine UIVictoryNotice::Cheer()
+Coroutine UIVictoryNotice::Cheer()
 {
     static constexpr float pause = 0.35f; // seconds
     for (std::size_t turn = 0;; ++turn) {
@@ -170,7 +170,7 @@ void UIVictoryNotice::OnChestOpenAnimationEnd()
 {
     if (buttonBackground) buttonBackground->SetActive(true);
     SetButtonActive(true);
-    if (Account::i->isAutoRepeatStage) StartRoutine(RepeatStageRoutine(UISettings::i->repeatStageDelay));
+    if (Account::i->isAutoRepeatStage) StartCoroutine(RepeatStageRoutine(UISettings::i->repeatStageDelay));
 }
 
 void UIVictoryNotice::GoRate()
@@ -212,7 +212,7 @@ void UIVictoryNotice::RepeatStage()
     OnClickRoutine("RepeatStage");
 }
 
-Routine UIVictoryNotice::RepeatStageRoutine(float delay)
+Coroutine UIVictoryNotice::RepeatStageRoutine(float delay)
 {
     if (stage->reference->ticket.IsConsumable()) co_await Seconds(delay);
     while (!OpenScreens().empty()) co_await NextFrame(); // he is asked something, or makes room in his bag
@@ -246,7 +246,7 @@ void UIVictoryNotice::OnEndPlay()
 {
     Trigger::i->Unregister(*this);
     UI::DisposeUI(className);
-    Events::VictoryNoticeExit.Tell(stage);
+    Events::VictoryNoticeExit.Report(stage);
 }
 
 // --- the chest and what lies in it

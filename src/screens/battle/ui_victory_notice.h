@@ -31,7 +31,7 @@ class UIRewardChest : public Behaviour {
     FIELDS_OF(Super, onChestOpen, onAnimationEnd)
     HANDLERS(OnChestOpen, OnAnimationEnd)
 
-    EventList onChestOpen, onAnimationEnd;
+    HandlerList onChestOpen, onAnimationEnd;
 
     void Play();
     void OnChestOpen() { onChestOpen.Execute(); }
@@ -81,10 +81,10 @@ private:
     void GetStageReward();
     void ShowPlace();
     void ShowHeroes();
-    Routine Cheer();
+    Coroutine Cheer();
     void UpdateAutoButton();
     void RepeatStage();
-    Routine RepeatStageRoutine(float delay);
+    Coroutine RepeatStageRoutine(float delay);
 
     Ref<SpotData> nextData; // the place on the map that this victory unlocked
     const StageReference* nextStage = nullptr;

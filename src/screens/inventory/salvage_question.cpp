@@ -6,15 +6,15 @@
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 
-void TakeApart(Item& item)
+void SalvageIfConfirmed(Item& item)
 {
     if (!item.CanBeSalvaged()) return UIDefaultNotice::Play({"Inventory_NothingToSalvage"});
-    const Operation<void()> request(&item, [&item] { Events::ItemSalvageRequest.Ask(&item); });
+    const Callback<void()> request(&item, [&item] { Events::ItemSalvageRequest.Ask(&item); });
     if (item.rarity() < Rarity::Rare) return request();
-    AskToTakeApart(Translation::Get("Inventory_Salvage_Confirm", Translation::Get(item.translation().title)), request);
+    AskToSalvage(Translation::Get("Inventory_Salvage_Confirm", Translation::Get(item.translation().title)), request);
 }
 
-void AskToTakeApart(const std::string& question, Operation<void()> whenAgreed)
+void AskToSalvage(const std::string& question, Callback<void()> whenAgreed)
 {
     UIDefaultConfirm::Ask(Translation::Get("Inventory_Salvage"), question, std::move(whenAgreed));
 }

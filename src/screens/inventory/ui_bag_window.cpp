@@ -113,7 +113,7 @@ bool UIBagWindow::OnClick_OpenChest(const std::string& chestSID)
     if (!chest) return false;
     const Storage* refusal = Room().Refuse(*chest);
     if (refusal)
-        AskForRoom(*refusal);
+        ShowNoRoom(*refusal);
     else
         chest->Open();
     return !refusal;
@@ -146,12 +146,12 @@ void UIBagWindow::OnClick_OpenAllChest()
             refusal = reason;
             ++refused;
         }
-    const Operation<void()> watch{
-        this, [this] {
-            PlatformServices::ShowVideo({.placement = "OpenAllChest", .onWatched = Bind<&UIBagWindow::OpenAll>(this)});
-        }};
+    const Callback<void()> watch{this, [this] {
+                                     PlatformServices::ShowVideo(
+                                         {.placement = "OpenAllChest", .onWatched = Bind<&UIBagWindow::OpenAll>(this)});
+                                 }};
     if (refused == std::ssize(chests)) {
-        if (refusal) AskForRoom(*refusal);
+        if (refusal) ShowNoRoom(*refusal);
     } else if (refused > 0) {
         UIDefaultConfirm::Ask(Translation::Get("BagWindow_OpenAll"),
                               Translation::Get("BagWindow_SomeStayShut", refused), watch);
@@ -164,11 +164,11 @@ void UIBagWindow::OpenAll()
 {
     for (Chest* chest : ShutChests())
         if (!Room().Refuse(*chest)) chest->Open();
-    StartRoutine(Celebrate());
+    StartCoroutine(Celebrate());
 }
 
 // A new hero has his moment, and then a rare item has its own.
-Routine UIBagWindow::Celebrate()
+Coroutine UIBagWindow::Celebrate()
 {
     if (!newHeroes.empty()) UICreateUnitNotice::Play(true, std::exchange(newHeroes, {}));
     while (UICreateUnitNotice::isPlaying()) co_await NextFrame();
@@ -241,7 +241,7 @@ void UIBagWindow_List_UIChestIcon::OnClick()
     auto* window = object().GetAbove<UIBagWindow>();
     if (!window || isOpen) return;
     window->OnClick_OpenChest(SID());
-    window->StartRoutine(window->Celebrate());
+    window->StartCoroutine(window->Celebrate());
 }
 
 void UIBagWindow_List_UIChestIcon::ReplaceIcon(ChestContent::Type type, const std::string& content, int amount)

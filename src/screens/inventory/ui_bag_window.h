@@ -47,7 +47,7 @@ private:
     void ChestOpenConfirm();
 
     friend class UIBagWindow_List_UIChestIcon;
-    Routine Celebrate();
+    Coroutine Celebrate();
     std::vector<std::string> newHeroes, newTreasures; // out of what is being opened; told together
 };
 
@@ -91,8 +91,8 @@ class UIChestSortButton : public UILoopValueButton<ChestSortMethod> {
 };
 
 // How many chests the player has, and how many the bag holds.
-class UIBagSizeCounter : public UIStoreSizeCounter {
-    CLASS(UIBagSizeCounter, UIStoreSizeCounter)
+class UIBagSizeCounter : public UIStorageSizeCounter {
+    CLASS(UIBagSizeCounter, UIStorageSizeCounter)
 
 protected:
     const Storage& store() const override { return Storage::bag; }

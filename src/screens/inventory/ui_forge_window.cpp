@@ -136,7 +136,7 @@ void UIForgeCraftTab::OnClick_FilterItemsButton()
 // What can't be made yet stays new.
 void UIForgeCraftTab::OnClick_RecipeIcon(ItemRecipe& recipe)
 {
-    if (recipe.isNews()) {
+    if (recipe.hasNewMark()) {
         recipe.MarkAsRead();
         ItemRecipeTable::i->RefreshNewMark();
     }
@@ -155,9 +155,9 @@ bool UIForgeCraftTab::Craft()
         UIDefaultNotice::Play({Translation::Get("ForgeWindow_ForgeCraftTab_Notice_RECIPE_NOT_SELECTED")});
         return false;
     }
-    if (!CheckDeal({.fees = recipe->reference->costs(),
-                    .store = &Storage::inventory,
-                    .refusal = "ForgeWindow_ForgeCraftTab_Notice_NOT_ENOUGH_REQUIREMENTS"}))
+    if (!RequireDeal({.fees = recipe->reference->costs(),
+                      .store = &Storage::inventory,
+                      .refusal = "ForgeWindow_ForgeCraftTab_Notice_NOT_ENOUGH_REQUIREMENTS"}))
         return false;
     const Item* made = recipe->Compose();
     if (!made) return false;
@@ -281,8 +281,8 @@ void UIForgeRediceTab::OnClick_RediceButton()
     const Ref<Item> item = selectedItem;
     if (!item) return refuse("ForgeWindow_ForgeRediceTab_Notice_ITEM_NOT_SELECTED");
     ItemRedice* redice = ItemExtension::ToItemRediceEntity(*item);
-    if (!redice || !CheckDeal({.fees = redice->reference->costs(),
-                               .refusal = "ForgeWindow_ForgeRediceTab_Notice_NOT_ENOUGH_REQUIREMENTS"}))
+    if (!redice || !RequireDeal({.fees = redice->reference->costs(),
+                                 .refusal = "ForgeWindow_ForgeRediceTab_Notice_NOT_ENOUGH_REQUIREMENTS"}))
         return;
     Events::ItemRediceRequest.Ask(item);
     if (redice->wasRefused) return refuse("ForgeWindow_ForgeRediceTab_Notice_WORN");

@@ -71,7 +71,7 @@ void UIInventoryEquipTab_Deck::OnStartSubRoutine()
 {
     const auto refresh = Bind<&UIInventoryEquipTab_Deck::Refresh>(this);
     const auto isShown = [this](int TriggerBlackboard::*index) {
-        return Operation<bool()>(
+        return Callback<bool()>(
             this, [this, index] { return control() && Trigger::i->blackboard.*index == control()->index; });
     };
     Listen(Events::DeckDisableDone,

@@ -65,7 +65,7 @@ void UIInventoryEquipTab_Detail::OnClick_LockButton()
 
 void UIInventoryEquipTab_Detail::OnClick_SalvageButton()
 {
-    if (item) TakeApart(*item);
+    if (item) SalvageIfConfirmed(*item);
 }
 
 void UIInventoryEquipTab_Detail::OnClick_EquipButton()

@@ -205,9 +205,9 @@ void UIInventoryEquipTab_List::OnClick_SalvageSelectedItemsButton()
     if (selection.empty()) return UIDefaultNotice::Play({"Inventory_NothingToSalvage"});
     const Item& best = **std::ranges::max_element(selection, {}, &Item::rarity);
     const std::string name = Translation::Get(best.translation().title);
-    AskToTakeApart(selection.size() == 1 ? Translation::Get("Inventory_Salvage_Confirm", name)
-                                         : Translation::Get("Inventory_SalvageSeveral_Confirm", selection.size(), name),
-                   Bind<&UIInventoryEquipTab_List::SalvageSelectedItems>(this));
+    AskToSalvage(selection.size() == 1 ? Translation::Get("Inventory_Salvage_Confirm", name)
+                                       : Translation::Get("Inventory_SalvageSeveral_Confirm", selection.size(), name),
+                 Bind<&UIInventoryEquipTab_List::SalvageSelectedItems>(this));
 }
 
 void UIInventoryEquipTab_List::SalvageSelectedItems()

@@ -11,8 +11,8 @@ class UIInventoryWindow : public UIWindow {
 };
 
 // How many items the player has, and for how many there is room.
-class UIInventoryEquipSizeCounter : public UIStoreSizeCounter {
-    CLASS(UIInventoryEquipSizeCounter, UIStoreSizeCounter)
+class UIInventoryEquipSizeCounter : public UIStorageSizeCounter {
+    CLASS(UIInventoryEquipSizeCounter, UIStorageSizeCounter)
 
     // The tickets have the same text, and full is good for them.
     std::string labelText() const override

@@ -56,12 +56,12 @@ void UIItemDetailModule::OnChangeToggle_Lock()
 void UIItemDetailModule::OnClick_LevelUp()
 {
     const ItemLevelReference* row = item ? ItemExtension::ToItemLevelModel(*item) : nullptr;
-    if (row && CheckDeal(&row->requirement)) Events::ItemLevelUpRequest.Ask(item, 1);
+    if (row && RequireDeal(&row->requirement)) Events::ItemLevelUpRequest.Ask(item, 1);
 }
 
 void UIItemDetailModule::OnClick_Salvage()
 {
-    if (item) TakeApart(*item);
+    if (item) SalvageIfConfirmed(*item);
 }
 
 void UIItemDetailModule::Close()

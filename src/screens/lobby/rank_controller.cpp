@@ -129,7 +129,7 @@ void RankController::ShowList()
             lines[i]->SetData(
                 {static_cast<int>(i) + 1, ShownName(board[i].name), ToText(board[i].score, "N0"), isOwn(board[i])});
     }
-    if (auto* table = content->Get<Table>()) table->Reposition();
+    if (auto* table = content->Get<TableLayout>()) table->Reposition();
     if (emptyNotice) emptyNotice->SetActive(board.empty());
     ShowOwnPlace(board);
 }
@@ -152,10 +152,10 @@ void RankController::CloseRankPlan()
 
 void RankController::OnShareScreenShotBtnClick()
 {
-    if (!isSharing && screenshotContent) StartRoutine(Share());
+    if (!isSharing && screenshotContent) StartCoroutine(Share());
 }
 
-Routine RankController::Share()
+Coroutine RankController::Share()
 {
     isSharing = true;
     co_await FrameEnd();

@@ -72,7 +72,7 @@ private:
     void TakeBoard(OmbrecastRankType type, int operation, const RealtimeValues& answer);
     void ShowList();
     void ShowOwnPlace(const std::vector<Entry>& board);
-    Routine Share();
+    Coroutine Share();
 
     std::map<OmbrecastRankType, std::vector<Entry>> rankResponseDic; // as answered since the board was opened
     std::vector<Ref<ItemView>> lines;

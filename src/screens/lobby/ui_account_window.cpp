@@ -6,8 +6,8 @@
 #include "common/rank_colors.h"
 #include "common/time_controller.h"
 #include "common/translation.h"
+#include "engine/input.h"
 #include "engine/preferences.h"
-#include "engine/touch.h"
 #include "engine/utf8.h"
 #include "events/events.h"
 #include "screens/lobby/account_notices.h"
@@ -84,7 +84,7 @@ void UIAccountWindow::ShowLevel()
 void UIAccountWindow::ShowPower()
 {
     const Deck* deck = Account::i->currentScenarioDeck();
-    const float score = deck ? TellBattleScore(*deck) : 0;
+    const float score = deck ? SubmitBattleScore(*deck) : 0;
     battleScore->text = ToText(score, "N0");
 }
 
@@ -146,7 +146,7 @@ void UICreateNicknamePopup::VideoConfirm()
 
 void UICreateNicknamePopup::Submit()
 {
-    Touch::Tap(firstButton->isActive() ? *firstButton : *button);
+    Input::Tap(firstButton->isActive() ? *firstButton : *button);
 }
 
 void UICreateNicknamePopup::CloseUI()

@@ -130,10 +130,10 @@ void UIAchievementDetail::Refresh()
     ShowProgress();
     if (!achievement->isComplete() || !achievement->isRewarded()) return;
     Achievement* next = AccountExtension::FindNextAchievement(*achievement);
-    if (next && next->isOffered()) StartRoutine(ChangeRoutine(next));
+    if (next && next->isOffered()) StartCoroutine(ChangeRoutine(next));
 }
 
-Routine UIAchievementDetail::ChangeRoutine(Ref<Achievement> next)
+Coroutine UIAchievementDetail::ChangeRoutine(Ref<Achievement> next)
 {
     isChanging = true;
     if (changeEffect) changeEffect->PlayForward();

@@ -8,7 +8,7 @@
 #include "engine/widgets/slider.h"
 #include "engine/widgets/sprite.h"
 #include "engine/widgets/tween.h"
-#include "events/once_a_frame.h"
+#include "events/frame_end_task.h"
 #include "ui/ui_division.h"
 
 #include <string>
@@ -45,7 +45,7 @@ class UIAchievementDetail : public UIInstance {
 private:
     void ShowRewards();
     void ShowProgress();
-    Routine ChangeRoutine(Ref<Achievement> next);
+    Coroutine ChangeRoutine(Ref<Achievement> next);
 
     std::vector<Ref<SceneObject>> iconList; // the pictures of the rewards
     std::vector<int> iconIndexList;         // which reward each of them shows
@@ -72,5 +72,5 @@ class UIAchievementWindow : public UIWindow {
 
 private:
     void AddRow(const Achievement& achievement);
-    OnceAFrame refreshing{Bind<&UIAchievementWindow::Refresh>(this)};
+    FrameEndTask refreshing{Bind<&UIAchievementWindow::Refresh>(this)};
 };

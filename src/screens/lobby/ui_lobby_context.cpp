@@ -24,7 +24,7 @@ bool UILobbyContext::IsScenarioDeckEmpty()
 }
 
 // The mask hides how long it takes at first. Later it only keeps what has been drawn, so that the map opens at once.
-static Routine KeepLandReady()
+static Coroutine KeepLandReady()
 {
     constexpr float pause = 10;
     for (;;) {
@@ -35,7 +35,7 @@ static Routine KeepLandReady()
 
 void UILobbyContext::OnStartSubRoutine()
 {
-    StartRoutine(KeepLandReady());
+    StartCoroutine(KeepLandReady());
     for (const char* eventName :
          {Events::DeckIncludeUnitDone.name, Events::DeckExcludeUnitDone.name, Events::DeckFocusDone.name})
         Listen(eventName, {.confirm = Bind<&UILobbyContext::RefreshMapWindowButton>(this)});
@@ -75,6 +75,6 @@ void UILobbyContext::OpenRank()
     SceneObject& board = *canvas->Children().front();
     if (auto* controller = board.Get<RankController>()) controller->BoardMask = RankMask;
     if (RankMask) RankMask->SetActive(true);
-    if (const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr) TellBattleScore(*deck);
+    if (const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr) SubmitBattleScore(*deck);
     board.SetActive(true);
 }

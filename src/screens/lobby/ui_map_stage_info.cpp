@@ -115,7 +115,7 @@ void UIMapWindow_StageInfo::OnClick_PlayStageButton()
 {
     if (!stage || UIMask::isRunning) return;
     if (UILobbyContext::IsScenarioDeckEmpty()) return UIDefaultNotice::Play({"Error_EmptyDeck"});
-    if (!CheckDeal({.fees = {stage->ticket}})) return;
+    if (!RequireDeal({.fees = {stage->ticket}})) return;
     if (!Stage::Translate(stage->context, stage->quality, stage->idx)) return;
     RequirementExtension::Consume(stage->ticket);
     PlatformServices::ShowBanner(0);

@@ -35,7 +35,7 @@ static std::string LandOf(const StageReference& stage)
 
 static Picture* FindPicture(const std::string& sprite)
 {
-    const Atlas* lands = Resources::FindAtlas("Chapters");
+    const Atlas* lands = Resources::LoadAtlas("Chapters");
     return lands ? lands->Find(sprite) : nullptr;
 }
 
@@ -286,17 +286,17 @@ void UIMapWindow_Map::OnUpdate()
         if (std::abs(way) > near + land->size.y / 2) return false;
         const auto* sprite = land->GetBelow<Sprite>();
         if (Picture* picture = sprite ? FindPicture(sprite->sprite) : nullptr)
-            Canvas::PrepareMeanwhile(*picture, land->size);
+            Canvas::PrepareAsync(*picture, land->size);
         return true;
     });
 }
 
 void UIMapWindow_Map::FocusSpot(UIMapWindow_Spot& spot)
 {
-    StartRoutine(Slide(&spot));
+    StartCoroutine(Slide(&spot));
 }
 
-Routine UIMapWindow_Map::Slide(Ref<UIMapWindow_Spot> spot)
+Coroutine UIMapWindow_Map::Slide(Ref<UIMapWindow_Spot> spot)
 {
     static constexpr float strength = 10; // of the way each second
     static constexpr float longest = 700; // from further away it begins here
@@ -319,7 +319,7 @@ Routine UIMapWindow_Map::Slide(Ref<UIMapWindow_Spot> spot)
         window()->Block(false);
         if (spot && spot->CheckCurrent()) window()->Current(*spot);
     }
-    Events::MapSpotFocus.Tell();
+    Events::MapSpotFocus.Report();
 }
 
 // --- a spot

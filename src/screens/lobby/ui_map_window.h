@@ -86,7 +86,7 @@ private:
     // Each land by its first spot.
     std::map<std::size_t, SceneObject*> BuildChapters(const std::vector<SpotData*>& spots);
     SceneObject* BuildLine(Vector3 from, Vector3 to);
-    Routine Slide(Ref<UIMapWindow_Spot> spot);
+    Coroutine Slide(Ref<UIMapWindow_Spot> spot);
     UIMapWindow* window() const { return object().GetAbove<UIMapWindow>(); }
     std::vector<Ref<SceneObject>> farLands; // that needn't be drawn yet
     int slides = 0;                         // a newer slide takes the place of one that still runs

@@ -1,6 +1,6 @@
 #include "screens/lobby/ui_npc_context.h"
 
-#include "engine/touch.h"
+#include "engine/input.h"
 #include "figures/figure.h"
 #include "figures/npc.h"
 #include "figures/pathway.h"
@@ -12,8 +12,8 @@ DEFINE_CLASS(HeroGreeting)
 
 void UINpcContext::TryRaycast()
 {
-    if (!Touch::isReleased()) return;
-    const SceneObject* hit = Touch::Receiver(Touch::Point(), [this](const SceneObject& candidate) {
+    if (!Input::isReleased()) return;
+    const SceneObject* hit = Input::Receiver(Input::Point(), [this](const SceneObject& candidate) {
         return !candidate.isBelow(object()) && candidate.layer != "Combatant";
     });
     if (auto* npc = hit ? hit->Get<NPC>() : nullptr) npc->OnClick();

@@ -5,7 +5,7 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/sprite.h"
-#include "events/once_a_frame.h"
+#include "events/frame_end_task.h"
 #include "shop/message.h"
 #include "ui/ui_division.h"
 
@@ -49,5 +49,5 @@ class UIPostboxWindow : public UIWindow {
     void OnClick_ClearMessages(); // those that are read
 
 private:
-    OnceAFrame refreshing{Bind<&UIPostboxWindow::RefreshList>(this)};
+    FrameEndTask refreshing{Bind<&UIPostboxWindow::RefreshList>(this)};
 };

@@ -114,7 +114,7 @@ void UIContextChangeButton::OnEnableSubRoutine()
 {
     const Context* context = ContextExtension::ToContext(contextName);
     object().SetActive(context && context->stageControl.currentStageIdx() >= BattleSettings::i->minReentryStageIndex);
-    if (auto* table = object().GetAbove<Table>()) table->Reposition();
+    if (auto* table = object().GetAbove<TableLayout>()) table->Reposition();
     if (auto* grid = object().GetAbove<Grid>()) grid->Reposition();
 }
 

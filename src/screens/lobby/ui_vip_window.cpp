@@ -32,7 +32,7 @@ void UIVipWindow::Refresh()
         if (!row) return;
         row->object().name = ToText(each->level(), "D3"); // the grid goes by the names
         row->Initialize(each->SID());
-        if (each->isNews()) each->MarkAsRead();
+        if (each->hasNewMark()) each->MarkAsRead();
     }
     UI::ResetGrid(grid, false);
     VipLevelTable::i->RefreshNewMark();
@@ -65,7 +65,7 @@ void UIVipLevelDetail::Initialize(const std::string& SID)
     light->SetActive(isLit);
     title->text = level->GetTitle();
     description->text = Translation::Get(FormatText("Lantern_{0}_Description", level->reference->model));
-    news->SetActive(level->isNews());
+    news->SetActive(level->hasNewMark());
     std::vector<const VipReward*> rewards;
     for (const auto* list : {&level->instantReward, &level->buffReward})
         for (const VipReward& reward : *list) rewards.push_back(&reward);

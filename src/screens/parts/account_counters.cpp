@@ -4,7 +4,7 @@
 
 DEFINE_CLASS(UIValueCounter)
 DEFINE_CLASS(UIStorageLevelCounter)
-DEFINE_CLASS(UIStoreSizeCounter)
+DEFINE_CLASS(UIStorageSizeCounter)
 
 void UIValueCounter::OnStartSubRoutine()
 {
@@ -35,7 +35,7 @@ void UIStorageLevelCounter::OnClick_StorageLevelUpButton()
     if (canLevelUp()) RequestLevelUp();
 }
 
-std::vector<std::string> UIStoreSizeCounter::refreshEventName() const
+std::vector<std::string> UIStorageSizeCounter::refreshEventName() const
 {
     std::vector<std::string> names = changes();
     names.push_back(store().levelUpDone);

@@ -9,7 +9,7 @@
 
 #include "account/storages.h"
 #include "engine/widgets/label.h"
-#include "events/once_a_frame.h"
+#include "events/frame_end_task.h"
 #include "ui/ui_division.h"
 
 #include <string>
@@ -36,7 +36,7 @@ protected:
     virtual void RefreshRoutine() {}
 
 private:
-    OnceAFrame refreshing{Bind<&UIValueCounter::Refresh>(this)}; // what goes still counts while its going is reported
+    FrameEndTask refreshing{Bind<&UIValueCounter::Refresh>(this)}; // what goes still counts while its going is reported
 };
 
 // How full a store is. Its button, which calls OnClick_StorageLevelUpButton, shows while it can be enlarged.
@@ -59,12 +59,12 @@ protected:
 };
 
 // One of the player's stores: the events with which things come and go are all that differs.
-class UIStoreSizeCounter : public UIStorageLevelCounter {
-    CLASS(UIStoreSizeCounter, UIStorageLevelCounter)
+class UIStorageSizeCounter : public UIStorageLevelCounter {
+    CLASS(UIStorageSizeCounter, UIStorageLevelCounter)
 
     std::vector<std::string> refreshEventName() const override;
     std::string labelText() const override { return store().CounterLabel(); }
-    bool canLevelUp() const override { return !store().isMax(); }
+    bool canLevelUp() const override { return !store().isMaxLevel(); }
     bool isExceeded() const override { return store().size() >= store().limit(); }
     void RequestLevelUp() override { store().RequestLevelUp(); }
 

@@ -3,7 +3,7 @@
 #include "common/platform_services.h"
 #include "stages/deck.h"
 
-float TellBattleScore(const Deck& deck)
+float SubmitBattleScore(const Deck& deck)
 {
     const float score = DeckExtension::ToBattleScore(deck);
     PlatformServices::SendRankRecord("Power", static_cast<int>(score));

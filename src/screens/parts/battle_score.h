@@ -3,4 +3,4 @@
 
 class Deck;
 
-float TellBattleScore(const Deck& deck);
+float SubmitBattleScore(const Deck& deck);

@@ -10,7 +10,7 @@
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
 
-bool CheckDeal(const Deal& deal)
+bool RequireDeal(const Deal& deal)
 {
     if (const auto missing = RequirementExtension::FindMissing(deal.fees); !missing.empty()) {
         std::vector<std::string> names;
@@ -22,16 +22,16 @@ bool CheckDeal(const Deal& deal)
         return false;
     }
     const bool hasRoom = !deal.store || deal.store->size() + deal.places <= deal.store->limit();
-    if (!hasRoom) AskForRoom(*deal.store, deal.places);
+    if (!hasRoom) ShowNoRoom(*deal.store, deal.places);
     return hasRoom;
 }
 
-bool CheckDeal(const LevelFees* fees)
+bool RequireDeal(const LevelFees* fees)
 {
-    return !fees || CheckDeal({.fees = {fees->begin(), fees->end()}});
+    return !fees || RequireDeal({.fees = {fees->begin(), fees->end()}});
 }
 
-void AskForRoom(const Storage& store, int places)
+void ShowNoRoom(const Storage& store, int places)
 {
     auto* confirm = Stage::currentIsLobby() ? UI::Open<UIRoomConfirm>("Confirms") : nullptr;
     if (confirm && confirm->Initialize(store, places)) return;

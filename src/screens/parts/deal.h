@@ -2,7 +2,7 @@
 // same order everywhere: what he can't pay, then where there is no room for what he gets, each with the ways to it.
 // What is left is the screen's own question, where he can't take back what he does.
 //
-//   if (CheckDeal({.fees = {price}, .store = &Storage::roster, .places = 10})) AskWhetherHeMeansIt();
+//   if (RequireDeal({.fees = {price}, .store = &Storage::roster, .places = 10})) AskWhetherHeMeansIt();
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -19,9 +19,9 @@ struct Deal {
 };
 
 // Whether nothing stands in the way now. He is told of the first thing that does.
-bool CheckDeal(const Deal& deal);
-bool CheckDeal(const LevelFees* fees); // of a level; none where there is no further one
+bool RequireDeal(const Deal& deal);
+bool RequireDeal(const LevelFees* fees); // of a level; none where there is no further one
 
 // Says that so many places are missing there, and where he gets them. In a battle, and while all ways are locked, he
 // only hears that it is full.
-void AskForRoom(const Storage& store, int places = 1);
+void ShowNoRoom(const Storage& store, int places = 1);

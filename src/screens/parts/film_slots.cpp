@@ -70,7 +70,7 @@ void LockChange::OnClick_RosterUnlock()
     Ask("RosterUnlock", "观看视频可永久解锁阵容栏");
 }
 
-void LockChange::UnlockItem(Operation<void()> whenOpen)
+void LockChange::UnlockItem(Callback<void()> whenOpen)
 {
     Ask("ItemUnlock", "观看视频可永久解锁首饰装备栏", false, std::move(whenOpen));
 }
@@ -80,7 +80,7 @@ void LockChange::OnClick_ResolveUnlock()
     Ask("ResolveUnlock", "观看视频可永久解锁当前栏位", true);
 }
 
-void LockChange::Ask(const char* placement, const char* title, bool isAltar, Operation<void()> whenOpen)
+void LockChange::Ask(const char* placement, const char* title, bool isAltar, Callback<void()> whenOpen)
 {
     const auto unlock = [slot = Ref<LockChange>(this), key = key, isAltar, whenOpen = std::move(whenOpen)] {
         if (isAltar && !IsOpenForGood(key)) AltarPlaces::Add();

@@ -2,7 +2,7 @@
 // wear.
 #pragma once
 
-#include "engine/operation.h"
+#include "engine/callback.h"
 #include "engine/scene_object.h"
 
 #include <string>
@@ -30,10 +30,10 @@ class LockChange : public Behaviour {
 
     void OnClick_RosterUnlock();
     void OnClick_ItemUnlock() { UnlockItem({}); }
-    void UnlockItem(Operation<void()> whenOpen);
+    void UnlockItem(Callback<void()> whenOpen);
     // One hero more can be taken apart at the altar at once.
     void OnClick_ResolveUnlock();
 
 private:
-    void Ask(const char* placement, const char* title, bool isAltar = false, Operation<void()> whenOpen = {});
+    void Ask(const char* placement, const char* title, bool isAltar = false, Callback<void()> whenOpen = {});
 };

@@ -3,13 +3,13 @@
 //   void UIForgeCraftTab::OnStartSubRoutine() { FollowAssets(*this, Bind<&UIForgeCraftTab::Refresh>(this)); }
 #pragma once
 
-#include "events/once_a_frame.h"
+#include "events/frame_end_task.h"
 #include "ui/ui_object.h"
 
 #include <memory>
 
-inline void FollowAssets(UIObject& screen, Operation<void()> refresh)
+inline void FollowAssets(UIObject& screen, Callback<void()> refresh)
 {
-    const auto refreshing = std::make_shared<OnceAFrame>(std::move(refresh));
+    const auto refreshing = std::make_shared<FrameEndTask>(std::move(refresh));
     screen.Listen(Events::AssetCurrentAmountChange, {.confirm = {&screen, [refreshing] { refreshing->Ask(); }}});
 }

@@ -106,7 +106,7 @@ void UIAssetDetailPopup_SupplyMethod::OnClick_SupplyMethod()
             locked && std::ranges::find(locked->childMenuList, data) != locked->childMenuList.end();
         Menu* menu = data && !isTabOfLocked ? data->Required() : nullptr;
         if (!menu) continue;
-        if (MenuButton::CheckAccess(*menu))
+        if (MenuButton::RequireAccess(*menu))
             menu->Open(false);
         else
             locked = data;

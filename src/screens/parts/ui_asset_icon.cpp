@@ -54,7 +54,7 @@ void UIAssetIcon::HideCounter()
     if (counter) counter->object().SetActive(false);
 }
 
-void UIAssetIcon::OverrideOnClicEvent(const EventList& onClickOverride)
+void UIAssetIcon::OverrideOnClicEvent(const HandlerList& onClickOverride)
 {
     if (button) button->onClick = onClickOverride;
 }
@@ -72,7 +72,7 @@ UIAssetIcon* UIAssetDetailButton::Show(SceneObject& parent, const std::string& S
     icon->Initialize(SID);
     icon->HideCounter();
     auto& opener = icon->object().GetOrAdd<UIAssetDetailButton>();
-    EventList onClick;
+    HandlerList onClick;
     onClick.Set(Bind<&UIAssetDetailButton::OnClick_OpenAssetDetailButton>(&opener));
     icon->OverrideOnClicEvent(onClick);
     return icon;

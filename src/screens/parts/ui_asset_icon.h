@@ -3,7 +3,7 @@
 // when the icon is shown again.
 #pragma once
 
-#include "engine/event_list.h"
+#include "engine/handler_list.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/sprite.h"
@@ -36,7 +36,7 @@ class UIAssetIcon : public UIInstance {
     void HideCounter();
     void SetAutoInitialize(bool value) { autoInitialize = value; }
     // These handlers alone hear a tap.
-    void OverrideOnClicEvent(const EventList& onClickOverride);
+    void OverrideOnClicEvent(const HandlerList& onClickOverride);
 
     void OnEnableSubRoutine() override;
 

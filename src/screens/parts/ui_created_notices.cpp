@@ -110,7 +110,7 @@ void UICreateUnitNotice::PlayNext()
 void UICreateUnitNotice::Finish()
 {
     if (unitSIDList.empty()) return;
-    Events::UnitListCreate.Tell(std::exchange(unitSIDList, {}));
+    Events::UnitListCreate.Report(std::exchange(unitSIDList, {}));
 }
 
 void UICreateUnitNotice::Leave()

@@ -23,7 +23,7 @@ void UIIcon::SetPicture(const std::string& atlasName, const std::string& spriteN
     buttonSprite->sprite = spriteName;
 }
 
-void UIIcon::OverrideOnClickEvent(const EventList& onClick)
+void UIIcon::OverrideOnClickEvent(const HandlerList& onClick)
 {
     if (button) button->onClick = onClick;
 }

@@ -3,7 +3,7 @@
 // (icon_list.h).
 #pragma once
 
-#include "engine/event_list.h"
+#include "engine/handler_list.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/sprite.h"
 #include "ui/ui_division.h"
@@ -28,7 +28,7 @@ class UIIcon : public UIInstance {
 
     void SetPicture(const std::string& atlasName, const std::string& spriteName);
     // These handlers alone hear a tap on the button.
-    void OverrideOnClickEvent(const EventList& onClick);
+    void OverrideOnClickEvent(const HandlerList& onClick);
     void SetDepth(int depth);
     void HideMarks(); // all but the stars
     void SetSelect(bool value) { Show(selectBackground, value); }

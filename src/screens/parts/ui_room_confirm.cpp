@@ -19,8 +19,8 @@ bool UIRoomConfirm::Initialize(const Storage& full, int places)
     description->text = Translation::Get("Storage_Places_FORMAT", std::max(store->limit() - store->size(), 0), places);
     spareLabel->text = Translation::Get(isRoster ? "Menu_AltarSalvage" : "Inventory_Salvage");
     spareButton->SetActive(canSpare);
-    growButton->SetActive(!store->isMax());
-    return canSpare || !store->isMax();
+    growButton->SetActive(!store->isMaxLevel());
+    return canSpare || !store->isMaxLevel();
 }
 
 void UIRoomConfirm::OnClick_Spare()

@@ -50,7 +50,7 @@ static void Request(const StorageLevelingData& data)
 
 void UIStorageLevelingConfirm::OnClick_AbortButton()
 {
-    if (!isWatching && CheckDeal(data.fee)) Request(data);
+    if (!isWatching && RequireDeal(data.fee)) Request(data);
 }
 
 void UIStorageLevelingConfirm::OnClick_ConfirmButton()

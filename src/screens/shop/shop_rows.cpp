@@ -107,10 +107,10 @@ void UIShopChestProduct::OnClickFree_PurchaseButton_01()
 {
     if (!product) return;
     Product* watchedFor = product;
-    const Operation<void()> give{watchedFor, [watchedFor, countdown = countdown] {
-                                     TimeController::StartCountdown(countdown);
-                                     watchedFor->ReportPurchaseRequest(1, true);
-                                 }};
+    const Callback<void()> give{watchedFor, [watchedFor, countdown = countdown] {
+                                    TimeController::StartCountdown(countdown);
+                                    watchedFor->ReportPurchaseRequest(1, true);
+                                }};
     auto* confirm = Ask(Question(1), Translation::Get("Product_AdButton_Label"),
                         {this, [this, give] { PlatformServices::ShowVideo({.placement = film, .onWatched = give}); }});
     // Another finger may have asked again before the film began.
@@ -163,7 +163,7 @@ void UIShopCurrencyProduct::RefreshRestockTimer()
 void UIShopCurrencyProduct::OnClick_PurchaseButton()
 {
     if (!product) return;
-    const Operation<void()> buy{this, [this] { RequestPurchase(1, false); }};
+    const Callback<void()> buy{this, [this] { RequestPurchase(1, false); }};
     if (!product->isRemote())
         Ask(title->text, 1, buy);
     else if (product->snapshot->stock_current >= 1)
@@ -180,7 +180,7 @@ void UITicketMaxUpProduct::OnStartSubRoutine()
 void UITicketMaxUpProduct::OnRefresh()
 {
     UIProductInstance::OnRefresh();
-    const bool isMax = Storage::stageTicketMax.isMax();
+    const bool isMax = Storage::stageTicketMax.isMaxLevel();
     buttonLabel->text = Translation::Get(isMax ? "Product_ShopTicket_MaxUp_Label_MAX" : "Product_PurchaseButton_Label");
     button->SetEnabled(!isMax);
     button->SetNormalSprite(UI::ButtonSprite(!isMax));

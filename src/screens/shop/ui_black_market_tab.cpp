@@ -66,7 +66,7 @@ void UIBlackMarketProduct::OnPurchase()
 {
     if (!product || product->IsPurchased) return;
     const bool isHero = product->output_type == BlackMarketProduct::Type::Unit;
-    if (!CheckDeal({.fees = {product->price()}, .store = isHero ? &Storage::roster : nullptr})) return;
+    if (!RequireDeal({.fees = {product->price()}, .store = isHero ? &Storage::roster : nullptr})) return;
     auto* confirm = UI::Open<UIProductPurchaseConfirm>("Confirms");
     if (!confirm) return;
     confirm->Initialize(isHero ? title->text
@@ -134,7 +134,7 @@ static void ChangeOffers(Product& refreshProduct, int count)
 {
     refreshProduct.RequestPurchase(1, true);
     BlackMarket::Draw(count);
-    Events::BlackMarketChange.Tell();
+    Events::BlackMarketChange.Report();
 }
 
 void UIShopBlackMarketTab::OnClickFreeRefresh()

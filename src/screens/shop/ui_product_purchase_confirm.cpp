@@ -4,7 +4,7 @@
 
 DEFINE_CLASS(UIProductPurchaseConfirm)
 
-void UIProductPurchaseConfirm::Initialize(const std::string& title, Operation<void()> whenAgreed)
+void UIProductPurchaseConfirm::Initialize(const std::string& title, Callback<void()> whenAgreed)
 {
     productTitle->text = title;
     priceLabel->object().SetActive(false);
@@ -13,7 +13,7 @@ void UIProductPurchaseConfirm::Initialize(const std::string& title, Operation<vo
 }
 
 void UIProductPurchaseConfirm::Initialize(const std::string& title, const std::string& price,
-                                          Operation<void()> whenAgreed)
+                                          Callback<void()> whenAgreed)
 {
     Initialize(title, std::move(whenAgreed));
     priceLabel->object().SetActive(true);
@@ -21,13 +21,13 @@ void UIProductPurchaseConfirm::Initialize(const std::string& title, const std::s
 }
 
 void UIProductPurchaseConfirm::Initialize(const std::string& title, const AssetRequirement& price,
-                                          Operation<void()> whenAgreed)
+                                          Callback<void()> whenAgreed)
 {
     Initialize(title, std::move(whenAgreed));
     pricePreview.Initialize(price.model, price.amount);
 }
 
-void UIProductPurchaseConfirm::KeepWhile(Operation<bool()> isOffered)
+void UIProductPurchaseConfirm::KeepWhile(Callback<bool()> isOffered)
 {
     isStillOffered = [isOffered] { return isOffered && isOffered(); };
 }

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "core/asset_amounts.h"
-#include "engine/operation.h"
+#include "engine/callback.h"
 #include "engine/widgets/label.h"
 #include "screens/parts/asset_counter_ui.h"
 #include "ui/ui_division.h"
@@ -21,14 +21,14 @@ class UIProductPurchaseConfirm : public UIConfirm {
     Ref<Label> productTitle;
     Ref<Label> priceLabel;       // a price in words
     AssetCounterUI pricePreview; // or an amount of an asset
-    Operation<void()> callback;
+    Callback<void()> callback;
     bool isClicked = false;
 
-    void Initialize(const std::string& title, Operation<void()> whenAgreed);
-    void Initialize(const std::string& title, const std::string& price, Operation<void()> whenAgreed);
-    void Initialize(const std::string& title, const AssetRequirement& price, Operation<void()> whenAgreed);
+    void Initialize(const std::string& title, Callback<void()> whenAgreed);
+    void Initialize(const std::string& title, const std::string& price, Callback<void()> whenAgreed);
+    void Initialize(const std::string& title, const AssetRequirement& price, Callback<void()> whenAgreed);
     // What it asks about may change or go behind it. Then the question goes, too, and nobody can say yes any more.
-    void KeepWhile(Operation<bool()> isOffered);
+    void KeepWhile(Callback<bool()> isOffered);
     void OnUpdate() override;
     void OnClick_YES();
     void OnClick_NO();

@@ -35,7 +35,7 @@ void UIProductInstance::OnRefresh()
     if (firstTimeMark) firstTimeMark->SetActive(product->purchaseCount() == 0 && output.firstTime > output.standard);
 }
 
-void UIProductInstance::Ask(const std::string& question, int count, Operation<void()> whenAgreed) const
+void UIProductInstance::Ask(const std::string& question, int count, Callback<void()> whenAgreed) const
 {
     const AssetRequirement* price = product->GetCurrentPrice(count);
     if (auto* confirm = price ? OpenQuestion({*price}, count) : nullptr)
@@ -43,7 +43,7 @@ void UIProductInstance::Ask(const std::string& question, int count, Operation<vo
 }
 
 UIProductPurchaseConfirm* UIProductInstance::Ask(const std::string& question, const std::string& price,
-                                                 Operation<void()> whenAgreed) const
+                                                 Callback<void()> whenAgreed) const
 {
     auto* confirm = OpenQuestion({}, 1);
     if (confirm) confirm->Initialize(question, price, std::move(whenAgreed));
@@ -52,7 +52,8 @@ UIProductPurchaseConfirm* UIProductInstance::Ask(const std::string& question, co
 
 UIProductPurchaseConfirm* UIProductInstance::OpenQuestion(std::vector<AssetRequirement> fees, int count) const
 {
-    if (!CheckDeal({.fees = std::move(fees), .store = store(), .places = count}) || !product->isDeliverable(count))
+    if (!RequireDeal({.fees = std::move(fees), .store = store(), .places = count}) ||
+        !product->RequireDeliverable(count))
         return nullptr;
     auto* confirm = UI::Open<UIProductPurchaseConfirm>("Confirms");
     // Nobody pays for what has become free behind the question, or another price than he was asked for.

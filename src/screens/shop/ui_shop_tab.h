@@ -35,9 +35,9 @@ class UIProductInstance : public UIInstance {
 
 protected:
     // Asks whether the player wants so many, at their price or at one in words, once he can pay it and has room.
-    void Ask(const std::string& question, int count, Operation<void()> whenAgreed) const;
+    void Ask(const std::string& question, int count, Callback<void()> whenAgreed) const;
     UIProductPurchaseConfirm* Ask(const std::string& question, const std::string& price,
-                                  Operation<void()> whenAgreed) const;
+                                  Callback<void()> whenAgreed) const;
     // Through the page that the row is on, or without one at once.
     void RequestPurchase(int count, bool isFree);
     // What so many cost, on a button that is grey while the player can't pay it; hidden without a price. The button's

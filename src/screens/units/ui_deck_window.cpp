@@ -30,7 +30,7 @@ void UIDeckWindow::OnStartSubRoutine()
 
 void UIDeckWindow::OnEnableSubRoutine()
 {
-    StartRoutine(Figure::Clear());
+    StartCoroutine(Figure::Clear());
     workingContext = ContextExtension::ToContext(ContextName::Scenario);
     workingDeck = workingContext
                       ? DeckExtension::ToDeck(workingContext->deckModel(), UnitFactionName::Player,
@@ -55,7 +55,7 @@ void UIDeckWindow::OnDisableSubRoutine()
     roster.MarkAsRead();
     // The heroes go back to their places by the fire.
     if (workingDeck && Stage::current() && !Stage::current()->isConcluded())
-        UI::i->StartRoutine(StageExtension::Initialize(workingDeck, 0));
+        UI::i->StartCoroutine(StageExtension::Initialize(workingDeck, 0));
 }
 
 // --- the line-up
@@ -88,7 +88,7 @@ void UIDeckWindow::RefreshDeck()
             button->SetNormalSprite(i == workingDeck->idx() ? SPRITE_FORMAT_DECK_SELECT_BUTTON_ON
                                                             : SPRITE_FORMAT_DECK_SELECT_BUTTON_OFF);
     places.Show(*workingDeck);
-    const float score = TellBattleScore(*workingDeck);
+    const float score = SubmitBattleScore(*workingDeck);
     if (deckPowerLabel) deckPowerLabel->text = ToText(score, "N0");
     if (deckEmptyWarning) deckEmptyWarning->SetActive(workingDeck->isEmpty());
 }

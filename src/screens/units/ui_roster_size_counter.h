@@ -4,8 +4,8 @@
 #include "events/events.h"
 #include "screens/parts/account_counters.h"
 
-class UIRosterSizeCounter : public UIStoreSizeCounter {
-    CLASS(UIRosterSizeCounter, UIStoreSizeCounter)
+class UIRosterSizeCounter : public UIStorageSizeCounter {
+    CLASS(UIRosterSizeCounter, UIStorageSizeCounter)
 
 protected:
     const Storage& store() const override { return Storage::roster; }

@@ -112,7 +112,7 @@ void UIUnitDetailModule::OnClick_LevelUp()
     if (offeredUnit != unit && !isGuided() && CanRise(*unit) && IsOffered(unit->level(), roll)) {
         offeredUnit = unit;
         ShowOffer();
-    } else if (CheckDeal(UnitExtension::ToUnitLevelRequirements(*unit))) {
+    } else if (RequireDeal(UnitExtension::ToUnitLevelRequirements(*unit))) {
         RequestLevelUp(*unit, 1);
     }
 }

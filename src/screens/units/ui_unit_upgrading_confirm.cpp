@@ -70,8 +70,8 @@ void UIUnitUpgradingConfirm::Refresh()
 void UIUnitUpgradingConfirm::OnClick_Upgrade()
 {
     const UnitGradeReference* row = unit ? UnitExtension::ToUnitGradeModel(*unit) : nullptr;
-    if (!row || !CheckDeal({.fees = {row->requirement.begin(), row->requirement.end()},
-                            .refusal = "UnitDetailPopup_Notice_NOT_ENOUGH_REQUIREMENTS"}))
+    if (!row || !RequireDeal({.fees = {row->requirement.begin(), row->requirement.end()},
+                              .refusal = "UnitDetailPopup_Notice_NOT_ENOUGH_REQUIREMENTS"}))
         return;
     Events::UnitUpgradeRequest.Ask(unit, 1);
     OnClick_Cancel();

@@ -83,7 +83,7 @@ public:
     void OnClick_List_UnitIcon_LevelUpButton(Unit& unit)
     {
         Deselect();
-        if (CheckDeal(UnitExtension::ToUnitLevelRequirements(unit))) Events::UnitLevelUpRequest.Ask(&unit, 1);
+        if (RequireDeal(UnitExtension::ToUnitLevelRequirements(unit))) Events::UnitLevelUpRequest.Ask(&unit, 1);
     }
     void OnClick_List_UnitIcon_UpgradeButton(Unit& unit)
     {

@@ -22,5 +22,5 @@ UIDialogCutscene* Dialog::Play() const
 void Dialog::Finish()
 {
     SetPlayCount(playCount() + 1);
-    Events::DialogFinish.Tell(this);
+    Events::DialogFinish.Report(this);
 }

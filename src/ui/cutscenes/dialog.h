@@ -16,7 +16,7 @@ public:
     FIELDS(model, prefab)
     void SubInitializeData(const InstanceScheme& row) override
     {
-        row.Pass({"icon_atlas", "icon_sprite", "key_title", "key_description"});
+        row.IgnoreColumns({"icon_atlas", "icon_sprite", "key_title", "key_description"});
     }
 };
 

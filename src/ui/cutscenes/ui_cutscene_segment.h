@@ -22,7 +22,7 @@ class UICutsceneSegment : public Behaviour {
 
     bool disableOnStart = false; // waits to be played; else it plays at once
     float waitDuration = 3;      // seconds of game time from its completion to its end
-    EventList onPlay, onFinish;
+    HandlerList onPlay, onFinish;
 
     bool isStarted = false;
     bool isPlaying = false; // until it is complete
@@ -78,7 +78,7 @@ class UIInstantCutsceneSegment : public UICutsceneSegment {
     CLASS(UIInstantCutsceneSegment, UICutsceneSegment)
     FIELDS_OF(Super, onPlayEvent)
 
-    EventList onPlayEvent;
+    HandlerList onPlayEvent;
 
     void Play() override;
 };

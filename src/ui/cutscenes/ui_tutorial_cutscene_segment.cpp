@@ -105,13 +105,13 @@ static void RequireReceiver(const SceneObject& target, bool hasReceiver)
 
 void UITutorialCutsceneSegment::EvaluateClick(SceneObject& target, OnClickEmulationMethod method)
 {
-    Touch::current = -1;
+    Input::current = -1;
     Button::current = nullptr;
     Toggle::current = nullptr;
     Slider::current = nullptr;
     switch (method) {
     case OnClickEmulationMethod::SendMessage: RequireReceiver(target, target.SendClick()); break;
-    case OnClickEmulationMethod::PressRoutine: StartRoutine(FakeButtonPress(&target)); break;
+    case OnClickEmulationMethod::PressRoutine: StartCoroutine(FakeButtonPress(&target)); break;
     case OnClickEmulationMethod::SendMessageIteration:
         for (std::size_t i = 0; i < target.Behaviours().size(); ++i) {
             Behaviour& behaviour = *target.Behaviours()[i];
@@ -127,7 +127,7 @@ void UITutorialCutsceneSegment::EvaluateClick(SceneObject& target, OnClickEmulat
     }
 }
 
-Routine UITutorialCutsceneSegment::FakeButtonPress(Ref<SceneObject> target)
+Coroutine UITutorialCutsceneSegment::FakeButtonPress(Ref<SceneObject> target)
 {
     target->SendPress(true);
     for (float seconds = 0; seconds < 0.2f; seconds += GameTime::realDelta) co_await FrameEnd();

@@ -67,7 +67,7 @@ private:
     SceneObject* FindPseudoButtonConnectorByPath() const;
     SceneObject* FindPseudoButtonConnectorFromDeckIcon(PseudoButtonIdentity identity) const;
     void LogNotFound(const char* format) const;
-    static Routine FakeButtonPress(Ref<SceneObject> target);
+    static Coroutine FakeButtonPress(Ref<SceneObject> target);
 
     float yieldDelta = 0;
 };

@@ -11,10 +11,10 @@ DEFINE_CLASS(CountUp)
 
 void CountUp::OnEnable()
 {
-    StartRoutine(Count());
+    StartCoroutine(Count());
 }
 
-Routine CountUp::Count()
+Coroutine CountUp::Count()
 {
     const Ref<Label> label = object().Get<Label>();
     if (!label) co_return;

@@ -12,5 +12,5 @@ class CountUp : public Behaviour {
     void OnEnable() override;
 
 private:
-    Routine Count();
+    Coroutine Count();
 };

@@ -8,7 +8,7 @@
 #pragma once
 
 #include "engine/enum.h"
-#include "engine/event_list.h"
+#include "engine/handler_list.h"
 #include "engine/scene_object.h"
 
 #include <string>
@@ -18,7 +18,7 @@ class Filter : public Behaviour {
     FIELDS_OF(Super, onChange)
     HANDLERS(OnClick_Choice)
 
-    EventList onChange;
+    HandlerList onChange;
     std::string chosen; // empty: everything
 
     template <NamedEnum Enum>

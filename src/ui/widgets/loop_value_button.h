@@ -43,7 +43,7 @@ public:
     Ref<Sprite> sprite;
     std::string spriteNameFormat = "{0}";
     StringModificationOption spriteNameModificationOption = StringModificationOption::None;
-    EventList onChangeValue;
+    HandlerList onChangeValue;
 
     void OnChangeValue() override
     {

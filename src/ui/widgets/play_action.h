@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/execute_on_mono_event.h"
-#include "engine/event_list.h"
+#include "engine/handler_list.h"
 #include "ui/ui_action.h"
 
 #include <string>
@@ -12,7 +12,7 @@ class PlayActionOnMonoEvent : public ExecuteOnMonoEvent {
     FIELDS_OF(Super, isOneShot, onExecute)
 
     bool isOneShot = false; // only the first time
-    EventList onExecute;
+    HandlerList onExecute;
 
     void Execute() override;
 

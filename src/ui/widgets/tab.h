@@ -1,7 +1,7 @@
 // Tabs that lie side by side below one object: turning one on turns the others off.
 #pragma once
 
-#include "engine/event_list.h"
+#include "engine/handler_list.h"
 #include "engine/scene_object.h"
 
 #include <vector>
@@ -13,7 +13,7 @@ class UITab : public Behaviour {
     static inline std::vector<UITab*> list; // those that are enabled
 
     Ref<SceneObject> contentOnTrue, contentOnFalse; // shown while it is on, off
-    EventList onValueChange;
+    HandlerList onValueChange;
 
     bool Value() const { return value; }
     // Turning one off turns all others on.

@@ -3,7 +3,7 @@
 
 #include "common/preference_toggles.h"
 #include "core/started_behaviour.h"
-#include "engine/event_list.h"
+#include "engine/handler_list.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/toggle.h"
 #include "events/trigger.h"
@@ -32,8 +32,8 @@ class UIToggleThis : public Behaviour {
     HANDLERS(Enable, Disable)
 
     bool disableOnStart = false;
-    EventList onStart, onEnable;
-    EventList onDisable; // twice when Disable hides it: once for hiding, once for the call
+    HandlerList onStart, onEnable;
+    HandlerList onDisable; // twice when Disable hides it: once for hiding, once for the call
     bool isStarted = false;
 
     void Enable() { object().SetActive(true); }

@@ -1,4 +1,4 @@
-#include "ui/storey.h"
+#include "ui/screen_layer.h"
 
 #include "ui/ui.h"
 #include "ui/ui_division.h"
@@ -38,7 +38,7 @@ static void Settle(const std::vector<Panel*>& panels)
     }
 }
 
-Storey::Storey(const SceneObject& first)
+ScreenLayer::ScreenLayer(const SceneObject& first)
 {
     if (nesting++ > 0 || !UI::i) return;
     const std::vector<Panel*> panels = OpenPanels();
@@ -49,12 +49,12 @@ Storey::Storey(const SceneObject& first)
     current = std::min(top / height + isHidden, count - 1);
 }
 
-void Storey::Take(SceneObject& screen) const
+void ScreenLayer::Take(SceneObject& screen) const
 {
     if (Panel* panel = PanelOf(screen)) panel->depth += current * height;
 }
 
-bool Storey::IsCovered(std::string_view name)
+bool ScreenLayer::IsCovered(std::string_view name)
 {
     const SceneObject* screen = UI::Find(name);
     const Panel* panel = screen ? PanelOf(*screen) : nullptr;

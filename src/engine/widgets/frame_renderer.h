@@ -7,7 +7,7 @@
 #include <SDL.h>
 #include <span>
 
-class Painting {
+class FrameRenderer {
 public:
     // Between these two everything below happens.
     static void Begin(SDL_Color ground);

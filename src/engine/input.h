@@ -17,7 +17,7 @@
 
 class SceneObject;
 
-class Touch {
+class Input {
 public:
     static constexpr int backKey = 27; // Escape, and a device's back key
     static constexpr int enterKey = 13, eraseKey = 8;

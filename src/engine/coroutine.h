@@ -1,13 +1,13 @@
 // Routines: work that goes on over many frames, written as plain code.
 //
-//   Routine UINotice::PlayRoutine()
+//   Coroutine UINotice::PlayRoutine()
 //   {
 //       co_await Seconds(0.5f);
 //       while (!isReady) co_await NextFrame();
 //       co_await FadeRoutine();               // another routine, to its end
 //   }
 //
-// A behaviour starts one with StartRoutine; its first step runs inside that call, and it ends with
+// A behaviour starts one with StartCoroutine; its first step runs inside that call, and it ends with
 // its behaviour. Across a wait hold Refs and values, never plain pointers or references.
 #pragma once
 
@@ -23,20 +23,20 @@ struct Seconds {    // of game time
     float seconds;
 };
 
-class Routine {
+class [[nodiscard]] Coroutine {
 public:
     struct promise_type;
     using Handle = std::coroutine_handle<promise_type>;
 
-    Routine() = default;
-    explicit Routine(Handle handle) : handle(handle) {}
-    Routine(Routine&& other) noexcept : handle(std::exchange(other.handle, nullptr)) {}
-    Routine& operator=(Routine&& other) noexcept
+    Coroutine() = default;
+    explicit Coroutine(Handle handle) : handle(handle) {}
+    Coroutine(Coroutine&& other) noexcept : handle(std::exchange(other.handle, nullptr)) {}
+    Coroutine& operator=(Coroutine&& other) noexcept
     {
         std::swap(handle, other.handle);
         return *this;
     }
-    ~Routine()
+    ~Coroutine()
     {
         if (handle) handle.destroy();
     }
@@ -44,36 +44,36 @@ public:
     explicit operator bool() const { return static_cast<bool>(handle); }
 
 private:
-    friend class RoutineRun;
+    friend class CoroutineRun;
     Handle handle;
 };
 
 // One started routine with those it awaits. The frame loop steps it; a test may do so by hand.
-class RoutineRun {
+class CoroutineRun {
 public:
     enum class Wait { NextFrame, FrameEnd, Finished };
 
-    explicit RoutineRun(Routine routine) { stack.push_back(std::move(routine)); }
-    RoutineRun(RoutineRun&&) = default;
-    RoutineRun& operator=(RoutineRun&&) = default;
-    ~RoutineRun();
+    explicit CoroutineRun(Coroutine routine) { stack.push_back(std::move(routine)); }
+    CoroutineRun(CoroutineRun&&) = default;
+    CoroutineRun& operator=(CoroutineRun&&) = default;
+    ~CoroutineRun();
 
     // Goes on until the next wait and says which. An exception of the outermost routine comes out here.
     Wait Step();
 
 private:
-    friend struct Routine::promise_type;
-    std::vector<Routine> stack; // the innermost one last
-    Routine awaited;
+    friend struct Coroutine::promise_type;
+    std::vector<Coroutine> stack; // the innermost one last
+    Coroutine awaited;
     Wait wait = Wait::NextFrame;
     double wakeTime = 0; // of game time
 };
 
-struct Routine::promise_type {
-    RoutineRun* run = nullptr;
+struct Coroutine::promise_type {
+    CoroutineRun* run = nullptr;
     std::exception_ptr failure;
 
-    Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
+    Coroutine get_return_object() { return Coroutine(Handle::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }
     void return_void() {}
@@ -85,10 +85,10 @@ struct Routine::promise_type {
 
     // Hands the awaited routine to the run, which resumes it from its own loop: no stack grows.
     struct Nested {
-        RoutineRun* run;
+        CoroutineRun* run;
         bool await_ready() const noexcept { return false; }
         void await_suspend(Handle) const noexcept {}
         void await_resume() const;
     };
-    Nested await_transform(Routine routine);
+    Nested await_transform(Coroutine routine);
 };

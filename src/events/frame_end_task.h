@@ -1,6 +1,6 @@
 // Work that is done at the end of the frame in which it was asked for: once, however often that was.
 //
-//   OnceAFrame refreshing{Bind<&UIPostboxWindow::RefreshList>(this)};
+//   FrameEndTask refreshing{Bind<&UIPostboxWindow::RefreshList>(this)};
 //   Listen(Events::MessageCreate, {.confirm = refreshing.asking()});
 #pragma once
 
@@ -8,18 +8,18 @@
 
 #include <utility>
 
-class OnceAFrame : public Object, public ITriggerEventListener {
+class FrameEndTask : public Object, public ITriggerEventListener {
 public:
-    explicit OnceAFrame(Operation<void()> work) : work(std::move(work))
+    explicit FrameEndTask(Callback<void()> work) : work(std::move(work))
     {
-        Listen(Events::LateUpdate, {.confirm = Bind<&OnceAFrame::Run>(this)});
+        Listen(Events::LateUpdate, {.confirm = Bind<&FrameEndTask::Run>(this)});
     }
 
     void Ask()
     {
         if (Trigger::i) Trigger::i->Register(*this);
     }
-    Operation<void()> asking() { return Bind<&OnceAFrame::Ask>(this); } // for who listens
+    Callback<void()> asking() { return Bind<&FrameEndTask::Ask>(this); } // for who listens
 
 private:
     void Run()
@@ -28,5 +28,5 @@ private:
         if (work) work();
     }
 
-    const Operation<void()> work;
+    const Callback<void()> work;
 };

@@ -1,4 +1,4 @@
-#include "engine/widgets/shown.h"
+#include "engine/widgets/draw_item.h"
 
 #include "engine/screen.h"
 #include "engine/widgets/button.h"
@@ -35,9 +35,9 @@ std::pair<int, int> DepthOf(const SceneObject& object)
     return {panelDepth, widgetDepth};
 }
 
-void Collect(SceneObject& object, const Shown& above, std::vector<Shown>& list)
+void Collect(SceneObject& object, const DrawItem& above, std::vector<DrawItem>& list)
 {
-    Shown shown = above;
+    DrawItem shown = above;
     shown.object = &object;
     shown.place = above.place.Below(object);
     const Widget* widget = nullptr;
@@ -112,10 +112,10 @@ Rect Place::Around(const Rect& local) const
     return BoxAround(middle, {width, height});
 }
 
-std::vector<Shown> ListShown()
+std::vector<DrawItem> BuildDrawList()
 {
     static std::size_t lastCount = 0;
-    std::vector<Shown> list;
+    std::vector<DrawItem> list;
     list.reserve(lastCount + 16);
     Collect(SceneObject::Root(), {nullptr, {}, 1, Screen::area, 1}, list);
     lastCount = list.size();

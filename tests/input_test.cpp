@@ -1,5 +1,5 @@
 // Who receives a touch, and what becomes of it.
-#include "engine/touch.h"
+#include "engine/input.h"
 
 #include "diary.h"
 #include "engine/box_collider.h"
@@ -55,7 +55,7 @@ DEFINE_CLASS(Asking)
 std::string TapAt(Vector2 point)
 {
     TakeDiary();
-    Touch::Tap(point);
+    Input::Tap(point);
     FrameLoop::Step(0.02f);
     return TakeDiary();
 }
@@ -68,23 +68,23 @@ void Pause()
 std::string Go(std::initializer_list<Vector2> way)
 {
     TakeDiary();
-    Touch::Press(*way.begin());
+    Input::Press(*way.begin());
     for (const Vector2 place : way) {
-        Touch::Drag(place);
+        Input::Drag(place);
         FrameLoop::Step(0.02f);
     }
-    Touch::Release(*(way.end() - 1));
+    Input::Release(*(way.end() - 1));
     FrameLoop::Step(0.02f);
     return TakeDiary();
 }
 std::string ReceiverAt(Vector2 point)
 {
-    const SceneObject* receiver = Touch::Receiver(point);
+    const SceneObject* receiver = Input::Receiver(point);
     return receiver ? receiver->name : "";
 }
 }
 
-TEST(Touch, GoesToTheTopmostInTheOrderOfDrawing)
+TEST(Input, GoesToTheTopmostInTheOrderOfDrawing)
 {
     SceneObject& top = Show(R"(<Object>
         <Object name="Low" size="100 100"><BoxCollider/><Listener/></Object>
@@ -110,7 +110,7 @@ TEST(Touch, GoesToTheTopmostInTheOrderOfDrawing)
     EXPECT_EQ(ReceiverAt({0, 0}), "");
 }
 
-TEST(Touch, FollowsPlaceTurnScaleAndClip)
+TEST(Input, FollowsPlaceTurnScaleAndClip)
 {
     SceneObject& top = Show(R"(<Object at="100 0" scale="2" angle="90">
         <Object name="Long" at="50 0" size="100 20"><BoxCollider/></Object>
@@ -123,7 +123,7 @@ TEST(Touch, FollowsPlaceTurnScaleAndClip)
     EXPECT_EQ(ReceiverAt({100, 110}), "");
 }
 
-TEST(Touch, ADisabledButtonLetsItThrough)
+TEST(Input, ADisabledButtonLetsItThrough)
 {
     SceneObject& top = Show(R"(<Object>
         <Object name="Behind" size="100 100"><BoxCollider/></Object>
@@ -135,7 +135,7 @@ TEST(Touch, ADisabledButtonLetsItThrough)
 }
 
 // Two taps in one frame, as a finger brings them while the game is busy.
-TEST(Touch, WhatOpensUnderTheFingerHearsNoTapOfThatFrame)
+TEST(Input, WhatOpensUnderTheFingerHearsNoTapOfThatFrame)
 {
     SceneObject& top = Show(R"(<Object>
         <Object name="Way" size="100 100"><BoxCollider/><Listener/><Button/></Object>
@@ -149,7 +149,7 @@ TEST(Touch, WhatOpensUnderTheFingerHearsNoTapOfThatFrame)
         created.Add<Listener>();
     };
     top.Child("Way")->Get<Button>()->onClick.Add({&top, open});
-    Touch::Tap({0, 0});
+    Input::Tap({0, 0});
     EXPECT_EQ(TapAt({0, 0}), "Way:down Way:up Way:click ");
     Pause();
     EXPECT_EQ(TapAt({0, 0}), "New:down New:up New:click ");
@@ -158,11 +158,11 @@ TEST(Touch, WhatOpensUnderTheFingerHearsNoTapOfThatFrame)
     EXPECT_EQ(TapAt({0, 0}), "Known:down Known:up Known:click ");
     Pause();
     top.Child("Known")->SetActive(false);
-    Touch::Tap({0, 0});
+    Input::Tap({0, 0});
     EXPECT_EQ(TapAt({0, 0}), "Way:down Way:up Way:click ") << "also what shows again";
 }
 
-TEST(Touch, ADoubleTapIsNotForWhatTheFirstHasOpened)
+TEST(Input, ADoubleTapIsNotForWhatTheFirstHasOpened)
 {
     SceneObject& top = Show(R"(<Object>
         <Object name="Buy" size="200 100"><BoxCollider/><Listener/><Button/></Object>
@@ -198,7 +198,7 @@ TEST(Touch, ADoubleTapIsNotForWhatTheFirstHasOpened)
     EXPECT_EQ(TapAt({0, 0}), answer);
 }
 
-TEST(Touch, TwoQuickTapsLeaveTwoWindowsAndTapNothingBehindThem)
+TEST(Input, TwoQuickTapsLeaveTwoWindowsAndTapNothingBehindThem)
 {
     SceneObject& top = Show(R"(<Object>
         <Object name="Settings" size="200 100"><BoxCollider/><Listener/><Button/></Object>
@@ -214,7 +214,7 @@ TEST(Touch, TwoQuickTapsLeaveTwoWindowsAndTapNothingBehindThem)
     EXPECT_EQ(TapAt({0, 0}), "");
 }
 
-TEST(Touch, EachOfManyQuickTapsCountsAlsoWhereTheListIsBuiltAnew)
+TEST(Input, EachOfManyQuickTapsCountsAlsoWhereTheListIsBuiltAnew)
 {
     SceneObject& list = Show(R"(<Object size="200 100"><Grid cell="200 100" columns="1"/></Object>)");
     int taken = 0;
@@ -238,7 +238,7 @@ TEST(Touch, EachOfManyQuickTapsCountsAlsoWhereTheListIsBuiltAnew)
     EXPECT_EQ(taken, 10);
 }
 
-TEST(Touch, AWipeOverAButtonIsNoTap)
+TEST(Input, AWipeOverAButtonIsNoTap)
 {
     Show(R"(<Object name="A" size="400 100"><BoxCollider/><Listener/></Object>)");
     EXPECT_EQ(Go({{0, 0}, {20, 5}, {30, 0}}), "A:down A:up A:click ") << "a thumb slides a little";
@@ -246,7 +246,7 @@ TEST(Touch, AWipeOverAButtonIsNoTap)
     EXPECT_EQ(Go({{0, 0}, {100, 0}, {0, 0}}), "A:down A:up ") << "also one that comes back";
 }
 
-TEST(Touch, AFingerStopsAListAndTapsNothing)
+TEST(Input, AFingerStopsAListAndTapsNothing)
 {
     SceneObject& list = Show(R"(<Object size="300 300"><ScrollView/><Object name="Rows" size="300 3000"><Widget/>
         <Object name="Buy" size="300 3000"><BoxCollider/><Listener/></Object></Object></Object>)");
@@ -265,64 +265,64 @@ TEST(Touch, AFingerStopsAListAndTapsNothing)
     EXPECT_EQ(TapAt({0, 0}), "Buy:down Buy:up Buy:click ");
 }
 
-TEST(Touch, LettingGoElsewhereIsNoClick)
+TEST(Input, LettingGoElsewhereIsNoClick)
 {
     SceneObject& top = Show(R"(<Object><Object name="A" size="100 100"><BoxCollider/><Listener/></Object></Object>)");
-    Touch::Press({0, 0});
-    Touch::Drag({200, 0});
-    Touch::Release({200, 0});
+    Input::Press({0, 0});
+    Input::Drag({200, 0});
+    Input::Release({200, 0});
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "A:down A:up ");
-    EXPECT_TRUE(Touch::isReleased());
+    EXPECT_TRUE(Input::isReleased());
 
     // Nor when something has come before it in the meantime.
-    Touch::Press({0, 0});
+    Input::Press({0, 0});
     FrameLoop::Step(0.02f);
-    EXPECT_FALSE(Touch::isReleased());
+    EXPECT_FALSE(Input::isReleased());
     SceneObject& mask = SceneObject::Create("Mask", &top);
     mask.size = {1080, 1920};
     mask.Add<BoxCollider>();
-    Touch::Release({0, 0});
+    Input::Release({0, 0});
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "A:down A:up ");
 }
 
-TEST(Touch, TheWheelGoesToTheNearestThatUsesIt)
+TEST(Input, TheWheelGoesToTheNearestThatUsesIt)
 {
     Show(R"(<Object name="Outer" size="100 100"><Dial/>
         <Object name="Inner" size="100 100"><Dial/><BoxCollider/></Object>
     </Object>)");
-    Touch::Wheel({0, 0}, -1);
+    Input::Wheel({0, 0}, -1);
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "Inner Outer ");
-    Touch::Wheel({0, 0}, 1);
+    Input::Wheel({0, 0}, 1);
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "Inner ");
 }
 
-TEST(Touch, GoesOnWhenTheWindowMissedARelease)
+TEST(Input, GoesOnWhenTheWindowMissedARelease)
 {
     Show(R"(<Object><Object name="A" size="100 100"><BoxCollider/><Listener/></Object></Object>)");
-    Touch::Press({0, 0});
+    Input::Press({0, 0});
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TapAt({0, 0}), "A:up A:down A:up A:click ");
 }
 
-TEST(Touch, TellsWhereToTapAnObject)
+TEST(Input, TellsWhereToTapAnObject)
 {
     SceneObject& top = Show(R"(<Object>
         <Object name="Row" size="400 100"><BoxCollider/></Object>
         <Object name="Cover" size="200 100"><BoxCollider/></Object>
     </Object>)");
-    const auto point = Touch::TapPoint(*top.Child("Row"));
+    const auto point = Input::TapPoint(*top.Child("Row"));
     ASSERT_TRUE(point);
     EXPECT_EQ(ReceiverAt(*point), "Row");
     top.Child("Cover")->size = {400, 100};
-    EXPECT_FALSE(Touch::TapPoint(*top.Child("Row")));
-    EXPECT_FALSE(Touch::Tap(*top.Child("Row")));
+    EXPECT_FALSE(Input::TapPoint(*top.Child("Row")));
+    EXPECT_FALSE(Input::Tap(*top.Child("Row")));
 }
 
-TEST(Touch, DraggingAListScrollsItAndClicksNothing)
+TEST(Input, DraggingAListScrollsItAndClicksNothing)
 {
     SceneObject& list = Show(R"(<Object size="100 300"><ScrollView/>
         <Object name="Rows"><Grid cell="100 100" columns="1"/>
@@ -335,13 +335,13 @@ TEST(Touch, DraggingAListScrollsItAndClicksNothing)
     </Object>)");
     EXPECT_EQ(ReceiverAt({0, 149}), "1");
     GameTime::scale = 0; // lists scroll on while the game stands still
-    Touch::Press({0, 0});
-    Touch::Drag({0, 50});
-    Touch::Drag({0, 100});
+    Input::Press({0, 0});
+    Input::Drag({0, 50});
+    Input::Drag({0, 100});
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "2:down 2:up ");
     EXPECT_EQ(ReceiverAt({0, 149}), "2");
-    Touch::Release({0, 100});
+    Input::Release({0, 100});
     FrameLoop::Steps(200);
     EXPECT_EQ(ReceiverAt({0, -149}), "5"); // swung on to the end, no further
     EXPECT_EQ(ReceiverAt({0, 149}), "3");
@@ -355,7 +355,7 @@ TEST(Touch, DraggingAListScrollsItAndClicksNothing)
 }
 
 // The thumb that holds a list keeps it; the other one goes on where it lets go.
-TEST(Touch, AListFollowsOneFingerAtATime)
+TEST(Input, AListFollowsOneFingerAtATime)
 {
     const auto& list = *Show(R"(<Object size="100 300"><ScrollView/>
         <Object name="A" at="0 50" size="100 100"><BoxCollider/><Listener/></Object>
@@ -365,41 +365,41 @@ TEST(Touch, AListFollowsOneFingerAtATime)
                             .Get<ScrollView>();
     const auto drag = [&](int finger, Vector2 point) {
         const float before = list.Offset().y;
-        Touch::Drag(point, finger);
+        Input::Drag(point, finger);
         FrameLoop::Step(0.02f);
         return list.Offset().y - before;
     };
-    Touch::Press({0, 50}, 1);
-    Touch::Press({0, -50}, 2);
+    Input::Press({0, 50}, 1);
+    Input::Press({0, -50}, 2);
     EXPECT_FLOAT_EQ(drag(1, {0, 90}), 40);
     EXPECT_FLOAT_EQ(drag(2, {0, 0}), 0);
     EXPECT_FLOAT_EQ(drag(1, {0, 100}), 10);
-    Touch::Release({0, 100}, 1);
+    Input::Release({0, 100}, 1);
     EXPECT_GE(drag(2, {0, 30}), 30);
-    Touch::Release({0, 30}, 2);
+    Input::Release({0, 30}, 2);
     FrameLoop::Steps(2);
     EXPECT_EQ(TakeDiary(), "A:down B:down A:up B:up ");
 }
 
-TEST(Touch, ADragEndsWhateverItsReceiverThrows)
+TEST(Input, ADragEndsWhateverItsReceiverThrows)
 {
     Show(R"(<Object size="100 100"><BoxCollider/><Aim/></Object>)");
     TakeDiary();
-    Touch::Press({0, 0});
-    Touch::Drag({0, 60});
-    Touch::Release({0, 60});
-    Touch::Tap(Vector2{0, 0});
+    Input::Press({0, 0});
+    Input::Drag({0, 60});
+    Input::Release({0, 60});
+    Input::Tap(Vector2{0, 0});
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "aim aim end tap ");
-    EXPECT_FALSE(Touch::isHeld());
-    EXPECT_EQ(Touch::current, -1);
+    EXPECT_FALSE(Input::isHeld());
+    EXPECT_EQ(Input::current, -1);
 }
 
-TEST(Touch, KeysCountForOneFrame)
+TEST(Input, KeysCountForOneFrame)
 {
-    Touch::PressKey(Touch::backKey);
+    Input::PressKey(Input::backKey);
     FrameLoop::Step(0.02f);
-    EXPECT_TRUE(Touch::isKeyPressed(27));
+    EXPECT_TRUE(Input::isKeyPressed(27));
     FrameLoop::Step(0.02f);
-    EXPECT_FALSE(Touch::isKeyPressed(27));
+    EXPECT_FALSE(Input::isKeyPressed(27));
 }

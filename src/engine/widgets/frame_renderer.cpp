@@ -1,4 +1,4 @@
-#include "engine/widgets/painting.h"
+#include "engine/widgets/frame_renderer.h"
 
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/covers.h"
@@ -187,7 +187,7 @@ void LeaveOutHidden()
 {
     covers.Clear();
     for (auto stroke = strokes.rbegin(); stroke != strokes.rend(); ++stroke) {
-        if (covers.Hide(stroke->layer, stroke->reach))
+        if (covers.isHidden(stroke->layer, stroke->reach))
             stroke->reach = {};
         else
             covers.Add(stroke->layer, stroke->solid);
@@ -205,7 +205,7 @@ void PaintPlace(const SDL_Rect& place)
     SDL_RenderFillRect(renderer, &place);
     for (const Stroke& stroke : strokes) {
         SDL_Rect visible;
-        if (!SDL_IntersectRect(&stroke.reach, &place, &visible) || covers.Hide(stroke.layer, visible)) continue;
+        if (!SDL_IntersectRect(&stroke.reach, &place, &visible) || covers.isHidden(stroke.layer, visible)) continue;
         SDL_IntersectRect(&stroke.clip, &place, &visible);
         SDL_RenderSetClipRect(renderer, &visible);
         stroke.isFlat ? PaintFlat(stroke, visible) : Paint(stroke);
@@ -247,7 +247,7 @@ void KeepWhole(std::vector<SDL_Rect>& places)
     const auto isTornBy = [](const Stroke& stroke, const SDL_Rect& place) {
         SDL_Rect common;
         return SDL_IntersectRect(&stroke.reach, &place, &common) && !SDL_RectEquals(&common, &stroke.reach) &&
-               !covers.Hide(stroke.layer, common);
+               !covers.isHidden(stroke.layer, common);
     };
     for (std::size_t i = 0; i < strokes.size(); ++i) {
         const Stroke& stroke = strokes[i];
@@ -360,7 +360,7 @@ SDL_FRect Exact(const SDL_Rect& rect)
 }
 }
 
-void Painting::Begin(SDL_Color newGround)
+void FrameRenderer::Begin(SDL_Color newGround)
 {
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(Canvas::renderer, &info);
@@ -375,7 +375,7 @@ void Painting::Begin(SDL_Color newGround)
     if (!isNoting) PaintPlace(clip);
 }
 
-void Painting::End()
+void FrameRenderer::End()
 {
     if (isNoting) {
         LeaveOutHidden();
@@ -395,7 +395,7 @@ void Painting::End()
     SDL_RenderFlush(Canvas::renderer);
 }
 
-void Painting::PaintAtOnce()
+void FrameRenderer::PaintAtOnce()
 {
     if (!isNoting) return;
     covers.Clear();
@@ -403,12 +403,12 @@ void Painting::PaintAtOnce()
     isNoting = isKnown = false;
 }
 
-void Painting::Know(SDL_Texture* texture, const SDL_Surface& pixels)
+void FrameRenderer::Know(SDL_Texture* texture, const SDL_Surface& pixels)
 {
     KnownTexture::Learn(texture, pixels);
 }
 
-void Painting::Destroy(SDL_Texture* texture)
+void FrameRenderer::Destroy(SDL_Texture* texture)
 {
     if (texture) {
         KnownTexture::Forget(texture);
@@ -417,23 +417,23 @@ void Painting::Destroy(SDL_Texture* texture)
     SDL_DestroyTexture(texture);
 }
 
-void Painting::Forget()
+void FrameRenderer::Forget()
 {
     isKnown = false;
 }
 
-int Painting::PixelsPainted()
+int FrameRenderer::PixelsPainted()
 {
     return pixelsPainted;
 }
 
-void Painting::SetClip(const SDL_Rect& newClip)
+void FrameRenderer::SetClip(const SDL_Rect& newClip)
 {
     clip = newClip;
     if (!isNoting) SDL_RenderSetClipRect(Canvas::renderer, &clip);
 }
 
-void Painting::Fill(const SDL_Rect& place, SDL_Color color)
+void FrameRenderer::Fill(const SDL_Rect& place, SDL_Color color)
 {
     if (color.a == 0) return; // the middle of a frame
     Stroke stroke{.kind = Kind::Fill, .to = place, .color = color};
@@ -441,7 +441,7 @@ void Painting::Fill(const SDL_Rect& place, SDL_Color color)
     isNoting ? Note(stroke, Exact(place), Look() << place) : Paint(stroke);
 }
 
-void Painting::Copy(SDL_Texture* texture, const SDL_Rect& from, const SDL_Rect& to, bool isFlat)
+void FrameRenderer::Copy(SDL_Texture* texture, const SDL_Rect& from, const SDL_Rect& to, bool isFlat)
 {
     Stroke stroke{.kind = Kind::Copy, .texture = texture, .from = from, .to = to, .color = TintOf(texture)};
     stroke.isFlat = isFlat;
@@ -458,7 +458,7 @@ void Painting::Copy(SDL_Texture* texture, const SDL_Rect& from, const SDL_Rect& 
     isNoting ? Note(stroke, Exact(stroke.to), Look() << stroke.from << stroke.to) : Paint(stroke);
 }
 
-void Painting::CopyTurned(SDL_Texture* texture, const SDL_Rect& from, const SDL_FRect& to, double angle, int flip)
+void FrameRenderer::CopyTurned(SDL_Texture* texture, const SDL_Rect& from, const SDL_FRect& to, double angle, int flip)
 {
     const Stroke stroke{.kind = Kind::Turned,
                         .texture = texture,
@@ -473,7 +473,7 @@ void Painting::CopyTurned(SDL_Texture* texture, const SDL_Rect& from, const SDL_
     Note(stroke, angle == 0 ? to : reach, Look() << from << to << angle << flip);
 }
 
-void Painting::Triangles(SDL_Texture* texture, std::span<const SDL_Vertex> corners, std::span<const int> order)
+void FrameRenderer::Triangles(SDL_Texture* texture, std::span<const SDL_Vertex> corners, std::span<const int> order)
 {
     if (corners.empty()) return;
     Stroke stroke{.kind = Kind::Triangles, .texture = texture, .color = TintOf(texture)};

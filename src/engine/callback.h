@@ -9,22 +9,22 @@
 #include <utility>
 
 template <class Signature>
-class Operation;
+class Callback;
 
 template <class Result, class... Arguments>
-class Operation<Result(Arguments...)> {
+class Callback<Result(Arguments...)> {
 public:
     using Thunk = Result (*)(void* target, Arguments...);
 
-    Operation() = default;
+    Callback() = default;
 
     // A member function of `owner`; see Bind below.
-    Operation(const Object* owner, void* target, Thunk thunk)
+    Callback(const Object* owner, void* target, Thunk thunk)
         : life(owner), target(std::shared_ptr<void>(), target), thunk(owner ? thunk : nullptr)
     {}
 
     // A free function, which lives for ever.
-    Operation(Result (*function)(Arguments...))
+    Callback(Result (*function)(Arguments...))
         : target(std::shared_ptr<void>(), reinterpret_cast<void*>(function)),
           thunk([](void* target, Arguments... arguments) -> Result {
               return reinterpret_cast<Result (*)(Arguments...)>(target)(std::forward<Arguments>(arguments)...);
@@ -33,7 +33,7 @@ public:
 
     // Any callable, for as long as `owner` lives. Copies are equal, two made apart are not.
     template <std::invocable<Arguments...> Callable>
-    Operation(const Object* owner, Callable callable)
+    Callback(const Object* owner, Callable callable)
         : life(owner), target(std::make_shared<Callable>(std::move(callable))),
           thunk(owner
                 ? [](void* target, Arguments... arguments)
@@ -50,7 +50,7 @@ public:
         return thunk(target.get(), std::forward<Arguments>(arguments)...);
     }
 
-    bool operator==(const Operation& other) const { return target == other.target && thunk == other.thunk; }
+    bool operator==(const Callback& other) const { return target == other.target && thunk == other.thunk; }
 
     const Object* Owner() const { return life.Get(); }
 
@@ -63,7 +63,7 @@ private:
 
 // The steps of Bind.
 template <auto member, class Owner, class Result, class... Arguments>
-Operation<Result(Arguments...)> BindMember(Owner* owner)
+Callback<Result(Arguments...)> BindMember(Owner* owner)
 {
     return {owner, const_cast<std::remove_const_t<Owner>*>(owner), [](void* target, Arguments... arguments) -> Result {
                 return (static_cast<Owner*>(target)->*member)(std::forward<Arguments>(arguments)...);

@@ -1,8 +1,8 @@
-#include "units/lobby_mark.h"
+#include "units/new_mark_keeper.h"
 
 #include "stages/stage.h"
 
-void LobbyMark::Refresh()
+void NewMarkKeeper::Refresh()
 {
     if (Stage::currentIsLobby()) working.Ask();
 }

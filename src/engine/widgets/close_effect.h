@@ -3,21 +3,21 @@
 // quickly, as through a dialog, its place goes on taking touches for a while, so that they press nothing below.
 #pragma once
 
-#include "engine/motion.h"
+#include "engine/real_time_update.h"
 #include "engine/scene_object.h"
 
-class Afterimage : public Behaviour, private Moving {
-    CLASS(Afterimage, Behaviour)
+class CloseEffect : public Behaviour, private RealTimeUpdate {
+    CLASS(CloseEffect, Behaviour)
     FIELDS_OF(Super, duration, scale, guardDuration)
 
     float duration = 0.12f;  // in seconds
     float scale = 0.94f;     // to which it shrinks
     float guardDuration = 0; // seconds for which touches go on ending here
 
-    void OnEnable() override { StartMoving(); }
+    void OnEnable() override { StartRealTimeUpdate(); }
     void OnDisable() override;
 
 private:
-    void OnMotion(float realSeconds) override;
+    void OnRealTimeUpdate(float realSeconds) override;
     void Leave() const;
 };

@@ -1,4 +1,4 @@
-#include "engine/touch.h"
+#include "engine/input.h"
 
 #include "engine/box_collider.h"
 #include "engine/frame_loop.h"
@@ -6,7 +6,7 @@
 #include "engine/log.h"
 #include "engine/widgets/arrange.h"
 #include "engine/widgets/button.h"
-#include "engine/widgets/shown.h"
+#include "engine/widgets/draw_item.h"
 #include "engine/widgets/text_input.h"
 
 #include <algorithm>
@@ -17,7 +17,7 @@ enum class Kind { Press, Drag, Release, Loss, Wheel, Key, Text, Composition };
 struct Happening {
     Kind kind;
     Vector2 point{};
-    int finger = Touch::mouse;
+    int finger = Input::mouse;
     int key = 0;
     float turns = 0;
     std::string text{};
@@ -101,7 +101,7 @@ std::vector<const SceneObject*> seen;
 
 void Wait(Happening happening)
 {
-    static const bool connected = (Touch::Connect(), true);
+    static const bool connected = (Input::Connect(), true);
     (void)connected;
     waiting.push_back(std::move(happening));
 }
@@ -119,8 +119,8 @@ void Tell(const Ref<Behaviour>& receiver, void (DragReceiver::*notice)(Arguments
 }
 
 // The topmost object that may be touched here, of what stands in `list`.
-const Shown* FindReceiver(const std::vector<Shown>& list, Vector2 point,
-                          const std::function<bool(const SceneObject&)>& counts = {})
+const DrawItem* FindReceiver(const std::vector<DrawItem>& list, Vector2 point,
+                             const std::function<bool(const SceneObject&)>& counts = {})
 {
     for (auto shown = list.rbegin(); shown != list.rend(); ++shown) {
         if (!shown->clip.Contains(point) || (counts && !counts(*shown->object))) continue;
@@ -155,14 +155,14 @@ void LetGo(int number, bool isLifted)
         return Tell(finger.follower, isLifted ? &DragReceiver::OnDragEnd : &DragReceiver::OnDragLost);
     const Ref<SceneObject>& object = finger.object;
     // Asked first: letting go may move or hide things.
-    const auto list = ListShown();
-    const Shown* hit = FindReceiver(list, finger.point);
+    const auto list = BuildDrawList();
+    const DrawItem* hit = FindReceiver(list, finger.point);
     const bool isClick = isLifted && finger.isPressing && hit && hit->object == object.Get();
     const Rect box = isClick ? hit->place.Around(object->Get<BoxCollider>()->Box()) : Rect{};
     finger.StopPressing();
     if (!isClick || object->isDying()) return;
     if (seen.empty())
-        for (const Shown& shown : list) seen.push_back(shown.object);
+        for (const DrawItem& shown : list) seen.push_back(shown.object);
     lastAnswer = {object, box, finger.point};
     object->SendClick();
 }
@@ -184,7 +184,7 @@ void OnPress(int number, Vector2 point)
 {
     if (Find(number)) LetGo(number, false); // the window never heard of the release
     lastPoint = point;
-    const Ref<SceneObject> object = Touch::Receiver(point);
+    const Ref<SceneObject> object = Input::Receiver(point);
     const bool isNew = !seen.empty() && std::find(seen.begin(), seen.end(), object.Get()) == seen.end();
     const bool isRepeated = isTooSoon(object, point);
     if (isRepeated) lastAnswer->lastTap = GameTime::realNow;
@@ -241,12 +241,12 @@ void OnRelease(int number, Vector2 point)
 
 void OnWheel(Vector2 point, float turns)
 {
-    FindDragReceiver(Touch::Receiver(point), [&](DragReceiver& receiver) { return receiver.OnWheel(turns); });
+    FindDragReceiver(Input::Receiver(point), [&](DragReceiver& receiver) { return receiver.OnWheel(turns); });
 }
 }
 
 // Runs last among those that listen to the frame's input, so that the window's events are here.
-void Touch::Deliver()
+void Input::Deliver()
 {
     released.reset();
     keys.clear();
@@ -270,100 +270,100 @@ void Touch::Deliver()
     current = -1;
 }
 
-void Touch::Connect()
+void Input::Connect()
 {
-    FrameLoop::onInput.Remove(&Touch::Deliver);
-    FrameLoop::onInput.Add(&Touch::Deliver);
+    FrameLoop::onInput.Remove(&Input::Deliver);
+    FrameLoop::onInput.Add(&Input::Deliver);
 }
 
-bool Touch::isReleased()
+bool Input::isReleased()
 {
     return released.has_value();
 }
-bool Touch::isHeld()
+bool Input::isHeld()
 {
     return !fingers.empty();
 }
-Vector2 Touch::Point()
+Vector2 Input::Point()
 {
     return current < 0 && released ? *released : lastPoint;
 }
-bool Touch::isKeyPressed(int key)
+bool Input::isKeyPressed(int key)
 {
     return std::find(keys.begin(), keys.end(), key) != keys.end();
 }
 
-SceneObject* Touch::Receiver(Vector2 point)
+SceneObject* Input::Receiver(Vector2 point)
 {
     return Receiver(point, {});
 }
 
-SceneObject* Touch::Receiver(Vector2 point, const std::function<bool(const SceneObject&)>& counts)
+SceneObject* Input::Receiver(Vector2 point, const std::function<bool(const SceneObject&)>& counts)
 {
-    const auto list = ListShown();
-    const Shown* receiver = FindReceiver(list, point, counts);
+    const auto list = BuildDrawList();
+    const DrawItem* receiver = FindReceiver(list, point, counts);
     return receiver ? receiver->object : nullptr;
 }
 
-std::optional<Vector2> Touch::TapPoint(const SceneObject& object)
+std::optional<Vector2> Input::TapPoint(const SceneObject& object)
 {
     const auto* collider = object.GetBelow<BoxCollider>();
     if (!collider) return std::nullopt;
-    const auto list = ListShown();
-    const auto place =
-        std::find_if(list.begin(), list.end(), [&](const Shown& shown) { return shown.object == &collider->object(); });
+    const auto list = BuildDrawList();
+    const auto place = std::find_if(list.begin(), list.end(),
+                                    [&](const DrawItem& shown) { return shown.object == &collider->object(); });
     if (place == list.end()) return std::nullopt;
     const Rect box = collider->Box();
     // The middle if it's free, else some other place.
     for (const float y : {0.5f, 0.25f, 0.75f, 0.05f, 0.95f})
         for (const float x : {0.5f, 0.25f, 0.75f, 0.05f, 0.95f}) {
             const Vector2 point = place->place * Vector2{box.left + box.width * x, box.bottom + box.height * y};
-            const Shown* receiver = FindReceiver(list, point);
+            const DrawItem* receiver = FindReceiver(list, point);
             if (receiver && receiver->object == place->object && !isTooSoon(receiver->object, point)) return point;
         }
     return std::nullopt;
 }
 
-void Touch::Press(Vector2 point, int finger)
+void Input::Press(Vector2 point, int finger)
 {
     Wait({.kind = Kind::Press, .point = point, .finger = finger});
 }
-void Touch::Drag(Vector2 point, int finger)
+void Input::Drag(Vector2 point, int finger)
 {
     Wait({.kind = Kind::Drag, .point = point, .finger = finger});
 }
-void Touch::Release(Vector2 point, int finger)
+void Input::Release(Vector2 point, int finger)
 {
     Wait({.kind = Kind::Release, .point = point, .finger = finger});
 }
-void Touch::LoseAll()
+void Input::LoseAll()
 {
     Wait({.kind = Kind::Loss});
 }
-void Touch::Tap(Vector2 point)
+void Input::Tap(Vector2 point)
 {
     Press(point);
     Release(point);
 }
-bool Touch::Tap(const SceneObject& object)
+bool Input::Tap(const SceneObject& object)
 {
     const auto point = TapPoint(object);
     if (point) Tap(*point);
     return point.has_value();
 }
-void Touch::Wheel(Vector2 point, float turns)
+void Input::Wheel(Vector2 point, float turns)
 {
     Wait({.kind = Kind::Wheel, .point = point, .turns = turns});
 }
-void Touch::PressKey(int key)
+void Input::PressKey(int key)
 {
     Wait({.kind = Kind::Key, .key = key});
 }
-void Touch::Type(const std::string& text)
+void Input::Type(const std::string& text)
 {
     Wait({.kind = Kind::Text, .text = text});
 }
-void Touch::Compose(const std::string& unfinished)
+void Input::Compose(const std::string& unfinished)
 {
     Wait({.kind = Kind::Composition, .text = unfinished});
 }

@@ -19,7 +19,7 @@ struct Place {
     Rect Around(const Rect& local) const;
 };
 
-struct Shown {
+struct DrawItem {
     SceneObject* object;
     Place place;
     float alpha;          // of the panels and widgets above, and of its own panel
@@ -28,4 +28,4 @@ struct Shown {
 };
 
 // Every active object, as it stands now.
-std::vector<Shown> ListShown();
+std::vector<DrawItem> BuildDrawList();

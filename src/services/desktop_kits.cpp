@@ -1,4 +1,4 @@
-#include "services/city_kits.h"
+#include "services/desktop_kits.h"
 
 #include "core/env.h"
 #include "engine/application.h"
@@ -35,7 +35,7 @@ static NativeKit::Value CommonKit(std::string_view method, const NativeKit::Argu
     return {};
 }
 
-void CityKits::Provide()
+void DesktopKits::Provide()
 {
     NativeKit::Provide(AdSDK::kit, &AdKit);
     NativeKit::Provide(PavoSDK::kit, &CommonKit);

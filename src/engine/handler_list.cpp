@@ -1,4 +1,4 @@
-#include "engine/event_list.h"
+#include "engine/handler_list.h"
 
 #include "engine/data_asset.h"
 #include "engine/log.h"
@@ -6,13 +6,13 @@
 
 #include <algorithm>
 
-void EventList::Set(Operation<void()> operation)
+void HandlerList::Set(Callback<void()> operation)
 {
     entries.clear();
     Add(std::move(operation));
 }
 
-void EventList::Execute() const
+void HandlerList::Execute() const
 {
     const auto standing = entries;
     for (const Entry& entry : standing) {
@@ -67,9 +67,9 @@ Object* FindTarget(std::string_view text, FieldContext& context)
 }
 }
 
-bool ReadField(std::string_view text, EventList& field, FieldContext& context)
+bool ReadField(std::string_view text, HandlerList& field, FieldContext& context)
 {
-    EventList list;
+    HandlerList list;
     for (const auto piece : SplitList(text)) {
         const auto dot = piece.rfind('.');
         if (dot == std::string_view::npos) {
@@ -92,10 +92,10 @@ bool ReadField(std::string_view text, EventList& field, FieldContext& context)
     return true;
 }
 
-void CloneField(const EventList& from, EventList& to)
+void CloneField(const HandlerList& from, HandlerList& to)
 {
     to.entries.clear();
-    for (const EventList::Entry& entry : from.entries) {
+    for (const HandlerList::Entry& entry : from.entries) {
         if (!entry.handler) continue;
         to.entries.push_back({{}, entry.handler, {}});
         CloneField(entry.target, to.entries.back().target);

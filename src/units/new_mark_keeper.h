@@ -1,16 +1,16 @@
 // A badge that a table keeps in the lobby, such as "there are new items".
 //
-//   LobbyMark newMark{NewMarkKey::BagUpdated, [this] { return !instanceList.empty(); }};
+//   NewMarkKeeper newMark{NewMarkKey::BagUpdated, [this] { return !instanceList.empty(); }};
 #pragma once
 
-#include "events/once_a_frame.h"
+#include "events/frame_end_task.h"
 #include "ui/widgets/new_mark.h"
 
 #include <functional>
 
-class LobbyMark : public Object {
+class NewMarkKeeper : public Object {
 public:
-    LobbyMark(NewMarkKey key, std::function<bool()> isOn) : key(key), isOn(std::move(isOn)) {}
+    NewMarkKeeper(NewMarkKey key, std::function<bool()> isOn) : key(key), isOn(std::move(isOn)) {}
 
     // Elsewhere than in the lobby nothing happens: it is asked for again when the lobby is entered.
     void Refresh();
@@ -18,7 +18,7 @@ public:
 private:
     void WorkOut() { UINewMark::SetState(key, isOn()); }
 
-    OnceAFrame working{Bind<&LobbyMark::WorkOut>(this)};
+    FrameEndTask working{Bind<&NewMarkKeeper::WorkOut>(this)};
     const NewMarkKey key;
     const std::function<bool()> isOn;
 };

@@ -9,14 +9,14 @@
 // Several handlers stand between commas.
 #pragma once
 
+#include "engine/callback.h"
 #include "engine/class_info.h"
-#include "engine/operation.h"
 
-class EventList {
+class HandlerList {
 public:
-    void Add(Operation<void()> operation) { entries.push_back({{}, nullptr, std::move(operation)}); }
+    void Add(Callback<void()> operation) { entries.push_back({{}, nullptr, std::move(operation)}); }
     // In place of all others.
-    void Set(Operation<void()> operation);
+    void Set(Callback<void()> operation);
     void Clear() { entries.clear(); }
     bool isEmpty() const { return entries.empty(); }
 
@@ -24,17 +24,17 @@ public:
     void Execute() const;
 
 private:
-    friend bool ReadField(std::string_view text, EventList& field, FieldContext& context);
-    friend void CloneField(const EventList& from, EventList& to);
+    friend bool ReadField(std::string_view text, HandlerList& field, FieldContext& context);
+    friend void CloneField(const HandlerList& from, HandlerList& to);
 
     struct Entry {
         Ref<Object> target; // with `handler`, when a template bound it
         const HandlerInfo* handler;
-        Operation<void()> operation; // else
+        Callback<void()> operation; // else
     };
     std::vector<Entry> entries;
 };
 
-bool ReadField(std::string_view text, EventList& field, FieldContext& context);
+bool ReadField(std::string_view text, HandlerList& field, FieldContext& context);
 // The copy has what the template bound; what code added stays with the original alone.
-void CloneField(const EventList& from, EventList& to);
+void CloneField(const HandlerList& from, HandlerList& to);

@@ -1,4 +1,4 @@
-#include "engine/routine.h"
+#include "engine/coroutine.h"
 
 #include "engine/game_time.h"
 
@@ -7,47 +7,47 @@ namespace {
 std::exception_ptr passedFailure;
 }
 
-std::suspend_always Routine::promise_type::await_transform(NextFrame)
+std::suspend_always Coroutine::promise_type::await_transform(NextFrame)
 {
-    run->wait = RoutineRun::Wait::NextFrame;
+    run->wait = CoroutineRun::Wait::NextFrame;
     return {};
 }
 
-std::suspend_always Routine::promise_type::await_transform(FrameEnd)
+std::suspend_always Coroutine::promise_type::await_transform(FrameEnd)
 {
-    run->wait = RoutineRun::Wait::FrameEnd;
+    run->wait = CoroutineRun::Wait::FrameEnd;
     return {};
 }
 
-std::suspend_always Routine::promise_type::await_transform(Seconds seconds)
+std::suspend_always Coroutine::promise_type::await_transform(Seconds seconds)
 {
-    run->wait = RoutineRun::Wait::NextFrame;
+    run->wait = CoroutineRun::Wait::NextFrame;
     run->wakeTime = GameTime::now + seconds.seconds;
     return {};
 }
 
-Routine::promise_type::Nested Routine::promise_type::await_transform(Routine routine)
+Coroutine::promise_type::Nested Coroutine::promise_type::await_transform(Coroutine routine)
 {
     run->awaited = std::move(routine);
     return {run};
 }
 
-void Routine::promise_type::Nested::await_resume() const
+void Coroutine::promise_type::Nested::await_resume() const
 {
     if (passedFailure) std::rethrow_exception(std::exchange(passedFailure, nullptr));
 }
 
-RoutineRun::~RoutineRun()
+CoroutineRun::~CoroutineRun()
 {
     // The innermost goes first, as if each had returned to the one that awaits it.
     while (!stack.empty()) stack.pop_back();
 }
 
-RoutineRun::Wait RoutineRun::Step()
+CoroutineRun::Wait CoroutineRun::Step()
 {
     if (GameTime::now < wakeTime) return Wait::NextFrame;
     while (!stack.empty()) {
-        const Routine::Handle innermost = stack.back().handle;
+        const Coroutine::Handle innermost = stack.back().handle;
         if (!innermost) { // an empty routine has nothing to do
             stack.pop_back();
             continue;
@@ -61,7 +61,7 @@ RoutineRun::Wait RoutineRun::Step()
             if (stack.empty() && passedFailure) std::rethrow_exception(std::exchange(passedFailure, nullptr));
         } else if (awaited) {
             stack.push_back(std::move(awaited));
-            awaited = Routine();
+            awaited = Coroutine();
         } else if (wait != Wait::Finished) {
             return wait;
         }

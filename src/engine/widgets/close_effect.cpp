@@ -1,11 +1,11 @@
-#include "engine/widgets/afterimage.h"
+#include "engine/widgets/close_effect.h"
 
 #include "engine/box_collider.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/puppet_view.h"
 #include "engine/widgets/tween.h"
 
-DEFINE_CLASS(Afterimage)
+DEFINE_CLASS(CloseEffect)
 
 namespace {
 // All that is seen, and nothing that does anything.
@@ -39,20 +39,20 @@ void CopyLooks(const SceneObject& from, SceneObject& to)
 }
 
 // What is destroyed goes on moving until the frame ends: its image stands in its place before the frame is drawn.
-void Afterimage::OnMotion(float)
+void CloseEffect::OnRealTimeUpdate(float)
 {
     if (!object().isDying()) return;
-    StopMoving();
+    StopRealTimeUpdate();
     Leave();
 }
 
-void Afterimage::OnDisable()
+void CloseEffect::OnDisable()
 {
-    StopMoving();
+    StopRealTimeUpdate();
     if (!object().isDying() && !object().isActiveSelf()) Leave();
 }
 
-void Afterimage::Leave() const
+void CloseEffect::Leave() const
 {
     SceneObject* parent = object().Parent();
     if (!parent || parent->isDying() || !parent->isActive()) return;

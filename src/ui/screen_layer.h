@@ -2,18 +2,18 @@
 // of a screen's panel is its place within a storey; a greater one lies above them all, as dialogs, short messages and
 // masks do.
 //
-// While a Storey lives, all that opens shares that of its first screen, as a window does with its tabs.
+// While a ScreenLayer lives, all that opens shares that of its first screen, as a window does with its tabs.
 #pragma once
 
 #include <string_view>
 
 class SceneObject;
 
-class Storey {
+class ScreenLayer {
 public:
-    explicit Storey(const SceneObject& first);
-    ~Storey() { --nesting; }
-    Storey(const Storey&) = delete;
+    explicit ScreenLayer(const SceneObject& first);
+    ~ScreenLayer() { --nesting; }
+    ScreenLayer(const ScreenLayer&) = delete;
 
     // Lifts a new screen to where it belongs.
     void Take(SceneObject& screen) const;

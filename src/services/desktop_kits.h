@@ -3,6 +3,6 @@
 // opens the page for a rating in the browser and makes up an identity for this device.
 #pragma once
 
-struct CityKits {
+struct DesktopKits {
     static void Provide();
 };

@@ -11,14 +11,14 @@ class Host : public Behaviour {
 };
 DEFINE_CLASS(Host)
 
-Routine Nested(std::string& trace, int waits)
+Coroutine Nested(std::string& trace, int waits)
 {
     trace += "in ";
     for (int i = 0; i < waits; ++i) co_await NextFrame();
     trace += "out ";
 }
 
-Routine Outer(std::string& trace)
+Coroutine Outer(std::string& trace)
 {
     co_await Nested(trace, 0);
     trace += "same ";
@@ -29,13 +29,13 @@ Routine Outer(std::string& trace)
     trace += "end";
 }
 
-Routine Failing()
+Coroutine Failing()
 {
     co_await NextFrame();
     throw std::runtime_error("broken");
 }
 
-Routine Catching(std::string& trace)
+Coroutine Catching(std::string& trace)
 {
     try {
         co_await Failing();
@@ -44,7 +44,7 @@ Routine Catching(std::string& trace)
     }
 }
 
-Routine Endless(int& steps)
+Coroutine Endless(int& steps)
 {
     for (;;) {
         ++steps;
@@ -52,7 +52,7 @@ Routine Endless(int& steps)
     }
 }
 
-Routine Tidying(SceneObject* ruin, Ref<SceneObject>& left)
+Coroutine Tidying(SceneObject* ruin, Ref<SceneObject>& left)
 {
     struct Leaving {
         SceneObject* ruin;
@@ -66,7 +66,7 @@ Routine Tidying(SceneObject* ruin, Ref<SceneObject>& left)
     for (;;) co_await NextFrame();
 }
 
-Routine Deep(int& count)
+Coroutine Deep(int& count)
 {
     for (int i = 0; i < 100'000; ++i) {
         std::string unused;
@@ -79,7 +79,7 @@ Routine Deep(int& count)
 TEST(Routines, WaitForFramesSecondsAndEachOther)
 {
     std::string trace;
-    FrameLoop::StartRoutine(Outer(trace));
+    FrameLoop::StartCoroutine(Outer(trace));
     EXPECT_EQ(trace, "in out same in ");
     FrameLoop::Step(0.02f);
     EXPECT_EQ(trace, "in out same in out ");
@@ -93,7 +93,7 @@ TEST(Routines, WaitForTheNextFrameAlsoWhenBegunInsideOne)
 {
     static int steps = 0;
     FrameLoop::onContacts.Add(+[] {
-        if (steps == 0) FrameLoop::StartRoutine(Endless(steps));
+        if (steps == 0) FrameLoop::StartCoroutine(Endless(steps));
     });
     FrameLoop::Step(0.02f);
     EXPECT_EQ(steps, 1);
@@ -104,13 +104,13 @@ TEST(Routines, WaitForTheNextFrameAlsoWhenBegunInsideOne)
 TEST(Routines, FailuresReachTheAwaitingRoutineAndManyAwaitsNeedNoStack)
 {
     std::string trace;
-    FrameLoop::StartRoutine(Catching(trace));
-    FrameLoop::StartRoutine(Failing());
+    FrameLoop::StartCoroutine(Catching(trace));
+    FrameLoop::StartCoroutine(Failing());
     FrameLoop::Step(0.02f);
     EXPECT_EQ(trace, "broken");
     EXPECT_TRUE(Log::Has(LogLevel::Error, "broken"));
     int count = 0;
-    FrameLoop::StartRoutine(Deep(count));
+    FrameLoop::StartCoroutine(Deep(count));
     EXPECT_EQ(count, 100'000);
 }
 
@@ -118,7 +118,7 @@ TEST(Routines, GoOnWhileTheHostSleepsAndEndWithIt)
 {
     int steps = 0;
     SceneObject& object = SceneObject::Create("Host");
-    object.Add<Host>().StartRoutine(Endless(steps));
+    object.Add<Host>().StartCoroutine(Endless(steps));
     object.SetActive(false);
     FrameLoop::Steps(3);
     EXPECT_EQ(steps, 4);
@@ -128,14 +128,14 @@ TEST(Routines, GoOnWhileTheHostSleepsAndEndWithIt)
 
     SceneObject& sleeper = SceneObject::Create("Never woken");
     sleeper.SetActive(false);
-    sleeper.Add<Host>().StartRoutine(Endless(steps));
+    sleeper.Add<Host>().StartCoroutine(Endless(steps));
     Destroy(sleeper);
     FrameLoop::Steps(3);
     EXPECT_EQ(steps, 5);
 
     Ref<SceneObject> left;
     SceneObject& ruin = SceneObject::Create("Ruin");
-    ruin.Add<Host>().StartRoutine(Tidying(&ruin, left));
+    ruin.Add<Host>().StartCoroutine(Tidying(&ruin, left));
     Destroy(ruin);
     FrameLoop::Step(0.02f);
     EXPECT_FALSE(left) << "what an ending routine destroys goes in the same frame, with its parent";

@@ -1,8 +1,8 @@
 // What goes leaves an image that fades.
-#include "engine/widgets/afterimage.h"
+#include "engine/widgets/close_effect.h"
 
 #include "engine/box_collider.h"
-#include "engine/touch.h"
+#include "engine/input.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/puppet_view.h"
 #include "show.h"
@@ -16,9 +16,9 @@ std::string Seen()
 }
 }
 
-TEST(Afterimage, WhatIsDestroyedOrSwitchedOffFadesAndTakesNoTouch)
+TEST(CloseEffect, WhatIsDestroyedOrSwitchedOffFadesAndTakesNoTouch)
 {
-    const char* const popup = R"(<Object><Object size="300 200"><Panel/><Afterimage duration="0.1"/><BoxCollider/>
+    const char* const popup = R"(<Object><Object size="300 200"><Panel/><CloseEffect duration="0.1"/><BoxCollider/>
         <Object size="200 50"><Label text="Gone"/></Object></Object></Object>)";
     for (const bool isDestroyed : {true, false}) {
         SceneObject& top = Show(popup);
@@ -38,33 +38,33 @@ TEST(Afterimage, WhatIsDestroyedOrSwitchedOffFadesAndTakesNoTouch)
     }
 }
 
-TEST(Afterimage, NothingIsLeftWhenAllAroundItGoes)
+TEST(CloseEffect, NothingIsLeftWhenAllAroundItGoes)
 {
     for (const bool isDestroyed : {true, false}) {
-        SceneObject& top = Show(R"(<Object><Object><Panel/><Afterimage/><Label text="Gone"/></Object></Object>)");
+        SceneObject& top = Show(R"(<Object><Object><Panel/><CloseEffect/><Label text="Gone"/></Object></Object>)");
         isDestroyed ? Destroy(top) : top.SetActive(false);
         FrameLoop::Step(0.02f);
         EXPECT_EQ(Seen(), "");
     }
 }
 
-TEST(Afterimage, QuickTapsPressNothingBelowForAWhile)
+TEST(CloseEffect, QuickTapsPressNothingBelowForAWhile)
 {
     SceneObject& top = Show(R"(<Object><Object name="Below" size="300 200"><BoxCollider/></Object>
-        <Object name="Story" size="300 200"><Panel depth="5"/><Afterimage guardDuration="0.4"/><BoxCollider/></Object></Object>)");
+        <Object name="Story" size="300 200"><Panel depth="5"/><CloseEffect guardDuration="0.4"/><BoxCollider/></Object></Object>)");
     Destroy(*top.Child("Story"));
     FrameLoop::Step(0.02f);
     const SceneObject& below = *top.Child("Below");
-    EXPECT_NE(Touch::Receiver({}), &below);
+    EXPECT_NE(Input::Receiver({}), &below);
     FrameLoop::Steps(15);
-    EXPECT_NE(Touch::Receiver({}), &below);
+    EXPECT_NE(Input::Receiver({}), &below);
     FrameLoop::Steps(10);
-    EXPECT_EQ(Touch::Receiver({}), &below);
+    EXPECT_EQ(Input::Receiver({}), &below);
 }
 
-TEST(Afterimage, ItShowsTextsThatCodeHasSetAndBodiesAsTheyStood)
+TEST(CloseEffect, ItShowsTextsThatCodeHasSetAndBodiesAsTheyStood)
 {
-    SceneObject& top = Show(R"(<Object><Object name="Window"><Panel/><Afterimage duration="0.1"/>
+    SceneObject& top = Show(R"(<Object><Object name="Window"><Panel/><CloseEffect duration="0.1"/>
         <Object size="200 50"><Label term="Common_OK"/></Object>
         <Object size="200 200"><Puppet picture="Atlases/Puppets/Bram"/><PuppetView/></Object></Object></Object>)");
     top.GetBelow<Label>()->text = "Build";

@@ -2,15 +2,15 @@
 // drawing, and also while the game's time stands still.
 #pragma once
 
-class Moving {
+class RealTimeUpdate {
 public:
-    virtual ~Moving() { StopMoving(); }
+    virtual ~RealTimeUpdate() { StopRealTimeUpdate(); }
 
 protected:
     // Called once a frame from now on; again: no effect.
-    void StartMoving();
-    void StopMoving();
-    virtual void OnMotion(float realSeconds) = 0;
+    void StartRealTimeUpdate();
+    void StopRealTimeUpdate();
+    virtual void OnRealTimeUpdate(float realSeconds) = 0;
 
 private:
     static void MoveAll();
