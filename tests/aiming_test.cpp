@@ -459,12 +459,12 @@ TEST_F(Aiming, ReachesAsFarFromAPointAboveTheGround)
     Destroy(gizmo.object());
 }
 
-// Time for automatic casting is earned by films, up to a limit.
+// Time for automatic casting is earned by videos, up to a limit.
 TEST_F(Aiming, EarnedTimeEndsSomewhereAndSwitchesOnce)
 {
-    PlatformServices::ShowVideo = [](RewardedVideo film) {
-        film.onWatched();
-        film.onClosed();
+    PlatformServices::ShowVideo = [](RewardedVideo video) {
+        video.onWatched();
+        video.onClosed();
     };
     int switches = 0;
     TriggerRegistry switched("OnToggleAutoSkillCast", {.confirm = {Trigger::i, [&] { ++switches; }}});
@@ -477,7 +477,7 @@ TEST_F(Aiming, EarnedTimeEndsSomewhereAndSwitchesOnce)
     for (int i = 0; i < 60; ++i) {
         context->AddAutoSkillTimer();
         SceneObject* question = UI::Find(UIDefaultConfirm::className);
-        EXPECT_TRUE(question || i > 0) << "it says what the film is for";
+        EXPECT_TRUE(question || i > 0) << "it says what the video is for";
         if (question) question->Get<UIDefaultConfirm>()->OnClick_YES();
         if (i % 2) FrameLoop::Steps(2);
     }

@@ -156,10 +156,10 @@ TEST_F(City, SaysFarewellOnlyToThoseWhoCanBeSpared)
     Open<UIAlterCraftTab>("Altar");
     auto& tab = Open<UIAlterSalvageTab>("AltarSalvage");
     EXPECT_EQ(tab.rosterIconGrid->object().Children().size(), 4u);
-    PlatformServices::ShowVideo = [](RewardedVideo film) { film.onWatched(); };
-    Tap(*tab.slotObjects[4], "Film");
+    PlatformServices::ShowVideo = [](RewardedVideo video) { video.onWatched(); };
+    Tap(*tab.slotObjects[4], "Video");
     Agree();
-    EXPECT_FALSE(tab.slotObjects[4]->Child("Lock")->isActive()) << "a film has opened it";
+    EXPECT_FALSE(tab.slotObjects[4]->Child("Lock")->isActive()) << "a video has opened it";
     for (int i = 0; i < 4; ++i) tab.OnClick_RosterUnitIcon(*spare[i]);
     tab.OnClick_RosterUnitIcon(*spare[3]); // taken back
     const std::string others = spare[0]->attribute.force() == UnitForceName::Horde ? "Nature" : "Horde";

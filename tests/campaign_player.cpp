@@ -250,7 +250,7 @@ bool Player::TakeHeroesApart()
     return !heroes.empty();
 }
 
-// Watches each film, takes the day's gifts, reads his mail, and has the Watch pay him.
+// Watches each video, takes the day's gifts, reads his mail, and has the Watch pay him.
 void Player::UseTheShop()
 {
     for (const char* tab : {"UI/Tabs/UIShopGemTab", "UI/Tabs/UIShopGoldTab"})
@@ -263,10 +263,10 @@ void Player::UseTheShop()
     const auto find = [](const char* model) -> Product& {
         return *ProductTable::i->FindInstance([&](const Product& product) { return product.MID() == model; });
     };
-    for (const char* film : {"Gems", "GoldFilm", "TorchFilm"})
-        for (int left = find(film).snapshot->stock_current; left > 0; --left)
-            find(film).ReportPurchaseRequest(1, false);
-    // Of the chests for a film he takes one a day.
+    for (const char* video : {"Gems", "GoldFilm", "TorchFilm"})
+        for (int left = find(video).snapshot->stock_current; left > 0; --left)
+            find(video).ReportPurchaseRequest(1, false);
+    // Of the chests for a video he takes one a day.
     static std::int64_t lastDay = 0;
     const std::int64_t today = WallClock::LocalTicks() / (86400 * WallClock::ticksPerSecond);
     if (std::exchange(lastDay, today) != today && MakeRoomForAHero())

@@ -8,7 +8,7 @@
 #include "engine/resources.h"
 #include "engine/screen.h"
 #include "screens/lobby/lobby_guide.h"
-#include "screens/parts/film_slots.h"
+#include "screens/parts/video_slots.h"
 #include "screens/units/ui_deck_window.h"
 #include "screens/units/ui_unit_detail_module.h"
 #include "screens/units/ui_unit_upgrading_confirm.h"
@@ -118,15 +118,15 @@ TEST_F(Heroes, GrowAsLongAsTheirFeesArePaid)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Heroes, AFilmGivesThreeLevelsForTheFeeOfOne)
+TEST_F(Heroes, AVideoGivesThreeLevelsForTheFeeOfOne)
 {
     for (const auto& [level, lowest, highest] :
          {std::tuple{29, 2, 10}, {30, 1, 5}, {49, 1, 5}, {50, 1, 3}, {96, 1, 3}, {97, 1, 0}})
         for (int roll = 1; roll < 100; ++roll)
             EXPECT_EQ(UIUnitDetailModule::IsOffered(level, roll), roll >= lowest && roll <= highest) << level;
 
-    static Callback<void()> film;
-    PlatformServices::ShowVideo = [](RewardedVideo shown) { film = std::move(shown.onWatched); };
+    static Callback<void()> video;
+    PlatformServices::ShowVideo = [](RewardedVideo shown) { video = std::move(shown.onWatched); };
     AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
     Account::i->SetTutorialComplete();
     UILobbyGuide::isLeading = true;
@@ -162,8 +162,8 @@ TEST_F(Heroes, AFilmGivesThreeLevelsForTheFeeOfOne)
     EXPECT_EQ(hero.level(), 1) << "not before it has ended";
     const std::int64_t fee = UnitExtension::ToUnitLevelRequirements(hero)->front().amount;
     page.Initialize(Hero("Aldra").SID());
-    EXPECT_FALSE(page.VoidUpgrade->isActive()) << "the film isn't hers";
-    film();
+    EXPECT_FALSE(page.VoidUpgrade->isActive()) << "the video isn't hers";
+    video();
     EXPECT_EQ(Hero("Aldra").level(), 1);
     page.Initialize(hero.SID());
     EXPECT_EQ(hero.level(), 4);
@@ -210,9 +210,9 @@ TEST_F(Heroes, GoToTheOnlyFreePlaceOrWaitForATap)
     Unit &last = *heroes[closed], &another = *heroes[deck.slot.Count()];
     place(last);
     EXPECT_FALSE(deck.slot.Contains(last)) << "he may as well take somebody's place";
-    Tap("Film", "UIDeckWindow");
+    Tap("Video", "UIDeckWindow");
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/closed_place.png"));
-    PlatformServices::ShowVideo = [](RewardedVideo film) { film.onWatched(); };
+    PlatformServices::ShowVideo = [](RewardedVideo video) { video.onWatched(); };
     UI::i->object().GetBelow<UIDefaultConfirm>()->OnClick_YES();
     FrameLoop::Steps(20);
     place(last);

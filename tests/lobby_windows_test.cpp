@@ -84,7 +84,7 @@ TEST(PostboxWindow, OpensAtOnceWithTwoHundredMessages)
     EXPECT_LT(taken, 0.5); // with sanitizers; without them far less
 }
 
-TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAFilm)
+TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
 {
     StartGame();
     EnterTheLobby();
@@ -128,7 +128,7 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAFilm)
     PlatformServices::ShowVideo = [](RewardedVideo) {}; // which is left at once
     popup()->VideoConfirm();
     EXPECT_EQ(TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Value(), 0) << "he may try again";
-    PlatformServices::ShowVideo = [](RewardedVideo film) { film.onWatched(); };
+    PlatformServices::ShowVideo = [](RewardedVideo video) { video.onWatched(); };
     popup()->VideoConfirm();
     FrameLoop::Steps(3);
     EXPECT_EQ(Account::i->nickname(), "守夜人");

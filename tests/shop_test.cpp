@@ -137,7 +137,7 @@ TEST(Shop, WhatDiamondsPayLightsLanternsOnce)
         const char* why;
     } purchases[] = {
         {"Heroes_Free", 1, true, 0, "the day's free call"},
-        {"ShopItem_ItemChest_Epic_01", 1, true, 0, "for a film"},
+        {"ShopItem_ItemChest_Epic_01", 1, true, 0, "for a video"},
         {"Items_Magic", 1, false, 0, "for gold"},
         {"Torches", 1, false, 10, "for diamonds"},
         {"GoldChest", 10, false, 900, "ten for the price of nine"},
@@ -189,18 +189,18 @@ TEST(Shop, MailDeliversOnceOrStaysUnread)
     EXPECT_EQ(Find(Asset::gems).currentAmount(), 735);
 }
 
-TEST(Shop, FilmsPayUntilTheirStockIsSeenAndTheNextDayAgain)
+TEST(Shop, VideosPayUntilTheirStockIsSeenAndTheNextDayAgain)
 {
     WallClock::Set(WallClock::ToTicks({2031, 3, 7, 21, 0, 0, 0, 0}));
     StartGame();
     EnterTheLobby();
     Find(Asset::gems).Set(0);
     const auto watchAll = [] {
-        for (int film = 0; film < 10; ++film) {
+        for (int video = 0; video < 10; ++video) {
             Trigger::i->blackboard.isFreePurchasing = false;
             if (Offer("Gems").CheckPurchasingProductPurchasable()) Offer("Gems").RequestPurchase(1, false);
             FrameLoop::Steps(6);
-            FrameLoop::Step(9); // the whole film
+            FrameLoop::Step(9); // the whole video
             FrameLoop::Steps(3);
         }
     };

@@ -59,29 +59,29 @@ bool Agree()
     return true;
 }
 
-// Films that the test ends by itself.
-std::vector<RewardedVideo> films;
-void ShowFilmsLater()
+// Videos that the test ends by itself.
+std::vector<RewardedVideo> videos;
+void ShowVideosLater()
 {
-    films.clear();
-    PlatformServices::ShowVideo = [](RewardedVideo film) { films.push_back(film); };
+    videos.clear();
+    PlatformServices::ShowVideo = [](RewardedVideo video) { videos.push_back(video); };
     PlatformServices::ShowProductVideo = [](Callback<void()> onClosed, Callback<void()> onWatched) {
-        films.push_back({.placement = "Product", .onWatched = onWatched, .onClosed = onClosed});
+        videos.push_back({.placement = "Product", .onWatched = onWatched, .onClosed = onClosed});
         return true;
     };
 }
 
-void EndFilm(bool isWatched)
+void EndVideo(bool isWatched)
 {
-    const RewardedVideo film = films.back();
-    films.pop_back();
-    if (isWatched && film.onWatched) film.onWatched();
-    if (film.onClosed) film.onClosed();
+    const RewardedVideo video = videos.back();
+    videos.pop_back();
+    if (isWatched && video.onWatched) video.onWatched();
+    if (video.onClosed) video.onClosed();
     FrameLoop::Steps(3);
 }
 }
 
-TEST(ShopWindow, SellsOneAndTenAndOneForAFilm)
+TEST(ShopWindow, SellsOneAndTenAndOneForAVideo)
 {
     EnterTheShop();
     const int heroes = Account::i->rosterSize();
@@ -94,15 +94,15 @@ TEST(ShopWindow, SellsOneAndTenAndOneForAFilm)
     EXPECT_EQ(Account::i->rosterSize(), heroes + 11);
     EXPECT_EQ(Find(Asset::gold).currentAmount(), 100'000 - 1500 - 13'500);
 
-    ShowFilmsLater();
+    ShowVideosLater();
     row.OnClickFree_PurchaseButton_01();
     EXPECT_TRUE(Agree());
-    EndFilm(false);
+    EndVideo(false);
     EXPECT_TRUE(row.freeVoidBtn->isEnabled());
     row.OnClickFree_PurchaseButton_01();
     EXPECT_TRUE(Agree());
-    Open("ShopItemTab"); // the row is gone when the film ends
-    EndFilm(true);
+    Open("ShopItemTab"); // the row is gone when the video ends
+    EndVideo(true);
     EXPECT_EQ(Account::i->rosterSize(), heroes + 12);
     Open("ShopUnitTab");
     EXPECT_FALSE(RowOf<UIShopChestProduct>("Heroes_Magic").freeVoidBtn->isEnabled());
@@ -114,37 +114,37 @@ TEST(ShopWindow, SellsOneAndTenAndOneForAFilm)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(ShopWindow, AFilmPaysOnceThoughAnotherFingerHasAskedAgain)
+TEST(ShopWindow, AVideoPaysOnceThoughAnotherFingerHasAskedAgain)
 {
     EnterTheShop();
-    ShowFilmsLater();
+    ShowVideosLater();
     const int heroes = Account::i->rosterSize();
     auto& row = RowOf<UIShopChestProduct>("Heroes_Magic");
     row.OnClickFree_PurchaseButton_01();
     EXPECT_TRUE(Agree());
-    row.OnClickFree_PurchaseButton_01(); // before the film covers the shop
-    EndFilm(true);
+    row.OnClickFree_PurchaseButton_01(); // before the video covers the shop
+    EndVideo(true);
     EXPECT_FALSE(Agree()) << "the next one takes a while";
     EXPECT_EQ(Account::i->rosterSize(), heroes + 1);
 }
 
-TEST(ShopWindow, AFilmThatIsntThereOrIsClosedBlocksNothing)
+TEST(ShopWindow, AVideoThatIsntThereOrIsClosedBlocksNothing)
 {
     EnterTheShop();
     Open("ShopGoldTab");
-    auto& film = RowOf<UIShopCurrencyProduct>("GoldFilm");
+    auto& video = RowOf<UIShopCurrencyProduct>("GoldFilm");
     auto& gold = RowOf<UIShopCurrencyProduct>("Gold");
     Find(Asset::gold).Set(0);
-    ShowFilmsLater();
-    film.OnClick_PurchaseButton();
+    ShowVideosLater();
+    video.OnClick_PurchaseButton();
     EXPECT_TRUE(Agree());
-    EndFilm(false);
+    EndVideo(false);
     gold.OnClick_PurchaseButton();
     EXPECT_TRUE(Agree());
     EXPECT_EQ(Find(Asset::gold).currentAmount(), 2000) << "twice as much for the first time";
 
     PlatformServices::ShowProductVideo = [](Callback<void()>, Callback<void()>) { return false; };
-    film.OnClick_PurchaseButton();
+    video.OnClick_PurchaseButton();
     EXPECT_TRUE(Agree());
     gold.OnClick_PurchaseButton();
     EXPECT_TRUE(Agree());
@@ -233,10 +233,10 @@ TEST(ShopWindow, TheBlackMarketKeepsItsOffersUntilOthersAreAskedFor)
     const std::string free = offers();
     tab()->OnClickFreeRefresh(); // there is one in six hours
     EXPECT_EQ(offers(), free);
-    ShowFilmsLater();
+    ShowVideosLater();
     tab()->OnClickRefresh();
     Open("ShopUnitTab");
-    EndFilm(true);
+    EndVideo(true);
     Open("ShopBlackMarketTab");
     EXPECT_NE(offers(), free);
 

@@ -631,7 +631,7 @@ TEST(Advice, LooksFurtherWhenTheLineUpIsDone)
     EXPECT_EQ(Advice::Find().menu, "Fortress") << "what was built is free";
 }
 
-TEST(Advice, SendsNobodyToPlacesThatAFilmHasYetToOpen)
+TEST(Advice, SendsNobodyToPlacesThatAVideoHasYetToOpen)
 {
     StartGame();
     EnterTheLobby();
@@ -644,7 +644,7 @@ TEST(Advice, SendsNobodyToPlacesThatAFilmHasYetToOpen)
     heroes.slot.SetSlotUnit(0, UnitTable::i->FindInstance([](const Unit& unit) { return unit.model() == "Ignar"; }));
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Level);
     Account::i->boolData.Set("DeckPlace_2", true);
-    EXPECT_EQ(Advice::Find().kind, AdviceKind::Post) << "the film was watched";
+    EXPECT_EQ(Advice::Find().kind, AdviceKind::Post) << "the video was watched";
     AssetExtension::ToAssetEntity(Asset::gold)->Set(0);
     heroes.slot.SetSlotUnit(2, UnitTable::i->FindInstance([&](const Unit& unit) {
         return unit.isWritable() && unit.attribute.category() == UnitCategoryName::Combatant &&

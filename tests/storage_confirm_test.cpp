@@ -15,15 +15,15 @@ struct StorageConfirm : testing::Test {
         Screen::OpenHeadless();
         StartGame();
         EnterTheLobby();
-        PlatformServices::ShowVideo = [](RewardedVideo shown) { film = std::move(shown); };
+        PlatformServices::ShowVideo = [](RewardedVideo shown) { video = std::move(shown); };
         for (const char* asset : {Asset::gold, Asset::gems}) AssetExtension::ToAssetEntity(asset)->Set(0);
     }
     static UIStorageLevelingConfirm* Confirm() { return UI::i->object().GetBelow<UIStorageLevelingConfirm>(); }
-    static inline RewardedVideo film;
+    static inline RewardedVideo video;
 };
 }
 
-TEST_F(StorageConfirm, EachStoreGrowsForItsFeeOrForAFilm)
+TEST_F(StorageConfirm, EachStoreGrowsForItsFeeOrForAVideo)
 {
     for (const Storage* store : {&Storage::bag, &Storage::inventory, &Storage::roster, &Storage::stageTicketMax}) {
         const int level = store->level();
@@ -51,10 +51,10 @@ TEST_F(StorageConfirm, EachStoreGrowsForItsFeeOrForAFilm)
 
         store->RequestLevelUp();
         Confirm()->OnClick_ConfirmButton();
-        EXPECT_EQ(store->level(), level + 1) << "the film has only begun";
+        EXPECT_EQ(store->level(), level + 1) << "the video has only begun";
         Confirm()->OnClick_AbortButton();
         EXPECT_EQ(store->level(), level + 1) << "who watches doesn't pay as well";
-        film.onWatched();
+        video.onWatched();
         EXPECT_EQ(store->level(), level + 2);
         FrameLoop::Steps(2);
         EXPECT_FALSE(Confirm());
@@ -70,14 +70,14 @@ TEST_F(StorageConfirm, CountsTheLanternsPlacesInBothNumbers)
     EXPECT_EQ(Confirm()->nextSize->text, ToText(Storage::bag.Find(Storage::bag.level() + 1)->spec.size + 5));
 }
 
-TEST_F(StorageConfirm, AFilmCountsForTheStoreItWasWatchedFor)
+TEST_F(StorageConfirm, AVideoCountsForTheStoreItWasWatchedFor)
 {
     const int bag = Storage::bag.level(), roster = Storage::roster.level();
     Storage::bag.RequestLevelUp();
     Confirm()->OnClick_ConfirmButton();
     Storage::roster.RequestLevelUp();
     EXPECT_EQ(Confirm()->currentSize->text, ToText(Storage::roster.Find(roster)->spec.size)) << "filled at once";
-    film.onWatched();
+    video.onWatched();
     EXPECT_EQ(Storage::bag.level(), bag + 1);
     EXPECT_EQ(Storage::roster.level(), roster);
     FrameLoop::Steps(2);
@@ -86,7 +86,7 @@ TEST_F(StorageConfirm, AFilmCountsForTheStoreItWasWatchedFor)
     Confirm()->OnClick_ConfirmButton();
     Confirm()->Abort();
     FrameLoop::Steps(2);
-    film.onWatched();
+    video.onWatched();
     EXPECT_EQ(Storage::roster.level(), roster + 1) << "watched is watched";
     EXPECT_EQ(Complaints(), "");
 }

@@ -117,8 +117,8 @@ TEST_F(Stores, AnItemFindsItsPlaceFromEitherSide)
     Tap<ListIcon>(tab.list->object(), amulet->SID());
     Tap(tab.detail->object(), "Wear");
     EXPECT_FALSE(amulet->isEquiped());
-    ASSERT_TRUE(UI::Find("UIDefaultConfirm")) << "a film opens this place";
-    PlatformServices::ShowVideo = [](RewardedVideo film) { film.onWatched(); };
+    ASSERT_TRUE(UI::Find("UIDefaultConfirm")) << "a video opens this place";
+    PlatformServices::ShowVideo = [](RewardedVideo video) { video.onWatched(); };
     Tap(*UI::Find("UIDefaultConfirm"), "Yes");
     EXPECT_EQ(worn->GetSlotIndexOf(*amulet), 4) << "what he wanted to wear, he wears now";
     EXPECT_EQ(Complaints(), "");

@@ -1,8 +1,8 @@
 // A game that changes, makes and disposes things every frame is killed at random moments. After each
 // restart every record must be whole and not older than the last finished frame, and what one frame wrote to
 // several files must be there together. A score to which the ranking service has answered must be kept.
-// tests/torture runs the same for longer. The others do so with the whole game: while films pay and saves come from the
-// cloud, and while somebody buys what lights Lantern Street.
+// tests/torture runs the same for longer. The others do so with the whole game: while videos pay and saves come from
+// the cloud, and while somebody buys what lights Lantern Street.
 #include "account/asset.h"
 #include "account/storages.h"
 #include "common/platform_services.h"
@@ -179,7 +179,7 @@ void ChangeSomething(Witness& witness, std::minstd_rand& random)
     }
 }
 
-// What the films have paid, each one gem and one mark in the account, and the copy in the cloud.
+// What the videos have paid, each one gem and one mark in the account, and the copy in the cloud.
 struct Purse {
     std::atomic<int> finished, attempted, inCloud, onTheWayToCloud;
     std::atomic<bool> isLoading;
@@ -188,13 +188,13 @@ struct Purse {
 
 void CheckPurse(Purse& purse)
 {
-    const int paid = Account::i->intData.Get("films");
+    const int paid = Account::i->intData.Get("videos");
     const Asset& owned = *AssetExtension::ToAssetEntity(Asset::gems);
     const auto gems = owned.currentAmount() - owned.reference->seed;
     const bool isKept = paid >= purse.finished && paid <= purse.attempted;
     const bool isLoaded = purse.isLoading && (paid == purse.inCloud || paid == purse.onTheWayToCloud);
     if (gems != paid || !(isKept || isLoaded)) {
-        std::printf("lost: %d films and %d gems; %d to %d were paid, %d were in the cloud\n", paid,
+        std::printf("lost: %d videos and %d gems; %d to %d were paid, %d were in the cloud\n", paid,
                     static_cast<int>(gems), purse.finished.load(), purse.attempted.load(), purse.inCloud.load());
         ++purse.losses;
     }
@@ -209,10 +209,11 @@ void Watch(Purse& purse)
     PlatformServices::ShowVideo(
         {.placement = "Test", .onWatched = {Account::i, [] {
                                                 AssetExtension::ToAssetEntity(Asset::gems)->Add(1);
-                                                Account::i->intData.Set("films", Account::i->intData.Get("films") + 1);
+                                                Account::i->intData.Set("videos",
+                                                                        Account::i->intData.Get("videos") + 1);
                                             }}});
     FrameLoop::Steps(3);
-    FrameLoop::Step(9); // the whole film
+    FrameLoop::Step(9); // the whole video
     FrameLoop::Steps(2);
     purse.finished = purse.attempted.load();
 }
@@ -232,7 +233,7 @@ void Watch(Purse& purse)
         Account::i->SetTutorialComplete();
         FrameLoop::Steps(2);
         CheckPurse(purse);
-        for (int film = 0; film < 3; ++film) Watch(purse);
+        for (int video = 0; video < 3; ++video) Watch(purse);
         purse.onTheWayToCloud = purse.finished.load();
         PlatformManager::i->OnCloudSaveRequest({});
         FrameLoop::Steps(4);
@@ -394,7 +395,7 @@ TEST(Torture, KillsAtRandomMomentsLoseNothing)
     EXPECT_EQ(witness.losses, 0);
 }
 
-TEST(Torture, KillsDuringFilmsAndCloudLoadsNeitherLoseNorPayTwice)
+TEST(Torture, KillsDuringVideosAndCloudLoadsNeitherLoseNorPayTwice)
 {
     KillPlaying<Purse>(&PlayWithServices, RoundsWithTheGame(6), 1'000'000, [](Purse&, int) {});
 }

@@ -206,18 +206,18 @@ def loot_ranks():
 
 
 # What the shop sells: the tab and the template of its row, icon, Chinese and English name, the price of one and of ten, and
-# what it gives. Without a price a film pays for it.
+# what it gives. Without a price a video pays for it.
 PRODUCTS = {
     "Heroes_Free": ("ShopFreeUnitTab", "UIShopHeroes_Free", "Loots/Loot_Chest_Rare", "每日招募", "Daily Call", (GEM, 600, 5400), ("UnitChest", "Summon_Rare", 0)),
-    "Heroes_Magic": ("ShopUnitTab", "UIShopHeroes_Film", "Loots/Loot_Chest_Magic", "守夜人招募", "Call of the Watch", (GOLD, 1500, 13500), ("UnitChest", "Summon_Magic", 0)),
+    "Heroes_Magic": ("ShopUnitTab", "UIShopHeroes_Video", "Loots/Loot_Chest_Magic", "守夜人招募", "Call of the Watch", (GOLD, 1500, 13500), ("UnitChest", "Summon_Magic", 0)),
     "Heroes_Epic": ("ShopUnitTab", "UIShopHeroes", "Loots/Loot_Chest_Epic", "英雄招募", "Call of Heroes", (GEM, 1000, 9000), ("UnitChest", "Summon_Epic", 0)),
     "Items_Magic": ("ShopItemTab", "UIShopItems_Rare", "Loots/Loot_Chest_Magic", "守夜装备箱", "Crate of the Watch", (GOLD, 1000, 9000), ("ItemChest", "Crate_Magic", 0)),
     "ShopItem_ItemChest_Epic_01": ("ShopItemTab", "UIShopItems_Epic", "Loots/Loot_Chest_Epic", "正午装备箱", "Noonlight Crate", (GEM, 800, 7200), ("ItemChest", "Crate_Epic", 0)),
-    "Gems": ("ShopGemTab", "UIShopCurrency_Film", "Assets/Currency_002", "几颗钻石", "Some Diamonds", None, ("FixedAsset", GEM, 100)),
-    "GoldFilm": ("ShopGoldTab", "UIShopCurrency_Film", "Assets/Currency_001", "一把金币", "Handful of Gold", None, ("LeveledAsset", GOLD, 500)),
+    "Gems": ("ShopGemTab", "UIShopCurrency_Video", "Assets/Currency_002", "几颗钻石", "Some Diamonds", None, ("FixedAsset", GEM, 100)),
+    "GoldFilm": ("ShopGoldTab", "UIShopCurrency_Video", "Assets/Currency_001", "一把金币", "Handful of Gold", None, ("LeveledAsset", GOLD, 500)),
     "Gold": ("ShopGoldTab", "UIShopCurrency", "Assets/Currency_001", "一袋金币", "Bag of Gold", (GEM, 200, 1800), ("LeveledAsset", GOLD, 1000)),
     "GoldChest": ("ShopGoldTab", "UIShopCurrency", "Loots/Loot_Gold", "一箱金币", "Chest of Gold", (GEM, 1000, 9000), ("LeveledAsset", GOLD, 6000)),
-    "TorchFilm": ("ShopTicketTab", "UIShopCurrency_Film", "Assets/StageToken_Normal", "几支火把", "Some Torches", None, ("FixedAsset", TICKET, 5)),
+    "TorchFilm": ("ShopTicketTab", "UIShopCurrency_Video", "Assets/StageToken_Normal", "几支火把", "Some Torches", None, ("FixedAsset", TICKET, 5)),
     "Torches": ("ShopTicketTab", "UIShopCurrency", "Assets/StageToken_Normal", "一捆火把", "Bundle of Torches", (GEM, 100, 900), ("FixedAsset", TICKET, 10)),
     "TorchRack": ("ShopTicketTab", "UITicketMaxUpProduct", "Assets/StageToken_Normal", "火把架", "Torch Rack", None, ("Empty", "None", 0)),
     "WatchPay": ("ShopPremiumTab", "UISubscriptionProduct", "Common/Icon_Menu_Postbox", "守夜人的饷银（7 天）", "The Watch's Pay, 7 Days", (GOLD, 1000, 0), ("Subscription", "WatchPay", 0)),
@@ -271,15 +271,15 @@ def odds(content):
 def products():
     for order, (model, (tab, row_template, icon, _, _, price, (kind, output, value))) in enumerate(PRODUCTS.items()):
         atlas, sprite = icon.split("/")
-        is_film = value and not price
+        is_video = value and not price
         row = {
             "model": model, "category": tab, "order": order, "prefab": row_template, "icon_atlas": atlas, "icon_sprite": sprite,
             "key_title": f"Product_{model}_Title", "key_description": f"Product_{model}_Description", "initial_enability": True,
-            "output_type": kind, "output_model": output, "output_value_standard": value, "output_value_first_time": value * (1 if is_film else 2),
+            "output_type": kind, "output_model": output, "output_value_standard": value, "output_value_first_time": value * (1 if is_video else 2),
         }
         if kind == "Subscription":
             row |= {"output_duration": 7 if model == "WatchPay" else 30}
-        if is_film:
+        if is_video:
             row |= {"store_product_type": "Ad", "stock_initial": FILMS_A_DAY, "stock_consume": 1, "stock_max": FILMS_A_DAY,
                     "restock_cooldown": DAY // FILMS_A_DAY, "restock_amount": 1}
         else:

@@ -135,7 +135,7 @@ void Storage::RequestLevelUp() const
                .nextLevel = level() + 1,
                .nextSize = Find(level() + 1)->spec.size + bonus(),
                .fee = &row->requirement},
-              // The makers call the roster's film so.
+              // The makers call the roster's video so.
               FormatText("{0}Expansion", this == &roster ? "Hero" : name));
 }
 

@@ -55,9 +55,9 @@ struct Storage {
     std::string CounterLabel() const; // "12/30"
     std::string CounterLabel(int current, int max) const;
 
-    // Asks the player whether it shall grow, for a fee or for a film, which its makers know by this name.
+    // Asks the player whether it shall grow, for a fee or for a video, which its makers know by this name.
     void RequestLevelUp() const;
-    static inline void (*AskPlayer)(const StorageLevelingData& data, const std::string& film) = [](auto&, auto&) {};
+    static inline void (*AskPlayer)(const StorageLevelingData& data, const std::string& video) = [](auto&, auto&) {};
     // False, with a notice, at the highest level.
     bool RequireNextLevel() const;
     bool IsLevelUpConsumable() const; // there is a next level and the player can pay for it; without a notice

@@ -3,13 +3,13 @@
 #include "engine/coroutine.h"
 #include "engine/frame_loop.h"
 
-static Coroutine Reward(RewardedVideo film)
+static Coroutine Reward(RewardedVideo video)
 {
     co_await NextFrame();
-    for (const auto& step : {film.onStarted, film.onWatched, film.onClosed})
+    for (const auto& step : {video.onStarted, video.onWatched, video.onClosed})
         if (step) step();
 }
 
-void (*PlatformServices::ShowVideo)(RewardedVideo) = [](RewardedVideo film) {
-    FrameLoop::StartCoroutine(Reward(std::move(film)));
+void (*PlatformServices::ShowVideo)(RewardedVideo) = [](RewardedVideo video) {
+    FrameLoop::StartCoroutine(Reward(std::move(video)));
 };

@@ -7,7 +7,7 @@
 
 #include <string>
 
-// A film that the player may watch for a reward. Each operation is called at most once, later than the
+// A video that the player may watch for a reward. Each operation is called at most once, later than the
 // request, and only while its owner lives: what gives the reward belongs to somebody who outlives the screen.
 struct RewardedVideo {
     std::string placement;               // what it is watched for, as the makers count it: "LevelUp"
@@ -45,8 +45,8 @@ struct PlatformServices {
 
     // --- advertisements over the whole screen, and the store's page for a rating
     static inline void (*ShowInterstitial)() = [] {};
-    // Until somebody shows films, each counts as watched.
-    static void (*ShowVideo)(RewardedVideo film);
+    // Until somebody shows videos, each counts as watched.
+    static void (*ShowVideo)(RewardedVideo video);
     // One that pays for a product of the shop. False when nobody can show one now; then nothing more is heard.
     static inline bool (*ShowProductVideo)(Callback<void()> onClosed, Callback<void()> onWatched) =
         [](Callback<void()> onClosed, Callback<void()> onWatched) {

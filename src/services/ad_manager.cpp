@@ -7,7 +7,7 @@
 
 DEFINE_CLASS(AdController)
 DEFINE_CLASS(AdManager)
-DEFINE_CLASS(FilmAdController)
+DEFINE_CLASS(VideoAdController)
 
 static void RunOnce(Callback<void()>& operation)
 {
@@ -87,7 +87,7 @@ void AdController::OnAdRewarded()
     if (AdManager::i) AdManager::i->StartCoroutine(OnAdReward());
 }
 
-void FilmAdController::PlayAd(AdPlayType type)
+void VideoAdController::PlayAd(AdPlayType type)
 {
     if (type == AdPlayType::Reward)
         return SocialManager::ShowVideo({.placement = "Product",

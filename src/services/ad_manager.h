@@ -1,4 +1,4 @@
-// Films that pay for products of the shop. Several providers may stand in the manager's template; they take turns, one
+// Videos that pay for products of the shop. Several providers may stand in the manager's template; they take turns, one
 // for each request.
 #pragma once
 
@@ -10,7 +10,7 @@
 
 ENUM(AdPlayType, Interstitial, Reward)
 
-// One provider. It plays what it is asked for, and calls the operations below as the film goes.
+// One provider. It plays what it is asked for, and calls the operations below as the video goes.
 class AdController : public Behaviour {
     CLASS(AdController, Behaviour)
 
@@ -54,9 +54,9 @@ private:
     int adCount = 0; // of the requests
 };
 
-// Our own provider: the films of SocialManager, who also says so when there is none.
-class FilmAdController : public AdController {
-    CLASS(FilmAdController, AdController)
+// Our own provider: the videos of SocialManager, who also says so when there is none.
+class VideoAdController : public AdController {
+    CLASS(VideoAdController, AdController)
 
     bool IsReady(AdPlayType) const override { return true; }
     void PlayAd(AdPlayType type) override;

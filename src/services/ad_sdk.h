@@ -1,5 +1,5 @@
 // The bridge to the publisher's advertisement kit: it asks what is ready, shows it, and hears how it ended. Only the
-// gateway above it (social_manager.h) talks to it. While a film runs every sound is muted.
+// gateway above it (social_manager.h) talks to it. While a video runs every sound is muted.
 //
 // Off a phone the class "AdKit" is the city's own (city_kits.h).
 #pragma once
@@ -20,7 +20,7 @@ class AdSDK : public Behaviour {
     // Where the kit sends what it has to say: the name of this behaviour's object.
     static inline std::string callbackObjName;
 
-    // What the device says of its network. The city's own films need none.
+    // What the device says of its network. The city's own videos need none.
     static inline bool (*IsInternetAvailable)() = [] { return true; };
 
     static bool IsVideoAvailable(const std::string& placement) { return IsAvailable("isVideoAvailable", placement); }
@@ -42,7 +42,7 @@ class AdSDK : public Behaviour {
     }
     static void InitBanner() { NativeKit::Call(kit, "initBanner", {""}); }
 
-    // Runs `complete` after a film that was watched to its end, else `skipped`, also when none could begin.
+    // Runs `complete` after a video that was watched to its end, else `skipped`, also when none could begin.
     static void ShowVideo(const std::string& placement, Callback<void()> complete, Callback<void()> skipped);
     // One that fills the screen, or asks the kit to load one for the next time.
     static void ShowInterstitial(const std::string& placement);

@@ -12,7 +12,7 @@
 static NativeKit::Value AdKit(std::string_view method, const NativeKit::Arguments&)
 {
     if (method == "isVideoAvailable") return static_cast<bool>(UI::i);
-    if (method == "showVideo") UI::OpenUI("Overlays", "UIFilmOverlay");
+    if (method == "showVideo") UI::OpenUI("Overlays", "UIVideoOverlay");
     return {};
 }
 

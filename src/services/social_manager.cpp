@@ -20,7 +20,7 @@ static void Run(const Callback<void()>& operation)
     if (operation) operation();
 }
 
-static void CountFilm(const std::string& event, const std::string& placement)
+static void CountVideo(const std::string& event, const std::string& placement)
 {
     if (AnalyticsManager::i) AnalyticsManager::i->LogEvent(event, {{"rewarded", 1}, {"placement_id", placement}});
 }
@@ -45,50 +45,50 @@ void SocialManager::OnUpdate()
 
 void SocialManager::OnDestroyRoutine()
 {
-    EndFilm(false);
+    EndVideo(false);
 }
 
-// --- films
+// --- videos
 
-void SocialManager::ShowVideo(RewardedVideo film)
+void SocialManager::ShowVideo(RewardedVideo video)
 {
-    if (i) i->StartCoroutine(i->Play(std::move(film)));
+    if (i) i->StartCoroutine(i->Play(std::move(video)));
 }
 
-Coroutine SocialManager::Play(RewardedVideo film)
+Coroutine SocialManager::Play(RewardedVideo video)
 {
     co_await NextFrame();
     if (isExamine) {
-        for (const auto& step : {film.onStarted, film.onWatched, film.onClosed}) Run(step);
+        for (const auto& step : {video.onStarted, video.onWatched, video.onClosed}) Run(step);
         co_return;
     }
     if (playing || !AdSDK::IsVideoAvailable("")) {
-        // Who taps twice sees one film.
+        // Who taps twice sees one video.
         if (!playing) UIDefaultConfirm::Ask(Translation::Get("暂无网络"), Translation::Get("无法播放广告"), {});
-        Run(film.onUnavailable);
-        Run(film.onClosed);
+        Run(video.onUnavailable);
+        Run(video.onClosed);
         co_return;
     }
     time = 0;
-    CountFilm("ad_start", film.placement);
+    CountVideo("ad_start", video.placement);
     Log::Info("播放广告");
-    playing = std::move(film);
+    playing = std::move(video);
     GameTime::scale = 0;
     Run(playing->onStarted);
-    AdSDK::ShowVideo("", {this, [this] { EndFilm(true); }}, {this, [this] { EndFilm(false); }});
+    AdSDK::ShowVideo("", {this, [this] { EndVideo(true); }}, {this, [this] { EndVideo(false); }});
 }
 
 // The game goes on first, whatever the reward does.
-void SocialManager::EndFilm(bool isWatched)
+void SocialManager::EndVideo(bool isWatched)
 {
     if (!playing) return;
-    const RewardedVideo film = *std::exchange(playing, std::nullopt);
+    const RewardedVideo video = *std::exchange(playing, std::nullopt);
     GameTime::scale = 1;
     if (isWatched) {
-        CountFilm("ad_complete", film.placement);
-        Run(film.onWatched);
+        CountVideo("ad_complete", video.placement);
+        Run(video.onWatched);
     }
-    Run(film.onClosed);
+    Run(video.onClosed);
 }
 
 // --- the rest

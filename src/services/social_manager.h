@@ -1,5 +1,5 @@
-// The one door for what the player is shown for others' sake or for a reward: films, pictures between the nights,
-// banners and the question for a rating. Screens come to it through PlatformServices. While a film runs the game's
+// The one door for what the player is shown for others' sake or for a reward: videos, pictures between the nights,
+// banners and the question for a rating. Screens come to it through PlatformServices. While a video runs the game's
 // time stands still.
 #pragma once
 
@@ -16,10 +16,10 @@ class SocialManager : public Singleton<SocialManager> {
     CLASS(SocialManager, Singleton<SocialManager>)
     FIELDS_OF(Super, isExamine, interstitialTime)
 
-    bool isExamine = false;     // for the shops' examiners: shows nothing, and each film counts as watched
+    bool isExamine = false;     // for the shops' examiners: shows nothing, and each video counts as watched
     float interstitialTime = 0; // the least time between two pictures, in seconds
 
-    static void ShowVideo(RewardedVideo film);
+    static void ShowVideo(RewardedVideo video);
     // `before` runs when one is about to show.
     static void ShowInterstitial(Callback<void()> before);
     // A height below 0 is at the upper edge; 0 hides the banner.
@@ -32,7 +32,7 @@ class SocialManager : public Singleton<SocialManager> {
     // Tells the advertisement kit whether it may greet the player: not an examiner.
     static void ChangeSplash();
 
-    // Whether a film runs.
+    // Whether a video runs.
     static bool isPlaying() { return i && i->playing; }
 
     void OnAwakeRoutine() override;
@@ -41,11 +41,11 @@ class SocialManager : public Singleton<SocialManager> {
 
 private:
     static void ToTrack(AdType type);
-    Coroutine Play(RewardedVideo film);
-    void EndFilm(bool isWatched);
+    Coroutine Play(RewardedVideo video);
+    void EndVideo(bool isWatched);
 
     std::optional<RewardedVideo> playing;
-    float time = -0.1f; // since the last picture or film
+    float time = -0.1f; // since the last picture or video
 };
 
 // What the makers count.

@@ -4,7 +4,7 @@
 #include "common/translation.h"
 #include "events/events.h"
 #include "screens/altar/hero_preview.h"
-#include "screens/parts/film_slots.h"
+#include "screens/parts/video_slots.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 #include "units/salvage_refund.h"
@@ -76,7 +76,7 @@ std::vector<Unit*> UIAlterSalvageTab::Selection() const
     return there;
 }
 
-// A film has opened another place.
+// A video has opened another place.
 void UIAlterSalvageTab::OnUpdate()
 {
     if (places != AltarPlaces::Count()) ShowSelection();
@@ -95,7 +95,7 @@ void UIAlterSalvageTab::ShowSelection()
     for (int i = 0; i < std::ssize(slotObjects); ++i) {
         if (!slotObjects[i]) continue;
         if (SceneObject* lock = slotObjects[i]->Child("Lock")) lock->SetActive(i >= places);
-        if (SceneObject* film = slotObjects[i]->Child("Film")) film->SetActive(i == places);
+        if (SceneObject* video = slotObjects[i]->Child("Video")) video->SetActive(i == places);
         SceneObject* frame = slotObjects[i]->Child("Frame");
         if (!frame) continue;
         UIUnitIcon* icon = IconIn(*frame);

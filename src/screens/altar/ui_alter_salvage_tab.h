@@ -26,7 +26,7 @@ class UIAlterSalvageTab : public UIModule {
     HANDLERS(OnClick_Slot, ShowFilteredRoster, OnClick_RosterSortButton, OnClick_SalvageButton, OnClick_CancelButton)
 
     std::vector<Ref<SceneObject>>
-        slotObjects; // the places, each with a "Frame" for an icon, its "Lock", and "Film" to open it
+        slotObjects; // the places, each with a "Frame" for an icon, its "Lock", and "Video" to open it
     std::vector<AssetCounterUI> refundUI; // what comes back
     Ref<SceneObject> refundTitle;         // shown with them
     Ref<SceneObject> refundHint;          // shown while nobody is chosen

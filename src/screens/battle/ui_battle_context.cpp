@@ -201,7 +201,7 @@ void UIBattleContext::ShowTime(TimedMode& mode, const ModeRules& rules, int seco
 
 void UIBattleContext::AskForVideo(TimedMode& mode, const ModeRules& rules)
 {
-    if (mode.isFilmRunning) return;
+    if (mode.isVideoRunning) return;
     if (isFull(rules.countdown, TimeController::GetCountdown(rules.countdown).Value()))
         return UIDefaultNotice::Play({Translation::Get("Battle_TimeFull")});
     UIDefaultConfirm::Ask(
@@ -212,7 +212,7 @@ void UIBattleContext::AskForVideo(TimedMode& mode, const ModeRules& rules)
 
 void UIBattleContext::ShowVideo(TimedMode& mode, const ModeRules& rules)
 {
-    mode.isFilmRunning = true;
+    mode.isVideoRunning = true;
     // The reward comes even if the battle has been left meanwhile.
     PlatformServices::ShowVideo({.placement = rules.placement,
                                  .onWatched = {TimeController::instance,
@@ -220,7 +220,7 @@ void UIBattleContext::ShowVideo(TimedMode& mode, const ModeRules& rules)
                                                    const int count = RewardVideo(rules);
                                                    if (self) self->ShowThanks(mode, count);
                                                }},
-                                 .onClosed = {this, [&mode] { mode.isFilmRunning = false; }}});
+                                 .onClosed = {this, [&mode] { mode.isVideoRunning = false; }}});
 }
 
 int UIBattleContext::RewardVideo(const ModeRules& rules)

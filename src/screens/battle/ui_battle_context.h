@@ -38,7 +38,7 @@ class UIBattleContext : public UIContext {
         Ref<SceneObject> count;  // its children: one lit for each video towards the gems
         Ref<Button> addButton;
         Ref<SceneObject> particle;
-        bool isFilmRunning = false;
+        bool isVideoRunning = false;
     };
 
     Ref<UIData> townPortalConfirmUIData, repeatStageConfirmUIData;

@@ -128,13 +128,13 @@ std::vector<Chest*> UIBagWindow::ShutChests() const
     return chests;
 }
 
-// Nobody needs a film for a single one, which a tap opens.
+// Nobody needs a video for a single one, which a tap opens.
 void UIBagWindow::RefreshOpenAll()
 {
     if (OpenAllButton) OpenAllButton->object().SetActive(ShutChests().size() > 1);
 }
 
-// Whoever watches a film for it knows before what will stay shut.
+// Whoever watches a video for it knows before what will stay shut.
 void UIBagWindow::OnClick_OpenAllChest()
 {
     const std::vector<Chest*> chests = ShutChests();

@@ -33,7 +33,7 @@ class UIBagWindow : public UIWindow {
     void RefreshList();
     // False, with a notice, when there is no room for what is in it.
     bool OnClick_OpenChest(const std::string& chestSID);
-    // Opens all for which there is room, for a watched film.
+    // Opens all for which there is room, for a watched video.
     void OnClick_OpenAllChest();
     void OnClick_PurchaseContainer();
 

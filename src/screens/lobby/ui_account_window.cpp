@@ -113,7 +113,7 @@ void UICreateNicknamePopup::OnStartSubRoutine()
     button->SetActive(!isFirst);
 }
 
-// Nobody uses up his free name, or watches a film, for the one that he has.
+// Nobody uses up his free name, or watches a video, for the one that he has.
 static bool isNameOfPlayer(const std::string& name)
 {
     return TrimWhiteSpace(name) == TrimWhiteSpace(Account::i->nickname());
@@ -131,7 +131,7 @@ void UICreateNicknamePopup::OnConfirm()
     RequestName(label->Value());
 }
 
-// Nobody watches a film for a name that is refused afterwards.
+// Nobody watches a video for a name that is refused afterwards.
 void UICreateNicknamePopup::VideoConfirm()
 {
     const std::string name = label->Value();

@@ -62,7 +62,7 @@ protected:
     void RefreshRoutine() override;
 };
 
-// Asks for a name. The first one is free, each further one costs a film.
+// Asks for a name. The first one is free, each further one costs a video.
 class UICreateNicknamePopup : public UIPopup {
     CLASS(UICreateNicknamePopup, UIPopup)
     FIELDS_OF(Super, label, firstButton, button)

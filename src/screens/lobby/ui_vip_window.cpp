@@ -19,7 +19,7 @@ static constexpr int darkLevel = 1;
 void UIVipWindow::OnStartSubRoutine()
 {
     Listen(Events::VipLevelUp, {.confirm = Bind<&UIVipWindow::Refresh>(this)});
-    Listen(Events::ProductPurchaseDone, {.confirm = Bind<&UIVipWindow::Refresh>(this)}); // a film may end only now
+    Listen(Events::ProductPurchaseDone, {.confirm = Bind<&UIVipWindow::Refresh>(this)}); // a video may end only now
 }
 
 void UIVipWindow::Refresh()

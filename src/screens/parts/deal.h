@@ -12,7 +12,7 @@
 struct Storage;
 
 struct Deal {
-    std::vector<AssetRequirement> fees; // none for what a film pays
+    std::vector<AssetRequirement> fees; // none for what a video pays
     const Storage* store = nullptr;     // which takes what he gets: Storage::roster or Storage::inventory
     int places = 1;                     // that it needs there
     const char* refusal = "Error_Asset_NotEnough_FORMAT"; // the term that says what he lacks

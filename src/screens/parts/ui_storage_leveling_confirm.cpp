@@ -9,11 +9,11 @@
 
 DEFINE_CLASS(UIStorageLevelingConfirm)
 
-void UIStorageLevelingConfirm::Show(const StorageLevelingData& data, const std::string& film)
+void UIStorageLevelingConfirm::Show(const StorageLevelingData& data, const std::string& video)
 {
     auto* confirm = UI::Open<UIStorageLevelingConfirm>("Confirms");
     if (!confirm) return;
-    confirm->film = film;
+    confirm->video = video;
     confirm->Initialize(data);
 }
 
@@ -65,7 +65,7 @@ void UIStorageLevelingConfirm::OnClick_ConfirmButton()
         Request(asked);
     };
     PlatformServices::ShowVideo(
-        {.placement = film, .onWatched = {Trigger::i, grow}, .onClosed = {this, [this] { isWatching = false; }}});
+        {.placement = video, .onWatched = {Trigger::i, grow}, .onClosed = {this, [this] { isWatching = false; }}});
 }
 
 void UIStorageLevelingConfirm::Abort()

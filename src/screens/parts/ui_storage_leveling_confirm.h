@@ -1,4 +1,4 @@
-// Asks whether a store shall grow, for a fee or for a watched film; see Storage::RequestLevelUp.
+// Asks whether a store shall grow, for a fee or for a watched video; see Storage::RequestLevelUp.
 #pragma once
 
 #include "core/storage_leveling.h"
@@ -17,8 +17,8 @@ class UIStorageLevelingConfirm : public UIConfirm {
     std::vector<AssetCounterUI> feeUI;
     Ref<Button> payButton; // green for who can pay
 
-    // There is one question at a time: an open one makes room for the next. `film` is what the makers call the film.
-    static void Show(const StorageLevelingData& data, const std::string& film);
+    // There is one question at a time: an open one makes room for the next. `video` is what the makers call the video.
+    static void Show(const StorageLevelingData& data, const std::string& video);
     void Initialize(const StorageLevelingData& data);
 
     void OnClick_AbortButton();   // pays
@@ -29,6 +29,6 @@ private:
     void RefreshFees();
 
     StorageLevelingData data;
-    std::string film;
+    std::string video;
     bool isWatching = false; // who watches doesn't pay as well
 };

@@ -1,4 +1,4 @@
-// A button that gives money for a film, a few times a day. A film that isn't watched to its end spends none of them.
+// A button that gives money for a video, a few times a day. A video that isn't watched to its end spends none of them.
 #pragma once
 
 #include "common/time_controller.h"
@@ -17,7 +17,7 @@ class FreeCurrency : public Behaviour {
     TimeCtrlKey counter = TimeCtrlKey::None;
     std::string asset;
     int amount = 0;
-    std::string placement, notice; // of the film; the term that tells what he got
+    std::string placement, notice; // of the video; the term that tells what he got
     int opensAfter = 0;            // this night: earlier it would be worth more than many nights
     Ref<SceneObject> lock, offer;  // shown until then, and from then on
 

@@ -66,8 +66,8 @@ void UIShopChestProduct::RefreshTimer()
     if (normalPurchaseButton) normalPurchaseButton->SetActive(!isFree);
 }
 
-// Blue while a film brings something.
-static void ShowFilm(Button& button, bool isReady)
+// Blue while a video brings something.
+static void ShowVideo(Button& button, bool isReady)
 {
     button.SetEnabled(isReady);
     button.SetNormalSprite(isReady ? "UI_Control_Button_Blue" : UI::SPRITE_FORMAT_BUTTON_OFF);
@@ -77,7 +77,7 @@ void UIShopChestProduct::ShowCountdown(int seconds)
 {
     if (!freeVoidBtn || !freeVoidtimer) return;
     const bool isReady = seconds < 1;
-    ShowFilm(*freeVoidBtn, isReady);
+    ShowVideo(*freeVoidBtn, isReady);
     freeVoidtimer->text = isReady ? Translation::Get(freeText) : TimeController::GetCountdownStr(seconds);
 }
 
@@ -102,7 +102,7 @@ void UIShopChestProduct::OnClick_PurchaseButton_01_Free()
         Ask(Question(1), Translation::Get(freeText), {this, [this] { RequestPurchase(1, true); }});
 }
 
-// The product itself hands out what the film pays, for the shop may be closed by then.
+// The product itself hands out what the video pays, for the shop may be closed by then.
 void UIShopChestProduct::OnClickFree_PurchaseButton_01()
 {
     if (!product) return;
@@ -112,8 +112,8 @@ void UIShopChestProduct::OnClickFree_PurchaseButton_01()
                                     watchedFor->ReportPurchaseRequest(1, true);
                                 }};
     auto* confirm = Ask(Question(1), Translation::Get("Product_AdButton_Label"),
-                        {this, [this, give] { PlatformServices::ShowVideo({.placement = film, .onWatched = give}); }});
-    // Another finger may have asked again before the film began.
+                        {this, [this, give] { PlatformServices::ShowVideo({.placement = video, .onWatched = give}); }});
+    // Another finger may have asked again before the video began.
     if (confirm) confirm->KeepWhile({this, [this] { return TimeController::GetCountdown(countdown).Value() < 1; }});
 }
 
@@ -146,7 +146,7 @@ void UIShopCurrencyProduct::OnRefresh()
     const int current = product->snapshot->stock_current, max = product->reference->stock.max;
     stock->text =
         Translation::Get(current < max ? "Product_Stock_FORMAT_NORMAL" : "Product_Stock_FORMAT_MAX", current, max);
-    if (filmButton) ShowFilm(*filmButton, current > 0);
+    if (videoButton) ShowVideo(*videoButton, current > 0);
     RefreshRestockTimer();
 }
 

@@ -6,22 +6,22 @@
 #include "engine/widgets/button.h"
 #include "screens/shop/ui_shop_tab.h"
 
-// Opened at once: one or ten for a price, one for free when the product has a free stock, and one for a film whenever
+// Opened at once: one or ten for a price, one for free when the product has a free stock, and one for a video whenever
 // its countdown has ended.
 class UIShopChestProduct : public UIProductInstance {
     CLASS(UIShopChestProduct, UIProductInstance)
     FIELDS_OF(Super, feeUI, timer, normalPurchaseButton, freePurchaseButton, freeVoidBtn, freeVoidtimer, countdown,
-              film, freeText)
+              video, freeText)
     HANDLERS(OnClick_PurchaseButton_01, OnClick_PurchaseButton_10, OnClick_PurchaseButton_01_Free,
              OnClickFree_PurchaseButton_01)
 
     std::vector<AssetCounterUI> feeUI;                         // of one and of ten
     Ref<Label> timer;                                          // until the next (free) stock
     Ref<SceneObject> normalPurchaseButton, freePurchaseButton; // the second takes the first one's place
-    Ref<Button> freeVoidBtn;                                   // for a film
+    Ref<Button> freeVoidBtn;                                   // for a video
     Ref<Label> freeVoidtimer;
     TimeCtrlKey countdown = TimeCtrlKey::None;
-    std::string film;     // what it is watched for
+    std::string video;    // what it is watched for
     std::string freeText; // a term that says that it costs nothing
 
     void OnStartSubRoutine() override;
@@ -41,17 +41,17 @@ private:
     void RefreshTimer();
 };
 
-// An amount of a currency, for gems or for a film.
+// An amount of a currency, for gems or for a video.
 class UIShopCurrencyProduct : public UIProductInstance {
     CLASS(UIShopCurrencyProduct, UIProductInstance)
-    FIELDS_OF(Super, productPreview, price, timer, stock, filmButton)
+    FIELDS_OF(Super, productPreview, price, timer, stock, videoButton)
     HANDLERS(OnClick_PurchaseButton)
 
     AssetCounterUI productPreview; // how much it gives now
-    AssetCounterUI price;          // none for a film
+    AssetCounterUI price;          // none for a video
     Ref<Label> timer;              // until there is one more
     Ref<Label> stock;
-    Ref<Button> filmButton; // grey while nothing is in stock
+    Ref<Button> videoButton; // grey while nothing is in stock
 
     void OnStartSubRoutine() override;
     void OnRefresh() override;

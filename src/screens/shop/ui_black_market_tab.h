@@ -1,5 +1,5 @@
 // The black market: some offers, each to be bought once. They change only when the player asks for others, which is
-// free from time to time and costs a film in between.
+// free from time to time and costs a video in between.
 #pragma once
 
 #include "engine/widgets/arrange.h"

@@ -82,7 +82,7 @@ bool UIUnitDetailModule::IsOffered(int level, int roll)
 
 static constexpr int offeredLevels = 3;
 
-// Whether a film would bring him all that it promises.
+// Whether a video would bring him all that it promises.
 static bool CanRise(const Unit& hero)
 {
     const UnitGradeReference* grade = UnitExtension::ToUnitGradeModel(hero);

@@ -20,7 +20,7 @@ class UIUnitDetailModule : public UIUnitSheet, public LevelUpUI {
     Ref<Sprite> upgradeInfoBackground, upgradeInfo; // the grade, of so many
     Ref<Button> upgradeButton;
     Ref<Toggle> lockButton;
-    Ref<SceneObject> VoidUpgrade; // the offer of more levels for a film, beside the button
+    Ref<SceneObject> VoidUpgrade; // the offer of more levels for a video, beside the button
 
     void OnStartSubRoutine() override;
 
@@ -28,7 +28,7 @@ class UIUnitDetailModule : public UIUnitSheet, public LevelUpUI {
     void RefreshUpgradeInfo();
 
     void OnClick_Upgrade();
-    void OnClick_LevelUp(); // now and then offers a film, but never to somebody who is being guided
+    void OnClick_LevelUp(); // now and then offers a video, but never to somebody who is being guided
     void OnClickVoid_LevelUp();
     void OnClickDeselect_LevelUp();
     void OnClick_LevelUp100(); // for developers: no template can bind it
@@ -43,5 +43,5 @@ private:
     bool isGuided() const;
     static void RequestLevelUp(Unit& hero, int amount);
 
-    Ref<Unit> offeredUnit; // who may rise by a film; others may be looked at meanwhile
+    Ref<Unit> offeredUnit; // who may rise by a video; others may be looked at meanwhile
 };

@@ -8,7 +8,7 @@
 
 #include "engine/animator.h"
 #include "engine/scene_object.h"
-#include "screens/parts/film_slots.h"
+#include "screens/parts/video_slots.h"
 #include "stages/deck.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
@@ -51,7 +51,7 @@ public:
         return -1;
     }
 
-    // The only one that is free, but for those that a film has yet to open; -1 when there are others, or none.
+    // The only one that is free, but for those that a video has yet to open; -1 when there are others, or none.
     int OnlyFreeOf(const Deck& deck) const
     {
         int free = -1;

@@ -1,4 +1,4 @@
-#include "screens/parts/film_slots.h"
+#include "screens/parts/video_slots.h"
 
 #include "account/account.h"
 #include "common/platform_services.h"

@@ -1,4 +1,4 @@
-#include "screens/shop/ui_film_overlay.h"
+#include "screens/shop/ui_video_overlay.h"
 
 #include "common/translation.h"
 #include "core/format.h"
@@ -9,24 +9,24 @@
 
 #include <utility>
 
-DEFINE_CLASS(UIFilmOverlay)
+DEFINE_CLASS(UIVideoOverlay)
 
-void UIFilmOverlay::OnStartSubRoutine()
+void UIVideoOverlay::OnStartSubRoutine()
 {
     static constexpr const char* key = "film_tale";
     const int next = Preferences::Int(key) % taleCount + 1;
     Preferences::SetInt(key, next);
-    if (tale) tale->text = Translation::Get(FormatText("Film_Tale_{0}", next));
+    if (tale) tale->text = Translation::Get(FormatText("Video_Tale_{0}", next));
 }
 
-void UIFilmOverlay::OnUpdate()
+void UIVideoOverlay::OnUpdate()
 {
     passed += GameTime::realDelta;
     if (progress) progress->SetValue(passed / seconds);
     if (passed >= seconds) End(true);
 }
 
-void UIFilmOverlay::End(bool isWatched)
+void UIVideoOverlay::End(bool isWatched)
 {
     if (std::exchange(hasEnded, true)) return;
     NativeKit::Send(AdSDK::callbackObjName, "onCallbackAd",

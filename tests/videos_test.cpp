@@ -1,4 +1,4 @@
-// Films: what they pay, and that the game goes on afterwards.
+// Videos: what they pay, and that the game goes on afterwards.
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "common/this_game_manager.h"
@@ -9,9 +9,9 @@
 #include "engine/resources.h"
 #include "engine/screen.h"
 #include "engine/sound.h"
-#include "screens/parts/film_slots.h"
+#include "screens/parts/video_slots.h"
 #include "screens/shop/free_currency.h"
-#include "screens/shop/ui_film_overlay.h"
+#include "screens/shop/ui_video_overlay.h"
 #include "services/ad_sdk.h"
 #include "services/desktop_kits.h"
 #include "services/social_manager.h"
@@ -19,9 +19,9 @@
 #include "ui/ui_default_confirm.h"
 
 namespace {
-std::string story; // what the film's operations told, in order
+std::string story; // what the video's operations told, in order
 
-class Films : public testing::Test {
+class Videos : public testing::Test {
 protected:
     void SetUp() override
     {
@@ -43,19 +43,19 @@ protected:
                                      .onClosed = tell("closed")});
         EXPECT_EQ(story, "") << "never inside the call";
     }
-    static UIFilmOverlay* film() { return UI::i->object().GetBelow<UIFilmOverlay>(); }
+    static UIVideoOverlay* video() { return UI::i->object().GetBelow<UIVideoOverlay>(); }
     static void ExpectTheGameGoesOn()
     {
         EXPECT_EQ(GameTime::scale, 1);
         EXPECT_TRUE(Sound::isMusicMuted()) << "the player's own choice";
         EXPECT_FALSE(Sound::areSoundsMuted());
-        EXPECT_FALSE(film());
+        EXPECT_FALSE(video());
         EXPECT_EQ(Complaints(), "");
     }
 };
 }
 
-TEST_F(Films, PayOnceWhenTheyWereWatchedToTheirEnd)
+TEST_F(Videos, PayOnceWhenTheyWereWatchedToTheirEnd)
 {
     Ask();
     FrameLoop::Steps(3);
@@ -63,20 +63,20 @@ TEST_F(Films, PayOnceWhenTheyWereWatchedToTheirEnd)
     EXPECT_EQ(GameTime::scale, 0);
     EXPECT_TRUE(Sound::isMusicMuted() && Sound::areSoundsMuted());
     FrameLoop::Steps(200);
-    EXPECT_TRUE(Screen::SavePicture("pictures/film.png"));
+    EXPECT_TRUE(Screen::SavePicture("pictures/video.png"));
     FrameLoop::Steps(250);
     EXPECT_EQ(story, "started watched closed");
     ExpectTheGameGoesOn();
 }
 
-TEST_F(Films, PayNothingWhenTheyEndEarly)
+TEST_F(Videos, PayNothingWhenTheyEndEarly)
 {
-    const std::vector<void (*)()> ends = {[] { EXPECT_TRUE(Input::Tap(*film()->object().Child("Leave"))); },
-                                          [] { Destroy(film()->object()); }};
+    const std::vector<void (*)()> ends = {[] { EXPECT_TRUE(Input::Tap(*video()->object().Child("Leave"))); },
+                                          [] { Destroy(video()->object()); }};
     for (const auto& end : ends) {
         Ask();
         FrameLoop::Steps(30);
-        ASSERT_TRUE(film());
+        ASSERT_TRUE(video());
         end();
         FrameLoop::Steps(20);
         EXPECT_EQ(story, "started closed");
@@ -84,14 +84,14 @@ TEST_F(Films, PayNothingWhenTheyEndEarly)
     }
 }
 
-TEST_F(Films, SayWhenThereIsNone)
+TEST_F(Videos, SayWhenThereIsNone)
 {
     Ask();
     Ask(); // tapped twice: only one shows
     FrameLoop::Steps(2);
     EXPECT_EQ(story, "started none closed");
     EXPECT_FALSE(UI::Find("UIDefaultConfirm"));
-    film()->Leave();
+    video()->Leave();
     FrameLoop::Steps(20);
 
     AdSDK::IsInternetAvailable = [] { return false; };
@@ -101,7 +101,7 @@ TEST_F(Films, SayWhenThereIsNone)
     EXPECT_TRUE(UI::Find("UIDefaultConfirm"));
     ExpectTheGameGoesOn();
 
-    // The network goes between the question and the film.
+    // The network goes between the question and the video.
     static int questions;
     questions = 0;
     AdSDK::IsInternetAvailable = [] { return ++questions == 1; };
@@ -111,7 +111,7 @@ TEST_F(Films, SayWhenThereIsNone)
     ExpectTheGameGoesOn();
 }
 
-TEST_F(Films, AreNotShownToExaminers)
+TEST_F(Videos, AreNotShownToExaminers)
 {
     SocialManager::i->isExamine = true;
     Ask();
@@ -130,7 +130,7 @@ TEST_F(Films, AreNotShownToExaminers)
     ExpectTheGameGoesOn();
 }
 
-TEST_F(Films, BringMoneyAFewTimesADay)
+TEST_F(Videos, BringMoneyAFewTimesADay)
 {
     EnterTheLobby();
     Log::Clear();
@@ -141,9 +141,9 @@ TEST_F(Films, BringMoneyAFewTimesADay)
         if (!gift.button->isEnabled()) return false;
         gift.Get();
         FrameLoop::Steps(1);
-        gift.Get(); // a second tap: one film, one gift
+        gift.Get(); // a second tap: one video, one gift
         FrameLoop::Steps(3);
-        toTheEnd ? FrameLoop::Step(9) : film()->Leave();
+        toTheEnd ? FrameLoop::Step(9) : video()->Leave();
         FrameLoop::Steps(3);
         return true;
     };
@@ -152,7 +152,7 @@ TEST_F(Films, BringMoneyAFewTimesADay)
     EXPECT_EQ(gift.countText->text, "1/2");
     EXPECT_TRUE(watch(false));
     EXPECT_EQ(gems.currentAmount(), 205);
-    EXPECT_EQ(gift.countText->text, "1/2") << "nothing is gone without a film";
+    EXPECT_EQ(gift.countText->text, "1/2") << "nothing is gone without a video";
     EXPECT_TRUE(watch(true));
     EXPECT_EQ(gems.currentAmount(), 405);
     EXPECT_FALSE(watch(true));
@@ -161,7 +161,7 @@ TEST_F(Films, BringMoneyAFewTimesADay)
     ExpectTheGameGoesOn();
 }
 
-TEST_F(Films, OpenASlotForGood)
+TEST_F(Videos, OpenASlotForGood)
 {
     EnterTheLobby();
     Log::Clear();
@@ -173,7 +173,7 @@ TEST_F(Films, OpenASlotForGood)
         slot.OnClick_ResolveUnlock();
         UI::i->object().GetBelow<UIDefaultConfirm>()->OnClick_YES();
         FrameLoop::Steps(3);
-        toTheEnd ? FrameLoop::Step(9) : film()->Leave();
+        toTheEnd ? FrameLoop::Step(9) : video()->Leave();
         FrameLoop::Steps(3);
         EXPECT_EQ(slot.IsUnlock(), toTheEnd);
         EXPECT_EQ(slot.Lock->isActive(), !toTheEnd);

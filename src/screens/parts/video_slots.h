@@ -1,4 +1,4 @@
-// Slots that open for good once the player has watched a film for them: at the altar, in the line-up, for what heroes
+// Slots that open for good once the player has watched a video for them: at the altar, in the line-up, for what heroes
 // wear.
 #pragma once
 
@@ -7,14 +7,14 @@
 
 #include <string>
 
-// How many heroes the altar takes apart at once. Like all that a film opens for good, both this device and the player's
-// save know it, and each learns from the other: the save takes it to his other devices.
+// How many heroes the altar takes apart at once. Like all that a video opens for good, both this device and the
+// player's save know it, and each learns from the other: the save takes it to his other devices.
 struct AltarPlaces {
     static int Count();
     static void Add();
 };
 
-// On a slot that is closed until the player has watched a film for it, once and for all.
+// On a slot that is closed until the player has watched a video for it, once and for all.
 class LockChange : public Behaviour {
     CLASS(LockChange, Behaviour)
     FIELDS_OF(Super, key, Lock, Unlock)
@@ -24,7 +24,7 @@ class LockChange : public Behaviour {
     Ref<SceneObject> Lock, Unlock; // shown while it is closed, open
 
     bool IsUnlock() const;
-    void Open(); // without a film, for who has something there already
+    void Open(); // without a video, for who has something there already
     void Refresh();
     void OnStart() override { Refresh(); }
 
