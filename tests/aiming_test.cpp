@@ -32,11 +32,11 @@
 
 namespace {
 struct Aiming : testing::Test {
-    std::vector<Ref<Unit>> foes; // three rows of five
+    std::vector<Ref<Unit>> enemies; // three rows of five
     Ref<Unit> hero;
     Ref<UISkillButton> button;
 
-    // A first night without anybody, but that one far foe keeps it going.
+    // A first night without anybody, but that one far enemy keeps it going.
     void SetUp() override
     {
         Random::Seed(1);
@@ -73,18 +73,18 @@ struct Aiming : testing::Test {
         return unit;
     }
 
-    void PlaceFoe(Vector3 place)
+    void PlaceEnemy(Vector3 place)
     {
-        foes.emplace_back(&Add(UnitFactionName::Bot, "Ghoul", place));
-        foes.back()->health->current = foes.back()->health->max = 1e6f;
+        enemies.emplace_back(&Add(UnitFactionName::Bot, "Ghoul", place));
+        enemies.back()->health->current = enemies.back()->health->max = 1e6f;
     }
 
-    void PlaceFoes()
+    void PlaceEnemies()
     {
-        for (const Ref<Unit>& foe : foes) foe->Deactivate();
-        foes.clear();
+        for (const Ref<Unit>& enemy : enemies) enemy->Deactivate();
+        enemies.clear();
         for (int i = 0; i < 15; ++i)
-            PlaceFoe({static_cast<float>(i % 5) * 1.8f - 3.6f, 0, static_cast<float>(i / 5) * 2.2f});
+            PlaceEnemy({static_cast<float>(i % 5) * 1.8f - 3.6f, 0, static_cast<float>(i / 5) * 2.2f});
     }
 
     // Who may cast at once.
@@ -126,12 +126,12 @@ struct Aiming : testing::Test {
         FrameLoop::Steps(10);
     }
 
-    // The foes for whom something is so, as "..X..".
+    // The enemies for whom something is so, as "..X..".
     template <class Condition>
     std::string Which(Condition condition) const
     {
         std::string marks;
-        for (const Ref<Unit>& foe : foes) marks += condition(*foe) ? 'X' : '.';
+        for (const Ref<Unit>& enemy : enemies) marks += condition(*enemy) ? 'X' : '.';
         return marks;
     }
 };
@@ -151,17 +151,17 @@ TEST_F(Aiming, MarksWhomEachSkillWillHit)
     std::set<AbilityGizmoName> seen;
     for (const Way& way : ways) {
         SCOPED_TRACE(way.hero);
-        PlaceFoes();
-        PlaceFoe({0, 0, 3.35f}); // touches the one before it and the one behind
+        PlaceEnemies();
+        PlaceEnemy({0, 0, 3.35f}); // touches the one before it and the one behind
         PlaceHero(way.hero);
         const AbilityGizmoName kind = hero->ability.skill->reference->gizmo;
         seen.insert(kind);
         DragTo(OnScreen(way.aim));
         EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/aiming/{0}.png", kind)));
-        const std::string marked = Which([](const Unit& foe) { return foe.isFocused.isTrue(); });
+        const std::string marked = Which([](const Unit& enemy) { return enemy.isFocused.isTrue(); });
         Input::Release(OnScreen(way.aim));
         FrameLoop::Steps(150);
-        const std::string hit = Which([](const Unit& foe) { return foe.health->current < 1e6f; });
+        const std::string hit = Which([](const Unit& enemy) { return enemy.health->current < 1e6f; });
         EXPECT_NE(marked.find('X'), std::string::npos);
         EXPECT_TRUE(way.isExact ? hit == marked : hit.find('X') != std::string::npos) << marked << "\n" << hit;
     }
@@ -177,7 +177,7 @@ TEST_F(Aiming, TakesTheBodyUnderTheFinger)
     };
     for (const char* model : {"Mosa", "Nib", "Vesper", "Umbra", "Zephra", "Aurel"}) {
         SCOPED_TRACE(model);
-        PlaceFoes();
+        PlaceEnemies();
         PlaceHero(model);
         const bool isHealer = hero->ability.skill->main.isHeal;
         const UnitFactionName side = isHealer ? UnitFactionName::Player : UnitFactionName::Bot;
@@ -224,36 +224,36 @@ TEST_F(Aiming, CastsWhereNobodyStandsYet)
     }
 }
 
-// Whoever throws a skill at a foe lifts the finger while it moves.
+// Whoever throws a skill at an enemy lifts the finger while it moves.
 TEST_F(Aiming, AThrownSkillIsCastWhereTheFingerLeft)
 {
-    PlaceFoes();
+    PlaceEnemies();
     PlaceHero("Vesper");
-    const Vector2 aim = OnScreen(foes[2]->position());
+    const Vector2 aim = OnScreen(enemies[2]->position());
     Input::Press(home());
     Input::Drag((home() + aim) * 0.5f);
     FrameLoop::Step(0.02f);
     Input::Drag(aim);
     Input::Release(aim);
     FrameLoop::Steps(150);
-    EXPECT_EQ(Which([](const Unit& foe) { return foe.health->current < 1e6f; }), "..X............");
+    EXPECT_EQ(Which([](const Unit& enemy) { return enemy.health->current < 1e6f; }), "..X............");
 }
 
 TEST_F(Aiming, TwoThumbsAimTwoSkills)
 {
     for (UISkillButton* fallen : std::vector(UISkillButton::list)) fallen->Dispose();
-    PlaceFoes();
+    PlaceEnemies();
     PlaceHero("Vesper", -2);
     const Ref<UISkillButton> other = std::exchange(button, {});
     std::exchange(hero, {});
     PlaceHero("Umbra", 2);
-    const auto marked = [&] { return Which([](const Unit& foe) { return foe.isFocused.isTrue(); }); };
+    const auto marked = [&] { return Which([](const Unit& enemy) { return enemy.isFocused.isTrue(); }); };
     const auto drag = [](const UISkillButton& skill, int finger, Vector2 point) {
         Input::Press(HomeOf(skill), finger);
         Input::Drag(point, finger);
         FrameLoop::Steps(5);
     };
-    const Vector2 left = OnScreen(foes[0]->position()), right = OnScreen(foes[4]->position());
+    const Vector2 left = OnScreen(enemies[0]->position()), right = OnScreen(enemies[4]->position());
     drag(*other, 1, left);
     drag(*button, 2, right);
     EXPECT_TRUE(Screen::SavePicture("pictures/aiming/TwoThumbs.png"));
@@ -275,13 +275,13 @@ TEST_F(Aiming, TwoThumbsAimTwoSkills)
     EXPECT_EQ(marked(), "X..............");
     Input::Release(left, 1);
     FrameLoop::Steps(150);
-    EXPECT_EQ(Which([](const Unit& foe) { return foe.health->current < 1e6f; }), "X...X..........");
+    EXPECT_EQ(Which([](const Unit& enemy) { return enemy.health->current < 1e6f; }), "X...X..........");
     EXPECT_FALSE(CLOCK::i->isSlow());
 }
 
 TEST_F(Aiming, SaysWhyASkillDoesNotGo)
 {
-    PlaceFoes();
+    PlaceEnemies();
     PlaceHero("Pip");
     const auto expect = [&](const char* term, Vector2 way = {}) {
         FrameLoop::Steps(20); // whoever taps again at once means what he tapped before
@@ -306,7 +306,7 @@ TEST_F(Aiming, SaysWhyASkillDoesNotGo)
     hero->isStunned.AddModifier(held);
     expect("Battle_Skill_Held");
     hero->isStunned.RemoveModifier(held);
-    hero->target->SetTaunted(foes[0]);
+    hero->target->SetTaunted(enemies[0]);
     expect("Battle_Skill_Taunted");
     hero->Deactivate();
     expect("Battle_Skill_Fallen");
@@ -315,7 +315,7 @@ TEST_F(Aiming, SaysWhyASkillDoesNotGo)
 // Not aimed, but seen from the same place: what holds a body colours it, and its face stays.
 TEST_F(Aiming, FacesStayBehindConditions)
 {
-    PlaceFoes();
+    PlaceEnemies();
     PlaceHero("Vesper");
     Unit& boss = Add(UnitFactionName::Bot, "Ashwyrm", {-3, 0, 6});
     boss.health->current = boss.health->max * 0.6f;
@@ -323,15 +323,15 @@ TEST_F(Aiming, FacesStayBehindConditions)
     std::size_t next = 0;
     for (IntBoolean Unit::*flag : {&Unit::isBurning, &Unit::isFrozen, &Unit::isChilling, &Unit::isPoisoned,
                                    &Unit::isStonized, &Unit::isBerserked, &Unit::isInvisible})
-        (foes[next++].Get()->*flag).AddModifier(held);
-    Unit &sentenced = *foes[12], &safe = *foes[14];
+        (enemies[next++].Get()->*flag).AddModifier(held);
+    Unit &sentenced = *enemies[12], &safe = *enemies[14];
     Buff::Add(sentenced, *hero->ability.skill, nullptr, {}, "Sentence");
     safe.isInvulnerable.AddModifier(held);
     Buff::Add(safe, *hero->ability.skill, nullptr, {}, "Burn");
     FrameLoop::Steps(95);
     for (const std::size_t hit : {7u, 8u}) {
-        foes[hit]->isStucked.SetBaseValue(1);
-        foes[hit]->figure->object().GetBelow<Puppet>()->Hurt();
+        enemies[hit]->isStucked.SetBaseValue(1);
+        enemies[hit]->figure->object().GetBelow<Puppet>()->Hurt();
     }
     FrameLoop::Steps(2);
     EXPECT_TRUE(Screen::SavePicture("pictures/aiming/Conditions.png"));
@@ -353,14 +353,14 @@ TEST_F(Aiming, FacesStayBehindConditions)
 
 TEST_F(Aiming, IsTakenBackWithTheFinger)
 {
-    PlaceFoes();
+    PlaceEnemies();
     PlaceHero("Pip");
     const Vector3 before = hero->figure->object().Forward();
     DragTo(OnScreen({2, 0, 1}));
     EXPECT_TRUE(CLOCK::i->isSlow());
     EXPECT_TRUE(SceneObject::Root().GetBelow<AbilityGizmo>());
-    const auto marked = std::ranges::find_if(foes, [](const auto& foe) { return foe->isFocused.isTrue(); });
-    ASSERT_NE(marked, foes.end());
+    const auto marked = std::ranges::find_if(enemies, [](const auto& enemy) { return enemy->isFocused.isTrue(); });
+    ASSERT_NE(marked, enemies.end());
     (*marked)->Deactivate();
     EXPECT_FALSE((*marked)->isFocused.isTrue()) << "the mark goes with the body";
     DragTo(home() + Vector2{60, 0});
@@ -372,12 +372,12 @@ TEST_F(Aiming, IsTakenBackWithTheFinger)
     EXPECT_EQ(hero->figure->object().Forward(), before);
     FrameLoop::Steps(150);
     EXPECT_TRUE(button->abilityIsCastable);
-    EXPECT_EQ(Which([](const Unit& foe) { return foe.health->current < 1e6f; }), std::string(15, '.'));
+    EXPECT_EQ(Which([](const Unit& enemy) { return enemy.health->current < 1e6f; }), std::string(15, '.'));
 }
 
 TEST_F(Aiming, ShowsWhatTheSkillWillTake)
 {
-    PlaceFoes();
+    PlaceEnemies();
     PlaceHero("Pip");
     hero->faction()->sharedEnergy = 6;
     DragTo(OnScreen({2, 0, 1}));
@@ -391,9 +391,9 @@ TEST_F(Aiming, ShowsWhatTheSkillWillTake)
 
 TEST_F(Aiming, EndsWithoutACastWhenSomethingComesBetween)
 {
-    PlaceFoes();
+    PlaceEnemies();
     PlaceHero("Vesper");
-    const Vector2 aim = OnScreen(foes[7]->position());
+    const Vector2 aim = OnScreen(enemies[7]->position());
     const auto isAiming = [] { return SceneObject::Root().GetBelow<AbilityGizmo>() != nullptr; };
     const auto aimAndLetGo = [&](auto happen, auto undo) {
         DragTo(aim);
@@ -416,7 +416,7 @@ TEST_F(Aiming, EndsWithoutACastWhenSomethingComesBetween)
     aimAndLetGo([&] { hero->isStunned.AddModifier(held); }, [&] { hero->isStunned.RemoveModifier(held); });
     EXPECT_EQ(UIDefaultNotice::i()->message->text,
               Translation::Get("Battle_Skill_Held", Translation::Get(hero->translation().title)));
-    aimAndLetGo([&] { hero->target->SetTaunted(foes[0]); }, [&] { hero->target->Reset(); });
+    aimAndLetGo([&] { hero->target->SetTaunted(enemies[0]); }, [&] { hero->target->Reset(); });
     aimAndLetGo([] { Input::LoseAll(); }, [] {});
     const Vector2 gate = OnScreen({0, 0.8f, 10}); // where somebody has come who doesn't walk on
     DragTo(gate);

@@ -12,7 +12,7 @@
 
 namespace {
 struct BattlefieldPictures : Battlefield {
-    std::vector<Ref<Unit>> heroes, foes;
+    std::vector<Ref<Unit>> heroes, enemies;
 
     void SetUp() override
     {
@@ -30,7 +30,7 @@ struct BattlefieldPictures : Battlefield {
         Unit& unit = Add(side, model, from);
         unit.startPivot = unit.destinationPivot = post;
         unit.figure->AI->SetFigureStateID(FigureStateID::Appear);
-        (side == UnitFactionName::Player ? heroes : foes).emplace_back(&unit);
+        (side == UnitFactionName::Player ? heroes : enemies).emplace_back(&unit);
     }
 
     static void Picture(const std::string& name)
@@ -60,7 +60,7 @@ TEST_F(BattlefieldPictures, BothSidesComeAreHeldAndFall)
         Send(Bot, night[slot], Combatant, slot, {column, 0, 11 - row});
     }
     for (const Ref<Unit>& unit : heroes) unit->ability.attack = unit->ability.skill = nullptr;
-    for (const Ref<Unit>& unit : foes) unit->ability.attack = unit->ability.skill = nullptr;
+    for (const Ref<Unit>& unit : enemies) unit->ability.attack = unit->ability.skill = nullptr;
     Picture("1_they_appear");
     FrameLoop::Steps(130);
     Picture("2_they_walk_to_their_posts");
@@ -97,13 +97,13 @@ TEST_F(BattlefieldPictures, BothSidesComeAreHeldAndFall)
     FrameLoop::Steps(70);
     Picture("5_one_of_two_runners_is_slowed");
 
-    for (const Ref<Unit>& unit : foes) unit->figure->AI->SetFigureStateID(FigureStateID::Retire);
+    for (const Ref<Unit>& unit : enemies) unit->figure->AI->SetFigureStateID(FigureStateID::Retire);
     for (int i : {0, 1, 2, 3}) held(i).figure->AI->SetFigureStateID(FigureStateID::Retire);
     FrameLoop::Steps(18);
     Picture("6_they_fall");
     FrameLoop::Steps(20);
     Picture("7_they_dissolve");
-    SecondsUntil([&] { return std::ranges::none_of(foes, [](auto& unit) { return bool(unit->figure); }); });
+    SecondsUntil([&] { return std::ranges::none_of(enemies, [](auto& unit) { return bool(unit->figure); }); });
     FrameLoop::Steps(2);
     Picture("8_they_are_gone");
     EXPECT_FALSE(Log::Has(LogLevel::Error, ""));
@@ -128,7 +128,7 @@ TEST_F(BattlefieldPictures, TenSkillsAtOnceStillRead)
     for (std::size_t i = 0; i < heroes.size(); ++i) {
         heroes[i]->faction()->sharedEnergy = 10;
         heroes[i]->ability.skill->ReduceCooltime(99);
-        heroes[i]->target->SetPosition(foes[i]->position());
+        heroes[i]->target->SetPosition(enemies[i]->position());
         heroes[i]->figure->AI->SetFigureStateID(FigureStateID::Skill_HIT);
     }
     for (int picture = 1; picture <= 6; ++picture) {

@@ -218,7 +218,7 @@ void PrintSieges()
     }
 }
 
-// With RAIDS=1 he burns a nest after each night: the latest that he has found, if its foes are no stronger than the
+// With RAIDS=1 he burns a nest after each night: the latest that he has found, if its enemies are no stronger than the
 // night's. Who is keen goes straight on until he loses, and waits only then.
 void Raid(int night, Chapter& raids)
 {
@@ -301,10 +301,10 @@ TEST(Campaign, EveryHeroIsWorthAPlace)
     std::map<std::string, Result> results;
     int victories = 0;
     for (int night = first + 14; night <= last; night += nightsInChapter) {
-        const int foes = 1 + night / 5;
+        const int enemies = 1 + night / 5;
         for (Unit* unit : UnitTable::i->FindInstances([](const Unit& each) { return each.isCore(); }))
-            unit->SetLevel(foes);
-        float purse = 20 * std::pow(static_cast<float>(foes), 2.5f);
+            unit->SetLevel(enemies);
+        float purse = 20 * std::pow(static_cast<float>(enemies), 2.5f);
         for (int round = -calibrations; round < rounds; ++round) {
             std::vector<Unit*> lineUp;
             for (int place = 0; place < places; ++place) {

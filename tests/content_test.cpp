@@ -679,9 +679,9 @@ TEST(Content, HasTheRowsOfABattle)
     }
     for (const char* caster : {"Player", "Guest", "Bot"})
         for (const char* target : {"Player", "Guest", "Bot"}) {
-            const bool areFoes = (caster == std::string("Bot")) != (target == std::string("Bot"));
+            const bool areEnemies = (caster == std::string("Bot")) != (target == std::string("Bot"));
             Expect("FactionRelationTable",
-                   {{"caster", caster}, {"target", target}, {"relation", areFoes ? "Enemy" : "Ally"}});
+                   {{"caster", caster}, {"target", target}, {"relation", areEnemies ? "Enemy" : "Ally"}});
         }
 }
 
@@ -770,18 +770,18 @@ TEST(Content, EveryStageCanBeFought)
 
         for (int wave = 0; wave < 10; ++wave) {
             const std::string column = FormatText("enemy_phase_{0}", wave);
-            int foes = 0;
+            int enemies = 0;
             for (const QueryData& query : QueryDataExtension::ToQueryDataList(stage.List(column)))
                 for (const QueryClauseData& clause : query.clauseData) {
                     if (query.app == "Bot" && ranks.count(clause.key))
-                        foes += StringAndGenericTypeExchangeExtension::ToType<int>(clause.value);
+                        enemies += StringAndGenericTypeExchangeExtension::ToType<int>(clause.value);
                     else if (query.app != "Guest")
                         Fault(stage, column, "there are no " + clause.key);
                     else if (clause.key == "Model" && !Find("UnitTable", {{"model", clause.value}}))
                         Fault(stage, column, "there is no " + clause.value);
                 }
             const bool isUsed = wave == 0 || !stage[column].empty();
-            if (isUsed && (foes < 1 || foes > placesOnField)) Fault(stage, column, ToText(foes) + " enemies");
+            if (isUsed && (enemies < 1 || enemies > placesOnField)) Fault(stage, column, ToText(enemies) + " enemies");
         }
     }
     for (const char* quality : {"Normal", "Nightmare", "Hell"}) EXPECT_EQ(last[quality], 200) << quality;

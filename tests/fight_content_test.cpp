@@ -103,10 +103,10 @@ TEST_F(FightContent, WhatPiercesMissesNobodyOnItsWay)
         if (!skill || !skill->projectile.isPenetration || skill->projectile.isStatic()) continue;
         for (float way = 1; way <= skill->main.range.max; way += 0.5f) {
             Unit& agent = AddIdle(UnitFactionName::Player, kind->model, {0, 0, -4});
-            Unit& foe = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, way - 4});
-            AbilityDelivery::Execute(*agent.ability.skill, &agent.figure->object(), foe.position());
+            Unit& enemy = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, way - 4});
+            AbilityDelivery::Execute(*agent.ability.skill, &agent.figure->object(), enemy.position());
             SecondsUntil([] { return Projectile::projectileList.empty(); });
-            EXPECT_LT(foe.health->current, strong / 2) << kind->model << " over " << way << " metres";
+            EXPECT_LT(enemy.health->current, strong / 2) << kind->model << " over " << way << " metres";
             ClearField();
         }
     }
@@ -120,9 +120,9 @@ TEST_F(FightContent, WhatHitsAgainAndAgainKeepsItsWord)
     Trigger::i->Register(hitCount);
     const auto countHits = [&](const char* hero, float way, float frame) {
         Unit& agent = AddIdle(UnitFactionName::Player, hero, {0, 0, -3});
-        Unit& foe = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, way - 3});
+        Unit& enemy = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, way - 3});
         hits = 0;
-        AbilityDelivery::Execute(*agent.ability.skill, &agent.figure->object(), foe.position());
+        AbilityDelivery::Execute(*agent.ability.skill, &agent.figure->object(), enemy.position());
         do {
             Buff::Clear(); // only its own hits count
             FrameLoop::Step(frame);
@@ -282,7 +282,7 @@ TEST_F(FightContent, SkillsSayHowMuchHarderTheirHeroesHitSomebody)
     EXPECT_GT(boosts, 5);
 }
 
-TEST_F(FightContent, HealersFindWhomNoFoeFinds)
+TEST_F(FightContent, HealersFindWhomNoEnemyFinds)
 {
     const auto held = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f);
     for (const char* healer : {"Mosa", "Zuma"})
@@ -301,7 +301,7 @@ TEST_F(FightContent, ConditionsDoWhatTheirNamesSay)
     const auto held = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f);
     Unit &wren = Add(UnitFactionName::Player, "Wren", {0, 0, -2}),
          &friendly = AddIdle(UnitFactionName::Player, "Dagna", {1, 0, -2}),
-         &foe = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, 1});
+         &enemy = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, 1});
     wren.ability.skill->ReduceCooltime(99);
     wren.faction()->sharedEnergy = 10;
     const auto aim = [&] {
@@ -310,21 +310,21 @@ TEST_F(FightContent, ConditionsDoWhatTheirNamesSay)
         FrameLoop::Steps(3);
         return wren.target->entity();
     };
-    EXPECT_EQ(aim(), &foe);
+    EXPECT_EQ(aim(), &enemy);
     EXPECT_TRUE(wren.ability.skill->isReady());
 
     wren.isSilent.AddModifier(held);
     EXPECT_FALSE(wren.ability.skill->isReady());
     wren.isSilent.RemoveModifier(held);
 
-    for (IntBoolean* flag : {&foe.isInvisible, &foe.isInvulnerable}) {
+    for (IntBoolean* flag : {&enemy.isInvisible, &enemy.isInvulnerable}) {
         flag->AddModifier(held);
         EXPECT_EQ(aim(), nullptr);
         flag->RemoveModifier(held);
     }
-    foe.figure->object().SetWorldPosition({0, 0, 5});
+    enemy.figure->object().SetWorldPosition({0, 0, 5});
     wren.isConfused.AddModifier(held);
-    EXPECT_EQ(aim(), &friendly) << "who doesn't know friend from foe takes the nearest";
+    EXPECT_EQ(aim(), &friendly) << "who doesn't know friend from enemy takes the nearest";
     wren.isConfused.RemoveModifier(held);
     const Vector3 place = wren.position();
     wren.isEntangled.AddModifier(held);

@@ -42,7 +42,7 @@ struct Fight : Battlefield {
         FrameLoop::Step(0.02f); // then others see it
         return unit;
     }
-    Unit& AddFoe(Vector3 place) { return AddIdle(UnitFactionName::Bot, "Crusher", place); }
+    Unit& AddEnemy(Vector3 place) { return AddIdle(UnitFactionName::Bot, "Crusher", place); }
     void Cast(Unit& target) { AbilityDelivery::Execute(*ability, &caster->figure->object(), target); }
     void Cast(Vector3 point) { AbilityDelivery::Execute(*ability, &caster->figure->object(), point); }
     void Buffed(Unit& target, const std::string& model)
@@ -71,15 +71,15 @@ TEST_F(Fight, AreasReachAsFarAsTheySay)
         {Vertical, 0, 1, 0, {4, 0, 0}, false},       {None, 0, 9, 0, {0, 0, 1}, false},
     };
     caster->figure->object().SetForward({0, 0, 1});
-    Unit& foe = AddFoe({0, 0, 3});
+    Unit& enemy = AddEnemy({0, 0, 3});
     for (const Case& each : cases) {
         ability->splash.origin = SearchOrigin::Self;
         ability->splash.area = each.area;
         ability->splash.range = {each.min, each.radius, each.degree};
-        foe.figure->object().SetWorldPosition(caster->position() + each.place);
+        enemy.figure->object().SetWorldPosition(caster->position() + each.place);
         const UnitList found = AbilityTargetSearch::FindTargetListInSearchOrigin(*ability, Unit::activeList, nullptr,
                                                                                  ability->splash, nullptr, {}, false);
-        EXPECT_EQ(found, each.isFound ? UnitList{&foe} : UnitList{})
+        EXPECT_EQ(found, each.isFound ? UnitList{&enemy} : UnitList{})
             << EnumName(each.area) << " " << each.place.x << " " << each.place.z;
     }
 }
@@ -87,19 +87,19 @@ TEST_F(Fight, AreasReachAsFarAsTheySay)
 TEST_F(Fight, TheFirstPriorityWeighsMost)
 {
     using enum SearchAttribute;
-    Unit& foe = AddFoe({0, 0, 1}); // 4 metres away
-    foe.health->current = foe.health->max * 0.4f;
+    Unit& enemy = AddEnemy({0, 0, 1}); // 4 metres away
+    enemy.health->current = enemy.health->max * 0.4f;
     const auto weight = [&](Unit& unit, std::vector<SearchAttribute> priority) {
         AbilityTargetSearch::SetSortWeight(unit, priority, caster->position());
         return unit.sortWeight;
     };
-    EXPECT_EQ(weight(foe, {}), 0);
-    EXPECT_EQ(weight(foe, {Champion}), 100);
-    EXPECT_EQ(weight(foe, {Champion, HealthLow}), 10060);
-    EXPECT_EQ(weight(foe, {Hero, HealthHigh}), 40);
-    EXPECT_EQ(weight(foe, {DistanceFar, DistanceClose}), 40960);
-    EXPECT_EQ(weight(foe, {Champion, Champion}), 200) << "each as the later one";
-    EXPECT_EQ(weight(foe, {Champion, Hero, Hero, Hero, Hero, Champion, Champion, Champion}), 400);
+    EXPECT_EQ(weight(enemy, {}), 0);
+    EXPECT_EQ(weight(enemy, {Champion}), 100);
+    EXPECT_EQ(weight(enemy, {Champion, HealthLow}), 10060);
+    EXPECT_EQ(weight(enemy, {Hero, HealthHigh}), 40);
+    EXPECT_EQ(weight(enemy, {DistanceFar, DistanceClose}), 40960);
+    EXPECT_EQ(weight(enemy, {Champion, Champion}), 200) << "each as the later one";
+    EXPECT_EQ(weight(enemy, {Champion, Hero, Hero, Hero, Hero, Champion, Champion, Champion}), 400);
 }
 
 TEST_F(Fight, EachKindOfProjectileFliesItsWay)
@@ -113,25 +113,25 @@ TEST_F(Fight, EachKindOfProjectileFliesItsWay)
     const Kind kinds[] = {{Missile, 6, 1},    {Beam, 12, 0.5f},  {Boomerang, 6, 1}, {Wave, 6, 1},
                           {Trajectory, 6, 1}, {Artillery, 6, 1}, {Fall, 6, 1.9f},   {DirectFall, 6, 1.65f},
                           {Place, 1, 0},      {Attach, 1, 0},    {Rush, 6, 1}};
-    Unit& foe = AddFoe({0, 0, 3});
+    Unit& enemy = AddEnemy({0, 0, 3});
     ability->projectile = {};
     ability->projectile.model = "Arrow";
     for (const Kind& kind : kinds) {
         ability->projectile.type = kind.type;
         ability->projectile.speed = kind.speed;
-        foe.health->current = foe.health->max;
-        Cast(foe);
+        enemy.health->current = enemy.health->max;
+        Cast(enemy);
         ASSERT_EQ(Projectile::projectileList.size(), 1u) << EnumName(kind.type);
-        const float hit = SecondsUntil([&] { return Lost(foe) > 0 || Projectile::projectileList.empty(); });
+        const float hit = SecondsUntil([&] { return Lost(enemy) > 0 || Projectile::projectileList.empty(); });
         if (kind.seconds > 0)
             EXPECT_NEAR(hit, kind.seconds, 0.15f) << EnumName(kind.type);
         else
             EXPECT_NEAR(hit, kind.speed, 0.05f) << EnumName(kind.type);
-        EXPECT_EQ(Lost(foe) > 0, kind.seconds > 0) << EnumName(kind.type);
+        EXPECT_EQ(Lost(enemy) > 0, kind.seconds > 0) << EnumName(kind.type);
         FrameLoop::Step(0.02f);
         EXPECT_TRUE(Projectile::projectileList.empty()) << EnumName(kind.type);
     }
-    EXPECT_LT((caster->position() - foe.position()).Length(), 1) << "who rushes arrives himself";
+    EXPECT_LT((caster->position() - enemy.position()).Length(), 1) << "who rushes arrives himself";
     EXPECT_EQ(StateOf(*caster), Idle);
 }
 
@@ -197,14 +197,14 @@ TEST_F(Fight, ProjectilesSpreadAsTheirAbilitySays)
 
 TEST_F(Fight, ABouncingShotFindsTheNextAndAPiercingOneFliesOn)
 {
-    std::vector<Unit*> foes;
-    for (const float z : {0.0f, 2.0f, 4.0f, 6.0f}) foes.push_back(&AddFoe({0, 0, z}));
+    std::vector<Unit*> enemies;
+    for (const float z : {0.0f, 2.0f, 4.0f, 6.0f}) enemies.push_back(&AddEnemy({0, 0, z}));
     const auto hits = [&] {
         SecondsUntil([] { return Projectile::projectileList.empty(); });
         std::string text;
-        for (Unit* foe : foes) {
-            text += Lost(*foe) > 0 ? "x" : ".";
-            foe->health->current = foe->health->max;
+        for (Unit* enemy : enemies) {
+            text += Lost(*enemy) > 0 ? "x" : ".";
+            enemy->health->current = enemy->health->max;
         }
         return text;
     };
@@ -214,7 +214,7 @@ TEST_F(Fight, ABouncingShotFindsTheNextAndAPiercingOneFliesOn)
     ability->projectile.type = ProjectileMoveType::Missile;
     ability->projectile.speed = 10;
     ability->projectile.deploy = {ProjectileDeployType::Bounce, 2, 0, 0};
-    Cast(*foes[0]);
+    Cast(*enemies[0]);
     EXPECT_EQ(hits(), "xxx.");
 
     ability->projectile.deploy = {};
@@ -232,7 +232,7 @@ TEST_F(Fight, ABouncingShotFindsTheNextAndAPiercingOneFliesOn)
 
 TEST_F(Fight, AHitSplashesDrainsAndHitsEachOnce)
 {
-    Unit &first = AddFoe({0, 0, -2}), &second = AddFoe({1, 0, -2}), &far = AddFoe({0, 0, 8});
+    Unit &first = AddEnemy({0, 0, -2}), &second = AddEnemy({1, 0, -2}), &far = AddEnemy({0, 0, 8});
     ability->splash = ability->main;
     ability->splash.isSplash = true;
     ability->splash.origin = SearchOrigin::Target;
@@ -255,11 +255,11 @@ TEST_F(Fight, AHitSplashesDrainsAndHitsEachOnce)
 // An answer to a hit that hits the very side whose hits it answers.
 TEST_F(Fight, HooksDontAnswerEachOtherWithoutEnd)
 {
-    std::vector<Unit*> foes;
+    std::vector<Unit*> enemies;
     for (const float x : {-1.0f, 0.0f, 1.0f}) {
-        Unit& foe = *foes.emplace_back(&AddIdle(UnitFactionName::Bot, "Bonekin", {x, 0, 0}));
+        Unit& enemy = *enemies.emplace_back(&AddIdle(UnitFactionName::Bot, "Bonekin", {x, 0, 0}));
         Ability& answer =
-            UnitExtension::ToAbilityEntity(*foe.ability.attack->reference, foe, AbilityType::HookAllyDamaged);
+            UnitExtension::ToAbilityEntity(*enemy.ability.attack->reference, enemy, AbilityType::HookAllyDamaged);
         answer.splash = {};
         answer.splash.relation = UnitRelationName::Ally;
         answer.splash.origin = SearchOrigin::Self;
@@ -267,20 +267,20 @@ TEST_F(Fight, HooksDontAnswerEachOtherWithoutEnd)
         answer.splash.range.max = 9;
         answer.buff.splash = {"Might"};
         answer.currentCooltime = 99;
-        foe.ability.hookAllyDamaged.emplace_back(&answer);
+        enemy.ability.hookAllyDamaged.emplace_back(&answer);
     }
-    Cast(*foes[0]);
+    Cast(*enemies[0]);
     const auto mighty = Buff::FindAll([](const Buff& buff) { return buff.model() == "Might"; });
     EXPECT_EQ(mighty.size(), 4u) << "each of the two others answers once, for both of its allies";
 }
 
 TEST_F(Fight, BuffsStackAsTheirCategorySays)
 {
-    Unit &foe = AddFoe({0, 0, 3}), &rival = AddIdle(UnitFactionName::Player, "Dagna", {3, 0, -3});
+    Unit &enemy = AddEnemy({0, 0, 3}), &rival = AddIdle(UnitFactionName::Player, "Dagna", {3, 0, -3});
     const auto count = [&](const std::string& model) {
         for (int i = 0; i < 2; ++i) {
-            Buff::Add(foe, *ability, nullptr, {}, model);
-            Buff::Add(foe, *rival.ability.attack, nullptr, {}, model);
+            Buff::Add(enemy, *ability, nullptr, {}, model);
+            Buff::Add(enemy, *rival.ability.attack, nullptr, {}, model);
         }
         return Buff::FindAll([&](const Buff& buff) { return buff.model() == model; }).size();
     };
@@ -289,20 +289,20 @@ TEST_F(Fight, BuffsStackAsTheirCategorySays)
     EXPECT_EQ(count("Bleed"), 4u);
     EXPECT_EQ(count("Sentence"), 2u);
     EXPECT_EQ(count("Taunt"), 1u);
-    EXPECT_EQ(foe.target->hardTarget(), &rival) << "the last caster takes over";
+    EXPECT_EQ(enemy.target->hardTarget(), &rival) << "the last caster takes over";
     EXPECT_EQ(count("NoSuchBuff"), 0u);
 
-    EXPECT_TRUE(foe.isBleeding.isTrue());
-    EXPECT_TRUE(foe.isWeaken());
+    EXPECT_TRUE(enemy.isBleeding.isTrue());
+    EXPECT_TRUE(enemy.isWeaken());
     SecondsUntil([] { return Buff::list().empty(); });
-    EXPECT_FALSE(foe.isBleeding.isTrue());
-    EXPECT_FALSE(foe.isWeaken());
-    EXPECT_EQ(foe.target->hardTarget(), nullptr);
+    EXPECT_FALSE(enemy.isBleeding.isTrue());
+    EXPECT_FALSE(enemy.isWeaken());
+    EXPECT_EQ(enemy.target->hardTarget(), nullptr);
 }
 
-TEST_F(Fight, HelpIsTakenFromFoesAndHarmPassedOnToThem)
+TEST_F(Fight, HelpIsTakenFromEnemiesAndHarmPassedOnToThem)
 {
-    Unit& foe = AddFoe({0, 0, 3});
+    Unit& enemy = AddEnemy({0, 0, 3});
     const auto buffsOf = [](const Unit& unit) {
         std::string names;
         for (const Buff* buff : unit.buff()) names += buff->model() + " ";
@@ -311,10 +311,10 @@ TEST_F(Fight, HelpIsTakenFromFoesAndHarmPassedOnToThem)
     for (const char* model : {"Might", "Burn"}) Buffed(*caster, model);
     Buff::TossNuff(*ability, 9, 2);
     EXPECT_EQ(buffsOf(*caster), "Might ");
-    EXPECT_EQ(buffsOf(foe), "Burn ");
-    for (const char* model : {"Summon", "Haste", "Silence"}) Buffed(foe, model);
+    EXPECT_EQ(buffsOf(enemy), "Burn ");
+    for (const char* model : {"Summon", "Haste", "Silence"}) Buffed(enemy, model);
     Buff::StealBuff(*ability, 9, 2);
-    EXPECT_EQ(buffsOf(foe), "Burn Summon Silence ") << "nobody takes over another's end";
+    EXPECT_EQ(buffsOf(enemy), "Burn Summon Silence ") << "nobody takes over another's end";
     EXPECT_EQ(buffsOf(*caster), "Might Haste ");
     Buffed(*caster, "Silence");
     Buff::RemoveNuff(*ability, 9, 9);
@@ -323,34 +323,34 @@ TEST_F(Fight, HelpIsTakenFromFoesAndHarmPassedOnToThem)
 
 TEST_F(Fight, BuffsHurtAtEachTickAndAtTheirEnd)
 {
-    Unit& foe = AddFoe({0, 0, 3});
-    const float whole = Damage(*ability, foe, AbilityContext::Buff, -1).finalPower;
-    Buffed(foe, "Burn"); // a fifth each second, four times
+    Unit& enemy = AddEnemy({0, 0, 3});
+    const float whole = Damage(*ability, enemy, AbilityContext::Buff, -1).finalPower;
+    Buffed(enemy, "Burn"); // a fifth each second, four times
     SecondsUntil([] { return Buff::list().empty(); });
-    EXPECT_NEAR(Lost(foe), whole * 0.8f, 0.1f);
+    EXPECT_NEAR(Lost(enemy), whole * 0.8f, 0.1f);
 
-    foe.health->current = foe.health->max;
-    Buffed(foe, "Sentence");
-    SecondsUntil([&] { return Lost(foe) > 0; });
-    EXPECT_NEAR(Lost(foe), whole * 2.5f, 0.1f);
+    enemy.health->current = enemy.health->max;
+    Buffed(enemy, "Sentence");
+    SecondsUntil([&] { return Lost(enemy) > 0; });
+    EXPECT_NEAR(Lost(enemy), whole * 2.5f, 0.1f);
     EXPECT_TRUE(Buff::list().empty());
 }
 
 TEST_F(Fight, EachScriptDoesWhatItSays)
 {
-    Unit& foe = AddFoe({0, 0, 0});
-    Buffed(foe, "Knockback");
+    Unit& enemy = AddEnemy({0, 0, 0});
+    Buffed(enemy, "Knockback");
     SecondsUntil([] { return Buff::list().empty(); });
-    EXPECT_NEAR(foe.position().z, 1.5f, 0.15f);
-    Buffed(foe, "Pull");
+    EXPECT_NEAR(enemy.position().z, 1.5f, 0.15f);
+    Buffed(enemy, "Pull");
     SecondsUntil([] { return Buff::list().empty(); });
-    EXPECT_NEAR(foe.position().z, -0.5f, 0.2f);
+    EXPECT_NEAR(enemy.position().z, -0.5f, 0.2f);
 
-    Buffed(foe, "Kidnap");
-    EXPECT_EQ(StateOf(foe), Cinematic);
+    Buffed(enemy, "Kidnap");
+    EXPECT_EQ(StateOf(enemy), Cinematic);
     SecondsUntil([] { return Buff::list().empty(); });
-    EXPECT_LT((foe.position() - caster->position()).Length(), 0.1f);
-    EXPECT_EQ(StateOf(foe), Idle);
+    EXPECT_LT((enemy.position() - caster->position()).Length(), 0.1f);
+    EXPECT_EQ(StateOf(enemy), Idle);
 
     Buff::Add(*caster, *ability, nullptr, {2, 0, 99}, "Blink");
     EXPECT_EQ(StateOf(*caster), Cinematic);
@@ -359,10 +359,10 @@ TEST_F(Fight, EachScriptDoesWhatItSays)
         << "on the edge of the field";
     EXPECT_EQ(StateOf(*caster), Idle);
 
-    Buff::Add(foe, *ability, nullptr, {}, "Summon", 0.5f);
-    EXPECT_NEAR(SecondsUntil([&] { return StateOf(foe) == Retire; }), 0.5f, 0.05f);
+    Buff::Add(enemy, *ability, nullptr, {}, "Summon", 0.5f);
+    EXPECT_NEAR(SecondsUntil([&] { return StateOf(enemy) == Retire; }), 0.5f, 0.05f);
 
-    Unit& bomb = AddFoe({0, 0, 3});
+    Unit& bomb = AddEnemy({0, 0, 3});
     Buffed(bomb, "Fuse");
     SecondsUntil([&] { return !bomb.isActivated(); });
     EXPECT_TRUE(bomb.isConsumed);
@@ -372,7 +372,7 @@ TEST_F(Fight, EachScriptDoesWhatItSays)
 TEST_F(Fight, AnImpactDragsEnemiesTogether)
 {
     ability->reference->impact = {UnitRelationName::Enemy, 1, 3, 2, 0};
-    const Unit &near = AddFoe({0, 0, 1.5f}), &far = AddFoe({0, 0, 6}),
+    const Unit &near = AddEnemy({0, 0, 1.5f}), &far = AddEnemy({0, 0, 6}),
                &friendly = AddIdle(UnitFactionName::Player, "Dagna", {1.5f, 0, 0});
     Cast({0, 0, 0});
     FrameLoop::Steps(60);
@@ -385,9 +385,9 @@ TEST_F(Fight, AnImpactDragsEnemiesTogether)
 TEST_F(Fight, EverySkillDoesWhatItsTextSays)
 {
     FillPool();
-    std::vector<Unit*> foes, allies;
+    std::vector<Unit*> enemies, allies;
     for (int i = 0; i < 3; ++i) {
-        foes.push_back(&AddIdle(UnitFactionName::Bot, "Raider", {}));
+        enemies.push_back(&AddIdle(UnitFactionName::Bot, "Raider", {}));
         allies.push_back(&AddIdle(UnitFactionName::Player, "Dagna", {}));
     }
     int skills = 0;
@@ -397,23 +397,23 @@ TEST_F(Fight, EverySkillDoesWhatItsTextSays)
         Unit& agent = AddIdle(UnitFactionName::Player, unit->model, {0, 0, -1});
         Ability& skill = *agent.ability.skill;
         const float reach = skill.splash.origin == SearchOrigin::Self ? 1.2f : 2.5f;
-        for (std::size_t i = 0; i < foes.size(); ++i) {
+        for (std::size_t i = 0; i < enemies.size(); ++i) {
             const float aside = static_cast<float>(i) * 0.6f - 0.6f;
-            foes[i]->figure->object().SetWorldPosition({aside, 0, reach - 1});
+            enemies[i]->figure->object().SetWorldPosition({aside, 0, reach - 1});
             allies[i]->figure->object().SetWorldPosition({aside, 0, -1.8f});
-            for (Unit* each : {foes[i], allies[i]}) each->health->max = 1e6f, each->health->current = 5e5f;
+            for (Unit* each : {enemies[i], allies[i]}) each->health->max = 1e6f, each->health->current = 5e5f;
         }
         agent.figure->object().SetForward({0, 0, 1});
         const std::size_t summoned = Unit::summonList.size();
         const bool helps = skill.splash.relation == UnitRelationName::Ally;
         AbilityDelivery::Execute(skill, &agent.figure->object(),
                                  helps || skill.splash.origin == SearchOrigin::Self ? agent.position()
-                                                                                    : foes[1]->position());
+                                                                                    : enemies[1]->position());
         std::set<std::string> onSelf, onSplash;
         for (int i = 0; i < 60; ++i) {
             for (const Buff* buff : Buff::FindAll([](const Buff&) { return true; })) {
                 if (buff->target == &agent) onSelf.insert(buff->model());
-                if (std::ranges::count(helps ? allies : foes, buff->target.Get())) onSplash.insert(buff->model());
+                if (std::ranges::count(helps ? allies : enemies, buff->target.Get())) onSplash.insert(buff->model());
             }
             FrameLoop::Step(0.02f);
         }
@@ -421,7 +421,7 @@ TEST_F(Fight, EverySkillDoesWhatItsTextSays)
             EXPECT_TRUE(onSelf.contains(buff)) << skill.MID() << " " << buff;
         for (const std::string& buff : skill.buff.splash)
             EXPECT_TRUE(onSplash.contains(buff)) << skill.MID() << " " << buff;
-        const bool isFelt = std::ranges::any_of(helps ? allies : foes, [&](const Unit* each) {
+        const bool isFelt = std::ranges::any_of(helps ? allies : enemies, [&](const Unit* each) {
             return helps ? each->health->current > 5e5f : each->health->current < 5e5f;
         });
         EXPECT_EQ(isFelt, skill.splash.power.casterBase > 0) << skill.MID();
@@ -499,17 +499,17 @@ TEST_F(Fight, HeroesRewardEachOther)
                  {"Umbra", "Blind", 0.3f}};
     for (const auto& [model, buff, boost] : cases) {
         Unit& hero = AddIdle(UnitFactionName::Player, model, {0, 0, -3});
-        Unit& foe = AddFoe({0, 0, 0});
+        Unit& enemy = AddEnemy({0, 0, 0});
         const auto factor = [&] {
-            return Damage(*hero.ability.skill, foe, AbilityContext::Splash).casterStatusBoostFactor;
+            return Damage(*hero.ability.skill, enemy, AbilityContext::Splash).casterStatusBoostFactor;
         };
         EXPECT_EQ(factor(), 0) << model;
-        Buffed(foe, buff);
+        Buffed(enemy, buff);
         FrameLoop::Steps(2, 0.02f);
         EXPECT_FLOAT_EQ(factor(), boost) << model;
         Buff::Clear();
         hero.Dispose();
-        foe.Dispose();
+        enemy.Dispose();
         FrameLoop::Step(0.02f);
     }
 }
@@ -530,23 +530,23 @@ TEST_F(Fight, BombsDontReachWhatFlies)
 // Whatever state a buff or a rush has taken its figure to, something stronger may end it at any moment.
 TEST_F(Fight, NobodyStaysBehindInAStateThatHasNoEnd)
 {
-    Unit& foe = AddFoe({0, 0, 3});
+    Unit& enemy = AddEnemy({0, 0, 3});
     ability->projectile = {};
     ability->projectile.model = "Arrow";
     ability->projectile.type = ProjectileMoveType::Rush;
     ability->projectile.speed = 2;
-    Cast(foe);
+    Cast(enemy);
     FrameLoop::Steps(3);
     EXPECT_EQ(StateOf(*caster), Cinematic);
-    Buff::Add(*caster, *foe.ability.attack, nullptr, {}, "Stun");
+    Buff::Add(*caster, *enemy.ability.attack, nullptr, {}, "Stun");
     FrameLoop::Step(0.02f);
     EXPECT_EQ(StateOf(*caster), Stunned);
     EXPECT_TRUE(Projectile::projectileList.empty());
     SecondsUntil([&] { return StateOf(*caster) == Idle; });
 
-    Buffed(foe, "Kidnap");
+    Buffed(enemy, "Kidnap");
     caster->Deactivate();
-    SecondsUntil([&] { return StateOf(foe) == Idle; });
+    SecondsUntil([&] { return StateOf(enemy) == Idle; });
 }
 
 TEST_F(Fight, WhoCantArriveGivesUpAndPaysNothing)
@@ -564,15 +564,15 @@ TEST_F(Fight, WhoIsHeldAttacksWhomOnlyTheAttackReaches)
 {
     FillPool();
     for (const char* model : {"Stormheart", "BossHexer"}) {
-        Unit& foe = Add(UnitFactionName::Bot, model, {0, 0, 2});
-        foe.isEntangled.AddModifier(std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f));
-        foe.faction()->sharedEnergy = 10;
-        foe.ability.skill->ReduceCooltime(99);
+        Unit& enemy = Add(UnitFactionName::Bot, model, {0, 0, 2});
+        enemy.isEntangled.AddModifier(std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f));
+        enemy.faction()->sharedEnergy = 10;
+        enemy.ability.skill->ReduceCooltime(99);
         caster->health->current = caster->health->max;
         SecondsUntil([&] { return Lost(*caster) > 0; });
-        EXPECT_TRUE(foe.ability.skill->isReady()) << model;
-        EXPECT_NEAR(foe.position().z, 2, 0.1f) << model;
-        foe.Dispose();
+        EXPECT_TRUE(enemy.ability.skill->isReady()) << model;
+        EXPECT_NEAR(enemy.position().z, 2, 0.1f) << model;
+        enemy.Dispose();
         SecondsUntil([] { return Projectile::projectileList.empty(); });
     }
 }
@@ -639,7 +639,7 @@ TEST_F(Fight, FallingBodiesLeaveWhatTheirFigureSays)
             return ObjectPool::GetPrefabNameFromClone(particle->object()) == name;
         });
     };
-    AddFoe({0, 0, 1}).figure->AI->SetFigureStateID(Retire);
+    AddEnemy({0, 0, 1}).figure->AI->SetFigureStateID(Retire);
     FrameLoop::Step(0.02f);
     EXPECT_TRUE(shows("Fx_Retire_Ash"));
     EXPECT_EQ(shakes, 0);

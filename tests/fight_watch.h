@@ -14,24 +14,24 @@
 #include <vector>
 
 struct FightWatch {
-    float seconds = 0, withFoes = 0; // in all, and with a foe within reach of a hero's eyes
-    double bodies = 0, covered = 0;  // seconds of all fighters on the field, and of those whom another one hides
-    double fighters = 0, idle = 0;   // seconds of heroes who fight hand to hand while foes strike, without an aim
-    double dealt = 0, byTurrets = 0; // damage to foes
+    float seconds = 0, withEnemies = 0; // in all, and with an enemy within reach of a hero's eyes
+    double bodies = 0, covered = 0;     // seconds of all fighters on the field, and of those whom another one hides
+    double fighters = 0, idle = 0;      // seconds of heroes who fight hand to hand while enemies strike, without an aim
+    double dealt = 0, byTurrets = 0;    // damage to enemies
 
     void Look(float frame)
     {
         static constexpr float nearness = 6, bodyWidth = 0.8f; // metres
-        std::vector<const Unit*> heroes, foes, all;
+        std::vector<const Unit*> heroes, enemies, all;
         bool isStruck = false;
         for (const Unit* unit : Unit::activeList) {
             if (!unit->isRecognizable() || unit->attribute.category() != UnitCategoryName::Combatant) continue;
-            const bool isFoe = unit->attribute.faction() == UnitFactionName::Bot;
-            (isFoe ? foes : heroes).push_back(unit);
+            const bool isEnemy = unit->attribute.faction() == UnitFactionName::Bot;
+            (isEnemy ? enemies : heroes).push_back(unit);
             all.push_back(unit);
-            if (isFoe) health[unit] = unit->health->current;
+            if (isEnemy) health[unit] = unit->health->current;
             const FigureStateID state = unit->figure->AI->figureStateID();
-            isStruck |= isFoe && (state == FigureStateID::Attack_IDLE || state == FigureStateID::Attack_HIT);
+            isStruck |= isEnemy && (state == FigureStateID::Attack_IDLE || state == FigureStateID::Attack_HIT);
         }
         const auto isWithin = [](const std::vector<const Unit*>& others, const Unit* unit, float distance) {
             return std::ranges::any_of(others, [&](const Unit* other) {
@@ -40,8 +40,8 @@ struct FightWatch {
         };
         seconds += frame;
         const bool isFight =
-            std::ranges::any_of(foes, [&](const Unit* foe) { return isWithin(heroes, foe, nearness); });
-        withFoes += isFight ? frame : 0;
+            std::ranges::any_of(enemies, [&](const Unit* enemy) { return isWithin(heroes, enemy, nearness); });
+        withEnemies += isFight ? frame : 0;
         for (const Unit* unit : all) covered += isWithin(all, unit, bodyWidth) ? frame : 0;
         bodies += frame * static_cast<double>(all.size());
         if (!isStruck) return;
@@ -72,7 +72,7 @@ struct FightWatch {
     FightWatch& operator+=(const FightWatch& other)
     {
         seconds += other.seconds;
-        withFoes += other.withFoes;
+        withEnemies += other.withEnemies;
         bodies += other.bodies;
         covered += other.covered;
         fighters += other.fighters;
@@ -85,12 +85,12 @@ struct FightWatch {
     std::string Text() const
     {
         const auto share = [](double part, double whole) { return static_cast<float>(whole > 0 ? part / whole : 0); };
-        return FormatText("foes near {0:P0}, covered {1:P0}, idle {2:P0}", share(withFoes, seconds),
+        return FormatText("enemies near {0:P0}, covered {1:P0}, idle {2:P0}", share(withEnemies, seconds),
                           share(covered, bodies), share(idle, fighters)) +
                (dealt > 0 ? FormatText(", turrets deal {0:P0}", share(byTurrets, dealt)) : "");
     }
 
 private:
-    std::map<const Unit*, float> health; // of foes, as it was last seen
+    std::map<const Unit*, float> health; // of enemies, as it was last seen
     float blow = 0;
 };

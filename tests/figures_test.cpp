@@ -54,11 +54,11 @@ TEST_F(Figures, AUnitWalksToItsPostFightsAndFalls)
     SecondsUntil([&] { return StateOf(hero) == Idle; });
     EXPECT_EQ(hero.position(), (Vector3{2, 0, -1}));
 
-    Unit& foe = Add(UnitFactionName::Bot, "Bonekin", {2, 0, 2});
+    Unit& enemy = Add(UnitFactionName::Bot, "Bonekin", {2, 0, 2});
     TakeDiary();
     SecondsUntil([&] { return StateOf(hero) == Attack_HIT; });
-    SecondsUntil([&] { return foe.health->current < foe.health->max; });
-    SecondsUntil([&] { return !foe.figure; });
+    SecondsUntil([&] { return enemy.health->current < enemy.health->max; });
+    SecondsUntil([&] { return !enemy.figure; });
     EXPECT_EQ(TakeDiary(), "UnitEnter UnitFade UnitExit UnitRetire UnitDissolve UnitDeactivate ");
     SecondsUntil([&] { return StateOf(hero) == Idle; });
     FrameLoop::Step(0.02f);
@@ -178,29 +178,29 @@ TEST_F(Figures, WhoIsPushedAwayWalksBack)
 
 TEST_F(Figures, NothingLeadsBackFromDeath)
 {
-    Unit& foe = Add(UnitFactionName::Bot, "Ghoul", {0, 0, 0});
+    Unit& enemy = Add(UnitFactionName::Bot, "Ghoul", {0, 0, 0});
     FrameLoop::Step(0.02f);
     int fades = 0, counted = 0;
     const auto count = [&] {
         ++fades;
-        counted += !foe.isCounted;
+        counted += !enemy.isCounted;
     };
     TriggerRegistry onFade(Events::UnitFade, {.confirm = {Trigger::i, count}});
     Trigger::i->Register(onFade);
-    foe.health->current = 0;
-    for (int hit = 0; hit < 2; ++hit) Events::UnitDamage.Report(&foe);
+    enemy.health->current = 0;
+    for (int hit = 0; hit < 2; ++hit) Events::UnitDamage.Report(&enemy);
     EXPECT_EQ(fades, 2);
     EXPECT_EQ(counted, 1);
-    EXPECT_EQ(StateOf(foe), Retire);
-    EXPECT_FALSE(foe.isRecognizable());
+    EXPECT_EQ(StateOf(enemy), Retire);
+    EXPECT_FALSE(enemy.isRecognizable());
 
-    Set(foe.isStunned, true);
-    foe.figure->AI->SetFigureStateID(Idle);
-    EXPECT_EQ(StateOf(foe), Retire);
-    const WorldRenderer& skin = *foe.figure->object().GetBelow<MaterialControl>()->object().GetBelow<WorldRenderer>();
+    Set(enemy.isStunned, true);
+    enemy.figure->AI->SetFigureStateID(Idle);
+    EXPECT_EQ(StateOf(enemy), Retire);
+    const WorldRenderer& skin = *enemy.figure->object().GetBelow<MaterialControl>()->object().GetBelow<WorldRenderer>();
     FrameLoop::Steps(25);
     EXPECT_NEAR(skin.material.Get<float>("_DissolveStep"), 0.55f, 0.05f);
-    EXPECT_NEAR(SecondsUntil([&] { return !foe.figure; }), 0.55f, 0.05f);
+    EXPECT_NEAR(SecondsUntil([&] { return !enemy.figure; }), 0.55f, 0.05f);
 }
 
 TEST_F(Figures, AUnitThatGoesWhileItsBodyLoadsGetsNone)
@@ -309,27 +309,27 @@ TEST_F(Figures, MoreHealthKeepsTheShareThatIsLeft)
 TEST_F(Figures, WhoLosesItsAimBeforeTheGateStillComes)
 {
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
-    Unit& foe = Add(UnitFactionName::Bot, "Ghoul", {0, 0, 14});
+    Unit& enemy = Add(UnitFactionName::Bot, "Ghoul", {0, 0, 14});
     FrameLoop::Steps(2);
-    ASSERT_FALSE(foe.isRecognizable());
-    foe.figure->object().SetWorldPosition({2, 0, 14}); // away from its post
-    foe.target->SetTaunted(&hero);
+    ASSERT_FALSE(enemy.isRecognizable());
+    enemy.figure->object().SetWorldPosition({2, 0, 14}); // away from its post
+    enemy.target->SetTaunted(&hero);
     hero.Deactivate();
     FrameLoop::Steps(100);
-    EXPECT_LT(foe.position().x, 1.5f);
+    EXPECT_LT(enemy.position().x, 1.5f);
 }
 
 TEST_F(Figures, ASkillTakesItsEnergyWhenItStrikes)
 {
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
-    Unit& foe = Add(UnitFactionName::Bot, "Crusher", {0, 0, 1});
+    Unit& enemy = Add(UnitFactionName::Bot, "Crusher", {0, 0, 1});
     FrameLoop::Step(0.02f);
     Ability& skill = *hero.ability.skill;
     ASSERT_EQ(skill.costConsumeState(), CostConsumeState::HIT);
     skill.currentCooltime = skill.requiredCooltime();
     float& energy = hero.faction()->sharedEnergy;
     const auto cast = [&] {
-        hero.target->SetEntity(&foe);
+        hero.target->SetEntity(&enemy);
         hero.figure->AI->SetFigureStateID(Skill_HIT);
     };
     energy = skill.costRequired() - 1;

@@ -1,4 +1,4 @@
-// Items from the foe's chest to the anvil, and what the shop's rules give for their prices.
+// Items from the enemy's chest to the anvil, and what the shop's rules give for their prices.
 #include "events/events.h"
 #include "items/item.h"
 
@@ -304,12 +304,13 @@ TEST_F(Items, ThreeHeroesBecomeABetterOne)
 TEST_F(Items, LootGrowsWithLevelRankAndLuck)
 {
     // One bonus outweighs all else, so that each case is certain.
-    const std::string foes = "<Item>" +
-                             Cells("context=Scenario&quality=Normal&stage_from=1&stage_to=5&chance_empty=1"
-                                   "&chance_chest_magic=0.0001&chance_gold=0.0001&amount_gold_min=10&amount_gold_max=10"
-                                   "&chance_gem=0.0001&amount_gem_min=3&amount_gem_max=3") +
-                             "</Item>";
-    Replace("LootChanceTable", foes);
+    const std::string enemies =
+        "<Item>" +
+        Cells("context=Scenario&quality=Normal&stage_from=1&stage_to=5&chance_empty=1"
+              "&chance_chest_magic=0.0001&chance_gold=0.0001&amount_gold_min=10&amount_gold_max=10"
+              "&chance_gem=0.0001&amount_gem_min=3&amount_gem_max=3") +
+        "</Item>";
+    Replace("LootChanceTable", enemies);
     Replace("LootLevelMatrixTable", "<Item>" + Cells("level_from=10&level_to=20&key=Gem&value=2000000000") + "</Item>");
     Replace("LootRankMatrixTable", "<Item>" + Cells("rank=Boss&key=Gold&value=2000000000") + "</Item><Item>" +
                                        Cells("rank=Boss&key=ChestEpic&value=2000000000") + "</Item>");
@@ -321,14 +322,14 @@ TEST_F(Items, LootGrowsWithLevelRankAndLuck)
         UnitReference* kind = UnitTable::i->FindReference([&](const UnitReference& each) {
             return each.attribute.rank() == rank && each.attribute.form() == UnitFormName::Lifeform;
         });
-        Unit& foe = Unit::Create(false, UnitFactionName::Bot, level, *kind);
+        Unit& enemy = Unit::Create(false, UnitFactionName::Bot, level, *kind);
         const DefenceStage stage(StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, night),
                                  night);
         Find(Asset::gold).Set(0);
         Find(Asset::gems).Set(0);
         const std::size_t chests = ChestTable::i->instanceList.size();
-        AccountExtension::ToLoot(foe, stage);
-        foe.Dispose();
+        AccountExtension::ToLoot(enemy, stage);
+        enemy.Dispose();
         return FormatText("{0} gold, {1} gems, {2} chests", Gold(), Find(Asset::gems).currentAmount(),
                           ChestTable::i->instanceList.size() - chests);
     };
@@ -685,7 +686,7 @@ TEST(Loot, JumpsApartAnewEachTime)
 }
 
 // What one sees of it stands in pictures/loot/.
-TEST(Loot, SpringsUpWhereFoesFallAndComesHome)
+TEST(Loot, SpringsUpWhereEnemiesFallAndComesHome)
 {
     Screen::OpenHeadless(1080, 1920);
     StartGame();

@@ -192,7 +192,7 @@ TEST_F(Rewards, ADifficultyStaysOpenForWhoHasBeenThere)
         << "what is shut leaves the map where it was";
 }
 
-TEST_F(Rewards, EveryNightShowsItsFoesBesideEachOther)
+TEST_F(Rewards, EveryNightShowsItsEnemiesBesideEachOther)
 {
     auto* window = UI::Open<UIMapWindow>("Windows");
     ASSERT_TRUE(window);
@@ -203,13 +203,13 @@ TEST_F(Rewards, EveryNightShowsItsFoesBesideEachOther)
         info.object().SetActive(true);
         FrameLoop::Steps(2);
         std::set<std::pair<float, float>> places;
-        int foes = 0;
-        for (const auto& foe : info.enemyInfoList) {
-            if (!foe->object().isActive()) continue;
-            ++foes;
-            places.emplace(foe->object().position.x, foe->object().position.y);
+        int enemies = 0;
+        for (const auto& enemy : info.enemyInfoList) {
+            if (!enemy->object().isActive()) continue;
+            ++enemies;
+            places.emplace(enemy->object().position.x, enemy->object().position.y);
         }
-        EXPECT_GT(foes, 1);
-        EXPECT_EQ(places.size(), foes);
+        EXPECT_GT(enemies, 1);
+        EXPECT_EQ(places.size(), enemies);
     }
 }

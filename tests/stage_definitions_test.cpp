@@ -108,8 +108,8 @@ TEST(BattleMatrices, LevelsAndFactors)
     EXPECT_EQ(Complaints(), "DamageMatrixTable, Fire_Ice: another row has the same name, and only that one is found\n");
 }
 
-// How many foes of a rank come; none of them may lack a unit in the stage's mob group.
-static int FoesOf(const StageReference& stage, UnitRankName rank)
+// How many enemies of a rank come; none of them may lack a unit in the stage's mob group.
+static int CountOfRank(const StageReference& stage, UnitRankName rank)
 {
     int count = 0;
     for (const StageEnemyData::PhaseData& phase : stage.enemy.phase)
@@ -147,15 +147,16 @@ TEST(StageDefinitions, TheWholeScenario)
             ASSERT_TRUE(difficulty && bonus && MobGroupTable::Find(stage->enemy.model));
             EXPECT_TRUE(bonus->table.Throw());
             const int level = difficulty->ToEnemyLevel(UnitRankName::Regular);
-            EXPECT_GE(level, lastLevel) << "foes only grow, on through all qualities";
+            EXPECT_GE(level, lastLevel) << "enemies only grow, on through all qualities";
             lastLevel = level;
             groups.insert(stage->enemy.model);
 
-            EXPECT_GT(FoesOf(*stage, UnitRankName::Regular), 0);
-            FoesOf(*stage, UnitRankName::Elite);
-            FoesOf(*stage, UnitRankName::Champion);
-            EXPECT_EQ(FoesOf(*stage, UnitRankName::Boss), idx % stagesInChapter == 0) << "a boss ends each chapter";
+            EXPECT_GT(CountOfRank(*stage, UnitRankName::Regular), 0);
+            CountOfRank(*stage, UnitRankName::Elite);
+            CountOfRank(*stage, UnitRankName::Champion);
+            EXPECT_EQ(CountOfRank(*stage, UnitRankName::Boss), idx % stagesInChapter == 0)
+                << "a boss ends each chapter";
         }
     }
-    EXPECT_GE(groups.size(), 10u) << "each chapter has foes of its own";
+    EXPECT_GE(groups.size(), 10u) << "each chapter has enemies of its own";
 }

@@ -59,7 +59,7 @@ void Win()
 {
     const std::vector<Ref<Unit>> field(Unit::activeList.begin(), Unit::activeList.end());
     for (const auto& phase : Stage::current()->phaseList)
-        for (Unit* foe : phase->enemy.combatant->slot.units()) foe->isConsumed = true;
+        for (Unit* enemy : phase->enemy.combatant->slot.units()) enemy->isConsumed = true;
     for (const Ref<Unit>& unit : field) unit->Deactivate();
     Events::UnitDeactivate.Report(nullptr); // somebody goes when all is decided
 }
@@ -260,11 +260,11 @@ TEST(BattleStages, CastByThemselvesAsFarAsTheEnergyGoes)
     EnterTheLobby();
     Enter(ContextName::Scenario, StageQuality::Normal, 1);
     const std::vector<Unit*> heroes = Stage::current()->CombatantDeck(0, UnitFactionName::Player)->slot.units();
-    const auto isFoe = [](const Unit* unit) {
+    const auto isEnemy = [](const Unit* unit) {
         return unit->isRecognizable() && unit->attribute.faction() == UnitFactionName::Bot;
     };
     StepUntil([&] {
-        return std::ranges::all_of(heroes, &Unit::isRecognizable) && std::ranges::any_of(Unit::activeList, isFoe);
+        return std::ranges::all_of(heroes, &Unit::isRecognizable) && std::ranges::any_of(Unit::activeList, isEnemy);
     });
     ASSERT_GE(heroes.size(), 2u);
     for (Unit* hero : heroes) {
@@ -471,9 +471,9 @@ TEST(BattleStages, SendWaveAfterWaveWhereNoTimeIsSet)
     const Stage& night = *Stage::current();
     FrameLoop::Steps(50);
     EXPECT_EQ(night.phaseIndex(), 0);
-    for (Unit* foe : night.CombatantDeck(0, UnitFactionName::Bot)->slot.units()) {
-        foe->isConsumed = true;
-        foe->Deactivate();
+    for (Unit* enemy : night.CombatantDeck(0, UnitFactionName::Bot)->slot.units()) {
+        enemy->isConsumed = true;
+        enemy->Deactivate();
     }
     FrameLoop::Steps(10);
     EXPECT_EQ(night.phaseIndex(), 1);
@@ -507,12 +507,12 @@ TEST(BattleStages, HealLessAndLessWhileNobodyFalls)
     EXPECT_FLOAT_EQ(core.health->current, 1 + shown);
     FrameLoop::Steps(400, 0.1f);
     EXPECT_EQ(heal(), 0);
-    Unit* foe = Stage::current()->CombatantDeck(0, UnitFactionName::Bot)->slot.units().at(0);
-    Events::UnitRetire.Report(foe);
+    Unit* enemy = Stage::current()->CombatantDeck(0, UnitFactionName::Bot)->slot.units().at(0);
+    Events::UnitRetire.Report(enemy);
     EXPECT_EQ(heal(), 100);
 }
 
-TEST(BattleStages, TheFireFallsToFoesAlone)
+TEST(BattleStages, TheFireFallsToEnemiesAlone)
 {
     StartGame();
     EnterTheLobby();
@@ -561,10 +561,10 @@ TEST(BattleStages, AnArenaHasNoEndAndEachSideItsPosts)
     Trigger::i->Register(arena);
     Events::UnitDeactivate.Report(nullptr);
     EXPECT_FALSE(arena.isConcluded());
-    Ref<Deck> foes = arena.phaseList[0]->enemy.combatant;
-    ASSERT_TRUE(foes);
+    Ref<Deck> enemies = arena.phaseList[0]->enemy.combatant;
+    ASSERT_TRUE(enemies);
     arena.OnPhaseExit(*arena.phaseList[0]);
-    StepUntil([&] { return !foes; });
+    StepUntil([&] { return !enemies; });
 }
 
 TEST(LobbyGuide, PointsAtOneThingAfterTheOther)

@@ -223,18 +223,18 @@ TEST_F(Units, ASideWearsItsCurrentDeck)
 {
     Item &ring = *Item::Create("Ring"), &crown = *Item::Create("Ring");
     UnitFaction& side = Side(UnitFactionName::Player);
-    Unit &orc = Make(), &foe = Make(UnitFactionName::Bot);
+    Unit &orc = Make(), &enemy = Make(UnitFactionName::Bot);
     Unit& wall = *Unit::Create(true, UnitFactionName::Player, "Wall", 1, 1);
     const auto worn = [&] {
         const auto vision = [](const Unit& unit) { return unit.data.finalized[UnitStat::vision]; };
-        return FormatText("{0} {1} {2} {3}", side.goldRewardFactor.value(), vision(orc), vision(wall), vision(foe));
+        return FormatText("{0} {1} {2} {3}", side.goldRewardFactor.value(), vision(orc), vision(wall), vision(enemy));
     };
     const auto equip = [&](Item& item, int slot) {
         Events::FactionEquipItemRequest.Ask(&side, 0, slot, &item);
         return worn();
     };
     EXPECT_EQ(worn(), "1 8 0 8");
-    EXPECT_EQ(equip(ring, 2), "3 13 0 8") << "buildings and foes wear nothing of it";
+    EXPECT_EQ(equip(ring, 2), "3 13 0 8") << "buildings and enemies wear nothing of it";
     EXPECT_EQ(equip(ring, 3), "3 13 0 8") << "it is there already";
     EXPECT_EQ(equip(crown, 3), "5 18 0 8");
     EXPECT_EQ(Make().data.finalized[UnitStat::vision], 18) << "who comes later wears it too";

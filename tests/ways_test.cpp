@@ -175,7 +175,7 @@ TEST_F(Ways, LeadOutOfTheReportOfAVictory)
     StepUntil([] { return !Stage::currentIsLobby() && !UIMask::isRunning; });
     const std::vector<Ref<Unit>> field(Unit::activeList.begin(), Unit::activeList.end());
     for (const auto& phase : Stage::current()->phaseList)
-        for (Unit* foe : phase->enemy.combatant->slot.units()) foe->isConsumed = true;
+        for (Unit* enemy : phase->enemy.combatant->slot.units()) enemy->isConsumed = true;
     for (const Ref<Unit>& unit : field) unit->Deactivate();
     Events::UnitDeactivate.Report(nullptr);
     FrameLoop::Steps(200);

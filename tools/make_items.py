@@ -177,13 +177,13 @@ def chest_contents():
 
 
 def loot_chances():
-    """Three foes of ten drop gold: together, in one night, about what a hero's next level costs."""
+    """Three enemies of ten drop gold: together, in one night, about what a hero's next level costs."""
     for quality, name in enumerate(QUALITIES):
         for chapter in range(len(CHAPTERS)):
             first = chapter * STAGES_IN_CHAPTER + 1
             middle = STAGES_IN_CHAPTER // 2
-            foes = sum(int(number) for wave in waves_of(quality, chapter, middle) for number in re.findall(r"\d+", wave))
-            gold = gold_of(difficulty_of(quality, first + middle)) / (0.3 * foes)
+            enemies = sum(int(number) for wave in waves_of(quality, chapter, middle) for number in re.findall(r"\d+", wave))
+            gold = gold_of(difficulty_of(quality, first + middle)) / (0.3 * enemies)
             yield {
                 "context": "Scenario", "hook": list(CHAPTERS)[chapter], "quality": name, "stage_from": first,
                 "stage_to": first + STAGES_IN_CHAPTER - 1 if chapter < len(CHAPTERS) - 1 else STAGES,

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the tables that follow curves: the scenario's stages with their waves, foes' levels and rewards, every price, and the effects.
+"""Writes the tables that follow curves: the scenario's stages with their waves, enemies' levels and rewards, every price, and the effects.
 
 Run it after changing a curve; a second run changes nothing. Tables without the mark below are written by hand.
 """
@@ -32,7 +32,7 @@ LAST_LEVEL = STAGES * len(QUALITIES) // STAGES_IN_DIFFICULTY
 SECONDS_IN_WAVE = 11
 PLACES_ON_FIELD = 15
 # The first chapter's nights, one by one, so that each brings something: who comes (a row of MobGroupTable), the seconds between
-# waves, and the waves, such as "4+1e": four regular foes and an elite; c is a champion, b the boss.
+# waves, and the waves, such as "4+1e": four regular enemies and an elite; c is a champion, b the boss.
 FIRST_NIGHTS = [
     ("Gloomlings", 10, "2 3 3 4"),
     ("OuterWall", 10, "3 3 4 5"),
@@ -57,8 +57,8 @@ FIRST_NIGHTS = [
 ]
 # In later difficulties the same groups return in as large a crowd as everybody; these are worse than others, or better.
 FIRST_CROWDS = {"Husks": 0.75, "Bowmen": 0.84, "Pack": 0.9, "Gloomlings": 1.1}
-# The nests outside the wall, from which the night comes: the unit that is broken there, the land it lies in, whose foes guard it,
-# how many it sends, and two nights: its first siege has the foes of the one, its last those of the other. AchievementTable opens
+# The nests outside the wall, from which the night comes: the unit that is broken there, the land it lies in, whose enemies guard it,
+# how many it sends, and two nights: its first siege has the enemies of the one, its last those of the other. AchievementTable opens
 # it after the first. Who finds a nest too hard or too easy moves its crowd, and asks tests/sieges.
 NESTS = {
     "DungeonNormal": ("Rotwood", "Wolfwood", 2.3, 25, 95),
@@ -124,7 +124,7 @@ def gold_of(level):
 def account_exp_of(level):
     """All experience with which an account leaves a level.
 
-    The keep rises with the account, so this keeps it at the level of the foes: 2 after the first night, 4 after the first
+    The keep rises with the account, so this keeps it at the level of the enemies: 2 after the first night, 4 after the first
     chapter, 50 after the first difficulty, and the last one near the end of the third.
     """
     return 70 * level**3
@@ -135,8 +135,8 @@ def difficulty_of(quality, stage):
     return 1 + (quality * STAGES + stage - 1) // STAGES_IN_DIFFICULTY
 
 
-def foe_level_of(difficulty):
-    """Foes run ahead of the heroes, who have more and more help: equipment, promotions, turrets. Later they rise more slowly,
+def enemy_level_of(difficulty):
+    """Enemies run ahead of the heroes, who have more and more help: equipment, promotions, turrets. Later they rise more slowly,
     as heroes do, whose levels grow dear."""
     return round(min(
         difficulty + 1.95 * max(difficulty - 3, 0), 8 + 1.45 * difficulty, 18 + 1.2 * difficulty, 25 + 1.08 * difficulty, 35 + 0.925 * difficulty
@@ -144,10 +144,10 @@ def foe_level_of(difficulty):
 
 
 def waves_of(quality, chapter, stage):
-    """The foes of one stage as counts by rank. The first chapter's stand in FIRST_NIGHTS.
+    """The enemies of one stage as counts by rank. The first chapter's stand in FIRST_NIGHTS.
 
-    A wave has a budget; a regular foe costs 1, an elite 3, a champion 6, a boss 16. So few come at once that each of them
-    meets a hero of his own and no bodies hide each other: nights grow harder by the foes' levels. Every fifth stage draws
+    A wave has a budget; a regular enemy costs 1, an elite 3, a champion 6, a boss 16. So few come at once that each of them
+    meets a hero of his own and no bodies hide each other: nights grow harder by the enemies' levels. Every fifth stage draws
     a larger crowd, whose last wave has a champion to guard it: so a strong player has something to fear, too, and a weak
     one can win in between.
     """
@@ -197,15 +197,15 @@ def stages():
                     "scene_pathway": f"Path_{name}", "scene_background": f"Field_{name}", "app_background": "Battle",
                     "enemy_model": group, "enemy_phase_timer": SECONDS_IN_WAVE if quality else seconds,
                 }
-                for wave, foes in enumerate(waves_of(quality, chapter, stage)):
-                    row[f"enemy_phase_{wave}"] = f"Bot?{foes}"
+                for wave, enemies in enumerate(waves_of(quality, chapter, stage)):
+                    row[f"enemy_phase_{wave}"] = f"Bot?{enemies}"
                 if quality == 0 and stage in (2, 3):
                     row["enemy_phase_0"] += f",Guest?Model={guest}&Slot={GUEST_SLOT}"
                 yield row
 
 
 def night_of(nest, siege):
-    """The night, counted through all difficulties, that has the same foes."""
+    """The night, counted through all difficulties, that has the same enemies."""
     *_, first, last = NESTS[nest]
     return first + (last - first) * (siege - 1) // (SIEGES - 1)
 
@@ -233,14 +233,14 @@ def sieges():
                 "scene_bgm": "Nest", "scene_pathway": f"Path_Nest{name}", "scene_background": f"Field_Nest{name}", "app_background": "Battle",
                 "enemy_model": land, "enemy_core": f"Nest{name}", "enemy_phase_timer": SECONDS_IN_SIEGE,
             }
-            for wave, foes in enumerate(guards_of(nest, siege)):
-                row[f"enemy_phase_{wave}"] = f"Bot?{foes}"
+            for wave, enemies in enumerate(guards_of(nest, siege)):
+                row[f"enemy_phase_{wave}"] = f"Bot?{enemies}"
             yield row
 
 
 def difficulties():
     for difficulty in range(1, LAST_LEVEL + 1):
-        level = foe_level_of(difficulty)
+        level = enemy_level_of(difficulty)
         yield {
             "difficulty": difficulty, "enemy_faction_level": level, "enemy_rank_regular_level": level,
             "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": round(0.88 * level),
@@ -286,7 +286,7 @@ def sizes(column, first, step, levels):
 
 
 def stage_ranges():
-    """Ten stages at a time, with the gold that a level of their foes is worth."""
+    """Ten stages at a time, with the gold that a level of their enemies is worth."""
     for quality, name in enumerate(QUALITIES):
         for first in range(1, STAGES + 1, 10):
             yield name, first, first + 9, gold_of(difficulty_of(quality, first) + 2)
@@ -370,7 +370,7 @@ def account_levels():
 
 
 def trading_factor_of(level):
-    """The shop's gold keeps up with what the nights bring: their foes rise about eight levels while the account rises ten."""
+    """The shop's gold keeps up with what the nights bring: their enemies rise about eight levels while the account rises ten."""
     return round(gold_of(2 + 0.8 * level) / gold_of(2.8), 1)
 
 

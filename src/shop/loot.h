@@ -1,4 +1,4 @@
-// What a fallen foe leaves: nothing, a chest, gold or gems. The chances go by the stage, and grow with the foe's
+// What a fallen enemy leaves: nothing, a chest, gold or gems. The chances go by the stage, and grow with the enemy's
 // level and rank and the player's luck.
 #pragma once
 
@@ -44,7 +44,7 @@ class LootChanceTable : public ReferenceDatabase<LootChanceTable, LootChanceRefe
 
 class LootLevelMatrixReference : public InstanceReference {
 public:
-    FromToInt level; // of the foe
+    FromToInt level; // of the enemy
     LootType key = LootType::Empty;
     int value = 0;
 

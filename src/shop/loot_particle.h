@@ -1,4 +1,4 @@
-// What springs up where a foe has fallen: it rises, lands, lies there for a while and goes. It runs by the battle's
+// What springs up where an enemy has fallen: it rises, lands, lies there for a while and goes. It runs by the battle's
 // clock and returns to its pool.
 #pragma once
 

@@ -24,7 +24,7 @@
 
 #include <algorithm>
 
-bool BattleStage::isFoe(const Unit* unit)
+bool BattleStage::isEnemy(const Unit* unit)
 {
     return unit && unit->attribute.faction() == UnitFactionName::Bot && !unit->isMinion();
 }
@@ -34,7 +34,7 @@ void BattleStage::OnCreate()
     Stage::OnCreate();
     Listen(Events::UnitDeactivate, {.confirm = Bind<&BattleStage::CheckWinOrLose>(this)});
     Listen(Events::UnitInitialize, {.confirm = Bind<&BattleStage::ActivateInitializedUnit>(this)});
-    Listen(Events::UnitRetire, {.validator = {this, [] { return isFoe(Trigger::i->blackboard.retiringUnit); }},
+    Listen(Events::UnitRetire, {.validator = {this, [] { return isEnemy(Trigger::i->blackboard.retiringUnit); }},
                                 .confirm = {this, [this] { sinceProgress = 0; }}});
     phaseTriggers.emplace_back(Events::Update, TriggerHandlers{.confirm = Bind<&BattleStage::UpdateTimer>(this)});
     phaseTriggers.emplace_back(Events::OnToggleAutoSkillCast,
@@ -178,7 +178,7 @@ int BattleStage::CountRemaining(Phase::Faction Phase::*side, Ref<Deck> Phase::Fa
     return sum;
 }
 
-int BattleStage::CountPhaseFoes() const
+int BattleStage::CountPhaseEnemies() const
 {
     int sum = 0;
     for (const Ref<Deck>& deck : currentPhase()->enemy.decks()) sum += CountRemaining(deck);

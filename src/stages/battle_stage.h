@@ -34,7 +34,7 @@ protected:
     virtual bool isNextWaveDue() const;
 
     // Returns whether the unit is an enemy that wasn't summoned.
-    static bool isFoe(const Unit* unit);
+    static bool isEnemy(const Unit* unit);
 
     // Returns the faction whose posts the units of `side` walk to.
     virtual UnitFactionName contestedSide(UnitFactionName side) const = 0;
@@ -43,7 +43,7 @@ protected:
 
     // Counts the units of a deck that aren't defeated yet, including those that haven't entered the field.
     static int CountRemaining(const Ref<Deck>& deck);
-    int CountPhaseFoes() const;
+    int CountPhaseEnemies() const;
     int CountRemaining(Phase::Faction Phase::*side, Ref<Deck> Phase::Faction::*deck) const; // in all phases
 
 private:

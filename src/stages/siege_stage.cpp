@@ -38,7 +38,7 @@ void SiegeStage::OnCreate()
     BattleStage::OnCreate();
     // Enemies that the nest sends begin with their spawn animation, at the foot of the nest.
     Listen(Events::UnitActivate,
-           {.validator = {this, [this] { return phaseIndex() > 0 && isFoe(Trigger::i->blackboard.activatingUnit); }},
+           {.validator = {this, [this] { return phaseIndex() > 0 && isEnemy(Trigger::i->blackboard.activatingUnit); }},
             .confirm = {this, [] {
                             Trigger::i->blackboard.activatingUnit->figure->AI->SetFigureStateID(FigureStateID::Spawn);
                         }}});
@@ -155,6 +155,6 @@ bool SiegeStage::CheckStageLose() const
 // Leaves out the core: the nest stands through all phases.
 bool SiegeStage::CheckPhaseWin() const
 {
-    const Phase::Faction& foes = currentPhase()->enemy;
-    return CountRemaining(foes.combatant) + CountRemaining(foes.turret) == 0;
+    const Phase::Faction& enemies = currentPhase()->enemy;
+    return CountRemaining(enemies.combatant) + CountRemaining(enemies.turret) == 0;
 }

@@ -52,7 +52,7 @@ void DefenceStage::OnCreate()
 {
     BattleStage::OnCreate();
     Listen(Events::UnitRetire,
-           {.validator = {this, [] { return isFoe(Trigger::i->blackboard.retiringUnit); }},
+           {.validator = {this, [] { return isEnemy(Trigger::i->blackboard.retiringUnit); }},
             .confirm = {this, [this] { AccountExtension::ToLoot(*Trigger::i->blackboard.retiringUnit, *this); }}});
 }
 
@@ -72,7 +72,7 @@ bool DefenceStage::CheckStageLose() const
 bool DefenceStage::CheckPhaseWin() const
 {
     const Phase* phase = currentPhase();
-    return phase && !phase->isLast && CountPhaseFoes() == 0;
+    return phase && !phase->isLast && CountPhaseEnemies() == 0;
 }
 
 void ArenaStage::OnPhaseExit(Phase& phase)

@@ -26,14 +26,14 @@ int ReadCount(const std::string& text)
 }
 
 // Creates the enemies that the queries ask for, such as "Regular=3", until all slots are taken.
-Units DrawFoes(const std::vector<QueryData>& queryList, UnitCategoryName category, const MobGroupReference& mobGroup,
-               const DifficultyMatrixReference& levelTable)
+Units DrawEnemies(const std::vector<QueryData>& queryList, UnitCategoryName category, const MobGroupReference& mobGroup,
+                  const DifficultyMatrixReference& levelTable)
 {
-    Units foes;
+    Units enemies;
     const std::vector<UnitReference*> group = UnitTable::i->FindReferences([&](const UnitReference& unit) {
         return unit.attribute.category() == category && ArrayExtension::Contains(mobGroup.MIDs, unit.model);
     });
-    if (group.empty()) return foes;
+    if (group.empty()) return enemies;
     for (const QueryData& query : queryList) {
         if (query.app != EnumName(UnitFactionName::Bot)) continue;
         for (const QueryClauseData& clause : query.clauseData) {
@@ -52,12 +52,12 @@ Units DrawFoes(const std::vector<QueryData>& queryList, UnitCategoryName categor
                                       ListExtension::Join(models, ",")));
                 continue;
             }
-            for (int left = ReadCount(clause.value); left > 0 && foes.size() < Deck::slotsOfWave; --left)
-                foes.push_back(&Unit::Create(false, UnitFactionName::Bot, levelTable.ToEnemyLevel(rank),
-                                             *ListExtension::GetRandomElement(candidates)));
+            for (int left = ReadCount(clause.value); left > 0 && enemies.size() < Deck::slotsOfWave; --left)
+                enemies.push_back(&Unit::Create(false, UnitFactionName::Bot, levelTable.ToEnemyLevel(rank),
+                                                *ListExtension::GetRandomElement(candidates)));
         }
     }
-    return foes;
+    return enemies;
 }
 
 std::string ValueOf(const QueryData& query, std::string_view key)
@@ -80,10 +80,10 @@ Deck* ToDeck(ContextName context, UnitFactionName faction, const Units& places)
 Deck* ToSiegeDeck(const Phase& phase, UnitCategoryName category)
 {
     const Stage& stage = *phase.stage;
-    Units foes = DrawFoes(stage.reference->enemy.phase[phase.idx], category, *stage.mobGroup, *stage.levelTable);
-    foes.resize(Deck::slotsOfWave);
-    if (phase.idx > 0) std::ranges::reverse(foes);
-    return ToDeck(stage.context->stageModel(), UnitFactionName::Bot, foes);
+    Units enemies = DrawEnemies(stage.reference->enemy.phase[phase.idx], category, *stage.mobGroup, *stage.levelTable);
+    enemies.resize(Deck::slotsOfWave);
+    if (phase.idx > 0) std::ranges::reverse(enemies);
+    return ToDeck(stage.context->stageModel(), UnitFactionName::Bot, enemies);
 }
 
 // Creates a deck with the nest that the stage's definition names, or returns `nullptr` if it names none.
@@ -113,9 +113,10 @@ bool HasGuests(const Stage& stage)
 Units StageExtension::ToBotUnitList(const std::vector<QueryData>& queryList, UnitCategoryName category,
                                     const MobGroupReference& mobGroup, const DifficultyMatrixReference& levelTable)
 {
-    Units foes = DrawFoes(queryList, category, mobGroup, levelTable);
-    foes.resize(Deck::slotsOfWave);
-    return category == UnitCategoryName::Core ? foes : ListExtension::Shuffle(foes); // a core's slot is the first one
+    Units enemies = DrawEnemies(queryList, category, mobGroup, levelTable);
+    enemies.resize(Deck::slotsOfWave);
+    return category == UnitCategoryName::Core ? enemies
+                                              : ListExtension::Shuffle(enemies); // a core's slot is the first one
 }
 
 Units StageExtension::ToGuestUnitList(const std::vector<QueryData>& queryList,

@@ -246,8 +246,8 @@ bool AbilityGizmo::isInReach() const
             way >= minimumRange() - casterRadius() - RANGE_TOLERANCE);
 }
 
-// Whom it summons comes without a foe, what stays on the field waits for them, and who stands ready for them may grow
-// stronger before they come.
+// Whom it summons comes without an enemy, what stays on the field waits for them, and who stands ready for them may
+// grow stronger before they come.
 bool AbilityGizmo::isOfUseNow() const
 {
     const bool isUnaimed = ability().reference->gizmo == AbilityGizmoName::SELF_CIRCULAR;

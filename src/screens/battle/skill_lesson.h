@@ -1,5 +1,5 @@
-// Shows a newcomer how skills are cast: a finger drags the first one that is ready onto a foe, again and again, until
-// he has done so himself.
+// Shows a newcomer how skills are cast: a finger drags the first one that is ready onto an enemy, again and again,
+// until he has done so himself.
 #pragma once
 
 #include "engine/widgets/widget.h"

@@ -104,10 +104,10 @@ static const Unit* FindBoss(const Stage& stage)
 {
     for (const auto& phase : stage.phaseList)
         if (const Deck* core = phase->enemy.core; core && !core->isEmpty()) return core->slot.units().front();
-    const auto isBoss = [](const Unit& foe) { return foe.attribute.rank() == UnitRankName::Boss; };
+    const auto isBoss = [](const Unit& enemy) { return enemy.attribute.rank() == UnitRankName::Boss; };
     for (const auto& phase : stage.phaseList)
-        if (const Deck* foes = phase->enemy.combatant)
-            if (const Unit* boss = foes->slot.Find(isBoss)) return boss;
+        if (const Deck* enemies = phase->enemy.combatant)
+            if (const Unit* boss = enemies->slot.Find(isBoss)) return boss;
     return nullptr;
 }
 

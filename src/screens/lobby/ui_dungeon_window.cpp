@@ -81,7 +81,7 @@ void UIDungeonWindow::ShowLater()
 
 // --- a row
 
-// The last night whose foes are as strong; none where nights don't go so far.
+// The last night whose enemies are as strong; none where nights don't go so far.
 static const StageReference* FindEqualNight(const StageReference& siege)
 {
     const StageReference* equal = nullptr;

@@ -79,7 +79,7 @@ void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
         rewardFactorLabel->text = factor > 1 ? Translation::Get("Map_FirstVictory_FORMAT", factor) : "";
     }
     ShowTickets();
-    for (Grid* grid : object().GetAllBelow<Grid>(true)) grid->Reposition(); // another night, other foes
+    for (Grid* grid : object().GetAllBelow<Grid>(true)) grid->Reposition(); // another night, other enemies
 }
 
 void UIMapWindow_StageInfo_EnemyInfo::Initialize(const UnitReference& enemy, const StageReference& stage)

@@ -1,4 +1,4 @@
-// What waits in a night: its foes, what its chest may hold, and its ticket. The way into battle begins here.
+// What waits in a night: its enemies, what its chest may hold, and its ticket. The way into battle begins here.
 #pragma once
 
 #include "engine/widgets/button.h"
@@ -42,7 +42,7 @@ class UIMapWindow_StageInfo : public Behaviour {
     void OnClick_MoreTicketsButton(); // tells where they can be got
     void OnClick_CloseStageInfoButton();
 
-    // The foes that the stage's waves draw from, the most important first.
+    // The enemies that the stage's waves draw from, the most important first.
     static std::vector<const UnitReference*> FindEnemies(const StageReference& stage);
     static const UnitReference* FindBoss(const StageReference& stage);
 
