@@ -295,6 +295,7 @@ TEST_F(Interface, APlayersBuildHasNoButtonsForDevelopers)
         FrameLoop::Step(0.02f);
         return found;
     };
+    DevelopersOnly::isPlayersBuild = false;
     for (const char* path : {"UI/Windows/UIAccountWindow", "UI/Tabs/UIInventoryAssetTab", "UI/Tabs/UIShopPremiumTab",
                              "UI/Popups/UIAssetDetailPopup", "UI/Windows/UIAchievementWindow"}) {
         AppPreferences::SetDebugMode(false);
