@@ -289,7 +289,7 @@ TEST(Fuzz, RandomDeedsInsideEveryHookBreakNothing)
         if (Roll(3) == 0) Input::Drag(point(), Roll(3));
         if (Roll(3) == 0) Input::Release(point(), Roll(3));
         if (Roll(100) == 0) Input::LoseAll();
-        if (Roll(200) == 0) FrameLoop::TellPause(true);
+        if (Roll(200) == 0) FrameLoop::ReportPause(true);
         FrameLoop::Step(0.02f);
         BuildDrawList();
         if (Log::Lines().size() > 1000) Log::Clear();

@@ -106,7 +106,7 @@ TEST(Managers, CarryTheGameOverMidnightAndARestart)
     // What is used up and what is waited for, over the end of the game into the day after.
     TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);
     TimeController::StartCountdown(Key::NickNameCd); // a whole day
-    FrameLoop::TellQuit();
+    FrameLoop::ReportQuit();
     Destroy(TimeController::instance->object());
     FrameLoop::Step(0);
     Preferences::Load();
@@ -114,9 +114,9 @@ TEST(Managers, CarryTheGameOverMidnightAndARestart)
     Clone(*Resources::Template("Managers/TimeController"));
     EXPECT_EQ(TimeController::GetIntDailyRefresh(Key::FreeGem).Value(), 0) << "still the same day";
     EXPECT_EQ(TimeController::GetCountdown(Key::NickNameCd).Value(), 3600);
-    FrameLoop::TellPause(true);
+    FrameLoop::ReportPause(true);
     WallClock::Advance(3600);
-    FrameLoop::TellPause(false);
+    FrameLoop::ReportPause(false);
     EXPECT_EQ(TimeController::GetIntDailyRefresh(Key::FreeGem).Value(), 2);
     EXPECT_EQ(TimeController::GetCountdown(Key::NickNameCd).Value(), 0);
 }

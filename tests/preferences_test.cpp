@@ -66,7 +66,7 @@ TEST(Preferences, OutliveACrashFromTheNextFrameOn)
 TEST(Preferences, AreWrittenAfterTheLastHookOfAPauseAndOfTheEnd)
 {
     SceneObject::Create("Writer").Add<LastWordWriter>();
-    FrameLoop::TellPause(true);
+    FrameLoop::ReportPause(true);
     Preferences::Load();
     EXPECT_EQ(Preferences::Int("Paused"), 1);
     Application::Quit(4);

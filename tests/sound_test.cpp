@@ -17,9 +17,9 @@ TEST(Sound, PlaysSoundsAndMusic)
     EXPECT_EQ(Mix_Playing(-1), 1);
     Sound::StartPlaylist("Lobby");
     EXPECT_TRUE(Mix_PlayingMusic());
-    FrameLoop::TellPause(true);
+    FrameLoop::ReportPause(true);
     EXPECT_TRUE(Mix_PausedMusic());
-    FrameLoop::TellPause(false);
+    FrameLoop::ReportPause(false);
     EXPECT_FALSE(Mix_PausedMusic());
 
     Sound::StartPlaylist("Battle");

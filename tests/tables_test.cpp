@@ -300,12 +300,12 @@ static void ExpectOnDiskAfter(const std::function<void()>& lastMoment)
 
 TEST(Tables, ChangesMadeBeforeAPauseAreOnTheDisk)
 {
-    ExpectOnDiskAfter([] { FrameLoop::TellPause(true); });
+    ExpectOnDiskAfter([] { FrameLoop::ReportPause(true); });
 }
 
 TEST(Tables, ChangesMadeBeforeTheEndAreOnTheDisk)
 {
-    ExpectOnDiskAfter(&FrameLoop::TellQuit);
+    ExpectOnDiskAfter(&FrameLoop::ReportQuit);
 }
 
 TEST(Tables, FailedSaveHoldsUpNobodyAndIsTriedWithTheNextChange)

@@ -14,10 +14,10 @@ TEST(ThisGameManager, KeepsItsCountersOverAPause)
     Clone(*Resources::Template("Managers/ThisGameManager"));
     EXPECT_EQ(ThisGameManager::currAlterNum(), 4);
     ThisGameManager::Playtimes = 3;
-    FrameLoop::TellPause(true);
+    FrameLoop::ReportPause(true);
     ThisGameManager::Playtimes = 0;
     Preferences::Load();
-    FrameLoop::TellPause(false);
+    FrameLoop::ReportPause(false);
     EXPECT_EQ(ThisGameManager::Playtimes, 3);
     EXPECT_EQ(ThisGameManager::ExitTime(), "2026-12-22 09:30:00");
     EXPECT_FALSE(ThisGameManager::IsFirstDater());

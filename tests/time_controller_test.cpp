@@ -23,7 +23,7 @@ protected:
     // The game ends, the clock moves on, and it starts again.
     static void RestartAfter(double seconds)
     {
-        FrameLoop::TellQuit();
+        FrameLoop::ReportQuit();
         Destroy(TimeController::instance->object());
         FrameLoop::Step(0);
         Preferences::Load();
@@ -67,9 +67,9 @@ TEST_F(TimeControllerTest, GoesOnWhileTheGameIsClosed)
     EXPECT_EQ(Left(Key::AutoSkill), 100);
     EXPECT_EQ(Left(Key::GameSpeedUp), 0);
 
-    FrameLoop::TellPause(true);
+    FrameLoop::ReportPause(true);
     WallClock::Advance(30);
-    FrameLoop::TellPause(false);
+    FrameLoop::ReportPause(false);
     EXPECT_EQ(Left(Key::AutoSkill), 70);
     RestartAfter(-3600);
     EXPECT_EQ(Left(Key::AutoSkill), 3670) << "a clock that was set back makes waits longer";
@@ -94,9 +94,9 @@ TEST_F(TimeControllerTest, GoesOnWhileTheMachineSleeps)
     FrameLoop::Step(0.02f);
     EXPECT_EQ(Left(Key::AutoSkill), 1200);
     // A phone tells that it pauses; its time isn't taken twice.
-    FrameLoop::TellPause(true);
+    FrameLoop::ReportPause(true);
     WallClock::Advance(600);
-    FrameLoop::TellPause(false);
+    FrameLoop::ReportPause(false);
     FrameLoop::Step(0.02f);
     EXPECT_EQ(Left(Key::AutoSkill), 600);
 }
@@ -164,9 +164,9 @@ TEST_F(TimeControllerTest, ANightBehindALockScreenCountsBeforeTheGameHasAFrame)
     TimeController::AddCountdown(Key::AutoSkill, 70000);
     FrameLoop::Step(0.02f);
     WallClock::Advance(17 * 3600);
-    FrameLoop::TellPause(true);
+    FrameLoop::ReportPause(true);
     WallClock::Advance(10);
-    FrameLoop::TellPause(false);
+    FrameLoop::ReportPause(false);
     FrameLoop::Steps(10);
     EXPECT_EQ(FreeGems(), 2);
     EXPECT_NEAR(Left(Key::AutoSkill), 70000 - 17 * 3600 - 10, 1);
@@ -178,9 +178,9 @@ TEST_F(TimeControllerTest, WaitsStayAsLongWhenTheClocksAreChanged)
     FrameLoop::Step(0.02f);
     TimeController::AddCountdown(Key::AutoSkill, 5000);
     for (const char* zone : {"SUMMER-1", "WEST+5"}) {
-        FrameLoop::TellPause(true);
+        FrameLoop::ReportPause(true);
         LiveIn(zone);
-        FrameLoop::TellPause(false);
+        FrameLoop::ReportPause(false);
         EXPECT_NEAR(Left(Key::AutoSkill), 5000, 30) << zone;
     }
 }
@@ -200,11 +200,11 @@ TEST(TimeController, KeepsFractionsForTheDayToo)
     Show("<Object><TimeController><floatDailyRefreshes key='FreeGold' refreshValue='2.5'/></TimeController></Object>");
     auto& gold = TimeController::GetFloatDailyRefresh(Key::FreeGold);
     const auto after = [&](double seconds) {
-        FrameLoop::TellPause(true);
+        FrameLoop::ReportPause(true);
         gold.Set(-1);
         Preferences::Load();
         WallClock::Advance(seconds);
-        FrameLoop::TellPause(false);
+        FrameLoop::ReportPause(false);
         return gold.Value();
     };
     EXPECT_EQ(gold.Value(), 2.5f);

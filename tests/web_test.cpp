@@ -145,9 +145,9 @@ TEST(RemoteConfiguration, AddsToWhatItHasAndAsksAgainAfterAPause)
     const auto comeBack = [&](const std::string& answer) {
         server.SetAnswer(answer);
         Log::Clear();
-        FrameLoop::TellPause(true);
-        FrameLoop::TellPause(false);
-        FrameLoop::TellPause(false);
+        FrameLoop::ReportPause(true);
+        FrameLoop::ReportPause(false);
+        FrameLoop::ReportPause(false);
     };
     for (const char* nonsense : {R"({"errstr":"SUCCESS"})", "<html>", R"([{"errstr":"SUCCESS","info":{"count":9}}])"}) {
         comeBack(nonsense);
@@ -174,8 +174,8 @@ TEST(RemoteConfiguration, WithoutANetworkTheKitsWaitForTheirKeys)
     Log::Clear();
     WriteResource("Settings/WebServices.xml", "<WebServices configuration=\"" + server.address + "\"/>");
     Resources::Release("Settings/WebServices");
-    FrameLoop::TellPause(true);
-    FrameLoop::TellPause(false);
+    FrameLoop::ReportPause(true);
+    FrameLoop::ReportPause(false);
     EXPECT_TRUE(StepUntil([] { return !begun.empty(); }));
     EXPECT_EQ(begun, "K");
 }
@@ -194,8 +194,8 @@ TEST(RemoteConfiguration, WithoutAnAddressTheKitsBeginAtOnce)
         return NativeKit::Value{};
     });
     SceneObject& bridge = Show("<Object name=\"Bridge\"><PavoSDK/><RemoteConfiguration/></Object>");
-    FrameLoop::TellPause(true);
-    FrameLoop::TellPause(false);
+    FrameLoop::ReportPause(true);
+    FrameLoop::ReportPause(false);
     EXPECT_EQ(std::exchange(told, ""),
               "initQarn 77\ninitStatly 0 Brindle\nsetStatlyLog\ninitTT 0 Brindle 0\nonPause\nonResume\n");
 

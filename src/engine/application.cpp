@@ -100,7 +100,7 @@ bool Application::isRestarting()
 
 int Application::End()
 {
-    FrameLoop::TellQuit();
+    FrameLoop::ReportQuit();
     if (!state.isRestarting) return state.exitCode;
     ReplaceProcess();
     Log::Error(std::string("The game cannot start anew: ") + std::strerror(errno));

@@ -237,23 +237,23 @@ void FrameLoop::Later(float seconds, const Object* host, std::function<void()> o
 }
 
 template <class Hook>
-static void TellAll(Hook hook)
+static void CallAll(Hook hook)
 {
     for (Behaviour* behaviour : SceneObject::Root().GetAllBelow<Behaviour>(true))
         RunSafely(behaviour->Class().name, [&] { hook(*behaviour); });
 }
 
-void FrameLoop::TellPause(bool paused)
+void FrameLoop::ReportPause(bool paused)
 {
-    TellAll([&](Behaviour& behaviour) {
+    CallAll([&](Behaviour& behaviour) {
         if (behaviour.awake) behaviour.OnApplicationPause(paused);
     });
     onPause.Raise(paused);
 }
 
-void FrameLoop::TellQuit()
+void FrameLoop::ReportQuit()
 {
-    TellAll([](Behaviour& behaviour) {
+    CallAll([](Behaviour& behaviour) {
         if (behaviour.awake) behaviour.OnApplicationQuit();
     });
     onQuit.Raise();

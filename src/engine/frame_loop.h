@@ -28,8 +28,8 @@ public:
     // A routine that belongs to nobody and ends by itself.
     static void StartCoroutine(Coroutine routine);
     // To every behaviour that is awake.
-    static void TellPause(bool paused);
-    static void TellQuit();
+    static void ReportPause(bool paused);
+    static void ReportQuit();
 
 private:
     friend class Behaviour;

@@ -48,7 +48,7 @@ void OnKey(const SDL_KeyboardEvent& event)
 
 void WaitForFocus()
 {
-    FrameLoop::TellPause(true);
+    FrameLoop::ReportPause(true);
     SDL_Event event;
     while (!Application::isQuitting() && SDL_WaitEvent(&event)) {
         if (event.type == SDL_QUIT) Application::Quit();
@@ -62,7 +62,7 @@ void WaitForFocus()
         }
     }
     ScreenPlace::FitToWindow();
-    FrameLoop::TellPause(false);
+    FrameLoop::ReportPause(false);
 }
 }
 
