@@ -9,7 +9,7 @@ DEFINE_CLASS(Grid)
 DEFINE_CLASS(TableLayout)
 
 namespace {
-// Lists that scroll themselves keep their place.
+// Returns how far the object's ScrollView has moved the children, so that a new layout doesn't scroll back.
 Vector2 ScrolledBy(const SceneObject& object)
 {
     const auto* scrolling = object.Get<ScrollView>();
@@ -29,7 +29,7 @@ void Measure(const SceneObject& object, const Place& place, Rect& bounds, bool& 
         isEmpty = false;
     }
     const auto* panel = object.Get<Panel>();
-    if (panel && panel->clip) return; // nothing shows beyond it
+    if (panel && panel->clip) return; // nothing is visible outside a clipping panel
     for (const auto& child : object.Children())
         if (child->isActiveSelf()) Measure(*child, place.Below(*child), bounds, isEmpty);
 }
@@ -58,7 +58,7 @@ void Grid::Reposition()
     std::stable_sort(list.begin(), list.end(), [](const auto* a, const auto* b) { return a->name < b->name; });
     const Vector2 box = object().size;
     const int inRow = columns > 0 ? columns : std::max(1, static_cast<int>(list.size()));
-    Vector2 first{}; // the middle of the first cell
+    Vector2 first{}; // centre of the first cell
     if (columns > 0)
         first.x = cell.x * static_cast<float>(1 - columns) / 2;
     else if (box.x > 0)
@@ -79,7 +79,7 @@ void TableLayout::Reposition()
 {
     const auto list = ShownChildren(object());
     const std::size_t inRow = static_cast<std::size_t>(std::max(1, columns));
-    // A child without a size of its own takes what its contents need.
+    // For a child without a size, measures what is below it.
     const auto boxOf = [](const SceneObject& child) {
         Rect box = child.size == Vector2{} ? BoundsBelow(child) : BoxAround({}, child.size);
         return Rect{box.left * child.scale.x, box.bottom * child.scale.y, box.width * child.scale.x,

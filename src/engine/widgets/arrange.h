@@ -1,38 +1,38 @@
-// Lays out the children of an object; hidden and destroyed ones are left out. A grid places them in the order
-// of their names, character by character, a table as they stand.
+// Position the children of an object, leaving out inactive and destroyed ones. A grid sorts them by name, character by
+// character; a table keeps their order.
 #pragma once
 
 #include "engine/widgets/widget.h"
 
-// Cells of one size, row after row from the upper edge of the object's box, the rows centred. Without
-// a size the object's place is the middle of the first row.
+// Arranges the children in cells of equal size, row by row from the upper edge of the object's box, with each row
+// centred. If the box has no height, the first row is centred on the object.
 class Grid : public Behaviour {
     CLASS(Grid, Behaviour)
     FIELDS_OF(Super, cell, columns, isCentered)
     HANDLERS(Reposition)
 
     Vector2 cell{200, 200};
-    int columns = 0;         // 0: one row without end, from the left edge of the box
-    bool isCentered = false; // what doesn't fill the box or a row stands in the middle
+    int columns = 0;         // 0: a single row of any length, from the left edge of the box
+    bool isCentered = false; // centres incomplete rows, and the whole grid in its box if it's lower than that
 
-    // Done by itself at the start; call it after changing the children.
+    // Runs automatically at the start. Call it again after adding, removing or hiding children.
     void Reposition();
     void OnStart() override { Reposition(); }
 };
 
-// Rows as high as their children, from the upper edge of the object's box downward.
+// Arranges the children in rows, each as high as its highest child, from the upper edge of the object's box down.
 class TableLayout : public Behaviour {
     CLASS(TableLayout, Behaviour)
     FIELDS_OF(Super, columns, padding)
     HANDLERS(Reposition)
 
     int columns = 1;
-    Vector2 padding{0, 16}; // between children
+    Vector2 padding{0, 16}; // space between the children
 
     void Reposition();
     void OnStart() override { Reposition(); }
 };
 
-// What the boxes of the active objects below cover together, in the units of `object`, which itself
+// Returns the rectangle around the boxes of all active objects below `object`, in its units. The box of `object` itself
 // doesn't count.
 Rect BoundsBelow(const SceneObject& object);

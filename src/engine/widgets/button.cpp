@@ -34,7 +34,7 @@ void Button::OnClick()
 void Button::OnPress(bool down)
 {
     isDown = down;
-    if (isDown) pressed = 1; // the finger sees its answer in this frame
+    if (isDown) pressed = 1; // respond in the same frame
     StartRealTimeUpdate();
 }
 

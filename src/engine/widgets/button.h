@@ -1,5 +1,5 @@
-// An object to tap. It becomes a little smaller while it is pressed. A disabled button takes no touch:
-// what lies behind it does.
+// Makes its object a button, which shrinks a little while it's pressed. A disabled button takes no touches; they go to
+// what is behind it.
 #pragma once
 
 #include "engine/handler_list.h"
@@ -11,16 +11,17 @@ class Button : public Behaviour, private RealTimeUpdate {
     FIELDS_OF(Super, onClick, leadsOut)
 
     HandlerList onClick;
-    // As a window's ✕ does. Who taps there twice means the next ✕, too, but nothing else that comes to light.
+    // For buttons that close something, such as a window's ✕. The second tap of a double tap is normally ignored if
+    // another object has appeared under the finger. It counts if both buttons lead out.
     bool leadsOut = false;
 
-    // Changes the sprite of the button's object.
+    // Replaces the sprite that the button's object shows.
     void SetNormalSprite(const std::string& sprite);
 
-    // The button whose onClick runs now; none outside of one.
+    // The button whose onClick is running, or `nullptr`.
     static inline Ref<Button> current;
 
-    // How far it is pressed down, 0..1.
+    // Returns how far the button is pressed, from 0 to 1.
     float Pressed() const { return pressed; }
 
     void OnWake() override;

@@ -24,7 +24,7 @@ int PixelsOf(float length, float sharpness)
 {
     return std::clamp(Rounded(length * sharpness), 1, 4096);
 }
-// Made for so many units, each of so many pixels.
+// Returns the picture's texture for a size in units, with `sharpness` pixels per unit.
 SDL_Texture* TextureOf(Picture& picture, Vector2 size, float sharpness)
 {
     return picture.Texture(PixelsOf(size.x, sharpness), PixelsOf(size.y, sharpness));
@@ -73,13 +73,14 @@ void Canvas::Box(const Rect& box, Color color)
     const Vector2 upperLeft = ToPixels(place * Vector2{box.left, box.bottom + box.height});
     const Vector2 lowerRight = ToPixels(place * Vector2{box.left + box.width, box.bottom});
     SDL_Rect pixels{Rounded(upperLeft.x), Rounded(upperLeft.y), 0, 0};
-    // A thin line stays visible in a small window.
+    // At least a pixel, so that thin lines stay visible in a small window.
     pixels.w = std::max(1, Rounded(lowerRight.x) - pixels.x);
     pixels.h = std::max(1, Rounded(lowerRight.y) - pixels.y);
     FrameRenderer::Fill(pixels, {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a * alpha)});
 }
 
-// Upright pieces keep to whole pixels, and to the texture's own size where they are less than one off.
+// Rounds upright pieces to whole pixels. A piece that is less than a pixel larger or smaller than its source isn't
+// stretched.
 void Canvas::Copy(SDL_Texture* texture, const Source& source, const Rect& box, Color color, bool flipX, bool flipY)
 {
     SetColor(texture, color);
@@ -96,7 +97,7 @@ void Canvas::Copy(SDL_Texture* texture, const Source& source, const Rect& box, C
         FrameRenderer::Copy(texture, from, to);
         return;
     }
-    // A mirrored object has its axes the other way round.
+    // SDL can't mirror by rotation, so a mirrored object is drawn flipped.
     if (place.right.x * place.up.y - place.right.y * place.up.x < 0) flipY = !flipY;
     const SDL_FRect to{center.x - width / 2, center.y - height / 2, width, height};
     const double angle = -std::atan2(place.right.y, place.right.x) / degreesToRadians;
@@ -149,7 +150,7 @@ void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color c
     const int sourceX[4] = {0, edge, width - edge, width}, sourceY[4] = {0, edge, height - edge, height};
 
     if (isUpright()) {
-        // All pieces share their borders to the pixel.
+        // Neighbouring pieces share their edges to the pixel, so that no gap shows.
         const Vector2 upperLeft = ToPixels(place * Vector2{box.left, box.bottom + box.height});
         const Vector2 lowerRight = ToPixels(place * Vector2{box.left + box.width, box.bottom});
         const int left = Rounded(upperLeft.x), top = Rounded(upperLeft.y);
@@ -169,7 +170,7 @@ void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color c
             }
         return;
     }
-    // Turned, the pieces are one net of triangles: single ones would show gaps between them.
+    // Rotated pieces are drawn as one mesh: separate ones would show gaps between them.
     corner = std::min({corner, box.width / 2, box.height / 2});
     const float x[4] = {box.left, box.left + corner, box.left + box.width - corner, box.left + box.width};
     const float top = box.bottom + box.height;
@@ -198,7 +199,8 @@ static void Tint(SDL_Texture* texture, SDL_Color color)
     SDL_SetTextureAlphaMod(texture, color.a);
 }
 
-// A whole picture as large as it was made, such as the land under a battle, keeps to whole pixels.
+// Copies a whole picture that is shown in the size of its texture, such as the land of a battle, to whole pixels.
+// Returns false for any other.
 static bool CopyWhole(SDL_Texture* texture, const SDL_Vertex* corner)
 {
     int width = 0, height = 0;
@@ -214,9 +216,9 @@ static bool CopyWhole(SDL_Texture* texture, const SDL_Vertex* corner)
     return true;
 }
 
-// A piece that is turned, but neither bent nor mirrored on the way, is smoother as a copy than as triangles where no
-// graphics card helps. So is one that stands upright; where it's larger than a body it also needn't be painted whole
-// each time that somebody walks before it.
+// Draws a piece as a rotated copy instead of triangles, which look rougher without a graphics card. That works for
+// rotated pieces that are neither sheared nor mirrored, and for large upright ones: if a copy is partly covered by
+// something that moves, only that part is painted again. Returns false for any other piece.
 static bool CopyTurned(SDL_Texture* texture, const SDL_Vertex* corner)
 {
     const Vector2 along{corner[1].position.x - corner[0].position.x, corner[1].position.y - corner[0].position.y};
@@ -240,7 +242,8 @@ static bool CopyTurned(SDL_Texture* texture, const SDL_Vertex* corner)
     return true;
 }
 
-// How large a picture must be made for what is shown of it, in steps: what comes nearer isn't drawn anew each frame.
+// Returns the scale at which a picture is sharp enough for the pieces shown, in steps: a picture that comes nearer
+// isn't drawn again in each frame.
 static float Detail(std::span<const PictureCorner> corners, Vector2 size)
 {
     constexpr float stepsInDouble = 2, tolerance = 0.2f;
@@ -277,14 +280,15 @@ void Canvas::DrawPieces(Picture& picture, std::span<const PictureCorner> corners
 void Canvas::Text(const TextLayout& layout, Vector2 corner, Color color, float outline, int visible, bool ownColors)
 {
     Font& font = Font::OfSize(layout.fontPixels);
-    const float made = layout.request.pixelsPerUnit; // pixels of the layout in a unit
+    const float made = layout.request.pixelsPerUnit; // the layout's pixels per unit
     const bool isBold = layout.request.font >= boldFrom;
     const int outlinePixels = outline > 0 ? std::max(1, Rounded(outline * made)) : 0;
-    const float scale = place.right.x * pixelsPerUnit / made; // of the layout's pixels, now
+    const float scale = place.right.x * pixelsPerUnit / made; // from the layout's pixels to those of the screen
     const bool isExact = isUpright() && std::abs(scale - 1) < 0.001f && place.up.y == place.right.x;
     const Vector2 start = ToPixels(place * corner);
     const int startX = Rounded(start.x), startY = Rounded(start.y);
-    // All are in their pages before the first is shown, so each page is sent to the screen once.
+    // Adds all glyphs to their pages first: a page that changes between two characters would be sent to the renderer
+    // again.
     for (const TextLayout::Character& character : layout.characters)
         font.Find(character.character, outlinePixels, isBold);
     for (const TextLayout::Character& character : layout.characters) {

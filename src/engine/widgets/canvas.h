@@ -1,5 +1,5 @@
-// What widgets draw with. Boxes are in the units of the widget's object, around its middle; the canvas
-// knows where that lies on the screen, how it is turned and clipped, and how far it has faded.
+// What Widget::Draw draws with. Boxes and points are in the units of the widget's object, from its middle. The canvas
+// applies the object's position, rotation, clipping and alpha.
 #pragma once
 
 #include "engine/widgets/draw_item.h"
@@ -11,31 +11,34 @@ struct SDL_Renderer;
 struct SDL_Texture;
 struct TextLayout;
 
-// A point of a picture put somewhere.
+// A point of a picture, and where to draw it.
 struct PictureCorner {
     Vector2 at;
-    Vector2 on; // the picture, from (0, 0) at its upper left to (1, 1)
+    Vector2 on; // in the picture: (0, 0) is its upper left corner, (1, 1) the lower right one
 };
 
 class Canvas {
 public:
     void Box(const Rect& box, Color color);
-    // `part` is the part of the picture that goes into the box, from (0, 0, 1, 1), counted from below.
+    // Stretches `part` of the picture over the box. {0, 0, 1, 1} is the whole picture; `part` is measured from its
+    // lower left corner.
     void Draw(Picture& picture, const Rect& box, Color color, const Rect& part = {0, 0, 1, 1}, bool flipX = false,
               bool flipY = false);
-    // In nine pieces: the corners keep their size, the rest is stretched.
+    // Draws the picture in nine pieces: its four corners, each `corner` units wide and high, keep their size, and the
+    // rest is stretched.
     void DrawSliced(Picture& picture, const Rect& box, float corner, Color color);
-    // Pieces of a picture, each with its four corners in turn, drawn one over the other.
+    // Draws quadrilateral pieces of a picture, one over the other. Each has four successive entries in `corners`: upper
+    // left, upper right, lower right, lower left.
     void DrawPieces(Picture& picture, std::span<const PictureCorner> corners, Color color);
-    // All of a texture of one's own.
+    // Stretches a whole texture over the box.
     void Draw(SDL_Texture* texture, const Rect& box, Color color);
-    // With the upper left corner of the layout at a point. `outline` is its width in units; a visible
-    // count of -1 is all.
+    // Draws a text with its upper left corner at `corner`. `outline` is the outline's width in units. With `visible`,
+    // only so many characters show; -1 shows all. Without `ownColors`, colours in the text's markup are ignored.
     void Text(const TextLayout& layout, Vector2 corner, Color color, float outline = 0, int visible = -1,
               bool ownColors = true);
 
-    // How many pixels a unit has, once a growing or shrinking object has come to rest. Pictures and
-    // texts are made for this size.
+    // Returns for how many pixels per unit pictures and texts are made. While the object grows or shrinks, that doesn't
+    // change.
     float Sharpness() const { return sharpness; }
 
     // Makes a picture for an object of this size that will show later, so that no frame waits for it then.
@@ -43,11 +46,11 @@ public:
     // The same in a thread of its own, beside the frames until then. True once it is done.
     static bool PrepareAsync(Picture& picture, Vector2 size, float sharpness = pixelsPerUnit);
 
-    // --- for the screen
+    // --- used by the screen
     static inline SDL_Renderer* renderer = nullptr;
-    static inline int generation = 0; // of the renderer: textures of another one are gone
+    static inline int generation = 0; // counts the renderers: the textures of earlier ones no longer exist
     static inline float pixelsPerUnit = 1;
-    static inline Vector2 middle{}; // the screen's, in pixels
+    static inline Vector2 middle{}; // of the screen, in the window's pixels
     void Begin(const DrawItem& shown, float alpha, float restingScale);
 
 private:

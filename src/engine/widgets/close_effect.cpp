@@ -8,7 +8,7 @@
 DEFINE_CLASS(CloseEffect)
 
 namespace {
-// All that is seen, and nothing that does anything.
+// Copies the panels and widgets of an object and its active children, without any behaviour that does something.
 void CopyLooks(const SceneObject& from, SceneObject& to)
 {
     to.position = from.position;
@@ -25,7 +25,8 @@ void CopyLooks(const SceneObject& from, SceneObject& to)
         } else if (dynamic_cast<const Widget*>(behaviour.get())) {
             Behaviour& copy = to.Add(behaviour->Class());
             behaviour->Class().CopyFields(*behaviour, copy);
-            if (auto* label = dynamic_cast<Label*>(&copy)) label->term.clear(); // it says what it said last
+            if (auto* label = dynamic_cast<Label*>(&copy))
+                label->term.clear(); // otherwise the term would replace the text shown last
             if (auto* view = dynamic_cast<PuppetView*>(&copy); view && view->puppet) {
                 auto& body = to.Add<Puppet>();
                 body.StandAs(*view->puppet);
@@ -38,7 +39,8 @@ void CopyLooks(const SceneObject& from, SceneObject& to)
 }
 }
 
-// What is destroyed goes on moving until the frame ends: its image stands in its place before the frame is drawn.
+// A destroyed object still gets updates until the frame ends. Creating the copy here puts it on the screen before this
+// frame is drawn without the object.
 void CloseEffect::OnRealTimeUpdate(float)
 {
     if (!object().isDying()) return;

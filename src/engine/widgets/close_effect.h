@@ -1,6 +1,6 @@
-// Whatever is destroyed or switched off would vanish from one frame to the next. With this behaviour it leaves its
-// image for a moment, which shrinks and fades and takes no touch. For windows and popups. Where players tap on
-// quickly, as through a dialog, its place goes on taking touches for a while, so that they press nothing below.
+// Lets a window or popup close gently: when its object is destroyed or deactivated, a copy of its looks remains for a
+// moment, shrinks and fades. The copy takes no touches. With `guardDuration`, its area keeps blocking touches for a
+// while, so that a player who taps quickly through a dialog doesn't press what lies below.
 #pragma once
 
 #include "engine/real_time_update.h"
@@ -10,9 +10,9 @@ class CloseEffect : public Behaviour, private RealTimeUpdate {
     CLASS(CloseEffect, Behaviour)
     FIELDS_OF(Super, duration, scale, guardDuration)
 
-    float duration = 0.12f;  // in seconds
-    float scale = 0.94f;     // to which it shrinks
-    float guardDuration = 0; // seconds for which touches go on ending here
+    float duration = 0.12f;  // seconds
+    float scale = 0.94f;     // final size of the copy, as a share of its original size
+    float guardDuration = 0; // seconds during which the area blocks touches
 
     void OnEnable() override { StartRealTimeUpdate(); }
     void OnDisable() override;

@@ -22,8 +22,8 @@ void CoarsePicture::Begin()
     place = ScreenPlace::drawn;
     const int width = std::max(1, static_cast<int>(static_cast<float>(place.w) * resolution));
     const int height = std::max(1, static_cast<int>(static_cast<float>(place.h) * resolution));
-    // Below all else it needs no blending and takes the window's own format, which is many times faster without a
-    // graphics card.
+    // The lowest texture needs no blending. It gets the window's own format, because copying between equal formats is
+    // many times faster without a graphics card.
     Uint32 format = SDL_PIXELFORMAT_ARGB8888, oldFormat = 0;
     SDL_Window* window = SDL_RenderGetWindow(Canvas::renderer);
     if (isLowest && window) format = SDL_GetWindowPixelFormat(window);

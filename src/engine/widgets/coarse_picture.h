@@ -1,12 +1,13 @@
-// What panels of a lower resolution show is drawn into a smaller picture, which then covers the screen. One lives
-// while a frame is drawn.
+// Draws panels with a lower resolution into a smaller texture, and then stretches that over the screen. Create one for
+// each frame.
 #pragma once
 
 #include <SDL.h>
 
 class CoarsePicture {
 public:
-    // The resolution of what is drawn next: a share of the screen's.
+    // Sets the resolution of what is drawn next, as a share of the screen's. Ending a lower one copies the texture to
+    // the screen.
     void Use(float wanted);
 
 private:
@@ -14,9 +15,9 @@ private:
     void Show();
 
     float resolution = 1;
-    bool isLowest = true; // nothing was drawn before the picture
-    SDL_Rect place{};     // the screen's, while the picture is drawn
-    // Kept from frame to frame.
+    bool isLowest = true; // nothing has been drawn below the texture
+    SDL_Rect place{};     // the screen's place in the window, restored after drawing the texture
+    // shared by all frames
     static inline SDL_Texture* picture = nullptr;
     static inline int generation = -1;
 };

@@ -4,11 +4,11 @@
 
 void Covers::Add(int layer, const SDL_Rect& place)
 {
-    constexpr int smallest = 10'000; // pixels; smaller ones hide too little to look after
+    constexpr int smallest = 10'000; // pixels; smaller areas hide too little to be worth the checks
     constexpr std::size_t most = 12;
     if (SDL_RectEmpty(&place)) return;
     const Cover cover{layer, place};
-    if (!list.empty()) { // pieces side by side hide as one
+    if (!list.empty()) { // merge adjacent pieces, such as those of a sliced frame, into one area
         Cover both{layer, {}};
         SDL_UnionRect(&list.back().place, &place, &both.place);
         if (!SDL_HasIntersection(&list.back().place, &place) && both.Area() == list.back().Area() + cover.Area()) {

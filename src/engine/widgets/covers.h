@@ -1,4 +1,4 @@
-// What of a frame lies under something solid.
+// Knows the largest opaque areas of a frame, to skip what they hide. Layers are numbered from the lowest up.
 #pragma once
 
 #include <SDL.h>
@@ -8,11 +8,11 @@
 class Covers {
 public:
     void Clear() { list.clear(); }
-    // From the uppermost layer down; layers count from below.
+    // Adds an opaque area. Call it for the highest layer first.
     void Add(int layer, const SDL_Rect& place);
-    // Whether something above the layer hides all of the place.
+    // Returns whether a single opaque area above the layer hides all of `place`.
     bool isHidden(int layer, const SDL_Rect& place) const;
-    // What of the place nothing above the layer hides.
+    // Returns the parts of `place` that no opaque area above the layer hides.
     std::vector<SDL_Rect> VisibleParts(int layer, const SDL_Rect& place) const;
 
 private:

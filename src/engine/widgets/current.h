@@ -1,5 +1,5 @@
-// Keeps what a handler may ask for, such as the button that was clicked, for as long as the handlers
-// run; a nested call puts the outer one back.
+// Sets a `current` pointer, such as Button::current, while handlers run. Handlers use it to find out who called them.
+// The destructor restores the former value, so nested calls work.
 #pragma once
 
 #include "engine/object.h"

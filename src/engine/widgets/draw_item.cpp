@@ -8,7 +8,7 @@
 #include <unordered_map>
 
 namespace {
-// Asked of each behaviour in each frame, so it is remembered by class.
+// Caches the kind by class, since every behaviour is asked in every frame.
 enum class Kind { Other, Panel, Widget, Button };
 
 Kind KindOf(const Behaviour& behaviour)
@@ -54,7 +54,7 @@ void Collect(SceneObject& object, const DrawItem& above, std::vector<DrawItem>& 
         } else if (kind == Kind::Widget && !widget) {
             widget = static_cast<const Widget*>(behaviour.get());
         } else if (kind == Kind::Button) {
-            // A wide one gives way by no more than a small one.
+            // Pressing shrinks a button by 7 %, but a large one by 20 units at most.
             const float deepest = std::min(0.07f, 20 / std::max({object.size.x, object.size.y, 1.0f}));
             const float smaller = 1 - deepest * static_cast<const Button&>(*behaviour).Pressed();
             shown.place.right = shown.place.right * smaller;
@@ -84,7 +84,7 @@ Vector2 Place::ToLocal(Vector2 point) const
 {
     const Vector2 way = point - origin;
     const float area = right.x * up.y - right.y * up.x;
-    if (area == 0) return {1e9f, 1e9f}; // squeezed to nothing: no point is inside
+    if (area == 0) return {1e9f, 1e9f}; // scaled to nothing: no point is inside
     return {(way.x * up.y - way.y * up.x) / area, (way.y * right.x - way.x * right.y) / area};
 }
 

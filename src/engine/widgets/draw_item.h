@@ -1,5 +1,5 @@
-// What of the scene is seen, in the order of drawing: the screen draws it forward, a touch looks for
-// its receiver backward.
+// Lists the scene's active objects in drawing order. The screen draws the list forward; touches search it backward for
+// the object that they hit.
 #pragma once
 
 #include "engine/geometry.h"
@@ -8,24 +8,24 @@
 
 class SceneObject;
 
-// Where an object's middle lies on the screen and where its own axes point.
+// An object's position and axes on the screen, in screen units.
 struct Place {
     Vector2 right{1, 0}, up{0, 1}, origin{};
 
     Vector2 operator*(Vector2 local) const { return origin + right * local.x + up * local.y; }
     Vector2 ToLocal(Vector2 point) const;
     Place Below(const SceneObject& object) const;
-    // The upright rectangle around a turned one.
+    // Returns the upright rectangle around `local`, a rectangle in the object's units.
     Rect Around(const Rect& local) const;
 };
 
 struct DrawItem {
     SceneObject* object;
     Place place;
-    float alpha;          // of the panels and widgets above, and of its own panel
-    Rect clip;            // on the screen
-    float resolution = 1; // of the panels above, and of its own panel
+    float alpha;          // the product of those of the panels and widgets above, and of the object's own panel
+    Rect clip;            // what the panels above and the object's own one leave visible, on the screen
+    float resolution = 1; // the lowest of the panels above and the object's own one
 };
 
-// Every active object, as it stands now.
+// Builds the list from the scene as it is now, by walking through all of it.
 std::vector<DrawItem> BuildDrawList();

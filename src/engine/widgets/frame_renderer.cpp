@@ -25,20 +25,21 @@ struct Stroke {
     int flip = 0;
     bool isFlat = false, isOpaque = false;
     int firstCorner = 0, cornerCount = 0, firstOrder = 0, orderCount = 0;
-    // What it covers at most, where it lets nothing through, and all that makes it look as it does.
+    // `reach`: the area that the stroke may change. `solid`: the area in which it's opaque. `look`: a hash of
+    // everything that affects its appearance.
     SDL_Rect reach{}, solid{};
     std::uint64_t look = 0;
     int layer = 0;
 };
 
-// Of this frame and the one before.
+// of this frame and the last one
 std::vector<Stroke> strokes, before;
 Covers covers, coversBefore;
 std::vector<SDL_Vertex> allCorners;
 std::vector<int> allOrders;
 SDL_Rect clip{};
 SDL_Color ground{}, groundBefore{};
-bool isNoting = false, isKnown = false; // whether `before` is what the screen shows
+bool isNoting = false, isKnown = false; // isKnown: the screen shows `before`
 int knownGeneration = -1, pixelsPainted = 0, frame = 0;
 
 class Look {
@@ -75,9 +76,9 @@ void FillPlainly(const SDL_Rect& place, SDL_Color color)
     SDL_RenderFillRect(renderer, &place);
 }
 
-// SDL2 may be played by SDL3, which then calls itself 2.32.50 or later. When it blends a picture without alpha it works
-// on four columns at once, and what it does with those that are left over is wrong. So there painted places begin and
-// end at every fourth column.
+// SDL2 may be emulated by SDL3, which then reports version 2.32.50 or later. Its software renderer blends textures
+// without alpha in groups of four columns, and draws the remaining columns wrong. So with SDL3, painted areas begin and
+// end at multiples of four.
 const int columnsAtOnce = [] {
     SDL_version version{};
     SDL_GetVersion(&version);
@@ -93,7 +94,8 @@ int ColumnAfter(int x)
     return ColumnBefore(x + columnsAtOnce - 1);
 }
 
-// A colour that lets something through. The renderer copies it three times faster than it fills with it.
+// Fills an area with a translucent colour, by copying a tile: the software renderer copies three times faster than it
+// fills.
 void FillThinly(const SDL_Rect& place, SDL_Color color)
 {
     constexpr int size = 128;
@@ -110,7 +112,7 @@ void FillThinly(const SDL_Rect& place, SDL_Color color)
     const int first = std::min(ColumnAfter(visible.x), end), last = std::max(ColumnBefore(end), first);
     for (const SDL_Rect& edge : {SDL_Rect{visible.x, visible.y, first - visible.x, visible.h},
                                  SDL_Rect{last, visible.y, end - last, visible.h}})
-        if (edge.w > 0) FillPlainly(edge, color); // the renderer would fill a column where there is none
+        if (edge.w > 0) FillPlainly(edge, color); // for an empty rectangle, SDL would still fill a column
     if (first == last) return;
     visible.x = first;
     visible.w = last - first;
@@ -134,7 +136,7 @@ void Paint(const Stroke& stroke)
     if (stroke.texture) {
         SDL_SetTextureColorMod(stroke.texture, stroke.color.r, stroke.color.g, stroke.color.b);
         SDL_SetTextureAlphaMod(stroke.texture, stroke.color.a);
-        // Blending takes many times longer than copying.
+        // Copying without blending is many times faster.
         SDL_SetTextureBlendMode(stroke.texture, stroke.isOpaque ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     }
     switch (stroke.kind) {
@@ -166,8 +168,7 @@ void Paint(const Stroke& stroke)
     }
 }
 
-// The part of a flat piece that is needed. The renderer would leave out one for which it needs less than a pixel of the
-// texture.
+// Paints the visible part of a flat piece. Its source is at least a pixel wide and high: SDL would skip an empty one.
 void PaintFlat(Stroke stroke, const SDL_Rect& visible)
 {
     const SDL_Rect whole = stroke.to;
@@ -182,7 +183,7 @@ void PaintFlat(Stroke stroke, const SDL_Rect& visible)
     Paint(stroke);
 }
 
-// Strokes of which nothing shows are none.
+// Removes the strokes that are completely covered.
 void LeaveOutHidden()
 {
     covers.Clear();
@@ -195,7 +196,7 @@ void LeaveOutHidden()
     std::erase_if(strokes, [](const Stroke& stroke) { return stroke.reach.w == 0; });
 }
 
-// Paints what of the frame lies in a place.
+// Paints everything in an area of the screen.
 void PaintPlace(const SDL_Rect& place)
 {
     SDL_Renderer* renderer = Canvas::renderer;
@@ -220,7 +221,7 @@ SDL_Rect WholeScreen()
     return whole;
 }
 
-// Places that touch become one, so that nothing is painted twice.
+// Adds an area, and merges it with those that it overlaps, so that no pixel is painted twice.
 void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place)
 {
     if (place.w <= 0 || place.h <= 0) return;
@@ -239,8 +240,8 @@ void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place)
     places.push_back(place);
 }
 
-// A stretched picture comes out a little differently when only a part of it is painted. It doesn't show in large
-// backgrounds.
+// Enlarges the areas to hold each stretched picture whole: SDL rounds differently when it stretches only a part. Large
+// backgrounds are exempt, since the difference doesn't show in them.
 void KeepWhole(std::vector<SDL_Rect>& places)
 {
     const SDL_Rect screen = WholeScreen();
@@ -258,11 +259,12 @@ void KeepWhole(std::vector<SDL_Rect>& places)
         const auto torn = std::ranges::find_if(places, [&](const SDL_Rect& place) { return isTornBy(stroke, place); });
         if (torn == places.end()) continue;
         AddPlace(places, stroke.reach);
-        i = static_cast<std::size_t>(-1); // the larger place may tear others
+        i = static_cast<std::size_t>(-1); // start again: the larger area may cut other pictures
     }
 }
 
-// Where the two frames differ: both are walked in order, and what only one of them has is a difference.
+// Returns the areas in which this frame differs from the last one. Walks both lists of strokes in order; a stroke that
+// only one of them has marks a change.
 std::vector<SDL_Rect> FindChanges()
 {
     constexpr std::size_t farthest = 64;
@@ -294,7 +296,7 @@ std::vector<SDL_Rect> FindChanges()
 
 void Note(Stroke stroke, const SDL_FRect& reach, Look look)
 {
-    // A pixel more on each side, for what is smoothed.
+    // A pixel more on each side, because smoothed edges reach beyond the box.
     const int left = static_cast<int>(std::floor(reach.x)) - 1, top = static_cast<int>(std::floor(reach.y)) - 1;
     const SDL_Rect around{left, top, static_cast<int>(std::ceil(reach.x + reach.w)) + 1 - left,
                           static_cast<int>(std::ceil(reach.y + reach.h)) + 1 - top};
@@ -312,7 +314,8 @@ bool isWithin(const SDL_Rect& inner, const SDL_Rect& outer)
     return SDL_IntersectRect(&inner, &outer, &common) && SDL_RectEquals(&common, &inner);
 }
 
-// Where a copied picture lets nothing through. Its solid part is smoothed where it ends inside of the picture.
+// Returns the area in which a copied picture is opaque. Where that area ends inside the picture, its edge pixels are
+// blended with transparent ones, so they don't count.
 SDL_Rect SolidPlace(const Stroke& stroke, const SDL_Rect& solidPart)
 {
     SDL_Rect part{}, solid{};
@@ -330,8 +333,8 @@ SDL_Rect SolidPlace(const Stroke& stroke, const SDL_Rect& solidPart)
     return solid;
 }
 
-// The renderer would stretch all of a picture that is larger than the screen. This leaves what shows, in whole pixels
-// of the picture.
+// Reduces the copy of a picture that is larger than the screen to its visible part, in whole pixels of the picture: SDL
+// would stretch all of it.
 void LeaveOutBeyond(const SDL_Rect& visible, SDL_Rect& from, SDL_Rect& to)
 {
     const SDL_Rect screen = WholeScreen();
@@ -435,7 +438,7 @@ void FrameRenderer::SetClip(const SDL_Rect& newClip)
 
 void FrameRenderer::Fill(const SDL_Rect& place, SDL_Color color)
 {
-    if (color.a == 0) return; // the middle of a frame
+    if (color.a == 0) return; // such as the transparent middle of a frame
     Stroke stroke{.kind = Kind::Fill, .to = place, .color = color};
     if (color.a == 255) stroke.solid = place;
     isNoting ? Note(stroke, Exact(place), Look() << place) : Paint(stroke);

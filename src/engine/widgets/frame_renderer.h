@@ -1,5 +1,6 @@
-// What a frame puts on the screen, in pixels. A graphics card gets it at once. Elsewhere it is noted first, and only
-// what differs from the frame before is painted anew.
+// Draws a frame, in pixels. With a graphics card, each call below draws immediately. SDL's software renderer is slow,
+// so for that one the calls are recorded first, and End() only paints the parts of the screen that differ from the last
+// frame.
 #pragma once
 
 #include "engine/geometry.h"
@@ -9,25 +10,27 @@
 
 class FrameRenderer {
 public:
-    // Between these two everything below happens.
+    // Begin() and End() enclose all drawing of a frame.
     static void Begin(SDL_Color ground);
     static void End();
-    // From here to the end of the frame nothing is noted: for who paints elsewhere than on the screen.
+    // Paints what was recorded so far and draws the rest of the frame immediately, for drawing into another render
+    // target. The next frame is then painted whole.
     static void PaintAtOnce();
-    // Looks at what a texture was made from: where that lets nothing through, what lies below isn't painted.
+    // Examines the pixels from which a texture was made. Where they are opaque, nothing behind the texture is painted.
     static void Know(SDL_Texture* texture, const SDL_Surface& pixels);
-    // For textures that are known.
+    // Destroys a texture and all that was derived from it. Use it for textures passed to Know().
     static void Destroy(SDL_Texture* texture);
-    // What the screen shows is lost; the next frame is painted whole.
+    // Has the next frame painted whole, because the screen no longer shows the last one.
     static void Forget();
 
     static void SetClip(const SDL_Rect& clip);
     static void Fill(const SDL_Rect& place, SDL_Color color);
-    // In the colour and alpha that the texture has now. What is flat may be stretched in parts.
+    // Copies a part of a texture, with the tint and alpha that the texture has now. Set `isFlat` for stretched pieces
+    // without details, such as the middle of a frame: they may be painted in parts.
     static void Copy(SDL_Texture* texture, const SDL_Rect& from, const SDL_Rect& to, bool isFlat = false);
     static void CopyTurned(SDL_Texture* texture, const SDL_Rect& from, const SDL_FRect& to, double angle, int flip);
     static void Triangles(SDL_Texture* texture, std::span<const SDL_Vertex> corners, std::span<const int> order);
 
-    // How many pixels the last frame painted anew.
+    // Returns the size of the area that the last frame painted, in pixels.
     static int PixelsPainted();
 };

@@ -6,7 +6,7 @@
 
 static std::vector<DrawingKeeper*>& AllKeepers()
 {
-    static auto& all = *new std::vector<DrawingKeeper*>; // some keepers stay until the process ends
+    static auto& all = *new std::vector<DrawingKeeper*>; // never destroyed: some keepers live until the process ends
     return all;
 }
 

@@ -1,5 +1,5 @@
-// Drawings that are made once and kept while they show, such as a picture in one of its sizes. What nobody has shown
-// for 20 seconds goes, and so does everything when the screen closes; it is made anew when it shows again.
+// A cache of drawings, such as the textures of a picture in several sizes. It drops what hasn't been shown for 20
+// seconds, and everything when the screen closes; whoever shows a dropped drawing again has to make it again.
 #pragma once
 
 #include "engine/game_time.h"
@@ -17,7 +17,8 @@ using OwnTexture = std::unique_ptr<SDL_Texture, TextureEnd>;
 
 class DrawingKeeper {
 public:
-    // For the screen: after each picture, and before the renderer goes with all its textures.
+    // Called by the screen: TidyAll() after each frame, ClearAll() before the renderer is destroyed with all its
+    // textures.
     static void TidyAll();
     static void ClearAll();
 
@@ -35,7 +36,7 @@ private:
 template <class Key, class Drawing>
 class KeptDrawings : DrawingKeeper {
 public:
-    // For who shows it now. None when it has to be made.
+    // Returns a drawing that is shown now, which keeps it in the cache. Returns `nullptr` if it has to be made.
     Drawing* Find(const Key& key)
     {
         const auto found = entries.find(key);

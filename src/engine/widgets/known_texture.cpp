@@ -5,9 +5,10 @@
 #include <unordered_map>
 
 namespace {
-std::unordered_map<std::uintptr_t, KnownTexture> textures; // by their numbers
+std::unordered_map<std::uintptr_t, KnownTexture> textures; // by NumberOf()
 
-// The largest part about the middle, growing up and down alike, in which all pixels count.
+// Returns a large rectangle in which `counts` is true for all pixels. It contains the middle, and grows from there by
+// one row up and one row down at a time.
 template <class Condition>
 SDL_Rect FindPart(const SDL_Surface& pixels, const Condition& counts)
 {

@@ -1,4 +1,5 @@
-// What is known of a texture that was made from pixels: much of it need not be painted, or is painted faster.
+// What FrameRenderer knows about a texture that was made from pixels. It uses that to skip what the texture hides and
+// to paint the texture faster.
 #pragma once
 
 #include <SDL.h>
@@ -7,26 +8,28 @@
 
 class KnownTexture {
 public:
-    // Both around its middle.
-    SDL_Rect solid{};   // where it lets nothing through
-    SDL_Rect plain{};   // where it has one colour
-    SDL_Color colour{}; // that one
+    // Both rectangles contain the middle of the texture.
+    SDL_Rect solid{};   // an area in which the texture is opaque
+    SDL_Rect plain{};   // an area in which all pixels have the same colour
+    SDL_Color colour{}; // the colour of `plain`
 
     static void Learn(SDL_Texture* texture, const SDL_Surface& pixels);
-    // None when nobody has said what it was made from.
+    // Returns `nullptr` if Learn() wasn't called for the texture.
     static KnownTexture* Find(SDL_Texture* texture);
-    // For one that goes.
+    // Call it before the texture is destroyed.
     static void Forget(SDL_Texture* texture);
 
-    // Tells textures apart. Their addresses don't: a new one may lie where another was.
+    // Returns a number that identifies the texture. Its address doesn't: a new texture may get the address of a
+    // destroyed one.
     static std::uintptr_t NumberOf(SDL_Texture* texture);
 
-    // The renderer tints several times slower than it copies. A solid picture that keeps its tint, such as the land of
-    // a late night, is tinted once; the texture itself for any other.
+    // Returns a tinted copy of an opaque texture if the tint has stayed the same since an earlier frame, such as the
+    // tint of a battlefield at night: SDL's software renderer copies several times faster than it tints. Otherwise
+    // returns the texture itself.
     static SDL_Texture* Tinted(SDL_Texture* texture, SDL_Color tint, int frame);
 
 private:
-    SDL_Color tint{255, 255, 255, 255}; // in which it was painted last, and since which frame
+    SDL_Color tint{255, 255, 255, 255}; // the tint of the last painting, and the frame in which it began
     int tintedSince = 0;
-    SDL_Texture* tinted = nullptr; // the whole in that tint
+    SDL_Texture* tinted = nullptr; // the copy in that tint
 };

@@ -46,7 +46,7 @@ void Label::Translate()
     translatedTerm = term;
     translatedInto = Localisation::Language();
     if (term.empty()) return;
-    // A text that is none of the term's own was set by code.
+    // A text that is no translation of this term was set by code, and stays.
     const auto* known = Localisation::FindTerm(term);
     const bool isOurs = isOther || text.empty() || text == term || text == translation ||
                         (known && std::ranges::find(known->translations, text) != known->translations.end());
@@ -96,11 +96,11 @@ void Label::Draw(Canvas& canvas)
     if (text.empty()) return;
     const TextLayout& shown = Layout(canvas.Sharpness());
     const Vector2 size = shown.Size(), box = object().size;
-    // From the middle of the box to the upper left corner of the text. Without a box, the text goes
-    // around the object's place.
+    // Offsets from the middle of the box to the text's upper left corner, for each alignment. Without a box, the text
+    // is aligned to the object's position.
     const float left[] = {box.x > 0 ? -box.x / 2 : 0, -size.x / 2, box.x > 0 ? box.x / 2 - size.x : -size.x};
     const float top[] = {box.y > 0 ? box.y / 2 : 0, size.y / 2, box.y > 0 ? size.y - box.y / 2 : size.y};
-    // A box that is to grow has its old height still.
+    // With `grow`, the box may still have the height of the last text.
     const int row = grow ? 0 : static_cast<int>(vertical);
     const Vector2 corner{left[static_cast<int>(alignment)], top[row]};
     if (effect == LabelEffect::Shadow)

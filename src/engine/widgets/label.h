@@ -1,5 +1,5 @@
-// Text in a box. It wraps at the box's width, between words or Chinese characters, and is drawn
-// smaller when it would not fit, so it never runs over. Colours may change inside it: text_markup.h.
+// Shows a text in a box. Lines break at the box's width, between words or Chinese characters. If the text doesn't fit,
+// its font shrinks to half the size at most, and then the rest is cut off. For colours inside a text see text_markup.h.
 #pragma once
 
 #include "engine/widgets/text_layout.h"
@@ -8,7 +8,7 @@
 ENUM(LabelEffect, None, Shadow, Outline)
 ENUM(VerticalAlignment, Top, Middle, Bottom)
 
-// The height of a text in units. Templates say it by name, as in font="heading" (palette.h), or by number.
+// The height of a font in units. Templates give it as a number or as a name from the palette, such as font="heading".
 struct FontSize {
     FontSize(float units) : units(units) {}
     operator float() const { return units; }
@@ -24,29 +24,30 @@ class Label : public Widget {
     Label();
 
     std::string text;
-    // A localisation term whose translation becomes the text when the label wakes and when the term or the
-    // language changes; a text that code sets later stays.
+    // A localisation term. Its translation becomes the text when the label wakes, and again when the term or the
+    // language changes. A text set by code later stays.
     std::string term;
-    bool markup = true; // off for what players wrote
-    FontSize font;      // "text" unless told otherwise; from 40 on it is bold
+    bool markup = true; // turn it off for texts written by players
+    FontSize font;      // the palette's "text" by default; bold from 40 units
     LabelEffect effect = LabelEffect::None;
     Color effectColor{0, 0, 0, 1};
-    Vector2 effectDistance{2, 2}; // the shadow falls to the right and down; the outline is this wide
+    Vector2 effectDistance{2, 2}; // the shadow's offset to the right and down; for outlines, x is the width
     Alignment alignment = Alignment::Center;
     VerticalAlignment vertical = VerticalAlignment::Middle;
     int maxLineCount = 0; // 0: as many as fit
-    bool shrink = true;   // else a text that doesn't fit ends in "…"
-    bool grow = false;    // the box takes the height of the text instead, from its upper edge downward
+    bool shrink = true;   // without it, a text that doesn't fit is cut off immediately
+    bool grow = false;    // fits the box's height to the text, and keeps its upper edge in place
 
-    // Only the first so many characters show, without moving any; -1 shows all.
+    // How many characters show, counted from the first; -1 shows all. The layout doesn't change.
     int visibleCharacters = -1;
 
-    // Says its term in a language that has just changed, not only in the next frame; false when code has set the text.
+    // Translates the term immediately after a change of the language, instead of in the next frame. Returns false if
+    // there is no term or code has set the text.
     bool FollowLanguage();
 
-    // --- as it is laid out now
-    Vector2 TextSize() const; // of the text itself, in units
-    float ShownFont() const;  // its height, smaller than `font` when the text would not fit
+    // --- the current layout
+    Vector2 TextSize() const; // in units, without the rest of the box
+    float ShownFont() const;  // in units; smaller than `font` if the text had to shrink
 
     std::string FieldProblem() const override;
     void OnWake() override;
@@ -55,10 +56,10 @@ class Label : public Widget {
 
 private:
     const TextLayout& Layout(float pixelsPerUnit) const;
-    const TextLayout& Layout() const; // as drawn last
+    const TextLayout& Layout() const; // for the pixels per unit with which it was last drawn
     void Translate();
 
-    std::string translation;                    // what the term gave last
-    std::string translatedTerm, translatedInto; // which term that was, and the language
+    std::string translation;                    // the last text that came from `term`
+    std::string translatedTerm, translatedInto; // the term and language of the last translation
     mutable std::optional<TextLayout> layout;
 };

@@ -1,4 +1,4 @@
-// Shows a puppet in the interface, so that the square of its drawing is as high as the object.
+// Shows a puppet in the interface. The square in which the artist drew it becomes as high as the object.
 #pragma once
 
 #include "engine/puppet.h"
@@ -8,7 +8,7 @@ class PuppetView : public Widget {
     CLASS(PuppetView, Widget)
     FIELDS_OF(Super, puppet)
 
-    Ref<Puppet> puppet; // without one the first from here down
+    Ref<Puppet> puppet; // by default the first on or below the object
 
     void OnEnable() override;
     void Draw(Canvas& canvas) override;

@@ -1,4 +1,4 @@
-// While it lives, the renderer paints into a texture instead of where it did before.
+// Directs SDL's drawing into a texture until the end of the scope, then restores the former target and clip.
 #pragma once
 
 #include "engine/widgets/canvas.h"

@@ -10,8 +10,8 @@
 DEFINE_CLASS(ScrollView)
 
 namespace {
-// How far contents from `start` to `end` stand off where they may be, between `low` and `high`. Short
-// ones stay at the beginning, which is the high end when `fromHigh`.
+// Returns how far contents that reach from `start` to `end` are beyond their ends in a view from `low` to `high`.
+// Contents shorter than the view belong at their beginning: at `high` if `fromHigh`, else at `low`.
 float Beyond(float start, float end, float low, float high, bool fromHigh)
 {
     if (end - start <= high - low) return fromHigh ? end - high : start - low;
@@ -83,7 +83,7 @@ void ScrollView::OnDragStart()
 
 void ScrollView::OnDrag(Vector2 movement)
 {
-    // Beyond the ends it follows half as far.
+    // Beyond the ends, the contents only follow the finger half as far.
     const Vector2 beyond = Overshoot();
     movement = {horizontal ? movement.x * (beyond.x == 0 ? 1 : 0.5f) : 0,
                 vertical ? movement.y * (beyond.y == 0 ? 1 : 0.5f) : 0};
@@ -98,7 +98,7 @@ void ScrollView::OnDragEnd()
 
 bool ScrollView::OnHold()
 {
-    constexpr float visible = 60; // units a second; slower ones seem to stand
+    constexpr float visible = 60; // units per second; slower contents seem to stand still
     return std::exchange(velocity, {}).Length() > visible || (isSwinging && Overshoot().Length() > visible / 10);
 }
 
@@ -112,13 +112,13 @@ bool ScrollView::OnWheel(float turns)
 void ScrollView::OnRealTimeUpdate(float seconds)
 {
     if (isDragged && seconds > 0) {
-        // The speed of the last moments, not of the last frame alone.
+        // An average over the last frames, since a single one may be far off.
         velocity = velocity * 0.4f + dragged * (0.6f / seconds);
         dragged = {};
         return;
     }
     if (!isSwinging) {
-        // The contents may have been laid out anew, or have become fewer.
+        // The contents may have been rearranged, or some may have been removed.
         const Vector2 beyond = Overshoot();
         if (beyond != Vector2{}) Move(beyond * -1);
         return;

@@ -1,5 +1,5 @@
-// A window onto something larger. It shows its children within its own box and lets the player drag
-// them; they swing on until a finger stops them, and spring back at the ends.
+// Shows its children within its own box and lets the player scroll them by dragging. After a drag they go on moving
+// until they slow down or a finger stops them; beyond their ends they spring back.
 #pragma once
 
 #include "engine/input.h"
@@ -14,11 +14,11 @@ class ScrollView : public Panel, public DragReceiver, private RealTimeUpdate {
 
     bool horizontal = false, vertical = true;
 
-    // Back to the upper left end, at once.
+    // Scrolls to the upper left end immediately.
     void ResetPosition();
-    // Moves the contents, at most to their ends.
+    // Moves the contents, but not beyond their ends.
     void Scroll(Vector2 movement);
-    // How far the contents are moved from their beginning.
+    // Returns how far the contents have moved from their first position.
     Vector2 Offset() const { return offset; }
 
     void OnWake() override;
@@ -34,9 +34,9 @@ class ScrollView : public Panel, public DragReceiver, private RealTimeUpdate {
 private:
     void OnRealTimeUpdate(float realSeconds) override;
     void Move(Vector2 movement);
-    Vector2 Overshoot() const; // how far the contents are beyond their ends
+    Vector2 Overshoot() const; // how far the contents have been dragged beyond their ends
 
     bool isDragged = false, isSwinging = false;
     Vector2 offset, velocity;
-    Vector2 dragged; // in this frame
+    Vector2 dragged; // the finger's movement in this frame
 };

@@ -15,7 +15,7 @@ void Slider::OnWake()
 
 void Slider::SetValue(float newValue)
 {
-    newValue = newValue >= 0 ? std::min(newValue, 1.0f) : 0; // also when it is no number
+    newValue = newValue >= 0 ? std::min(newValue, 1.0f) : 0; // NaN becomes 0, too
     if (newValue == value) return;
     value = newValue;
     Show();

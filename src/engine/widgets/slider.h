@@ -1,5 +1,4 @@
-// A value from 0 to 1, shown by a bar. With a BoxCollider on its object the player may drag it; without
-// one it only shows progress.
+// Shows a value from 0 to 1 as a bar. If its object has a BoxCollider, the player can drag it.
 #pragma once
 
 #include "engine/handler_list.h"
@@ -10,15 +9,15 @@ class Slider : public Behaviour, public DragReceiver {
     CLASS(Slider, Behaviour)
     FIELDS_OF(Super, value, fill, thumb, onChange)
 
-    Ref<SceneObject> fill;  // its sprite is filled up to the value
-    Ref<SceneObject> thumb; // stands at the value, along the slider's width
+    Ref<SceneObject> fill;  // the object whose sprite is filled up to the value
+    Ref<SceneObject> thumb; // an object that is moved to the value, along the slider's width
     HandlerList onChange;
 
     float Value() const { return value; }
-    // Keeps it within 0 and 1, and tells the listeners when it changed.
+    // Limits the value to 0..1, and runs onChange if it changed.
     void SetValue(float newValue);
 
-    // The slider whose onChange runs now; none outside of one.
+    // The slider whose onChange is running, or `nullptr`.
     static inline Ref<Slider> current;
 
     void OnWake() override;

@@ -1,11 +1,11 @@
-// Sounds that the objects of a template make by themselves. The names are those of sound.h.
+// Play a sound without any code, for use in templates. Sounds are named as in sound.h.
 #pragma once
 
 #include "engine/scene_object.h"
 
 #include <string>
 
-// When the object is pressed.
+// Plays a sound when the object is pressed.
 class ClickSound : public Behaviour {
     CLASS(ClickSound, Behaviour)
     FIELDS_OF(Super, sound)
@@ -21,7 +21,7 @@ class ClickSound : public Behaviour {
     }
 };
 
-// Each time this behaviour becomes active: with its object, or when code enables it.
+// Plays a sound each time this behaviour becomes active: with its object, or because code enables it.
 class EnableSound : public Behaviour {
     CLASS(EnableSound, Behaviour)
     FIELDS_OF(Super, sound)

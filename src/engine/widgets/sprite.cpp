@@ -20,7 +20,7 @@ bool isFlippedY(Flip flip)
     return flip == Flip::Vertically || flip == Flip::Both;
 }
 
-// The part of a length that is shown, from its beginning or its end.
+// Shortens a length to the share `part`, keeping its beginning or, with `fromEnd`, its end.
 void Shorten(float& start, float& length, float part, bool fromEnd)
 {
     if (fromEnd) start += length * (1 - part);
@@ -31,7 +31,7 @@ void Shorten(float& start, float& length, float part, bool fromEnd)
 Picture* Sprite::Find() const
 {
     if (picture && atlas == foundAtlas && sprite == foundSprite) return picture;
-    if (!picture && atlas == foundAtlas && sprite == foundSprite && !sprite.empty()) return nullptr; // said already
+    if (!picture && atlas == foundAtlas && sprite == foundSprite && !sprite.empty()) return nullptr; // logged already
     foundAtlas = atlas;
     foundSprite = sprite;
     picture = nullptr;
@@ -69,7 +69,7 @@ void Sprite::Draw(Canvas& canvas)
     const bool isSideways = fillFrom == FillFrom::Left || fillFrom == FillFrom::Right;
     const bool fromEnd = fillFrom == FillFrom::Right || fillFrom == FillFrom::Top;
     if (sliced) {
-        // Never shorter than its two ends, so that a round bar stays round.
+        // At least as long as both ends together, so that a round bar stays round.
         const Vector2 size = found->Size();
         const float edge = std::min({corner, size.x / 2, size.y / 2});
         const float length = isSideways ? box.width : box.height;

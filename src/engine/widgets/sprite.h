@@ -1,4 +1,4 @@
-// Pictures on the screen: sprites from an atlas, and whole pictures of their own.
+// Widgets that show pictures: `Sprite` shows one from an atlas, `Texture` one that has a file of its own.
 #pragma once
 
 #include "engine/atlas.h"
@@ -13,15 +13,15 @@ class Sprite : public Widget {
     FIELDS_OF(Super, atlas, sprite, sliced, corner, fill, fillFrom, flip)
 
     std::string atlas = "Common";
-    std::string sprite; // empty: shows nothing
-    // Keeps the corners as drawn and stretches the middle: for frames, buttons and bars.
+    std::string sprite; // empty: none
+    // Stretches only the middle and keeps the corners in their size, as frames, buttons and bars need it.
     bool sliced = false;
-    float corner = 32; // of a sliced sprite, in units; at most half of the sprite
-    float fill = 1;    // the part shown, 0..1; a sliced sprite gets shorter instead
+    float corner = 32; // size of a sliced sprite's corners in units, at most half of the sprite
+    float fill = 1;    // the share that shows, from 0 to 1; a sliced sprite gets shorter instead of being cut off
     FillFrom fillFrom = FillFrom::Left;
     Flip flip = Flip::Nothing;
 
-    // The sprite's own size, as drawn by the artist. An object without a size gets it on waking.
+    // Returns the sprite's size as the artist drew it. An object without a size gets this one when it wakes.
     Vector2 NaturalSize() const;
 
     std::string FieldProblem() const override;
@@ -38,13 +38,14 @@ class Texture : public Widget {
     CLASS(Texture, Widget)
     FIELDS_OF(Super, picture, flip, cover, async)
 
-    std::string picture; // a path below resources/, without ending: "Atlases/Figures/Bram"
+    std::string picture; // a path below resources/, without its ending, such as "Atlases/Figures/Bram"
     Flip flip = Flip::Nothing;
-    bool cover = false; // keeps its proportions and fills the box, cutting what stands over
-    // In a window it shows once a thread has drawn it, rather than that a frame waits: for what fades in at full size.
+    bool cover = false; // fills the box without distorting the picture, and cuts off what doesn't fit
+    // Draws the picture in a background thread and shows nothing until that is done. For large pictures that fade in.
+    // Has no effect without a window, so that tests and tours stay repeatable.
     bool async = false;
 
-    // One that is no resource, for as long as it lives.
+    // Shows a picture that isn't a resource, for as long as it exists.
     void Show(Picture& own);
 
     std::string FieldProblem() const override;

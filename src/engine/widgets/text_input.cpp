@@ -18,9 +18,9 @@ DEFINE_CLASS(TextInput)
 
 namespace {
 Ref<TextInput> focused;
-int caret = 0; // so many of its characters stand before it
+int caret = 0; // the number of characters before the caret
 
-// One line: no line breaks and no other signs that can't be seen.
+// Removes line breaks and other control characters.
 std::string Visible(const std::string& text)
 {
     std::string visible;
@@ -34,7 +34,7 @@ int Count(const std::string& text)
     return static_cast<int>(CharacterCount(text));
 }
 
-// Puts a text in the place of some characters, and the caret behind it.
+// Replaces the characters from `first` to `last`, which is exclusive, and puts the caret behind the new text.
 void Replace(TextInput& input, int first, int last, const std::string& text)
 {
     const std::string& value = input.Value();
@@ -69,7 +69,7 @@ void TextInput::Focus()
     }
     if (!Screen::hasWindow()) return;
     PlaceInputMethod();
-    SDL_StartTextInput(); // again, too: the player may have closed the keyboard
+    SDL_StartTextInput(); // even if it has the focus already: the player may have closed the on-screen keyboard
 }
 
 void TextInput::Blur()
@@ -81,7 +81,7 @@ void TextInput::Blur()
     Show();
 }
 
-// The list of candidates opens beside the input.
+// Tells the system where to open the input method's list of candidates.
 void TextInput::PlaceInputMethod() const
 {
     const auto pixels = [](float units) { return static_cast<int>(std::lround(units * Canvas::pixelsPerUnit)); };
@@ -99,13 +99,13 @@ void TextInput::SetValue(const std::string& text)
     value = text;
     if (focused == this) caret = std::min(caret, Count(value));
     Show();
-    Tell(onChange);
+    RunHandlers(onChange);
 }
 
-void TextInput::Tell(const HandlerList& listeners)
+void TextInput::RunHandlers(const HandlerList& handlers)
 {
     const Current<TextInput> scope(current, this);
-    listeners.Execute();
+    handlers.Execute();
 }
 
 void TextInput::Type(const std::string& text)
@@ -128,10 +128,10 @@ void TextInput::Compose(const std::string& unfinished)
 
 void TextInput::PressKey(int key)
 {
-    if (!focused || !focused->composition.empty()) return; // the input method uses the key itself
+    if (!focused || !focused->composition.empty()) return; // the input method handles the key
     const Ref<TextInput> input = focused;
     const int end = Count(input->value);
-    input->focusedFor = 0; // the caret shows where it has gone
+    input->focusedFor = 0; // shows the caret at its new position
     switch (key) {
     case SDLK_LEFT: caret = std::max(caret - 1, 0); break;
     case SDLK_RIGHT: caret = std::min(caret + 1, end); break;
@@ -143,7 +143,7 @@ void TextInput::PressKey(int key)
     case SDLK_DELETE:
         if (caret < end) Replace(*input, caret, caret + 1, "");
         break;
-    case Input::enterKey: input->Blur(); input->Tell(input->onSubmit);
+    case Input::enterKey: input->Blur(); input->RunHandlers(input->onSubmit);
     }
 }
 
@@ -160,7 +160,8 @@ void TextInput::Show()
     label->visibleCharacters = -1;
     label->alpha = 1;
     if (focused == this) {
-        // The caret always has its place, so that the text doesn't move when it blinks. Inside the text it stays.
+        // The caret always takes up space, so that the text doesn't move when it blinks. It only blinks at the end of
+        // the text.
         const std::string before(FirstCharacters(value, static_cast<std::size_t>(caret)));
         label->text = before + composition + "|" + value.substr(before.size());
         if (before.size() == value.size() && std::fmod(focusedFor, 1.0f) >= 0.5f)

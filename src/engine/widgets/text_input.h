@@ -1,4 +1,4 @@
-// A line of text that the player types, also with an input method for Chinese.
+// A line of text for the player to type, with support for the input methods that Chinese needs.
 #pragma once
 
 #include "engine/handler_list.h"
@@ -9,21 +9,21 @@ class TextInput : public Behaviour {
     FIELDS_OF(Super, value, label, placeholder, maxLength, onChange, onSubmit)
     HANDLERS(Focus, Blur)
 
-    Ref<Label> label;        // shows the value; the first one below when not given
-    std::string placeholder; // a localisation term or a text, shown while the value is empty
+    Ref<Label> label;        // shows the value; by default the first label on or below the object
+    std::string placeholder; // a text or a localisation term, shown while the value is empty
     int maxLength = 0;       // in characters; 0: no limit
-    HandlerList onChange;    // told of every change, also of one made by a listener
-    HandlerList onSubmit;    // the player pressed Enter
+    HandlerList onChange;    // runs at every change, including those made by code
+    HandlerList onSubmit;    // runs when the player presses Enter
 
     const std::string& Value() const { return value; }
     void SetValue(const std::string& text);
 
-    // The one that is typed into; a tap elsewhere takes the focus away.
+    // Returns the text input that receives typing, or `nullptr`. It loses the focus when the player taps elsewhere.
     static TextInput* Focused();
     void Focus();
     void Blur();
 
-    // The text input whose handlers run now; none outside of one.
+    // The text input whose handlers are running, or `nullptr`.
     static inline Ref<TextInput> current;
 
     void OnWake() override;
@@ -36,11 +36,11 @@ private:
     static void Type(const std::string& text);
     static void Compose(const std::string& unfinished);
     static void PressKey(int key);
-    void Tell(const HandlerList& listeners);
+    void RunHandlers(const HandlerList& handlers);
     void Show();
     void PlaceInputMethod() const;
 
     std::string value;
-    std::string composition; // what the input method hasn't finished yet
-    float focusedFor = 0;    // seconds, for the blinking of the caret
+    std::string composition; // the part that the input method hasn't finished yet
+    float focusedFor = 0;    // seconds; makes the caret blink
 };

@@ -9,13 +9,13 @@
 
 namespace {
 struct Line {
-    std::size_t begin, end; // without blanks at its end
+    std::size_t begin, end; // `end` is exclusive, and leaves out blanks at the end of the line
     int width;
 };
 
 struct Breaking {
     std::vector<Line> lines;
-    bool cutWord = false; // a word was longer than a line
+    bool cutWord = false; // a word was longer than a line and had to be cut
 };
 
 bool isBlank(char32_t character)
@@ -23,7 +23,7 @@ bool isBlank(char32_t character)
     return character == ' ' || character == 0x3000;
 }
 
-// Chinese, Japanese and full-width signs: a line may end between any two of them.
+// Returns whether a character is Chinese, Japanese, Korean or full-width. A line may break between any two of those.
 bool isWide(char32_t character)
 {
     return (character >= 0x2e80 && character <= 0x9fff) || (character >= 0xac00 && character <= 0xd7af) ||
@@ -31,8 +31,8 @@ bool isWide(char32_t character)
            (character >= 0x20000 && character <= 0x3ffff);
 }
 
-// A quotation mark or dots take the form that their neighbour asks for: “烬城” stand in squares, “ember” don't.
-// An apostrophe may be typed as '.
+// Returns the form of a quotation mark or an ellipsis that suits its neighbour: wide next to Chinese, as in “烬城”, and
+// narrow next to Latin letters. A straight apostrophe in a word becomes ’.
 char32_t FormOf(char32_t mark, char32_t before, char32_t after)
 {
     static constexpr std::u32string_view opening = U"“‘", closing = U"”’…";
@@ -47,7 +47,7 @@ char32_t FormOf(char32_t mark, char32_t before, char32_t after)
 
 bool mayBreakBetween(char32_t before, char32_t after)
 {
-    // Signs that can't open a line, and those that can't close one.
+    // `closing` can't begin a line, and `opening` can't end one.
     static constexpr std::u32string_view closing = U"，。！？；：、）」』】》〉”’…—％,.!?;:)]}%";
     static constexpr std::u32string_view opening = U"（「『【《〈“‘([{";
     if (isBlank(after)) return false;
@@ -89,8 +89,8 @@ Breaking BreakParagraph(const Text& text, std::size_t begin, std::size_t end, Fo
     return result;
 }
 
-// No paragraph ends in a lonely word when its lines can share the text better: the last one gets at least this part of
-// the longest one's width, unless that takes another line.
+// Breaks a text into lines, and avoids paragraphs that end in a single short word: if possible without another line,
+// the last line is at least `lastPart` times as wide as the longest one.
 Breaking BreakLines(const Text& text, Font& font, int width, float lastPart = 0)
 {
     const auto isUneven = [lastPart](const std::vector<Line>& lines) {
@@ -114,7 +114,8 @@ Breaking BreakLines(const Text& text, Font& font, int width, float lastPart = 0)
     return result;
 }
 
-// The characters, each in the form that its neighbours ask for.
+// Returns the characters of the text with their colours, and with quotation marks in the form that suits their
+// neighbours.
 Text ReadText(const TextLayout::Request& request)
 {
     Text text;
@@ -130,11 +131,11 @@ Text ReadText(const TextLayout::Request& request)
     return text;
 }
 
-// The room that a text has, in pixels; 0 is no limit.
+// The space for a text, in pixels; 0 means no limit.
 struct Room {
     int width, height, maxLineCount;
 
-    // A line needs its full height only when another follows, so one line fits a box of its font's height.
+    // Returns how many lines fit. The last line only needs the height of the font, not that of a line.
     std::size_t MostLines(int fontPixels) const
     {
         int most = maxLineCount > 0 ? maxLineCount : 1000;
@@ -146,15 +147,15 @@ struct Room {
 
 struct Fitting {
     int fontPixels;
-    std::vector<Line> lines; // more than there is room for where not even the smallest font fits
+    std::vector<Line> lines; // too many if not even the smallest font fits
 };
 
-// Tries each font from the wished one down.
+// Returns the largest font from `wished` down in which the text fits, or else `smallest`.
 Fitting Fit(const Text& text, const Room& room, int wished, int smallest)
 {
     for (int pixels = wished;; --pixels) {
         Breaking breaking = BreakLines(text, Font::OfSize(pixels), room.width);
-        // Empty lines at the end don't need room.
+        // Empty lines at the end may be left out.
         while (breaking.lines.size() > room.MostLines(pixels) &&
                breaking.lines.back().begin == breaking.lines.back().end)
             breaking.lines.pop_back();
@@ -164,7 +165,7 @@ Fitting Fit(const Text& text, const Room& room, int wished, int smallest)
     }
 }
 
-// Shortens a line until dots have room behind it, and answers the dots in the form that they take there.
+// Shortens a line until an ellipsis fits behind it. Returns the ellipsis in the form that suits the line.
 char32_t MakeRoomForDots(Line& line, const Text& text, Font& font, int width)
 {
     const char32_t dots = FormOf(U'…', line.end > line.begin ? text[line.begin].character : U' ', U' ');
@@ -185,12 +186,12 @@ TextLayout LayOut(const TextLayout::Request& request)
     const int wished = std::max(1, static_cast<int>(std::lround(request.font * scale)));
     auto [pixels, lines] = Fit(text, room, wished, request.shrink ? std::max(1, wished / 2) : wished);
     Font& font = Font::OfSize(pixels);
-    char32_t dots = 0; // behind the last line, where the text is cut off
+    char32_t dots = 0; // the ellipsis after the last line if the text is cut off
     if (lines.size() > room.MostLines(pixels)) {
         lines.resize(room.MostLines(pixels));
         dots = MakeRoomForDots(lines.back(), text, font, room.width);
     } else {
-        const std::size_t lineCount = lines.size(); // without empty ones at the end
+        const std::size_t lineCount = lines.size(); // excludes the empty lines that Fit() left out
         lines = BreakLines(text, font, room.width, request.alignment == Alignment::Center ? 0.75f : 0.25f).lines;
         lines.resize(lineCount);
     }

@@ -1,4 +1,4 @@
-// How a text stands in a box: where its lines break, how large its characters are and where each goes.
+// Lays out a text in a box: breaks its lines, chooses the font's size and positions each character.
 #pragma once
 
 #include "engine/enum.h"
@@ -9,19 +9,19 @@
 
 ENUM(Alignment, Left, Center, Right)
 
-// Texts of this height in units, and larger ones, are bold.
+// Fonts are bold from this height on, in units.
 constexpr float boldFrom = 40;
 
 struct TextLayout {
-    // What it was made from.
+    // All that the layout depends on.
     struct Request {
         std::string text;
         bool markup = true;
-        float font = 32;                       // in units
-        Vector2 box{};                         // in units; 0 is no limit
-        int maxLineCount = 0;                  // 0: no limit
-        bool shrink = true;                    // else what doesn't fit ends in "…"
-        Alignment alignment = Alignment::Left; // of the lines to each other
+        float font = 32;      // in units
+        Vector2 box{};        // in units; 0 is no limit
+        int maxLineCount = 0; // 0: no limit
+        bool shrink = true;   // tries smaller fonts, down to half the size, before cutting the text off with "…"
+        Alignment alignment = Alignment::Left; // of shorter lines relative to the longest one
         float pixelsPerUnit = 1;
 
         bool operator==(const Request&) const = default;
@@ -29,13 +29,13 @@ struct TextLayout {
     struct Character {
         char32_t character;
         std::optional<Color> color;
-        int index; // among all characters of the text
-        int x, y;  // in pixels: the pen at its line's upper edge, from the layout's upper left corner
+        int index; // position in the text without markup, counting blanks
+        int x, y;  // in pixels, from the layout's upper left corner: the pen position and the upper edge of the line
     };
 
     Request request;
     int fontPixels = 0;
-    std::vector<Character> characters; // blanks are left out
+    std::vector<Character> characters; // without blanks
     int lineCount = 0;
     int width = 0, height = 0; // in pixels
 

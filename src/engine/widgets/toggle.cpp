@@ -22,7 +22,7 @@ void Toggle::OnClick()
 void Toggle::SetValue(bool on)
 {
     if (on && !group.empty() && object().Parent()) {
-        // Their listeners may change the list of siblings.
+        // Holds references, since the handlers may add or destroy siblings.
         std::vector<Ref<Toggle>> others;
         for (const auto& sibling : object().Parent()->Children())
             if (auto* other = sibling->Get<Toggle>(); other && other != this && other->group == group && other->value)

@@ -1,5 +1,5 @@
-// A switch that a tap turns on and off. Of the toggles with one group name below the same parent only
-// one is on, and a tap doesn't turn that one off.
+// A switch that a tap turns on and off. Toggles with the same `group` below the same parent exclude each other, and a
+// tap doesn't turn off the one that is on.
 #pragma once
 
 #include "engine/handler_list.h"
@@ -12,18 +12,18 @@ class Toggle : public Behaviour {
     CLASS(Toggle, Behaviour)
     FIELDS_OF(Super, value, group, whenOn, whenOff, onChange)
 
-    std::string group;                // empty: on its own
-    Ref<SceneObject> whenOn, whenOff; // shown only while it is on, off
+    std::string group;                // empty: independent of other toggles
+    Ref<SceneObject> whenOn, whenOff; // shown only while the toggle is on, or off
     HandlerList onChange;
 
     bool Value() const { return value; }
-    // Tells the listeners, also when nothing changed. Turning one of a group on first turns the others
-    // off, each telling its own listeners.
+    // Sets the value and runs onChange, even if the value was the same. Turning on a toggle in a group turns the others
+    // off first, and each of them runs its own onChange.
     void SetValue(bool on);
-    // Without telling anyone, and without touching the others of its group.
+    // Sets the value without running onChange, and without changing the others of the group.
     void SetValueQuietly(bool on);
 
-    // The toggle whose onChange runs now; none outside of one.
+    // The toggle whose onChange is running, or `nullptr`.
     static inline Ref<Toggle> current;
 
     void OnWake() override;
@@ -35,6 +35,6 @@ private:
 };
 
 struct ToggleGroupExtension {
-    // Turns off all others, without telling anyone.
+    // Turns off all toggles in `siblings` except `current`, without running onChange.
     static void SetOffSiblings(const Toggle& current, const std::vector<Toggle*>& siblings);
 };

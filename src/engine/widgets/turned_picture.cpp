@@ -12,18 +12,18 @@
 #include <unordered_map>
 
 namespace {
-// What a texture shows, with an invisible pixel around it, which makes its edges smooth. Only those rows are known that
-// were needed so far: whoever shakes a large land may see little of it.
+// The pixels of a texture, with a border of transparent pixels that makes its edges smooth. Rows are only read when
+// they are needed: when a large battlefield shakes, few of its rows may be visible.
 struct Pixels {
     int width = 0, height = 0;
     std::unique_ptr<Uint32[]> list;
-    int first = 0, end = 0; // the rows
+    int first = 0, end = 0; // the rows read so far
 
     Uint32* Row(int number) const { return &list[static_cast<std::size_t>(number) * width]; }
 };
 std::unordered_map<SDL_Texture*, Pixels> known;
 
-SDL_Texture* result = nullptr; // large enough for all so far
+SDL_Texture* result = nullptr; // reused; as large as the largest rotated part so far
 int resultWidth = 0, resultHeight = 0, resultGeneration = -1;
 
 Pixels& PixelsOf(SDL_Texture* texture)
@@ -38,10 +38,10 @@ Pixels& PixelsOf(SDL_Texture* texture)
     return pixels;
 }
 
-// The renderer doesn't give back what it holds, but paints it elsewhere.
+// Reads rows of a texture. SDL can't read a texture back, so this paints it into another one that can be read.
 void ReadRows(SDL_Texture* texture, Pixels& pixels, int first, int end)
 {
-    constexpr int rowsAtOnce = 32; // few enough to stay in the processor's cache
+    constexpr int rowsAtOnce = 32; // few enough to fit into the processor's cache
     const int width = pixels.width - 2;
     SDL_Renderer* renderer = Canvas::renderer;
     const OwnTexture copy(
@@ -71,7 +71,7 @@ void NeedRows(SDL_Texture* texture, Pixels& pixels, int first, int end)
     pixels.end = std::max(end, pixels.end);
 }
 
-// Between two colours, by 256ths. Two of their four parts are calculated at once.
+// Mixes two colours: `part` is the share of the second one in 256ths. Calculates two of the four channels at a time.
 Uint32 Mix(Uint32 first, Uint32 second, Uint32 part)
 {
     constexpr Uint32 half = 0xff00ff;
@@ -81,17 +81,18 @@ Uint32 Mix(Uint32 first, Uint32 second, Uint32 part)
     return (newLow & half) | ((newHigh & half) << 8);
 }
 
-// Places in the picture count in 65536ths of a pixel.
+// Positions in the picture are in 65536ths of a pixel.
 constexpr int whole = 1 << 16;
 
-// The part of a row, from `first` to before `end`, in which a place that moves by `step` stays below `limit`.
+// Narrows the range from `first` to `end`, which is exclusive, to the steps at which a position is at least 0 and below
+// `limit`. The position begins at `start` and moves by `step`.
 void KeepWithin(std::int64_t start, std::int64_t step, std::int64_t limit, int& first, int& end)
 {
     if (step == 0) {
         if (start < 0 || start >= limit) end = first;
         return;
     }
-    // The first step at which it has reached a place, in its direction.
+    // Returns the first step at which the position has reached `place`.
     const auto reaches = [&](std::int64_t place) {
         const std::int64_t way = step > 0 ? place - start : start - place, size = std::abs(step);
         return way <= 0 ? 0 : (way + size - 1) / size;
@@ -125,7 +126,7 @@ void FillRow(Uint32* row, int length, const Pixels& pixels, std::int64_t x, std:
 
 bool MakeRoom(int width, int height)
 {
-    if (resultGeneration != Canvas::generation) { // all textures went with their renderer
+    if (resultGeneration != Canvas::generation) { // all textures were destroyed with their renderer
         result = nullptr;
         resultWidth = resultHeight = 0;
         resultGeneration = Canvas::generation;
@@ -145,7 +146,7 @@ void TurnedPicture::Paint(SDL_Texture* texture, const SDL_Rect& from, const SDL_
 {
     if (to.w <= 0 || to.h <= 0 || !MakeRoom(visible.w, visible.h)) return;
 
-    // From a pixel of the screen back into the picture.
+    // The way from a pixel on the screen back to its position in the picture.
     const double radians = angle * degreesToRadians, along = std::cos(radians), across = std::sin(radians);
     const double scaleX = from.w / to.w * (flip & SDL_FLIP_HORIZONTAL ? -whole : whole),
                  scaleY = from.h / to.h * (flip & SDL_FLIP_VERTICAL ? -whole : whole);

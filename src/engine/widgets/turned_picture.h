@@ -1,14 +1,15 @@
-// Turns pictures where no graphics card does. SDL would first make a turned picture of the whole, however little of it
-// shows; this makes only what shows.
+// Draws rotated pictures for SDL's software renderer. SDL would rotate the whole picture, however little of it is
+// visible; this only rotates the visible part.
 #pragma once
 
 #include <SDL.h>
 
 class TurnedPicture {
 public:
-    // For textures that never change. As SDL_RenderCopyExF about the middle, within `visible`.
+    // Works like SDL_RenderCopyExF with rotation around the middle, but only paints within `visible`. The texture's
+    // pixels are cached, so it must never change.
     static void Paint(SDL_Texture* texture, const SDL_Rect& from, const SDL_FRect& to, double angle, int flip,
                       const SDL_Rect& visible);
-    // What was kept of a texture that goes.
+    // Drops the cached pixels of a texture. Call it before the texture is destroyed.
     static void Forget(SDL_Texture* texture);
 };

@@ -63,7 +63,7 @@ void Tweener::OnRealTimeUpdate(float realSeconds)
     realSeconds *= speed;
     if (waited < delay) {
         waited += realSeconds;
-        Apply(Factor(progress)); // shows its start while it waits
+        Apply(Factor(progress)); // show the start during the delay
         if (waited < delay) return;
         realSeconds = waited - delay;
     }
@@ -93,7 +93,7 @@ float Tweener::Factor(float t) const
     case Ease::InOut: return t < 0.5f ? 2 * t * t : 1 - 2 * left * left;
     case Ease::Overshoot: return 1 - left * left * (2.7f * left - 1.7f);
     case Ease::Bounce:
-        // Three hops, each lower, between the points where it touches the end.
+        // Reaches the end, then bounces off it twice, the second time lower.
         if (t < 0.36f) return t * t / (0.36f * 0.36f);
         if (t < 0.73f) return 1 - 0.25f * (1 - std::pow((t - 0.545f) / 0.185f, 2.0f));
         return 1 - 0.06f * (1 - std::pow((t - 0.865f) / 0.135f, 2.0f));
@@ -102,7 +102,7 @@ float Tweener::Factor(float t) const
 }
 
 namespace {
-// The panel's, else the widget's, else that of the first of them below.
+// Returns the alpha that the tween fades: the panel's, the widget's, or the first one found below.
 float* FindAlpha(const SceneObject& object)
 {
     if (auto* panel = object.Get<Panel>()) return &panel->alpha;
@@ -129,7 +129,7 @@ TweenAlpha& TweenAlpha::Begin(SceneObject& object, float duration, float to, flo
     auto& tween = Tweener::Begin<TweenAlpha>(object, duration, delay);
     tween.from = tween.Value();
     tween.to = to;
-    if (duration <= 0) tween.Sample(1); // its listeners hear of it in this frame's motion
+    if (duration <= 0) tween.Sample(1); // onFinished runs in the next real-time update
     return tween;
 }
 
@@ -148,7 +148,7 @@ TweenPosition& TweenPosition::Begin(SceneObject& object, float duration, Vector3
     tween.inWorld = inWorld;
     tween.from = inWorld ? object.WorldPosition() : object.position;
     tween.to = to;
-    if (duration <= 0) tween.Sample(1); // its listeners hear of it in this frame's motion
+    if (duration <= 0) tween.Sample(1); // onFinished runs in the next real-time update
     return tween;
 }
 
@@ -157,6 +157,6 @@ TweenScale& TweenScale::Begin(SceneObject& object, float duration, Vector3 to)
     auto& tween = Tweener::Begin<TweenScale>(object, duration);
     tween.from = object.scale;
     tween.to = to;
-    if (duration <= 0) tween.Sample(1); // its listeners hear of it in this frame's motion
+    if (duration <= 0) tween.Sample(1); // onFinished runs in the next real-time update
     return tween;
 }

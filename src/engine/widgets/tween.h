@@ -1,7 +1,5 @@
-// Tweens lead a value from one state to another. They run on real time, so also while the game's time
-// stands still; one that is in a template plays as soon as it is enabled.
-//
-//   TweenAlpha::Begin(window, 0.5f, 1).onFinished.Set(Bind<&UIMask::SetEntered>(this));
+// Tweens change a value gradually. They run in real time, so also while the game is paused. A tween in a template plays
+// as soon as it's enabled.
 #pragma once
 
 #include "engine/enum.h"
@@ -17,15 +15,15 @@ class Tweener : public Behaviour, private RealTimeUpdate {
     FIELDS_OF(Super, duration, delay, ease, repeat, onFinished)
     HANDLERS(ToBeginning, PlayForward, PlayBackward)
 
-    float duration = 1, delay = 0; // in seconds
+    float duration = 1, delay = 0; // seconds
     Ease ease = Ease::Linear;
     Repeat repeat = Repeat::Once;
-    float speed = 1; // an Animator's
-    // Runs when the tween has ended and is disabled already, so it may begin the next one.
+    float speed = 1; // a factor, set by an Animator that plays this tween
+    // Runs after the tween has ended and disabled itself, so a handler may start it again.
     HandlerList onFinished;
 
-    // The object's tweener of this kind, made when it has none, ready to play its values from the
-    // start. Listeners of an earlier tween are dropped. Set `from` and `to` right after.
+    // Returns the object's tween of this type, created if necessary, ready to play from its start. Removes the handlers
+    // of an earlier use. Set `from` and `to` immediately afterwards.
     template <class Tween>
     static Tween& Begin(SceneObject& object, float duration, float delay = 0)
     {
@@ -37,18 +35,18 @@ class Tweener : public Behaviour, private RealTimeUpdate {
     void ToBeginning();
     void PlayForward();
     void PlayBackward();
-    // Shows the state at this part of the way, 0..1, and leaves the playing as it is.
+    // Shows the state at this share of the way, from 0 to 1, without affecting what is playing.
     void Sample(float progress);
-    // Shows the end and stops there, without running onFinished.
+    // Shows the final state and stops, without running onFinished.
     void SampleEnd();
 
     void OnEnable() override;
     void OnDisable() override;
 
 protected:
-    // Sets the value: 0 is `from`, 1 is `to`; an overshooting ease goes beyond.
+    // Sets the value for a position between `from` (0) and `to` (1). Some eases go beyond 1.
     virtual void Apply(float) {}
-    // Turns the part of the time into the part of the way.
+    // Returns the position for a share of the duration, according to the ease.
     virtual float Factor(float progress) const;
 
 private:
@@ -59,14 +57,15 @@ private:
     bool backward = false;
 };
 
-// Of the object's panel, else of its widget, else of the first of them below.
+// Fades the object's panel or, without one, its widget. If the object has neither, fades the first one found below it.
 class TweenAlpha : public Tweener {
     CLASS(TweenAlpha, Tweener)
     FIELDS_OF(Super, from, to)
 
     float from = 1, to = 1;
 
-    // From the present value; a duration of 0 is there at once. So for the others below.
+    // Starts from the current value. With a duration of 0, the new value is set immediately. Begin() of the classes
+    // below does the same.
     static TweenAlpha& Begin(SceneObject& object, float duration, float to, float delay = 0);
     float Value() const;
     void SetValue(float alpha);
@@ -80,7 +79,7 @@ class TweenPosition : public Tweener {
     FIELDS_OF(Super, from, to, inWorld)
 
     Vector3 from, to;
-    bool inWorld = false; // places on the screen instead of within the parent
+    bool inWorld = false; // `from` and `to` are screen positions instead of positions within the parent
 
     static TweenPosition& Begin(SceneObject& object, float duration, Vector3 to, bool inWorld = false);
 

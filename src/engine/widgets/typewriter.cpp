@@ -42,7 +42,7 @@ void Typewriter::OnRealTimeUpdate(float realSeconds)
     due += charactersPerSecond * realSeconds;
     while (writing && shown < characters.size()) {
         const char32_t character = characters[shown].character;
-        const bool isBlank = character == ' ' || character == '\n' || character == 0x3000; // takes no time
+        const bool isBlank = character == ' ' || character == '\n' || character == 0x3000; // blanks take no time
         if (!isBlank && due < 1) return;
         label->visibleCharacters = static_cast<int>(++shown);
         if (isBlank) continue;

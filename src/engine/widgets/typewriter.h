@@ -1,5 +1,5 @@
-// Writes the text of the label on its object character by character, in real time, from the moment it
-// is enabled or the text changes.
+// Shows the text of its object's label character by character, in real time. Begins when it's enabled and whenever the
+// text changes.
 #pragma once
 
 #include "engine/handler_list.h"
@@ -13,12 +13,12 @@ class Typewriter : public Behaviour, private RealTimeUpdate {
     HANDLERS(ToBeginning, Finish)
 
     float charactersPerSecond = 30;
-    HandlerList onCharacter; // for each that appears, blanks aside
-    HandlerList onFinished;  // may be replaced at any time: onFinished.Set(...)
+    HandlerList onCharacter; // runs for each character that appears, except blanks
+    HandlerList onFinished;  // code may replace it at any time: onFinished.Set(...)
 
-    // Starts over with the label's text.
+    // Begins again with the label's current text.
     void ToBeginning();
-    // Shows all at once and runs onFinished, unless it has finished already.
+    // Shows the whole text immediately and runs onFinished. Has no effect if it has finished already.
     void Finish();
 
     void OnEnable() override;
@@ -28,7 +28,7 @@ private:
     void OnRealTimeUpdate(float realSeconds) override;
 
     bool writing = false;
-    float due = 0; // characters that may appear
+    float due = 0; // how many more characters may appear
     std::size_t shown = 0;
     std::string writtenText;
     std::vector<MarkedCharacter> characters;

@@ -36,7 +36,7 @@ void ColorBox::Draw(Canvas& canvas)
 
 void Spotlight::Draw(Canvas& canvas)
 {
-    constexpr float far = 4000; // beyond the screen, wherever the box lies
+    constexpr float far = 4000; // units; reaches beyond the screen from any position on it
     const Vector2 half = object().size * 0.5f;
     canvas.Box({-far, half.y, 2 * far, far}, color);
     canvas.Box({-far, -half.y - far, 2 * far, far}, color);

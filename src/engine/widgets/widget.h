@@ -1,6 +1,6 @@
-// What is seen of the interface: widgets draw an object's box, panels fade, clip and order what is
-// below them. All is drawn in hierarchy order, an object before its children; among siblings a higher
-// `depth` of the panel, then of the widget, comes later and so on top, with all that is below it.
+// The visible parts of the interface: widgets draw their object's box; panels fade, clip and order everything below
+// them. A parent is drawn before its children. Of two siblings, the one with the higher panel `depth` is drawn later,
+// together with its children, and so covers the other; if their panels are equal, the widget `depth` decides.
 #pragma once
 
 #include "engine/scene_object.h"
@@ -11,41 +11,41 @@ class Panel : public Behaviour {
     CLASS(Panel, Behaviour)
     FIELDS_OF(Super, alpha, depth, clip, resolution)
 
-    float alpha = 1; // of everything below
+    float alpha = 1; // applies to the object's own widgets and to everything below
     int depth = 0;
-    bool clip = false; // shows, and lets be touched, only what lies within the object's box
-    // The share of the screen's width and height in pixels that everything below is drawn with; below 1 it
-    // must cover the whole screen, and costs less.
+    bool clip = false; // hides what lies outside the object's box, and keeps touches from it
+    // The share of the screen's pixels, in width and in height, with which everything below is drawn. A value below 1
+    // only saves time if the panel fills the screen: each frame is then painted whole.
     float resolution = 1;
 };
 
-// The base of all that draws. By itself it is a box that isn't seen, to be measured and moved.
+// The base of everything that draws. A plain Widget is invisible: it serves to fade, order or measure its object.
 class Widget : public Behaviour {
     CLASS(Widget, Behaviour)
     FIELDS_OF(Super, color, alpha, depth)
 
     Color color;
-    float alpha = 1; // of this widget and everything below
+    float alpha = 1; // of this widget; the alpha of an object's first widget also applies to everything below
     int depth = 0;
 
     void SetSize(Vector2 size) { object().size = size; }
 
-    // The box on the screen, as `left, bottom, width, height` in whole units.
+    // Returns the box in screen units, rounded to whole ones.
     Rect ScreenRect() const;
-    // Gives the box a place and size on the screen, counted from the screen's upper left corner downward.
+    // Moves and resizes the box. `left` and `top` are measured from the screen's upper left corner, in screen units.
     void SetScreenRect(int left, int top, int width, int height);
-    // Moves the object to the screen place of another.
+    // Moves this object to the position of another one on the screen.
     void MoveOver(const SceneObject& other) { object().SetWorldPosition(other.WorldPosition()); }
 
-    // Draws the box around the canvas's origin. Called each frame while the widget shows.
+    // Draws the widget, with the middle of its box at the canvas's origin. Called in each frame in which it is visible.
     virtual void Draw(Canvas&) {}
 
 private:
     friend class Screen;
-    float restingScale = 1, lastScale = 1; // what its drawings are made for; its scale in the last frame
+    float restingScale = 1, lastScale = 1; // the scale for which its textures are made; its scale in the last frame
 };
 
-// A rectangle of one colour: shades behind popups, lines, masks.
+// A rectangle in one colour, such as a line or the shade behind a popup.
 class ColorBox : public Widget {
     CLASS(ColorBox, Widget)
     FIELDS_OF(Super)
@@ -53,7 +53,7 @@ class ColorBox : public Widget {
     void Draw(Canvas& canvas) override;
 };
 
-// Colours the whole screen around its box, which itself stays clear.
+// Fills the whole screen except for its own box.
 class Spotlight : public Widget {
     CLASS(Spotlight, Widget)
     FIELDS_OF(Super)
@@ -61,8 +61,8 @@ class Spotlight : public Widget {
     void Draw(Canvas& canvas) override;
 };
 
-// The top of an interface. The drawn screen always has the proportions of the design, so fitting its
-// width and fitting its height come to the same.
+// Marks the top object of an interface. Nothing reads its fields: the screen keeps the proportions of the design, so
+// fitting its width and fitting its height give the same result.
 class ScreenRoot : public Behaviour {
     CLASS(ScreenRoot, Behaviour)
     FIELDS_OF(Super, fitWidth, fitHeight)
@@ -70,5 +70,5 @@ class ScreenRoot : public Behaviour {
     bool fitWidth = true, fitHeight = true;
 };
 
-// A copy below `parent`, in its middle, unturned, in its own size, with the parent's layer.
+// Clones `original` into the middle of `parent`, without rotation or scale, and puts the copy on the parent's layer.
 SceneObject& AddChild(SceneObject& parent, const SceneObject& original);

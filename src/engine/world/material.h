@@ -1,4 +1,5 @@
-// How a renderer looks: values by name, which it reads whenever it draws. What it doesn't know it leaves alone.
+// Named values that change how a renderer looks. The renderer reads them whenever it draws, and ignores names that it
+// doesn't know.
 #pragma once
 
 #include "engine/geometry.h"
@@ -11,14 +12,14 @@
 
 class Material {
 public:
-    // A string names a picture, such as "Atlases/Particles/Ring".
+    // A string is the path of a picture, such as "Atlases/Particles/Ring".
     using Value = std::variant<int, float, Color, Vector2, std::string>;
 
     Material() = default;
     Material(std::initializer_list<std::pair<std::string, Value>> values) : values(values) {}
 
     bool Has(std::string_view name) const { return Find(name) != nullptr; }
-    // An empty value when it has none of this name and kind.
+    // Returns an empty value if there is none of this name and type.
     template <class T>
     T Get(std::string_view name) const
     {
@@ -26,7 +27,7 @@ public:
         const T* found = value ? std::get_if<T>(value) : nullptr;
         return found ? *found : T{};
     }
-    // Adds what it doesn't have yet.
+    // Replaces the value of this name, or adds it.
     void Set(std::string_view name, Value value)
     {
         if (Value* known = Find(name))
@@ -35,7 +36,7 @@ public:
             values.emplace_back(name, std::move(value));
     }
 
-    // None when it has no such value.
+    // Returns `nullptr` if there is no value of this name.
     const Value* Find(std::string_view name) const
     {
         for (const auto& entry : values)

@@ -1,7 +1,5 @@
-// Leads the sprite beside it through its time: it grows, turns, rises and fades. It begins anew whenever it is
-// enabled, and runs by the timeline above it.
-//
-//   <WorldSprite sprite="Fx_Hit_Fire"/><SpriteMotion seconds="0.4" grow="0 0.3, 0.3 1.1, 1 1.2" fade="0.5 1, 1 0"/>
+// Animates the WorldSprite of its object, which can grow, turn, rise and fade. Starts again whenever it's enabled, and
+// follows the clock of the Timeline on or above its object.
 #pragma once
 
 #include "engine/curve.h"
@@ -18,12 +16,12 @@ class SpriteMotion : public Behaviour, private RealTimeUpdate {
 
     float seconds = 1;
     bool loop = false;
-    // Each over the whole time, from 0 to 1; one without points changes nothing.
-    Curve grow;          // parts of the sprite's size
+    // Each curve runs from 0, the start, to 1, when `seconds` have passed. A curve without points changes nothing.
+    Curve grow;          // scale of the object
     Curve turn;          // degrees
-    Curve rise;          // metres above its place
-    Curve fade;          // how much of it is seen
-    HandlerList onRound; // at the end of each time through
+    Curve rise;          // metres above the object's own position
+    Curve fade;          // alpha
+    HandlerList onRound; // runs each time `seconds` have passed, or only once without `loop`
 
     void OnEnable() override;
     void OnDisable() override { StopRealTimeUpdate(); }

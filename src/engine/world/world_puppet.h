@@ -1,4 +1,4 @@
-// Shows a puppet in the world, with its feet at the place of its object.
+// Shows a puppet in the world, with its feet at the position of its object.
 #pragma once
 
 #include "engine/world/world_view.h"
@@ -9,9 +9,10 @@ class WorldPuppet : public WorldRenderer {
     CLASS(WorldPuppet, WorldRenderer)
     FIELDS_OF(Super, puppet)
 
-    Ref<Puppet> puppet; // without one the first from here down
+    Ref<Puppet> puppet; // by default the first on or below the object
 
-    // How far a place of the interface lies from the body, as the camera shows it; 0 on it.
+    // Returns the distance between a point of the interface and the figure that the camera shows, in screen units; 0 if
+    // the point is on the figure.
     float DistanceTo(Vector2 place, const Camera& camera) const;
 
     void OnEnable() override;

@@ -1,4 +1,4 @@
-// A picture in the world: it stands on its lower edge and faces the camera, or lies on the ground.
+// A picture in the world. It either stands on its lower edge and faces the camera, or lies flat on the ground.
 #pragma once
 
 #include "engine/world/world_view.h"
@@ -12,14 +12,16 @@ class WorldSprite : public WorldRenderer {
     std::string atlas = "Particles", sprite;
     Vector2 size{1, 1}; // metres
     bool isLying = false;
-    bool isRepeated = false; // along one that lies, instead of stretched
-    bool isCentered = false; // hangs around its place instead of standing on it
-    bool isAimed = false;    // one that stands is drawn pointing right, and points to where its object looks
-    bool flip = false;       // left and right
+    bool isRepeated = false; // lying: repeats the picture along its length instead of stretching it
+    bool isCentered =
+        false; // standing: the middle of the picture is at the object's position, instead of its lower edge
+    bool isAimed =
+        false; // standing: turns the picture, which must point to the right, in the direction in which its object looks
+    bool flip = false; // standing: mirrors the picture horizontally
     Color color;
-    float fill = 1;     // of one that lies: how much of it shows, from its near edge on
-    float degree = 360; // of a round one that lies: how much of it shows, clockwise from where it looks
-    float turn = 0;     // of one that stands, in degrees
+    float fill = 1;     // lying: the share that shows, from the near edge on
+    float degree = 360; // lying: shows only this sector of a round picture, clockwise from where its object looks
+    float turn = 0;     // standing: rotation in degrees
 
     std::string FieldProblem() const override;
     void Draw(WorldCanvas& canvas) override;

@@ -8,7 +8,7 @@
 DEFINE_CLASS(WorldRenderer)
 DEFINE_CLASS(WorldView)
 
-// --- one thing
+// --- WorldRenderer
 
 void WorldRenderer::OnEnable()
 {
@@ -29,7 +29,7 @@ Color WorldRenderer::Toned(Color color) const
             color.a * material.Get<float>("_DissolveStep")};
 }
 
-// --- all together
+// --- WorldView
 
 void WorldView::Draw(Canvas& canvas)
 {
@@ -57,7 +57,7 @@ void WorldView::Draw(Canvas& canvas)
     CoverBands(canvas);
 }
 
-// Beside what the camera fills.
+// Covers the edges of the screen that the camera's view leaves free.
 void WorldView::CoverBands(Canvas& canvas) const
 {
     const Rect& view = camera->view;
@@ -100,8 +100,8 @@ void WorldCanvas::DrawFacing(Picture& picture, Vector3 place, std::span<const Pi
     canvas.DrawPieces(picture, shown, color);
 }
 
-// In pieces, as each is drawn flat: a large one would be bent where the ground runs away from the eye, and too large
-// for where no graphics card helps.
+// Divides a large picture into pieces, because each piece is drawn flat. A single piece would look distorted where the
+// ground recedes from the camera, and be slow to draw without a graphics card.
 void WorldCanvas::DrawLying(Picture& picture, Vector3 place, Vector3 forward, Vector2 size, Color color, float fill,
                             bool isRepeated)
 {
@@ -120,7 +120,7 @@ void WorldCanvas::DrawLying(Picture& picture, Vector3 place, Vector3 forward, Ve
     for (int each = 0; each < pictures; ++each)
         for (int row = 0; row < rows; ++row)
             for (int column = 0; column < columns; ++column) {
-                // From the far edge to the near one, as the picture is drawn from its upper edge down.
+                // Rows run from the far edge to the near one, since the picture begins with its upper edge.
                 const auto down = [&](int edge) { return 1 - fill + fill * edge / rows; };
                 const auto across = [&](int edge) { return static_cast<float>(edge) / columns; };
                 const auto along = [&](float onY) { return (each + onY) / pictures; };
@@ -133,7 +133,7 @@ void WorldCanvas::DrawLying(Picture& picture, Vector3 place, Vector3 forward, Ve
 
 void WorldCanvas::DrawSector(Picture& picture, Vector3 place, Vector3 forward, float radius, float degrees, Color color)
 {
-    static constexpr float step = 12; // degrees that a straight edge stands for
+    static constexpr float step = 12; // degrees of the arc for each straight edge
     static std::vector<PictureCorner> corners;
     const Vector3 ahead = Vector3{forward.x, 0, forward.z}.Normalized(), aside{ahead.z, 0, -ahead.x};
     const auto corner = [&](float share, float degree) {

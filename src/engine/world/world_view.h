@@ -1,7 +1,5 @@
-// The window onto the battlefield, and what is seen in it. Everything that stands, lies or flies in the world draws
-// itself through a WorldRenderer; the view draws them from back to front, as its camera sees them.
-//
-//   <Object size="* *"><Panel depth="-1"/><WorldView camera="Camera"/></Object>
+// Shows the battlefield in the interface. Everything in the world draws itself through a WorldRenderer; a WorldView
+// draws the renderers from back to front, as its camera sees them.
 #pragma once
 
 #include "engine/camera.h"
@@ -14,26 +12,28 @@
 
 class Picture;
 
-// Draws into the view, in metres.
+// What WorldRenderer::Draw draws with. Sizes are in metres.
 class WorldCanvas {
 public:
     WorldCanvas(Canvas& canvas, const Camera& camera) : canvas(canvas), camera(camera) {}
 
-    // --- facing the camera, so that a body keeps its height however steeply one looks down on it
-    // A texture of one's own; `box` is measured from the place.
+    // --- pictures that face the camera. They keep their height even if the camera looks down steeply.
+    // Draws a whole texture. `box` is measured from `place`, in metres.
     void DrawFacing(SDL_Texture* texture, Vector3 place, const Rect& box, Color color);
-    // Pieces of a picture, each with its four corners in turn, measured from the place.
+    // Draws quadrilateral pieces of a picture, each with four successive corners, measured from `place`.
     void DrawFacing(Picture& picture, Vector3 place, std::span<const PictureCorner> corners, Color color);
-    // Where a direction points in the picture: degrees to the left from the right.
+    // Returns the angle at which a direction in the world appears on the screen: in degrees, counterclockwise from the
+    // right.
     float AngleOf(Vector3 place, Vector3 direction) const;
-    // How large a picture should be made that is shown there.
+    // Returns how many pixels a metre takes at `place`, to make pictures for it in the right size.
     float PixelsPerMetre(Vector3 place) const;
 
-    // --- flat on the ground, the picture's upper edge toward `forward`. `fill` is how much of it shows, from its
-    // lower edge on; one that is repeated keeps its proportions as often as it fits into the length.
+    // --- pictures that lie flat on the ground, with their upper edge towards `forward`
+    // Draws the share `fill` of a picture, from its lower edge on. With `isRepeated`, the picture keeps its proportions
+    // and is repeated as often as it fits into the length.
     void DrawLying(Picture& picture, Vector3 place, Vector3 forward, Vector2 size, Color color, float fill = 1,
                    bool isRepeated = false);
-    // Of a round picture only a sector, clockwise from `forward`.
+    // Draws a sector of a round picture, clockwise from `forward`.
     void DrawSector(Picture& picture, Vector3 place, Vector3 forward, float radius, float degrees, Color color);
 
 private:
@@ -45,13 +45,14 @@ class WorldRenderer : public Behaviour {
     CLASS(WorldRenderer, Behaviour)
     FIELDS_OF(Super, order)
 
-    static inline std::vector<WorldRenderer*> list; // all that are active
+    static inline std::vector<WorldRenderer*> list; // all active renderers
 
-    int order = 0; // below 0 it lies under all that stands, above 0 it shines over it
+    int order = 0; // below 0: behind everything that stands; above 0: in front of it
 
-    // "_ToneColor" tints by "_ToneIntensity", 0..1; "_DissolveStep" is how much is left, from 1 down to 0.
+    // "_ToneColor" is mixed in with the share "_ToneIntensity", from 0 to 1. "_DissolveStep" is the alpha, which sinks
+    // from 1 to 0 while the figure dissolves.
     Material material{{"_ToneColor", Color{}}, {"_ToneIntensity", 0.0f}, {"_DissolveStep", 1.0f}};
-    // A colour as the material changes it.
+    // Returns a colour as the material changes it.
     Color Toned(Color color) const;
 
     virtual void Draw(WorldCanvas& canvas) = 0;
@@ -64,7 +65,7 @@ class WorldView : public Widget {
     CLASS(WorldView, Widget)
     FIELDS_OF(Super, camera)
 
-    // A camera on the layer "Background" sees what is on that layer, every other one the rest.
+    // A camera on this layer sees only the objects on the same layer. All other cameras see all other objects.
     static constexpr const char* background = "Background";
 
     Ref<Camera> camera;
