@@ -1,5 +1,5 @@
-// What only developers should reach: it stands in their builds, and shows there in the development mode. In a player's
-// build it goes before anybody can see or tap it, whatever his preferences say.
+// Marks an object that only developers should reach. Developers' builds show it in the development mode. Players'
+// builds destroy it before anybody can see or tap it, even if the player's preferences say otherwise.
 #pragma once
 
 #include "engine/scene_object.h"

@@ -72,7 +72,7 @@ void Menu::Open(bool isMainMenu)
         Close();
     }
     if (isOpening) {
-        if (!std::exchange(isCircleTold, true)) Log::Error(FormatText("Menu Is Its Own Child: {0}", name()));
+        if (!std::exchange(isCycleLogged, true)) Log::Error(FormatText("Menu Is Its Own Child: {0}", name()));
         return;
     }
     isMainMenuOpen = isMainMenu;
@@ -80,7 +80,7 @@ void Menu::Open(bool isMainMenu)
     for (const Ref<MenuData>& tab : data->tabMenuList)
         if (tab && tab != data)
             if (Menu* menu = tab->control(); menu && menu->isActivated()) menu->Close();
-    const ScreenLayer storey(*data->prefab);
+    const ScreenLayer layer(*data->prefab);
     isOpening = true;
     for (const Ref<MenuData>& child : data->defaultChildMenuList)
         if (child) RunSafely(child->name, [&] { child->Open(); });
@@ -108,7 +108,7 @@ void Menu::CloseThis()
         PlatformServices::ShowBanner(MenuButton::BANNER_HEIGHT);
     if (SceneObject* window = data && data->prefab ? UI::Find(data->prefab->name) : nullptr;
         window && window->isActive()) {
-        window->SetActive(false); // hears of its end before the buttons refresh
+        window->SetActive(false); // runs the window's OnDisable before the buttons refresh
         Destroy(*window);
     }
     MenuButton::RefreshAll(data);
@@ -145,7 +145,7 @@ SpotData* MenuTable::FindSpot(ContextName context, StageQuality quality, int idx
     return found == spotDataList.end() ? nullptr : found->Get();
 }
 
-// Adds a road's spots behind those that are there.
+// Creates the spots of a road and appends them to `spots`.
 static void BuildRoad(const SpotDataPartList& part, std::vector<Ref<SpotData>>& spots)
 {
     for (int idx = 1; idx <= part.count; ++idx) {
@@ -172,7 +172,8 @@ SchemeList MenuTable::ReadRows()
         spotDataList.insert(spotDataList.end(), part.partList.begin(), part.partList.end());
         isIncomplete |= part.partList.empty();
     }
-    // One asset that can't be read leaves its whole list empty. What the player has unlocked must not go with it.
+    // If one asset of a list can't be read, the whole list is empty. Loading the table anyway would lose what the
+    // player has unlocked.
     if (isIncomplete) throw std::runtime_error("a list of menus is empty");
 
     SchemeList rows("MenuTable");

@@ -1,4 +1,5 @@
-// One screen or feature of the lobby that the player can unlock, and the table of all of them.
+// A menu is a screen or feature of the lobby that the player can unlock. This file has the saved menu and the table of
+// all menus; menu_data.h has the asset that describes a menu.
 #pragma once
 
 #include "data/tables.h"
@@ -14,36 +15,37 @@ public:
     FIELDS(model, name, initial_state)
 };
 
-// A menu is open exactly while its window is there and active. Always of one of its kinds, such as
-// DefaultMenu.
+// A menu counts as open as long as its window exists and is active. Create menus as DefaultMenu.
 class Menu : public ReservedInstance<MenuSnapshot, MenuReference, MenuTable> {
 public:
     using ReservedInstance::ReservedInstance;
 
-    Ref<MenuData> data; // the asset
+    Ref<MenuData> data; // the asset that describes this menu
 
     const std::string& name() const { return reference->name; }
     bool isUnlocked() const { return (data && data->isAlwaysUnlocked) || snapshot->isUnlocked; }
 
-    // Saved with the menu, for whoever has a use for them.
+    // Saved with the menu, but not used by the game.
     bool state() const { return snapshot->state; }
     std::uint64_t count() const { return snapshot->count; }
     void SetState(bool value) { snapshot->state = value; }
     void SetCount(std::uint64_t value) { snapshot->count = value; }
-    // Saves it, and marks it as new when it has been unlocked.
+    // Locks or unlocks the menu and saves that. An unlocked menu is marked as new.
     virtual void SetUnlock(bool value);
 
     bool isActivated() const;
-    // A main menu hides the advertisement while it is open.
+    // Opens the menu's window, or brings it to the front if another window covers it. Also opens its default children
+    // and closes the other tabs of its group. The banner ad is hidden while a main menu is open.
     void Open(bool isMainMenu);
-    // With the menus that belong to it.
+    // Closes the window, together with the child menus that are open. CloseThis() leaves those open.
     void Close();
     void CloseThis();
-    // Only the first time: tells the player of a new difficulty, and everybody by "MenuUnlock".
+    // Unlocks the menu and reports "MenuUnlock"; if the menu is the first spot of a difficulty, also tells the player.
+    // Has no effect on an unlocked menu.
     void Unlock();
 
 private:
-    bool isMainMenuOpen = false, isOpening = false, isCircleTold = false;
+    bool isMainMenuOpen = false, isOpening = false, isCycleLogged = false;
 };
 
 class DefaultMenu : public Menu {
@@ -52,21 +54,21 @@ public:
     {}
 };
 
-// Its rows come from the assets that it lists, not from a text.
+// Unlike other tables, builds its rows from the assets that it lists, and not from an XML file.
 class MenuTable : public ReservedDatabase<MenuTable, Menu, MenuSnapshot, MenuReference> {
     CLASS(MenuTable, Database)
     FIELDS(menuDataList, spotDataPartList)
 
     std::vector<Ref<MenuData>> menuDataList;
     std::vector<SpotDataPartList> spotDataPartList;
-    std::vector<Ref<SpotData>> spotDataList; // the spots of all parts, made when the table loads
+    std::vector<Ref<SpotData>> spotDataList; // the spots of all parts, created when the table loads
 
-    static Menu* FindMenu(const std::string& name); // none before the table is loaded, or without such a menu
-    // None where the map has no such spot.
+    static Menu* FindMenu(const std::string& name); // `nullptr` if there is none, or the table isn't loaded
+    // Returns `nullptr` if the map has no such spot.
     SpotData* FindSpot(ContextName context, StageQuality quality, int idx) const;
 
     bool usePostprocessInstanceList() const override { return true; }
-    Coroutine PostprocessInstanceList() override; // each menu gets its asset
+    Coroutine PostprocessInstanceList() override; // connects each menu with its asset
 
 protected:
     SchemeList ReadRows() override;

@@ -1,8 +1,5 @@
-// Puts a menu on a button: a tap opens it, or closes it while it is open. The button shows by itself
-// whether the menu is locked or open; its template says how. Once shown, the menu is no longer new.
-//
-//   <Button/><MenuButton menuData="Menus/Shop" activate="Glow"
-//                        OnLockEvent="Lock:UIToggleThis.Enable" OnUnlockEvent="Lock:UIToggleThis.Disable"/>
+// A button that opens a menu, and closes it if it's open. The button refreshes automatically when the menu is unlocked,
+// opened or closed: handlers in the template show the new state, and the menu is marked as read.
 #pragma once
 
 #include "engine/handler_list.h"
@@ -16,24 +13,24 @@ class MenuButton : public Behaviour, public ITriggerEventListener {
     FIELDS_OF(Super, menuData, childMenuDataList, isBannerBtn, isCloseable, activate, deactivate, OnUnlockEvent,
               OnLockEvent, OnExecuteUnlockEvent, OnActivateEvent, OnDeactiveEvent)
 
-    static inline std::vector<MenuButton*> menuButtonList; // all that are there
-    static inline int MenuOpenCount = 0;                   // main menus that are open
+    static inline std::vector<MenuButton*> menuButtonList; // all existing buttons, even inactive ones
+    static inline int MenuOpenCount = 0;                   // number of open main menus
     static constexpr int BANNER_HEIGHT = 160;
 
-    // The stage whose victory opens a menu of this name, 0 for none. Whoever rewards victories says so.
+    // Returns the number of the stage whose victory unlocks the menu of this name, or 0. Set by the application.
     static inline int (*FindOpeningStage)(const std::string& name) = [](const std::string&) { return 0; };
 
     Ref<MenuData> menuData;
-    std::vector<Ref<MenuData>> childMenuDataList; // opened after it
-    bool isBannerBtn = false;                     // opens it as a main menu
+    std::vector<Ref<MenuData>> childMenuDataList; // menus to open after this one
+    bool isBannerBtn = false;                     // opens the menu as a main menu
     bool isCloseable = true;
-    std::vector<Ref<SceneObject>> activate, deactivate; // shown while it is open, closed
-    HandlerList OnUnlockEvent, OnLockEvent;             // at each refresh
-    HandlerList OnExecuteUnlockEvent;                   // when it is unlocked before the player's eyes
-    HandlerList OnActivateEvent, OnDeactiveEvent;       // at each refresh
+    std::vector<Ref<SceneObject>> activate, deactivate; // shown while the menu is open, or closed
+    HandlerList OnUnlockEvent, OnLockEvent;             // each refresh runs one of them
+    HandlerList OnExecuteUnlockEvent;                   // runs when the menu is unlocked while the button exists
+    HandlerList OnActivateEvent, OnDeactiveEvent;       // each refresh runs one of them
 
     static void RefreshAll(const MenuData* data);
-    // Whether the menu opens; tells the player when it is locked, or not there yet.
+    // Returns whether the menu can be opened, and tells the player why if it can't.
     static bool RequireAccess(const Menu& menu);
     void Refresh();
 

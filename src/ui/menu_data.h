@@ -1,5 +1,5 @@
-// The assets that describe the screens and features of the lobby, and the spots of its map. The name of
-// the asset is the identity under which the player's saved state of the menu is kept.
+// The assets that describe the lobby's menus and the spots of its map. Players' saved menus refer to an asset by its
+// name, so don't rename it.
 #pragma once
 
 #include "core/stage_enums.h"
@@ -16,44 +16,45 @@ class MenuData : public DataAsset {
     HANDLERS(Open, Close, Unlock)
 
     bool isAlwaysUnlocked = false;
-    Ref<SceneObject> prefab;                         // the window's template; none for a menu without a window
-    std::vector<Ref<MenuData>> tabMenuList;          // of these only one is open at a time
-    std::vector<Ref<MenuData>> childMenuList;        // closed together with this one
-    std::vector<Ref<MenuData>> defaultChildMenuList; // opened together with this one
+    Ref<SceneObject> prefab;                         // the window's template; `nullptr` if the menu has no window
+    std::vector<Ref<MenuData>> tabMenuList;          // menus to close when this one opens
+    std::vector<Ref<MenuData>> childMenuList;        // menus to close together with this one
+    std::vector<Ref<MenuData>> defaultChildMenuList; // menus to open together with this one
 
-    // The saved menu behind the asset; none while the menu table doesn't list it.
+    // Returns the saved menu that belongs to this asset, or `nullptr` if the menu table doesn't list it.
     Menu* control();
-    // Looks it up anew.
+    // Like control(), but looks the menu up again even if it's known.
     Menu* Initialize();
     void OnWake() override { _control = nullptr; }
 
-    // What the menu of the same name does; without one they only say so in the log.
+    // Call the function of the same name on the saved menu. Log an error if there is none.
     void Open();
     void Close();
     void Unlock();
-    // The menu; without one it says so in the log.
+    // Returns the saved menu. Logs an error and returns `nullptr` if there is none.
     Menu* Required();
 
 private:
     Ref<Menu> _control;
 };
 
-// A spot of the scenario map.
+// A spot on the map, which leads to one stage.
 class SpotData : public MenuData {
     CLASS(SpotData, MenuData)
     FIELDS_OF(Super, context, quality, idx, nextUnlockData)
 
     ContextName context = ContextName::None;
     StageQuality quality = StageQuality::Normal;
-    int idx = 0;                               // the stage that lies there
-    std::vector<Ref<MenuData>> nextUnlockData; // what a victory there unlocks
+    int idx = 0;                               // number of the stage
+    std::vector<Ref<MenuData>> nextUnlockData; // menus that a victory in this stage unlocks
 
-    // The spot that lies behind this one; none at the end of the map.
+    // Returns the next spot on the road, or `nullptr` at its end.
     SpotData* NextSpot() const;
 };
 
-// Spots with assets of their own, or a road of so many: each is unlocked by a victory at the one before, and the
-// first by the last one of the road above it in the table, or by a task where the road begins by itself.
+// A part of the map. It either lists spots that have assets of their own, or describes a road of `count` spots. On a
+// road, each victory unlocks the next spot. The first spot is unlocked by the last one of the previous part or, with
+// `begins`, by an achievement.
 struct SpotDataPartList {
     FIELDS(partList, context, quality, count, begins)
     std::vector<Ref<SpotData>> partList;

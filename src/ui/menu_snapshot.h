@@ -1,4 +1,4 @@
-// Whether the player has unlocked one screen or feature.
+// The saved state of a menu.
 #pragma once
 
 #include "data/instance_data.h"

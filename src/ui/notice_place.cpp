@@ -5,7 +5,7 @@
 
 DEFINE_CLASS(NoticePlace)
 
-static std::vector<NoticePlace*> places; // the newest last
+static std::vector<NoticePlace*> places; // newest last
 
 const SceneObject* NoticePlace::Of(std::string_view notice)
 {

@@ -1,5 +1,6 @@
-// Where short messages lie while this object shows: a screen has one in each strip that it leaves free. Without any a
-// message lies where its own template puts it. The newest place counts, also for a message that shows already.
+// Marks the place for notices on a screen: each screen has one in a strip that it leaves free. A notice moves there
+// immediately, even if it's already visible. If several places are active, the newest counts; if none is, notices stay
+// where their template puts them.
 //
 //   <Object at="0 top+70" size="1040 66"><NoticePlace/></Object>
 #pragma once
@@ -13,9 +14,9 @@ class NoticePlace : public Behaviour {
     CLASS(NoticePlace, Behaviour)
     FIELDS_OF(Super, notice)
 
-    std::string notice = "UIDefaultNotice"; // the kind that lies here
+    std::string notice = "UIDefaultNotice"; // the class of the notices that this place is for
 
-    // None for a kind without any.
+    // Returns the place for notices of this class, or `nullptr`.
     static const SceneObject* Of(std::string_view notice);
 
     void OnEnable() override;

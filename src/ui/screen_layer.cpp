@@ -8,14 +8,15 @@
 
 static constexpr int height = 100, count = 10;
 
-// The panel of a screen that lies in a storey; none for others, such as the bars and warnings of a battle.
+// Returns the panel of a screen that belongs to a layer, or `nullptr` for others, such as the bars and warnings of a
+// battle.
 static Panel* PanelOf(const SceneObject& screen)
 {
     auto* panel = screen.Get<UIDivision>() && !screen.Get<UIContext>() ? screen.Get<Panel>() : nullptr;
     return panel && panel->depth < height * count ? panel : nullptr;
 }
 
-// Those of the open screens that lie in storeys, the lowest first.
+// Returns the panels of all open screens that belong to a layer, lowest first.
 static std::vector<Panel*> OpenPanels()
 {
     std::vector<Panel*> panels;
@@ -27,14 +28,14 @@ static std::vector<Panel*> OpenPanels()
     return panels;
 }
 
-// Closes the gaps that closed screens have left.
-static void Settle(const std::vector<Panel*>& panels)
+// Renumbers the layers, so that closed screens leave no gaps.
+static void CloseGaps(const std::vector<Panel*>& panels)
 {
-    int storey = -1, last = -1;
+    int layer = -1, last = -1;
     for (Panel* panel : panels) {
         const int own = panel->depth / height;
-        if (std::exchange(last, own) != own) ++storey;
-        panel->depth += (storey - own) * height;
+        if (std::exchange(last, own) != own) ++layer;
+        panel->depth += (layer - own) * height;
     }
 }
 
@@ -42,7 +43,7 @@ ScreenLayer::ScreenLayer(const SceneObject& first)
 {
     if (nesting++ > 0 || !UI::i) return;
     const std::vector<Panel*> panels = OpenPanels();
-    Settle(panels);
+    CloseGaps(panels);
     const int top = panels.empty() ? 0 : panels.back()->depth;
     const Panel* panel = PanelOf(first);
     const bool isHidden = panel && UI::CheckIsToggle(first.name) && panel->depth <= top % height;

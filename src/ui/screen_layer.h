@@ -1,8 +1,8 @@
-// Windows, popups and questions lie in storeys, so that whatever opens covers all that is open. In a template the depth
-// of a screen's panel is its place within a storey; a greater one lies above them all, as dialogs, short messages and
-// masks do.
+// Arranges windows, popups and questions in layers, so that whatever opens covers what is open. In a template, the
+// depth of a screen's panel is its position within a layer, from 0 to 99. Screens with a depth of 1000 or more, such as
+// dialogs, notices and masks, lie above all layers.
 //
-// While a ScreenLayer lives, all that opens shares that of its first screen, as a window does with its tabs.
+// While a ScreenLayer exists, all screens that open go to the same layer, as a window and its tabs do.
 #pragma once
 
 #include <string_view>
@@ -15,10 +15,10 @@ public:
     ~ScreenLayer() { --nesting; }
     ScreenLayer(const ScreenLayer&) = delete;
 
-    // Lifts a new screen to where it belongs.
+    // Moves a new screen to this layer.
     void Take(SceneObject& screen) const;
 
-    // Whether another window has opened above the open screen of this name.
+    // Returns whether another window covers the open screen of this name.
     static bool IsCovered(std::string_view name);
 
 private:

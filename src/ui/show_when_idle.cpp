@@ -14,7 +14,7 @@ void ShowWhenIdle::Wake()
 void ShowWhenIdle::OnUpdate()
 {
     sinceTouch = Input::isHeld() || Input::isReleased() ? 0 : sinceTouch + GameTime::realDelta;
-    // While the finger is down the content stays, so that the touch ends here and presses nothing behind it.
+    // Stays visible until the finger is lifted, so that the touch doesn't press anything behind it.
     const bool isIdle = sinceTouch >= idleSeconds || (content->isActiveSelf() && !Input::isReleased());
     content->SetActive(isIdle);
 }

@@ -1,4 +1,4 @@
-// Shows an object once nobody has touched the screen for a while; the next touch takes it away again.
+// Shows an object when the screen hasn't been touched for `idleSeconds`, and hides it at the next touch.
 #pragma once
 
 #include "engine/scene_object.h"
@@ -12,7 +12,7 @@ class ShowWhenIdle : public Behaviour {
     float idleSeconds = 120;
 
     void OnUpdate() override;
-    void Wake(); // as a touch does
+    void Wake(); // hides the object, as a touch does
 
 private:
     float sinceTouch = 0;

@@ -1,4 +1,4 @@
-// Something that a button does without an object of its own: an asset that templates name, such as
+// The base of actions that don't need an object in the scene. Actions are assets, which templates call by name, such as
 // onClick="Actions/ChangeLanguage.Execute".
 #pragma once
 

@@ -1,4 +1,4 @@
-// Actions of small buttons, each an asset below resources/Actions/.
+// Actions for buttons. Each is used by an asset below resources/Actions/.
 #pragma once
 
 #include "ui/ui_action.h"
@@ -13,7 +13,7 @@ class OpenURLAction : public UIAction {
     void Execute() override;
 };
 
-// These two need a player who has signed in, and say so otherwise.
+// These two require that the player has signed in, and show a message otherwise.
 class OpenPlatformAchievementAction : public UIAction {
     CLASS(OpenPlatformAchievementAction, UIAction)
     void Execute() override;
@@ -24,7 +24,7 @@ class OpenPlatformLeaderboardAction : public UIAction {
     void Execute() override;
 };
 
-// Goes on to the next language.
+// Switches to the next language.
 class ChangeLanguageAction : public UIAction {
     CLASS(ChangeLanguageAction, UIAction)
     void Execute() override;

@@ -1,5 +1,5 @@
-// Makes the device's back key work on a screen: put one on its object. The key cancels the screen that
-// showed last; `onCancel` says how, and without it the key acts like a tap on the object.
+// Makes the back key work for a screen. The key cancels the screen that was shown last: it runs `onCancel` or, without
+// a handler, clicks the object.
 #pragma once
 
 #include "engine/handler_list.h"
@@ -12,18 +12,19 @@ class UICancelable : public Behaviour {
     FIELDS_OF(Super, onCancel, isStep)
 
     HandlerList onCancel;
-    bool isStep = false; // cancelling leads one step on and leaves it open: it hears the next press, too
+    bool isStep = false; // the screen stays open when cancelled, and also receives the next press
 
-    // Those that show, the oldest first.
+    // The active ones, oldest first.
     static inline std::vector<UICancelable*> list;
-    // Until this one is hidden, the key does nothing more.
+    // The one that was cancelled last. The key has no effect until it has been hidden.
     static inline Ref<UICancelable> cancelingItem;
 
-    // Listens to the key; the interface calls it every frame.
+    // Checks the key. Called by the interface in every frame.
     static void Monitor();
-    // What the account knows: the key is dead until the player has completed the tutorial.
+    // Returns whether the key works, which it doesn't before the player has completed the tutorial. Set by the
+    // application.
     static inline bool (*IsKeyInUse)() = [] { return false; };
-    // Cancels the newest.
+    // Cancels the screen that was shown last.
     static void Cancel();
     void OnCancel();
 

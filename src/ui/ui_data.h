@@ -1,4 +1,4 @@
-// An asset that names one screen's template, so that scenes and other assets can open and close it.
+// An asset that refers to a screen's template, so that templates and other assets can open and close the screen.
 #pragma once
 
 #include "engine/data_asset.h"

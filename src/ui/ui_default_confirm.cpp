@@ -34,7 +34,7 @@ void UIDefaultConfirm::OnClick_YES()
 {
     if (isClicked) return;
     isClicked = true;
-    UI::CloseUI(className); // first, since the answer may lead to the next question
+    UI::CloseUI(className); // close first, because the callback may open the next question
     if (callback) callback();
 }
 

@@ -1,6 +1,4 @@
-// The question that most features ask: a title, a text, yes and no.
-//
-//   UIDefaultConfirm::Ask(title, description, Bind<&UIShop::Buy>(this));
+// A question with a title, a text and the answers "yes" and "no".
 #pragma once
 
 #include "engine/callback.h"
@@ -16,9 +14,9 @@ class UIDefaultConfirm : public UIConfirm {
     Callback<void()> callback;
     bool isClicked = false;
 
-    // `whenAgreed` may be empty: then it is a message, with nothing to agree to.
+    // Opens the question. If `whenAgreed` is empty, it's only a message, with a single button.
     static void Ask(const std::string& title, const std::string& description, Callback<void()> whenAgreed);
-    // For what starts the game anew: whoever is in a battle is asked first, since he would lose it.
+    // Calls `goOn`, which restarts the game. During a battle the player is asked first, because the restart ends it.
     static void AskInBattle(const std::string& title, Callback<void()> goOn);
     void Initialize(const std::string& titleText, const std::string& descriptionText, Callback<void()> whenAgreed);
     void OnClick_YES();

@@ -1,12 +1,5 @@
-// The bases of all screens. Each knows what its kind does to the game around it: a window tells the event
-// bus, a confirm stops the battle, a cutscene stops the battle's effects.
-//
-//   class UIBagWindow : public UIWindow {
-//       CLASS(UIBagWindow, UIWindow)
-//       FIELDS_OF(Super, grid)                     // what its template resources/UI/Windows/UIBagWindow.xml sets
-//       HANDLERS(OnClick_Sort)                     // what its buttons call
-//       void OnEnableSubRoutine() override;        // shown
-//   };
+// The base classes of all screens. Each one has the effects of its kind on the rest of the game: a window reports
+// events, a confirm pauses the battle, a cutscene stops the battle's effects.
 #pragma once
 
 #include "engine/enum.h"
@@ -18,7 +11,7 @@
 
 ENUM(UIDivisionCategory, UIContext, UIConfirm, UICutscene, UINotice, UIModule, UIWindow, UIWarning, UIPopup)
 
-// A screen that the interface keeps in its list of open objects, UI::goList, from its waking to its end.
+// A screen that UI::goList contains, from its OnWake to its OnDestroy.
 class UIDivision : public UIObject {
     CLASS(UIDivision, UIObject)
 
@@ -27,7 +20,8 @@ class UIDivision : public UIObject {
     void OnDestroy() override;
 };
 
-// Reports "WindowLoad" the first time it shows, and "WindowOpen" and "WindowClose" each time.
+// Pauses the battle while it shows. Reports "WindowLoad" when it first shows, and "WindowOpen" and "WindowClose" every
+// time.
 class UIWindow : public UIDivision {
     CLASS(UIWindow, UIDivision)
 
@@ -37,7 +31,7 @@ class UIWindow : public UIDivision {
     void OnDisableRoutine() override;
 
 protected:
-    // Destroys the tabs that are open. The list loses those that were gone already, and keeps the others.
+    // Destroys the tabs in the list. Only removes those from the list that had been destroyed before.
     template <class Tab>
     static void CloseTabs(std::vector<Ref<Tab>>& tabs)
     {
@@ -55,7 +49,7 @@ class UIPopup : public UIDivision {
     UIDivisionCategory category() const override { return UIDivisionCategory::UIPopup; }
 };
 
-// A question. The battle stands still while any shows.
+// A question for the player. Pauses the battle while it shows.
 class UIConfirm : public UIDivision, public Question {
     CLASS(UIConfirm, UIDivision)
 
@@ -64,13 +58,13 @@ class UIConfirm : public UIDivision, public Question {
     void OnDisableRoutine() override;
 };
 
-// What always shows in one mode of the game: the bars and buttons of the lobby or the battle.
+// The permanent bars and buttons of the lobby or of a battle.
 class UIContext : public UIDivision {
     CLASS(UIContext, UIDivision)
     UIDivisionCategory category() const override { return UIDivisionCategory::UIContext; }
 };
 
-// A part of a window with a life of its own, such as a tab.
+// An independent part of a window, such as a tab.
 class UIModule : public UIDivision {
     CLASS(UIModule, UIDivision)
     UIDivisionCategory category() const override { return UIDivisionCategory::UIModule; }
@@ -81,16 +75,17 @@ class UIWarning : public UIDivision {
     UIDivisionCategory category() const override { return UIDivisionCategory::UIWarning; }
 };
 
-// A colour or a flash over the screen. Not in the list of open objects: each opening makes a new one.
+// An effect over the whole screen, such as a flash. UI::goList doesn't contain overlays, so each opening creates
+// another one.
 class UIOverlay : public UIObject {
     CLASS(UIOverlay, UIObject)
 };
 
-// An icon, panel or row that shows one thing of the game.
+// An icon, panel or row that shows one thing of the game, such as an item.
 class UIInstance : public UIObject {
     CLASS(UIInstance, UIObject)
 
-    // Shows the thing with this identity, mostly the SID of an instance. Call it right after making the
-    // copy: the start routine comes later and finds what this has set.
+    // Shows the thing with this identifier, usually the SID of an instance. Call it immediately after creating the
+    // object, before its start routine runs.
     virtual void Initialize(const std::string& identifier) = 0;
 };

@@ -1,5 +1,5 @@
-// What floats over the battlefield: bars, numbers, the name of a place. It lies below the interface's own
-// container, and goes with the stage.
+// The base of everything that floats over the battlefield, such as health bars, numbers and names of places. All of it
+// is below UI::containerDirectory, and is removed when the stage ends.
 #pragma once
 
 #include "engine/scene_object.h"
@@ -10,13 +10,13 @@ class UIHudInstance : public Behaviour {
     CLASS(UIHudInstance, Behaviour)
 
     virtual void Dispose() = 0;
-    // Makes what comes in numbers before the battle begins.
+    // Creates the objects that a battle needs many of, before it begins.
     static inline Coroutine (*WarmUp)() = []() -> Coroutine { co_return; };
-    // Disposes all that show, the last one first.
+    // Removes all that are visible, newest first.
     static Coroutine Clear();
 };
 
-// The name of a place, shown when the player comes there.
+// Shows the name of a place when the player arrives there.
 class UILocationNameSubtitle : public UIHudInstance {
     CLASS(UILocationNameSubtitle, UIHudInstance)
     FIELDS_OF(Super, initialPosition)

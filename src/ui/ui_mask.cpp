@@ -82,7 +82,7 @@ Coroutine UIMask::Exit()
 
 void UIMask::OnDestroy()
 {
-    // Whatever a listener does, the next stage needs a free mask.
+    // The state below must be reset even if a listener throws, or no other mask could run.
     RunSafely("MaskExit", [this] { Events::MaskExit.Report(std::string(Class().name)); });
     isRunning = isEntered = isWaiting = isExited = false;
 }

@@ -1,6 +1,6 @@
-// Masks cover the whole screen while the job queue works: they fade in, stay until it is done, and fade
-// out. One runs at a time, and while it does the queue takes no new work: queue first, then open the mask.
-// Their state is UIMask::isRunning and the like, from core/mask_state.h.
+// Masks cover the whole screen while the job queue works. They fade in, wait until the queue is empty, and fade out.
+// While a mask runs, the queue accepts no new work, so queue the work before opening the mask. For the state of the
+// current mask, such as UIMask::isRunning, see core/mask_state.h.
 #pragma once
 
 #include "core/mask_state.h"
@@ -18,9 +18,9 @@ class UIMask : public UIObject, public MaskState {
 
     static Coroutine WaitUntilMaskEnter();
 
-    // The stages of its life. A kind of mask adds to them and awaits the base's.
+    // The steps of a mask, in this order. Subclasses that override one await the base's version, too.
     virtual Coroutine Enter();
-    virtual Coroutine Work(); // each frame while the queue works
+    virtual Coroutine Work(); // runs in each frame in which the queue works
     virtual Coroutine OnComplete();
     virtual Coroutine Wait();
     virtual Coroutine Exit();
@@ -37,18 +37,18 @@ private:
     Coroutine PlayRoutine();
 };
 
-// Shows how much of the queue is done, over a splash picture that a tap swaps for the next one.
+// Shows the progress of the queue and a splash picture. A tap changes the picture.
 class UIProgressMask : public UIMask {
     CLASS(UIProgressMask, UIMask)
     FIELDS_OF(Super, splashPivot, splashDuration, splashRefreshableProgress, availableSplashList)
 
     Ref<SceneObject> splashPivot;
-    float splashDuration = 0.5f;                           // seconds of work before a tap counts
-    FromTo<float> splashRefreshableProgress{0.15f, 0.85f}; // of the bar, within which a tap counts
+    float splashDuration = 0.5f;                           // seconds of work before taps count
+    FromTo<float> splashRefreshableProgress{0.15f, 0.85f}; // range of the progress in which taps count
     std::vector<Ref<SceneObject>> availableSplashList;
 
-    Ref<Slider> progressBar; // the first one below
-    Ref<SceneObject> splash; // the one that shows
+    Ref<Slider> progressBar; // the first slider on or below the object
+    Ref<SceneObject> splash; // the picture that is showing
 
     Coroutine Enter() override;
     Coroutine Work() override;
@@ -61,7 +61,7 @@ private:
     float splashDelta = 0;
 };
 
-// A background slides in from the right; the whole mask leaves to the left.
+// A mask whose background slides in from the right. At the end, the whole mask slides out to the left.
 class UICurtainMask : public UIMask {
     CLASS(UICurtainMask, UIMask)
     FIELDS_OF(Super, background)
@@ -80,8 +80,8 @@ class UIFadeMask : public UIMask {
     CLASS(UIFadeMask, UIMask)
 };
 
-// One splash picture: its child "Texture" is put into a frame with the children "Pivot", "Title" and
-// "Description".
+// A splash picture. Puts its child "Texture" into the child "Pivot" of a copy of `frame`, and the texts into that
+// copy's children "Title" and "Description".
 class UIMaskSplash : public Behaviour {
     CLASS(UIMaskSplash, Behaviour)
     FIELDS_OF(Super, frame, title, description)
@@ -90,6 +90,6 @@ class UIMaskSplash : public Behaviour {
     std::string title, description; // terms
 
     void OnStart() override;
-    // For authors: the terms that belong to the object's name.
+    // For authors of templates: sets both terms to those that belong to the object's name.
     void ResetTranslationKey();
 };

@@ -1,8 +1,8 @@
-// The base of everything that opens from a template: screens, masks, overlays, icons. Its routines come
-// in a fixed order: start and enable together when it starts, then disable and enable in turn. A screen
-// fills in the three sub-routines; what happens around them is its base's affair.
+// The base of everything that opens from a template: screens, masks, overlays and icons. Its first start runs
+// OnStartRoutine and OnEnableRoutine. From then on, OnDisableRoutine and OnEnableRoutine run whenever it's hidden and
+// shown again. Base classes of screens override these routines; a screen itself only overrides the three sub-routines.
 //
-// While it shows it is on the event bus. It says in OnStartSubRoutine what it wants to hear:
+// While it's shown, the object receives events of the bus. It says in OnStartSubRoutine which ones:
 //
 //   Listen(Events::ItemSalvageDone, {.confirm = Bind<&UIBarracks::Refresh>(this)});
 //   ListenFor(Events::UnitLockDone, [this](Unit& unit) { list.Refresh(unit); });
@@ -18,7 +18,7 @@
 class UIObject : public StartedBehaviour, public ITriggerEventListener {
     CLASS(UIObject, StartedBehaviour)
 
-    static constexpr std::string_view RESOURCE_PATH_STRUCTURE = "UI/{0}/{1}"; // directory and name
+    static constexpr std::string_view RESOURCE_PATH_STRUCTURE = "UI/{0}/{1}"; // takes the directory and name
 
     void OnStartRoutine() override { OnStartSubRoutine(); }
     void OnEnableRoutine() override { OnEnableSubRoutine(); }
@@ -29,24 +29,25 @@ class UIObject : public StartedBehaviour, public ITriggerEventListener {
     virtual void OnDisableSubRoutine() {}
 
 protected:
-    // Hears what an event is about, that of it which `hear` takes, when `concerns` says so.
-    template <class... Fields, class Concerns, class Hear>
-    void ListenFor(const BusEvent<Fields...>& event, Concerns concerns, Hear hear)
+    // Calls `handler` with what an event is about, such as its unit, if `condition` returns true for that. Of several
+    // fields, the event passes the first one that `handler` accepts.
+    template <class... Fields, class Condition, class Handler>
+    void ListenFor(const BusEvent<Fields...>& event, Condition condition, Handler handler)
     {
         Listen(event, {.validator = {this,
-                                     [event, concerns] {
-                                         auto* thing = event.fields.template Find<Hear>();
-                                         return thing && concerns(*thing);
+                                     [event, condition] {
+                                         auto* thing = event.fields.template Find<Handler>();
+                                         return thing && condition(*thing);
                                      }},
-                       .confirm = {this, [event, hear] {
-                                       if (auto* thing = event.fields.template Find<Hear>()) hear(*thing);
+                       .confirm = {this, [event, handler] {
+                                       if (auto* thing = event.fields.template Find<Handler>()) handler(*thing);
                                    }}});
     }
-    template <class... Fields, class Hear>
-    void ListenFor(const BusEvent<Fields...>& event, Hear hear)
+    template <class... Fields, class Handler>
+    void ListenFor(const BusEvent<Fields...>& event, Handler handler)
     {
         ListenFor(
-            event, [](auto&) { return true; }, hear);
+            event, [](auto&) { return true; }, handler);
     }
 
 private:
@@ -54,7 +55,7 @@ private:
     void OnHidden() override;
 };
 
-// An object of which the game keeps one, reached through `i`: the copy that woke last.
+// The base of objects that exist once, reached through `i`. If there are several copies, `i` is the one that woke last.
 template <class T>
 class UISingleton : public UIObject {
 public:

@@ -13,7 +13,7 @@ void UIColorOverlay::OnEnableSubRoutine()
     if (animator) animator->Play("Flair");
 }
 
-// Opens it unless one is open already.
+// Opens the warning T, unless there is one already.
 template <class T>
 static void PlayOnce(float delay)
 {

@@ -10,7 +10,8 @@ void UIScreenSaver::SetEnabled(bool value)
     if (value == (instance != nullptr)) return;
     if (!value) {
         Destroy(instance->object());
-        instance = nullptr; // at once, so that it can be switched on again in the same frame
+        // The object lives until the frame ends, but the screensaver may be switched on again before.
+        instance = nullptr;
         return;
     }
     const SceneObject* original = Resources::Template(FormatText(RESOURCE_PATH_STRUCTURE, "Masks", className));

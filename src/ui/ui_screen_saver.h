@@ -1,5 +1,4 @@
-// The screensaver: one object beside the interface, there exactly while the player wants one. Its
-// template says when it shows and what.
+// The screensaver. Its object exists as long as the player has it switched on; the template decides when it shows.
 #pragma once
 
 #include "ui/ui_object.h"
@@ -7,9 +6,10 @@
 class UIScreenSaver : public UIObject {
     CLASS(UIScreenSaver, UIObject)
 
-    static inline Ref<UIScreenSaver> instance; // none while it is switched off
+    static inline Ref<UIScreenSaver> instance; // `nullptr` while the screensaver is switched off
 
-    // Switches the screensaver on or off, not this behaviour.
+    // Switches the screensaver on or off. Unlike Behaviour::SetEnabled, which it hides, it creates or destroys the
+    // object.
     static void SetEnabled(bool value);
 
     void OnStartRoutine() override {}

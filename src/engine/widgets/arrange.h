@@ -1,5 +1,5 @@
-// Position the children of an object, leaving out inactive and destroyed ones. A grid sorts them by name, character by
-// character; a table keeps their order.
+// Behaviours that arrange the children of their object, leaving out inactive and destroyed ones. A grid sorts the
+// children by name, character by character; a table keeps their order.
 #pragma once
 
 #include "engine/widgets/widget.h"

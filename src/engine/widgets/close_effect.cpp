@@ -25,8 +25,8 @@ void CopyLooks(const SceneObject& from, SceneObject& to)
         } else if (dynamic_cast<const Widget*>(behaviour.get())) {
             Behaviour& copy = to.Add(behaviour->Class());
             behaviour->Class().CopyFields(*behaviour, copy);
-            if (auto* label = dynamic_cast<Label*>(&copy))
-                label->term.clear(); // otherwise the term would replace the text shown last
+            // Without its term, the copy keeps the text that was shown last.
+            if (auto* label = dynamic_cast<Label*>(&copy)) label->term.clear();
             if (auto* view = dynamic_cast<PuppetView*>(&copy); view && view->puppet) {
                 auto& body = to.Add<Puppet>();
                 body.StandAs(*view->puppet);

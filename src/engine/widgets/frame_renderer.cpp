@@ -32,8 +32,7 @@ struct Stroke {
     int layer = 0;
 };
 
-// of this frame and the last one
-std::vector<Stroke> strokes, before;
+std::vector<Stroke> strokes, before; // of this frame, and of the last one
 Covers covers, coversBefore;
 std::vector<SDL_Vertex> allCorners;
 std::vector<int> allOrders;

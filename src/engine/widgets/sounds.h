@@ -1,4 +1,4 @@
-// Play a sound without any code, for use in templates. Sounds are named as in sound.h.
+// Behaviours that play a sound, for templates. Sounds are named as in sound.h.
 #pragma once
 
 #include "engine/scene_object.h"

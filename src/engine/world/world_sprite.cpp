@@ -39,8 +39,8 @@ void WorldSprite::Draw(WorldCanvas& canvas)
     const float aim = isAimed ? canvas.AngleOf(object().WorldPosition(), object().Forward()) : 0;
     const float angle = (turn + aim) * degreesToRadians, sine = std::sin(angle), cosine = std::cos(angle);
     const float lower = isCentered ? -metres.y / 2 : 0, aside = flip ? -metres.x / 2 : metres.x / 2;
-    const bool isUpsideDown =
-        isAimed && std::abs(aim) > 90; // a picture that points to the left must not be upside down
+    // A picture that points to the left is mirrored, so that it isn't upside down.
+    const bool isUpsideDown = isAimed && std::abs(aim) > 90;
     const auto corner = [&](float x, float y, float onX, float onY) {
         if (isUpsideDown) onY = 1 - onY;
         return PictureCorner{{x * cosine - y * sine, x * sine + y * cosine}, {onX, onY}};

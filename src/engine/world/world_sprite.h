@@ -11,17 +11,19 @@ class WorldSprite : public WorldRenderer {
 
     std::string atlas = "Particles", sprite;
     Vector2 size{1, 1}; // metres
-    bool isLying = false;
-    bool isRepeated = false; // lying: repeats the picture along its length instead of stretching it
-    bool isCentered =
-        false; // standing: the middle of the picture is at the object's position, instead of its lower edge
-    bool isAimed =
-        false; // standing: turns the picture, which must point to the right, in the direction in which its object looks
-    bool flip = false; // standing: mirrors the picture horizontally
     Color color;
-    float fill = 1;     // lying: the share that shows, from the near edge on
-    float degree = 360; // lying: shows only this sector of a round picture, clockwise from where its object looks
-    float turn = 0;     // standing: rotation in degrees
+
+    // --- lying on the ground
+    bool isLying = false;
+    bool isRepeated = false; // repeats the picture along its length instead of stretching it
+    float fill = 1;          // the share that shows, from the near edge on
+    float degree = 360;      // shows only this sector of a round picture, clockwise from where its object looks
+
+    // --- standing
+    bool isCentered = false; // the object's position is the middle of the picture, instead of its lower edge
+    bool isAimed = false;    // turns the picture, which points to the right, to where its object looks
+    bool flip = false;       // mirrors the picture horizontally
+    float turn = 0;          // rotation in degrees
 
     std::string FieldProblem() const override;
     void Draw(WorldCanvas& canvas) override;

@@ -1,5 +1,5 @@
-// A story scene of the table of dialogs, which counts how often the player has seen it through. Its
-// cutscene is the template of the same name below resources/UI/Cutscenes/.
+// A dialog of the story, and how often the player has watched it to its end. Its cutscene is the template of the same
+// name below resources/UI/Cutscenes/.
 #pragma once
 
 #include "data/tables.h"
@@ -11,7 +11,7 @@ class UIDialogCutscene;
 class DialogReference : public InstanceReference {
 public:
     std::string model;
-    std::string prefab; // equal to the model: the cutscene finds its dialog by it
+    std::string prefab; // must equal `model`: a cutscene finds its dialog by this name
 
     FIELDS(model, prefab)
     void SubInitializeData(const InstanceScheme& row) override
@@ -27,12 +27,13 @@ public:
     const std::string& prefabName() const { return reference->prefab; }
     int playCount() const { return snapshot->count_play; }
     bool isRead() const { return playCount() > 0; }
-    // Only upward.
+    // Ignores values that aren't higher than the current one.
     void SetPlayCount(int value);
 
-    // Opens its cutscene, in place of another dialog's; none when there is no such template.
+    // Opens the dialog's cutscene, which replaces another dialog's. Returns `nullptr` if the template has no
+    // UIDialogCutscene.
     UIDialogCutscene* Play() const;
-    // Counts one more play and reports "DialogFinish". The cutscene calls it at its end.
+    // Increases the play count and reports "DialogFinish". Called by the cutscene at its end.
     void Finish();
 };
 

@@ -1,4 +1,4 @@
-// How often a dialog has been played to its end.
+// The saved play count of a dialog.
 #pragma once
 
 #include "data/instance_data.h"
@@ -7,7 +7,7 @@ class DialogSnapshot : public ModelSnapshot {
 public:
     using ModelSnapshot::ModelSnapshot;
 
-    bool is_read = false; // not saved
+    bool is_read = false; // neither saved nor used
     int count_play = 0;
 
     FIELDS(_SID, MID, model, count_play, is_new, timestamp_created, timestamp_modified)

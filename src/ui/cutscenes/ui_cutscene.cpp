@@ -10,7 +10,7 @@ DEFINE_CLASS(UIOpenChestCutscene)
 void UICutscene::Next()
 {
     for (UICutsceneSegment* segment : object().GetAllBelow<UICutsceneSegment>()) {
-        if (!segment->isStarted) continue; // a tap in the first frame finds them all waiting
+        if (!segment->isStarted) continue; // a tap in the first frame must not end segments that haven't started
         if (segment->isPlaying)
             segment->Fastforward();
         else if (!segment->isEnded)

@@ -1,4 +1,4 @@
-// The base of cutscenes. While one shows in a battle, the battle's effects stand still.
+// The base of cutscenes. While a cutscene shows, the effects of a battle stand still.
 #pragma once
 
 #include "ui/ui_division.h"
@@ -9,7 +9,7 @@ class UICutscene : public UIDivision {
 
     static constexpr const char* QUERY_APP_NEXT = "Next";
 
-    // Completes the step that is still being said or shown, and ends one that is complete.
+    // Completes the segment that is playing, so that its whole text shows, or ends a segment that is complete.
     void Next();
 
     UIDivisionCategory category() const override { return UIDivisionCategory::UICutscene; }
@@ -17,7 +17,7 @@ class UICutscene : public UIDivision {
     void OnDisableRoutine() override;
 };
 
-// Two whose templates do it all.
+// Cutscenes without code of their own.
 class UICreditCutscene : public UICutscene {
     CLASS(UICreditCutscene, UICutscene)
 };

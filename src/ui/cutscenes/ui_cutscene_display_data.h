@@ -1,4 +1,4 @@
-// What the texts of cutscenes may say of the player: "{Account.Nickname}" becomes his name.
+// Replaces tokens in the texts of cutscenes: "{Account.Nickname}" becomes the player's name.
 #pragma once
 
 #include <string>
@@ -7,13 +7,14 @@
 
 class UICutsceneDisplayData {
 public:
-    std::vector<std::pair<std::string, std::string (*)()>> property; // a token, and what stands in its place
+    // Each token, with a function that returns its replacement.
+    std::vector<std::pair<std::string, std::string (*)()>> property;
 
-    // What the account knows.
+    // Returns the player's name. Set by the application.
     static inline std::string (*Nickname)() = [] { return std::string(); };
 
     UICutsceneDisplayData();
 
-    // The translation of a term or text, with its tokens replaced.
+    // Translates a term or text and replaces its tokens.
     std::string Tokenize(const std::string& format) const;
 };

@@ -17,7 +17,7 @@ DEFINE_CLASS(UIDialogCutsceneSegment_Last)
 
 void UICutsceneSegment::OnStart()
 {
-    if (std::exchange(isStarted, true)) return; // another step has played it already
+    if (std::exchange(isStarted, true)) return; // another segment has started it already
     if (disableOnStart)
         object().SetActive(false);
     else
@@ -80,7 +80,7 @@ void UIDialogCutsceneSegment::Play()
     for (UIDialogCutsceneActor* actor : box.object().GetAllBelow<UIDialogCutsceneActor>(true)) Destroy(actor->object());
     for (const Actor& actor : actList) Stage(actor);
     box.actorName->text = Translation::Get(actorNameKey);
-    // The empty lines keep a short speech at the upper edge of its box.
+    // The empty lines keep a short text at the top of its box.
     box.actorSpeech->text = UI::i->displayData.Tokenize(Translation::Get(actorSpeechKey)) +
                             StringManipulationExtension::Repeat("\n", box.actorSpeech->maxLineCount, "{0}{1}");
     box.actorSpeechEffect->onFinished.Set(Bind<&UICutsceneSegment::Complete>(this));

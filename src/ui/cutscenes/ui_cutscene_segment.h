@@ -1,5 +1,5 @@
-// The steps of a cutscene. A step shows its content, stays for a moment once that is complete, and ends;
-// what it runs at its end begins the next one:
+// The segments of a cutscene. A segment shows its content, waits for a moment when that is complete, and ends. Its
+// `onFinish` starts the next segment:
 //
 //   <Object name="0">
 //     <UIDialogCutsceneSegment actorNameKey="Unit_Aldra_Title" actorSpeechKey="Dialog_001_0_Aldra"
@@ -20,50 +20,50 @@ class UICutsceneSegment : public Behaviour {
     FIELDS_OF(Super, disableOnStart, waitDuration, onPlay, onFinish)
     HANDLERS(Play, Finish, Complete, Fastforward)
 
-    bool disableOnStart = false; // waits to be played; else it plays at once
-    float waitDuration = 3;      // seconds of game time from its completion to its end
+    bool disableOnStart = false; // waits until another segment starts it; otherwise it plays immediately
+    float waitDuration = 3;      // seconds of game time between completion and end
     HandlerList onPlay, onFinish;
 
     bool isStarted = false;
-    bool isPlaying = false; // until it is complete
+    bool isPlaying = false; // playing, and not complete yet
     bool isEnded = false;
 
     virtual bool isReady() const { return true; }
     virtual void Play();
-    // Completes it at once.
+    // Completes the segment immediately.
     virtual void Fastforward();
     void Complete() { isPlaying = false; }
     void Finish();
 
-    // The dialog cutscene above it.
+    // Returns the dialog cutscene to which the segment belongs.
     UIDialogCutscene* parent();
-    // Its box for the speech. Without one this throws, and the step can only be passed over.
+    // Returns the cutscene's dialog box. Throws if there is none; then the segment can only be skipped.
     UIDialogCutsceneTemplate& Box();
-    // Shows the box and lets a tap lead on, or neither.
+    // Shows the dialog box and lets taps call UICutscene::Next, or disables both.
     void SetSpeaking(bool isSpeaking);
 
     void OnStart() override;
     void OnUpdate() override;
 
 private:
-    float delta = 0; // seconds since its completion
+    float delta = 0; // seconds since completion
     Ref<UIDialogCutscene> _parent;
 };
 
-// Somebody says something. A first tap completes the text, a second one leads on.
+// A character speaks. The first tap completes the text, the second one ends the segment.
 class UIDialogCutsceneSegment : public UICutsceneSegment {
     CLASS(UIDialogCutsceneSegment, UICutsceneSegment)
     FIELDS_OF(Super, actList, actorNameKey, actorSpeechKey)
 
     struct Actor {
         FIELDS(prefab, flip, from, to, duration)
-        Ref<SceneObject> prefab; // the portrait, with a UIDialogCutsceneActor
+        Ref<SceneObject> prefab; // portrait, with a UIDialogCutsceneActor
         Flip flip = Flip::Nothing;
         DialogActorPosition from = DialogActorPosition::Left_Out, to = DialogActorPosition::Left_Out;
-        float duration = 0.2f; // seconds of the way
+        float duration = 0.2f; // seconds of the movement
     };
 
-    std::vector<Actor> actList; // who is on the screen meanwhile
+    std::vector<Actor> actList; // the characters that are visible
     std::string actorNameKey, actorSpeechKey;
 
     void Play() override;
@@ -73,7 +73,7 @@ private:
     void Stage(const Actor& actor);
 };
 
-// Something happens at once, and nobody speaks.
+// Runs handlers while nobody speaks, and is complete immediately.
 class UIInstantCutsceneSegment : public UICutsceneSegment {
     CLASS(UIInstantCutsceneSegment, UICutsceneSegment)
     FIELDS_OF(Super, onPlayEvent)
@@ -83,7 +83,7 @@ class UIInstantCutsceneSegment : public UICutsceneSegment {
     void Play() override;
 };
 
-// Beside the last segment: its end is the end of the dialog.
+// Marks the last segment, on the same object: its end is the end of the dialog.
 class UIDialogCutsceneSegment_Last : public Behaviour {
     CLASS(UIDialogCutsceneSegment_Last, Behaviour)
 

@@ -69,14 +69,15 @@ void UIDialogCutscene::OnWake()
 void UIDialogCutscene::OnEnableSubRoutine()
 {
     const Ref<UIDialogCutscene> before = std::exchange(current, this);
-    if (!before || before == this || before->object().isDying()) return; // a dying one has said it already
+    // A cutscene that is being destroyed has finished its dialog already.
+    if (!before || before == this || before->object().isDying()) return;
     before->Done();
     Destroy(before->object());
 }
 
 void UIDialogCutscene::OnDisableSubRoutine()
 {
-    // The one that another has replaced goes later than that one came.
+    // A cutscene that was replaced is disabled after the new one was enabled.
     if (current == this) current = nullptr;
 }
 

@@ -1,6 +1,6 @@
-// The story: who speaks, what they say, and who stands beside them. A dialog cutscene is a box for the
-// speech and a row of segments (ui_cutscene_segment.h), each of which leads to the next; its template has
-// the name of its dialog (dialog.h). See resources/UI/Cutscenes/UIDialogCutscene_001.xml.
+// Tells the story in dialogs. A dialog cutscene consists of a dialog box and several segments (ui_cutscene_segment.h),
+// each of which starts the next one. Its template has the same name as its dialog (dialog.h); for an example see
+// resources/UI/Cutscenes/UIDialogCutscene_001.xml.
 #pragma once
 
 #include "engine/widgets/button.h"
@@ -9,11 +9,11 @@
 
 class Dialog;
 
-// Where somebody stands. Front is near and clear, rear farther away, out beyond the screen's edge.
+// Where a character stands. `Front` is near and opaque, `Rear` farther away, and `Out` beyond the edge of the screen.
 ENUM(DialogActorPosition, Left_Out, Left_Front, Left_Rear, Center_Front, Center_Rear, Right_Front, Right_Rear,
      Right_Out)
 
-// The box with the speech, and the places around it.
+// The dialog box, and the positions for characters around it.
 class UIDialogCutsceneTemplate : public Behaviour {
     CLASS(UIDialogCutsceneTemplate, Behaviour)
     FIELDS_OF(Super, actorAlphaFront, actorAlphaRear, actorAlphaOut, actorPivotLeftOut, actorPivotLeftFront,
@@ -23,14 +23,14 @@ class UIDialogCutsceneTemplate : public Behaviour {
     HANDLERS(PlayTypewriterSound)
 
     float actorAlphaFront = 1, actorAlphaRear = 0.5f, actorAlphaOut = 0;
-    // Their places on the screen and their own sizes are those of who stands there.
+    // A character takes the position and scale of its pivot.
     Ref<SceneObject> actorPivotLeftOut, actorPivotLeftFront, actorPivotLeftRear, actorPivotCenterFront,
         actorPivotCenterRear, actorPivotRightOut, actorPivotRightFront, actorPivotRightRear;
     Ref<SceneObject> actorContainer; // holds the portraits
     Ref<Label> actorName, actorSpeech;
-    Ref<Typewriter> actorSpeechEffect; // on the speech
+    Ref<Typewriter> actorSpeechEffect; // on the same object as actorSpeech
     std::string soundOnLabelChange = "Type";
-    Ref<SceneObject> tutorialPseudoButton; // what covers the button that a tutorial points at
+    Ref<SceneObject> tutorialPseudoButton; // the template of the copy that covers a button in a tutorial
 
     const SceneObject* Pivot(DialogActorPosition position) const;
     float Alpha(DialogActorPosition position) const;
@@ -39,7 +39,7 @@ class UIDialogCutsceneTemplate : public Behaviour {
     std::string FieldProblem() const override;
 };
 
-// On every portrait.
+// Marks the portraits of characters, so that the next segment can remove them.
 class UIDialogCutsceneActor : public Behaviour {
     CLASS(UIDialogCutsceneActor, Behaviour)
 };
@@ -49,15 +49,15 @@ class UIDialogCutscene : public UICutscene {
     FIELDS_OF(Super, _template)
     HANDLERS(Done, Close)
 
-    static inline Ref<UIDialogCutscene> current; // the one that shows
+    static inline Ref<UIDialogCutscene> current; // the cutscene that is showing
 
-    Ref<SceneObject> _template;        // the box, another template
-    Ref<UIDialogCutsceneTemplate> box; // its copy
-    Ref<Button> button;                // the first one: a tap anywhere, while somebody speaks
+    Ref<SceneObject> _template;        // template of the dialog box
+    Ref<UIDialogCutsceneTemplate> box; // the copy of `_template`
+    Ref<Button> button;                // the first button, which covers the screen and is enabled while somebody speaks
 
-    // The dialog that it tells; none when the table has no such row.
+    // Returns the dialog that this cutscene shows, or `nullptr` if the table has none of its name.
     Dialog* dialog() const;
-    // Ends the dialog, but leaves the cutscene open.
+    // Finishes the dialog, which counts it as played, but leaves the cutscene open.
     void Done();
     void Close() { Destroy(object()); }
 

@@ -30,7 +30,7 @@ void UITutorialCutsceneSegment::OnUpdate()
         Activate();
 }
 
-// The window with the button may still be opening.
+// Follows the button, whose window may still be moving.
 void UITutorialCutsceneSegment::OnLateUpdate()
 {
     if (pseudoButton && targetButton) pseudoButton->widget->MoveOver(*targetButton);
@@ -93,7 +93,7 @@ void UITutorialCutsceneSegment::OnClick_Button()
         LogNotFound("Target Button Not Found: {0}, {1}");
         return;
     }
-    pseudoButton->button->SetEnabled(false); // a second tap does nothing
+    pseudoButton->button->SetEnabled(false); // ignore a second tap
     EvaluateClick(*targetButton);
     Complete();
 }

@@ -1,5 +1,5 @@
-// A step of a tutorial: it points at one real button and goes on once the player has tapped it. What he
-// taps is a copy that lies over the button, and its tap is passed on.
+// A segment of a tutorial. It points at a real button and ends once the player has tapped it. The player actually taps
+// a copy that covers the button, and the segment then clicks the real one.
 //
 //   <UITutorialCutsceneSegment uiName="UILobbyContext/Menus" buttonName="Deck" arrowRotation="180"/>
 #pragma once
@@ -9,14 +9,14 @@
 
 class Unit;
 
-// What a tutorial can point at.
+// Implemented by behaviours on everything that a tutorial can point at.
 class IUIPseudoButtonConnector {
 public:
     virtual ~IUIPseudoButtonConnector() = default;
-    virtual SceneObject& pseudoButtonTarget() = 0; // to be covered and clicked
+    virtual SceneObject& pseudoButtonTarget() = 0; // the object to cover and to click
 };
 
-// Put on a button, makes it such.
+// Lets tutorials point at its object.
 class UIPseudoButtonConnector : public Behaviour, public IUIPseudoButtonConnector {
     CLASS(UIPseudoButtonConnector, Behaviour)
     HANDLERS(PseudoOnClick)
@@ -25,17 +25,17 @@ class UIPseudoButtonConnector : public Behaviour, public IUIPseudoButtonConnecto
     void PseudoOnClick() { object().SendClick(); }
 };
 
-// The rows of the deck window are such, each by the unit that it shows.
+// Implemented by the entries of the deck window, which a tutorial can also find by the unit that they show.
 class IUIDeckIconConnector : public IUIPseudoButtonConnector {
 public:
-    virtual bool Shows(const Unit& unit) const = 0; // by its SID
+    virtual bool Shows(const Unit& unit) const = 0; // compares the unit's SID
 };
 
-// Values for the fields uiName and buttonName that stand for no path and no name.
+// Special values for the fields uiName and buttonName, instead of a path and a name.
 ENUM(PseudoButtonContext, Manual, UIDeckWindow_List_UIUnitIcon)
 ENUM(PseudoButtonIdentity, Manual, LastCreated)
 
-// How the tap is passed on.
+// How EvaluateClick() clicks the real button.
 ENUM(OnClickEmulationMethod, SendMessage, PressRoutine, SendMessageIteration, Manual)
 
 class UITutorialCutscene_PseudoButton;
@@ -45,10 +45,10 @@ class UITutorialCutsceneSegment : public UICutsceneSegment {
     FIELDS_OF(Super, uiName, buttonName, arrowRotation, yieldDuration)
     HANDLERS(OnClick_Button)
 
-    std::string uiName = "UIForgeRediceTab";  // where the button is: a path below the interface
-    std::string buttonName = "SalvageButton"; // the object with its connector
+    std::string uiName = "UIForgeRediceTab";  // path of the object that contains the button, below the interface
+    std::string buttonName = "SalvageButton"; // name of the object with an IUIPseudoButtonConnector
     float arrowRotation = 0;                  // degrees
-    float yieldDuration = 0.1f;               // seconds of game time until it looks for the button
+    float yieldDuration = 0.1f;               // seconds of game time before it looks for the button
 
     Ref<SceneObject> targetButton;
     Ref<UITutorialCutscene_PseudoButton> pseudoButton;
@@ -56,7 +56,7 @@ class UITutorialCutsceneSegment : public UICutsceneSegment {
 
     void Play() override;
     void OnClick_Button();
-    // Clicks an object as a finger would; one that takes no click is an error.
+    // Clicks an object. Logs an error if nothing on it handles clicks.
     void EvaluateClick(SceneObject& target, OnClickEmulationMethod method = OnClickEmulationMethod::SendMessage);
 
     void OnUpdate() override;
@@ -72,7 +72,7 @@ private:
     float yieldDelta = 0;
 };
 
-// The copy over the real button.
+// The copy that covers the real button.
 class UITutorialCutscene_PseudoButton : public Behaviour {
     CLASS(UITutorialCutscene_PseudoButton, Behaviour)
     FIELDS_OF(Super, button, widget, box, arrow)

@@ -1,5 +1,5 @@
-// "5/20" on a label: how much the player holds of what something costs, in the colour that says whether
-// it is enough.
+// Shows on a label how much the player has of something that is needed, such as "5/20". The colour shows whether it's
+// enough.
 #pragma once
 
 #include "common/ui_settings.h"
@@ -11,8 +11,8 @@
 #include <type_traits>
 
 struct AmountLabelExtensions {
-    // From `omissionAmount` on the held amount shows as `omissionString`. `consumable` says whether the
-    // whole recipe can be paid, perhaps by other means.
+    // If the player has `omissionAmount` or more, `omissionString` replaces the number. `consumable` says whether the
+    // whole price can be paid, even if there isn't enough of this.
     //
     //   SetAvailableAmountFormat(*label, "{0}/{1}", held, needed, "N0", 1000, canPay);
     template <class Value>

@@ -1,4 +1,4 @@
-// Holds up the whole battle while its object shows, for what deserves the player's full attention.
+// Pauses the battle while its object shows, for things that deserve the player's full attention.
 #pragma once
 
 #include "engine/scene_object.h"

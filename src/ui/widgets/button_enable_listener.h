@@ -1,5 +1,4 @@
-// A button that can be pressed only while a countdown has run out and a daily counter has something left. No screen
-// uses it yet.
+// Enables its object's button only while a countdown has ended and a daily counter is above 0. No screen uses it yet.
 #pragma once
 
 #include "common/time_controller.h"
@@ -9,9 +8,9 @@ class ButtonEnableListener : public Behaviour {
     CLASS(ButtonEnableListener, Behaviour)
     FIELDS_OF(Super, daily, count)
 
-    // None asks nothing; without both the button stays as it is.
-    TimeCtrlKey daily = TimeCtrlKey::None; // a daily counter, above 0
-    TimeCtrlKey count = TimeCtrlKey::None; // a countdown, run out
+    // `None` skips a condition. Without any condition, the button isn't changed.
+    TimeCtrlKey daily = TimeCtrlKey::None; // daily counter that must be above 0
+    TimeCtrlKey count = TimeCtrlKey::None; // countdown that must have ended
 
     Ref<Button> button; // on the same object
 

@@ -1,4 +1,4 @@
-// A number that appears counts up to itself.
+// When its object appears, lets the number on the object's label count up from 0 to its value.
 #pragma once
 
 #include "engine/scene_object.h"

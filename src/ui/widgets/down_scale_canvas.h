@@ -1,4 +1,4 @@
-// Draws all that lies below it, the battle, with as many pixels as the player's power settings allow.
+// Draws everything below it with the resolution that the player's power settings allow. Used for the battle.
 #pragma once
 
 #include "common/power_settings.h"
@@ -7,9 +7,9 @@
 class DownScaleCanvas : public Panel {
     CLASS(DownScaleCanvas, Panel)
 
-    // Takes up a quality. The player's choice does it by itself while the object is there.
+    // Applies a quality. Runs automatically when the object wakes and when the player changes the settings.
     void CreateRenderTexture(const PowerSettings::Quality& quality);
-    // Until the next quality it is drawn with all pixels of the screen.
+    // Draws with the screen's full resolution until the next call of CreateRenderTexture().
     void ReleaseRenderTexture();
 
     void OnWake() override;

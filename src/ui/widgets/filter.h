@@ -1,5 +1,5 @@
-// Shows only some of a list: a row of toggles, each named by the value that it stands for, of which one may be on. The
-// part "ForceFilters" is one for heroes:
+// Lets the player filter a list. A filter has one toggle for each value, named after it, and at most one of them is on.
+// The part "ForceFilters" is a filter for heroes:
 //
 //   <Use template="ForceFilters" name="Forces" at="0 600" onChange="UIBarracks.RefreshList"/>
 //
@@ -19,15 +19,15 @@ class Filter : public Behaviour {
     HANDLERS(OnClick_Choice)
 
     HandlerList onChange;
-    std::string chosen; // empty: everything
+    std::string chosen; // the chosen value; empty: all values
 
     template <NamedEnum Enum>
     bool Includes(Enum value) const
     {
         return chosen.empty() || EnumName(value) == chosen;
     }
-    // One value, or with an empty one everything, without telling anyone.
+    // Chooses a value, or all with an empty one, without running onChange.
     void Choose(const std::string& value);
     void Clear() { Choose({}); }
-    void OnClick_Choice(); // each toggle's onChange
+    void OnClick_Choice(); // bound to onChange of each toggle
 };

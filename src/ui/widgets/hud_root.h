@@ -1,4 +1,4 @@
-// The object below which the battle's displays lie. No scene uses it yet.
+// Marks the object below which the displays of a battle lie. No scene uses it yet.
 #pragma once
 
 #include "engine/scene_object.h"

@@ -1,4 +1,4 @@
-// Tweens of a label's outline or shadow: its colour, and how far it reaches. No screen uses them yet.
+// Tweens for the colour and the size of a label's outline or shadow. No screen uses them yet.
 //
 //   TweenLabelEffectColor::Begin(label.object(), 0.3f, ember);
 #pragma once
@@ -13,7 +13,7 @@ public:
 
     Value from, to;
 
-    // What it is without a label.
+    // Returns the value for an object without a label.
     virtual Value None() const = 0;
     Value GetValue() const
     {
@@ -42,7 +42,8 @@ protected:
 class TweenLabelEffectColor : public LabelEffectTween<Color, &Label::effectColor> {
     CLASS(TweenLabelEffectColor, Tweener)
 
-    // From the present colour; a duration of 0 is there at once. So for the other one.
+    // Starts from the current colour. With a duration of 0, the new colour is set immediately. The other tween's
+    // Begin() does the same.
     static TweenLabelEffectColor& Begin(SceneObject& object, float duration, Color color);
     Color None() const override { return {0, 0, 0, 1}; }
 

@@ -1,9 +1,9 @@
-// How long an object stays: by time, by a button, or beyond its scene.
+// Behaviours that decide how long their object exists or shows.
 #pragma once
 
 #include "engine/scene_object.h"
 
-// Goes by itself, so many seconds of game time after its start.
+// Destroys its object `time` seconds of game time after its start.
 class DestroyOnTime : public Behaviour {
     CLASS(DestroyOnTime, Behaviour)
     FIELDS_OF(Super, time)
@@ -13,28 +13,28 @@ class DestroyOnTime : public Behaviour {
     void OnStart() override { DestroyLater(object(), time); }
 };
 
-// Closes what a template shows: onClick="DoDestroyThis.DestroyNow".
+// Lets templates destroy its object, as in onClick="DoDestroyThis.DestroyNow".
 class DoDestroyThis : public Behaviour {
     CLASS(DoDestroyThis, Behaviour)
     FIELDS_OF(Super, duration)
     HANDLERS(DestroyNow, DestroyLater, OpenRankPlan)
 
-    float duration = 0; // of DestroyLater, in seconds
+    float duration = 0; // delay of DestroyLater in seconds of game time
 
     void DestroyNow() { Destroy(object()); }
     void DestroyLater() { ::DestroyLater(object(), duration); }
-    // Shows the ranking board, the first child of the lobby's "Canvas".
+    // Shows the ranking board, which is the first child of the lobby's "Canvas".
     void OpenRankPlan();
 };
 
-// Stays when another scene is loaded.
+// Keeps its object when another scene is loaded.
 class DontDestroyThis : public Behaviour {
     CLASS(DontDestroyThis, Behaviour)
 
     void OnStart() override { object().isPermanent = true; }
 };
 
-// For objects that are there from the beginning but shown later.
+// Hides its object when it first wakes, so that something else can show it later.
 class DisableOnAwake : public Behaviour {
     CLASS(DisableOnAwake, Behaviour)
 

@@ -1,5 +1,5 @@
-// A button that steps through a list of values and shows the one it stands at, such as the order of a
-// list. A sort button says which values there are:
+// A button that steps through a list of values and shows the current one, such as the order of a list. A subclass
+// provides the values:
 //
 //   class UIItemSortButton : public UILoopValueButton<ItemSortMethod> {
 //       CLASS(UIItemSortButton, UILoopValueButton<ItemSortMethod>)
@@ -35,11 +35,11 @@ public:
     FIELDS_OF(LoopValueArrayOnMonoEvent<T>, label, labelTextFormat, labelTextModificationOption, button, sprite,
               spriteNameFormat, spriteNameModificationOption, onChangeValue)
 
-    // Both formats take the value's text, and what comes out is a term to translate.
+    // Both formats take the name of the value. The result is translated if it's a term.
     Ref<Label> label;
     std::string labelTextFormat = "{0}";
     StringModificationOption labelTextModificationOption = StringModificationOption::None;
-    Ref<Button> button; // its sprite changes, else that of `sprite`
+    Ref<Button> button; // gets the new sprite; without a button, `sprite` does
     Ref<Sprite> sprite;
     std::string spriteNameFormat = "{0}";
     StringModificationOption spriteNameModificationOption = StringModificationOption::None;

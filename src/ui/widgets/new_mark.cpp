@@ -13,7 +13,7 @@ std::vector<Ref<UINewMark>> marks; // in the order in which they appeared
 void UINewMark::SetState(Key key, bool flag)
 {
     state[static_cast<std::size_t>(key)] = flag;
-    const auto standing = marks; // a badge that appears may bring others
+    const auto standing = marks; // a copy, because a badge that appears may add others
     for (const auto& mark : standing)
         if (mark && std::find(mark->keys.begin(), mark->keys.end(), key) != mark->keys.end()) mark->Refresh();
 }

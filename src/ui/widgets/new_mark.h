@@ -1,4 +1,5 @@
-// The badge "something new is here". It shows while any of its keys is on; the tables switch the keys.
+// The badge that says "there is something new here". It shows while any of its keys is on; the tables switch the keys
+// on and off.
 //
 //   <Use template="Badge" at="right top" new="ItemUpdated, UnitUpdated"/>
 //   UINewMark::SetState(UINewMark::Key::ItemUpdated, true);
@@ -22,9 +23,9 @@ class UINewMark : public Behaviour {
     bool isStarted = false;
 
     static void SetState(Key key, bool flag);
-    static bool GetState(Key key); // off until it is set
+    static bool GetState(Key key); // false until it's set
 
-    // Shows or hides the badge's object. Hidden it still hears of its keys.
+    // Shows or hides the badge. A hidden badge still reacts to its keys.
     void Refresh();
 
     void OnStart() override;

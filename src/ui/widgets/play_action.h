@@ -1,4 +1,4 @@
-// What templates do at a moment, without code: run handlers, play a sound or start music.
+// For templates: run handlers, play a sound or start music at a certain moment, without any code.
 #pragma once
 
 #include "core/execute_on_mono_event.h"
@@ -11,7 +11,7 @@ class PlayActionOnMonoEvent : public ExecuteOnMonoEvent {
     CLASS(PlayActionOnMonoEvent, ExecuteOnMonoEvent)
     FIELDS_OF(Super, isOneShot, onExecute)
 
-    bool isOneShot = false; // only the first time
+    bool isOneShot = false; // runs only once
     HandlerList onExecute;
 
     void Execute() override;
@@ -25,7 +25,7 @@ class PlayAudioAction : public UIAction {
     FIELDS(clipName, isOneshot)
 
     std::string clipName;
-    bool isOneshot = false; // a sound; else the name of a playlist
+    bool isOneshot = false; // `clipName` is a sound; otherwise it's a playlist
 
     void Execute() override;
 };

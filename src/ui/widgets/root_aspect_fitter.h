@@ -1,4 +1,5 @@
-// Keeps the interface's root fitted to the longer side of the screen. No scene uses it yet.
+// Sets the fields of its object's ScreenRoot, so that the interface fits the longer side of the screen. No scene uses
+// it yet.
 #pragma once
 
 #include "engine/widgets/widget.h"
@@ -6,7 +7,7 @@
 class RootAspectFitter : public Behaviour {
     CLASS(RootAspectFitter, Behaviour)
 
-    // On the same object.
+    // Returns the root on the same object.
     ScreenRoot* GetRoot();
     void OnUpdate() override;
 

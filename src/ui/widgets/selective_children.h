@@ -1,4 +1,4 @@
-// Shows exactly one of several objects, such as the pages of a window. No screen uses it yet.
+// Shows one of several objects at a time, such as the pages of a window. No screen uses it yet.
 #pragma once
 
 #include "engine/scene_object.h"
@@ -13,7 +13,7 @@ class SelectiveChildren : public Behaviour {
     int initialIndex = 0;
 
     int index() const { return _index; }
-    // Beyond the ends of the list counts as its first or last.
+    // Limits the index to the list.
     void SetIndex(int value);
 
     void OnStart() override { SetIndex(initialIndex); }
@@ -32,7 +32,7 @@ protected:
     void SetActive(SceneObject& child, bool active) override { child.SetActive(active); }
 };
 
-// The same for the interface.
+// A SelectiveChildren for objects of the interface.
 class UISelectiveChildren : public MonoSelectiveChildren {
     CLASS(UISelectiveChildren, MonoSelectiveChildren)
 };

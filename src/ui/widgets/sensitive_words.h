@@ -1,4 +1,4 @@
-// Words that nobody may write, starred out. resources/sensitive.txt lists them, with "、" between them.
+// Replaces offensive words by asterisks. They are listed in resources/sensitive.txt, separated by "、".
 #pragma once
 
 #include "engine/scene_object.h"
@@ -10,17 +10,18 @@
 class TextInput;
 
 struct CheckSensitiveInput {
-    // The list, read once.
+    // Returns the list of words, which is only read once.
     static const std::vector<std::string>& SensitiveWords();
-    // The text with the first listed word that occurs in it starred out; empty when none does.
+    // Returns the text with all occurrences of one offensive word replaced, the first in the list that it contains.
+    // Returns an empty text if it contains none.
     static std::string OnInputChange(std::string_view inputStr);
 };
 
-// Beside a text input: masks while the player types.
+// Masks offensive words while the player types into the text input on the same object.
 class SensitiveWordInput : public Behaviour {
     CLASS(SensitiveWordInput, Behaviour)
 
-    // Masks one word. The input tells of that change too, and so the next word goes.
+    // Masks one word. That changes the text, which calls this function again for the next word.
     void OnInputChange(const std::string& inputStr, TextInput& field);
 
     void OnStart() override;

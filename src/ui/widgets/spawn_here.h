@@ -1,4 +1,5 @@
-// Place copies of a template, at a moment of the object's life or at the call of a button. No screen uses it yet.
+// Behaviours that create copies of a template, at a certain moment or when a button is clicked. No screen uses them
+// yet.
 #pragma once
 
 #include "core/execute_on_mono_event.h"
@@ -8,8 +9,8 @@ class MonoSpawnHere : public SpawnHereOnMonoEvent {
     CLASS(MonoSpawnHere, SpawnHereOnMonoEvent)
 };
 
-// In the interface: below this object when no other parent is named, and the grid that this object lies
-// in is laid out anew.
+// For the interface: creates the copies below this object if no parent is set, and then rearranges the grid that
+// contains this object.
 class UISpawnHere : public SpawnHereOnMonoEvent {
     CLASS(UISpawnHere, SpawnHereOnMonoEvent)
 

@@ -1,4 +1,4 @@
-// Tabs that lie side by side below one object: turning one on turns the others off.
+// Tabs next to each other, of which one is on: turning on a tab turns off the others below the same parent.
 #pragma once
 
 #include "engine/handler_list.h"
@@ -10,13 +10,13 @@ class UITab : public Behaviour {
     CLASS(UITab, Behaviour)
     FIELDS_OF(Super, contentOnTrue, contentOnFalse, onValueChange, value)
 
-    static inline std::vector<UITab*> list; // those that are enabled
+    static inline std::vector<UITab*> list; // all active tabs
 
-    Ref<SceneObject> contentOnTrue, contentOnFalse; // shown while it is on, off
+    Ref<SceneObject> contentOnTrue, contentOnFalse; // shown while the tab is on, or off
     HandlerList onValueChange;
 
     bool Value() const { return value; }
-    // Turning one off turns all others on.
+    // Also gives all other tabs the opposite value, so turning one tab off turns all others on.
     void SetValue(bool on) { OnValueChange(on, true); }
 
     void OnStart() override;
@@ -28,5 +28,5 @@ private:
     void OnValueChange(bool on, bool propagateToSiblings);
 
     bool value = false;
-    std::vector<Ref<UITab>> siblings; // as they were at the start
+    std::vector<Ref<UITab>> siblings; // the other tabs that existed at the start
 };

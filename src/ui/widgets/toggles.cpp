@@ -21,7 +21,7 @@ void UIToggleByEvent::OnWake()
 void UIToggleByEvent::OnStart()
 {
     object().SetActive(false);
-    // It listens while it is hidden, until it is destroyed.
+    // Stays registered while the object is hidden, until it's destroyed.
     if (Trigger::i) Trigger::i->Register(*this);
 }
 

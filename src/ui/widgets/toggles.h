@@ -1,4 +1,5 @@
-// What shows, hides or switches by itself: on events of the bus, by buttons, or with a preference.
+// Behaviours that show, hide or switch something: on events of the bus, when a button calls them, or together with a
+// preference.
 #pragma once
 
 #include "common/preference_toggles.h"
@@ -10,7 +11,7 @@
 
 #include <string>
 
-// Hidden at first; shown on one event and hidden on another. Either may be left out.
+// Hides its object at the start, shows it on one event and hides it on another. Both events are optional.
 class UIToggleByEvent : public Behaviour, public ITriggerEventListener {
     CLASS(UIToggleByEvent, Behaviour)
     FIELDS_OF(Super, activateEventName, deactivateEventName)
@@ -25,7 +26,7 @@ private:
     void Deactivate();
 };
 
-// Buttons show and hide its object, and others are told.
+// Lets buttons show and hide its object, and runs handlers when that happens.
 class UIToggleThis : public Behaviour {
     CLASS(UIToggleThis, Behaviour)
     FIELDS_OF(Super, disableOnStart, onStart, onEnable, onDisable)
@@ -33,7 +34,7 @@ class UIToggleThis : public Behaviour {
 
     bool disableOnStart = false;
     HandlerList onStart, onEnable;
-    HandlerList onDisable; // twice when Disable hides it: once for hiding, once for the call
+    HandlerList onDisable; // runs twice if Disable() hides the object: once because it's hidden, and once for the call
     bool isStarted = false;
 
     void Enable() { object().SetActive(true); }
@@ -44,7 +45,7 @@ class UIToggleThis : public Behaviour {
     void OnDisable() override;
 };
 
-// The switch of a preference. It stands behind the toggle that shows it, on the same object:
+// Connects a toggle with a preference. Must come after the toggle on the same object:
 //
 //   <Toggle whenOn="On"/><UIExToggle toggleableData="Toggles/Music"/>
 class UIExToggle : public Behaviour {
@@ -59,7 +60,7 @@ class UIExToggle : public Behaviour {
     void OnClick() override;
 };
 
-// The battle runs at another speed while a toggle is on; a preference keeps the choice. No screen uses it yet.
+// Changes the speed of the battle while a toggle is on, and saves the choice as a preference. No screen uses it yet.
 class ToggleTimeScale : public StartedBehaviour {
     CLASS(ToggleTimeScale, StartedBehaviour)
     FIELDS_OF(Super, toggle, preferenceKey, timescaleOnTrue, label, format)
@@ -67,8 +68,8 @@ class ToggleTimeScale : public StartedBehaviour {
     Ref<Toggle> toggle;
     std::string preferenceKey;
     float timescaleOnTrue = 1;
-    Ref<Label> label;   // says how fast the game runs,
-    std::string format; // as "× {0}"
+    Ref<Label> label;   // shows the speed of the game
+    std::string format; // text for `label`, such as "× {0}"
 
     void OnStartRoutine() override;
     void OnEnableRoutine() override;

@@ -1,4 +1,4 @@
-// Keeps a window within the part of the screen that the game may use. No screen uses it yet.
+// Keeps a window inside the part of the screen that the game may use. No screen uses it yet.
 #pragma once
 
 #include "engine/widgets/widget.h"
@@ -6,12 +6,13 @@
 class UIWindowResizer : public Behaviour {
     CLASS(UIWindowResizer, Behaviour)
 
-    static inline std::vector<UIWindowResizer*> buffer;    // all that are there
-    static inline float topPadding = 0, bottomPadding = 0; // in pixels of the screen
+    static inline std::vector<UIWindowResizer*> buffer;    // all existing ones
+    static inline float topPadding = 0, bottomPadding = 0; // in pixels
 
-    // Counted from the screen's upper left corner, in pixels, or with `sizeConverted` in units.
+    // Moves and resizes the window. `rect` is measured from the screen's upper left corner, in pixels or, with
+    // `sizeConverted`, in units.
     void Resize(const Rect& rect, bool sizeConverted);
-    // Keeps these paddings and resizes every window that is open.
+    // Sets the paddings and resizes all windows.
     static void ResizeTest(float topPadding, float bottomPadding);
 
     void OnStart() override;
