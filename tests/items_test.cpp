@@ -501,14 +501,17 @@ TEST_F(Items, StocksRefillWhileTheGameIsClosed)
     EXPECT_EQ(Gold(), 6 + 4 * 4);
     EXPECT_FALSE(bread->CheckPurchasingProductPurchasable());
 
+    const auto restart = [&bread] {
+        const std::string shipped = Resources::Folder();
+        Resources::SetFolder(Application::DataFolder() + "/resources");
+        LoadTables({"ProductTable"});
+        Resources::SetFolder(shipped);
+        bread = ProductTable::i->instanceList.front();
+        FrameLoop::Steps(2);
+    };
     FrameLoop::Steps(2);
     WallClock::Advance(250);
-    const std::string shipped = Resources::Folder();
-    Resources::SetFolder(Application::DataFolder() + "/resources");
-    LoadTables({"ProductTable"});
-    Resources::SetFolder(shipped);
-    bread = ProductTable::i->instanceList.front();
-    FrameLoop::Steps(2);
+    restart();
     EXPECT_EQ(bread->snapshot->stock_current, 2);
     EXPECT_NEAR(bread->StockCooltime(), 50'000, 2000);
     EXPECT_FALSE(bread->hasFreeStock());
@@ -519,12 +522,30 @@ TEST_F(Items, StocksRefillWhileTheGameIsClosed)
 
     bread->SetStock(0);
     bread->SetFreeStock(0);
-    WallClock::Advance(-8 * 3600); // a journey west
     FrameLoop::Steps(2);
-    WallClock::Advance(1100);
-    FrameLoop::Steps(2);
+    WallClock::Advance(-8 * 3600); // the clock was ahead
+    for (int start = 0; start < 12; ++start) {
+        restart();
+        WallClock::Advance(95); // shorter than any refill takes
+    }
+    restart();
     EXPECT_EQ(bread->snapshot->stock_current, 4);
     EXPECT_TRUE(bread->hasFreeStock());
+}
+
+TEST_F(Items, RefillsKeepTheFractionOfASecond)
+{
+    Replace("ProductTable", Bread("1&restock_cooldown=100.5&restock_amount=1"));
+    Product& bread = *ProductTable::i->instanceList.front();
+    const auto refillsAfter = [&bread](double seconds) {
+        bread.SetStock(0);
+        WallClock::Advance(seconds);
+        FrameLoop::Steps(1);
+        return bread.snapshot->stock_current;
+    };
+    EXPECT_EQ(refillsAfter(100.5), 1);
+    EXPECT_EQ(refillsAfter(100.2), 0);
+    EXPECT_EQ(refillsAfter(0.3), 1);
 }
 
 TEST_F(Items, WhoeverFailsToListenCostsNobodyAnything)

@@ -40,9 +40,15 @@ void ProductReference::SubInitializeData(const InstanceScheme& row)
               row["output_duration"]};
 }
 
+// Returns local time with its milliseconds: refills don't come at whole seconds.
+static std::string ToStamp(std::int64_t utcTicks)
+{
+    return FormatValue(WallClock::FromTicks(WallClock::ToLocal(utcTicks)), "yyyy-MM-dd HH:mm:ss.fff");
+}
+
 ProductSnapshot::ProductSnapshot(const ProductReference& reference)
     : ModelSnapshot(reference), is_enable(reference.initialEnability), stock_current(reference.stock.initial),
-      free_stock_current(reference.freeStock.initial), last_restock_time(FormatValue(WallClock::Now())),
+      free_stock_current(reference.freeStock.initial), last_restock_time(ToStamp(WallClock::UtcTicks())),
       last_free_restock_time(last_restock_time)
 {}
 
@@ -139,8 +145,7 @@ static int TakeRefills(std::string& stamp, float cooldown)
 {
     const double refills = std::floor(SecondsSince(stamp) / cooldown);
     const auto ticks = static_cast<std::int64_t>(refills * cooldown * WallClock::ticksPerSecond);
-    const std::int64_t start = TicksOf(stamp).value_or(WallClock::UtcTicks());
-    stamp = FormatValue(WallClock::FromTicks(WallClock::ToLocal(start + ticks)));
+    stamp = ToStamp(TicksOf(stamp).value_or(WallClock::UtcTicks()) + ticks);
     return static_cast<int>(std::min(refills, 1e6));
 }
 
@@ -149,7 +154,8 @@ void Product::TryRestock()
     const auto& stock = reference->stock;
     std::string& stamp = snapshot->last_restock_time;
     if (!TicksOf(stamp)) {
-        stamp = FormatValue(WallClock::Now());
+        stamp = ToStamp(WallClock::UtcTicks());
+        SetDirty(); // or the wait would begin again at each start
     } else if (SecondsSince(stamp) < stock.restockCooldown) {
         Events::ProductRestockCooltimeUpdate.Report(this);
     } else {
@@ -164,8 +170,10 @@ void Product::TryFreeRestock()
 {
     const auto& stock = reference->freeStock;
     std::string& stamp = snapshot->last_free_restock_time;
-    if (snapshot->free_stock_current >= stock.max || !TicksOf(stamp)) {
-        stamp = FormatValue(WallClock::Now());
+    const bool isFull = snapshot->free_stock_current >= stock.max;
+    if (isFull || !TicksOf(stamp)) {
+        stamp = ToStamp(WallClock::UtcTicks());
+        if (!isFull) SetDirty(); // or the wait would begin again at each start
     } else if (SecondsSince(stamp) < stock.restockCooldown) {
         Events::ProductFreeRestockCooltimeUpdate.Report(this);
     } else {
