@@ -548,6 +548,24 @@ TEST_F(Items, RefillsKeepTheFractionOfASecond)
     EXPECT_EQ(refillsAfter(0.3), 1);
 }
 
+// Everything that a chest brings is there before the chest goes.
+TEST_F(Items, ABoughtChestStaysUntilItsItemIsThere)
+{
+    Replace("ProductTable", "<Item>" +
+                                Cells("model=Chests&output_type=ItemChest&output_model=Crate_Magic&"
+                                      "price_standard_10_model=Currency_001&price_standard_10_value=1") +
+                                "</Item>");
+    std::vector<std::size_t> chests;
+    TriggerRegistry created(
+        Events::ItemCreateDone,
+        {.confirm = {Trigger::i, [&chests] { chests.push_back(ChestTable::i->instanceList.size()); }}});
+    Trigger::i->Register(created);
+    ProductTable::i->instanceList.front()->RequestPurchase(10, false);
+    Trigger::i->Unregister(created);
+    EXPECT_EQ(chests, std::vector<std::size_t>(10, 10));
+    EXPECT_TRUE(ChestTable::i->instanceList.empty());
+}
+
 TEST_F(Items, WhoeverFailsToListenCostsNobodyAnything)
 {
     Replace("ProductTable", "<Item>" +

@@ -55,36 +55,40 @@ bool ChestProduct::RequireDeliverable(int) const
 
 void ChestProduct::ReceiveProduct(int count)
 {
-    std::vector<ChestContent> contents;
+    std::vector<Chest*> chests;
     for (int i = 0; i < count; ++i)
-        if (Chest* chest = Chest::Create(reference->output.model)) {
-            contents.push_back(chest->content());
-            chest->Dispose();
-        }
-    Treat(contents);
+        if (Chest* chest = Chest::Create(reference->output.model)) chests.push_back(chest);
+    TreatChest(chests);
 }
 
-void AssetChestProduct::Treat(const std::vector<ChestContent>& contents)
+void AssetChestProduct::TreatChest(const std::vector<Chest*>& chests)
 {
-    for (const ChestContent& content : contents)
+    for (Chest* chest : chests) {
+        const ChestContent content = chest->content();
+        chest->Dispose();
         if (Asset* asset = AssetExtension::ToAssetEntity(content.model)) Give(*asset, content.value);
+    }
 }
 
-void ItemChestProduct::Treat(const std::vector<ChestContent>& contents)
+void ItemChestProduct::TreatChest(const std::vector<Chest*>& chests)
 {
     UINotice::Message SIDs;
-    for (const ChestContent& content : contents)
-        if (const Item* item = Item::Create(content.model)) SIDs.push_back(item->SID());
+    for (const Chest* chest : chests)
+        if (const Item* item = Item::Create(chest->content().model)) SIDs.push_back(item->SID());
+    for (Chest* chest : chests) chest->Dispose();
     UINotice::Play("UICreateItemNotice", SIDs);
     Events::ItemPurchaseCountUpdateRequest.Ask(static_cast<int>(SIDs.size()));
 }
 
-void UnitChestProduct::Treat(const std::vector<ChestContent>& contents)
+void UnitChestProduct::TreatChest(const std::vector<Chest*>& chests)
 {
     UINotice::Message SIDs;
-    for (const ChestContent& content : contents)
+    for (const Chest* chest : chests) {
+        const ChestContent& content = chest->content();
         if (const Unit* unit = Unit::Create(true, UnitFactionName::Player, content.model, content.value, 1))
             SIDs.push_back(unit->SID());
+    }
+    for (Chest* chest : chests) chest->Dispose();
     UINotice::Play("UICreateUnitNotice", SIDs);
     Events::UnitSummonCountUpdateRequest.Ask(static_cast<int>(SIDs.size()));
 }

@@ -1,7 +1,6 @@
 // What a product gives: an asset, the contents of chests, a hero, a subscription, or nothing but the purchase itself.
 #pragma once
 
-#include "account/chest_content.h"
 #include "shop/product.h"
 
 #include <vector>
@@ -47,7 +46,7 @@ public:
 protected:
     bool RequireDeliverable(int count) const override;
     void ReceiveProduct(int count) override;
-    virtual void Treat(const std::vector<ChestContent>& contents) = 0;
+    virtual void TreatChest(const std::vector<Chest*>& chests) = 0;
 };
 
 class UnitChestProduct : public ChestProduct {
@@ -55,7 +54,7 @@ public:
     using ChestProduct::ChestProduct;
 
 protected:
-    void Treat(const std::vector<ChestContent>& contents) override;
+    void TreatChest(const std::vector<Chest*>& chests) override;
 };
 
 class ItemChestProduct : public ChestProduct {
@@ -63,7 +62,7 @@ public:
     using ChestProduct::ChestProduct;
 
 protected:
-    void Treat(const std::vector<ChestContent>& contents) override;
+    void TreatChest(const std::vector<Chest*>& chests) override;
 };
 
 class AssetChestProduct : public ChestProduct {
@@ -71,7 +70,7 @@ public:
     using ChestProduct::ChestProduct;
 
 protected:
-    void Treat(const std::vector<ChestContent>& contents) override;
+    void TreatChest(const std::vector<Chest*>& chests) override;
 };
 
 class UnitProduct : public Product {
