@@ -398,7 +398,7 @@ def loot_templates():
 </Object>
 """)
 
-    for name, count, worth in (('Loot_Gold', 6, 5), ('Loot_Gem', 3, 1)):
+    for name, count, worth in (('Loot_Gold', 6, 5), ('Loot_Gem', 3, 10)):
         pieces = [f'Piece{index}' for index in range(count)]
         save(name, f'<AssetParticle {times} entity="{", ".join(pieces)}" entityDivisionValue="{worth}" enterCurve="0 0, 0.4 1.3, 1 0"/>', ''.join(
             f'<Object name="{piece}"><Object name="Picture"><WorldSprite atlas="Loots" sprite="{name}" size="0.5 0.5"/>'
