@@ -25,7 +25,11 @@ struct StorageConfirm : testing::Test {
 
 TEST_F(StorageConfirm, EachStoreGrowsForItsFeeOrForAVideo)
 {
-    for (const Storage* store : {&Storage::bag, &Storage::inventory, &Storage::roster, &Storage::stageTicketMax}) {
+    const std::pair<const Storage*, const char*> placements[] = {{&Storage::bag, "BagExpansion"},
+                                                                 {&Storage::inventory, "InventoryExpansion"},
+                                                                 {&Storage::roster, "HeroExpansion"},
+                                                                 {&Storage::stageTicketMax, "StageTicketMaxExpansion"}};
+    for (const auto& [store, placement] : placements) {
         const int level = store->level();
         store->RequestLevelUp();
         ASSERT_TRUE(Confirm());
@@ -51,6 +55,7 @@ TEST_F(StorageConfirm, EachStoreGrowsForItsFeeOrForAVideo)
 
         store->RequestLevelUp();
         Confirm()->OnClick_ConfirmButton();
+        EXPECT_EQ(video.placement, placement);
         EXPECT_EQ(store->level(), level + 1) << "the video has only begun";
         Confirm()->OnClick_AbortButton();
         EXPECT_EQ(store->level(), level + 1) << "who watches doesn't pay as well";
