@@ -115,7 +115,8 @@ std::string FactionEquipControlDeck::ToString() const
 bool FactionEquipControlDeck::CheckEquippingDeck()
 {
     const TriggerBlackboard& blackboard = Trigger::i->blackboard;
-    return blackboard.itemEquippingFaction == &faction && blackboard.itemEquippingFactionDeckIndex == index;
+    const UnitFaction* equipping = blackboard.itemEquippingFaction;
+    return equipping && CheckFaction(*equipping) && CheckDeck(blackboard.itemEquippingFactionDeckIndex);
 }
 bool FactionEquipControlDeck::CheckEquippingItem()
 {
@@ -132,7 +133,8 @@ void FactionEquipControlDeck::EquipRequestedItem()
 bool FactionEquipControlDeck::CheckUnequippingDeck()
 {
     const TriggerBlackboard& blackboard = Trigger::i->blackboard;
-    return blackboard.itemUnequippingFaction == &faction && blackboard.itemUnequippingFactionDeckIndex == index;
+    const UnitFaction* unequipping = blackboard.itemUnequippingFaction;
+    return unequipping && CheckFaction(*unequipping) && CheckDeck(blackboard.itemUnequippingFactionDeckIndex);
 }
 bool FactionEquipControlDeck::CheckUnequippingItem()
 {

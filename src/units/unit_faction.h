@@ -50,6 +50,8 @@ public:
     int GetSlotIndexOf(const Item& item) const; // -1 when it isn't there
     bool ItemExists(const Item& item) const { return GetSlotIndexOf(item) >= 0; }
     bool ItemModelExists(const std::string& model) const;
+    bool CheckFaction(const UnitFaction& owner) const { return &owner == &faction; }
+    bool CheckDeck(int deckIndex) const { return deckIndex == index; }
     std::vector<Item*> items() const; // of the slots that have one
 
     // Puts on, or takes off, the effects of all its items: those for the side itself, or those for one unit.
