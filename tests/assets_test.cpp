@@ -3,6 +3,7 @@
 
 #include "account/account.h"
 #include "account/account_levels.h"
+#include "account/collection.h"
 #include "account/sort_keys.h"
 #include "complaints.h"
 #include "engine/game_time.h"
@@ -201,6 +202,19 @@ TEST_F(Assets, ACouponPaysOnce)
     EXPECT_EQ(apply("lights-on"), "ApplyCouponSuccess ");
     EXPECT_EQ(apply("LIGHTS-ON"), "") << "also after a restart";
     EXPECT_EQ(diamonds.currentAmount(), before + 1000);
+}
+
+TEST_F(Assets, ACollectionListsItsMembersAndHasAKnownCategory)
+{
+    WriteTable("CollectionTable", "<Item><model>Towers</model><category>Structure</category>"
+                                  "<content>BowTower, BellTower</content></Item>"
+                                  "<Item><model>Odd</model><category>7</category></Item>");
+    LoadTables({"CollectionTable"});
+    ASSERT_EQ(CollectionTable::i->instanceList.size(), 1);
+    const Collection& towers = *CollectionTable::i->instanceList.front();
+    EXPECT_TRUE(dynamic_cast<const StructureCollection*>(&towers));
+    EXPECT_EQ(towers.count("BellTower"), 0);
+    EXPECT_EQ(towers.count("Well"), -1);
 }
 
 TEST_F(Assets, AVipLevelPaysOnceAndHelpsForGood)

@@ -23,6 +23,13 @@ void Collection::SetCount(const std::string& model, int value)
         }
 }
 
+// A row whose category is the number of no enumerator gets no collection.
+CollectionReference* CollectionTable::GetReferenceToAllocate(const CollectionSnapshot& snapshot) const
+{
+    CollectionReference* row = ReservedDatabase::GetReferenceToAllocate(snapshot);
+    return row && !EnumName(row->category).empty() ? row : nullptr;
+}
+
 Collection& CollectionTable::GetInstanceToAllocate(CollectionReference& row,
                                                    std::shared_ptr<CollectionSnapshot> snapshot)
 {

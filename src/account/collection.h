@@ -44,5 +44,6 @@ class CollectionTable : public ReservedDatabase<CollectionTable, Collection, Col
     CLASS(CollectionTable, Database)
 
 protected:
+    CollectionReference* GetReferenceToAllocate(const CollectionSnapshot& snapshot) const override;
     Collection& GetInstanceToAllocate(CollectionReference& row, std::shared_ptr<CollectionSnapshot> snapshot) override;
 };
