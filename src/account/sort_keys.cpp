@@ -84,14 +84,7 @@ static std::string NameOfItem(const std::string& model, const std::string& MID, 
     case Method::Name: return NameOf(Translation::Get(row ? row->translation.title : model), MID);
     case Method::RarityAscending: return NameOf(Ascending(rarity), MID);
     case Method::RarityDescending: return NameOf(Descending(rarity), MID);
-    // Those of a kind together, the best first: their names end in their rarities.
-    default: {
-        const std::string_view name = row ? EnumName(row->rarity) : std::string_view();
-        return NameOf(!name.empty() && model.ends_with(name)
-                          ? model.substr(0, model.size() - name.size()) + Descending(rarity)
-                          : model,
-                      MID);
-    }
+    default: return NameOf(model, MID);
     }
 }
 
