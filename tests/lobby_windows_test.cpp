@@ -110,6 +110,8 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
     EXPECT_FALSE(popup());
     EXPECT_EQ(window.nickname->text, "烬火");
     EXPECT_EQ(window.maxScenarioStage->text, "还没守过夜");
+    ContextExtension::ToContext(ContextName::Scenario)->stageControl.SetMaxStageIdx(StageQuality::Nightmare, 12);
+    EXPECT_EQ(Account::i->GetScenarioMaxStageText(), "梦魇, 12");
 
     window.OnClick_ChangeNickname();
     FrameLoop::Steps(2);

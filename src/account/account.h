@@ -161,6 +161,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     StageQuality GetScenarioMaxStageQuality() const;
     int GetScenarioMaxStageIndex() const;
     std::string GetScenarioMaxStageText() const;
+    static constexpr const char* difficultyStringFormat = "MapWindow_Difficulty_{0}"; // text of a StageQuality
 
     // --- the orders of lists (sort_keys.h). They change by requests such as "ChangeUnitSortMethodRequest".
     AssetSortMethod assetSortMethod() const { return SortMethod<AssetSortMethod>(KEY_INT_SORT_METHOD_ASSET); }

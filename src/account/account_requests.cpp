@@ -292,7 +292,6 @@ int Account::GetScenarioMaxStageIndex() const
 std::string Account::GetScenarioMaxStageText() const
 {
     if (GetScenarioMaxStageIndex() == 0) return Translation::Get("Account_BestNight_None");
-    return Translation::Get("MapWindow_InDifficulty_FORMAT",
-                            Translation::Get(FormatText("MapWindow_Difficulty_{0}", GetScenarioMaxStageQuality())),
-                            GetScenarioMaxStageIndex());
+    return FormatText("{0}, {1}", Translation::Get(FormatText(difficultyStringFormat, GetScenarioMaxStageQuality())),
+                      GetScenarioMaxStageIndex());
 }
