@@ -62,7 +62,9 @@ protected:
 TEST_F(Achievements, ATaskCountsAndPaysWhenItIsCollected)
 {
     Load(Task("Craft", "ItemCraftCount?amount=5",
-              "AddAsset?model=Gold&amp;amount=30, AddAsset?model=Gold&amp;amount=4"));
+              "AddAsset?model=Gold&amp;amount=30, AddAsset?model=Gold&amp;amount=4") +
+         Task("Nothing", "ItemCraftCount?amount=0", "None"));
+    EXPECT_EQ(Find("Nothing").condition->GetProgressValue(), 1);
     Achievement& craft = Find("Craft");
     Count(3);
     EXPECT_EQ(craft.condition->GetProgressText(), "3 / 5");
@@ -235,6 +237,7 @@ TEST_F(Achievements, RecipesOfARarityAreUnlockedTogether)
     EXPECT_EQ(unlocked, "Sword Axe ");
     EXPECT_EQ(Account::i->inventorySize(), 1);
     EXPECT_TRUE(Find("Forge").isRewarded());
+    EXPECT_TRUE(UINewMark::GetState(NewMarkKey::ItemRecipeUpdated));
 
     // A later version has another recipe, and the task opens more.
     WriteTable("ItemRecipeTable", "<Item><model>Sword</model><output_model>Sword</output_model></Item>"

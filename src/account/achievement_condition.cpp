@@ -191,6 +191,7 @@ AchievementCondition::Progress AchievementCondition::GetProgress() const
 float AchievementCondition::GetProgressValue() const
 {
     const Progress progress = GetProgress();
+    if (progress.target == 0) return 1; // nothing to do
     return static_cast<float>(progress.current) / static_cast<float>(progress.target);
 }
 

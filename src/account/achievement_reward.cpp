@@ -88,7 +88,6 @@ void UnlockItemRecipes(Rarity rarity)
         if (recipe->isUnlocked() || (rarity != Rarity::All && !(made && made->rarity == rarity))) continue;
         Events::ItemRecipeUnlockRequest.Ask(recipe);
     }
-    ItemRecipeTable::i->RefreshNewMark();
 }
 
 // That of this model, or all when it is empty.
@@ -196,6 +195,7 @@ void AchievementReward::Read(const QueryData& text)
         Open = [rarity = Parameter<Rarity>(text, "rarity")] { UnlockItemRecipes(rarity); };
         OnExecute = [rarity = Parameter<Rarity>(text, "rarity")] {
             UIDefaultNotice::Play({Translation::Get("Achievement_Notice_ITEM_RECIPE_UNLOCKED_FORMAT", NameOf(rarity))});
+            UINewMark::SetState(NewMarkKey::ItemRecipeUpdated, true);
         };
         break;
     case Type::UnlockUnitRecipe:
@@ -209,7 +209,8 @@ void AchievementReward::Read(const QueryData& text)
         OnExecute = [] {
             UIDefaultNotice::Play(
                 true, {Translation::Get("Achievement_Notice_ALL_RECIPE_UNLOCKED_FORMAT", NameOf(Rarity::Legendary))});
-            UnitRecipeTable::i->RefreshNewMark();
+            UINewMark::SetState(NewMarkKey::UnitRecipeUpdated, true);
+            UINewMark::SetState(NewMarkKey::ItemRecipeUpdated, true);
         };
         break;
     }
