@@ -209,7 +209,8 @@ TEST(AbilityTexts, AreFilledFromTheAbility)
         {"{Buff.Target.Burn.Name} {Buff.Target.Burn.Factor} {Buff.Target.Burn.Duration}", "Burning 0.3 3.0"},
         {"{Buff.Target.Slow.Name} {Buff.Self.Burn.Name} {Buff.Target.Burn.Name}",
          "Slow {Buff.Self.Burn.Name} {Buff.Target.Burn.Name}"}, // not among its own: there the filling ends
-        {"{Buff.Caster.Slow.Name}", "{Buff.Caster.Slow.Name}"},
+        {"{Buff.Target.Slow.Name} {Buff.Caster.Slow.Name} {Buff.Target.Slow.Name}",
+         "Slow {Buff.Caster.Slow.Name} Slow"}, // a token gets its value everywhere
         {"{Buff.Target", "{Buff.Target"},
     };
     std::string items;

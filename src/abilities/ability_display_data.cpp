@@ -102,15 +102,17 @@ std::string AbilityDisplayData::Tokenize(std::string_view term) const
         if (text.find(token.name) != text.npos)
             text = StringManipulationExtension::Replace(text, token.name, Translation::Get(token.value(*this)));
 
-    // Fills the tokens of single buffs, up to the first one that has no value.
-    for (std::size_t start = 0; (start = text.find("{Buff.", start)) != text.npos;) {
-        const std::size_t end = text.find('}', start);
+    // Fills the tokens of single buffs, up to the first one that has no value. A token that was filled before that one
+    // is also filled after it.
+    std::vector<std::pair<std::string, std::string>> filled;
+    for (std::size_t start = 0, end; (start = text.find("{Buff.", start)) != text.npos; start = end) {
+        end = text.find('}', start);
         if (end == text.npos) break;
         const auto value = BuffValue(std::string_view(text).substr(start + 1, end - start - 1));
         if (!value) break;
-        text.replace(start, end - start + 1, *value);
-        start += value->size();
+        filled.emplace_back(text.substr(start, end - start + 1), *value);
     }
+    for (const auto& [token, value] : filled) text = StringManipulationExtension::Replace(text, token, value);
     return text;
 }
 
