@@ -76,6 +76,10 @@ TEST_F(Decks, RequestsPutUnitsIntoSlotsAndTakeThemOut)
     deck->slot.ActivateUnit(0, &second, true);
     deck->slot.ActivateUnit(2, &second, true);
     EXPECT_EQ(Told(), "+0 -2 -0 +2 ") << "nobody stands in two slots, or two in one";
+    deck->slot.ActivateUnit(2, &second, true);
+    EXPECT_EQ(Told(), "+2 ") << "the unit hasn't left its slot";
+    deck->slot.SetSlotUnit(2, &second);
+    EXPECT_EQ(Told(), "-2 +2 ");
     deck->slot.ActivateUnit(3, &second, true);
     deck->slot.ActivateUnit(0, nullptr, true);
     deck->slot.DeactivateUnit(-1, true);

@@ -162,6 +162,19 @@ TEST(Sieges, BringNobodyOnceTheNestHasFallen)
     }
 }
 
+TEST(Sieges, AreWonWhenTheLastHeroDiesWhileTheNestIsFalling)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::DungeonNormal, 1);
+    Unit& nest = FindNest();
+    FrameLoop::Steps(20);
+    nest.health->current = 0;
+    Events::UnitDamage.Report(&nest);
+    Defeat(UnitFactionName::Player, UnitCategoryName::Combatant);
+    EXPECT_TRUE(UI::i->object().GetBelow<UIVictoryNotice>());
+}
+
 // Before the first siege, and before the first night, there is none to go back to.
 TEST(Sieges, OfferOneBeforeOnlyWhereThereIsOne)
 {

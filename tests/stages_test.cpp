@@ -3,6 +3,7 @@
 #include "abilities/damage.h"
 #include "account/asset.h"
 #include "common/clock.h"
+#include "common/platform_services.h"
 #include "common/translation.h"
 #include "complaints.h"
 #include "core/job.h"
@@ -115,8 +116,9 @@ TEST(Stages, TakeOneWayAtATime)
     EXPECT_TRUE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 2));
     const auto unitsOfNight = UnitTable::i->instanceList.size();
     EXPECT_GT(static_cast<int>(unitsOfNight), units);
+    EXPECT_FALSE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 3)) << "in the same frame";
     FrameLoop::Step(0.02f);
-    EXPECT_FALSE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 3));
+    EXPECT_FALSE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 3)) << "behind the mask";
     EXPECT_EQ(UnitTable::i->instanceList.size(), unitsOfNight) << "nothing is made for a way that isn't taken";
     StepUntil([] { return !UIMask::isRunning; });
     EXPECT_EQ(Stage::current()->idx, 2);
@@ -150,11 +152,16 @@ TEST(Contexts, KeepTheProgressOfEachMode)
     stage.SetCurrentStage(StageQuality::Normal, 1);
     EXPECT_EQ(hear(), "ProgressUp ProgressChange ") << "an easier difficulty counts as upward";
 
+    PlatformServices::SendRankRecord = [](std::string, int score) { Preferences::SetInt("Sent", score); };
     stage.SetMaxStageIdx(StageQuality::Nightmare, 3);
-    EXPECT_EQ(Preferences::Int("StoreStage"), 203) << "as it was sent";
+    EXPECT_EQ(Preferences::Int("Sent"), 203);
+    EXPECT_EQ(Preferences::Int("StoreStage"), 203);
     stage.SetMaxStageIdx(StageQuality::Normal, 50);
     EXPECT_EQ(hear(), "MaxProgressChange ");
     EXPECT_EQ(stage.maxStageIdx(), 3);
+    Preferences::SetInt("StoreStage", 300); // the score of a player who got further
+    stage.SetMaxStageIdx(StageQuality::Nightmare, 4);
+    EXPECT_EQ(Preferences::Int("Sent"), 203) << "a lower score isn't sent";
 }
 
 TEST(Contexts, PayWhatIsOwedForBeginningAnew)
@@ -212,13 +219,33 @@ TEST(BattleReports, SayWhenTicketsAreMissingAndEndRepetition)
     const auto look = [&] { return report->nextStageButton->object().Get<Sprite>()->sprite; };
     EXPECT_EQ(look(), UI::SPRITE_FORMAT_BUTTON_OFF);
     EXPECT_TRUE(report->noTicketInfo->isActiveSelf());
-    EXPECT_FALSE(report->nextStageFeeUI.feeObject->isActiveSelf());
+    EXPECT_TRUE(report->nextStageFeeUI.feeObject->isActiveSelf()) << "the player sees what is missing";
     StepUntil([] { return UIDefaultNotice::isPlaying(); });
     EXPECT_FALSE(Account::i->isAutoRepeatStage);
     tickets.Set(1);
     FrameLoop::Steps(2);
     EXPECT_EQ(look(), UI::SPRITE_FORMAT_BUTTON_ON);
     EXPECT_FALSE(report->noTicketInfo->isActiveSelf());
+}
+
+TEST(BattleReports, OfferOnlyRepetitionWhileAStageRepeats)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    Account::i->SetAutoRepeatStage(true);
+    UIBattleReport::Open<UIVictoryNotice>(*Stage::current(), "");
+    const auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
+    const auto ways = [&] {
+        std::string shown;
+        for (const Ref<Button>& button : report->buttons)
+            if (button->isActive()) shown += button->object().name + " ";
+        return shown;
+    };
+    StepUntil([&] { return !ways().empty(); });
+    EXPECT_EQ(ways(), "RepeatStage ");
+    Account::i->SetAutoRepeatStage(false);
+    EXPECT_EQ(ways(), "TownPortal RepeatStage NextStage ");
 }
 
 TEST(BattleReports, PayOnceWhatTheyShow)
@@ -232,18 +259,20 @@ TEST(BattleReports, PayOnceWhatTheyShow)
     std::map<std::string, std::int64_t> owned, shown;
     for (const Asset* asset : AssetTable::i->instanceList) owned[asset->SID()] = asset->currentAmount();
 
+    Random::Seed(2);
     Win();
     EXPECT_EQ(victories, 1);
 
     auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
     ASSERT_TRUE(report);
+    ASSERT_EQ(std::ssize(report->clearBonusUI), Stage::current()->rewardCount());
     for (const UIClearBonus& slot : report->clearBonusUI) {
-        if (slot.reward.amount == 0) continue;
-        EXPECT_TRUE(shown.emplace(slot.reward.model, slot.reward.amount).second) << "equal ones are added up";
+        EXPECT_GT(slot.reward.amount, 0) << "slots with the same asset aren't merged";
+        shown[slot.reward.model] += slot.reward.amount;
         const Asset& asset = *AssetExtension::ToAssetEntity(slot.reward.model);
         EXPECT_EQ(slot.clearBonusAmountLabel->text, ToText(slot.reward.amount, asset.format()));
     }
-    EXPECT_FALSE(shown.empty());
+    EXPECT_LT(shown.size(), report->clearBonusUI.size()) << "this seed draws an asset twice";
     report->OnChestOpen();
     report->clearBonusUI[0]
         .clearBonusIconFrame->object()

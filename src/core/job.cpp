@@ -12,6 +12,11 @@ bool Job::isRunning() const
     return MaskState::isRunning;
 }
 
+bool Job::isBusy() const
+{
+    return isInRun || isRunning();
+}
+
 bool Job::Enqueue(Coroutine routine, std::source_location from)
 {
     if (isRunning()) return false;

@@ -38,6 +38,7 @@ class Job : public Singleton<Job> {
     Coroutine Dequeue();
     int count() const { return static_cast<int>(queue.size()); }
     bool isRunning() const;
+    bool isBusy() const; // also true from Run() until its mask starts, which takes a frame
 
     // Opens the mask, waits until it covers the screen and runs all that is queued. Without a name no
     // mask is opened: there may be one already. During a run this does nothing, as that run takes the work.

@@ -94,13 +94,27 @@ DeckSlotControl::DeckSlotControl(Deck& deck) : deck(deck) {}
 
 void DeckSlotControl::Initialize()
 {
-    std::vector<std::string>& saved = deck.snapshot->slot;
-    saved.resize(deck.reference->count, emptySlot);
-    list.assign(saved.size(), nullptr);
-    for (int i = 0; i < Count(); ++i) {
-        if (saved[i] == emptySlot) continue;
-        if (Unit* unit = UnitTable::i ? UnitTable::i->FindBySID(saved[i]) : nullptr) ActivateUnit(i, unit, false);
-    }
+    deck.snapshot->slot.resize(deck.reference->count, emptySlot);
+    InitializeList();
+    for (int i = 0; i < Count(); ++i) ActivateUnit(i, list[i], false);
+}
+
+Unit* DeckSlotControl::GetSlotUnit(int index) const
+{
+    const std::vector<std::string>& saved = deck.snapshot->slot;
+    const bool isTaken = index >= 0 && index < std::ssize(saved) && saved[index] != emptySlot;
+    return isTaken && UnitTable::i ? UnitTable::i->FindBySID(saved[index]) : nullptr;
+}
+
+void DeckSlotControl::UpdateList(int index)
+{
+    if (index >= 0 && index < Count()) list[index] = GetSlotUnit(index);
+}
+
+void DeckSlotControl::InitializeList()
+{
+    list.assign(deck.snapshot->slot.size(), nullptr);
+    for (int i = 0; i < Count(); ++i) UpdateList(i);
 }
 
 Unit* DeckSlotControl::operator[](int index) const
@@ -125,8 +139,8 @@ int DeckSlotControl::IndexOf(const Unit& unit) const
 void DeckSlotControl::ActivateUnit(int index, Unit* unit, bool save)
 {
     if (!unit || index < 0 || index >= Count()) return;
-    DeactivateUnit(index, false);
-    DeactivateUnit(IndexOf(*unit), false);
+    if (list[index] != unit) DeactivateUnit(index, false);
+    if (const int old = IndexOf(*unit); old != index) DeactivateUnit(old, false);
     deck.snapshot->slot[index] = unit->SID();
     list[index] = unit;
     unit->deckList[&deck] = index;
@@ -149,10 +163,8 @@ void DeckSlotControl::DeactivateUnit(int index, bool save)
 
 void DeckSlotControl::SetSlotUnit(int index, Unit* unit)
 {
-    if (unit)
-        ActivateUnit(index, unit, true);
-    else
-        DeactivateUnit(index, true);
+    DeactivateUnit(index, !unit);
+    ActivateUnit(index, unit, true);
 }
 
 bool DeckSlotControl::Remove(const Unit& unit)

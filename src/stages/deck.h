@@ -63,7 +63,8 @@ public:
     // `save`, the deck is saved with its next change.
     void ActivateUnit(int index, Unit* unit, bool save);
     void DeactivateUnit(int index, bool save); // empties the slot
-    // Puts a unit into a slot, or empties the slot for `nullptr`, and saves the deck.
+    // Puts a unit into a slot, or empties the slot for `nullptr`, and saves the deck. Unlike ActivateUnit(), it reports
+    // that a unit leaves the slot even if the same unit comes back to it.
     void SetSlotUnit(int index, Unit* unit);
     bool Remove(const Unit& unit);
     void RemoveAll(const std::predicate<const Unit&> auto& condition)
@@ -71,6 +72,11 @@ public:
         for (const Unit* unit : FindAll(condition)) Remove(*unit);
     }
     std::string ToString() const;
+
+    // --- the units behind the saved SIDs
+    Unit* GetSlotUnit(int index) const; // looks up the unit, or returns `nullptr`
+    void UpdateList(int index);         // looks up the unit of one slot again, without reporting a change
+    void InitializeList();              // does so for all slots
 
 private:
     friend class Deck;

@@ -97,8 +97,9 @@ bool SiegeStage::isNextWaveDue() const
 void SiegeStage::ShowFire(Unit& nest) const
 {
     if (!nest.isLive()) return;
-    const int fires = static_cast<int>((1 - nest.health->percent()) * (mostFires + 1));
-    for (int i = 1; i <= fires; ++i) nest.figure->attachmentControl->Attach(PivotName::CENTER, FireName(i));
+    const float damage = 1 - nest.health->percent();
+    for (int i = 1; i <= mostFires; ++i)
+        if (damage * (mostFires + 1) >= i) nest.figure->attachmentControl->Attach(PivotName::CENTER, FireName(i));
 }
 
 Coroutine SiegeStage::BurnDown()

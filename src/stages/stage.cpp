@@ -148,7 +148,7 @@ Stage* Stage::Create(ContextName contextName, StageQuality quality, int index)
 
 bool Stage::Translate(ContextName context, StageQuality quality, int stageIndex)
 {
-    if (UIMask::isRunning || Job::i->isRunning()) return false;
+    if (Job::i->isBusy()) return false;
     Stage* next = Create(context, quality, stageIndex);
     if (!next) return false;
     if (context == ContextName::Scenario)

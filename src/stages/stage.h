@@ -33,7 +33,7 @@ public:
     static void Reset();
 
     // Starts the change to a stage. A negative index means the player's current stage in that context. Returns false
-    // while a mask or job is running, and if there is no such stage.
+    // if there is no such stage, or while jobs or a mask are running, as they do during an earlier change.
     static bool Translate(ContextName context, StageQuality quality, int stageIndex);
     // Changes the stage as part of a job that the caller runs, without the checks of Translate().
     static Coroutine TranslateRoutine(ContextName context, StageQuality quality, int stageIndex);
