@@ -194,8 +194,8 @@ TEST_F(Aiming, TakesTheBodyUnderTheFinger)
         }
         const Vector2 nobody = OnScreen({-5, 0, -4});
         DragTo(nobody);
+        EXPECT_EQ(SceneObject::Root().GetBelow<AbilityGizmo>()->target(), nullptr);
         EXPECT_EQ(SceneObject::Root().GetBelow<AbilityGizmo>()->state, AbilityGizmo::State::NonExecutable);
-        EXPECT_TRUE(std::ranges::none_of(Unit::activeList, [](const Unit* unit) { return unit->isFocused.isTrue(); }));
         Input::Release(nobody);
         FrameLoop::Steps(20);
         EXPECT_TRUE(button->abilityIsCastable);
@@ -208,6 +208,16 @@ TEST_F(Aiming, TakesTheBodyUnderTheFinger)
         for (const Ref<Unit>& unit : {behind, before, farthest})
             if (unit) unit->Deactivate();
     }
+}
+
+TEST_F(Aiming, MarksWhomTheSplashWouldHitBeforeThereIsATarget)
+{
+    PlaceEnemies();
+    PlaceHero("Zephra");
+    DragTo(OnScreen({-5.4f, 0, 2.2f})); // beside the second row
+    EXPECT_FALSE(SceneObject::Root().GetBelow<AbilityGizmo>()->target());
+    EXPECT_TRUE(Screen::SavePicture("pictures/aiming/Zephra_Beside.png"));
+    EXPECT_EQ(Which([](const Unit& enemy) { return enemy.isFocused.isTrue(); }), ".....XXXXX.....");
 }
 
 // Whoever comes may walk into it. Only a skill for a unit needs somebody under the finger.
@@ -348,7 +358,11 @@ TEST_F(Aiming, FacesStayBehindConditions)
     EXPECT_TRUE(warns(0.2f));
     const auto* timer = UI::i->object().GetBelow<UIBuffTimer>();
     ASSERT_TRUE(timer);
-    EXPECT_LT(timer->label->object().position.y, 100) << "the countdown stays over his head";
+    const auto height = [&] { return timer->label->object().position.y; };
+    const float before = height();
+    FrameLoop::Steps(60);
+    EXPECT_GT(height(), before) << "the countdown keeps rising";
+    EXPECT_LT(height(), 100) << "but it stays over the unit's head";
 }
 
 TEST_F(Aiming, IsTakenBackWithTheFinger)

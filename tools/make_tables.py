@@ -294,7 +294,8 @@ def stage_ranges():
 
 def clear_chests():
     """What a victory rolls: mostly gold, and now and then gems. The first half of a chapter gives tickets, too, the second
-    one fragments of the hero who lends a hand there."""
+    one fragments of the hero who lends a hand there. The game draws a real number and cuts it to a whole one, so the row's
+    upper limit is one more than the highest amount."""
     for quality, first, last, gold in stage_ranges():
         guest, _ = list(CHAPTERS.values())[(first - 1) // STAGES_IN_CHAPTER]
         isSecondHalf = (first - 1) % STAGES_IN_CHAPTER >= STAGES_IN_CHAPTER // 2
@@ -304,7 +305,7 @@ def clear_chests():
         for place, (model, least, most, weight) in enumerate(rewards):
             row |= {
                 f"reward_{place}_model": model, f"reward_{place}_amount_from": least,
-                f"reward_{place}_amount_to": most, f"reward_{place}_probability": weight,
+                f"reward_{place}_amount_to": most + 1, f"reward_{place}_probability": weight,
             }
         yield row
 
@@ -329,7 +330,7 @@ def hoards():
             row = {"context": nest, "quality": "Normal", "stage_from": siege, "stage_to": siege}
             for place, (model, least_of, most_of, weight) in enumerate(((*common, 40), (*rare, 30), (fragment_of(hero), least, most, 30))):
                 row |= {f"reward_{place}_model": model, f"reward_{place}_amount_from": least_of,
-                        f"reward_{place}_amount_to": most_of, f"reward_{place}_probability": weight}
+                        f"reward_{place}_amount_to": most_of + 1, f"reward_{place}_probability": weight}
             yield row
 
 

@@ -54,7 +54,7 @@ class HudSettings : public WorldSettingsOf<HudSettings> {
     struct BuffTimer : FloatingLabel {
         using Setting = TextStyle;
         FIELDS_OF(FloatingLabel, travelDistance, deathSentence)
-        float travelDistance = 1; // at the top of the position's curve
+        float travelDistance = 1; // how far the label rises in a frame at 60 frames per second, times positionCurve
         Setting deathSentence;
     };
 

@@ -287,7 +287,7 @@ void AbilityGizmo::ChangeGizmoColor()
 
 bool AbilityGizmo::WouldHit(const Unit& unit) const
 {
-    return isActive() && isSkillInPlay(skillButton) && state == State::Executable && CheckTargetIsInSplashArea(unit);
+    return isActive() && isSkillInPlay(skillButton) && !isTakenBack && CheckTargetIsInSplashArea(unit);
 }
 
 // Marks whom any skill in the player's hands would hit.
@@ -306,8 +306,13 @@ AbilityRangeGizmo* AbilityRangeGizmo::Load(UISkillButton& button)
     if (!ring) return nullptr;
     ring->skillButton = &button;
     ring->object().SetWorldPosition(outOfSight);
-    if (UISettings::i) Paint(SpritesOf(ring->object()), UISettings::i->color.abilityRangeGizmoColor);
+    ring->ChangeGizmoColor();
     return ring;
+}
+
+void AbilityRangeGizmo::ChangeGizmoColor()
+{
+    if (UISettings::i) Paint(SpritesOf(object()), UISettings::i->color.abilityRangeGizmoColor);
 }
 
 void AbilityRangeGizmo::OnUpdate()

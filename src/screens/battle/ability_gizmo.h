@@ -107,6 +107,7 @@ class AbilityRangeGizmo : public Behaviour {
     Ref<SceneObject> size;
 
     static AbilityRangeGizmo* Load(UISkillButton& button);
+    void ChangeGizmoColor();
     void OnUpdate() override;
 
 private:

@@ -70,7 +70,7 @@ Coroutine UIFloatingLabel::WarmUp()
     co_await UIBuffTimer::shared.WarmUp();
 }
 
-// --- what both have in common
+// --- both kinds
 
 void UIFloatingLabel::Dispose()
 {
@@ -90,7 +90,7 @@ void UIFloatingLabel::Show(Vector3 place, const std::string& text, const HudSett
     object().SetActive(true);
     if (triggerRegistryList.empty())
         Listen(Events::Update, {.confirm = {this, [this] {
-                                                // It may have been parked earlier in this report.
+                                                // An earlier listener may have disposed the label.
                                                 if (object().isActiveSelf()) OnBattleUpdate();
                                             }}});
     if (Trigger::i) Trigger::i->Register(*this);
@@ -107,7 +107,7 @@ void UIFloatingLabel::Animate(float time, Vector3 offset)
     label->object().position = labelPosition;
 }
 
-// --- the numbers of hits and heals
+// --- numbers of hits and heals
 
 static void Float(const Unit& target, float value, bool isHeal, bool isCritical)
 {
@@ -139,14 +139,14 @@ UIFloatingDamage* UIFloatingDamage::Play(Vector3 worldPosition, const std::strin
     if (!played) return nullptr;
     played->duration = 0;
     played->Show(StageExtension::ToUIPoint(worldPosition), text, setting);
-    played->PushOthersAway();
+    played->FadeNeighbors();
     played->AnimateNow();
     return played;
 }
 
-void UIFloatingDamage::PushOthersAway()
+void UIFloatingDamage::FadeNeighbors()
 {
-    constexpr float pushed = 0.8f; // of its time has gone for a number that has to give way
+    constexpr float faded = 0.8f; // a neighbour skips to this share of its time
     constexpr Vector2 room{90, 70};
     const Vector3 place = object().WorldPosition();
     for (const auto& other : object().Parent()->Children()) {
@@ -154,7 +154,7 @@ void UIFloatingDamage::PushOthersAway()
         if (!number) continue;
         const Vector3 way = other->WorldPosition() - place;
         if (std::abs(way.x) < room.x && std::abs(way.y) < room.y)
-            number->duration = std::max(number->duration, pushed * HudSettings::i->floatingDamage.duration);
+            number->duration = std::max(number->duration, faded * HudSettings::i->floatingDamage.duration);
     }
 }
 
@@ -172,7 +172,7 @@ void UIFloatingDamage::AnimateNow()
     Animate(time, {0, settings.positionCurve.At(time), 0});
 }
 
-// --- the seconds that a buff has left
+// --- countdowns of buffs
 
 void UIBuffTimer::ShowSentence(const Buff& sentence)
 {
@@ -203,9 +203,11 @@ void UIBuffTimer::OnBattleUpdate()
     AnimateNow(std::ceil(left) - left);
 }
 
-// Each second rises anew.
+// Raises the label further each time, until the buff ends. The settings say by how much in a frame at 60 frames per
+// second; the battle clock makes it the same at other frame rates.
 void UIBuffTimer::AnimateNow(float time)
 {
     const HudSettings::BuffTimer& settings = HudSettings::i->buffTimer;
-    Animate(time, {0, settings.travelDistance * settings.positionCurve.At(time), 0});
+    const float frames = CLOCK::i->deltaTime() * 60;
+    Animate(time, labelPosition + Vector3{0, frames * settings.travelDistance * settings.positionCurve.At(time), 0});
 }

@@ -1,6 +1,6 @@
-// Labels that rise over the battlefield and fade: the numbers of hits and heals, and the seconds that a
-// sentenced unit has left. They are many and short-lived, so each kind keeps a pool of parked ones, which is
-// filled before the battle. They run in battle time.
+// Labels that rise over the battlefield and fade: the numbers of hits and heals, and the seconds that a sentenced unit
+// has left. They are many and short-lived, so each kind reuses labels from a pool, which is filled before the battle.
+// They slow down and pause with the battle.
 #pragma once
 
 #include "common/hud_settings.h"
@@ -18,41 +18,41 @@ class UIFloatingLabel : public UIHudInstance, public ITriggerEventListener {
 
     Ref<Label> label;
 
-    // Fills the pools of all kinds.
+    // Fills the pools of both kinds.
     static Coroutine WarmUp();
-    // Back into its pool.
+    // Hides the label and returns it to its pool.
     void Dispose() override;
 
     struct Pool {
         const HudSettings::FloatingLabel& (*settings)();
-        SceneObject* (*container)();
+        SceneObject* (*container)(); // the parent of the labels
         std::vector<Ref<UIFloatingLabel>> parked;
 
-        bool Allocate(); // false when there is nothing to make one from
+        bool Allocate(); // adds a label; returns false if the interface or the template is missing
         void Put(UIFloatingLabel& instance);
-        UIFloatingLabel* Get();
+        UIFloatingLabel* Get(); // takes a label, or returns `nullptr` if none can be created
         Coroutine WarmUp();
     };
 
 protected:
     virtual Pool& pool() const = 0;
-    virtual void OnBattleUpdate() = 0; // in each frame of the battle while it shows
+    virtual void OnBattleUpdate() = 0; // called on each "Update" event while the label shows
 
     void Show(Vector3 place, const std::string& text, const HudSettings::TextStyle& style);
-    // At `time`, from 0 to 1, of the settings' curves, with the label so far above its place.
+    // Sets the label's transparency and size by the settings' curves at `time`, from 0 to 1, and moves it to `offset`.
     void Animate(float time, Vector3 offset);
 
-    Vector3 labelPosition;
+    Vector3 labelPosition; // the latest offset
 };
 
 class UIFloatingDamage : public UIFloatingLabel {
     CLASS(UIFloatingDamage, UIFloatingLabel)
 
-    // Over the head of who was hit or healed. Nothing for a hit without effect, and for buffs only if the settings say
-    // so.
+    // These two show a number over the unit's head. ShowHit() shows nothing for a hit without effect, nor for damage
+    // and healing by buffs unless the settings ask for it.
     static void ShowHit(const Unit& target, const Damage& damage);
     static void ShowRegeneration(const Unit& target, float value);
-    // Over a point of the world; none when there is no interface.
+    // Shows a text over a point of the battlefield. Returns `nullptr` if there is no interface.
     static UIFloatingDamage* Play(Vector3 worldPosition, const std::string& text,
                                   const HudSettings::FloatingDamage::Setting& setting);
 
@@ -63,13 +63,13 @@ protected:
 private:
     friend UIFloatingLabel;
     static Pool shared;
-    // In a hail of hits the older numbers go before they hide the fight.
-    void PushOthersAway();
+    // Lets older numbers near this one fade soon, so that many hits don't hide the fight.
+    void FadeNeighbors();
     void AnimateNow();
     float duration = 0; // seconds since it appeared
 };
 
-// It follows the buff's target until the buff leaves it.
+// The seconds that a buff has left. Follows the buff's target until the buff ends.
 class UIBuffTimer : public UIFloatingLabel {
     CLASS(UIBuffTimer, UIFloatingLabel)
 

@@ -1,4 +1,4 @@
-// Small things that tell of a stage: the sign at its beginning with the waves' progress, and its fee.
+// Small widgets about a stage: the sign with its title and progress, and the fee for entering it.
 #pragma once
 
 #include "engine/widgets/button.h"
@@ -12,16 +12,17 @@
 class Phase;
 class StageReference;
 
-// It makes room for a boss, whose bar may lie there.
+// Shows a battle's title at the top, and how many of its phases have begun. Fades out while a boss is on the field,
+// because the boss's health bar may be in the same place.
 class UIStageIndexSign : public UIHudInstance, public ITriggerEventListener {
     CLASS(UIStageIndexSign, UIHudInstance)
     FIELDS_OF(Super, sliderInitializeImmediately, sliderAnimationDuration, counter, location, slider, plate)
 
-    bool sliderInitializeImmediately = false; // else the bar waits until the sign has arrived
+    bool sliderInitializeImmediately = false; // if false, the progress waits for the end of the entrance animation
     float sliderAnimationDuration = 0.5f;     // seconds
     Ref<Label> counter, location;
-    Ref<Sprite> slider; // filled by the share of the waves that have come
-    Ref<Widget> plate;  // all of it
+    Ref<Sprite> slider; // the progress: filled by the share of phases that have begun
+    Ref<Widget> plate;  // everything that fades out for a boss
     bool sliderIsWaiting = false;
 
     static void Play(const Phase& phase);
@@ -37,10 +38,10 @@ private:
     Coroutine Fill(int step);
 
     float sliderLastValue = 0, sliderNextValue = 0;
-    int lastStep = 0; // a newer step takes the place of one that still runs
+    int lastStep = 0; // the number of the latest Fill(); earlier ones stop
 };
 
-// On the sign's part that moves; its animation calls this at its end.
+// Belongs on the part of the sign that moves in. The end of that animation calls OnEnterComplete().
 class UIStageIndexSignAnimator : public Behaviour {
     CLASS(UIStageIndexSignAnimator, Behaviour)
     HANDLERS(OnEnterComplete)
@@ -48,17 +49,17 @@ class UIStageIndexSignAnimator : public Behaviour {
     void OnEnterComplete();
 };
 
-// What it costs to enter a stage; hidden for a free one, and while the player can't pay it.
+// Shows what a stage costs to enter. Hidden if the stage is free.
 struct UIStageEntryFee {
     FIELDS(feeObject, feeLabel, feeIcon, button)
     Ref<SceneObject> feeObject;
     Ref<Label> feeLabel;
     Ref<Sprite> feeIcon;
-    Ref<Button> button; // leads there, and is grey while he can't
+    Ref<Button> button; // enters the stage; grey while the player can't pay
 
-    // The answer is whether he can.
+    // Returns whether the player can pay. `nullptr` counts as a free stage.
     bool Initialize(const StageReference* stage);
 
 private:
-    std::string look; // of the button otherwise
+    std::string look; // the button's sprite while the player can pay
 };

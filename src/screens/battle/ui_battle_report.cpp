@@ -35,7 +35,7 @@ std::vector<SceneObject*> UIBattleReport::OpenScreens()
 void UIBattleReport::Open(const char* notice, Stage& stage, const std::string& title)
 {
     if (!UI::i) return;
-    for (SceneObject* screen : OpenScreens()) Destroy(*screen); // the end is seen by itself
+    for (SceneObject* screen : OpenScreens()) Destroy(*screen);
     SceneObject* opened = UI::OpenUI("Notices", notice);
     if (auto* report = opened ? opened->GetBelow<UIBattleReport>() : nullptr) report->Initialize(stage, title);
     if (UICoreWarningOverlay::i) Destroy(UICoreWarningOverlay::i->object());
@@ -60,7 +60,7 @@ void UIBattleReport::OnStartSubRoutine()
 
 void UIBattleReport::ShowTickets()
 {
-    if (isLeaving) return; // what the next battle costs is paid
+    if (isLeaving) return; // the player has already paid
     const bool canPay = !stage || ShowFees();
     if (noTicketInfo) noTicketInfo->SetActive(!canPay);
 }
@@ -105,14 +105,14 @@ void UIBattleReport::SetButtonActive(bool active)
         if (button) button->object().SetActive(active);
 }
 
-void UIBattleReport::RemoveWay(const std::string& name)
+void UIBattleReport::RemoveButton(const std::string& name)
 {
     const auto way =
         std::ranges::find_if(buttons, [&](const Ref<Button>& button) { return button->object().name == name; });
     if (way == buttons.end()) return;
     (*way)->object().SetActive(false);
     const float place = (*way)->object().position.x;
-    const float halfStep = std::abs(buttons.front()->object().position.x) / 2; // home stands at one end
+    const float halfStep = std::abs(buttons.front()->object().position.x) / 2; // the first button is at one end
     buttons.erase(way);
     for (const Ref<Button>& button : buttons) {
         float& x = button->object().position.x;

@@ -1,6 +1,6 @@
-// What opens over the field when a battle has ended, victory or defeat. Each leads home, to the same stage again or to
-// another one, and pays that stage's ticket. Its buttons are named as what they do: "TownPortal", "RepeatStage",
-// "NextStage", "Retry", "Fallback".
+// The base of the notices that open after a victory or defeat. Their buttons lead to the lobby, to the same stage again
+// or to another stage, and pay that stage's ticket. A button's object has the name of its action: "TownPortal",
+// "RepeatStage", "NextStage", "Retry" or "Fallback".
 #pragma once
 
 #include "engine/animator.h"
@@ -25,13 +25,13 @@ class UIBattleReport : public UIDivision {
     Ref<Label> titleLabel;
     std::vector<Ref<Button>> buttons;
     bool activateButtonOnEnter = false;
-    std::string music;             // the playlist behind it
-    Ref<SceneObject> noTicketInfo; // shows while a way on can't be paid: when more tickets come, and from where
-    Ref<SceneObject> lostChests;   // shows when chests found no room in the bag
+    std::string music;             // the playlist to play while the notice is open
+    Ref<SceneObject> noTicketInfo; // says when the next ticket comes; shown while one of the stages can't be paid for
+    Ref<SceneObject> lostChests;   // shown if chests were lost because the bag was full
     Ref<Label> lostChestsLabel;
     Ref<Stage> stage;
 
-    // Opens the notice T for a stage that has ended.
+    // Closes all windows and opens the notice T for a stage that has ended.
     template <class T>
     static void Open(Stage& stage, const std::string& title)
     {
@@ -39,7 +39,7 @@ class UIBattleReport : public UIDivision {
     }
     virtual void Initialize(Stage& ended, const std::string& title);
 
-    // --- what the template's animations and buttons call
+    // --- called by the template's animations and buttons
     void OnClick() override;
     void OnClick_MoreTicketsButton();
     void OnEnterEnd();
@@ -54,26 +54,26 @@ class UIBattleReport : public UIDivision {
 protected:
     virtual void OnClickRoutine(const std::string& actionName) = 0;
     virtual void OnEndPlay() = 0;
-    // Shows what the ways on cost now; false when one of them can't be paid.
+    // Shows the fees of the stages that the notice offers. Returns whether the player can pay each of them.
     virtual bool ShowFees() = 0;
 
-    // The windows and questions that lie over the battle.
+    // Returns the open windows, popups and questions.
     static std::vector<SceneObject*> OpenScreens();
     void SetButtonActive(bool active);
-    // Takes away the way of this name, which leads nowhere now; the two others close the gap.
-    void RemoveWay(const std::string& name);
-    // What stands beside a thing that has come or gone moves up.
+    // Removes a button whose action is impossible, and moves the other two together.
+    void RemoveButton(const std::string& name);
+    // Call it after showing or hiding an object of a row: closes or opens the gap.
     static void LayOutExtras(SceneObject& changed);
-    // Pays the stage's ticket and goes there, by a number that may lie beyond the row's. False when the ticket can't be
-    // paid or the game is on its way elsewhere.
+    // Pays for a stage and changes to it. `stageIndex` may exceed the row's own index. Returns false if the player
+    // can't pay, or if the game is already changing the stage.
     bool PayAndEnter(const StageReference& target, int stageIndex);
-    // Home, where the map of the scenario opens.
+    // Changes to the lobby, where the map opens or, after a siege, the window of the nests.
     void ReturnToLobby(int lobbyIndex);
 
-    // All stays as it is until the mask covers it.
+    // Begins to close the notice, which stays visible until the mask covers it.
     void Leave();
 
-    bool isLeaving = false; // one way is taken; further taps count for nothing
+    bool isLeaving = false; // ignores further taps
 
 private:
     static void Open(const char* notice, Stage& stage, const std::string& title);

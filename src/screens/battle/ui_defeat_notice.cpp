@@ -23,7 +23,7 @@ void UIDefeatNotice::Initialize(Stage& ended, const std::string& title)
     if (adviceLabel) adviceLabel->text = Advice::Find().text;
     Advice::isDue = true;
     UIBattleReport::Initialize(ended, title);
-    if (fallbackIndex == ended.idx) RemoveWay("Fallback"); // before the first there is none
+    if (fallbackIndex == ended.idx) RemoveButton("Fallback"); // this is the first stage
 }
 
 bool UIDefeatNotice::ShowFees()

@@ -1,4 +1,4 @@
-// Defeat: what would help most, and the ways to try again.
+// The notice after a defeat. It says what would help most, and offers the same stage and the one before it.
 #pragma once
 
 #include "screens/battle/stage_widgets.h"
@@ -11,9 +11,9 @@ class UIDefeatNotice : public UIBattleReport {
     FIELDS_OF(Super, fallbackStageButtonLabel, adviceLabel, retryStageFeeUI, fallbackStageFeeUI, picture)
 
     Ref<Label> fallbackStageButtonLabel;
-    Ref<Label> adviceLabel; // what would help most
+    Ref<Label> adviceLabel;
     UIStageEntryFee retryStageFeeUI, fallbackStageFeeUI;
-    Ref<Sprite> picture; // of what went out: the wall's fire, or in a siege the torches
+    Ref<Sprite> picture; // the extinguished hearth or, after a siege, the heroes' torches
 
     void Initialize(Stage& ended, const std::string& title) override;
 
@@ -23,6 +23,6 @@ protected:
     bool ShowFees() override;
 
 private:
-    const StageReference* fallbackStage = nullptr; // the one before
+    const StageReference* fallbackStage = nullptr; // the stage before this one
     int fallbackIndex = 1;
 };

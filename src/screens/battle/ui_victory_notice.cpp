@@ -8,6 +8,7 @@
 #include "core/format.h"
 #include "engine/log.h"
 #include "engine/preferences.h"
+#include "engine/random.h"
 #include "events/events.h"
 #include "screens/parts/actor.h"
 #include "screens/parts/ui_asset_icon.h"
@@ -71,31 +72,24 @@ void UIVictoryNotice::FindNextStage()
         else if (nextStageButtonLabel && nextData->context == ContextName::Lobby)
             nextStageButtonLabel->text = Translation::Get("GameResultNotice_Ending");
     }
-    if (!nextStage) RemoveWay("NextStage");
+    if (!nextStage) RemoveButton("NextStage");
 }
 
-// The rolls are independent: what comes up again is added up.
+// Draws a reward for each slot and pays it immediately. Several slots may show the same asset.
 void UIVictoryNotice::GetStageReward()
 {
     const ClearBonusChestReference* chest = stage->clearBonusModel;
-    const int rolls = std::min(static_cast<int>(clearBonusUI.size()), stage->rewardCount());
-    std::vector<AssetReward> rewards;
-    for (int i = 0; chest && i < rolls; ++i) {
-        const AssetRangeReward* rolled = chest->table.Throw();
-        if (!rolled) continue;
-        // Whole numbers are drawn: the highest amount comes as often as the others.
-        const int amount = stage->clearBonusFactor * DiceRoller::RandomInt(static_cast<int>(rolled->amount_from),
-                                                                           static_cast<int>(rolled->amount_to));
-        if (Asset* asset = AssetExtension::ToAssetEntity(rolled->model)) asset->Add(amount);
-        const auto same = std::ranges::find(rewards, rolled->model, &AssetReward::model);
-        if (same == rewards.end())
-            rewards.push_back({rolled->model, amount});
-        else
-            same->amount += amount;
-    }
-    for (std::size_t i = 0; i < clearBonusUI.size(); ++i) {
-        if (clearBonusUI[i].widget) clearBonusUI[i].widget->object().SetActive(i < rewards.size());
-        if (i < rewards.size()) clearBonusUI[i].Initialize(rewards[i]);
+    for (int i = 0; i < std::ssize(clearBonusUI); ++i) {
+        UIClearBonus& slot = clearBonusUI[i];
+        const AssetRangeReward* drawn = chest && i < stage->rewardCount() ? chest->table.Throw() : nullptr;
+        if (slot.widget) slot.widget->object().SetActive(drawn);
+        if (!drawn) continue;
+        // Cut to a whole number: the highest amount hardly ever comes up.
+        const int amount =
+            stage->clearBonusFactor * static_cast<int>(Random::Range(static_cast<float>(drawn->amount_from),
+                                                                     static_cast<float>(drawn->amount_to)));
+        if (Asset* asset = AssetExtension::ToAssetEntity(drawn->model)) asset->Add(amount);
+        slot.Initialize({drawn->model, amount});
     }
     if (clearBonusGrid) clearBonusGrid->Reposition();
 }
@@ -169,8 +163,9 @@ void UIVictoryNotice::OnChestOpen()
 void UIVictoryNotice::OnChestOpenAnimationEnd()
 {
     if (buttonBackground) buttonBackground->SetActive(true);
-    SetButtonActive(true);
-    if (Account::i->isAutoRepeatStage) StartCoroutine(RepeatStageRoutine(UISettings::i->repeatStageDelay));
+    if (!Account::i->isAutoRepeatStage) return SetButtonActive(true);
+    if (repeatButton) repeatButton->object().SetActive(true);
+    StartCoroutine(RepeatStageRoutine(UISettings::i->repeatStageDelay));
 }
 
 void UIVictoryNotice::GoRate()
