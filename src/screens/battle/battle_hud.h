@@ -1,6 +1,6 @@
-// Shows what happens in a battle: bars and signs over the field, the report at its end. The rules only tell of it. It
-// stands in the interface from the game's start on, so it misses nothing. The buttons of the skills are made for
-// FigureSkillControl.
+// Opens the battle's health bars, its stage sign, and the notice of its victory or defeat when the rules report the
+// event for each. Exists from the game's start, so it misses no event. It doesn't create the skill buttons:
+// FigureSkillControl does, through a callback that app.cpp sets.
 #pragma once
 
 #include "ui/ui_object.h"
@@ -11,7 +11,7 @@ class Unit;
 class BattleHud : public UIObject {
     CLASS(BattleHud, UIObject)
 
-    // Over the unit's head, where its bar and numbers hang; none without a body.
+    // Returns the point over a unit's head where its health bar and numbers appear, or `nullptr` if it has no figure.
     static const SceneObject* AnchorOf(const Unit* unit);
 
     void OnStartSubRoutine() override;

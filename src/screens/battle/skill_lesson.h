@@ -1,5 +1,5 @@
-// Shows a newcomer how skills are cast: a finger drags the first one that is ready onto an enemy, again and again,
-// until he has done so himself.
+// Teaches a new player to cast skills: a drawn finger drags the first skill that is ready onto an enemy, again and
+// again, until the player has cast one.
 #pragma once
 
 #include "engine/widgets/widget.h"
@@ -10,7 +10,7 @@ class UISkillLesson : public Behaviour {
     CLASS(UISkillLesson, Behaviour)
     FIELDS_OF(Super, content, finger)
 
-    Ref<SceneObject> content; // shown while there is something to cast
+    Ref<SceneObject> content; // shown while a skill is ready and has a target
     Ref<Widget> finger;
 
     void OnUpdate() override;
@@ -18,6 +18,6 @@ class UISkillLesson : public Behaviour {
 private:
     void Show(const UISkillButton& button, Vector3 target);
 
-    Ref<UISkillButton> tried; // what the player drags
-    float time = 0;           // since the finger's last beginning
+    Ref<UISkillButton> tried; // the button that the player dragged last
+    float time = 0;           // seconds since the finger began its current drag
 };

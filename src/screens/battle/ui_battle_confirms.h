@@ -1,17 +1,17 @@
-// What a battle asks before it repeats itself or is left.
+// The questions that a battle asks before it repeats itself, and before the player leaves it.
 #pragma once
 
 #include "engine/widgets/label.h"
 #include "ui/ui_data.h"
 #include "ui/ui_division.h"
 
-// Switches the automatic repetition of a stage on or off.
+// Switches automatic repetition of the stage on or off.
 class UIRepeatStageConfirm : public UIConfirm {
     CLASS(UIRepeatStageConfirm, UIConfirm)
     FIELDS_OF(Super, repeatStageConfirmUIData, descriptionLabel)
     HANDLERS(OnClick_YES, OnClick_NO)
 
-    Ref<UIData> repeatStageConfirmUIData; // this popup
+    Ref<UIData> repeatStageConfirmUIData; // closes this popup
     Ref<Label> descriptionLabel;
 
     void OnStartSubRoutine() override;
@@ -25,7 +25,7 @@ class UITownPortalConfirm : public UIConfirm {
     FIELDS_OF(Super, townPortalConfirmUIData)
     HANDLERS(OnClick_YES, OnClick_NO)
 
-    Ref<UIData> townPortalConfirmUIData; // this popup
+    Ref<UIData> townPortalConfirmUIData; // closes this popup
 
     void OnEnableSubRoutine() override { isClicked = false; }
     void OnClick_YES();

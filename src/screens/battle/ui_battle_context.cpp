@@ -18,11 +18,11 @@ DEFINE_CLASS(UIBattleContext)
 
 struct UIBattleContext::ModeRules {
     TimeCtrlKey countdown;
-    const char* placement;  // of its videos
-    const char* countKey;   // the preference that counts them
-    BusEvent<> event;       // says that the mode was switched
-    const char* lockedTerm; // how to unlock it
-    const char *title, *offer;
+    const char* placement;     // names the place of its videos to the ad provider
+    const char* countKey;      // the preference that counts the videos since the last gems
+    BusEvent<> event;          // reported when the mode is switched on or off
+    const char* lockedTerm;    // says how to unlock the mode
+    const char *title, *offer; // the question before a video
     bool (*isUnlocked)();
     bool (*isOn)();
     void (*Switch)(bool on);
@@ -54,7 +54,7 @@ const UIBattleContext::ModeRules UIBattleContext::speedUpRules{
 };
 
 static constexpr int videosForGems = 5, gems = 200;
-static constexpr int mostPortions = 4; // of time, that can be saved up
+static constexpr int mostPortions = 4; // with time from this many videos left, the player can't watch another one
 
 void UIBattleContext::ToggleObject::Toggle(bool value)
 {
@@ -64,7 +64,7 @@ void UIBattleContext::ToggleObject::Toggle(bool value)
         if (object) object->SetActive(!value);
 }
 
-// Lights as many children as there are of something.
+// Shows the first `count` children and hides the others.
 static void ShowPips(const Ref<SceneObject>& parent, int count)
 {
     if (!parent) return;
@@ -149,7 +149,7 @@ void UIBattleContext::AddSpeedUpTimer()
     AskForVideo(boostBattleSpeed, speedUpRules);
 }
 
-// --- what the modes show
+// --- timed modes
 
 void UIBattleContext::UpdateRepeatStageButton()
 {
@@ -175,6 +175,7 @@ void UIBattleContext::Unlock(TimedMode& mode, const ModeRules& rules)
     if (buttonGrid) buttonGrid->Reposition();
 }
 
+// Returns how many seconds a video adds.
 static int PortionOf(TimeCtrlKey countdown)
 {
     return std::max(TimeController::GetCountdownDefaultValue(countdown), 1);
@@ -185,7 +186,7 @@ static bool isFull(TimeCtrlKey countdown, int seconds)
     return seconds >= mostPortions * PortionOf(countdown);
 }
 
-// The mode is on exactly while time is left.
+// Shows the time left, and switches the mode on or off: it is on exactly while time is left.
 void UIBattleContext::ShowTime(TimedMode& mode, const ModeRules& rules, int seconds)
 {
     if (mode.timeText) mode.timeText->text = TimeController::GetCountdownStr(seconds);
@@ -213,7 +214,7 @@ void UIBattleContext::AskForVideo(TimedMode& mode, const ModeRules& rules)
 void UIBattleContext::ShowVideo(TimedMode& mode, const ModeRules& rules)
 {
     mode.isVideoRunning = true;
-    // The reward comes even if the battle has been left meanwhile.
+    // TimeController owns the callback, so the reward comes even if the player has left the battle.
     PlatformServices::ShowVideo({.placement = rules.placement,
                                  .onWatched = {TimeController::instance,
                                                [self = Ref<UIBattleContext>(this), &mode, &rules] {

@@ -1,6 +1,6 @@
-// The battle's interface: the skill console, the energy, and the buttons for repeating the stage, casting by
-// itself, doubled speed, the bag and the way home. Automatic casting and speed last as long as a countdown that
-// watched videos fill; every fifth video of a kind brings gems.
+// The screen around the battlefield: the skill console, and buttons for going home, repeating the stage, automatic
+// casting, higher speed and the bag. Automatic casting and higher speed are on while their countdowns run. Each
+// rewarded video adds time to one of them, and every fifth video for the same countdown also brings gems.
 #pragma once
 
 #include "engine/widgets/arrange.h"
@@ -27,15 +27,15 @@ class UIBattleContext : public UIContext {
 
         void Toggle(bool value);
     };
-    // A mode that runs on time earned by videos.
+    // Automatic casting or higher speed: a mode that is on while its countdown runs.
     struct TimedMode {
         FIELDS(button, locked, image, timeText, energy, count, addButton)
         ToggleObject button;
-        Ref<SceneObject> locked; // shown instead until the mode is unlocked
-        Ref<SceneObject> image;  // what opens after a video
+        Ref<SceneObject> locked; // replaces the button until the mode is unlocked
+        Ref<SceneObject> image;  // the panel that opens after a video
         Ref<Label> timeText;
-        Ref<SceneObject> energy; // its children: one lit for each portion of time left
-        Ref<SceneObject> count;  // its children: one lit for each video towards the gems
+        Ref<SceneObject> energy; // shows one child for each video's worth of time left
+        Ref<SceneObject> count;  // shows one child for each video since the last gems
         Ref<Button> addButton;
         Ref<SceneObject> particle;
         bool isVideoRunning = false;
@@ -44,10 +44,10 @@ class UIBattleContext : public UIContext {
     Ref<UIData> townPortalConfirmUIData, repeatStageConfirmUIData;
     Ref<Grid> buttonGrid;
     ToggleObject repeatStageButtonObject;
-    Ref<SceneObject> particlePrefab; // glows on the button of a mode that is on
+    Ref<SceneObject> particlePrefab; // the glow on the buttons of modes that are on
     TimedMode autoSkillCast, boostBattleSpeed;
     Ref<Button> openBagBtn;
-    Ref<SceneObject> lootCounter; // counts what drops; not there in a siege, where nothing does
+    Ref<SceneObject> lootCounter; // hidden in sieges, where enemies drop nothing
 
     void OnStartSubRoutine() override;
     void OnDisableSubRoutine() override;
@@ -62,7 +62,7 @@ class UIBattleContext : public UIContext {
     void CloseImage();
 
 private:
-    struct ModeRules; // what the two timed modes differ in besides their widgets
+    struct ModeRules; // how the two timed modes differ, apart from their widgets
     static const ModeRules autoSkillRules, speedUpRules;
 
     SceneObject* AddParticle(const ToggleObject& button);
@@ -72,7 +72,7 @@ private:
     void ShowTime(TimedMode& mode, const ModeRules& rules, int seconds);
     void AskForVideo(TimedMode& mode, const ModeRules& rules);
     void ShowVideo(TimedMode& mode, const ModeRules& rules);
-    static int RewardVideo(const ModeRules& rules); // how many were watched since the last gems
+    static int RewardVideo(const ModeRules& rules); // returns how many videos were watched since the last gems
     void ShowThanks(const TimedMode& mode, int count);
 
     void UnlockRefreshAutoSkillCast() { Unlock(autoSkillCast, autoSkillRules); }

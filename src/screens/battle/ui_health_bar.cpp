@@ -74,7 +74,7 @@ void UIHealthBar::ShowColor()
     foreground->color = isStuck ? FigureStateColors::i->stucked.color : isInDanger ? dangerColor : colorCache;
 }
 
-// Whoever is unhurt has nothing to tell.
+// Hides the bar at full health, except that of a core.
 void UIHealthBar::ShowOrHide()
 {
     if (burnSlider->Value() < 1)

@@ -1,4 +1,4 @@
-// The bar over a unit: its health, and a second bar that runs after it, so that the eye sees what a hit took.
+// The health bar over a unit. Behind it, a second bar follows slowly, so that the player sees how much a hit took.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -11,10 +11,10 @@ class UIHealthBar : public UIHudInstance {
     CLASS(UIHealthBar, UIHudInstance)
     FIELDS_OF(Super, widget, valueSlider, burnSlider, nameLabel, dangerColor)
 
-    Ref<Widget> widget; // the whole bar, seen through its alpha
+    Ref<Widget> widget; // the whole bar; its alpha shows and hides it
     Ref<Slider> valueSlider, burnSlider;
-    Ref<Label> nameLabel;          // of those that have one
-    Color dangerColor{0, 0, 0, 0}; // of little health; clear for a bar that doesn't warn
+    Ref<Label> nameLabel;          // only in the bars of bosses
+    Color dangerColor{0, 0, 0, 0}; // replaces the bar's colour at low health, unless it is transparent
 
     void Initialize(Unit* target);
     void Dispose() override;
@@ -29,10 +29,10 @@ private:
 
     Ref<Unit> target;
     bool isLive = false;
-    Color colorCache; // of the health itself, while the unit isn't stuck
+    Color colorCache; // the bar's normal colour, from the template
 };
 
-// Told apart by their templates alone.
+// These differ only in their templates.
 class UIHealthBarAlly : public UIHealthBar {
     CLASS(UIHealthBarAlly, UIHealthBar)
 };

@@ -68,7 +68,7 @@ void UISkillCostIndicator::OnLateUpdate()
     if (!cost) return;
     cost->Get<Widget>()->color =
         amount < current ? consumeAmountIndicatorErrorColor : consumeAmountIndicatorDefaultColor;
-    // A share of what is there: it lies over the filled part of the bar.
+    // The slider's value is a share of the current energy, so the overlay is as wide as the bar's filled part.
     const float whole = consumeAmountIndicator->object().size.x;
     cost->size.x = whole * energyBar->Value();
     cost->position.x = (cost->size.x - whole) / 2;

@@ -1,4 +1,4 @@
-// The bar of the battle's interface that holds the skill buttons, and the energy that skills cost.
+// The lower part of the battle's interface: the skill buttons, and the energy that skills cost.
 #pragma once
 
 #include "core/singleton.h"
@@ -15,29 +15,30 @@ class UISkillConsole : public Singleton<UISkillConsole> {
     FIELDS_OF(Super, skillButtonGrid, skillConfirmArea, skillCancelArea)
 
     Ref<Grid> skillButtonGrid;
-    Ref<BoxCollider> skillConfirmArea; // never shown
-    Ref<BoxCollider> skillCancelArea;  // a skill let go here isn't cast; shown while one is dragged
+    Ref<BoxCollider> skillConfirmArea; // always hidden
+    Ref<BoxCollider> skillCancelArea;  // shown while a skill is dragged; releasing the skill here cancels it
 
     void SetDragging(bool value);
 
     void OnStart() override;
 };
 
-// The energy that the player's units share, and over it what the dragged skills will take.
+// Shows the energy that the player's units share, and on it the cost of the skills that are being dragged.
 class UISkillCostIndicator : public UISingleton<UISkillCostIndicator> {
     CLASS(UISkillCostIndicator, UIObject)
     FIELDS_OF(Super, energyBar, consumeAmountIndicator, consumeAmountIndicatorErrorColor, numericIndicator,
               currentAmountLabel, maximumAmountLabel)
 
     Ref<Slider> energyBar, consumeAmountIndicator;
-    Color consumeAmountIndicatorDefaultColor; // the overlay's own
+    // Despite their names, the cost takes the error colour if energy will be left, and the default colour if not.
+    Color consumeAmountIndicatorDefaultColor; // read from the template
     Color consumeAmountIndicatorErrorColor{1, 0, 0, 1};
     Ref<SceneObject> numericIndicator;
     Ref<Label> currentAmountLabel, maximumAmountLabel;
 
     static float energyMax();
     static float energyCurrent();
-    static float consumeAmount(); // 0 while no skill is dragged
+    static float consumeAmount(); // the cost of all dragged skills
 
     void OnStartSubRoutine() override;
     void OnUpdate() override;
