@@ -167,6 +167,19 @@ TEST(Screen, APatientPictureShowsOnceAThreadHasDrawnIt)
     EXPECT_LT(looks, 500);
 }
 
+// Only SDL2 on top of SDL3 has ever failed this.
+TEST(Screen, FitsTheWindowWheneverItsSizeChanges)
+{
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    ASSERT_TRUE(Screen::Open("Size"));
+    for (const int height : {900, 600}) {
+        SDL_SetWindowSize(SDL_RenderGetWindow(Canvas::renderer), 900, height);
+        FrameLoop::Step(0.02f);
+        EXPECT_EQ(Screen::Height(), height);
+        FrameLoop::Step(0.02f);
+    }
+}
+
 TEST(Screen, DrawingsStayWhileTheyShowAndGoTwentySecondsLater)
 {
     Screen::OpenHeadless(270, 480);

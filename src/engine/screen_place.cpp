@@ -22,6 +22,9 @@ void ScreenPlace::FitInto(int width, int height)
 
 void ScreenPlace::FitToWindow()
 {
+    // SDL3's software renderer notices that the window has another size only when it draws something.
+    SDL_RenderClear(Canvas::renderer);
+    SDL_RenderFlush(Canvas::renderer);
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(Canvas::renderer, &width, &height);
     FitInto(width, height);
