@@ -73,12 +73,12 @@ TEST(Tour, PlaysToItsEnd)
 TEST(Tour, NamesAStepThatItCannotRead)
 {
     EXPECT_EQ(Failure("wait Bell\n\nhop"), "3: hop: there is no such step");
-    EXPECT_EQ(Failure("seconds two"), "1: seconds two: it needs a number");
+    EXPECT_EQ(Failure("seconds two"), "1: seconds two: this needs a number");
 }
 
 TEST(Tour, FailsWhenAStepTakesTooLong)
 {
-    EXPECT_EQ(Failure("patience 1\ntap Hidden"), "2: tap Hidden: it takes no touch, or something covers it");
+    EXPECT_EQ(Failure("patience 1\ntap Hidden"), "2: tap Hidden: it doesn't react to taps, or something covers it");
 }
 
 TEST(Tour, FailsOnAnErrorInTheLog)
@@ -89,4 +89,23 @@ TEST(Tour, FailsOnAnErrorInTheLog)
 TEST(Tour, FailsWhenTheGameEndsFirst)
 {
     EXPECT_EQ(Failure("tap Leave\nseconds 1\ntap Ring"), "2: the game ended before the tour");
+}
+
+TEST(Tour, UsesNoTemporaryFolderThatAnotherUserHasMade)
+{
+    namespace files = std::filesystem;
+    const files::path common = Application::DataFolder() + "/common";
+    files::create_directories(common);
+    setenv("TMPDIR", common.c_str(), 1);
+    const files::path own = Tour::TemporaryFolder();
+    EXPECT_TRUE(files::is_directory(own));
+    EXPECT_EQ(Tour::TemporaryFolder(), own);
+
+    files::remove(own);
+    files::create_directory_symlink(Application::DataFolder(), own);
+    EXPECT_EQ(Tour::TemporaryFolder(), "") << "it must not write through a link";
+    files::remove(own);
+    files::create_directory(own);
+    files::permissions(own, files::perms::all);
+    EXPECT_EQ(Tour::TemporaryFolder(), "") << "others could lay links in it";
 }

@@ -19,19 +19,21 @@
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <sys/stat.h>
 #include <unistd.h>
 #include <vector>
 
 namespace {
-// Does its step or looks whether it is done. While it isn't, it says what is missing.
-using Deed = std::string (*)(const std::string& argument);
+// Tries to do a step. Returns an empty text if it is done now, or else the reason why not. Then the next frame tries
+// again.
+using Action = std::string (*)(const std::string& argument);
 struct Step {
     int line;
     std::string text, argument;
-    Deed deed;
+    Action action;
 };
 
-// Tells a game that starts anew where the tour goes on, and at what time.
+// Passes the tour's state to the process that replaces this one when the game restarts.
 constexpr const char* restartVariable = "EMBERWALL_TOUR";
 constexpr std::int64_t firstMoment = 638'396'928'000'000'000; // 1 January 2024, 8 o'clock
 
@@ -40,16 +42,16 @@ std::vector<Step> steps;
 std::size_t current = 0;
 int framesOfStep = 0;
 float patience = 20;
-int width = 540, height = 960; // of the pictures
+int width = 540, height = 960; // of the pictures, in pixels
 bool isPlaying = false, hasFailed = false;
-Vector2 dragBegan;
-int dragFrames = 0;
+Vector2 finger;     // where a drag has begun and, after it, where the finger still is
+int dragFrames = 0; // 0 if no drag is under way
 
-bool isCalled(const SceneObject& object, const std::string& name)
+bool Matches(const SceneObject& object, const std::string& name)
 {
     if (const std::size_t slash = name.rfind('/'); slash != std::string::npos)
         return object.name == name.substr(slash + 1) && object.Parent() &&
-               isCalled(*object.Parent(), name.substr(0, slash));
+               Matches(*object.Parent(), name.substr(0, slash));
     if (object.name == name) return true;
     for (const auto& behaviour : object.Behaviours())
         if (behaviour->isActive() && behaviour->Class().name == name) return true;
@@ -63,17 +65,17 @@ std::string VisibleText(const DrawItem& shown)
     return label->markup ? WithoutMarkup(label->text) : label->text;
 }
 
-bool isThere(const std::string& name)
+bool isOnScreen(const std::string& name)
 {
     for (const DrawItem& shown : BuildDrawList())
-        if (isCalled(*shown.object, name) || VisibleText(shown) == name) return true;
+        if (Matches(*shown.object, name) || VisibleText(shown) == name) return true;
     return false;
 }
 
 std::optional<Vector2> FindTapPoint(const std::string& name)
 {
     for (const DrawItem& shown : BuildDrawList()) {
-        if (isCalled(*shown.object, name))
+        if (Matches(*shown.object, name))
             if (const auto point = Input::TapPoint(*shown.object)) return point;
         if (VisibleText(shown) != name) continue;
         const SceneObject* receiver = Input::Receiver(shown.place.origin);
@@ -83,27 +85,27 @@ std::optional<Vector2> FindTapPoint(const std::string& name)
     return std::nullopt;
 }
 
-std::string WhyNoTap(const std::string& name)
+std::string ReasonForNoTap(const std::string& name)
 {
-    return isThere(name) ? "it takes no touch, or something covers it" : "there is no such thing on the screen";
+    return isOnScreen(name) ? "it doesn't react to taps, or something covers it" : "it isn't on the screen";
 }
 
 std::string Tap(const std::string& name)
 {
     const auto point = FindTapPoint(name);
-    if (!point) return WhyNoTap(name);
+    if (!point) return ReasonForNoTap(name);
     Input::Tap(*point);
     return {};
 }
 
-std::string TouchPlace(const std::string& name)
+std::string TapAnyway(const std::string& name)
 {
     for (const DrawItem& shown : BuildDrawList())
-        if (isCalled(*shown.object, name) || VisibleText(shown) == name) {
+        if (Matches(*shown.object, name) || VisibleText(shown) == name) {
             Input::Tap(shown.place.origin);
             return {};
         }
-    return WhyNoTap(name);
+    return ReasonForNoTap(name);
 }
 
 std::string Hold(const std::string& argument)
@@ -112,24 +114,24 @@ std::string Hold(const std::string& argument)
     std::istringstream words(argument);
     std::string name;
     Vector2 way;
-    if (!(words >> name >> way.x >> way.y)) return "it needs a name and two numbers";
+    if (!(words >> name >> way.x >> way.y)) return "this needs a name and two numbers";
     if (dragFrames == 0) {
         const auto point = FindTapPoint(name);
-        if (!point) return WhyNoTap(name);
-        dragBegan = *point;
-        Input::Press(dragBegan);
+        if (!point) return ReasonForNoTap(name);
+        finger = *point;
+        Input::Press(finger);
     }
     ++dragFrames;
-    Input::Drag(dragBegan + way * (static_cast<float>(dragFrames) / frames));
-    if (dragFrames < frames) return "the finger is still on its way";
-    dragBegan = dragBegan + way;
+    Input::Drag(finger + way * (static_cast<float>(dragFrames) / frames));
+    if (dragFrames < frames) return "the finger is still moving";
+    finger = finger + way;
     dragFrames = 0;
     return {};
 }
 
 std::string Release(const std::string&)
 {
-    Input::Release(dragBegan);
+    Input::Release(finger);
     return {};
 }
 
@@ -154,19 +156,19 @@ std::string PressKey(const std::string& name)
 
 std::string WaitFor(const std::string& name)
 {
-    return isThere(name) ? "" : "there is no such thing on the screen";
+    return isOnScreen(name) ? "" : "it isn't on the screen";
 }
 
 std::string WaitUntilGone(const std::string& name)
 {
-    return isThere(name) ? "it is still there" : "";
+    return isOnScreen(name) ? "it is still on the screen" : "";
 }
 
 std::string TapUntil(const std::string& argument)
 {
     const std::size_t space = argument.find(' ');
-    if (space == std::string::npos) return "it needs two names";
-    if (isThere(argument.substr(0, space))) return {};
+    if (space == std::string::npos) return "this needs two names";
+    if (isOnScreen(argument.substr(0, space))) return {};
     std::istringstream choices(argument.substr(space + 1));
     for (std::string choice; std::getline(choices, choice, '|') && !Tap(choice).empty();) {
     }
@@ -181,26 +183,25 @@ std::string WaitForText(const std::string& text)
         if (shownText.find(text) != std::string::npos) return {};
         if (!shownText.empty()) seen += (seen.empty() ? "" : " | ") + shownText;
     }
-    return "the screen says: " + seen;
+    return "the texts on the screen are: " + seen;
 }
 
-std::string LetPass(const std::string& seconds)
+std::string WaitSeconds(const std::string& seconds)
 {
-    // It may be longer than the patience.
     const float wanted = std::strtof(seconds.c_str(), nullptr);
     if (static_cast<float>(framesOfStep) * Tour::frameSeconds >= wanted) return {};
-    return "time is still passing";
+    return "the time isn't over";
 }
 
 std::string TakePicture(const std::string& name)
 {
-    return Screen::SavePicture(folder + "/" + name + ".png") ? "" : "it can't be written";
+    return Screen::SavePicture(folder + "/" + name + ".png") ? "" : "the picture can't be saved";
 }
 
 std::string SetSize(const std::string& argument)
 {
     std::istringstream numbers(argument);
-    if (!(numbers >> width >> height) || width <= 0 || height <= 0) return "it needs a width and a height";
+    if (!(numbers >> width >> height) || width <= 0 || height <= 0) return "this needs a width and a height";
     Screen::OpenHeadless(width, height);
     return {};
 }
@@ -219,27 +220,27 @@ std::string SetPatience(const std::string& seconds)
 
 enum class Argument { Text, Seconds, Nothing };
 
-struct Verb {
+struct Command {
     const char* name;
-    Deed deed;
+    Action action;
     Argument argument = Argument::Text;
 };
-constexpr Verb verbs[] = {{"tap", &Tap},
-                          {"touch", &TouchPlace},
-                          {"drag", &Drag},
-                          {"hold", &Hold},
-                          {"release", &Release, Argument::Nothing},
-                          {"type", &Type},
-                          {"key", &PressKey},
-                          {"wait", &WaitFor},
-                          {"gone", &WaitUntilGone},
-                          {"until", &TapUntil},
-                          {"text", &WaitForText},
-                          {"seconds", &LetPass, Argument::Seconds},
-                          {"picture", &TakePicture},
-                          {"size", &SetSize},
-                          {"restart", &Restart, Argument::Nothing},
-                          {"patience", &SetPatience, Argument::Seconds}};
+constexpr Command commands[] = {{"tap", &Tap},
+                                {"touch", &TapAnyway},
+                                {"drag", &Drag},
+                                {"hold", &Hold},
+                                {"release", &Release, Argument::Nothing},
+                                {"type", &Type},
+                                {"key", &PressKey},
+                                {"wait", &WaitFor},
+                                {"gone", &WaitUntilGone},
+                                {"until", &TapUntil},
+                                {"text", &WaitForText},
+                                {"seconds", &WaitSeconds, Argument::Seconds},
+                                {"picture", &TakePicture},
+                                {"size", &SetSize},
+                                {"restart", &Restart, Argument::Nothing},
+                                {"patience", &SetPatience, Argument::Seconds}};
 
 bool isNumber(const std::string& text)
 {
@@ -267,22 +268,22 @@ bool ReadScript()
         if (text.empty() || text.front() == '#') continue;
         const std::size_t end = std::min(text.find(' '), text.size());
         const std::string argument(TrimWhiteSpace(std::string_view(text).substr(end)));
-        const auto* verb = std::find_if(std::begin(verbs), std::end(verbs),
-                                        [&](const Verb& known) { return text.compare(0, end, known.name) == 0; });
-        if (verb == std::end(verbs))
+        const auto* command = std::find_if(std::begin(commands), std::end(commands),
+                                           [&](const Command& known) { return text.compare(0, end, known.name) == 0; });
+        if (command == std::end(commands))
             Fail(line, text + ": there is no such step");
-        else if ((verb->argument == Argument::Nothing) != argument.empty())
-            Fail(line, text + (argument.empty() ? ": of what?" : ": it takes nothing"));
-        else if (verb->argument == Argument::Seconds && !isNumber(argument))
-            Fail(line, text + ": it needs a number");
+        else if ((command->argument == Argument::Nothing) != argument.empty())
+            Fail(line, text + (argument.empty() ? ": something is missing after it" : ": nothing may follow it"));
+        else if (command->argument == Argument::Seconds && !isNumber(argument))
+            Fail(line, text + ": this needs a number");
         else
-            steps.push_back({line, text, argument, verb->deed});
+            steps.push_back({line, text, argument, command->action});
     }
     return !hasFailed;
 }
 
-// The first error of the frames since the last look. The game's own clean-up may still bring one.
-void LookForErrors()
+// Fails the current step if the log has a new error. When all steps are done, the last one fails.
+void CheckLog()
 {
     for (const LogLine& line : Log::Lines()) {
         if (line.level != LogLevel::Error || hasFailed) continue;
@@ -293,11 +294,10 @@ void LookForErrors()
     Log::Clear();
 }
 
-// After everybody has heard of the end.
 void End()
 {
     isPlaying = false;
-    LookForErrors();
+    CheckLog();
     if (Application::isRestarting() && !hasFailed) {
         std::ostringstream state;
         state << current << ' ' << WallClock::UtcTicks() << ' ' << patience << ' ' << width << ' ' << height;
@@ -305,43 +305,44 @@ void End()
         return;
     }
     if (!hasFailed && current < steps.size()) Fail(steps[current].line, "the game ended before the tour");
-    std::printf("%s: %s. Pictures: %s\n", script.c_str(), hasFailed ? "failed" : "played to its end", folder.c_str());
+    std::printf("%s %s. Its pictures are in %s\n", script.c_str(), hasFailed ? "failed" : "passed", folder.c_str());
     Application::Quit(hasFailed ? EXIT_FAILURE : EXIT_SUCCESS);
 }
 
-// Who has waited for a while looks less often: searching the screen costs more than a frame of the game.
-bool isPausing(const Step& step)
+// Returns whether this frame doesn't try the step. After a second only every tenth frame does, because searching the
+// screen takes longer than the game's own frame.
+bool isSkipped(const Step& step)
 {
-    constexpr int patiently = 50, pause = 10; // frames
-    return step.deed != &LetPass && dragFrames == 0 && framesOfStep > patiently && framesOfStep % pause != 0;
+    constexpr int firstFrames = 50, interval = 10;
+    return step.action != &WaitSeconds && dragFrames == 0 && framesOfStep > firstFrames && framesOfStep % interval != 0;
 }
 
-void Play(const Step& step)
+void Try(const Step& step)
 {
-    const bool pauses = isPausing(step);
-    const std::string missing = pauses ? "" : step.deed(step.argument);
+    const bool isSkippedNow = isSkipped(step);
+    const std::string problem = isSkippedNow ? "" : step.action(step.argument);
     ++framesOfStep;
-    if (pauses) return;
-    if (missing.empty()) {
+    if (isSkippedNow) return;
+    if (problem.empty()) {
         ++current;
         framesOfStep = 0;
-    } else if (step.deed != &LetPass && static_cast<float>(framesOfStep) * Tour::frameSeconds > patience) {
+    } else if (step.action != &WaitSeconds && static_cast<float>(framesOfStep) * Tour::frameSeconds > patience) {
         Screen::SavePicture(folder + "/failure.png");
-        Fail(step.line, step.text + ": " + missing);
+        Fail(step.line, step.text + ": " + problem);
     }
 }
 
 void OnFrameEnd()
 {
-    LookForErrors();
+    CheckLog();
     if (!hasFailed && !Application::isQuitting()) {
         if (current < steps.size())
-            Play(steps[current]);
+            Try(steps[current]);
         else
             Application::Quit();
     }
     if (hasFailed) Application::Quit();
-    // Last of all who listen: what they write at the end may bring an error too.
+    // Added only now, End() runs after all other listeners, which may still log errors while they save.
     if (Application::isQuitting()) FrameLoop::onQuit.Add(&End);
 }
 }
@@ -351,23 +352,26 @@ bool Tour::Begin(const std::string& file)
     namespace files = std::filesystem;
     script = file;
     if (!ReadScript()) return false;
-    // A checkout that is only read keeps no pictures.
-    const files::path built = files::read_symlink("/proc/self/exe").parent_path();
-    const bool isWritable = access(built.c_str(), W_OK) == 0;
-    folder = (isWritable ? built : files::temp_directory_path() / "emberwall") / "tours" / files::path(file).stem();
+    const files::path program = files::read_symlink("/proc/self/exe").parent_path();
+    const files::path parent = access(program.c_str(), W_OK) == 0 ? program : files::path(TemporaryFolder());
+    if (parent.empty()) {
+        Log::Error("There is no safe place for the pictures. Please set TMPDIR to a folder of your own");
+        return false;
+    }
+    folder = parent / "tours" / files::path(file).stem();
     std::int64_t ticks = firstMoment;
     if (const char* state = std::getenv(restartVariable))
         std::istringstream(state) >> current >> ticks >> patience >> width >> height;
     else
         files::remove_all(folder);
     Application::SetDataFolder(folder + "/data");
-    unsetenv("EMBERWALL_CLOUD"); // the player's own
+    unsetenv("EMBERWALL_CLOUD"); // it may name the player's own cloud folder
     setenv("TZ", "UTC0", 1);
     tzset();
     WallClock::Set(ticks);
     Random::Seed(1);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // Ctrl-C ends it: there is no window to close
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // lets Ctrl-C end the process: there is no window to close
     Screen::OpenHeadless(width, height);
     Screen::Draw();
     isPlaying = true;
@@ -383,4 +387,19 @@ bool Tour::isRunning()
 std::string Tour::Folder()
 {
     return folder;
+}
+
+std::string Tour::TemporaryFolder()
+{
+    std::error_code problem;
+    const std::filesystem::path common = std::filesystem::temp_directory_path(problem);
+    if (problem) return {};
+    const std::string own = common / ("emberwall-" + std::to_string(getuid()));
+    mkdir(own.c_str(), S_IRWXU);
+    // Everybody can write to the common folder: what already has this name may be a link that another user has made, to
+    // have us overwrite the files behind it.
+    struct stat found {};
+    const bool isOurs = lstat(own.c_str(), &found) == 0 && S_ISDIR(found.st_mode) && found.st_uid == getuid() &&
+                        !(found.st_mode & (S_IWGRP | S_IWOTH));
+    return isOurs ? own : std::string();
 }

@@ -1,41 +1,47 @@
-// A tour plays the real game without a display, by a script of one step a line:
+// A tour is a script that plays the real game without a display. It has one step in each line:
 //
-//   # The settings keep their language.
-//   tap Settings             the object of this name or path ("Popup/Yes"), with a behaviour of this
-//                            class, or that shows this text; taps as soon as it can be tapped
-//   touch Aldra              where this object is, whatever takes the touch
-//   drag List 0 400          from the object so far to the right and up
-//   hold List 0 400          the same, and the finger stays there until "release"
-//   type 烬火                 into the text input that was tapped last
-//   key back                 or enter, or erase
-//   wait UILobbyContext      until such an object is on the screen
-//   gone UIMask              until there is none
-//   until Defeat Next        taps the second whenever it can be tapped, until the first is on the screen; of several,
-//                            as in Close|Next, the first that can be
-//   text 已保存               until a text on the screen contains this
-//   seconds 2                lets the game go on
-//   picture lobby            keeps what the screen shows as lobby.png
-//   size 360 640             so large are the pictures from here on, in pixels; at first 540 960. A longer screen
-//                            needs a restart
-//   restart                  ends the game and starts it anew, with what it has saved
-//   patience 60              how many seconds each step below may take; at first 20
+//   # Lines like this one are comments.
+//   tap Settings             taps an object as soon as it can be tapped. "Settings" may be its name, the end of its
+//   path
+//                            ("Popup/Yes"), the class of one of its behaviours, or the text that it shows
+//   touch Aldra              taps the middle of an object, even if another object receives the tap
+//   drag List 0 400          drags from an object to the right and up, in screen units
+//   hold List 0 400          like drag, but keeps the finger down until "release"
+//   release                  lifts that finger
+//   type 烬火                 types into the text input that has the focus
+//   key back                 presses a key: back, enter or erase
+//   wait UILobbyContext      waits until an object is on the screen; it is named as for "tap"
+//   gone UIMask              waits until no such object is on the screen
+//   until Defeat Next        taps the second object whenever it can, until the first one is on the screen. In place of
+//                            the second may stand several, as in Close|Next
+//   text 已保存               waits until a text on the screen contains this one
+//   seconds 2                lets the game run for this time
+//   picture lobby            saves the screen as lobby.png
+//   size 360 640             sets the size of the following pictures, in pixels; the default is 540 960. The screen
+//   keeps
+//                            its proportions until the next restart
+//   restart                  ends the game and starts it again with its saved data
+//   patience 60              sets after how many seconds the following steps fail if they can't be done; the default is
+//   20
 //
-// Frames have a fixed length, the clock and the random source begin alike each time, and the game
-// starts without any data. The tour fails on an error in the log, on a step that takes too long and
-// when the game ends before the tour. A game that restarts itself goes on with the step it was at.
+// Every run is the same: the game starts without saved data, all frames have the same length, and so have the date and
+// the random numbers their fixed beginnings. A tour fails if the log has an error, if a step can't be done in time, or
+// if the game ends early. It continues when the game restarts.
 #pragma once
 
 #include <string>
 
 class Tour {
 public:
-    static constexpr float frameSeconds = 0.02f;
+    static constexpr float frameSeconds = 0.02f; // the length of a frame
 
-    // Opens the screen for the frames to come. Pictures and data go to tours/<name of the script> beside
-    // the program, so those of ./test lie in build/sanitized/tours. False, with an error in the log, when
-    // the script can't be read.
+    // Prepares the game for a tour, whose steps the next frames will do. Returns false and logs an error if that fails.
+    // Pictures and data are stored in tours/<name of the script> next to the program, or below TemporaryFolder() if the
+    // user can't write there.
     static bool Begin(const std::string& file);
     static bool isRunning();
-    // Where the pictures are.
-    static std::string Folder();
+    static std::string Folder(); // where the pictures are
+    // Returns the game's own folder among the temporary files of this user, and creates it if necessary. Returns an
+    // empty text if another user could write there.
+    static std::string TemporaryFolder();
 };
