@@ -1,5 +1,5 @@
-// The game's entry: opens the window, or plays a tour without one, and runs the frames. Or it serves the ranking, or
-// shows the columns of a table.
+// Starts the game in a window, or a tour without one, and runs the main loop. Can also serve the ranking, or print the
+// columns of a table.
 #include "data/database.h"
 #include "data/world_settings.h"
 #include "data/xml_extension.h"
@@ -22,10 +22,10 @@
 #include <utility>
 
 namespace {
-constexpr int wrongUse = 2, noDisplay = 3;
+constexpr int wrongUse = 2, noDisplay = 3; // exit codes; ./play reacts to noDisplay
 
-// Waits until the next frame is due, and says how long the last one took. After a long halt the game
-// goes on as if it had been short.
+// Waits until the next frame is due. Returns the seconds since the last one, but at most 0.1: after a long interruption
+// the game should continue where it was.
 float NextFrameSeconds()
 {
     using Clock = std::chrono::steady_clock;
@@ -37,8 +37,8 @@ float NextFrameSeconds()
     return std::min(seconds, 0.1f);
 }
 
-// Within its frame, as the next step may already need what is missing. That loses nothing: each frame saves at its end.
-// The texts of the game may be what is broken.
+// Shows the problem and ends the process immediately, as the game may not work without the resource. No progress is
+// lost, since each frame saves it. The message isn't in resources/Texts because these files may be the damaged ones.
 void EndWithoutResource(const std::string& problem)
 {
     Screen::ShowAndWait("游戏文件已损坏，请重新安装。你的进度不会丢失。\n"
@@ -54,11 +54,11 @@ int ShowColumns(const std::string& tableName)
     if (!table) return wrongUse;
     const std::string text = "Database/Xml Data/" + tableName;
     if (!Resources::Exists(text) && !Resources::Exists("Database/" + tableName)) {
-        std::fprintf(stderr, "%s has no text, and so no columns: there is no %s.xml\n", tableName.c_str(),
+        std::fprintf(stderr, "The table %s has no columns, because the file %s.xml doesn't exist\n", tableName.c_str(),
                      text.c_str());
         return wrongUse;
     }
-    // Some definitions reckon with these.
+    // Some rows compute their values from these settings.
     FrameLoop::StartCoroutine(
         WorldSettings::Install({dynamic_cast<WorldSettings*>(Resources::LoadAsset("Settings/AccountSettings"))}));
     std::fputs(table->GetXmlScheme().Root(XmlOptions::LIST_NODE_NAME).FirstChild().ToText().c_str(), stdout);
@@ -80,10 +80,10 @@ int main(int count, char** arguments)
         std::fputs("usage: emberwall [--tour FILE | --ranking | --columns TABLE]\n", stderr);
         return wrongUse;
     } else if (!Screen::Open("Emberwall 烬城")) {
-        std::puts("There is no display here to open the game's window on.");
+        std::puts("The game can't open a window, because there is no display.");
         return noDisplay;
     } else {
-        std::printf("Your progress lies in %s\n", Application::DataFolder().c_str());
+        std::printf("Your progress is saved in %s\n", Application::DataFolder().c_str());
     }
 
     Scenes::Load(Font::isThere() ? Scenes::first : "NoFont");

@@ -164,7 +164,7 @@ static Vector3 PlaceInRing(Vector3 middle, const Unit& unit, const Unit* host, i
     const float width = unit.prefab().radius, angle = 2 * pi * static_cast<float>(index) / static_cast<float>(count);
     const float distance = host ? host->prefab().radius + width : width / std::sin(pi / static_cast<float>(count));
     const Vector3 place = middle + Vector3{std::cos(angle), 0, std::sin(angle)} * distance;
-    return NavigationMesh::i && NavigationMesh::i->Holds(place) ? place : middle;
+    return NavigationMesh::i && NavigationMesh::i->isWalkable(place) ? place : middle;
 }
 
 Coroutine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObject> muzzle, Ref<Unit> target,

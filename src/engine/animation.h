@@ -1,5 +1,5 @@
-// What an animator plays: a controller with its states, and the clips that move the parts of a puppet.
-// A controller is an asset that all bodies of one build share (resources/World/Builds/):
+// An AnimatorController lists the states that an Animator can play, and the clips that move a puppet's joints in these
+// states. All figures of one build share a controller (resources/World/Builds/):
 //
 //   <AnimatorController>
 //     <parameters name="SpeedScale" kind="Float" number="1"/>
@@ -28,37 +28,39 @@ ENUM(AnimatorParameterKind, Float, Int, Bool, Trigger)
 struct AnimatorParameter {
     std::string name;
     AnimatorParameterKind kind = AnimatorParameterKind::Float;
-    float number = 0; // of a Float
-    int whole = 0;    // of an Int; 0 or 1 of a Bool or a Trigger
+    float number = 0; // the value of a Float
+    int whole = 0;    // the value of an Int, or 0 or 1 for a Bool or Trigger
 
     FIELDS(name, kind, number, whole)
 };
 
-// Stands on states of a controller and hears of each animator that plays them, always in that
-// animator's step of the frame.
+// A listener for states of a controller. It serves all animators that use the controller, and is called during their
+// update. The layer is always 0.
 class AnimatorStateListener : public DataAsset {
     CLASS(AnimatorStateListener, DataAsset)
 
+    // Both are called, in this order.
     virtual void OnStateEnter(Animator&, const AnimatorStateInfo&, int /*layer*/) {}
-    // The same moment, after the one above, for who also asks for the controller.
     virtual void OnStateEnter(Animator&, const AnimatorStateInfo&, int /*layer*/, const AnimatorController&) {}
     virtual void OnStateUpdate(Animator&, const AnimatorStateInfo&, int /*layer*/) {}
-    // Only when the state came to its end; not when another was played in its place.
+    // Called when the state ends by itself. See State::tellsWhenCut for states that are replaced before their end.
     virtual void OnStateExit(Animator&, const AnimatorStateInfo&, int /*layer*/) {}
 };
 
 struct AnimationClip {
-    // How one part leaves its rest: degrees to the left, units of the drawing, and parts of its size.
+    // Moves one joint of the puppet.
     struct Track {
-        std::string part;
-        Curve turn, x, y, width, height;
-        Curve over;              // above 0 it is drawn over all that isn't
-        mutable int number = -1; // for the puppets, of the part's name
+        std::string part;        // the joint's name
+        Curve turn;              // degrees, counterclockwise
+        Curve x, y;              // units of the drawing, added to the joint's place
+        Curve width, height;     // factors for the size
+        Curve over;              // above 0, the joint's pieces are drawn in front of all others
+        mutable int number = -1; // puppets store here which joint it is, to find it faster
         FIELDS(part, turn, x, y, width, height, over)
     };
     struct Event {
         std::string name;
-        float time = 0; // seconds from the clip's beginning
+        float time = 0; // seconds after the beginning of the clip
         int parameter = 0;
         FIELDS(name, time, parameter)
     };
@@ -66,7 +68,7 @@ struct AnimationClip {
     std::string name;
     float length = 1; // seconds
     std::vector<Track> tracks;
-    std::vector<Event> events; // by rising time
+    std::vector<Event> events; // in the order of their times
 
     FIELDS(name, length, tracks, events)
 };
@@ -77,23 +79,24 @@ class AnimatorController : public DataAsset {
 
     struct State {
         std::string name;
-        std::string clip; // the state's name when empty
+        std::string clip; // if empty, the clip has the state's name
         std::string tag;
-        std::string hit; // what the clip's event "Hit" is called here, so that strikes serve several states
+        std::string hit; // replaces the name of the clip's event "Hit", so that several states can share a clip
         float speed = 1;
         bool loop = false;
-        // At the clip's end the first state follows. A state that neither loops nor returns stays at its end.
-        bool returns = true;
-        // An Int parameter that chooses among `variants` (clips) each time the state begins anew; 0 is `clip`.
+        bool returns = true; // to the default state at the end of the clip; otherwise keeps its last pose
+        // Other clips for this state, and the Int parameter that chooses one whenever the clip starts. 0 means `clip`,
+        // 1 the first variant.
         std::string variantParameter;
         std::vector<std::string> variants;
         Ref<AnimatorStateListener> listener;
-        bool tellsWhenCut = false; // its listener hears of its end also when another state takes its place
+        bool tellsWhenCut = false; // calls the listener's OnStateExit even if another state replaces this one early
 
         FIELDS(name, clip, tag, hit, speed, loop, returns, variantParameter, variants, listener, tellsWhenCut)
     };
 
-    // Has each clip that this one doesn't, and the parameters and states when this one lists none.
+    // Another controller or `nullptr`. Its clips are available here, too, unless this controller has one of the same
+    // name. Its parameters and its states are only used if this controller lists none.
     Ref<AnimatorController> base;
     std::vector<AnimatorParameter> parameters;
     std::vector<State> states; // the first is the default

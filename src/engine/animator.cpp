@@ -13,7 +13,8 @@ DEFINE_CLASS(PlayState)
 void Animator::OnWake()
 {
     if (!controller) return;
-    // Clips() promises that its clips stay.
+    // Clips() promises that clips are never deleted. Resources only releases assets without a Ref, so keep one to each
+    // controller.
     static std::vector<Ref<AnimatorController>>& used = *new std::vector<Ref<AnimatorController>>;
     if (std::find(used.begin(), used.end(), controller) == used.end()) used.push_back(controller);
 
@@ -33,7 +34,7 @@ void Animator::OnEnable()
     StartRealTimeUpdate();
 }
 
-// --- playing
+// --- playing states
 
 Animator::Playing Animator::Find(std::string_view name) const
 {
@@ -65,7 +66,7 @@ bool Animator::Play(std::string_view state, float)
 
 void Animator::Begin(const Playing& next)
 {
-    // What repeats by itself ends with its state.
+    // Stop the last state's repeating tweens, which would never end.
     if (now.tweens)
         for (const Ref<Tweener>& tween : now.tweens->tweens)
             if (tween && tween->repeat != Repeat::Once) {
@@ -123,13 +124,13 @@ AnimatorStateInfo Animator::Info(const Playing& playing) const
     return info;
 }
 
-// --- the animator's step of the frame
+// --- the update
 
 void Animator::OnRealTimeUpdate(float realSeconds)
 {
     if (isDying() || object().isDying()) return;
     PlayTriggered();
-    TellBeginning();
+    ReportTransition();
     const float seconds = (timeline ? timeline->deltaTime() : realSeconds) * speed;
     if (now.state)
         Advance(seconds * now.state->speed * SpeedScale());
@@ -157,13 +158,13 @@ void Animator::PlayTriggered()
         }
 }
 
-void Animator::TellBeginning()
+void Animator::ReportTransition()
 {
-    if (now == told) return;
-    const Playing cut = std::exchange(told, now);
+    if (now == reported) return;
+    const Playing cut = std::exchange(reported, now);
     if (cut.state && cut.state->tellsWhenCut && cut.state->listener)
         cut.state->listener->OnStateExit(*this, Info(cut), 0);
-    if (!now.state || !now.state->listener || !(now == told)) return;
+    if (!now.state || !now.state->listener || !(now == reported)) return;
     const Ref<AnimatorStateListener> listener = now.state->listener;
     const AnimatorStateInfo info = Info(now);
     listener->OnStateEnter(*this, info, 0);
@@ -174,13 +175,13 @@ void Animator::Advance(float seconds)
 {
     const int play = plays;
     const float length = now.clip ? std::max(now.clip->length, 0.001f) : 0.001f;
-    // After days in one state a frame's time would be lost beside the whole.
+    // Keep the number small: after days in one state, adding a frame's time to it would have no effect.
     if (now.state->loop && now.time > 1000 * length) now.time = length + std::fmod(now.time, length);
     const float before = now.time;
     now.time += seconds;
-    told.time = now.time;
+    reported.time = now.time;
 
-    // Through the end as often as the step passes it, and on to where it stops.
+    // Report the clip's events. A long frame may play a loop to its end several times.
     const bool loops = now.state->loop;
     const bool isOver = !loops && before < length && now.time >= length;
     if (loops) {
@@ -188,13 +189,13 @@ void Animator::Advance(float seconds)
         float left = seconds;
         while (left > 0) {
             const float to = from + left;
-            if (!TellEvents(from, to, to >= length)) return;
+            if (!ReportEvents(from, to, to >= length)) return;
             left = to - length;
             from = 0;
         }
         if (!now.state->variants.empty() && std::floor(before / length) < std::floor(now.time / length))
             now.clip = ClipOf(*now.state);
-    } else if (before < length && !TellEvents(before, now.time, isOver)) {
+    } else if (before < length && !ReportEvents(before, now.time, isOver)) {
         return;
     }
 
@@ -205,14 +206,14 @@ void Animator::Advance(float seconds)
     }
     const AnimatorStateInfo ended = Info(now);
     Begin(Find(controller->States().front().name));
-    told = {};
+    reported = {};
     if (listener) listener->OnStateExit(*this, ended, 0);
-    if (plays == play + 1) TellBeginning();
+    if (plays == play + 1) ReportTransition();
 }
 
-// Those from `from` on and before `to`, or up to the clip's very end. False when one of those who heard of them
-// played something.
-bool Animator::TellEvents(float from, float to, bool toEnd)
+// Reports the clip's events from the time `from` until just before `to`; with `toEnd`, all that follow `from`. Stops
+// and returns false if a receiver plays another state.
+bool Animator::ReportEvents(float from, float to, bool toEnd)
 {
     if (!now.clip) return true;
     const int play = plays;

@@ -1,11 +1,11 @@
-// Plays named states, one at a time: those of a puppet come with its build's controller (animation.h), those
-// of the interface are sets of tweens that begin together and are disabled in the template.
+// Plays one state at a time. A figure's states are clips that move its puppet, and come from an AnimatorController. In
+// the interface, a state is a set of tweens that start together; the template has to disable them.
 //
 //   <Animator controller="World/Builds/Man"><overrides state="Attack" clip="Shoot"/></Animator>
 //   <Animator><states name="Flair" tweens="Light, Ring"/></Animator>
 //
-// A state whose clip ends goes back to the default state and tells its listener once. Playing a state tells
-// nobody anything: ends, beginnings and the clips' events are told in the animator's own step of the frame.
+// Play() calls no listeners. The beginning and end of states and the events of clips are reported later, during the
+// animator's update.
 #pragma once
 
 #include "engine/animation.h"
@@ -22,24 +22,24 @@ class Timeline;
 class Tweener;
 
 struct AnimatorStateInfo {
-    std::string name; // empty when no state plays
+    std::string name; // empty if no state is playing
     std::string tag;
-    float normalizedTime = 0;  // 1 is the clip's end; goes on past it while the state loops or stays
-    float length = 0;          // of the clip, in seconds
-    float speed = 1;           // the state's own
-    float speedMultiplier = 1; // "SpeedScale"
+    float normalizedTime = 0; // 1 is the end of the clip; it keeps growing if the state loops or stays in its last pose
+    float length = 0;         // of the clip, in seconds
+    float speed = 1;          // the state's own speed
+    float speedMultiplier = 1; // the parameter "SpeedScale"
     bool loop = false;
 
     bool IsName(std::string_view state) const { return name == state; }
 };
 
 struct AnimationEvent {
-    std::string name; // "AttackHit"
+    std::string name; // such as "AttackHit"
     int parameter = 0;
-    AnimatorStateInfo state; // that fired it
+    AnimatorStateInfo state; // the state in which the event occurred
 };
 
-// Behaviours on the animator's own object that hear the events of its clips.
+// An interface for behaviours that react to the events of clips. They must be on the same object as the animator.
 class AnimationEventReceiver {
 public:
     virtual ~AnimationEventReceiver() = default;
@@ -61,32 +61,33 @@ class Animator : public Behaviour, private RealTimeUpdate {
     };
 
     Ref<AnimatorController> controller;
-    std::vector<Override> overrides; // clips of the controller that this body plays in place of others
+    std::vector<Override> overrides; // replace the clips of some states for this figure
     std::vector<TweenState> states;
 
-    // From its beginning. A state that doesn't exist changes nothing and answers false. Bodies are drawn pose by
-    // pose, so a cross-fade doesn't show.
+    // Plays a state from its beginning. If it was playing already, that isn't reported. Returns false if there is no
+    // such state. `crossFade` has no effect, since figures are drawn in fixed poses.
     bool Play(std::string_view state, float crossFade = 0);
-    // What plays now; a state counts from the call that played it.
+    // Returns the playing state. It changes as soon as Play() is called.
     AnimatorStateInfo CurrentState() const;
 
-    // Each state that has a clip, with the clip that this body plays for it. They live for the whole run.
+    // Returns the controller's states that have a clip, each with the clip that this figure plays. Clips are never
+    // deleted.
     std::vector<std::pair<std::string, const AnimationClip*>> Clips() const;
 
-    // Of the whole animator, beside the states' own and "SpeedScale".
+    // A factor for the speed of all states, in addition to their own speeds and "SpeedScale".
     float Speed() const { return speed; }
     void SetSpeed(float value);
 
-    // Empty while the animator isn't active.
+    // Returns an empty list while the animator is inactive.
     const std::vector<AnimatorParameter>& Parameters() const;
-    // Parameters that don't exist, or not of this kind, read as 0 and can't be set.
+    // These ignore a parameter that doesn't exist or has another kind, and return 0 for it.
     float GetFloat(std::string_view parameter) const;
     int GetInt(std::string_view parameter) const;
     bool GetBool(std::string_view parameter) const;
     void SetFloat(std::string_view parameter, float value);
     void SetInt(std::string_view parameter, int value);
     void SetBool(std::string_view parameter, bool value);
-    // Plays the state of the trigger's name in the next step, unless it is reset before.
+    // Plays the state with the trigger's name in the animator's next update, unless ResetTrigger() is called before.
     void SetTrigger(std::string_view parameter);
     void ResetTrigger(std::string_view parameter);
 
@@ -95,12 +96,12 @@ class Animator : public Behaviour, private RealTimeUpdate {
     void OnDisable() override { StopRealTimeUpdate(); }
 
 private:
-    // Something to play: a controller's state with its clip, or a set of tweens.
+    // Either a controller's state with its clip, or a set of tweens. Empty if nothing plays.
     struct Playing {
         const AnimatorController::State* state = nullptr;
         const AnimationClip* clip = nullptr;
         const TweenState* tweens = nullptr;
-        float time = 0; // seconds of the clip; goes on over its repetitions
+        float time = 0; // seconds since the state began, including repetitions of the clip
 
         bool operator==(const Playing& other) const { return state == other.state && tweens == other.tweens; }
         explicit operator bool() const { return state || tweens; }
@@ -111,26 +112,26 @@ private:
     const AnimationClip* ClipOf(const AnimatorController::State& state) const;
     void Begin(const Playing& next);
     void PlayTriggered();
-    void TellBeginning();
+    void ReportTransition();
     void Advance(float seconds);
     void MovePuppet(float seconds);
-    bool TellEvents(float from, float to, bool toEnd);
+    bool ReportEvents(float from, float to, bool toEnd);
     AnimatorStateInfo Info(const Playing& playing) const;
     float SpeedScale() const;
     AnimatorParameter* Find(std::string_view parameter, AnimatorParameterKind kind);
     const AnimatorParameter* Find(std::string_view parameter, AnimatorParameterKind kind) const;
 
-    Playing now, told; // what plays, and what the listeners know of
-    int plays = 0;     // how often something began: who hears of an event may play something else
+    Playing now, reported; // the playing state, and the last one that listeners were told about
+    int plays = 0;         // counts the calls of Begin(), to notice whether a listener has played another state
     std::vector<AnimatorParameter> parameters;
-    int speedScale = -1; // its place among them
+    int speedScale = -1; // the index of "SpeedScale" in `parameters`, or -1
     Ref<Timeline> timeline;
     Ref<Puppet> puppet;
     float speed = 1;
-    float phase = 0; // of loops, so that no two bodies breathe in step
+    float phase = 0; // shifts the loops of this figure, so that not all figures breathe in step
 };
 
-// Lets a template play a state of the animator on the same object, such as when somebody is tapped.
+// Plays a state of the animator on the same object. Templates bind its handler Play, for example to a button.
 class PlayState : public Behaviour {
     CLASS(PlayState, Behaviour)
     FIELDS_OF(Super, state)

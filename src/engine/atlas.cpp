@@ -18,7 +18,8 @@
 #include <sstream>
 
 namespace {
-// Of a picture that grows or shrinks: its other sizes go when a new one is needed.
+// A picture that grows or shrinks needs a new drawing again and again. Each time, those are deleted that weren't used
+// for this long.
 constexpr double secondsWhileItGrows = 2;
 
 bool isVector(const std::string& file)
@@ -26,7 +27,7 @@ bool isVector(const std::string& file)
     return file.ends_with(".svg");
 }
 
-// The size stands in the top element; an SVG without one measures as its view box.
+// Returns the size given in an SVG's top element or, without one, that of its view box.
 Vector2 VectorSize(const pugi::xml_node& top)
 {
     Vector2 size{top.attribute("width").as_float(), top.attribute("height").as_float()};
@@ -39,8 +40,8 @@ Vector2 VectorSize(const pugi::xml_node& top)
     return size;
 }
 
-// Asks the reader for exactly this many pixels by writing them into the text, as its own scaling
-// would keep the proportions and round.
+// Draws an SVG file in exactly this size, in pixels. To do so it changes the size in the SVG text, because SDL_image
+// can only scale a picture without changing its proportions.
 SDL_Surface* DrawVector(const std::string& file, int width, int height)
 {
     pugi::xml_document document;
@@ -68,7 +69,7 @@ SDL_Surface* DrawVector(const std::string& file, int width, int height)
 struct Picture::Drawings {
     KeptDrawings<std::pair<int, int>, OwnTexture> sizes;
 
-    // One that a thread draws.
+    // A drawing that was started by BeginTexture().
     struct Begun {
         int width, height;
         std::future<SDL_Surface*> pixels;
@@ -146,7 +147,7 @@ SDL_Surface* Picture::TakePixels(int width, int height)
 SDL_Texture* Picture::Texture(int width, int height)
 {
     if (Size() == Vector2{}) return nullptr;
-    if (!isVector(file)) width = height = 0; // pixels have one size
+    if (!isVector(file)) width = height = 0; // a PNG has only one size, so cache it only once
     auto& sizes = drawings->sizes;
     if (const OwnTexture* texture = sizes.Find({width, height})) return texture->get();
     sizes.Forget(secondsWhileItGrows);

@@ -1,5 +1,5 @@
-// Pictures from files, and atlases: folders of them. A picture is drawn anew for each size it is
-// shown in, so that it is sharp everywhere, and kept while it is in use.
+// Pictures from SVG and PNG files, and atlases, which are folders of pictures. An SVG picture is drawn separately for
+// each size in which it is shown, so that it is always sharp. These drawings are cached as long as they are used.
 #pragma once
 
 #include "engine/geometry.h"
@@ -19,18 +19,20 @@ public:
     explicit Picture(std::string file);
     ~Picture() override;
 
-    // An SVG or PNG below resources/, named without its ending, such as "Atlases/Units/Bram". Loaded
-    // once; none when there is no such file.
+    // Returns the picture at a path below resources/, without its extension, such as "Atlases/Units/Bram"; or `nullptr`
+    // if there is no such file.
     static Picture* Find(const std::string& path);
 
-    // As drawn by the artist, in units. Zero when the file is malformed, which the log says once.
+    // Returns the size that the file specifies, in units. A damaged SVG ends the game; a damaged PNG has size zero.
     Vector2 Size() const;
 
-    // Drawn so many pixels large, for the canvas. None when it can't be.
+    // Draws the picture in this size, in pixels, unless it is cached. Returns `nullptr` on failure. A PNG keeps its own
+    // size.
     SDL_Texture* Texture(int width, int height);
-    // The same for who works on the pixels and frees them.
+    // Draws the picture and returns its pixels, which the caller has to free.
     SDL_Surface* Pixels(int width, int height) const;
-    // Begins to draw in a thread of its own what Texture will soon be asked for. True once it is done.
+    // Starts drawing in another thread, to save time in a later call of Texture(). Returns whether the drawing is
+    // ready.
     bool BeginTexture(int width, int height);
 
 private:
@@ -38,17 +40,18 @@ private:
     SDL_Surface* TakePixels(int width, int height);
 
     std::string file;
-    mutable Vector2 size{-1, -1}; // read when first asked for
+    mutable Vector2 size{-1, -1}; // negative until the first call of Size()
     std::unique_ptr<Drawings> drawings;
 };
 
 class Atlas : public Object {
 public:
-    // A folder of SVG and PNG files, each a sprite named as the file. None when there is no folder.
+    // Lists the SVG and PNG files of a folder. Their names without the extension are the names of the sprites. Returns
+    // `nullptr` if there is no such folder.
     static std::unique_ptr<Atlas> Load(const std::string& folder);
 
     bool Has(std::string_view sprite) const { return Find(sprite) != nullptr; }
-    Vector2 Size(std::string_view sprite) const; // zero for one that isn't there
+    Vector2 Size(std::string_view sprite) const; // zero if there is no such sprite
     Picture* Find(std::string_view sprite) const;
 
 private:

@@ -12,7 +12,7 @@ Rect BoxCollider::Box() const
 
 Bounds BoxCollider::WorldBounds() const
 {
-    // Each own axis, turned and scaled, reaches some way along each axis of the world.
+    // Add up how far the three half edges of the box, rotated and scaled, reach along each axis of the world.
     const Vector3 middle = object().ToWorld(center);
     Vector3 extents;
     for (const Vector3 half : {Vector3{size.x / 2, 0, 0}, Vector3{0, size.y / 2, 0}, Vector3{0, 0, size.z / 2}}) {
@@ -24,7 +24,8 @@ Bounds BoxCollider::WorldBounds() const
 
 float BoxCollider::RayDistance(Vector3 from, Vector3 direction) const
 {
-    // In the box's own units, where its sides are upright; lengths along the ray stay what they are.
+    // Transform the ray into the space of the box, where the sides are parallel to the axes. Multiples of the direction
+    // stay the same.
     const Vector3 start = object().ToLocal(from) - center;
     const Vector3 way = object().ToLocal(from + direction) - center - start;
     float enter = 0, leave = std::numeric_limits<float>::max();

@@ -1,4 +1,5 @@
-// A box: of an interface object the place that can be touched, in the world a body.
+// A box. With a depth, it collides with others in the world. A flat one is the area of an interface object that can be
+// touched.
 #pragma once
 
 #include "engine/collider.h"
@@ -7,12 +8,10 @@ class BoxCollider : public Collider {
     CLASS(BoxCollider, Collider)
     FIELDS_OF(Super, size)
 
-    Vector3 size{}; // zero: the object's own size
+    Vector3 size{}; // if zero, the box is flat and as large as the object
 
-    // Of an interface object, in its own units.
-    Rect Box() const;
+    Rect Box() const; // the area that can be touched, relative to the object
 
-    // In the world when it has a depth.
     bool isInWorld() const override { return size.z > 0; }
     Bounds WorldBounds() const override;
     float RayDistance(Vector3 from, Vector3 direction) const override;

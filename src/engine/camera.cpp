@@ -13,7 +13,6 @@ Vector2 Camera::ViewCenter() const
     return {(center.x - 0.5f) * Screen::size.x, (center.y - 0.5f) * Screen::size.y};
 }
 
-// A longer screen shows more above and below, nothing larger.
 float Camera::UnitsPerMetre(float depth) const
 {
     const float halfHeight = view.height * Screen::shortest / 2;

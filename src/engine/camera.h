@@ -1,7 +1,8 @@
-// A viewpoint on the world: the place and direction of its object. Heights above the ground show in full, however
-// steeply it looks down: bodies are drawn upright, and what hangs on them must stay with them.
-// Points of the interface are in screen units from the middle of the screen, y upward, with the depth before the camera
-// as z.
+// Shows the world as seen from its object. The camera looks down on the battlefield, but the drawings of figures aren't
+// foreshortened: they stand like cardboard figures that lean back to face the camera. So a metre of height is as long
+// on the screen as a metre of width, and ToInterface() takes this into account for health bars and effects.
+//
+// Interface points are in screen units; their z is the distance in front of the camera, in metres.
 #pragma once
 
 #include "engine/scene_object.h"
@@ -14,29 +15,29 @@ class Camera : public Behaviour {
     CLASS(Camera, Behaviour)
     FIELDS_OF(Super, fieldOfView, orthographicSize)
 
-    static constexpr float near = 0.1f; // nothing nearer is seen
+    static constexpr float near = 0.1f; // metres; anything nearer is invisible
 
-    // Of a screen that is 1920 units high.
-    float fieldOfView = 40;     // degrees from the lower edge to the upper one
-    float orthographicSize = 0; // half the height that is seen, in metres; 0 for perspective
+    // What a screen of 1920 units shows from the lower edge to the upper one. A longer screen shows more of the world.
+    float fieldOfView = 40;     // degrees
+    float orthographicSize = 0; // half the visible height in metres, or 0 for a perspective view
 
-    Rect view{0, 0, 1, 1}; // the part of the screen that it fills
+    Rect view{0, 0, 1, 1}; // the part of the screen that shows the camera's picture
 
-    // The one that is being drawn; none outside of drawing.
-    static inline Ref<Camera> rendering;
+    static inline Ref<Camera> rendering; // the camera whose picture is being drawn, or `nullptr`
 
+    // Convert between points in the world and interface points.
     Vector3 ToInterface(Vector3 point) const;
     Vector3 FromInterface(Vector3 interfacePoint) const;
 
-    // Through a place of the interface into the world.
+    // Returns the ray into the world that appears as a single point of the screen.
     Ray ScreenRay(Vector3 interfacePoint) const;
 
-    // How many units of the interface a metre takes at this depth.
+    // Returns how many screen units long a metre appears at this distance from the camera.
     float UnitsPerMetre(float depth) const;
 
 private:
-    Vector2 ViewCenter() const; // on the screen
-    // A point of the world as it stands in the picture, leaning back with all bodies, and the way back.
+    Vector2 ViewCenter() const; // in screen units
+    // Convert between a point in the world and the point where it appears, since figures lean back.
     Vector3 Lean(Vector3 point) const;
     Vector3 Straighten(Vector3 point) const;
 };

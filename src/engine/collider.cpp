@@ -9,13 +9,13 @@ DEFINE_CLASS(Collider)
 DEFINE_CLASS(SphereCollider)
 
 namespace {
-std::vector<Collider*> colliders; // that are active
+std::vector<Collider*> colliders; // all that are active
 }
 
 bool Collider::Meets(const Collider& other) const
 {
     if (!WorldBounds().Meets(other.WorldBounds())) return false;
-    // Of a sphere the middle decides, of a box the point nearest to it.
+    // A sphere meets another collider if the other's nearest point lies within the radius.
     const auto* sphere = dynamic_cast<const SphereCollider*>(this);
     const Collider* second = &other;
     if (!sphere) {
@@ -43,7 +43,7 @@ Collider* Collider::Raycast(Vector3 from, Vector3 direction, const std::function
 
 void Collider::OnEnable()
 {
-    FrameLoop::onContacts.AddOnce(&Collider::TellContacts);
+    FrameLoop::onContacts.AddOnce(&Collider::ReportAllContacts);
     colliders.push_back(this);
 }
 
@@ -53,19 +53,19 @@ void Collider::OnDisable()
     inside.clear();
 }
 
-void Collider::TellContacts()
+void Collider::ReportAllContacts()
 {
-    // Listeners may enable and disable others.
+    // Copy the list, because listeners may enable and disable colliders.
     std::vector<Ref<Collider>> triggers;
     for (Collider* collider : colliders)
         if (collider->isTrigger) triggers.emplace_back(collider);
     for (const auto& trigger : triggers)
-        if (trigger->isActive()) trigger->Watch();
+        if (trigger->isActive()) trigger->ReportContacts();
 }
 
-void Collider::Watch()
+void Collider::ReportContacts()
 {
-    const auto tell = [this](void (ContactListener::*notice)(Collider&), Collider& other) {
+    const auto report = [this](void (ContactListener::*notice)(Collider&), Collider& other) {
         for (std::size_t i = 0; i < object().Behaviours().size(); ++i) {
             Behaviour& behaviour = *object().Behaviours()[i];
             auto* listener = behaviour.isActive() ? dynamic_cast<ContactListener*>(&behaviour) : nullptr;
@@ -81,9 +81,9 @@ void Collider::Watch()
         return std::any_of(list.begin(), list.end(), [&](const auto& entry) { return entry.Get() == collider.Get(); });
     };
     for (const auto& other : before)
-        if (other && !other->isDying() && !isIn(now, other)) tell(&ContactListener::OnTriggerExit, *other);
+        if (other && !other->isDying() && !isIn(now, other)) report(&ContactListener::OnTriggerExit, *other);
     for (const auto& other : now)
-        tell(isIn(before, other) ? &ContactListener::OnTriggerStay : &ContactListener::OnTriggerEnter, *other);
+        report(isIn(before, other) ? &ContactListener::OnTriggerStay : &ContactListener::OnTriggerEnter, *other);
 }
 
 float SphereCollider::WorldRadius() const
@@ -100,7 +100,7 @@ Bounds SphereCollider::WorldBounds() const
 
 float SphereCollider::RayDistance(Vector3 from, Vector3 direction) const
 {
-    // Where |from + t * direction - middle| is the radius; the first such t, or 0 from inside.
+    // Solves |from + t * direction - middle| = radius, and returns the smaller t; or 0 if the ray starts inside.
     const Vector3 way = object().ToWorld(center) - from;
     const float a = direction.LengthSquared(), b = Dot(way, direction);
     const float c = way.LengthSquared() - WorldRadius() * WorldRadius();

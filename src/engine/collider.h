@@ -1,5 +1,5 @@
-// Bodies in the world that meet: boxes and spheres. A trigger tells who comes into it and who leaves;
-// rays find what they hit first. Flat boxes belong to the interface: they are only touched (touch.h).
+// Boxes and spheres in the world, for collisions and raycasts. A trigger reports other colliders that enter or leave
+// it. Flat boxes belong to the interface and only receive touches (input.h).
 #pragma once
 
 #include "engine/scene_object.h"
@@ -10,18 +10,21 @@ class Collider : public Behaviour {
     CLASS(Collider, Behaviour)
     FIELDS_OF(Super, center, isTrigger)
 
-    Vector3 center{};       // from the object's place, in its own units
-    bool isTrigger = false; // watches the others; see ContactListener
+    Vector3 center{};       // relative to the object
+    bool isTrigger = false; // reports collisions to the ContactListeners on its object
 
-    // The upright box around it, in the world.
+    // Returns the box around the collider, parallel to the world's axes.
     virtual Bounds WorldBounds() const = 0;
     virtual bool isInWorld() const { return true; }
-    // Whether the two overlap, or touch. For two boxes their bounds decide.
+    // Returns whether the two overlap or touch. Two boxes are compared by their WorldBounds(), so rotated ones count as
+    // larger than they are.
     bool Meets(const Collider& other) const;
-    // How far along `direction`, in its lengths, the ray enters it; negative when it never does.
+    // Returns how far the ray travels before it enters the collider, as a multiple of `direction`; or a negative number
+    // if it misses.
     virtual float RayDistance(Vector3 from, Vector3 direction) const = 0;
 
-    // The first that a ray meets, of those whose objects count; none when it meets nothing.
+    // Returns the first active collider that a ray hits, or `nullptr`. With `counts`, skips objects for which it
+    // returns false.
     static Collider* Raycast(Vector3 from, Vector3 direction,
                              const std::function<bool(const SceneObject&)>& counts = {});
 
@@ -29,20 +32,20 @@ class Collider : public Behaviour {
     void OnDisable() override;
 
 protected:
-    // The point of it that is nearest to another, in the world.
+    // Returns the point of the collider that is nearest to `point`. Both are in the world.
     virtual Vector3 NearestPoint(Vector3 point) const = 0;
 
 private:
-    static void TellContacts();
-    void Watch();
-    std::vector<Ref<Collider>> inside; // this trigger
+    static void ReportAllContacts();
+    void ReportContacts();
+    std::vector<Ref<Collider>> inside; // colliders that were inside this trigger in the last frame
 };
 
 class SphereCollider : public Collider {
     CLASS(SphereCollider, Collider)
     FIELDS_OF(Super, radius)
 
-    float radius = 0.5f; // in the object's own units; the largest scale counts
+    float radius = 0.5f; // before the object's scale, of which the largest component applies
 
     float WorldRadius() const;
     Bounds WorldBounds() const override;
@@ -52,12 +55,12 @@ protected:
     Vector3 NearestPoint(Vector3 point) const override;
 };
 
-// For behaviours on a trigger's object. A body that is disabled inside leaves, too; one that is destroyed
-// goes without a word.
+// An interface for behaviours on the object of a trigger. OnTriggerExit is also called if the other collider is
+// disabled, but not if it is destroyed.
 class ContactListener {
 public:
     virtual ~ContactListener() = default;
     virtual void OnTriggerEnter(Collider&) {}
-    virtual void OnTriggerStay(Collider&) {} // each frame after that
+    virtual void OnTriggerStay(Collider&) {} // called in every frame after OnTriggerEnter, until OnTriggerExit
     virtual void OnTriggerExit(Collider&) {}
 };

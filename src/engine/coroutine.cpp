@@ -3,7 +3,7 @@
 #include "engine/game_time.h"
 
 namespace {
-// What the awaited routine threw, on its way to the one that awaits it.
+// An exception on its way from a coroutine to the one that awaits it, or `nullptr`.
 std::exception_ptr passedFailure;
 }
 
@@ -26,9 +26,9 @@ std::suspend_always Coroutine::promise_type::await_transform(Seconds seconds)
     return {};
 }
 
-Coroutine::promise_type::Nested Coroutine::promise_type::await_transform(Coroutine routine)
+Coroutine::promise_type::Nested Coroutine::promise_type::await_transform(Coroutine coroutine)
 {
-    run->awaited = std::move(routine);
+    run->awaited = std::move(coroutine);
     return {run};
 }
 
@@ -39,7 +39,7 @@ void Coroutine::promise_type::Nested::await_resume() const
 
 CoroutineRun::~CoroutineRun()
 {
-    // The innermost goes first, as if each had returned to the one that awaits it.
+    // Destroys awaited coroutines before those that await them, like the locals of nested calls.
     while (!stack.empty()) stack.pop_back();
 }
 
@@ -48,7 +48,7 @@ CoroutineRun::Wait CoroutineRun::Step()
     if (GameTime::now < wakeTime) return Wait::NextFrame;
     while (!stack.empty()) {
         const Coroutine::Handle innermost = stack.back().handle;
-        if (!innermost) { // an empty routine has nothing to do
+        if (!innermost) { // a default-constructed Coroutine has nothing to run
             stack.pop_back();
             continue;
         }

@@ -1,14 +1,15 @@
-// Routines: work that goes on over many frames, written as plain code.
+// Coroutines: functions that run over many frames.
 //
 //   Coroutine UINotice::PlayRoutine()
 //   {
 //       co_await Seconds(0.5f);
 //       while (!isReady) co_await NextFrame();
-//       co_await FadeRoutine();               // another routine, to its end
+//       co_await FadeRoutine();               // runs another coroutine to its end
 //   }
 //
-// A behaviour starts one with StartCoroutine; its first step runs inside that call, and it ends with
-// its behaviour. Across a wait hold Refs and values, never plain pointers or references.
+// Behaviour::StartCoroutine runs a coroutine up to its first wait before it returns. The coroutine is cancelled when
+// the behaviour is destroyed. Objects may be deleted while a coroutine waits, so keep a Ref across a `co_await`, never
+// a plain pointer or reference.
 #pragma once
 
 #include <coroutine>
@@ -17,8 +18,8 @@
 #include <vector>
 
 struct NextFrame {};
-struct FrameEnd {}; // after the frame is drawn
-struct Seconds {    // of game time
+struct FrameEnd {}; // after this frame is drawn
+struct Seconds {    // of game time, and at least until the next frame
     explicit Seconds(float seconds) : seconds(seconds) {}
     float seconds;
 };
@@ -48,25 +49,25 @@ private:
     Handle handle;
 };
 
-// One started routine with those it awaits. The frame loop steps it; a test may do so by hand.
+// A started coroutine, together with the coroutines that it awaits. The frame loop steps it.
 class CoroutineRun {
 public:
     enum class Wait { NextFrame, FrameEnd, Finished };
 
-    explicit CoroutineRun(Coroutine routine) { stack.push_back(std::move(routine)); }
+    explicit CoroutineRun(Coroutine coroutine) { stack.push_back(std::move(coroutine)); }
     CoroutineRun(CoroutineRun&&) = default;
     CoroutineRun& operator=(CoroutineRun&&) = default;
     ~CoroutineRun();
 
-    // Goes on until the next wait and says which. An exception of the outermost routine comes out here.
+    // Runs to the next wait and returns its kind. Throws whatever the outermost coroutine doesn't catch.
     Wait Step();
 
 private:
     friend struct Coroutine::promise_type;
-    std::vector<Coroutine> stack; // the innermost one last
-    Coroutine awaited;
+    std::vector<Coroutine> stack; // each awaits the one after it
+    Coroutine awaited;            // the next to go on the stack, or empty
     Wait wait = Wait::NextFrame;
-    double wakeTime = 0; // of game time
+    double wakeTime = 0; // in game time; until then, Step() does nothing
 };
 
 struct Coroutine::promise_type {
@@ -83,12 +84,13 @@ struct Coroutine::promise_type {
     std::suspend_always await_transform(FrameEnd);
     std::suspend_always await_transform(Seconds seconds);
 
-    // Hands the awaited routine to the run, which resumes it from its own loop: no stack grows.
+    // Passes an awaited coroutine to CoroutineRun::Step, which resumes it in a loop. If coroutines resumed each other,
+    // a debug build would overflow its call stack after many awaits in one frame.
     struct Nested {
         CoroutineRun* run;
         bool await_ready() const noexcept { return false; }
         void await_suspend(Handle) const noexcept {}
         void await_resume() const;
     };
-    Nested await_transform(Coroutine routine);
+    Nested await_transform(Coroutine coroutine);
 };

@@ -20,7 +20,7 @@ bool ReadField(std::string_view text, Curve& field, FieldContext& context)
     field.keys.clear();
     for (const Vector2 point : points) {
         if (!field.keys.empty() && point.x <= field.keys.back().time) {
-            context.problem = "the times must rise";
+            context.problem = "the times must increase";
             return false;
         }
         field.keys.push_back({point.x, point.y});

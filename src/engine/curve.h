@@ -1,5 +1,5 @@
-// A value over time, drawn through a few points: flat at each, smooth between two, and level before the
-// first and after the last.
+// A value that changes over time. It moves smoothly from key to key, and rests at each of them for a moment. Before the
+// first key and after the last one it is constant.
 #pragma once
 
 #include "engine/class_info.h"
@@ -11,11 +11,10 @@ struct Curve {
         float time = 0, value = 0;
         bool operator==(const Key&) const = default;
     };
-    std::vector<Key> keys; // by rising time
+    std::vector<Key> keys; // in the order of their times
 
-    // 0 without keys.
-    float At(float time) const;
+    float At(float time) const; // returns 0 if there are no keys
 };
 
-// "0 0, 0.5 1, 1 0": time and value of each point.
+// Reads a template's text such as "0 0, 0.5 1, 1 0": the time and value of each key.
 bool ReadField(std::string_view text, Curve& field, FieldContext& context);

@@ -17,15 +17,15 @@
 #include <vector>
 
 namespace {
-constexpr int pageSize = 1024, mostPages = 16;
+constexpr int pageSize = 1024, mostPages = 16; // the size is in pixels
 
-// White characters on nothing, row below row.
+// A transparent picture with rows of white characters.
 struct GlyphPage {
     SDL_Surface* pixels = SDL_CreateRGBSurfaceWithFormat(0, pageSize, pageSize, 32, SDL_PIXELFORMAT_ARGB8888);
     SDL_Texture* texture = nullptr;
     int generation = -1;
-    int changedTop = 0, changedBottom = 0; // rows the texture doesn't know yet
-    int x = 0, y = 0, rowHeight = 0;       // where the next one goes
+    int changedTop = 0, changedBottom = 0; // rows of pixels that the texture doesn't have yet
+    int x = 0, y = 0, rowHeight = 0;       // where the next character goes
 
     GlyphPage() { SDL_FillRect(pixels, nullptr, 0x00ffffff); }
     ~GlyphPage()
@@ -46,10 +46,10 @@ struct GlyphPage {
 };
 std::vector<std::unique_ptr<GlyphPage>> pages;
 
-// Its file is mapped once for all sizes: only what is looked at is read. It stays until the process ends.
+// A font file, which stays mapped into memory until the process ends. All sizes share it.
 struct Typeface {
-    std::string_view data; // empty when there is none
-    int number = 0;        // a file may hold several
+    std::string_view data; // empty if no typeface was found
+    int number = 0;        // its index in the file, which may contain several
 };
 
 std::string_view Map(const char* path)
@@ -64,14 +64,16 @@ std::string_view Map(const char* path)
     return {static_cast<const char*>(content), static_cast<std::size_t>(state.st_size)};
 }
 
-// The game's own, or what is installed in its place and has Chinese.
+// Returns the game's usual typeface or, if it isn't installed, another one with Chinese characters.
 Typeface FindTypeface()
 {
+    // The charset lists three characters that the typeface must have: A, 战 and 烬.
     static constexpr const char* wanted =
-        "WenQuanYi Micro Hei:weight=regular:slant=roman:scalable=true:charset=41 6218 70ec"; // A战烬
-    FcConfig* config = FcInitLoadConfigAndFonts(); // our own: a desktop's window frames may use the common one
+        "WenQuanYi Micro Hei:weight=regular:slant=roman:scalable=true:charset=41 6218 70ec";
+    // Use a configuration of our own. Libraries that draw window frames may be using the process's common one.
+    FcConfig* config = FcInitLoadConfigAndFonts();
     FcPattern* pattern = FcNameParse(reinterpret_cast<const FcChar8*>(wanted));
-    FcConfigSubstitute(config, pattern, FcMatchPattern); // FcDefaultSubstitute could load the common one
+    FcConfigSubstitute(config, pattern, FcMatchPattern); // not FcDefaultSubstitute, which may load the common one
     FcResult result{};
     FcPattern* found = FcFontMatch(config, pattern, &result);
     FcCharSet* characters = nullptr;
@@ -81,7 +83,7 @@ Typeface FindTypeface()
         FcCharSetHasChar(characters, U'烬') && FcPatternGetString(found, FC_FILE, 0, &path) == FcResultMatch)
         typeface.data = Map(reinterpret_cast<const char*>(path));
     if (typeface.data.empty())
-        Log::Error("No font here has Chinese. Please install one, such as fonts-wqy-microhei");
+        Log::Error("No font with Chinese characters was found. Please install one, such as fonts-wqy-microhei");
     else
         FcPatternGetInteger(found, FC_INDEX, 0, &typeface.number);
     if (found) FcPatternDestroy(found);
@@ -105,7 +107,7 @@ char32_t WithoutForm(char32_t character)
     return isNarrow(character) ? character - Narrow(0) : character;
 }
 
-// Beside a narrow quotation mark.
+// Returns the space on each side of a narrow quotation mark, in pixels.
 int Margin(TTF_Font* face)
 {
     return TTF_FontHeight(face) / 24;
@@ -119,10 +121,12 @@ int Measure(TTF_Font* face, char32_t character)
     return isNarrow(character) ? right - left + 2 * Margin(face) : advance;
 }
 
-// The typeface is thin and has one weight. Its strokes grow on each side by this part of their size.
+// The typeface is thin and has no bold form. So its strokes are made thicker on each side, by this part of the font
+// size.
 constexpr float normalWeight = 0.01f, boldWeight = 0.022f;
 
-// Spreads a white drawing by so many pixels, also by parts of one, and returns by how many its edges moved.
+// Makes the strokes of a white drawing thicker on each side. Returns by how many whole pixels the picture has grown on
+// each side.
 int Thicken(SDL_Surface*& drawn, float pixels)
 {
     int added = 0;
@@ -248,7 +252,7 @@ Glyph Font::Draw(char32_t character, int outline, bool isBold)
         if (!isDots) TTF_GlyphMetrics32(plain, WithoutForm(character), &left, nullptr, nullptr, nullptr, nullptr);
         const bool isQuote = isNarrow(character) && !isDots;
         left = isQuote ? Margin(plain) - left : std::min(left, 0);
-        const int lowered = isQuote ? pixels / 14 : 0; // the Chinese ones stand higher
+        const int lowered = isQuote ? pixels / 14 : 0; // the typeface has them higher, for Chinese
         glyph = {static_cast<int>(pages.size()) - 1,
                  page.x,
                  page.y,

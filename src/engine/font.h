@@ -1,5 +1,5 @@
-// The game's typeface, in every size it is asked for. Characters are drawn once and kept in pages,
-// from which texts are put together.
+// The game's typeface in one size. Each character is drawn once, into a page that holds many of them. Texts are copied
+// from the pages.
 #pragma once
 
 #include <cstdint>
@@ -9,34 +9,33 @@
 
 struct SDL_Texture;
 
-// The typeface draws ‘ ’ “ ” … for Chinese, each in the square of a character. This one stands for the form that
-// the mark has beside Latin letters.
+// The typeface draws the marks ‘ ’ “ ” … as wide as a Chinese character. Next to Latin letters they should be narrow:
+// this returns the code under which Font has the narrow form.
 constexpr char32_t Narrow(char32_t mark)
 {
-    return mark | 0x100000; // a character for private use
+    return mark | 0x100000; // in Unicode's private use area
 }
 
+// A drawn character, in pixels.
 struct Glyph {
-    int page = -1; // -1: nothing to draw
-    int x = 0, y = 0, width = 0, height = 0;
-    int left = 0, top = 0; // from the pen at the upper edge of the line
+    int page = -1;                           // -1 if there is nothing to draw, as for a space
+    int x = 0, y = 0, width = 0, height = 0; // the place on the page
+    int left = 0, top = 0; // where to draw it, from the current position at the upper edge of the line
 };
 
 class Font {
 public:
-    // Whether any typeface that is installed has Chinese. Without one no letter is drawn.
+    // Returns whether a typeface with Chinese characters is installed. Without one, texts are invisible.
     static bool isThere();
-    // So many pixels high.
     static Font& OfSize(int pixels);
 
     int LineHeight() const { return lineHeight; }
-    int Advance(char32_t character);
-    // With an outline of so many pixels; 0 is the character itself.
+    int Advance(char32_t character); // the distance to the next character, in pixels
+    // Returns a character, or with `outline` the wider shape to draw behind it. The outline's width is in pixels.
     const Glyph& Find(char32_t character, int outline, bool isBold = false);
 
-    // A page's texture, brought up to date.
     static SDL_Texture* Page(int page);
-    // Forgets all characters when there are too many pages. Only between two frames.
+    // Deletes all pages if there are too many. Glyphs become invalid, so only call this between two frames.
     static void Tidy();
 
     ~Font();
@@ -44,7 +43,7 @@ public:
 private:
     explicit Font(int pixels);
     static std::map<int, std::unique_ptr<Font>>& All();
-    void* Face(int outline); // the typeface with this outline
+    void* Face(int outline); // returns a TTF_Font with this outline, or `nullptr`
     Glyph Draw(char32_t character, int outline, bool isBold);
 
     int pixels, lineHeight, ascent;

@@ -8,8 +8,8 @@
 #include <string>
 
 namespace {
-// Behaviours in the order in which they came. A place that falls empty is closed at the frame's end,
-// so that a walk is never disturbed.
+// Behaviours in the order in which they were added. `slot` is the field that holds a behaviour's index. Removing one
+// leaves a null pointer until CloseGaps(), so that behaviours can come and go during ForEach().
 class BehaviourList {
 public:
     explicit BehaviourList(int Behaviour::*slot) : slot(slot) {}
@@ -35,7 +35,7 @@ public:
         std::erase(list, nullptr);
         for (std::size_t i = 0; i < list.size(); ++i) list[i]->*slot = static_cast<int>(i);
     }
-    // Those that stand in the list now; whoever joins meanwhile waits for the next frame.
+    // Behaviours that are added during the call have to wait for the next frame.
     template <class Callback>
     void ForEach(Callback operation)
     {
@@ -59,18 +59,19 @@ private:
     bool hasGaps = false;
 };
 
-// Work ends with its host, or with the host's spell of work. Without a host it ends by itself.
+// The object to which a coroutine or timer belongs, or `nullptr`. When the object is destroyed or its
+// CancelCoroutines() is called, they are cancelled.
 class Host {
 public:
-    Host(const Object* object) : object(object), life(object), spell(object ? object->coroutineGeneration() : 0) {}
+    Host(const Object* object) : object(object), life(object), generation(object ? object->coroutineGeneration() : 0) {}
 
-    bool isGone() const { return life.isGone() || (object && object->coroutineGeneration() != spell); }
-    bool isWorking() const { return !isGone() && !(object && object->isDying()); }
+    bool isCancelled() const { return life.isGone() || (object && object->coroutineGeneration() != generation); }
+    bool mayRun() const { return !isCancelled() && !(object && object->isDying()); }
 
 private:
     const Object* object;
     LifeHandle life;
-    std::uint32_t spell;
+    std::uint32_t generation;
 };
 
 struct StartedCoroutine {
@@ -78,7 +79,7 @@ struct StartedCoroutine {
     Host host;
     std::string_view hostName;
     CoroutineRun::Wait wait = CoroutineRun::Wait::NextFrame;
-    std::int64_t waitingSince = 0; // the frame of its last step
+    std::int64_t lastFrame = 0; // in which it ran
 };
 
 struct Timer {
@@ -87,40 +88,41 @@ struct Timer {
     std::function<void()> operation;
 };
 
-std::vector<std::unique_ptr<StartedCoroutine>> routines;
+std::vector<std::unique_ptr<StartedCoroutine>> coroutines;
 std::vector<Timer> timers;
 std::vector<std::unique_ptr<SceneObject>> destroyedObjects;
 std::vector<Ref<Behaviour>> destroyedBehaviours;
 
-void StepCoroutine(StartedCoroutine& routine)
+void StepCoroutine(StartedCoroutine& coroutine)
 {
-    routine.waitingSince = GameTime::frame;
+    coroutine.lastFrame = GameTime::frame;
     try {
-        routine.wait = routine.run.Step();
+        coroutine.wait = coroutine.run.Step();
     } catch (const std::exception& failure) {
-        Log::Error("Routine" + (routine.hostName.empty() ? "" : " of " + std::string(routine.hostName)) + ": " +
+        Log::Error("Coroutine" + (coroutine.hostName.empty() ? "" : " of " + std::string(coroutine.hostName)) + ": " +
                    failure.what());
-        routine.wait = CoroutineRun::Wait::Finished;
+        coroutine.wait = CoroutineRun::Wait::Finished;
     }
 }
 
 void StepCoroutines(CoroutineRun::Wait wait)
 {
-    const std::size_t count = routines.size();
+    const std::size_t count = coroutines.size();
     for (std::size_t i = 0; i < count; ++i) {
-        // One that began earlier in this frame waits for the next like the others.
-        const bool isTooEarly = wait == CoroutineRun::Wait::NextFrame && routines[i]->waitingSince == GameTime::frame;
-        if (routines[i]->wait == wait && !isTooEarly && routines[i]->host.isWorking()) StepCoroutine(*routines[i]);
+        // A coroutine that was started earlier in this frame has to wait for the next one, too.
+        const bool isTooEarly = wait == CoroutineRun::Wait::NextFrame && coroutines[i]->lastFrame == GameTime::frame;
+        if (coroutines[i]->wait == wait && !isTooEarly && coroutines[i]->host.mayRun()) StepCoroutine(*coroutines[i]);
     }
 }
 
 void RemoveFinishedCoroutines()
 {
-    // The destructors of what a routine held may start or stop others: take the dead out first.
+    // First take them out of the list. Then destroy them: their locals may start or cancel other coroutines.
     std::vector<std::unique_ptr<StartedCoroutine>> dead;
-    for (auto& routine : routines)
-        if (routine->host.isGone() || routine->wait == CoroutineRun::Wait::Finished) dead.push_back(std::move(routine));
-    std::erase(routines, nullptr);
+    for (auto& coroutine : coroutines)
+        if (coroutine->host.isCancelled() || coroutine->wait == CoroutineRun::Wait::Finished)
+            dead.push_back(std::move(coroutine));
+    std::erase(coroutines, nullptr);
 }
 
 void RunTimers()
@@ -132,11 +134,12 @@ void RunTimers()
     std::erase_if(timers, [](const Timer& timer) { return !timer.operation; });
     std::stable_sort(due.begin(), due.end(), [](const Timer& a, const Timer& b) { return a.due < b.due; });
     for (const auto& timer : due)
-        if (timer.host.isWorking()) RunSafely("Timer", timer.operation);
+        if (timer.host.mayRun()) RunSafely("Timer", timer.operation);
 }
 }
 
-// A started behaviour stands in the list of its class's hooks, another waits in `starting`.
+// Active behaviours. Until its OnStart a behaviour is in `starting`; after that, in one list for each update hook that
+// its class overrides. The "leading" lists are for classes with `leadsFrame`, which update first and late-update last.
 struct FrameLoop::Lists {
     BehaviourList starting{&Behaviour::updateSlot}, leading{&Behaviour::updateSlot}, updating{&Behaviour::updateSlot};
     BehaviourList lateUpdating{&Behaviour::lateUpdateSlot}, leadingLate{&Behaviour::lateUpdateSlot};
@@ -148,7 +151,7 @@ FrameLoop::Lists& FrameLoop::AllLists()
     return lists;
 }
 
-void FrameLoop::Run(Behaviour& behaviour)
+void FrameLoop::Schedule(Behaviour& behaviour)
 {
     Lists& lists = AllLists();
     if (!behaviour.started) return lists.starting.Add(behaviour);
@@ -157,7 +160,7 @@ void FrameLoop::Run(Behaviour& behaviour)
     if (type.updatesLate) (type.leadsFrame ? lists.leadingLate : lists.lateUpdating).Add(behaviour);
 }
 
-void FrameLoop::Rest(Behaviour& behaviour)
+void FrameLoop::Unschedule(Behaviour& behaviour)
 {
     Lists& lists = AllLists();
     for (BehaviourList* list :
@@ -168,13 +171,13 @@ void FrameLoop::Rest(Behaviour& behaviour)
 void FrameLoop::StartNewBehaviours()
 {
     BehaviourList& starting = AllLists().starting;
-    // What a start creates starts in the same frame, but after the creating code has returned.
+    // Behaviours created by an OnStart start in this frame, after that OnStart returns.
     for (std::size_t i = 0; i < starting.list.size(); ++i) {
         Behaviour* behaviour = starting.list[i];
         if (!behaviour || behaviour->isDying()) continue;
         starting.Remove(*behaviour);
         behaviour->started = true;
-        Run(*behaviour);
+        Schedule(*behaviour);
         RunSafely(behaviour->Class().name, [&] { behaviour->OnStart(); });
     }
     starting.CloseGaps();
@@ -192,23 +195,23 @@ void FrameLoop::Step(float seconds)
     Lists& lists = AllLists();
     const auto update = [](Behaviour& behaviour) { behaviour.OnUpdate(); };
     const auto lateUpdate = [](Behaviour& behaviour) { behaviour.OnLateUpdate(); };
-    const auto tell = [](std::string_view phase, const Event<>& event) { RunSafely(phase, [&] { event.Raise(); }); };
-    tell("Input", onInput);
+    const auto raise = [](std::string_view phase, const Event<>& event) { RunSafely(phase, [&] { event.Raise(); }); };
+    raise("Input", onInput);
     StartNewBehaviours();
-    tell("Contacts", onContacts);
+    raise("Contacts", onContacts);
     lists.leading.ForEach(update);
     lists.updating.ForEach(update);
     StepCoroutines(CoroutineRun::Wait::NextFrame);
     RunTimers();
-    tell("Motion", onRealTimeUpdate);
+    raise("Real-time updates", onRealTimeUpdate);
     lists.lateUpdating.ForEach(lateUpdate);
     lists.leadingLate.ForEach(lateUpdate);
-    tell("Drawing", onDraw);
+    raise("Drawing", onDraw);
     StepCoroutines(CoroutineRun::Wait::FrameEnd);
     RemoveFinishedCoroutines();
     FreeDestroyed();
     FreeDeleted();
-    tell("Frame's end", onFrameEnd);
+    raise("Frame's end", onFrameEnd);
     for (BehaviourList* list : {&lists.leading, &lists.updating, &lists.lateUpdating, &lists.leadingLate})
         list->CloseGaps();
 }
@@ -218,20 +221,20 @@ void FrameLoop::Steps(int frames, float seconds)
     for (int i = 0; i < frames; ++i) Step(seconds);
 }
 
-void FrameLoop::Start(Coroutine routine, const Behaviour* host)
+void FrameLoop::StartCoroutine(Coroutine coroutine, const Behaviour* host)
 {
-    // It stands in the list before its first step, so that ending its host from inside ends it too.
-    routines.push_back(std::make_unique<StartedCoroutine>(
-        StartedCoroutine{CoroutineRun(std::move(routine)), host, host ? host->Class().name : std::string_view()}));
-    StepCoroutine(*routines.back());
+    // Add it to the list before its first step, which may already destroy its host.
+    coroutines.push_back(std::make_unique<StartedCoroutine>(
+        StartedCoroutine{CoroutineRun(std::move(coroutine)), host, host ? host->Class().name : std::string_view()}));
+    StepCoroutine(*coroutines.back());
 }
 
-void FrameLoop::StartCoroutine(Coroutine routine)
+void FrameLoop::StartCoroutine(Coroutine coroutine)
 {
-    Start(std::move(routine), nullptr);
+    StartCoroutine(std::move(coroutine), nullptr);
 }
 
-void FrameLoop::Later(float seconds, const Object* host, std::function<void()> operation)
+void FrameLoop::CallLater(float seconds, const Object* host, std::function<void()> operation)
 {
     timers.push_back({GameTime::now + seconds, host, std::move(operation)});
 }
@@ -259,32 +262,32 @@ void FrameLoop::ReportQuit()
     onQuit.Raise();
 }
 
-void FrameLoop::EndOfLife(std::unique_ptr<SceneObject> object)
+void FrameLoop::DestroyAtFrameEnd(std::unique_ptr<SceneObject> object)
 {
     destroyedObjects.push_back(std::move(object));
 }
-void FrameLoop::EndOfLife(Behaviour& behaviour)
+void FrameLoop::DestroyAtFrameEnd(Behaviour& behaviour)
 {
     destroyedBehaviours.push_back(&behaviour);
 }
 
 void FrameLoop::EndBehaviour(Behaviour& behaviour)
 {
-    const auto tell = [&](void (Behaviour::*hook)()) {
+    const auto call = [&](void (Behaviour::*hook)()) {
         RunSafely(behaviour.Class().name, [&] { (behaviour.*hook)(); });
     };
-    const bool wasAwake = std::exchange(behaviour.awake, false); // its hooks can't enable it any more
+    const bool wasAwake = std::exchange(behaviour.awake, false); // now its last hooks can't enable it again
     if (std::exchange(behaviour.running, false)) {
-        Rest(behaviour);
-        tell(&Behaviour::OnDisable);
+        Unschedule(behaviour);
+        call(&Behaviour::OnDisable);
     }
-    if (wasAwake) tell(&Behaviour::OnDestroy);
-    behaviour.CancelCoroutines(); // also of one that never woke, and what its last hooks began
+    if (wasAwake) call(&Behaviour::OnDestroy);
+    behaviour.CancelCoroutines(); // after the last hooks, which may have started some
 }
 
 void FrameLoop::FreeDestroyed()
 {
-    // Everything is told before anything goes, so that the hooks may still look at each other.
+    // Delete nothing before all hooks have run: they may use other destroyed objects.
     std::vector<std::unique_ptr<SceneObject>> deadObjects;
     std::vector<std::unique_ptr<Behaviour>> deadBehaviours;
     while (!destroyedObjects.empty() || !destroyedBehaviours.empty()) {
@@ -306,6 +309,6 @@ void FrameLoop::FreeDestroyed()
             end(*object, end);
             deadObjects.push_back(std::move(object));
         }
-        RemoveFinishedCoroutines(); // what a routine held may destroy more
+        RemoveFinishedCoroutines(); // the destructors of their locals may destroy more objects
     }
 }

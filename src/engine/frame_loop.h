@@ -1,7 +1,15 @@
-// The one loop of the game. Each step is a frame; a test drives the same steps by hand.
+// The main loop of the game. Each call of Step() runs one frame; tests call it, too.
 //
-// Order of a frame: touches and keys · new behaviours start · contacts · updates · routines and
-// timers · motion (tweens, animators, navigation) · late updates · drawing · the frame's end.
+// A frame runs in this order:
+//   1. touches, mouse and keys (onInput)
+//   2. OnStart of new behaviours
+//   3. collisions (onContacts)
+//   4. OnUpdate of all active behaviours
+//   5. coroutines and timers
+//   6. tweens, animators, navigation and whatever else is a RealTimeUpdate (onRealTimeUpdate)
+//   7. OnLateUpdate
+//   8. drawing (onDraw), then coroutines that wait for FrameEnd
+//   9. deletion of everything that was destroyed during the frame, then onFrameEnd
 #pragma once
 
 #include "engine/event.h"
@@ -15,19 +23,21 @@ class SceneObject;
 
 class FrameLoop {
 public:
-    // One frame of so many real seconds.
+    // Runs one frame, or several, that last this many real seconds each.
     static void Step(float seconds);
     static void Steps(int frames, float seconds = 0.02f);
 
-    // What other parts of the run time do at their place in the frame.
+    // Hooks for the rest of the engine, raised in the order above.
     static inline Event<> onInput, onContacts, onRealTimeUpdate, onDraw, onFrameEnd;
-    // After every behaviour has heard of a pause, of going on, or of the end: what must be kept is written here.
+    // Raised after all behaviours have handled the start of a pause (true), its end (false) or the quit. Saves are
+    // written here.
     static inline Event<bool> onPause;
     static inline Event<> onQuit;
 
-    // A routine that belongs to nobody and ends by itself.
-    static void StartCoroutine(Coroutine routine);
-    // To every behaviour that is awake.
+    // Starts a coroutine that belongs to no behaviour: nothing cancels it.
+    static void StartCoroutine(Coroutine coroutine);
+    // Call the hook OnApplicationPause or OnApplicationQuit of all behaviours, even of inactive ones if they have
+    // woken, then raise the event.
     static void ReportPause(bool paused);
     static void ReportQuit();
 
@@ -41,12 +51,12 @@ private:
     struct Lists;
     static Lists& AllLists();
     static void StartNewBehaviours();
-    static void Start(Coroutine routine, const Behaviour* host);
-    static void Later(float seconds, const Object* host, std::function<void()> operation);
-    static void Run(Behaviour& behaviour);  // from now on it starts and updates
-    static void Rest(Behaviour& behaviour); // until it is enabled again
-    static void EndOfLife(std::unique_ptr<SceneObject> object);
-    static void EndOfLife(Behaviour& behaviour);
+    static void StartCoroutine(Coroutine coroutine, const Behaviour* host);
+    static void CallLater(float seconds, const Object* host, std::function<void()> operation);
+    static void Schedule(Behaviour& behaviour);   // for OnStart, if it's still due, and for updates
+    static void Unschedule(Behaviour& behaviour); // from both
+    static void DestroyAtFrameEnd(std::unique_ptr<SceneObject> object);
+    static void DestroyAtFrameEnd(Behaviour& behaviour);
     static void EndBehaviour(Behaviour& behaviour);
     static void FreeDestroyed();
 };

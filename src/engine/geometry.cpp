@@ -40,7 +40,7 @@ Vector3 Quaternion::Angles() const
     Vector3 radians;
     radians.x = std::asin(sineX);
     if (std::abs(sineX) > 0.99999f) {
-        // Looking straight up or down, y and z turn about the same axis: y takes all of it.
+        // When looking straight up or down, y and z rotate about the same axis. Put all of it into y.
         radians.y = std::atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z));
     } else {
         radians.y = std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y));
@@ -61,7 +61,8 @@ Quaternion Quaternion::Looking(Vector3 forward, Vector3 up)
     if (right == Vector3{})
         right = Cross(std::abs(forward.y) > 0.9f ? Vector3{0, 0, 1} : Vector3{0, 1, 0}, forward).Normalized();
     up = Cross(forward, right);
-    // The axes give each part's square; the largest part gives the others most exactly.
+    // Convert the matrix with these columns. `squares` are four times the squares of the result's components. Dividing
+    // by the largest component is the most precise way to get the others.
     const Vector3 x = right, y = up, z = forward;
     const float squares[] = {x.x - y.y - z.z + 1, y.y - x.x - z.z + 1, z.z - x.x - y.y + 1, x.x + y.y + z.z + 1};
     const auto largest = std::max_element(std::begin(squares), std::end(squares));

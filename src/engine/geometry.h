@@ -1,5 +1,5 @@
-// Vectors, rotations, colours and rectangles, in single precision as written.
-// The world and the interface share one convention: x to the right, y up, degrees for angles.
+// Vectors, rotations, colours and rectangles. In the world and in the interface, x points to the right and y upward.
+// Angles are in degrees.
 #pragma once
 
 #include <cmath>
@@ -30,7 +30,7 @@ struct Vector3 {
     constexpr bool operator==(const Vector3&) const = default;
     float Length() const { return std::sqrt(x * x + y * y + z * z); }
     constexpr float LengthSquared() const { return x * x + y * y + z * z; }
-    // The same direction with length 1; a vector too short to have one becomes zero.
+    // Returns a vector of length 1 in the same direction, or zero if this one is (almost) zero.
     Vector3 Normalized() const;
 };
 
@@ -46,13 +46,13 @@ constexpr Vector3 Lerp(Vector3 from, Vector3 to, float factor)
 {
     return from + (to - from) * factor;
 }
-// Each axis by itself.
+// Multiplies the vectors component by component.
 constexpr Vector3 Scaled(Vector3 a, Vector3 b)
 {
     return {a.x * b.x, a.y * b.y, a.z * b.z};
 }
 
-// A step of at most this length, which ends on the destination.
+// Returns the point that lies `step` closer to the destination, or the destination if it is nearer than that.
 inline Vector3 MoveTowards(Vector3 from, Vector3 destination, float step)
 {
     const Vector3 way = destination - from;
@@ -64,16 +64,16 @@ struct Quaternion {
     float x = 0, y = 0, z = 0, w = 1;
 
     constexpr bool operator==(const Quaternion&) const = default;
-    // First `other`, then this.
+    // Returns the rotation by `other`, followed by this one.
     Quaternion operator*(const Quaternion& other) const;
     Vector3 operator*(Vector3 vector) const;
     constexpr Quaternion Inverse() const { return {-x, -y, -z, w}; }
 
-    // Turns about z, then x, then y; Angles gives them back in 0..360.
+    // Convert from and to the angles about the three axes, applied in the order z, x, y. Angles() returns 0 to 360.
     static Quaternion FromAngles(Vector3 degrees);
     Vector3 Angles() const;
     static Quaternion AboutAxis(Vector3 axis, float degrees);
-    // The rotation whose z axis points along `forward` and whose y axis leans to `up`.
+    // Returns the rotation that turns the z axis to `forward`, and the y axis as close to `up` as possible.
     static Quaternion Looking(Vector3 forward, Vector3 up = {0, 1, 0});
 };
 
@@ -85,12 +85,12 @@ struct Color {
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
 };
 
-// An upright box in the world.
+// A box in the world, parallel to its axes.
 struct Bounds {
-    Vector3 center, extents; // from the middle to the sides
+    Vector3 center, extents; // extents are half the size
 
     constexpr bool operator==(const Bounds&) const = default;
-    // Also when they only touch.
+    // Returns whether the boxes overlap or touch.
     bool Meets(const Bounds& other) const
     {
         const Vector3 way = center - other.center, reach = extents + other.extents;
@@ -113,7 +113,7 @@ constexpr Rect BoxAround(Vector2 center, Vector2 size)
 {
     return {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y};
 }
-// What two share; without width or height when they don't meet.
+// Returns the common part of two rectangles. If there is none, the width or height is 0.
 Rect Intersection(const Rect& a, const Rect& b);
-// The smallest around both.
+// Returns the smallest rectangle that contains both.
 Rect Union(const Rect& a, const Rect& b);

@@ -13,8 +13,8 @@
 #include <vector>
 
 namespace {
-enum class Kind { Press, Drag, Release, Loss, Wheel, Key, Text, Composition };
-struct Happening {
+enum class Kind { Press, Drag, Release, Lost, Wheel, Key, Text, Composition };
+struct InputEvent {
     Kind kind;
     Vector2 point{};
     int finger = Input::mouse;
@@ -23,31 +23,31 @@ struct Happening {
     std::string text{};
 };
 
-// A finger is never quite still: shorter ways are no drag. Where nothing can be dragged a hasty thumb may slide a
-// little further, but whoever wipes over a button doesn't mean it.
+// How far a finger moves before it drags, since no finger is quite still; and how far it may move on a button that
+// can't be dragged and still click it. Both in units.
 constexpr float dragThreshold = 24, longestTap = 40;
 
-std::vector<Happening> waiting;
-std::vector<int> keys; // that went down in this frame
+std::vector<InputEvent> queue;
+std::vector<int> keys; // pressed in this frame
 Vector2 lastPoint;
 std::optional<Vector2> released; // where a finger was lifted in this frame
 
 struct Finger {
     int number;
     Vector2 point, pressPoint;
-    Ref<SceneObject> object{}; // that it pressed
-    Ref<Behaviour> follower{}; // the DragReceiver, by its behaviour
-    bool isDragging = false;   // also when the follower is gone
-    bool isPressing = false;   // the object has been told so, and is clicked when the finger lifts now
+    Ref<SceneObject> object{}; // what it has pressed
+    Ref<Behaviour> follower{}; // the behaviour that it drags, which is a DragReceiver
+    bool isDragging = false;   // stays true if the follower is deleted
+    bool isPressing = false;   // OnPress(true) was called, and a release would click
 
     void StopPressing()
     {
         if (std::exchange(isPressing, false) && object && !object->isDying()) object->SendPress(false);
     }
 };
-std::vector<Finger> fingers; // that are down
+std::vector<Finger> fingers; // those that are down
 
-// Where an object stands in the entry of its list, whichever entry that is.
+// Describes which part of a list's entry an object is. Equal for the same part of two entries, such as their buttons.
 struct PlaceInList {
     Ref<SceneObject> list{};
     std::string path{};
@@ -69,41 +69,42 @@ bool LeadsOut(const SceneObject& object)
     return button && button->leadsOut;
 }
 
-// The last tap that was answered. One that follows at its place before anybody can have read what has opened there is
-// meant for the same object, or for the next one in its list, which may be built anew after each tap.
-struct Answer {
-    static constexpr float sameHand = 100;    // units: further off a finger aims anew
-    static constexpr double haste = 0.3;      // seconds from tap to tap
-    static constexpr double longestSpell = 1; // then whoever goes on tapping is heard again, but by no question
+// The last tap that has clicked something. If another one follows so soon that the player can't have read what has
+// opened there, it is meant for the same object. It may also be meant for the next entry of the same list, since some
+// lists are rebuilt after each tap.
+struct AnsweredTap {
+    static constexpr float samePlace = 100;     // units; a tap further away is aimed at something else
+    static constexpr double longestPause = 0.3; // seconds between two taps that belong together
+    static constexpr double longestBlock = 1;   // seconds; then a player who keeps tapping can click all but a Question
 
     Ref<SceneObject> object;
-    Rect box; // on the screen
+    Rect box; // of the object, on the screen
     Vector2 point;
     PlaceInList place{*object};
     bool leadsOut = LeadsOut(*object);
-    double given = GameTime::realNow, lastTap = given;
+    double time = GameTime::realNow, lastTap = time; // lastTap may be a tap that was ignored
 
-    // Whether a tap there would answer what its finger can't mean.
-    bool isTooSoonFor(const SceneObject& next, Vector2 at) const
+    // Returns whether to ignore a tap on the object `next`.
+    bool isAccidentalOn(const SceneObject& next, Vector2 at) const
     {
         const bool follows =
-            GameTime::realNow - lastTap < haste && box.Contains(at) && (at - point).Length() < sameHand;
+            GameTime::realNow - lastTap < longestPause && box.Contains(at) && (at - point).Length() < samePlace;
         const bool isMeant =
             object == &next || (leadsOut && LeadsOut(next)) || (place.list && place == PlaceInList(next));
-        return follows && !isMeant && (GameTime::realNow - given < longestSpell || next.GetAbove<Question>());
+        return follows && !isMeant && (GameTime::realNow - time < longestBlock || next.GetAbove<Question>());
     }
 };
-std::optional<Answer> lastAnswer;
+std::optional<AnsweredTap> lastAnswered;
 
-// What stood on the screen before this frame's first click. Other touches of the frame were meant for that, and not for
-// what the click has opened.
-std::vector<const SceneObject*> seen;
+// What was on the screen before the first click of this frame. Further touches of the frame can't be meant for anything
+// that the click has opened.
+std::vector<const SceneObject*> visibleBefore;
 
-void Wait(Happening happening)
+void Enqueue(InputEvent event)
 {
     static const bool connected = (Input::Connect(), true);
     (void)connected;
-    waiting.push_back(std::move(happening));
+    queue.push_back(std::move(event));
 }
 
 DragReceiver* AsReceiver(Behaviour* behaviour)
@@ -111,14 +112,14 @@ DragReceiver* AsReceiver(Behaviour* behaviour)
     return dynamic_cast<DragReceiver*>(behaviour);
 }
 
-// What a receiver throws stays with it: a drag that began always ends.
+// Calls a hook of the receiver. Catches exceptions, so that every drag that has begun also ends.
 template <class... Arguments>
-void Tell(const Ref<Behaviour>& receiver, void (DragReceiver::*notice)(Arguments...), Arguments... arguments)
+void Call(const Ref<Behaviour>& receiver, void (DragReceiver::*notice)(Arguments...), Arguments... arguments)
 {
     if (receiver) RunSafely(receiver->Class().name, [&] { (AsReceiver(receiver)->*notice)(arguments...); });
 }
 
-// The topmost object that may be touched here, of what stands in `list`.
+// Returns the topmost object of `list` that would receive a press at this point, or `nullptr`.
 const DrawItem* FindReceiver(const std::vector<DrawItem>& list, Vector2 point,
                              const std::function<bool(const SceneObject&)>& counts = {})
 {
@@ -139,40 +140,39 @@ Finger* Find(int number)
     return found == fingers.end() ? nullptr : &*found;
 }
 
-// Whether a tap would follow the last one too closely to mean what it hits.
-bool isTooSoon(const SceneObject* hit, Vector2 point)
+bool isAccidental(const SceneObject* hit, Vector2 point)
 {
-    return hit && lastAnswer && lastAnswer->isTooSoonFor(*hit, point);
+    return hit && lastAnswered && lastAnswered->isAccidentalOn(*hit, point);
 }
 
-// Ends a touch. It is a click when the finger was lifted over the object that it pressed.
-void LetGo(int number, bool isLifted)
+// Ends a touch, and clicks the object if the finger was lifted over it and didn't drag.
+void EndTouch(int number, bool isLifted)
 {
     Finger finger = *Find(number);
     std::erase_if(fingers, [&](const Finger& each) { return each.number == number; });
     lastPoint = finger.point;
     if (finger.isDragging)
-        return Tell(finger.follower, isLifted ? &DragReceiver::OnDragEnd : &DragReceiver::OnDragLost);
+        return Call(finger.follower, isLifted ? &DragReceiver::OnDragEnd : &DragReceiver::OnDragLost);
     const Ref<SceneObject>& object = finger.object;
-    // Asked first: letting go may move or hide things.
+    // Find out what is under the finger before OnPress(false), which may move or hide objects.
     const auto list = BuildDrawList();
     const DrawItem* hit = FindReceiver(list, finger.point);
     const bool isClick = isLifted && finger.isPressing && hit && hit->object == object.Get();
     const Rect box = isClick ? hit->place.Around(object->Get<BoxCollider>()->Box()) : Rect{};
     finger.StopPressing();
     if (!isClick || object->isDying()) return;
-    if (seen.empty())
-        for (const DrawItem& shown : list) seen.push_back(shown.object);
-    lastAnswer = {object, box, finger.point};
+    if (visibleBefore.empty())
+        for (const DrawItem& shown : list) visibleBefore.push_back(shown.object);
+    lastAnswered = {object, box, finger.point};
     object->SendClick();
 }
 
-// The nearest one that accepts, on the object or above it.
+// Returns the first active receiver for which `accepts` is true, on the object or above it; or `nullptr`.
 template <class Accepts>
 Behaviour* FindDragReceiver(SceneObject* object, Accepts accepts)
 {
     for (; object; object = object->Parent())
-        for (std::size_t i = 0; i < object->Behaviours().size(); ++i) { // a receiver may add to them
+        for (std::size_t i = 0; i < object->Behaviours().size(); ++i) { // by index, as `accepts` may add behaviours
             Behaviour* behaviour = object->Behaviours()[i].get();
             DragReceiver* receiver = behaviour->isActive() ? AsReceiver(behaviour) : nullptr;
             if (receiver && accepts(*receiver)) return behaviour;
@@ -182,15 +182,15 @@ Behaviour* FindDragReceiver(SceneObject* object, Accepts accepts)
 
 void OnPress(int number, Vector2 point)
 {
-    if (Find(number)) LetGo(number, false); // the window never heard of the release
+    if (Find(number)) EndTouch(number, false); // the window has missed its release
     lastPoint = point;
     const Ref<SceneObject> object = Input::Receiver(point);
-    const bool isNew = !seen.empty() && std::find(seen.begin(), seen.end(), object.Get()) == seen.end();
-    const bool isRepeated = isTooSoon(object, point);
-    if (isRepeated) lastAnswer->lastTap = GameTime::realNow;
-    // It stops what moves under it, and wants no more.
+    const bool isNew = !visibleBefore.empty() &&
+                       std::find(visibleBefore.begin(), visibleBefore.end(), object.Get()) == visibleBefore.end();
+    const bool isAccident = isAccidental(object, point);
+    if (isAccident) lastAnswered->lastTap = GameTime::realNow;
     const bool stops = FindDragReceiver(object, [](DragReceiver& receiver) { return receiver.OnHold(); });
-    const bool isMeant = object && !isNew && !isRepeated && !stops;
+    const bool isMeant = object && !isNew && !isAccident && !stops;
     fingers.push_back({.number = number, .point = point, .pressPoint = point, .object = object, .isPressing = isMeant});
     if (TextInput* input = TextInput::Focused(); input && &input->object() != object.Get()) input->Blur();
     if (isMeant) object->SendPress(true);
@@ -206,14 +206,14 @@ void BeginDrag(Finger& finger, Vector2 way)
     }
     if (std::ranges::any_of(fingers, [&](const Finger& other) { return other.follower == follower; })) {
         finger.StopPressing();
-        finger.pressPoint = finger.point; // from where it goes on once the other has let go
+        finger.pressPoint = finger.point; // where its own drag may begin once the other finger is lifted
         return;
     }
     finger.isDragging = true;
     finger.follower = follower;
     finger.StopPressing();
-    Tell(follower, &DragReceiver::OnDragStart);
-    Tell(follower, &DragReceiver::OnDrag, way);
+    Call(follower, &DragReceiver::OnDragStart);
+    Call(follower, &DragReceiver::OnDrag, way);
 }
 
 void OnMove(int number, Vector2 point)
@@ -221,10 +221,10 @@ void OnMove(int number, Vector2 point)
     Finger* finger = Find(number);
     if (!finger) return;
     const Vector2 movement = point - finger->point, way = point - finger->pressPoint;
-    if (!finger->isDragging && way.Length() < dragThreshold) return; // the way so far counts once the drag begins
+    if (!finger->isDragging && way.Length() < dragThreshold) return; // BeginDrag() will include this distance
     lastPoint = finger->point = point;
     if (finger->isDragging)
-        Tell(finger->follower, &DragReceiver::OnDrag, movement);
+        Call(finger->follower, &DragReceiver::OnDrag, movement);
     else
         BeginDrag(*finger, way);
 }
@@ -236,7 +236,7 @@ void OnRelease(int number, Vector2 point)
     if (!finger) return;
     finger->point = point;
     released = point;
-    LetGo(number, true);
+    EndTouch(number, true);
 }
 
 void OnWheel(Vector2 point, float turns)
@@ -245,28 +245,27 @@ void OnWheel(Vector2 point, float turns)
 }
 }
 
-// Runs last among those that listen to the frame's input, so that the window's events are here.
 void Input::Deliver()
 {
     released.reset();
     keys.clear();
-    seen.clear();
-    const auto answer = [](const Happening& happening) {
-        current = happening.finger;
-        switch (happening.kind) {
-        case Kind::Press: return OnPress(happening.finger, happening.point);
-        case Kind::Drag: return OnMove(happening.finger, happening.point);
-        case Kind::Release: return OnRelease(happening.finger, happening.point);
-        case Kind::Loss:
-            while (!fingers.empty()) LetGo(fingers.front().number, false);
+    visibleBefore.clear();
+    const auto answer = [](const InputEvent& event) {
+        current = event.finger;
+        switch (event.kind) {
+        case Kind::Press: return OnPress(event.finger, event.point);
+        case Kind::Drag: return OnMove(event.finger, event.point);
+        case Kind::Release: return OnRelease(event.finger, event.point);
+        case Kind::Lost:
+            while (!fingers.empty()) EndTouch(fingers.front().number, false);
             return;
-        case Kind::Wheel: return OnWheel(happening.point, happening.turns);
-        case Kind::Text: return TextInput::Type(happening.text);
-        case Kind::Composition: return TextInput::Compose(happening.text);
-        case Kind::Key: keys.push_back(happening.key); return TextInput::PressKey(happening.key);
+        case Kind::Wheel: return OnWheel(event.point, event.turns);
+        case Kind::Text: return TextInput::Type(event.text);
+        case Kind::Composition: return TextInput::Compose(event.text);
+        case Kind::Key: keys.push_back(event.key); return TextInput::PressKey(event.key);
         }
     };
-    for (const Happening& happening : std::exchange(waiting, {})) RunSafely("Touch", [&] { answer(happening); });
+    for (const InputEvent& event : std::exchange(queue, {})) RunSafely("Touch", [&] { answer(event); });
     current = -1;
 }
 
@@ -314,31 +313,31 @@ std::optional<Vector2> Input::TapPoint(const SceneObject& object)
                                     [&](const DrawItem& shown) { return shown.object == &collider->object(); });
     if (place == list.end()) return std::nullopt;
     const Rect box = collider->Box();
-    // The middle if it's free, else some other place.
+    // Try the middle first. Something may cover it.
     for (const float y : {0.5f, 0.25f, 0.75f, 0.05f, 0.95f})
         for (const float x : {0.5f, 0.25f, 0.75f, 0.05f, 0.95f}) {
             const Vector2 point = place->place * Vector2{box.left + box.width * x, box.bottom + box.height * y};
             const DrawItem* receiver = FindReceiver(list, point);
-            if (receiver && receiver->object == place->object && !isTooSoon(receiver->object, point)) return point;
+            if (receiver && receiver->object == place->object && !isAccidental(receiver->object, point)) return point;
         }
     return std::nullopt;
 }
 
 void Input::Press(Vector2 point, int finger)
 {
-    Wait({.kind = Kind::Press, .point = point, .finger = finger});
+    Enqueue({.kind = Kind::Press, .point = point, .finger = finger});
 }
 void Input::Drag(Vector2 point, int finger)
 {
-    Wait({.kind = Kind::Drag, .point = point, .finger = finger});
+    Enqueue({.kind = Kind::Drag, .point = point, .finger = finger});
 }
 void Input::Release(Vector2 point, int finger)
 {
-    Wait({.kind = Kind::Release, .point = point, .finger = finger});
+    Enqueue({.kind = Kind::Release, .point = point, .finger = finger});
 }
 void Input::LoseAll()
 {
-    Wait({.kind = Kind::Loss});
+    Enqueue({.kind = Kind::Lost});
 }
 void Input::Tap(Vector2 point)
 {
@@ -353,17 +352,17 @@ bool Input::Tap(const SceneObject& object)
 }
 void Input::Wheel(Vector2 point, float turns)
 {
-    Wait({.kind = Kind::Wheel, .point = point, .turns = turns});
+    Enqueue({.kind = Kind::Wheel, .point = point, .turns = turns});
 }
 void Input::PressKey(int key)
 {
-    Wait({.kind = Kind::Key, .key = key});
+    Enqueue({.kind = Kind::Key, .key = key});
 }
 void Input::Type(const std::string& text)
 {
-    Wait({.kind = Kind::Text, .text = text});
+    Enqueue({.kind = Kind::Text, .text = text});
 }
 void Input::Compose(const std::string& unfinished)
 {
-    Wait({.kind = Kind::Composition, .text = unfinished});
+    Enqueue({.kind = Kind::Composition, .text = unfinished});
 }

@@ -1,11 +1,13 @@
-// The fingers on the screen, the mouse, and the keys that games listen to. Each finger has a touch of its own. It goes
-// to the topmost object with a BoxCollider under it, by the order of drawing; that object is told OnPress and, when the
-// finger is lifted over it, OnClick. Points are in screen units.
+// Fingers, mouse and keys. A press goes to the topmost object under the finger that has a BoxCollider, and calls
+// OnPress there. If the finger is lifted over the same object, OnClick follows. Several fingers can press different
+// objects. All points are in screen units.
 //
-// A tap answers what the player has seen. One that follows at once at the same place, as in a double tap, is for what
-// took the first, or for nobody, unless both lead out (Button::leadsOut). Whoever taps on and on there is heard again
-// after a second, but answers no Question before he has paused. A finger that stops a moving list or wipes over a
-// button taps nothing.
+// Some touches click nothing, because the player can't have meant it:
+//   - The second tap of a double tap, if the first one has opened something else at that place. Two buttons with
+//     `leadsOut` may both be clicked. If the player keeps tapping, other objects react again after a second, but those
+//     of a Question only after a pause.
+//   - A touch that stops a moving list.
+//   - A finger that slides across a button.
 #pragma once
 
 #include "engine/geometry.h"
@@ -22,57 +24,60 @@ public:
     static constexpr int backKey = 27; // Escape, and a device's back key
     static constexpr int enterKey = 13, eraseKey = 8;
 
-    // --- what happened in this frame
-    static bool isReleased(); // a finger was lifted
+    // --- input of this frame
+    static bool isReleased(); // whether a finger was lifted
     static bool isKeyPressed(int key);
 
-    // --- what is
-    static bool isHeld();
-    // Where the finger is that a running handler answers to; else where one was lifted in this frame, or the last was.
+    // --- current state
+    static bool isHeld(); // whether any finger is down
+    // While a touch is being handled, returns where its finger is. At other times returns where a finger was lifted in
+    // this frame or, if there was none, the last known place of a finger.
     static Vector2 Point();
-    // Which finger a running handler answers to; -1 when code clicked.
+    // The finger whose touch is being handled, or -1 if there is none, as when code clicks an object.
     static inline int current = -1;
 
-    // --- who would receive
+    // --- queries
+    // Return the object that would receive a press at this point, or `nullptr`. With `counts`, only objects for which
+    // it returns true are considered.
     static SceneObject* Receiver(Vector2 point);
-    // The same among those objects alone for which `counts` is true.
     static SceneObject* Receiver(Vector2 point, const std::function<bool(const SceneObject&)>& counts);
-    // Where to tap an object so that it answers now; none when it is hidden, covered or takes no touch.
+    // Returns a point where a tap would click the object now, or `nullopt` if it is hidden, covered or not clickable.
     static std::optional<Vector2> TapPoint(const SceneObject& object);
 
-    // --- what the window tells, or a test or tour makes up; it happens in this order when the next frame
-    // reads its input. Any numbers tell the fingers apart.
+    // --- input from the window, from tests and from tours. The next frame handles it, in the order of these calls. A
+    // finger may have any number, which has to stay the same from Press() to Release().
     static constexpr int mouse = 0;
     static void Press(Vector2 point, int finger = mouse);
     static void Drag(Vector2 point, int finger = mouse);
     static void Release(Vector2 point, int finger = mouse);
-    // Nobody will hear where the fingers go from here on, nor that they were lifted.
+    // Ends all touches without a click, because the window won't receive their release.
     static void LoseAll();
     static void Tap(Vector2 point);
-    // False when the object can't be tapped.
-    static bool Tap(const SceneObject& object);
+    static bool Tap(const SceneObject& object); // returns false if the object can't be tapped
     static void PressKey(int key);
     static void Wheel(Vector2 point, float turns);
-    // Into the text input that has the focus; Compose shows what an input method hasn't finished.
+    // Pass text to the text input that has the focus: finished text, or text that an input method is still composing.
     static void Type(const std::string& text);
     static void Compose(const std::string& unfinished);
 
-    // For the screen, after it has connected its own reading of events.
+    // Moves the handling of input behind all other `onInput` listeners. Screen calls it after adding its own, which
+    // reads the window's events.
     static void Connect();
 
 private:
     static void Deliver();
 };
 
-// A behaviour whose object asks something, with the answers below it.
+// An interface for behaviours that ask the player something, with the buttons for the answers below their object. See
+// the top of this file.
 class Question {
 public:
     virtual ~Question() = default;
 };
 
-// A behaviour that follows a finger. When the finger moves away after a press, the nearest one on the pressed object or
-// above it that wants the drag gets it, and the press becomes no click. It follows one finger at a time: another that
-// pulls at it has to wait until that one lets go.
+// An interface for behaviours that can be dragged. When a finger moves after a press, the search for a receiver begins
+// on the pressed object and continues with its parents, until WantsDrag() returns true. The press then doesn't click. A
+// receiver follows only one finger at a time.
 class DragReceiver {
 public:
     virtual ~DragReceiver() = default;
@@ -80,10 +85,13 @@ public:
     virtual void OnDragStart() {}
     virtual void OnDrag(Vector2 movement) = 0;
     virtual void OnDragEnd() {}
-    // The finger went without being lifted, as when another window takes the focus.
+    // Called in place of OnDragEnd() if the drag ends without a release, for example because another window takes the
+    // focus.
     virtual void OnDragLost() { OnDragEnd(); }
-    // A finger came down on it or below it. True when it moved by itself and now stands.
+    // Called when a finger is put on this object or one below it. Returns whether that has stopped a movement; then the
+    // touch doesn't click.
     virtual bool OnHold() { return false; }
-    // The mouse wheel turned over it, up is positive. True when it was of use.
+    // Called when the mouse wheel turns over this object or one below it; up is positive. Returns false to pass the
+    // event on to the next receiver above.
     virtual bool OnWheel(float) { return false; }
 };

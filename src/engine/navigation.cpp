@@ -23,8 +23,8 @@ DEFINE_CLASS(NavigationAgent)
 
 static constexpr int mostBodies = 512;
 static constexpr float widestRadius = 1.5f;
-static constexpr float bodyRadius = 0.3f; // how far the mesh keeps away from holes
-static constexpr unsigned char waysOfWalking =
+static constexpr float bodyRadius = 0.3f; // metres; holes are larger by this on each side
+static constexpr unsigned char walkingFlags =
     DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE | DT_CROWD_SEPARATION;
 
 // --- the mesh
@@ -45,7 +45,7 @@ struct Hole {
     Vector3 low, high;
 };
 
-// None when the field is too small or all of it is holes.
+// Returns `nullptr` if there is no room to walk.
 Mesh BuildMesh(Vector3 center, Vector2 size, const std::vector<Hole>& holes)
 {
     static constexpr float cell = 0.1f, cellHeight = 0.1f;
@@ -106,17 +106,18 @@ Mesh BuildMesh(Vector3 center, Vector2 size, const std::vector<Hole>& holes)
 struct NavigationMesh::Crowd {
     Mesh mesh;
     CrowdHandle crowd;
-    bool isFresh = true; // nobody has walked in it
+    bool isUnused = true; // becomes false when the first body joins
 
-    // A crowd remembers those who have left, so each battle begins with a new one.
-    bool Renew()
+    // Replaces the crowd by a new, empty one. An old crowd remembers bodies that have left it, so a repeated battle
+    // would take another course.
+    bool Reset()
     {
         crowd.reset(dtAllocCrowd());
-        isFresh = true;
+        isUnused = true;
         return crowd->init(mostBodies, widestRadius, mesh.get());
     }
 
-    // The nearest place on the mesh, within so many metres.
+    // Finds the nearest walkable place. Returns false if there is none within this many metres.
     bool FindNearest(Vector3 point, float reach, dtPolyRef& polygon, Vector3& nearest) const
     {
         const std::array<float, 3> box{reach, 4, reach};
@@ -125,18 +126,18 @@ struct NavigationMesh::Crowd {
                polygon;
     }
 
-    struct Standing {
+    struct Participant {
         NavigationBody* body;
-        NavigationAgent* walks; // none when it stands
-        Vector3 at;
-        float scale; // of its clock
+        NavigationAgent* agent; // the same as `body` if it is walking, or else `nullptr`
+        Vector3 position;       // before this frame
+        float scale;            // the speed of its Timeline
     };
-    void Join(NavigationBody& body, Vector3 stands);
-    Standing Prepare(NavigationBody& body, Vector3 stands) const;
-    void PutBack(dtCrowdAgent& walker, Vector3 stands) const;
-    bool Lead(NavigationAgent& agent, int place, Vector3 stands, float speed) const;
-    void Follow(NavigationAgent& agent, dtCrowdAgent& walker, Vector3 before, float seconds) const;
-    void GiveWay(NavigationBody& body, dtCrowdAgent& walker, Vector3 stands, float seconds) const;
+    void Join(NavigationBody& body, Vector3 position);
+    Participant Prepare(NavigationBody& body, Vector3 position) const;
+    void Relocate(dtCrowdAgent& walker, Vector3 position) const;
+    bool RequestMove(NavigationAgent& agent, int place, Vector3 position, float speed) const;
+    void MoveAgent(NavigationAgent& agent, dtCrowdAgent& walker, Vector3 position, float seconds) const;
+    void MoveAside(NavigationBody& body, dtCrowdAgent& walker, Vector3 position, float seconds) const;
 };
 
 NavigationMesh::NavigationMesh() = default;
@@ -153,7 +154,7 @@ void NavigationMesh::OnWake()
     }
     auto built = std::make_unique<Crowd>();
     built->mesh = BuildMesh(object().WorldPosition(), size, holes);
-    if (!built->mesh || !built->Renew()) return Log::Error("There is nowhere to walk on " + object().name);
+    if (!built->mesh || !built->Reset()) return Log::Error("There is nowhere to walk on " + object().name);
     crowd = std::move(built);
     i = this;
     StartRealTimeUpdate();
@@ -164,7 +165,7 @@ void NavigationMesh::OnDestroy()
     if (i == this) i = nullptr;
 }
 
-bool NavigationMesh::Holds(Vector3 point) const
+bool NavigationMesh::isWalkable(Vector3 point) const
 {
     dtPolyRef polygon = 0;
     Vector3 nearest;
@@ -172,7 +173,7 @@ bool NavigationMesh::Holds(Vector3 point) const
            std::hypot(nearest.x - point.x, nearest.z - point.z) < 0.05f;
 }
 
-// --- who is on it
+// --- bodies
 
 void NavigationBody::OnEnable()
 {
@@ -201,25 +202,25 @@ void NavigationAgent::Warp(Vector3 point)
 
 // --- walking
 
-static float Distance(Vector3 a, Vector3 b) // on the ground
+static float Distance(Vector3 a, Vector3 b) // ignores the height
 {
     return std::hypot(a.x - b.x, a.z - b.z);
 }
 
-void NavigationMesh::Crowd::Join(NavigationBody& body, Vector3 stands)
+void NavigationMesh::Crowd::Join(NavigationBody& body, Vector3 position)
 {
     dtCrowdAgentParams parameters{};
     parameters.height = 2;
     parameters.pathOptimizationRange = 6;
-    body.place = crowd->addAgent(&stands.x, &parameters);
+    body.place = crowd->addAgent(&position.x, &parameters);
 }
 
-// Whoever was put somewhere goes on from there, or from the nearest place where one can walk.
-void NavigationMesh::Crowd::PutBack(dtCrowdAgent& walker, Vector3 stands) const
+// Moves a body that something else has moved in the scene. If nobody can walk there, uses the nearest walkable place.
+void NavigationMesh::Crowd::Relocate(dtCrowdAgent& walker, Vector3 position) const
 {
     dtPolyRef polygon = 0;
-    Vector3 nearest = stands;
-    if (FindNearest(stands, 1, polygon, nearest) || FindNearest(stands, 20, polygon, nearest)) {
+    Vector3 nearest = position;
+    if (FindNearest(position, 1, polygon, nearest) || FindNearest(position, 20, polygon, nearest)) {
         walker.corridor.reset(polygon, &nearest.x);
         walker.boundary.reset();
         walker.state = DT_CROWDAGENT_STATE_WALKING;
@@ -229,27 +230,30 @@ void NavigationMesh::Crowd::PutBack(dtCrowdAgent& walker, Vector3 stands) const
     walker.targetState = DT_CROWDAGENT_TARGET_NONE;
 }
 
-// Tells the crowd where an agent wants to go. False when it stands.
-bool NavigationMesh::Crowd::Lead(NavigationAgent& agent, int place, Vector3 stands, float speed) const
+// Requests a path to the agent's destination. Returns false if the agent has arrived or can't walk.
+bool NavigationMesh::Crowd::RequestMove(NavigationAgent& agent, int place, Vector3 position, float speed) const
 {
-    const float left = Distance(agent.destination, stands);
+    const float left = Distance(agent.destination, position);
     if (!agent.hasDestination || left <= agent.stoppingDistance || speed <= 0) return false;
-    // Who follows a moving target needs a new way only when it has moved far for the distance left.
+    // While an agent follows a moving target, the old path is good enough until the target has moved by 5 % of the
+    // remaining distance.
     const bool isKnown = crowd->getAgent(place)->targetState != DT_CROWDAGENT_TARGET_NONE &&
-                         Distance(agent.destination, agent.asked) <= 0.05f * left;
+                         Distance(agent.destination, agent.requested) <= 0.05f * left;
     if (isKnown) return true;
     dtPolyRef polygon = 0;
     Vector3 nearest;
     if (!FindNearest(agent.destination, 4, polygon, nearest)) return false;
-    agent.asked = agent.destination;
+    agent.requested = agent.destination;
     return crowd->requestMoveTarget(place, polygon, &nearest.x);
 }
 
-// Takes the step that the crowd has found, but not past the stopping distance.
-void NavigationMesh::Crowd::Follow(NavigationAgent& agent, dtCrowdAgent& walker, Vector3 before, float seconds) const
+// Moves a walking agent to where the simulation has put it, and turns it in that direction. If less than half a step
+// remains to the stopping distance, moves it there.
+void NavigationMesh::Crowd::MoveAgent(NavigationAgent& agent, dtCrowdAgent& walker, Vector3 position,
+                                      float seconds) const
 {
-    Vector3 next{walker.npos[0], before.y, walker.npos[2]};
-    const Vector3 goal{agent.destination.x, before.y, agent.destination.z};
+    Vector3 next{walker.npos[0], position.y, walker.npos[2]};
+    const Vector3 goal{agent.destination.x, position.y, agent.destination.z};
     const float left = Distance(next, goal) - agent.stoppingDistance;
     if (left > 0 && left <= std::max(0.02f, walker.params.maxSpeed * seconds * 0.5f)) {
         next = MoveTowards(next, goal, left * 1.0001f);
@@ -257,14 +261,14 @@ void NavigationMesh::Crowd::Follow(NavigationAgent& agent, dtCrowdAgent& walker,
     }
     agent.object().SetWorldPosition(next);
 
-    agent.letThrough -= seconds;
+    agent.ignoresOthers -= seconds;
     agent.sinceMilestone += seconds;
     if (Distance(next, agent.milestone) > walker.params.maxSpeed * 0.2f) {
         agent.milestone = next;
         agent.sinceMilestone = 0;
     } else if (agent.sinceMilestone > 1) {
         agent.sinceMilestone = 0;
-        agent.letThrough = 2;
+        agent.ignoresOthers = 2;
     }
 
     const Vector3 way{walker.vel[0], 0, walker.vel[2]};
@@ -276,22 +280,22 @@ void NavigationMesh::Crowd::Follow(NavigationAgent& agent, dtCrowdAgent& walker,
     agent.object().SetForward({std::sin(angle), 0, std::cos(angle)});
 }
 
-// Agents that stand in others are pushed aside, slowly enough that nobody seems to slide.
-void NavigationMesh::Crowd::GiveWay(NavigationBody& body, dtCrowdAgent& walker, Vector3 stands, float seconds) const
+// Pushes a standing agent aside if it overlaps others; slowly, so that it doesn't seem to slide.
+void NavigationMesh::Crowd::MoveAside(NavigationBody& body, dtCrowdAgent& walker, Vector3 position, float seconds) const
 {
-    static constexpr float speed = 0.8f; // metres a second
+    static constexpr float speed = 0.8f; // metres per second
     if (body.Class().Is(NavigationAgent::StaticClass())) {
-        stands = MoveTowards(stands, {walker.npos[0], stands.y, walker.npos[2]}, speed * seconds);
-        body.object().SetWorldPosition(stands);
+        position = MoveTowards(position, {walker.npos[0], position.y, walker.npos[2]}, speed * seconds);
+        body.object().SetWorldPosition(position);
     }
-    dtVcopy(walker.npos, &stands.x);
+    dtVcopy(walker.npos, &position.x);
 }
 
-// Tells the crowd how a body goes into its next step: on its way somewhere, or in the way.
-NavigationMesh::Crowd::Standing NavigationMesh::Crowd::Prepare(NavigationBody& body, Vector3 stands) const
+// Updates a body's parameters in the crowd before the next step of the simulation.
+NavigationMesh::Crowd::Participant NavigationMesh::Crowd::Prepare(NavigationBody& body, Vector3 position) const
 {
     dtCrowdAgent& walker = *crowd->getEditableAgent(body.place);
-    if (std::hypot(stands.x - walker.npos[0], stands.z - walker.npos[2]) > 1e-4f) PutBack(walker, stands);
+    if (std::hypot(position.x - walker.npos[0], position.z - walker.npos[2]) > 1e-4f) Relocate(walker, position);
     walker.params.radius = std::min(body.radius, widestRadius);
     walker.params.maxSpeed = 0;
     auto* agent = body.Class().Is(NavigationAgent::StaticClass()) ? static_cast<NavigationAgent*>(&body) : nullptr;
@@ -300,19 +304,20 @@ NavigationMesh::Crowd::Standing NavigationMesh::Crowd::Prepare(NavigationBody& b
         const auto* timeline = agent->object().Get<Timeline>();
         if (timeline) scale = timeline->timeScale();
         walker.params.maxSpeed = std::max(agent->speed * scale, 0.0f);
-        walker.params.separationWeight = walker.params.maxSpeed; // spreads a crowd
+        walker.params.separationWeight = walker.params.maxSpeed; // keeps walking agents apart
         walker.params.maxAcceleration = std::clamp(agent->acceleration * scale, 0.0f, 1e4f);
-        if (!Lead(*agent, body.place, stands, walker.params.maxSpeed)) agent = nullptr;
+        if (!RequestMove(*agent, body.place, position, walker.params.maxSpeed)) agent = nullptr;
     }
-    walker.params.updateFlags = agent ? waysOfWalking : 0;
-    walker.params.collisionQueryRange = agent && agent->letThrough > 0 ? 0.01f : 2.5f; // who matters to it
+    walker.params.updateFlags = agent ? walkingFlags : 0;
+    // How far around itself, in metres, it looks for others to avoid.
+    walker.params.collisionQueryRange = agent && agent->ignoresOthers > 0 ? 0.01f : 2.5f;
     if (!agent) {
         if (walker.targetState != DT_CROWDAGENT_TARGET_NONE) crowd->resetMoveTarget(body.place);
         dtVset(walker.vel, 0, 0, 0);
         walker.params.maxAcceleration = 0;
-        dtVset(walker.dvel, 0, 0, 1); // who stand in one point part to the right and left of this
+        dtVset(walker.dvel, 0, 0, 1); // bodies at the very same point are pushed apart at right angles to this
     }
-    return {&body, agent, stands, scale};
+    return {&body, agent, position, scale};
 }
 
 void NavigationMesh::OnRealTimeUpdate(float)
@@ -320,26 +325,26 @@ void NavigationMesh::OnRealTimeUpdate(float)
     const float seconds = GameTime::delta;
     if (seconds <= 0 || i != this || !isActive()) return;
     if (NavigationBody::list.empty()) {
-        if (!crowd->isFresh) crowd->Renew();
+        if (!crowd->isUnused) crowd->Reset();
         return;
     }
-    crowd->isFresh = false;
-    static std::vector<Crowd::Standing> bodies;
+    crowd->isUnused = false;
+    static std::vector<Crowd::Participant> bodies;
     bodies.clear();
     for (NavigationBody* body : NavigationBody::list) {
-        const Vector3 stands = body->object().WorldPosition();
+        const Vector3 position = body->object().WorldPosition();
         if (body->mesh != this) {
             body->mesh = this;
-            crowd->Join(*body, stands);
+            crowd->Join(*body, position);
         }
-        if (body->place >= 0) bodies.push_back(crowd->Prepare(*body, stands)); // else the field is full
+        if (body->place >= 0) bodies.push_back(crowd->Prepare(*body, position)); // -1 if the crowd is full
     }
     crowd->crowd->update(seconds, nullptr);
-    for (const Crowd::Standing& each : bodies) {
+    for (const Crowd::Participant& each : bodies) {
         dtCrowdAgent& walker = *crowd->crowd->getEditableAgent(each.body->place);
-        if (each.walks)
-            crowd->Follow(*each.walks, walker, each.at, seconds * each.scale);
+        if (each.agent)
+            crowd->MoveAgent(*each.agent, walker, each.position, seconds * each.scale);
         else
-            crowd->GiveWay(*each.body, walker, each.at, seconds * each.scale);
+            crowd->MoveAside(*each.body, walker, each.position, seconds * each.scale);
     }
 }

@@ -1,5 +1,5 @@
-// Walking on the battlefield: a mesh that says where one can walk, agents that find their way on it round obstacles
-// and each other, and obstacles that stand. All walk together, once a frame, after the updates.
+// Walking on the battlefield. A mesh describes where agents can walk. They avoid each other and anything else that is a
+// NavigationBody. All agents move together once a frame, after the OnUpdate hooks.
 #pragma once
 
 #include "engine/real_time_update.h"
@@ -8,19 +8,19 @@
 #include <memory>
 #include <vector>
 
-// A flat field around its object. Box colliders below it on the layer "Obstacle" are holes in it.
+// A flat, rectangular area with its object in the middle. Box colliders below this object make holes in it if they are
+// on the layer "Obstacle".
 class NavigationMesh : public Behaviour, private RealTimeUpdate {
     CLASS(NavigationMesh, Behaviour)
     FIELDS_OF(Super, size)
     NavigationMesh();
     ~NavigationMesh() override;
 
-    static inline Ref<NavigationMesh> i; // the one that woke last; all walk on it
+    static inline Ref<NavigationMesh> i; // the one that woke last, which all agents use
 
-    Vector2 size{12, 20}; // metres across and away
+    Vector2 size{12, 20}; // metres along the x and z axes
 
-    // Whether one can walk there.
-    bool Holds(Vector3 point) const;
+    bool isWalkable(Vector3 point) const;
 
     void OnWake() override;
     void OnDestroy() override;
@@ -32,7 +32,7 @@ private:
     std::unique_ptr<Crowd> crowd;
 };
 
-// A capsule around which others walk.
+// The base of everything that takes up space on the battlefield.
 class NavigationBody : public Behaviour {
     CLASS(NavigationBody, Behaviour)
     FIELDS_OF(Super, radius)
@@ -44,11 +44,12 @@ class NavigationBody : public Behaviour {
 
 private:
     friend class NavigationMesh;
-    static inline std::vector<NavigationBody*> list; // all that are active
-    Ref<NavigationMesh> mesh;                        // on which it has its place in the crowd
-    int place = -1;
+    static inline std::vector<NavigationBody*> list; // all active ones
+    Ref<NavigationMesh> mesh;                        // the mesh whose crowd the body has joined
+    int place = -1;                                  // its index there, or -1
 };
 
+// A body that agents walk around.
 class NavigationObstacle : public NavigationBody {
     CLASS(NavigationObstacle, NavigationBody)
 };
@@ -56,23 +57,26 @@ class NavigationObstacle : public NavigationBody {
 class NavigationAgent : public NavigationBody {
     CLASS(NavigationAgent, NavigationBody)
 
-    float speed = 3.5f;         // metres a second by the object's own clock; reads as it was set, also while standing
-    float angularSpeed = 360;   // degrees a second by the same clock
-    float acceleration = 8;     // metres a second more in each second
-    int avoidancePriority = 50; // kept for who reads it: all give way alike
-    float stoppingDistance = 0;
+    // Seconds are those of the object's Timeline.
+    float speed = 3.5f;         // the maximum, in metres per second
+    float angularSpeed = 360;   // degrees per second
+    float acceleration = 8;     // metres per second, gained in each second
+    int avoidancePriority = 50; // has no effect
+    float stoppingDistance = 0; // metres from the destination
 
-    // Walks there, and stands at or inside the stopping distance. Put somewhere else it goes on from there.
+    // Makes the agent walk to a point. It stops as soon as it is within the stopping distance. If something else
+    // changes the position of the object, the agent continues from there.
     void SetDestination(Vector3 point);
     Vector3 Destination() const { return destination; }
-    // Stands there at once and forgets its way.
+    // Moves the agent to a point immediately, and cancels its destination.
     void Warp(Vector3 point);
 
 private:
     friend class NavigationMesh;
-    Vector3 destination, asked; // the second as the crowd knows it
+    Vector3 destination, requested; // `requested` is the destination for which the crowd has planned a path
     bool hasDestination = false;
-    // Who gets nowhere between those who stand is let through.
+    // An agent that stays near its last milestone for a second is stuck among others, and ignores them for a while.
     Vector3 milestone;
-    float sinceMilestone = 0, letThrough = 0; // seconds
+    float sinceMilestone = 0; // seconds
+    float ignoresOthers = 0;  // for this many more seconds
 };

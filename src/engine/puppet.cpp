@@ -11,7 +11,8 @@
 DEFINE_CLASS(Puppet)
 
 namespace {
-// All puppets name their joints alike, so a clip's track finds its bone by a number.
+// Returns a number for the name of a joint. It is the same for all puppets, so that clips don't have to compare texts
+// in each frame.
 int NumberOf(const std::string& joint)
 {
     static std::map<std::string, int>& numbers = *new std::map<std::string, int>;
@@ -82,7 +83,7 @@ void Puppet::Pose(const AnimationClip& newClip, float time)
     PlaceFollowers();
 }
 
-void Puppet::StandAs(const Puppet& other)
+void Puppet::CopyFrom(const Puppet& other)
 {
     other.Class().CopyFields(other, *this);
     followers.clear();
@@ -134,24 +135,24 @@ float Puppet::DistanceTo(Vector2 point) const
 void Puppet::Turn(float seconds)
 {
     constexpr float secondsOfPain = 0.22f;
-    if (hurt > 0) hurt = std::max(0.0f, hurt - GameTime::delta / secondsOfPain); // also while its clock stands
-    // A body that looks straight at the viewer, or away, stays on its side.
-    const Quaternion turned = object().WorldRotation();
-    const float ahead = turns ? (turned * Vector3{0, 0, 1}).x : 0;
+    if (hurt > 0) hurt = std::max(0.0f, hurt - GameTime::delta / secondsOfPain); // ignores the figure's own clock
+    // A figure whose object faces towards the camera or away from it doesn't turn.
+    const Quaternion rotation = object().WorldRotation();
+    const float ahead = turns ? (rotation * Vector3{0, 0, 1}).x : 0;
     constexpr float turnsASecond = 12;
     const float aim = ahead > 0.2f ? 1 : ahead < -0.2f ? -1 : side < 0 ? -1 : 1;
     side += std::clamp(aim - side, -turnsASecond * seconds, turnsASecond * seconds);
-    if (turned == lastTurned && side == aim) return;
-    lastTurned = turned;
+    if (rotation == lastRotation && side == aim) return;
+    lastRotation = rotation;
     PlaceFollowers();
 }
 
 void Puppet::PlaceFollowers()
 {
-    const Quaternion back = lastTurned.Inverse();
+    const Quaternion inverse = lastRotation.Inverse();
     for (std::size_t i = 0; i < followers.size(); ++i) {
         if (!followers[i].object) continue;
         const Vector2 point = placings[static_cast<std::size_t>(followerBones[i])] * followers[i].at;
-        followers[i].object->position = back * Vector3{point.x * side, point.y, 0} / unitsPerMetre;
+        followers[i].object->position = inverse * Vector3{point.x * side, point.y, 0} / unitsPerMetre;
     }
 }

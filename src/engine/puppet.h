@@ -1,6 +1,6 @@
-// A body of flat pieces that hang on joints, cut from one drawing. An animator turns, moves and scales the
-// joints by its clips; who draws the puppet asks for its picture. Everything is measured in the units of the
-// drawing, from the feet, y upward, and the drawing faces right.
+// A figure made of flat pieces, which are cut from one drawing and attached to joints. An Animator moves the joints.
+// All places are in units of the drawing; the origin is between the feet and y points upward. In the drawing, the
+// figure faces right.
 //
 //   <Puppet picture="Atlases/Puppets/Bram">
 //     <joints name="Body" at="1 40"/><joints name="ArmFront" parent="Body" at="32 88"/>
@@ -26,17 +26,17 @@ class Puppet : public Behaviour {
     static constexpr float unitsPerMetre = 120;
 
     struct Joint {
-        std::string name, parent; // a parent comes before its children
-        Vector2 at;               // where it turns
+        std::string name, parent; // the list has parents before their children
+        Vector2 at;               // the point about which it turns
         FIELDS(name, parent, at)
     };
     struct Piece {
         std::string joint;
-        Vector2 at, size; // lower left corner in the drawing
-        Vector2 on;       // the same corner on the picture
+        Vector2 at, size; // its lower left corner and size in the assembled figure
+        Vector2 on;       // the lower left corner in the picture, where all pieces lie side by side
         FIELDS(joint, at, size, on)
     };
-    // An object that stays with a point of the body, such as the muzzle of its weapon.
+    // Keeps another object at a point of the figure, such as the muzzle of its weapon.
     struct Follower {
         Ref<SceneObject> object;
         std::string joint;
@@ -44,48 +44,48 @@ class Puppet : public Behaviour {
         FIELDS(object, joint, at)
     };
 
-    std::string picture; // on which all pieces lie
-    bool left = false;   // faces left until its object looks to the right
-    bool turns = true;   // else it is the same from all sides
+    std::string picture; // the path of the picture that contains all pieces
+    bool left = false;   // faces left until its object turns to the right
+    bool turns = true;   // if false, Turn() doesn't turn it, as for structures
     std::vector<Joint> joints;
     std::vector<Piece> pieces; // from back to front
     std::vector<Follower> followers;
 
-    // Takes the pose of the clip at this second. A clip has so many poses and no more, so that each is drawn once
-    // and then serves all bodies of a kind.
+    // Takes the clip's pose at this time, in seconds. Each clip has only this many poses: then each is drawn once, and
+    // all figures of the same kind share the drawing.
     static constexpr int posesInClip = 24;
     void Pose(const AnimationClip& clip, float time);
-    // Turns to the side to which its object looks, if it turns.
+    // Turns the figure to the left or right, depending on where its object faces. Call it in every frame.
     void Turn(float seconds);
 
-    // Becomes the other's body as it stands now, without what follows it.
-    void StandAs(const Puppet& other);
+    // Becomes a copy of another puppet in its current pose, but without its followers.
+    void CopyFrom(const Puppet& other);
 
-    // Starts back under a blow and lights up for a moment, whatever its pose.
+    // Makes the figure start back and light up for a moment, as after a hit.
     void Hurt() { hurt = 1; }
-    float hurt = 0; // how much of that is left, 0..1
+    float hurt = 0; // sinks from 1 to 0 during that moment
 
-    // The body as it stands, with `box` its place from the feet. `white` is its silhouette, to be drawn over it in
-    // a colour.
+    // Returns a drawing of the figure in its current pose. `box` is its place relative to the feet. With `white`,
+    // returns its white silhouette, which can be tinted and drawn over the figure.
     struct Drawn {
         SDL_Texture* texture;
         Rect box;
     };
     Drawn Draw(float pixelsPerUnit, bool white = false);
 
-    // How far a point lies from the nearest piece, measured as the drawing is; 0 on the body.
+    // Returns the distance between a point and the nearest piece, in units of the drawing. It is 0 inside a piece.
     float DistanceTo(Vector2 point) const;
 
     void OnWake() override;
     std::string FieldProblem() const override;
 
 private:
-    // How a joint leaves its rest.
+    // The values of an AnimationClip::Track for one joint.
     struct Bend {
         float turn = 0, x = 0, y = 0, width = 1, height = 1;
-        bool isOver = false; // drawn after the others
+        bool isOver = false; // drawn in front of the others
     };
-    // Where a point of the drawing goes.
+    // Maps the points of a joint's pieces to their places in the current pose.
     struct Placing {
         Vector2 right{1, 0}, up{0, 1}, origin{};
         Vector2 operator*(Vector2 point) const { return origin + right * point.x + up * point.y; }
@@ -102,15 +102,17 @@ private:
     Drawn PutTogether(int size, bool isLeft, bool isWhite) const;
     Drawn Moved(Drawn drawn) const;
 
-    std::vector<Bone> bones;
+    std::vector<Bone> bones; // the joints, with their parents as indices
     std::vector<Bend> bends;
     std::vector<Placing> placings;
-    std::vector<int> pieceBones, followerBones;
-    std::array<signed char, 64> boneOfName{}; // by the number of a joint's name
+    std::vector<int> pieceBones, followerBones; // indices of their joints
+    // The index of the joint with a name, or -1. puppet.cpp numbers the names; a joint whose number is too high for
+    // this array never moves.
+    std::array<signed char, 64> boneOfName{};
     Ref<Picture> sheet;
-    const AnimationClip* clip = nullptr; // the pose
+    const AnimationClip* clip = nullptr; // the current pose is number `pose` of this clip
     int pose = -1;
-    int shownSize = -99; // in steps; none yet
-    Quaternion lastTurned;
-    float side = 1; // -1 when it faces left; between the two while it turns
+    int shownSize = -99; // the last result of SizeFor()
+    Quaternion lastRotation;
+    float side = 1; // 1 if the figure faces right, -1 if left; in between while it turns
 };

@@ -1,5 +1,5 @@
-// Puts the pieces of puppets together, pixel by pixel, once for each pose. What a frame then draws is one picture
-// for each body, which may fade and be tinted as a whole.
+// Draws puppets. The pieces are put together once for each pose, pixel by pixel, and the result is cached as a texture.
+// So a frame draws only one texture for each figure, which can fade and be tinted as a whole.
 #include "engine/atlas.h"
 #include "engine/game_time.h"
 #include "engine/puppet.h"
@@ -14,7 +14,7 @@
 #include <tuple>
 
 namespace {
-// Colours are multiplied by their alpha while they are mixed.
+// A picture in memory. Its colours are premultiplied by their alpha.
 struct Pixels {
     int width = 0, height = 0;
     std::vector<Uint32> colours;
@@ -34,16 +34,18 @@ struct Kept {
 };
 
 auto& kept = *new KeptDrawings<Key, Kept>;
-auto& sheets = *new KeptDrawings<std::pair<const Picture*, int>, Pixels>;
+auto& sheets = *new KeptDrawings<std::pair<const Picture*, int>, Pixels>; // the pictures that contain the pieces
 
-// Sizes go in steps, so that a body that comes nearer isn't drawn anew in each frame.
+// Figures are drawn in sizes of fixed steps, four for each doubling. Otherwise one that comes nearer would need a new
+// drawing in every frame. Size 0 has one pixel per unit.
 constexpr float stepsInDouble = 4;
 float Scale(int size)
 {
     return std::exp2(static_cast<float>(size) / stepsInDouble);
 }
 
-Uint32 Multiplied(Uint32 colour, Uint32 factor) // 0..256
+// Multiplies all four parts of a colour by factor / 256.
+Uint32 Multiplied(Uint32 colour, Uint32 factor)
 {
     return ((((colour & 0xff00ff) * factor) >> 8) & 0xff00ff) | ((((colour >> 8) & 0xff00ff) * factor) & 0xff00ff00);
 }
@@ -70,7 +72,7 @@ const Pixels& SheetPixels(Picture& sheet, int size)
     return pixels;
 }
 
-// The colour between four pixels.
+// Returns the colour at a point between four pixels, by bilinear interpolation.
 Uint32 Sample(const Pixels& from, float x, float y)
 {
     const int left = std::clamp(static_cast<int>(x), 0, from.width - 2);
@@ -86,7 +88,8 @@ Uint32 Sample(const Pixels& from, float x, float y)
                    low);
 }
 
-// A piece: a rectangle of the sheet, and where its upper left corner and its sides go. All in pixels.
+// A piece, in pixels: its rectangle on the sheet, and where its upper left corner, its upper edge and its left edge are
+// in the figure.
 struct Cut {
     float left, top, width, height;
     Vector2 corner, along, down;
@@ -105,7 +108,8 @@ void Paint(Pixels& to, const Pixels& from, const Cut& cut)
     }
     const int firstX = std::max(0, static_cast<int>(low.x)), lastX = std::min(to.width - 1, static_cast<int>(high.x));
     const int firstY = std::max(0, static_cast<int>(low.y)), lastY = std::min(to.height - 1, static_cast<int>(high.y));
-    // From pixels of the picture to parts of the piece, and on to pixels of the sheet.
+    // For each pixel of the figure, compute its place in the piece: u goes from 0 to 1 along the upper edge, v along
+    // the left one.
     const Vector2 across{cut.down.y / area, -cut.down.x / area}, deep{-cut.along.y / area, cut.along.x / area};
     for (int y = firstY; y <= lastY; ++y) {
         const Vector2 start = Vector2{static_cast<float>(firstX) + 0.5f, static_cast<float>(y) + 0.5f} - cut.corner;
@@ -139,7 +143,7 @@ SDL_Texture* MakeTexture(Pixels& pixels, bool isWhite)
     return texture;
 }
 
-// A few in each frame.
+// Returns true only a few times in each frame.
 bool MayDrawNew()
 {
     constexpr int perFrame = 10;
@@ -150,7 +154,7 @@ bool MayDrawNew()
     return ++count <= perFrame;
 }
 
-// The nearest pose of the same clip that was drawn already.
+// Returns the cached drawing whose pose in the same clip is nearest, or `nullptr`.
 const Kept* FindNeighbour(const Key& key)
 {
     const Kept* nearest = nullptr;
@@ -169,7 +173,8 @@ const Kept* FindNeighbour(const Key& key)
 }
 }
 
-// A body isn't drawn anew for coming a little nearer, as all do when the picture shakes.
+// Returns the size to draw. Keeps the last one as long as it is about right, because all figures change their size a
+// little when the picture shakes.
 int Puppet::SizeFor(float pixelsPerUnit)
 {
     const float wanted = std::log2(pixelsPerUnit) * stepsInDouble;
@@ -184,7 +189,7 @@ Puppet::Drawn Puppet::Draw(float pixelsPerUnit, bool white)
     const int size = SizeFor(pixelsPerUnit);
     const Key key{sheet.Get(), clip, pose, size, side < 0, white};
     if (const Kept* known = kept.Find(key)) return Moved(known->drawn);
-    // Who plays sees a neighbouring pose for a moment rather than a frame that takes too long.
+    // In a window, showing a similar pose for a moment is better than a frame that takes too long.
     const Kept* neighbour = Screen::hasWindow() && !MayDrawNew() ? FindNeighbour(key) : nullptr;
     return Moved(neighbour ? neighbour->drawn : kept.Add(key, {PutTogether(size, key.isLeft, white)}).drawn);
 }
@@ -228,7 +233,7 @@ Puppet::Drawn Puppet::PutTogether(int size, bool isLeft, bool isWhite) const
     return {MakeTexture(to, isWhite), {low.x, high.y - full.y, full.x, full.y}};
 }
 
-// Narrower while it turns, but never a sheet of paper, and out of its place under a blow.
+// Makes a figure that turns narrower, but never thin as paper, and pushes one back that was just hit.
 Puppet::Drawn Puppet::Moved(Drawn drawn) const
 {
     const float width = std::max(std::abs(side), 0.6f);

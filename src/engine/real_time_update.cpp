@@ -8,31 +8,31 @@
 #include <vector>
 
 namespace {
-// Those that stopped leave a gap until the frame's motion is over. The list outlives all widgets, also those
-// that go with the process.
-std::vector<RealTimeUpdate*>& moving = *new std::vector<RealTimeUpdate*>;
+// A stopped one leaves a null pointer until the end of UpdateAll(). The list is never deleted, because widgets that are
+// destroyed when the process exits still use it.
+std::vector<RealTimeUpdate*>& running = *new std::vector<RealTimeUpdate*>;
 }
 
 void RealTimeUpdate::StartRealTimeUpdate()
 {
     if (slot >= 0) return;
-    FrameLoop::onRealTimeUpdate.AddOnce(&RealTimeUpdate::MoveAll);
-    slot = static_cast<int>(moving.size());
-    moving.push_back(this);
+    FrameLoop::onRealTimeUpdate.AddOnce(&RealTimeUpdate::UpdateAll);
+    slot = static_cast<int>(running.size());
+    running.push_back(this);
 }
 
 void RealTimeUpdate::StopRealTimeUpdate()
 {
-    if (slot >= 0) moving[static_cast<std::size_t>(slot)] = nullptr;
+    if (slot >= 0) running[static_cast<std::size_t>(slot)] = nullptr;
     slot = -1;
 }
 
-void RealTimeUpdate::MoveAll()
+void RealTimeUpdate::UpdateAll()
 {
-    // What starts during the walk waits for the next frame.
-    const std::size_t count = moving.size();
+    // Those that start during this loop have to wait for the next frame.
+    const std::size_t count = running.size();
     for (std::size_t i = 0; i < count; ++i)
-        if (moving[i]) RunSafely("Motion", [&] { moving[i]->OnRealTimeUpdate(GameTime::realDelta); });
-    std::erase(moving, nullptr);
-    for (std::size_t i = 0; i < moving.size(); ++i) moving[i]->slot = static_cast<int>(i);
+        if (running[i]) RunSafely("Real-time update", [&] { running[i]->OnRealTimeUpdate(GameTime::realDelta); });
+    std::erase(running, nullptr);
+    for (std::size_t i = 0; i < running.size(); ++i) running[i]->slot = static_cast<int>(i);
 }

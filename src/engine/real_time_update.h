@@ -1,5 +1,6 @@
-// For behaviours that move in the frame's motion phase, on real time: after the updates, before the
-// drawing, and also while the game's time stands still.
+// A base for behaviours that animate something in real seconds, so even while the game's time is stopped. Their update
+// runs after all OnUpdate hooks and before the OnLateUpdate hooks. It still runs once if they were destroyed earlier in
+// the frame.
 #pragma once
 
 class RealTimeUpdate {
@@ -7,12 +8,12 @@ public:
     virtual ~RealTimeUpdate() { StopRealTimeUpdate(); }
 
 protected:
-    // Called once a frame from now on; again: no effect.
+    // Start and stop the calls of OnRealTimeUpdate. Both may be called repeatedly.
     void StartRealTimeUpdate();
     void StopRealTimeUpdate();
     virtual void OnRealTimeUpdate(float realSeconds) = 0;
 
 private:
-    static void MoveAll();
-    int slot = -1;
+    static void UpdateAll();
+    int slot = -1; // the index in the list of running updates, or -1
 };

@@ -25,22 +25,22 @@ void Behaviour::SetEnabled(bool value)
     if (!awake || dying || running == isActive()) return;
     running = isActive();
     if (running) {
-        FrameLoop::Run(*this);
+        FrameLoop::Schedule(*this);
         CallSafely(*this, &Behaviour::OnEnable);
     } else {
-        FrameLoop::Rest(*this);
+        FrameLoop::Unschedule(*this);
         CallSafely(*this, &Behaviour::OnDisable);
     }
 }
 
-void Behaviour::StartCoroutine(Coroutine routine)
+void Behaviour::StartCoroutine(Coroutine coroutine)
 {
-    FrameLoop::Start(std::move(routine), this);
+    FrameLoop::StartCoroutine(std::move(coroutine), this);
 }
 
 void Behaviour::CallLater(float seconds, std::function<void()> operation)
 {
-    FrameLoop::Later(seconds, this, std::move(operation));
+    FrameLoop::CallLater(seconds, this, std::move(operation));
 }
 
 SceneObject& SceneObject::Root()
@@ -152,10 +152,10 @@ void SceneObject::SetActive(bool active)
 void SceneObject::RefreshActivity()
 {
     const bool active = activeSelf && !dying && parent && parent->activeInTree;
-    // Whoever made it active sees to it, too. One that moves while the tree above it is being hidden has yet to hear
-    // of that.
+    // An object that is active already has nothing to do. An inactive one continues even if nothing changes: when it is
+    // moved by a hook while its ancestor is being hidden, its own OnDisable hooks are still due.
     if (active && activeInTree) return;
-    // The hooks may add, move and destroy anything: each object is told wherever it is by then.
+    // List the objects first, because their hooks may add, move and destroy any of them.
     std::vector<SceneObject*> tree;
     SpreadActivity(active, tree);
     if (active)
@@ -167,7 +167,7 @@ void SceneObject::RefreshActivity()
         }
 }
 
-// Lists the objects whose activity goes with this one's.
+// Sets `activeInTree` of this object and of all below it that aren't inactive themselves, and adds them to `tree`.
 void SceneObject::SpreadActivity(bool active, std::vector<SceneObject*>& tree)
 {
     activeInTree = active;
@@ -227,7 +227,8 @@ void SceneObject::SendPress(bool pressed)
         if (behaviours[i]->isActive()) RunSafely(behaviours[i]->Class().name, [&] { behaviours[i]->OnPress(pressed); });
 }
 
-// Most objects aren't turned, and a battle asks for places all the time.
+// Rotates a vector. Skips the calculation for most objects, since they aren't rotated and battles compute very many
+// positions.
 static Vector3 Turned(const Quaternion& rotation, Vector3 vector)
 {
     return rotation == Quaternion{} ? vector : rotation * vector;
@@ -305,7 +306,7 @@ SceneObject& Clone(const SceneObject& original, SceneObject* parent)
     std::vector<const Object*> originals;
     auto copied = SceneObject::CopyTree(original, originals);
     SceneObject& copy = *copied;
-    // Only now every original knows its copy, so that references can follow.
+    // Copy the fields last: references need the `copy` pointers of all originals.
     for (const Object* from : originals) {
         if (const auto* behaviour = dynamic_cast<const Behaviour*>(from))
             behaviour->Class().CopyFields(*from, *from->copy);
@@ -323,7 +324,7 @@ void Destroy(SceneObject& object)
     if (object.dying) return;
     if (auto self = object.TakeFromParent()) {
         object.MarkDestroyed();
-        FrameLoop::EndOfLife(std::move(self));
+        FrameLoop::DestroyAtFrameEnd(std::move(self));
     }
 }
 
@@ -331,7 +332,7 @@ void Destroy(Behaviour& behaviour)
 {
     if (behaviour.dying) return;
     behaviour.dying = true;
-    FrameLoop::EndOfLife(behaviour);
+    FrameLoop::DestroyAtFrameEnd(behaviour);
 }
 
 void DestroyChildren(SceneObject& parent)
@@ -343,5 +344,5 @@ void DestroyChildren(SceneObject& parent)
 
 void DestroyLater(SceneObject& object, float seconds)
 {
-    FrameLoop::Later(seconds, &object, [&object] { Destroy(object); });
+    FrameLoop::CallLater(seconds, &object, [&object] { Destroy(object); });
 }

@@ -1,5 +1,5 @@
-// The scene: a tree of objects that carry behaviours. An object has a place, a size and a name;
-// everything it does comes from its behaviours, which wake, start, update and end with it.
+// The scene is a tree of objects. An object has a name, a place and a size; everything it does comes from the
+// behaviours that are attached to it.
 #pragma once
 
 #include "engine/class_info.h"
@@ -11,13 +11,14 @@
 #include <string_view>
 #include <vector>
 
-// The base of all behaviours. The hooks come in this order:
-//   OnWake          once, when the object is first active: inside the call that created or activated it
-//   OnEnable        each time the behaviour becomes active, the first time right after OnWake
-//   OnStart         once, before the first update and always after the creating code has returned
-//   OnUpdate, OnLateUpdate   every frame while active
-//   OnDisable       each time it stops being active
-//   OnDestroy       at the end of the frame that destroyed it; only if it woke
+// The base of all behaviours. Its hooks are called in this order:
+//   OnWake          once, during the call that makes the object active for the first time; even if the behaviour itself
+//                   is disabled
+//   OnEnable        whenever the behaviour becomes active; the first time after OnWake
+//   OnStart         once, before the first update; never during the call that created the behaviour
+//   OnUpdate, OnLateUpdate   in every frame while the behaviour is active
+//   OnDisable       whenever it stops being active
+//   OnDestroy       at the end of the frame in which it was destroyed, unless it never woke
 class Behaviour : public Object {
 public:
     using Self = Behaviour;
@@ -28,16 +29,15 @@ public:
     FIELDS(enabled)
 
     SceneObject& object() const { return *owner; }
-    // Enabled by itself, on an object that is active in the tree. Nothing destroyed is active.
+    // Returns whether the behaviour is enabled, its object is active, and neither was destroyed.
     bool isActive() const;
-    bool isEnabled() const { return enabled; }
+    bool isEnabled() const { return enabled; } // whatever the state of its object
     void SetEnabled(bool value);
 
-    // Runs the first step at once. The routine goes on while this behaviour lives, active or not. CancelCoroutines and
-    // the return to a pool end it, and the calls below.
-    void StartCoroutine(Coroutine routine);
-    // Calls after so many seconds of game time, unless this behaviour is gone by then.
-    void CallLater(float seconds, std::function<void()> operation);
+    // --- work that takes several frames. It continues while the behaviour is inactive. It is cancelled when the
+    // behaviour is destroyed or returns to a SpawnPool, and by CancelCoroutines().
+    void StartCoroutine(Coroutine coroutine); // runs the coroutine up to its first wait before it returns
+    void CallLater(float seconds, std::function<void()> operation); // calls `operation` after this much game time
 
     virtual void OnWake() {}
     virtual void OnEnable() {}
@@ -48,12 +48,11 @@ public:
     virtual void OnDestroy() {}
     virtual void OnApplicationPause(bool) {}
     virtual void OnApplicationQuit() {}
-    // The object was tapped; was pressed or let go.
     virtual void OnClick() {}
-    virtual void OnPress(bool) {}
+    virtual void OnPress(bool) {} // true: a finger was put on the object; false: it was lifted or has moved away
 
-    // What is wrong with the fields that a template gave, such as a sprite that its atlas doesn't have;
-    // empty when nothing is. Reading the template reports it with file and line.
+    // Checks the fields that a template has set, for example whether a sprite exists. Returns what is wrong, which the
+    // template reader reports with file and line; or an empty text.
     virtual std::string FieldProblem() const { return {}; }
 
 protected:
@@ -69,39 +68,40 @@ private:
     SceneObject* owner = nullptr;
     const ClassInfo* type = nullptr;
     bool awake = false, running = false, started = false;
-    int updateSlot = -1, lateUpdateSlot = -1; // places in the frame loop's lists
+    int updateSlot = -1, lateUpdateSlot = -1; // indices in the frame loop's lists, or -1
 };
 
 class SceneObject final : public Object {
 public:
-    // Below `parent`, or at the top of the scene.
+    // Creates an object below `parent`, or at the top of the scene.
     static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
-    // The invisible object above all others.
+    // Returns the object above all others. It has no behaviours.
     static SceneObject& Root();
     ~SceneObject() override;
 
-    std::string name;  // exact and data: windows, menus and list orders go by it
-    std::string layer; // a new child has its parent's
+    std::string name;  // templates and code find objects by it, and a Grid sorts its children by it
+    std::string layer; // a new object gets its parent's layer
 
-    // --- the tree. A destroyed object is in no list and no search any more.
+    // --- the tree. A destroyed object is no longer in any list and isn't found by any search.
     SceneObject* Parent() const { return parent; }
-    // Keeps the local place, or with `keepWorldPlace` the place on the screen.
+    // Moves the object below `parent`, or to the top of the scene. Its place within the parent stays the same or, with
+    // `keepWorldPlace`, its place in the world. If the new parent is already destroyed, so is the object.
     void SetParent(SceneObject* parent, bool keepWorldPlace = false);
     const std::vector<std::unique_ptr<SceneObject>>& Children() const { return children; }
-    bool isBelow(const SceneObject& ancestor) const; // or the same
-    // A child, or with "a/b/c" one further down; inactive ones count.
+    bool isBelow(const SceneObject& ancestor) const; // true for the ancestor itself, too
+    // Returns the child with this name or, for a path like "a/b/c", an object further down. Inactive ones count.
     SceneObject* Child(std::string_view path) const;
-    // The same from any depth; a child before what is deeper.
+    // Searches for the path from this object and then from everything below it, depth first.
     SceneObject* Descendant(std::string_view path) const;
-    // Any active object of this name.
+    // Returns the first active object with this name, depth first.
     static SceneObject* Find(std::string_view name);
 
     // --- activity
     void SetActive(bool active);
-    bool isActiveSelf() const { return activeSelf; }
-    bool isActive() const { return activeInTree; } // itself and all above it
+    bool isActiveSelf() const { return activeSelf; } // what SetActive() was given
+    bool isActive() const { return activeInTree; }   // whether the object and all its ancestors are active
 
-    // --- behaviours, in the order they were added
+    // --- behaviours, in the order in which they were added
     template <HasClass T>
     T& Add()
     {
@@ -110,8 +110,8 @@ public:
     Behaviour& Add(const ClassInfo& type);
     const std::vector<std::unique_ptr<Behaviour>>& Behaviours() const { return behaviours; }
 
-    // The first of this type on the object itself. T may be an interface. On a destroyed object its behaviours
-    // still find each other.
+    // Returns the first behaviour of type T on this object, or `nullptr`. T may also be an interface. Skips destroyed
+    // behaviours unless the whole object is destroyed, so that its behaviours can still find each other.
     template <class T>
     T* Get() const
     {
@@ -126,7 +126,8 @@ public:
         T* found = Get<T>();
         return found ? *found : Add<T>();
     }
-    // The first on an active object, from here down in hierarchy order.
+    // Returns the first behaviour of type T on this object or below it, depth first. Skips inactive objects with all
+    // their children.
     template <class T>
     T* GetBelow() const
     {
@@ -143,7 +144,8 @@ public:
         Collect(list, inactiveToo);
         return list;
     }
-    // The nearest on the object or above it.
+    // Returns the first behaviour of type T on this object or, if there is none, on the nearest object above it that
+    // has one.
     template <class T>
     T* GetAbove() const
     {
@@ -152,15 +154,16 @@ public:
         return nullptr;
     }
 
-    // --- messages to every enabled behaviour of this object, in order
-    bool SendClick(); // false when it has none
+    // --- messages, which call the OnClick or OnPress of each active behaviour on this object
+    bool SendClick(); // returns whether there was any active behaviour
     void SendPress(bool pressed);
 
-    // --- place. Interface objects measure in screen units from their parent's middle, y upward.
-    Vector3 position{};    // within the parent
-    Quaternion rotation{}; // within the parent
+    // --- place, relative to the parent. The units are metres in the world and screen units in the interface, where the
+    // parent's origin is its middle and y points up.
+    Vector3 position{};
+    Quaternion rotation{};
     Vector3 scale{1, 1, 1};
-    Vector2 size{}; // of an interface object's box, its middle at `position`
+    Vector2 size{}; // of an interface object; `position` is in the middle of this box
 
     Vector3 WorldPosition() const;
     void SetWorldPosition(Vector3 position);
@@ -172,8 +175,7 @@ public:
     Vector3 Forward() const { return WorldRotation() * Vector3{0, 0, 1}; }
     void SetForward(Vector3 direction) { SetWorldRotation(Quaternion::Looking(direction)); }
 
-    // Survives the loading of another scene in place of this one.
-    bool isPermanent = false;
+    bool isPermanent = false; // survives Scenes::Load() and Scenes::Unload()
 
 private:
     friend class Behaviour;
@@ -216,15 +218,15 @@ private:
     bool activeSelf = true, activeInTree = false;
 };
 
-// A deep copy under `parent`, or at the top of the scene, with the original's name. References
-// inside the tree point into the copy. An active copy wakes and is enabled inside this call.
+// Copies an object with its behaviours and everything below it, and places the copy below `parent` or at the top of the
+// scene. References between the copied objects point to the copies. Unless the copy is inactive, OnWake and OnEnable
+// run before this returns.
 SceneObject& Clone(const SceneObject& original, SceneObject* parent = nullptr);
 
-// From this call on the object or behaviour, with all that is below and on it, is dying: no list or search
-// finds it, it isn't active and doesn't update. It is told OnDisable and OnDestroy when the frame ends, and only
-// then its handles read as empty. Again: no effect.
+// Destroy an object, with everything below it, or a single behaviour. It immediately stops being active, being updated
+// and being found. OnDisable and OnDestroy run at the end of the frame; then it is deleted, and every Ref to it becomes
+// empty. A second call does nothing.
 void Destroy(SceneObject& object);
 void Destroy(Behaviour& behaviour);
-void DestroyChildren(SceneObject& parent); // what is below it, but not itself
-// The same after so many seconds of game time.
-void DestroyLater(SceneObject& object, float seconds);
+void DestroyChildren(SceneObject& parent);
+void DestroyLater(SceneObject& object, float seconds); // after this much game time

@@ -9,10 +9,9 @@
 #include <vector>
 
 namespace {
-// Each scene stands below one object of its name; `top` is none until the scene's frame comes.
 struct Scene {
     std::string name;
-    Ref<SceneObject> top;
+    Ref<SceneObject> top; // the parent of the scene's objects, or `nullptr` while it waits or wakes
     bool isWaiting = true;
 };
 
@@ -21,10 +20,10 @@ std::vector<Scene> scenes;
 void LoadWaitingScenes()
 {
 #ifdef __GLIBC__
-    // Else what earlier scenes left stays with the game. Where a scene comes the frame is a long one anyway.
+    // Returns the memory of destroyed scenes to the system. That takes a while, but so does loading a scene.
     if (std::ranges::any_of(scenes, &Scene::isWaiting)) malloc_trim(0);
 #endif
-    // A scene that wakes may ask for others: those wait for the next frame.
+    // If a waking scene loads further scenes, those have to wait for the next frame.
     const std::size_t count = scenes.size();
     for (std::size_t i = 0; i < count && i < scenes.size(); ++i) {
         if (!scenes[i].isWaiting) continue;
@@ -38,7 +37,7 @@ void LoadWaitingScenes()
         });
         if (entry != scenes.end())
             entry->top = &top;
-        else // it was replaced while it woke
+        else // while waking, it has loaded another scene in its place
             Destroy(top);
     }
     std::erase_if(scenes, [](const Scene& scene) { return !scene.isWaiting && !scene.top; });

@@ -1,20 +1,19 @@
-// Scenes: templates below resources/Scenes/ whose objects stand at the top of the tree. Their top
-// element is <Scene>.
+// Loads and unloads scenes: templates below resources/Scenes/ with <Scene> as their top element.
 #pragma once
 
 #include <string>
 
 class Scenes {
 public:
-    static constexpr const char* first = "Start"; // the game begins with it
+    static constexpr const char* first = "Start"; // the scene that the game starts with
 
-    // In place of everything that stands now: all objects but the permanent ones are destroyed with this
-    // call, and the new scene comes with the next frame, when they are gone.
+    // Replaces all scenes by this one. Immediately destroys all objects except the permanent ones; the new scene
+    // appears at the beginning of the next frame.
     static void Load(const std::string& name);
-    // Beside what stands now, with the next frame.
+    // Adds a scene at the beginning of the next frame, and keeps the others.
     static void LoadAdditively(const std::string& name);
-    // Destroys the scene's objects, but for the permanent ones. One that isn't loaded: no effect.
+    // Destroys the scene's objects except the permanent ones. Does nothing if the scene isn't loaded.
     static void Unload(const std::string& name);
-    // From the frame in which its objects woke.
+    // Returns false until the scene's objects have woken.
     static bool isLoaded(const std::string& name);
 };

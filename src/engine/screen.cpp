@@ -26,9 +26,9 @@
 
 namespace {
 SDL_Window* window = nullptr;
-SDL_Surface* surface = nullptr; // drawn on without a display
+SDL_Surface* surface = nullptr; // replaces the window in OpenHeadless()
 
-// Some drivers only play a graphics card, and are slower at it than plain copying.
+// Returns false for software OpenGL drivers, too: SDL's own software renderer is faster.
 bool hasGraphicsCard()
 {
     constexpr unsigned rendererName = 0x1F01;
@@ -57,9 +57,9 @@ void SetIcon()
     SDL_FreeSurface(pixels);
 }
 
-// A growing or shrinking widget keeps the drawings it has; they are made anew once it rests. A button
-// that is pressed is only a little smaller and keeps them too.
-void Settle(float scale, float& restingScale, float& lastScale)
+// Sets the scale for which a widget's texts and pictures are drawn. New drawings cost time, so it doesn't change while
+// the widget is growing or shrinking, and a pressed button is too little smaller to need new ones.
+void UpdateRestingScale(float scale, float& restingScale, float& lastScale)
 {
     const bool isFarOff = std::abs(scale - restingScale) > 0.08f * restingScale || scale == 1;
     if (scale == lastScale && scale != restingScale && isFarOff && scale > 0.01f) restingScale = scale;
@@ -71,7 +71,7 @@ void Screen::ChooseHeight(int width, int height)
 {
     static bool isChosen = false;
     if (std::exchange(isChosen, true)) return;
-    constexpr float step = 20; // so that a window that is a pixel too high changes nothing
+    constexpr float step = 20; // a window that is a pixel too high still gets the usual height
     const float wanted = size.x * static_cast<float>(height) / static_cast<float>(width);
     size.y = std::clamp(std::floor(wanted / step) * step, shortest, longest);
     area = {-size.x / 2, -size.y / 2, size.x, size.y};
@@ -81,12 +81,12 @@ bool Screen::Open(const std::string& title)
 {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
-    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // else long compositions come in pieces
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");        // else the first finger is a mouse, too
-    // Wayland can't be there without it, and would complain.
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // otherwise SDL splits long compositions
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");        // otherwise the first finger also counts as a mouse
+    // Without this variable there is no Wayland, and trying it would print an error.
     if (!SDL_getenv("XDG_RUNTIME_DIR")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,KMSDRM");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-    // Without a display SDL may choose a driver that shows nothing, which only a test wants.
+    // Without a display SDL may choose a driver with an invisible window. Only tests want that, and set the variable.
     const std::string driver = SDL_GetCurrentVideoDriver();
     if ((driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER")) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -94,7 +94,7 @@ bool Screen::Open(const std::string& title)
     }
     SDL_Rect usable{0, 0, 1080, 1920};
     SDL_GetDisplayUsableBounds(0, &usable);
-    // A phone's display is filled, any other shows a phone's picture.
+    // Fill the display of a phone. On a desktop, open a window with the proportions of a phone.
     const bool isLong = usable.h * 9 > usable.w * 16;
     const int height = isLong ? usable.h : std::min(usable.h * 9 / 10, 1920);
     const int width = isLong ? usable.w : height * 9 / 16;
@@ -107,7 +107,7 @@ bool Screen::Open(const std::string& title)
     if (window && !hasGraphicsCard()) {
         if (Canvas::renderer) SDL_DestroyRenderer(Canvas::renderer);
         SDL_DestroyWindow(window);
-        // A Wayland window takes a picture in no other way.
+        // Copy pictures to the window without OpenGL. Under Wayland, SDL can't do that.
         if (driver != "wayland") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         open(SDL_RENDERER_SOFTWARE);
     }
@@ -120,7 +120,7 @@ bool Screen::Open(const std::string& title)
         return false;
     }
     ++Canvas::generation;
-    SDL_StopTextInput(); // on by itself at first; a text input starts it
+    SDL_StopTextInput(); // SDL starts it automatically, but it should only be on while a TextInput has the focus
     ChooseHeight(width, height);
     ScreenPlace::FitToWindow();
     FrameLoop::onInput.Add(&Screen::ReadEvents);
@@ -147,7 +147,7 @@ void Screen::Close()
         FrameLoop::onDraw.Remove(&Screen::DrawAndPresent);
     }
     DrawingKeeper::ClearAll();
-    if (Canvas::renderer) SDL_DestroyRenderer(Canvas::renderer); // and all its textures
+    if (Canvas::renderer) SDL_DestroyRenderer(Canvas::renderer); // also destroys all textures
     if (window) SDL_DestroyWindow(window);
     SDL_FreeSurface(surface);
     Canvas::renderer = nullptr;
@@ -171,7 +171,7 @@ void Screen::ShowAndWait(const std::string& text)
     if (!window) return;
     constexpr Color cream{0.96f, 0.92f, 0.85f, 1};
     const auto isAnswer = [start = SDL_GetTicks()](const SDL_Event& event) {
-        constexpr Uint32 readingTime = 1000; // milliseconds; earlier taps were meant for something else
+        constexpr Uint32 readingTime = 1000; // milliseconds; an earlier tap wasn't meant for this text
         const bool isTap =
             event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN || event.type == SDL_KEYDOWN;
         return event.type == SDL_QUIT || (isTap && SDL_GetTicks() - start > readingTime);
@@ -217,7 +217,8 @@ void Screen::Draw()
     for (const DrawItem& shown : BuildDrawList()) {
         if (shown.alpha <= 0) continue;
         const Vector2 size = shown.object->size;
-        // Shadows and outlines reach a little beyond the box; an object without a size has no bounds.
+        // Skip objects that can't be seen. Shadows and outlines reach up to 32 units beyond an object's size, and an
+        // object without a size may draw anywhere.
         const Rect reach = shown.place.Around({-size.x / 2 - 32, -size.y / 2 - 32, size.x + 64, size.y + 64});
         const Rect visible = Intersection(reach, shown.clip);
         if (size != Vector2{} && (visible.width <= 0 || visible.height <= 0)) continue;
@@ -226,7 +227,7 @@ void Screen::Draw()
             auto* widget = dynamic_cast<Widget*>(behaviour.get());
             if (!widget || widget->alpha <= 0) continue;
             coarse.Use(shown.resolution);
-            Settle(shown.place.right.Length(), widget->restingScale, widget->lastScale);
+            UpdateRestingScale(shown.place.right.Length(), widget->restingScale, widget->lastScale);
             canvas.Begin(shown, shown.alpha * widget->alpha, widget->restingScale);
             widget->Draw(canvas);
         }
@@ -238,7 +239,7 @@ void Screen::Draw()
 
 void Screen::DrawAndPresent()
 {
-    if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) return; // the game may go on in the background
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) return; // the game may be running in the background
     Draw();
     SDL_RenderPresent(Canvas::renderer);
 }
@@ -249,7 +250,7 @@ bool Screen::SavePicture(const std::string& path)
         Log::Error(path + ": no picture without a screen");
         return false;
     }
-    Draw(); // settles what has just come to rest
+    Draw(); // after this, widgets that have just stopped moving are drawn sharply
     Draw();
     SDL_Surface* picture =
         SDL_CreateRGBSurfaceWithFormat(0, ScreenPlace::drawn.w, ScreenPlace::drawn.h, 32, SDL_PIXELFORMAT_ARGB8888);

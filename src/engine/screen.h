@@ -1,7 +1,7 @@
-// The window and what is drawn in it. The screen is upright, 1080 units wide and 1920 high, or up to 2400 on a
-// longer display, its origin in the middle, y upward; an interface object's world position is its place on it. It
-// keeps the height of its first opening, from which templates measure. A window of other proportions shows the screen
-// as large as it fits, with bars beside it.
+// The window and the screen that is drawn in it. The screen is 1080 units wide and between 1920 and 2400 units high.
+// Its origin is in the middle, y points upward, and the world position of an interface object is its place on the
+// screen. The first window or picture decides the height, since templates are laid out for it. In a window of other
+// proportions, the screen is as large as possible, with empty bars on two sides.
 #pragma once
 
 #include "engine/event.h"
@@ -11,35 +11,34 @@
 
 class Screen {
 public:
-    static constexpr float shortest = 1920, longest = 2400;
+    static constexpr float shortest = 1920, longest = 2400; // possible heights, in units
     static inline Vector2 size{1080, shortest};
     static inline Rect area{-540, -shortest / 2, 1080, shortest};
 
-    // Opens the game's window; false where there is no display. From then on each frame reads its
-    // touches and keys and draws itself. Closing the window quits the application. Without the focus
-    // the frame waits, unless the application runs in the background.
+    // Opens the game's window. Returns false if that's impossible, for example without a display. The frame loop then
+    // reads the window's input and draws the screen. It stops while the window doesn't have the focus, unless the
+    // application runs in the background.
     static bool Open(const std::string& title);
-    // Draws without a display, the same, and only when a picture is asked for. The size is in pixels.
+    // Prepares drawing into a picture of this size in pixels, without a window. Frames don't draw it: call Draw() or
+    // SavePicture().
     static void OpenHeadless(int width = 540, int height = 960);
     static void Close();
-    static bool isOpen();
+    static bool isOpen(); // with or without a window
     static bool hasWindow();
-    // Shows nothing but this text until the window is closed or tapped: for what no template can say any more.
+    // Shows only this text until the player taps it away or closes the window. For errors after which templates may not
+    // work. Does nothing without a window.
     static void ShowAndWait(const std::string& text);
 
-    // Frames do it themselves, but not without a display.
     static void Draw();
-    // What is shown now, as a PNG file. False, with a line in the log, when it can't be written.
+    // Draws the screen and saves it as a PNG file. Returns false and logs an error if that fails.
     static bool SavePicture(const std::string& path);
 
-    // The drawn screen in pixels, without the bars.
+    // Return the size of the screen in pixels, without the bars.
     static int Width();
     static int Height();
-    // For tests of code that fits itself to a device: Width and Height answer this until it is (0, 0).
-    static inline Vector2 testSize{};
+    static inline Vector2 testSize{}; // if set, Width() and Height() return it instead
 
-    // Shown where nothing else is.
-    static inline Color ground{14 / 255.0f, 16 / 255.0f, 36 / 255.0f, 1};
+    static inline Color ground{14 / 255.0f, 16 / 255.0f, 36 / 255.0f, 1}; // behind everything, and in the bars
 
 private:
     static void ChooseHeight(int width, int height);

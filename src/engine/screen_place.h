@@ -1,4 +1,4 @@
-// Where the screen lies in its window, or in the picture that is drawn without one: as large as it fits, in the middle.
+// Where the screen is drawn in its window or picture: in the middle, as large as possible.
 #pragma once
 
 #include <SDL.h>
@@ -7,7 +7,7 @@ class ScreenPlace {
 public:
     static inline SDL_Rect drawn{0, 0, 1080, 1920}; // in pixels
 
+    // Fit the screen into an area of this size, in pixels, or into the window's current size.
     static void FitInto(int width, int height);
-    // As large as the window is now.
     static void FitToWindow();
 };

@@ -15,16 +15,18 @@
 #include <vector>
 
 namespace {
-constexpr int sampleRate = 44100, channels = 2, bufferedSamples = 1024, voices = 24;
-constexpr double apart = 0.05;        // seconds between two sounds of one name
-constexpr int fadeMilliseconds = 200; // of music that is cut off or goes on in its middle: else it clicks
+constexpr int sampleRate = 44100, channels = 2, bufferedSamples = 1024;
+constexpr int voices = 24;           // how many sounds can play at the same time
+constexpr double shortestGap = 0.05; // seconds between two sounds of the same name
+// Music that starts or stops in the middle of a piece is faded, because it would click otherwise.
+constexpr int fadeMilliseconds = 200;
 
 struct NamedSound {
-    std::vector<Mix_Chunk*> pitches; // as it was recorded, a little higher, a little lower
+    std::vector<Mix_Chunk*> pitches; // the sound as recorded, a little higher, and a little lower
     bool isLoaded = false;
-    int playCount = 0, heardCount = 0;
+    int playCount = 0, heardCount = 0; // requests, and those that weren't skipped
     double lastHeard = 0;
-    float crowd = 0; // how often it was heard in the last second, roughly
+    float crowd = 0; // about how often it was heard in the second before lastHeard
 };
 
 struct Place {
@@ -32,12 +34,12 @@ struct Place {
     double seconds = 0;
 };
 
-// Never freed: they may still play while the process ends.
+// Never deleted, because sounds may still be playing while the process exits.
 std::map<std::string, NamedSound>& sounds = *new std::map<std::string, NamedSound>;
-std::map<std::string, Place> places; // where each playlist goes on when it is started again
-std::string playlist, heardPlaylist; // the second fades while the first waits for its end
-std::vector<std::string> pieces;
-Mix_Music* music = nullptr; // until the frame after its end
+std::map<std::string, Place> places; // where each playlist continues when it is started again
+std::string playlist, heardPlaylist; // `heardPlaylist` is the one that `music` belongs to, which may be fading out
+std::vector<std::string> pieces;     // the files of `playlist`
+Mix_Music* music = nullptr;          // the current piece; freed only in a frame after its end
 bool musicMuted = false, soundsMuted = false;
 
 void ApplyMutes()
@@ -46,21 +48,22 @@ void ApplyMutes()
     Mix_MasterVolume(soundsMuted ? 0 : MIX_MAX_VOLUME);
 }
 
-// However many voices there are, their sum stays below full: it is turned down at once and comes back in a second.
+// Prevents distortion when many sounds play together. Turns the volume down as soon as their sum is too loud, and lets
+// it rise again within a second.
 void Limit(void*, Uint8* stream, int length)
 {
-    constexpr float loudest = 0.85f, comesBack = 1 - 3.f / sampleRate;
+    constexpr float loudest = 0.85f, decay = 1 - 3.f / sampleRate;
     static float peak = 0;
     const std::span<float> samples(reinterpret_cast<float*>(stream), static_cast<std::size_t>(length) / sizeof(float));
     for (std::size_t i = 0; i + 1 < samples.size(); i += channels) {
-        peak = std::max({peak * comesBack, std::abs(samples[i]), std::abs(samples[i + 1])});
+        peak = std::max({peak * decay, std::abs(samples[i]), std::abs(samples[i + 1])});
         if (peak <= loudest) continue;
         samples[i] *= loudest / peak;
         samples[i + 1] *= loudest / peak;
     }
 }
 
-// What can't be played leaves the list, and the piece after it takes its turn.
+// Plays the piece at which the playlist should continue. Removes files that can't be played, and tries the next one.
 void PlayPiece()
 {
     Mix_FreeMusic(music);
@@ -81,7 +84,8 @@ void PlayPiece()
         Mix_PlayMusic(music, rounds);
 }
 
-// Also after one that was cut off: to free it while it fades would halt the game.
+// Waits for the end of the current piece, or of its fading out, and plays the next one. Freeing music that still fades
+// would block the game.
 void PlayNextPiece()
 {
     if (!music || Mix_PlayingMusic()) return;
@@ -95,7 +99,7 @@ void PauseAll(bool paused)
     paused ? Mix_Pause(-1) : Mix_Resume(-1);
 }
 
-// Opens the device at the first sound. Without one the answer stays no.
+// Opens the audio device in the first call. If that fails, there are no further attempts.
 bool hasDevice()
 {
     static const bool isOpen = [] {
@@ -119,8 +123,8 @@ std::string PathOf(const std::string& name)
     return Resources::Folder() + "/Sounds/" + name + ".ogg";
 }
 
-// The same, so many times as high and as short.
-Mix_Chunk* Turned(const Mix_Chunk& chunk, double factor)
+// Returns a copy that plays faster by this factor, and therefore higher.
+Mix_Chunk* ChangePitch(const Mix_Chunk& chunk, double factor)
 {
     constexpr std::size_t frameSize = channels * sizeof(float);
     const auto count = static_cast<std::size_t>(static_cast<double>(chunk.alen / frameSize) / factor);
@@ -140,24 +144,26 @@ void Load(const std::string& name, NamedSound& sound)
     if (!hasDevice()) return;
     Mix_Chunk* chunk = Mix_LoadWAV(path.c_str());
     if (!chunk) return Log::Warning(path + ": " + Mix_GetError());
-    for (const double factor : {1.0, 1.05, 0.95}) sound.pitches.push_back(Turned(*chunk, factor));
+    for (const double factor : {1.0, 1.05, 0.95}) sound.pitches.push_back(ChangePitch(*chunk, factor));
     Mix_FreeChunk(chunk);
 }
 
+// Returns about how often a sound was heard in the last second.
 float CrowdOf(const std::string& name)
 {
     const NamedSound& sound = sounds[name];
     return sound.crowd * static_cast<float>(std::exp(sound.lastHeard - GameTime::realNow));
 }
 
-// Unless the same was heard too short a time ago. The more there are of it, the quieter each, and no two are the same.
-void PlayApart(const std::string& name, double secondsApart, float crowd)
+// Plays a sound unless the same one was heard less than `gap` seconds ago. The larger the crowd, the quieter it is. In
+// a crowd, it also changes its pitch from one time to the next.
+void PlayWithGap(const std::string& name, double gap, float crowd)
 {
     NamedSound& sound = sounds[name];
     ++sound.playCount;
     if (!sound.isLoaded) Load(name, sound);
     const double silence = GameTime::realNow - sound.lastHeard;
-    if (sound.pitches.empty() || (sound.heardCount > 0 && silence < secondsApart)) return;
+    if (sound.pitches.empty() || (sound.heardCount > 0 && silence < gap)) return;
     const std::size_t pitch = crowd < 0.2f ? 0 : static_cast<std::size_t>(sound.heardCount) % sound.pitches.size();
     ++sound.heardCount;
     sound.lastHeard = GameTime::realNow;
@@ -176,18 +182,18 @@ bool Sound::Exists(const std::string& name)
 
 void Sound::Play(const std::string& name)
 {
-    PlayApart(name, apart, CrowdOf(name));
+    PlayWithGap(name, shortestGap, CrowdOf(name));
 }
 
 void Sound::PlayAmongMany(const std::string& name)
 {
-    const float crowd = CrowdOf(name); // later ones come two or three times a second
-    PlayApart(name, apart * crowd * (1 + crowd), crowd);
+    const float crowd = CrowdOf(name);
+    PlayWithGap(name, shortestGap * crowd * (1 + crowd), crowd); // settles at two or three times a second
 }
 
 void Sound::PlayEvenly(const std::string& name)
 {
-    PlayApart(name, 0.09, 3);
+    PlayWithGap(name, 0.09, 3);
 }
 
 void Sound::Stop(const std::string& name)

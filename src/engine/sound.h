@@ -1,29 +1,30 @@
-// Sounds by name, from resources/Sounds/, and playlists of music: each is a folder of pieces in
-// resources/Music/, played in the order of their names, round and round. Silence is never an error:
-// a machine without an audio device plays the game all the same.
+// Plays sounds from resources/Sounds/, and music. A playlist is a folder in resources/Music/; its pieces are played in
+// the order of their names, again and again. Without an audio device nothing is heard, but that isn't an error.
 #pragma once
 
 #include <string>
 
 class Sound {
 public:
+    // Plays a sound. If the same sound is played often, each one is quieter and a little higher or lower.
     static void Play(const std::string& name);
-    // For what many do at once: it is heard a few times a second at most.
+    // Plays a sound that many units make at the same time. Skips some, so that it is heard only a few times a second.
     static void PlayAmongMany(const std::string& name);
-    // For what goes on in a rhythm, as typing does: as often and as loud from the first to the last.
+    // Plays a sound that is repeated in a rhythm, such as typing. All repetitions are equally loud.
     static void PlayEvenly(const std::string& name);
-    // All that are heard of this name. The next one counts as the first.
+    // Stops this sound wherever it is playing, and forgets how often it was played lately.
     static void Stop(const std::string& name);
     static bool Exists(const std::string& name);
-    // Takes the place of the one that runs, which fades. It goes on where it was when it was stopped, or begins anew.
+    // Fades out the current playlist and starts another one, from where it was stopped the last time or from its
+    // beginning. Does nothing if it is already running.
     static void StartPlaylist(const std::string& name, bool fromBeginning = false);
     static void StopPlaylist();
-    static const std::string& Playlist(); // the running one; empty when none runs
-    // What is muted goes on unheard.
+    static const std::string& Playlist(); // the name of the current playlist, or an empty text
+    // Muted music and sounds keep running, but are inaudible.
     static void MuteMusic(bool muted);
     static void MuteSounds(bool muted);
     static bool isMusicMuted();
     static bool areSoundsMuted();
-    // How often a sound of this name was asked for, muted or not: for tests.
+    // Returns how often this sound was requested, even if it was muted or skipped. For tests.
     static int PlayCount(const std::string& name);
 };

@@ -5,13 +5,13 @@
 #include <algorithm>
 
 namespace {
-// Marks a clone with the pool it belongs to.
+// Connects a clone with its pool.
 class PooledClone : public Behaviour {
     CLASS(PooledClone, Behaviour)
 
     Ref<SpawnPool> pool;
-    bool isOut = false;
-    int uses = 0;
+    bool isInUse = false;
+    int uses = 0; // counts the calls of Spawn() that returned it
 };
 DEFINE_CLASS(PooledClone)
 
@@ -26,19 +26,20 @@ bool isThere(const Ref<SceneObject>& clone)
     return clone && !clone->isDying();
 }
 
-// Those of other clones below it, such as a particle that it carries, go on.
-void EndAllWork(SceneObject& object)
+// Cancels the coroutines of an object and of all below it, except for other clones: a particle effect that a figure
+// carries goes on.
+void CancelAllCoroutines(SceneObject& object)
 {
     object.CancelCoroutines();
     for (const auto& behaviour : object.Behaviours()) behaviour->CancelCoroutines();
     for (const auto& child : object.Children())
-        if (!SpawnPool::Of(*child)) EndAllWork(*child);
+        if (!SpawnPool::Of(*child)) CancelAllCoroutines(*child);
 }
 
 template <void (SpawnListener::*notice)()>
-void Tell(SceneObject& clone)
+void Notify(SceneObject& clone)
 {
-    // A listener may add behaviours.
+    // By index, because a listener may add behaviours.
     for (std::size_t i = 0; i < clone.Behaviours().size(); ++i) {
         Behaviour& behaviour = *clone.Behaviours()[i];
         if (auto* listener = dynamic_cast<SpawnListener*>(&behaviour))
@@ -112,7 +113,7 @@ SceneObject* SpawnPool::Spawn(Vector3 position, Quaternion rotation, SceneObject
         waiting.pop_back();
     }
     if (!clone) {
-        // Clones may have gone with the object that carried them.
+        // Forget clones that were destroyed together with their parent.
         std::erase_if(active, [](const auto& gone) { return !isThere(gone); });
         if (static_cast<int>(active.size()) < limit) clone = MakeClone();
     }
@@ -120,27 +121,27 @@ SceneObject* SpawnPool::Spawn(Vector3 position, Quaternion rotation, SceneObject
 
     active.push_back(clone);
     auto& mark = *clone->Get<PooledClone>();
-    mark.isOut = true;
+    mark.isInUse = true;
     const int use = ++mark.uses;
     clone->SetParent(parent);
     clone->SetWorldPosition(position);
     clone->SetWorldRotation(rotation);
     clone->SetActive(true);
-    Tell<&SpawnListener::OnSpawned>(*clone);
-    return mark.isOut && mark.uses == use && !clone->isDying() ? clone : nullptr;
+    Notify<&SpawnListener::OnSpawned>(*clone);
+    return mark.isInUse && mark.uses == use && !clone->isDying() ? clone : nullptr;
 }
 
 void SpawnPool::Despawn(SceneObject& clone, bool keepParent)
 {
     auto* mark = clone.Get<PooledClone>();
-    if (!mark || !mark->isOut || !mark->pool) return;
+    if (!mark || !mark->isInUse || !mark->pool) return;
     SpawnPool& pool = *mark->pool;
-    mark->isOut = false;
+    mark->isInUse = false;
     std::erase(pool.active, &clone);
-    // First, so that whoever ends with the clone finds it ended.
-    Tell<&SpawnListener::OnDespawned>(clone);
+    // By now the clone counts as returned, in case a listener calls Despawn() again.
+    Notify<&SpawnListener::OnDespawned>(clone);
     clone.SetActive(false);
-    EndAllWork(clone);
+    CancelAllCoroutines(clone);
     if (!keepParent) clone.SetParent(pool.home);
     if (!clone.isDying()) pool.waiting.push_back(&clone);
 }

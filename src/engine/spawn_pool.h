@@ -1,5 +1,5 @@
-// The pool kit: keeps clones of template objects, hands them out and takes them back, so that a battle
-// seldom has to create one. A pool goes by its template's name.
+// Pools keep clones of a template that aren't needed, and reuse them, so that battles rarely have to create new
+// objects.
 #pragma once
 
 #include "engine/scene_object.h"
@@ -9,7 +9,8 @@
 #include <string_view>
 #include <vector>
 
-// Behaviours of a clone that want to know when the pool hands it out and when it has it back.
+// An interface for behaviours of a clone. OnSpawned is called each time the clone leaves the pool, after OnWake and
+// OnEnable; OnDespawned when it is about to return.
 class SpawnListener {
 public:
     virtual ~SpawnListener() = default;
@@ -19,26 +20,24 @@ public:
 
 class SpawnPool : public Object {
 public:
-    const std::string name;
+    const std::string name; // the template's name
     const std::string category;
-    int preloadCount; // clones made in advance; the first registration makes them
-    int limit;        // of clones altogether
+    int preloadCount; // clones that Create() makes in advance; has no effect later
+    int limit;        // the largest number of clones, in use or not
 
-    // In the order of their making.
-    static const std::vector<std::unique_ptr<SpawnPool>>& All();
+    static const std::vector<std::unique_ptr<SpawnPool>>& All(); // oldest first
     static SpawnPool* Find(std::string_view name);
     static SpawnPool& Create(const SceneObject& prefab, std::string category, int preloadCount, int limit);
-    // Destroys all its clones, those in use too.
+    // Deletes a pool and destroys all its clones, even those in use.
     static void Remove(SpawnPool& pool);
-    // The pool from which an object comes; none for what is no clone.
+    // Returns the pool to which a clone belongs, or `nullptr` for any other object.
     static SpawnPool* Of(const SceneObject& clone);
 
-    // Places a clone in the world, wakes it and only then tells its listeners. Without a parent it stands
-    // at the top of the scene. None when all that the limit allows are in use, the parent is destroyed, or a
-    // listener has given the clone back at once.
+    // Activates a clone at this place in the world, below `parent` or at the top of the scene. Returns `nullptr` if the
+    // limit is reached, if the parent is destroyed, or if a listener returns the clone to the pool immediately.
     SceneObject* Spawn(Vector3 position, Quaternion rotation, SceneObject* parent);
-    // Its timers and routines end. An object that is no clone, or already back, stays as it is. With `keepParent` it
-    // waits where it is.
+    // Returns a clone to its pool and cancels its timers and coroutines. With `keepParent` it stays where it is, but
+    // inactive. Does nothing if the object isn't a clone, or isn't in use.
     static void Despawn(SceneObject& clone, bool keepParent = false);
     void DespawnAll();
 
@@ -50,6 +49,6 @@ private:
     SceneObject* MakeClone();
 
     Ref<const SceneObject> prefab;
-    Ref<SceneObject> home; // of the waiting clones; never active
+    Ref<SceneObject> home; // the inactive parent of clones that aren't in use
     std::vector<Ref<SceneObject>> active, waiting;
 };

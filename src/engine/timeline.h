@@ -1,5 +1,6 @@
-// Time that runs faster, slower or not at all for a part of the game. The global clock leads the
-// battle, a local clock one object under it, and a timeline tells whoever asks the time of its object.
+// Clocks that make time run faster, slower or not at all for a part of the game. The global clock is that of the
+// battle. A local clock changes the speed of a single object, on top of the global clock. A Timeline looks up the clock
+// that applies to its object.
 #pragma once
 
 #include "engine/scene_object.h"
@@ -11,9 +12,9 @@ class ScaledClock : public Behaviour {
     float localTimeScale = 1; // 2 is twice as fast
     bool paused = false;
 
-    // Together with the clock above; 0 while either is paused.
+    // Returns the speed including that of the clock above; 0 while either is paused.
     float timeScale() const;
-    // The frame's game time at this speed, in seconds.
+    // Returns the duration of the current frame by this clock, in seconds.
     float deltaTime() const;
 
 protected:
@@ -34,7 +35,8 @@ protected:
     const ScaledClock* Above() const override { return GlobalClock::i; }
 };
 
-// Follows the local clock of its object, else the global clock, else the game's time.
+// Uses the LocalClock on its own object or, without one, the global clock. If there is none either, uses plain game
+// time.
 class Timeline : public Behaviour {
     CLASS(Timeline, Behaviour)
 

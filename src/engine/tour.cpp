@@ -35,7 +35,7 @@ struct Step {
 
 // Passes the tour's state to the process that replaces this one when the game restarts.
 constexpr const char* restartVariable = "EMBERWALL_TOUR";
-constexpr std::int64_t firstMoment = 638'396'928'000'000'000; // 1 January 2024, 8 o'clock
+constexpr std::int64_t firstMoment = 638'396'928'000'000'000; // 8:00 on 1 January 2024, in ticks of the WallClock
 
 std::string script, folder;
 std::vector<Step> steps;

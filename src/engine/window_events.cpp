@@ -10,7 +10,7 @@
 #include <SDL.h>
 
 namespace {
-// `right` and `down` are shares of the window.
+// Converts a place in the window to screen units. Both numbers go from 0 to 1, starting at the upper left corner.
 Vector2 FromWindow(float right, float down)
 {
     int width = 1, height = 1;
@@ -18,7 +18,7 @@ Vector2 FromWindow(float right, float down)
     return {(right * static_cast<float>(width) - Canvas::middle.x) / Canvas::pixelsPerUnit,
             (Canvas::middle.y - down * static_cast<float>(height)) / Canvas::pixelsPerUnit};
 }
-// The mouse is told in the window's own points, which are larger than pixels on a dense display.
+// Converts the mouse's place, which isn't measured in pixels: on a high-resolution display its units are larger.
 Vector2 FromMouse(SDL_Window* window, int x, int y)
 {
     int width = 1, height = 1;
@@ -27,9 +27,9 @@ Vector2 FromMouse(SDL_Window* window, int x, int y)
                       static_cast<float>(y) / static_cast<float>(height));
 }
 
-void OnFinger(const SDL_TouchFingerEvent& event, void (*tell)(Vector2, int))
+void OnFinger(const SDL_TouchFingerEvent& event, void (*action)(Vector2, int))
 {
-    tell(FromWindow(event.x, event.y), static_cast<int>(event.fingerId) + Input::mouse + 1);
+    action(FromWindow(event.x, event.y), static_cast<int>(event.fingerId) + Input::mouse + 1);
 }
 
 void OnKey(const SDL_KeyboardEvent& event)
@@ -42,7 +42,7 @@ void OnKey(const SDL_KeyboardEvent& event)
         return;
     }
     const bool isBack = key.sym == SDLK_AC_BACK || key.sym == SDLK_ESCAPE;
-    if (event.repeat && isBack) return; // a held back key closes one window, not all
+    if (event.repeat && isBack) return; // holding the key closes one window, not all of them
     Input::PressKey(isBack ? Input::backKey : key.sym == SDLK_KP_ENTER ? Input::enterKey : key.sym);
 }
 
@@ -53,7 +53,7 @@ void WaitForFocus()
     while (!Application::isQuitting() && SDL_WaitEvent(&event)) {
         if (event.type == SDL_QUIT) Application::Quit();
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) break;
-        // Not every desktop gives the focus to what is tapped.
+        // Some desktops don't give the focus to a window that is clicked.
         if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN) break;
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_EXPOSED) {
             ScreenPlace::FitToWindow();

@@ -29,7 +29,7 @@ void CopyLooks(const SceneObject& from, SceneObject& to)
             if (auto* label = dynamic_cast<Label*>(&copy)) label->term.clear();
             if (auto* view = dynamic_cast<PuppetView*>(&copy); view && view->puppet) {
                 auto& body = to.Add<Puppet>();
-                body.StandAs(*view->puppet);
+                body.CopyFrom(*view->puppet);
                 view->puppet = &body;
             }
         }
