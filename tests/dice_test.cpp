@@ -87,6 +87,7 @@ TEST(DiceRoller, DrawsInRange)
         EXPECT_TRUE(real >= -1 && real < 1);
         const float part = RandomExtensions::NextFloat(random, 2, 3);
         EXPECT_TRUE(part >= 2 && part < 3);
+        EXPECT_EQ(NumericExtension::Randomize(1e16, 1e16 + 2), 1e16) << "no double lies between these two";
     }
 }
 

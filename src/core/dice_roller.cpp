@@ -13,17 +13,23 @@ float RandomExtensions::NextFloat(RandomSource& random)
     return std::bit_cast<float>(random.Next());
 }
 
+// `fraction` is at least 0 and below 1.
+template <class Real>
+static Real Between(Real min, Real max, Real fraction)
+{
+    const Real drawn = (max - min) * fraction + min;
+    return drawn == max ? min : drawn; // a fraction close to 1 can round up to max
+}
+
 float RandomExtensions::NextFloat(RandomSource& random, float min, float max)
 {
-    const float part = static_cast<float>(random.Next() >> 8) / 16777216.0f;
-    const float drawn = (max - min) * part + min;
-    return drawn == max ? min : drawn; // a part close to 1 can round up to max
+    return Between(min, max, static_cast<float>(random.Next() >> 8) / 16777216.0f);
 }
 
 double RandomExtensions::NextDouble(RandomSource& random, double min, double max)
 {
     const double high = random.Next() >> 5, low = random.Next() >> 6;
-    return (max - min) * ((high * 67108864.0 + low) / 9007199254740992.0) + min;
+    return Between(min, max, (high * 67108864.0 + low) / 9007199254740992.0);
 }
 
 std::int64_t RandomExtensions::NextLong(RandomSource& random)
@@ -38,7 +44,7 @@ std::int64_t RandomExtensions::NextLong(RandomSource& random, std::int64_t min, 
     const std::int64_t count = Plus(Minus(max, min), std::int64_t{1});
     if (count <= 0)
         throw std::invalid_argument("Size of range between min and max must be less than or equal to Int64.MaxValue");
-    // Numbers behind the last full round of `count` would make the first ones likelier.
+    // Skips numbers above the last multiple of `count`, since they would make the lower results more likely.
     constexpr std::int64_t largest = std::numeric_limits<std::int64_t>::max();
     std::int64_t drawn;
     do drawn = NextLong(random);
@@ -93,7 +99,7 @@ int DiceRoller::Throw(std::string_view rawDice)
     thrown.throwCount = readCount(0, LOG_EXCEPTION_FORMAT_INVALID_THROW_COUNT);
     thrown.faceCount = readCount(1, LOG_EXCEPTION_FORMAT_INVALID_FACE_COUNT);
 
-    // More dice than anybody throws, or a sum that no int holds.
+    // Refuses absurd numbers of dice, and throws whose sum might not fit into an int.
     if (thrown.throwCount > 0 && thrown.faceCount > 0 &&
         (thrown.throwCount > MOST_DICE || std::numeric_limits<int>::max() / thrown.throwCount < thrown.faceCount)) {
         note(LOG_EXCEPTION_FORMAT_INVALID_THROW_COUNT, thrown.throwCount);
