@@ -169,6 +169,7 @@ TEST(Strings, Changes)
     EXPECT_EQ(StringModificationExtension::ToCapitalized("élan Vital"), "Élan Vital");
     EXPECT_EQ(StringModificationExtension::ToCapitalized("烬城"), "烬城");
     EXPECT_EQ(StringModificationExtension::ToModified("HeLLo", StringModificationOption::Decapitalize), "hello");
+    EXPECT_EQ(StringEscapeExtension::Escape("\"it's\"", StringEscapeOption::All), "\"it's\"");
     EXPECT_EQ(StringArrayExchangeExtension::Join(std::vector{1, 2, 3}, ','), "1,2,3");
     EXPECT_EQ(StringAndNumericTypeExchangeExtension::ToUpDownSymbolized("+15", 2.5f), "15");
     EXPECT_EQ(StringAndNumericTypeExchangeExtension::ToUpDownSymbolized("-3", -1), "3");

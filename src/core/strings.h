@@ -1,5 +1,4 @@
-// Operations on texts: keywords, trimming, replacing, letter case, readable numbers and highlights.
-// A missing text and an empty one are the same thing here.
+// Operations on texts: keywords, trimming, replacing, upper and lower case, readable numbers and highlights.
 #pragma once
 
 #include "core/format.h"
@@ -11,8 +10,10 @@
 #include <vector>
 
 ENUM(StringModificationOption, None, UpperCase, LowerCase, Capitalize, Decapitalize)
+ENUM(StringEscapeOption, None, All, Quote, SingleQuote, DoubleQuote)
 
-// "Null", "Empty", "None" and "All", in any letter case, are keywords and never values.
+// In tables, "Null", "Empty", "None" and "All" are keywords in upper or lower case. They mean that there is no value;
+// "All" is also the wildcard of filters.
 struct StringValidationExtension {
     static bool IsMatchLowerValue(std::string_view value, std::string_view match);
     static bool IsNull(std::string_view value);  // empty or "Null"
@@ -21,7 +22,7 @@ struct StringValidationExtension {
     static bool IsAll(std::string_view value);   // "All"
     static bool IsNullOrEmptyOrNone(std::string_view value);
     static bool IsNullOrEmptyOrAll(std::string_view value);
-    // A value: neither empty nor a keyword.
+    // Return whether a text is a value, which means neither empty nor a keyword, and also one of `validValues`.
     static bool IsValid(std::string_view value);
     static bool IsValid(std::string_view value, const std::vector<std::string>& validValues);
     static bool IsNotValid(std::string_view value) { return !IsValid(value); }
@@ -32,7 +33,7 @@ struct StringValidationExtension {
 };
 
 struct StringManipulationExtension {
-    // Takes blanks, tabs and line breaks off both ends, and nothing else.
+    // Removes blanks, tabs and line breaks from both ends. Keeps other white space, such as non-breaking spaces.
     static std::string_view TrimHard(std::string_view value)
     {
         const auto isBlank = [](char letter) {
@@ -42,17 +43,20 @@ struct StringManipulationExtension {
         while (!value.empty() && isBlank(value.back())) value.remove_suffix(1);
         return value;
     }
-    // Every occurrence of one text; an empty needle occurs nowhere.
+    // Replaces all occurrences of `needle`, unless it is empty.
     static std::string Replace(std::string_view haystack, std::string_view needle, std::string_view replacement);
-    // Needle by needle, each with the replacement at its index or else the last one.
+    // Replaces one needle after the other by the replacement with the same index. If there are fewer replacements, the
+    // last one serves for the remaining needles.
     static std::string Replace(std::string_view haystack, const std::vector<std::string>& needles,
                                const std::vector<std::string>& replacements);
     static std::string Replace(std::string_view haystack, const OrderedMap<std::string, std::string>& pattern);
     static std::string Wrap(std::string_view data, std::string_view before, std::string_view after);
-    // Joins `text` to the result `count` - 1 times by `structure`, usually "{0}{1}".
+    // Repeats the text `count` times, but at least once. `structure` is the format that appends the next copy, usually
+    // "{0}{1}".
     static std::string Repeat(std::string_view text, int count, std::string_view structure);
     static std::vector<std::string_view> Split(std::string_view text, char delimiter);
-    // What stands before the next delimiter, or the whole; `text` keeps what stands behind it.
+    // Cuts off the part before the next delimiter and returns it. Afterwards, `text` is the part after the delimiter,
+    // or empty if there was none.
     static std::string_view TakePiece(std::string_view& text, char delimiter)
     {
         const std::string_view piece = text.substr(0, text.find(delimiter));
@@ -63,9 +67,22 @@ struct StringManipulationExtension {
 
 struct StringModificationExtension {
     static std::string ToCapitalized(std::string_view data);
-    // The whole text in lower case.
+    // Converts the whole text to lower case, not only its first character.
     static std::string ToDecapitalized(std::string_view data);
     static std::string ToModified(std::string_view data, StringModificationOption option);
+};
+
+// Escapes nothing yet: every function returns its text unchanged, whatever the option.
+struct StringEscapeExtension {
+    static std::string EscapeSingleQuote(std::string_view data)
+    {
+        return Escape(data, StringEscapeOption::SingleQuote);
+    }
+    static std::string EscapeDoubleQuote(std::string_view data)
+    {
+        return Escape(data, StringEscapeOption::DoubleQuote);
+    }
+    static std::string Escape(std::string_view data, StringEscapeOption) { return std::string(data); }
 };
 
 struct StringFormatExtension {
@@ -75,10 +92,11 @@ struct StringFormatExtension {
 struct StringBuildingExtension {
     static constexpr std::string_view READABLE_NUMBER_UNITS[] = {"", "K", "M", "G", "T", "P", "E"};
 
-    // Appends the filled format and a line break.
+    // Appends the formatted text and a line break.
     static std::string& AppendLineFormat(std::string& builder, std::string_view format,
                                          std::span<const FormatArgument> param);
-    // Whole numbers shorten to 1.2M, cut after `floatDigit` (0 to 3) digits; floats keep that many decimals.
+    // Shorten whole numbers: 1299999 becomes "1.2M" with one `floatDigit`, of which there can be up to three. Floats
+    // are not shortened, but rounded to `floatDigit` decimals.
     static std::string ToReadableString(int number, int floatDigit);
     static std::string ToReadableString(std::int64_t number, int floatDigit);
     static std::string ToReadableString(float number, int floatDigit);
@@ -86,7 +104,7 @@ struct StringBuildingExtension {
     static std::string ToReadableString(std::string_view text, int floatDigit);
 };
 
-// A term that a message shows in a colour, given as six hexadecimal digits.
+// A word that messages show in a colour, which has six hexadecimal digits. `queryString` has no effect yet.
 struct StringHighlight {
     static constexpr std::string_view FORMAT_WITHOUT_QUERY = "[{1}]{0}[-]";
     static constexpr std::string_view FORMAT_WITH_QUERY = "[{1}]{0}[-]";
@@ -101,12 +119,12 @@ struct StringHighlight {
 };
 
 struct StringHighlightExtension {
-    // One highlight after the other: a later key also matches inside the markup of an earlier one.
+    // Colours one word after the other. Each is also replaced within the markup that the earlier ones have added.
     static std::string ToHighlightedString(std::string_view message, const std::vector<StringHighlight>& data);
 };
 
-// Number formats that pad with zeros to the length of the type's largest value, so that numbers
-// sort as texts.
+// Number formats for sort keys. INT32 and INT64 add leading zeros, so that the texts sort like the numbers. SINGLE and
+// DOUBLE don't.
 struct ZeroPadFormat {
     static constexpr std::string_view INT32 = "D10";
     static constexpr std::string_view INT64 = "D19";
@@ -115,7 +133,7 @@ struct ZeroPadFormat {
 };
 
 struct StringArrayExchangeExtension {
-    // The elements' texts with the delimiter between them.
+    // Converts the elements to text and joins them with the delimiter.
     template <class Item>
     static std::string Join(const std::vector<Item>& array, std::string_view delimiter)
     {
