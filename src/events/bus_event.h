@@ -1,7 +1,7 @@
-// One event of the bus: its name, and the fields of the blackboard that say what it is about. events.h lists them all.
+// An event of the bus: its name, and the blackboard fields that hold its arguments. events.h lists all events.
 //
-//   Events::UnitLevelUpRequest.Ask(&hero, 1);
-//   Events::UnitLevelUpDone.Tell(&hero);
+//   Events::UnitLevelUpRequest.Ask(&hero, 1);    asks for something, which a listener can veto
+//   Events::UnitLevelUpDone.Report(&hero);       reports what has happened
 //   Listen(Events::UnitLockRequest, {.validator = Events::UnitLockRequest.IsAbout(this), .confirm = ...});
 #pragma once
 
@@ -9,14 +9,15 @@
 
 #include <cstddef>
 
-// An event's fields. (As a std::tuple the list would cost each file that reads it a tenth of a second.)
+// The blackboard fields of an event. It isn't a std::tuple because that would add a tenth of a second to the
+// compilation of each file that includes events.h.
 template <class... Fields>
 struct BusFields {
     void Write() const {}
-    template <class Hear>
+    template <class Handler>
     std::nullptr_t Find() const
     {
-        static_assert(sizeof(Hear) == 0, "This event is about nothing that the listener takes: see events.h");
+        static_assert(sizeof(Handler) == 0, "The handler's parameter fits no field of this event: see events.h");
         return {};
     }
 };
@@ -30,14 +31,14 @@ struct BusFields<First, Rest...> {
         Trigger::i->blackboard.*first = value;
         rest.Write(values...);
     }
-    // The thing that `Hear` takes.
-    template <class Hear>
+    // Returns the object in the first field that can be passed to a `Handler`, or `nullptr` if the field is empty.
+    template <class Handler>
     auto* Find() const
     {
-        if constexpr (requires(const Hear& hear, const First& thing) { hear(*thing); })
+        if constexpr (requires(const Handler& handler, const First& value) { handler(*value); })
             return (Trigger::i->blackboard.*first).Get();
         else
-            return rest.template Find<Hear>();
+            return rest.template Find<Handler>();
     }
     First TriggerBlackboard::*first;
     BusFields<Rest...> rest;
@@ -53,23 +54,24 @@ public:
     const BusFields<Fields...> fields;
     operator std::string() const { return name; }
 
-    // Says that it has happened. What is done is done: a listener that fails keeps neither the others from hearing of
-    // it nor the teller from going on.
-    void Report(const Fields&... about) const
+    // Reports that something has happened. An exception of a listener reaches neither the other listeners nor the
+    // caller.
+    void Report(const Fields&... values) const
     {
         if (!Trigger::i) return;
-        fields.Write(about...);
+        fields.Write(values...);
         Trigger::i->ReportSafely(name);
     }
-    // Asks for it to happen, which anybody may refuse.
-    void Ask(const Fields&... about) const
+    // Asks for something to happen, which any listener can veto. An exception of a listener reaches the caller.
+    void Ask(const Fields&... values) const
     {
-        fields.Write(about...);
+        fields.Write(values...);
         Trigger::i->Report(name);
     }
 
-    // For who listens: its first field, and whether it is about this one.
+    // Returns the value of the event's first field. Only valid in a handler of the event: another may reuse the field.
     const auto& Value() const { return Trigger::i->blackboard.*fields.first; }
+    // Returns a validator that accepts the event only if it is about `owner`.
     template <class Owner>
     Callback<bool()> IsAbout(Owner* owner) const
     {

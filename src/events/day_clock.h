@@ -1,4 +1,4 @@
-// Watches the calendar: the daily rewards and achievements begin anew on the event "DateChange".
+// Reports the event "DateChange" when a new day begins, on which daily rewards and achievements are reset.
 #pragma once
 
 #include "core/singleton.h"
@@ -9,11 +9,11 @@
 class DATE : public Singleton<DATE> {
     CLASS(DATE, Singleton<DATE>)
 
-    std::int64_t lastDate = 0; // in days, by the local clock
+    std::int64_t lastDate = 0; // in days, by local time
 
     static DateTime Now() { return WallClock::Now(); }
 
-    // A clock set back to another day counts as a change too.
+    // Setting the clock back to an earlier day is a change of date, too.
     void OnStart() override;
     void OnUpdate() override;
 };

@@ -1,4 +1,5 @@
-// All events of the bus, each with what it is about. Their tellers and listeners are found by these names.
+// All events of the bus, each with the blackboard fields that hold its arguments. To find out who reports an event or
+// listens to it, search for its name. Some events have no listener yet.
 #pragma once
 
 #include "events/bus_event.h"
@@ -6,7 +7,7 @@
 namespace Events {
 using Board = TriggerBlackboard;
 
-// --- the frame, the day, the game
+// --- frames, days and the application
 inline constexpr BusEvent Update{"Update"};
 inline constexpr BusEvent LateUpdate{"LateUpdate"};
 inline constexpr BusEvent DateChange{"DateChange"};
@@ -29,7 +30,7 @@ inline constexpr BusEvent UnlockBattleSpeedRequest{"UnlockBattleSpeedRequest"};
 inline constexpr BusEvent UnlockBattleSpeedDone{"UnlockBattleSpeedDone"};
 inline constexpr BusEvent SetAutoRepeatStage{"SetAutoRepeatStage"};
 
-// --- its stores
+// --- the account's storages
 inline constexpr BusEvent AccountBagLevelUpRequest{"AccountBagLevelUpRequest", &Board::storageLevelingData};
 inline constexpr BusEvent AccountBagLevelUpDone{"AccountBagLevelUpDone"};
 inline constexpr BusEvent AccountBonusBagSizeChange{"AccountBonusBagSizeChange"};
@@ -43,7 +44,7 @@ inline constexpr BusEvent AccountStageTicketMaxLevelUpRequest{"AccountStageTicke
                                                               &Board::storageLevelingData};
 inline constexpr BusEvent AccountStageTicketMaxLevelUpDone{"AccountStageTicketMaxLevelUpDone"};
 
-// --- orders and filters of lists
+// --- sorting and filtering of lists
 inline constexpr BusEvent ChangeChestSortMethodRequest{"ChangeChestSortMethodRequest", &Board::chestSortMethod};
 inline constexpr BusEvent ChangeChestSortMethodDone{"ChangeChestSortMethodDone"};
 inline constexpr BusEvent ChangeInventoryAssetSortMethodRequest{"ChangeInventoryAssetSortMethodRequest",
@@ -60,7 +61,7 @@ inline constexpr BusEvent ChangeUnitSortMethodDone{"ChangeUnitSortMethodDone"};
 inline constexpr BusEvent UnitFilterRequest{"UnitFilterRequest", &Board::unitFilteringCategory,
                                             &Board::unitFilteringForce};
 
-// --- counts of deeds
+// --- how many things the player has bought, crafted, salvaged or summoned
 inline constexpr BusEvent ItemPurchaseCountUpdateRequest{"ItemPurchaseCountUpdateRequest", &Board::itemPurchaseCount};
 inline constexpr BusEvent ItemPurchaseCountUpdateDone{"ItemPurchaseCountUpdateDone"};
 inline constexpr BusEvent ItemCraftCountUpdateRequest{"ItemCraftCountUpdateRequest", &Board::itemCraftCount};
@@ -178,7 +179,7 @@ inline constexpr BusEvent AbilityCast{"AbilityCast", &Board::castingAbility, &Bo
 inline constexpr BusEvent AbilityHit{"AbilityHit", &Board::hittingAbility, &Board::hittingUnit};
 inline constexpr BusEvent AbilityGet{"AbilityGet", &Board::gettingAbility, &Board::abilityGettingUnit};
 
-// --- a side's equipment
+// --- equipment of factions
 inline constexpr BusEvent FactionEquipItemRequest{"FactionEquipItemRequest", &Board::itemEquippingFaction,
                                                   &Board::itemEquippingFactionDeckIndex,
                                                   &Board::itemEquippingFactionSlotIndex, &Board::equippingFactionItem};

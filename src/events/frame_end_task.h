@@ -1,7 +1,7 @@
-// Work that is done at the end of the frame in which it was asked for: once, however often that was.
+// Work that runs once at the end of the frame, however often it was scheduled during the frame.
 //
 //   FrameEndTask refreshing{Bind<&UIPostboxWindow::RefreshList>(this)};
-//   Listen(Events::MessageCreate, {.confirm = refreshing.asking()});
+//   Listen(Events::MessageCreate, {.confirm = refreshing.scheduler()});
 #pragma once
 
 #include "events/events.h"
@@ -15,11 +15,11 @@ public:
         Listen(Events::LateUpdate, {.confirm = Bind<&FrameEndTask::Run>(this)});
     }
 
-    void Ask()
+    void Schedule()
     {
         if (Trigger::i) Trigger::i->Register(*this);
     }
-    Callback<void()> asking() { return Bind<&FrameEndTask::Ask>(this); } // for who listens
+    Callback<void()> scheduler() { return Bind<&FrameEndTask::Schedule>(this); } // a handler that calls Schedule()
 
 private:
     void Run()

@@ -46,20 +46,20 @@ void Trigger::Register(TriggerRegistry& registry, int group)
 {
     if (StringValidationExtension::IsNotValid(registry.eventName)) return;
     Listeners& list = listeners[registry.eventName][group];
-    if (registry.places > 0 && std::find(list.begin(), list.end(), &registry) != list.end()) return;
+    if (registry.groupCount > 0 && std::find(list.begin(), list.end(), &registry) != list.end()) return;
     list.push_back(&registry);
-    ++registry.places;
+    ++registry.groupCount;
 }
 
 void Trigger::Unregister(TriggerRegistry& registry, int group)
 {
-    if (registry.places == 0) return;
+    if (registry.groupCount == 0) return;
     Listeners* list = Find(registry.eventName, group);
     if (!list) return;
     const auto place = std::find(list->begin(), list->end(), &registry);
     if (place == list->end()) return;
     list->erase(place);
-    --registry.places;
+    --registry.groupCount;
 }
 
 void Trigger::Register(TriggerRegistryList& registryList)
@@ -74,79 +74,82 @@ void Trigger::Unregister(TriggerRegistryList& registryList)
 
 void Trigger::Forget(TriggerRegistry& registry)
 {
-    if (std::find(hearing.begin(), hearing.end(), &registry) != hearing.end()) {
-        std::replace(hearing.begin(), hearing.end(), &registry, static_cast<TriggerRegistry*>(nullptr));
-        ended.push_back(std::move(registry));
+    if (std::find(receivers.begin(), receivers.end(), &registry) != receivers.end()) {
+        std::replace(receivers.begin(), receivers.end(), &registry, static_cast<TriggerRegistry*>(nullptr));
+        endedHandlers.push_back(std::move(registry));
     }
-    if (registry.places == 0) return;
+    if (registry.groupCount == 0) return;
     const auto event = listeners.find(registry.eventName);
     if (event == listeners.end()) return;
     for (auto& [group, list] : event->second) std::erase(list, &registry);
 }
 
-// `call(registry, step)` runs one of the registry's steps and answers as it does.
-template <class Call>
-void Trigger::Tell(std::string_view eventName, int group, Call call)
+// Calls `run(registry, handler)` for each handler, where `handler` is a member function such as IsValid(). `run`
+// returns the handler's result.
+template <class RunHandler>
+void Trigger::ReportWith(std::string_view eventName, int group, RunHandler run)
 {
     const Listeners* list = Find(eventName, group);
     if (!list || list->empty()) return;
 
-    const std::size_t first = hearing.size(), end = first + list->size();
-    hearing.insert(hearing.end(), list->begin(), list->end());
-    // Also when a handler throws.
-    const struct Ending {
+    const std::size_t first = receivers.size(), end = first + list->size();
+    receivers.insert(receivers.end(), list->begin(), list->end());
+    // Cleans up even if a handler throws.
+    const struct Cleanup {
         Trigger& bus;
         std::size_t first;
-        ~Ending()
+        ~Cleanup()
         {
-            bus.hearing.resize(first);
-            if (first == 0 && !bus.ended.empty()) const auto over = std::exchange(bus.ended, {});
+            bus.receivers.resize(first);
+            // Moved to a local first: destroying a handler may change the bus again.
+            if (first == 0 && !bus.endedHandlers.empty()) const auto unused = std::exchange(bus.endedHandlers, {});
         }
-    } ending{*this, first};
+    } cleanup{*this, first};
 
-    // Any handler may report, and so move the list: only places in it hold.
-    bool hasConditions = false; // few events do: that saves a walk
+    // These loops use indexes because a handler that reports an event makes `receivers` grow, which invalidates
+    // iterators.
+    bool hasConditions = false; // most events have none, and skip the second loop
     for (std::size_t at = first; at < end; ++at) {
-        TriggerRegistry* registry = hearing[at];
+        TriggerRegistry* registry = receivers[at];
         if (!registry) continue;
         hasConditions = hasConditions || registry->condition;
-        if (registry->validator && !call(*registry, &TriggerRegistry::IsValid)) hearing[at] = nullptr;
+        if (registry->validator && !run(*registry, &TriggerRegistry::IsValid)) receivers[at] = nullptr;
     }
 
-    bool isGoingAhead = true;
-    for (std::size_t at = first; hasConditions && at < end && isGoingAhead; ++at)
-        if (hearing[at]) isGoingAhead = call(*hearing[at], &TriggerRegistry::IsExecutable);
+    bool isAccepted = true;
+    for (std::size_t at = first; hasConditions && at < end && isAccepted; ++at)
+        if (receivers[at]) isAccepted = run(*receivers[at], &TriggerRegistry::IsExecutable);
 
     for (std::size_t at = first; at < end; ++at) {
-        if (!hearing[at]) continue;
-        if (isGoingAhead)
-            call(*hearing[at], &TriggerRegistry::Confirm);
+        if (!receivers[at]) continue;
+        if (isAccepted)
+            run(*receivers[at], &TriggerRegistry::Confirm);
         else
-            call(*hearing[at], &TriggerRegistry::Abort);
+            run(*receivers[at], &TriggerRegistry::Abort);
     }
 }
 
 void Trigger::Report(std::string_view eventName, int group)
 {
-    Tell(eventName, group, [](const TriggerRegistry& registry, auto step) { return (registry.*step)(); });
+    ReportWith(eventName, group, [](const TriggerRegistry& registry, auto handler) { return (registry.*handler)(); });
 }
 
 void Trigger::ReportSafely(std::string_view eventName)
 {
-    Tell(eventName, 0, [&](TriggerRegistry& registry, auto step) {
-        using Step = decltype(step);
+    ReportWith(eventName, 0, [&](TriggerRegistry& registry, auto handler) {
+        using Handler = decltype(handler);
         const LifeHandle owner(registry.confirm.Owner());
         try {
-            return (registry.*step)();
+            return (registry.*handler)();
         } catch (const std::exception& failure) {
-            // The handler may have ended its registry before it threw.
-            const bool isThere = std::find(hearing.begin(), hearing.end(), &registry) != hearing.end();
-            if (!isThere || !std::exchange(registry.hasFailed, true))
+            // The handler may have destroyed its registry before it threw.
+            const bool exists = std::find(receivers.begin(), receivers.end(), &registry) != receivers.end();
+            if (!exists || !std::exchange(registry.hasFailed, true))
                 Log::Error(FormatText("{0}: {1}: {2}", eventName, TypeName(owner.Get()), failure.what()));
         }
-        // Who fails isn't concerned, and refuses nothing.
-        if constexpr (std::is_same_v<Step, bool (TriggerRegistry::*)() const>)
-            return step == &TriggerRegistry::IsExecutable;
+        // A listener whose validator throws is skipped; one whose condition throws doesn't veto.
+        if constexpr (std::is_same_v<Handler, bool (TriggerRegistry::*)() const>)
+            return handler == &TriggerRegistry::IsExecutable;
     });
 }
 

@@ -1,4 +1,5 @@
-// The event bus: subsystems talk through named events and one shared record of arguments.
+// The event bus, through which subsystems talk without knowing each other. The arguments of an event are in the
+// blackboard, a record that all events share.
 //
 //   class Item : public Object, public ITriggerEventListener {
 //       Item()
@@ -7,12 +8,12 @@
 //                  {.validator = Events::ItemLockRequest.IsAbout(this), .confirm = Bind<&Item::Lock>(this)});
 //       }
 //       ...
-//   Trigger::i->Register(item);                       // from now on it hears its events
+//   Trigger::i->Register(item);                       // from now on, the item receives its events
 //
-//   Events::ItemLockRequest.Ask(&item);               // writes what it is about into the record, then reports
+//   Events::ItemLockRequest.Ask(&item);               // writes the item to the blackboard, then reports the event
 //
-// Changes of saved objects travel as two events: a "...Request", which anybody may veto and the owner
-// carries out, and the owner's "...Done", on which windows and counters refresh.
+// A saved object changes in two steps. A "...Request" event asks for the change: any listener can veto it, otherwise
+// the object changes itself. The object then reports a "...Done" event, on which windows and counters refresh.
 #pragma once
 
 #include "core/singleton.h"
@@ -26,16 +27,16 @@
 #include <unordered_map>
 #include <vector>
 
-// What a listener does with a report; each may be missing.
+// What a listener does when its event is reported. Each handler is optional.
 struct TriggerHandlers {
-    Callback<bool()> validator = {}; // whether the report concerns this listener
-    Callback<bool()> condition = {}; // whether the reported action may go ahead: one "no" refuses it for all
-    Callback<void()> confirm = {};   // it goes ahead
-    Callback<void()> abort = {};     // it was refused
+    Callback<bool()> validator = {}; // returns whether the report concerns this listener; if not, the rest is skipped
+    Callback<bool()> condition = {}; // returns false to veto what was asked for
+    Callback<void()> confirm = {};   // runs if no listener has vetoed
+    Callback<void()> abort = {};     // runs if any listener has vetoed
 };
 
-// One listener of one event. It stays where it was made, and leaves the bus when it is destroyed.
-// Aligned to cache lines, because a report walks thousands of them.
+// The registration of one listener for one event. Its destructor unregisters it.
+// Aligned to cache lines because a report may walk thousands of registrations.
 class alignas(64) TriggerRegistry : public TriggerHandlers {
 public:
     explicit TriggerRegistry(std::string eventName, TriggerHandlers handlers = {});
@@ -59,13 +60,14 @@ public:
 
 private:
     friend class Trigger;
-    int places = 0; // lists of the bus that hold it
-    bool hasFailed = false;
+    int groupCount = 0;     // groups in which it is registered
+    bool hasFailed = false; // a handler threw in ReportSafely(), which logs only the first exception
 };
 
 using TriggerRegistryList = std::list<TriggerRegistry>;
 
-// The base of everything that hears events. It lists them once and registers the list while it is in use.
+// The base of all classes that listen to events. An object lists its registrations once, usually in its constructor. It
+// receives events only while this list is registered on the bus.
 class ITriggerEventListener {
 public:
     TriggerRegistryList triggerRegistryList;
@@ -85,8 +87,8 @@ class Trigger : public Singleton<Trigger> {
 
     TriggerBlackboard blackboard;
 
-    // Listeners hear a report in the order in which they registered. The same one again changes nothing.
-    // A group is a second key: a report reaches the listeners of its own group only.
+    // Adds listeners to the bus. They receive reports in the order of their registration; registering one twice has no
+    // effect. A report reaches only the listeners of its own group. The game itself uses no group but 0.
     void Register(TriggerRegistry& registry, int group = 0);
     void Register(TriggerRegistryList& registryList);
     void Register(ITriggerEventListener& agent) { Register(agent.triggerRegistryList); }
@@ -94,15 +96,18 @@ class Trigger : public Singleton<Trigger> {
     void Unregister(TriggerRegistryList& registryList);
     void Unregister(ITriggerEventListener& agent) { Unregister(agent.triggerRegistryList); }
 
-    // Asks all validators, then the conditions of those concerned up to the first "no", then confirms or
-    // aborts them all. Who registers meanwhile hears the next report; who unregisters still hears this one.
-    // An inner report that writes the same fields changes what the outer one's later listeners read.
+    // Reports an event: runs all validators, then the conditions until one of them vetoes, then either all `confirm` or
+    // all `abort` handlers. An exception ends the report and reaches the caller.
+    //
+    // A handler may change the bus. Listeners registered during a report don't receive it, and listeners unregistered
+    // during it still do. A handler may also report another event, but if that writes the same blackboard fields, the
+    // remaining listeners of the first event read the new values.
     void Report(std::string_view eventName, int group = 0);
-    // The same for the heartbeats of a frame: what a listener throws stays with it, so that the others hear
-    // theirs. The log names it, once.
+    // Reports an event to all listeners, even if some throw. Logs the first exception of each listener.
     void ReportSafely(std::string_view eventName);
 
-    // The subject in a field of the blackboard; without bus or subject it says so in the log and answers none.
+    // Returns the object in a field of the blackboard. If there is none, or no bus, logs an error and returns
+    // `nullptr`.
     template <class T>
     static T* Required(Ref<T> TriggerBlackboard::*field, std::string_view fieldName)
     {
@@ -121,14 +126,15 @@ private:
 
     Listeners* Find(std::string_view eventName, int group);
     void Forget(TriggerRegistry& registry);
-    template <class Call>
-    void Tell(std::string_view eventName, int group, Call call);
+    template <class RunHandler>
+    void ReportWith(std::string_view eventName, int group, RunHandler run);
     static void LogMissing(std::string_view fieldName);
 
     std::unordered_map<std::string, std::map<int, Listeners>, NameHash, std::equal_to<>> listeners;
-    // Those who hear the reports in progress, an inner report's behind its outer one's. Who is not
-    // concerned or gone is empty.
-    Listeners hearing;
-    // The handlers of those that ended while they may have been running.
-    std::vector<TriggerHandlers> ended;
+    // The listeners of all running reports, those of a nested report last. `nullptr` replaces a listener that the
+    // report doesn't concern or that has been destroyed.
+    Listeners receivers;
+    // The handlers of listeners destroyed during a report. They are kept until the outermost report ends, because one
+    // of them may still be running.
+    std::vector<TriggerHandlers> endedHandlers;
 };

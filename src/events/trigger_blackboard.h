@@ -1,6 +1,5 @@
-// The arguments of the events on the bus, one field for each kind of subject. A sender writes the
-// field and reports; the field keeps its subject until somebody writes it again, and reads as empty
-// once the subject is gone.
+// The arguments of all events. Code that reports an event first writes them to the event's fields; events.h lists which
+// fields an event uses. Fields are never cleared, so only read them while handling an event that uses them.
 #pragma once
 
 #include "core/storage_leveling.h"
@@ -28,7 +27,7 @@ class Unit;
 class UnitFaction;
 class UnitRecipe;
 
-// Whoever uses them includes their lists: a new kind then compiles only those.
+// Declared instead of included, so that a new enumerator doesn't recompile every file that uses the event bus.
 enum class AssetSortMethod : int;
 enum class ChestSortMethod : int;
 enum class ContextName : int;
@@ -47,11 +46,11 @@ struct TriggerBlackboard {
     Ref<Ability> gettingAbility;
     Ref<Unit> abilityGettingUnit;
 
-    // --- counts of repeated actions
+    // --- how many things were bought, crafted, salvaged or summoned
     int itemPurchaseCount = 0, itemCraftCount = 0, itemSalvageCount = 0, unitSummonCount = 0, unitCraftCount = 0,
         unitSalvageCount = 0;
 
-    // --- orders and filters of lists, and coupon entry
+    // --- sorting and filtering of lists, and coupons
     AssetSortMethod assetSortMethod{};
     ChestSortMethod chestSortMethod{};
     std::string applyCouponKey;
@@ -62,7 +61,7 @@ struct TriggerBlackboard {
     UnitCategoryName unitFilteringCategory{};
     UnitForceName unitFilteringForce{};
 
-    // --- account queries
+    // --- the account
     std::string queryingAccountNickname;
 
     // --- achievements
@@ -72,14 +71,14 @@ struct TriggerBlackboard {
     Ref<Asset> currentAmountChangingAsset, maxAmountChangingAsset, totalAmountChangingAsset, totalConsumeChangingAsset,
         currentRestockAsset;
 
-    // --- chests and what they contain
+    // --- chests and their contents
     Ref<Chest> creatingChest, lootingChest, openingChest;
     Ref<Asset> chestContainingAsset;
     Ref<Unit> chestContainingUnit;
     Ref<Item> chestContainingItem;
     Ref<Chest> destroyingChest;
 
-    // --- contexts and stage translation
+    // --- contexts and changes of the stage
     Ref<Context> enteringContext;
     int enteringContextStageIdx = 0;
     StageQuality enteringContextStageQuality{};

@@ -19,7 +19,7 @@ void UIAchievementWindow::OnStartSubRoutine()
     // A reward leads to where more of it can be got, and what the player does there may be a task.
     for (const char* change :
          {Events::GetReward.name, Events::RewardProgress.name, Events::DateChange.name, Events::WindowClose.name})
-        Listen(change, {.confirm = refreshing.asking()});
+        Listen(change, {.confirm = refreshing.scheduler()});
     Rebuild();
     UI::ResetGrid(grid, true);
 }

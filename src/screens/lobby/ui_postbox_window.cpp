@@ -13,8 +13,8 @@ DEFINE_CLASS(UIMessageDetail)
 
 void UIPostboxWindow::OnStartSubRoutine()
 {
-    Listen(Events::MessageCreate, {.confirm = refreshing.asking()});
-    Listen(Events::MessageDestroy, {.confirm = refreshing.asking()});
+    Listen(Events::MessageCreate, {.confirm = refreshing.scheduler()});
+    Listen(Events::MessageDestroy, {.confirm = refreshing.scheduler()});
 }
 
 void UIPostboxWindow::RefreshList()
@@ -57,20 +57,20 @@ static void Read(const std::vector<Message*>& messages)
 void UIPostboxWindow::OnClick_ReadMessage(const std::string& SID)
 {
     Read(MessageTable::i->FindInstances([&](const Message& each) { return each.SID() == SID; }));
-    refreshing.Ask();
+    refreshing.Schedule();
 }
 
 void UIPostboxWindow::OnClick_ReadAllMessages()
 {
     Read(std::vector(MessageTable::i->instanceList));
-    refreshing.Ask();
+    refreshing.Schedule();
 }
 
 void UIPostboxWindow::OnClick_ClearMessages()
 {
     for (Message* message : MessageTable::i->FindInstances([](const Message& each) { return !each.isNew(); }))
         message->Dispose();
-    refreshing.Ask();
+    refreshing.Schedule();
 }
 
 // --- a message

@@ -9,7 +9,7 @@ DEFINE_CLASS(UIStorageSizeCounter)
 void UIValueCounter::OnStartSubRoutine()
 {
     if (!label) label = object().Get<Label>();
-    for (const std::string& eventName : refreshEventName()) Listen(eventName, {.confirm = refreshing.asking()});
+    for (const std::string& eventName : refreshEventName()) Listen(eventName, {.confirm = refreshing.scheduler()});
 }
 
 void UIValueCounter::OnEnableSubRoutine()

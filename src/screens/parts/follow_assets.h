@@ -11,5 +11,5 @@
 inline void FollowAssets(UIObject& screen, Callback<void()> refresh)
 {
     const auto refreshing = std::make_shared<FrameEndTask>(std::move(refresh));
-    screen.Listen(Events::AssetCurrentAmountChange, {.confirm = {&screen, [refreshing] { refreshing->Ask(); }}});
+    screen.Listen(Events::AssetCurrentAmountChange, {.confirm = {&screen, [refreshing] { refreshing->Schedule(); }}});
 }
