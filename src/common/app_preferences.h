@@ -1,5 +1,5 @@
-// What the player chose on this device. Each setter applies the choice and keeps it. The application
-// object derives from this, so the game says APP::useMusic() and APP::SetUseMusic(false).
+// The player's settings on this device. Each setter applies the new value and saves it. The application class APP
+// derives from this, so that other code writes APP::useMusic() and APP::SetUseMusic(false).
 #pragma once
 
 #include "common/power_settings.h"
@@ -9,7 +9,7 @@
 
 class AppPreferences {
 public:
-    // The account keeps these two.
+    // Keys of two preferences that Account reads and writes.
     static constexpr const char* SocialModeTag = "SocialMode";
     static constexpr const char* AgreementTagFormat = "Agreement_{0}";
 
@@ -24,19 +24,19 @@ public:
     static bool usePowerSaver();
     static void SetUsePowerSaver(bool value);
     static std::string language();
-    // Says again whatever shows, and reports "OnLanguageChanged" on the event bus. An unknown language changes nothing.
+    // Also translates the labels that are on the screen, and reports "OnLanguageChanged". Ignores unknown languages.
     static void SetLanguage(const std::string& value);
     static std::string titleCutscene();
     static void SetTitleCutscene(const std::string& value);
 
-    // Applies every choice once. Needs the settings and the event bus.
+    // Applies all saved settings at start-up. WorldSettings and the event bus must exist.
     static void InitializePreferences();
-    // Takes the quality for saving power, or the normal one, without keeping the choice.
+    // Switches between the normal quality and the one that saves power, without saving the choice.
     static void SetPowerSaver(bool value);
 
-    // What the interface does for a choice; until there is one, nothing.
+    // Replaced at start-up by APP.
     static inline void (*ShowScreenSaver)(bool show) = [](bool) {};
 
-    static inline PowerSettings::Quality quality; // the one in force
+    static inline PowerSettings::Quality quality; // the current quality
     static inline Event<> onQualityChange;
 };

@@ -1,4 +1,4 @@
-// The tuning values of the battle.
+// Settings for the rules of battles. The values here are defaults for those that resources/Settings/ doesn't set.
 #pragma once
 
 #include "core/item_enums.h"
@@ -17,59 +17,61 @@ class BattleSettings : public WorldSettingsOf<BattleSettings> {
            camShakeLoopTime, camShakeDuration, camShakeAnimationCurve, coreHealthLowWarningRate, stageClearRewardCount,
            abilityRangeCalculateErrorLimit, equipItemCategory, firstBossRewardFactor)
 
-    // Between these every unit's final speed and resistances stay.
+    // The limits for the final speed and the resistances of all units.
     struct UnitPropertyClampData {
         FIELDS(speed, resistance)
         MinMaxFloat speed, resistance;
     };
 
-    float slowEffectTimescale = 0.3f; // the battle's speed while the player aims a skill
-    float boostModeTimescale = 2;     // and while the player has the boost on
+    float slowEffectTimescale = 0.3f; // speed of the battle while the player aims a skill
+    float boostModeTimescale = 2;     // speed of the battle while the boost is on
     UnitPropertyClampData clampData;
 
-    // The energy that the units of a side share: the most, what the player begins a stage with, and what
-    // comes back each second, more for each level of the account.
+    // The energy that all units of a faction share: its maximum, the player's energy when a stage begins, and how much
+    // is restored per second. The player's account level adds a bonus.
     float energyMaxDefault = 10, energyStartDefault = 0;
     float energyRestorationDefault = 1, energyRestorationBonusForLevel = 0.01f;
 
     // --- stages; times in seconds
-    float autoCastSkillInterval = 5; // between two turns of automatic casting
-    int autoCastSkillCountMax = 99;  // skills in one turn
-    int maxUnitCount = 50;           // no more are summoned
-    int minReentryStageIndex = 1;    // from this stage on the player may change the context
-    float combatantEnteringInterval = 0.5f;
-    float coreHealthLowWarningRate = 0.2f; // the share of its health below which a core is in danger
-    int stageClearRewardCount = 3;
-    int firstBossRewardFactor = 4; // how many times these come when a boss falls for the first time
+    float autoCastSkillInterval = 5;        // between two rounds of automatic casting
+    int autoCastSkillCountMax = 99;         // the most skills in one round
+    int maxUnitCount = 50;                  // with this many units on the battlefield, nobody can summon more
+    int minReentryStageIndex = 1;           // from this stage on, the player may begin again at the first one
+    float combatantEnteringInterval = 0.5f; // between two units that enter the battlefield
+    float coreHealthLowWarningRate = 0.2f;  // a warning is shown when a core has less than this part of its health
+    int stageClearRewardCount = 3;          // rewards for a victory
+    int firstBossRewardFactor = 4;          // multiplies their amounts at the first victory over a boss
 
-    // What each slot of a side's equipment takes.
+    // The category of items that fits into each slot of an equipment deck.
     std::vector<ItemCategory> equipItemCategory{ItemCategory::Weapon, ItemCategory::Subweapon, ItemCategory::Helmet,
                                                 ItemCategory::Armor,  ItemCategory::Accessory, ItemCategory::Rune};
 
     // --- figures
-    float positionHoldDistanceTolerance = 0.02f;   // square metres: who is nearer to its post stands there
-    float idleStateYieldDuration = 1;              // seconds until a figure walks back to its post
-    float panickedMoveSpeed = 1.5f;                // of the unit's own speed
-    float regenerationInterval = 1;                // seconds
-    float abilityRangeCalculateErrorLimit = 1e-4f; // metres
-    float animatorStateNormalizedTimeAsComplete = 0.95f;
+    float positionHoldDistanceTolerance =
+        0.02f;                        // square metres: a unit is at its post if the squared distance is smaller
+    float idleStateYieldDuration = 1; // seconds until a figure walks back to its post
+    float panickedMoveSpeed = 1.5f;   // multiplies the unit's own speed
+    float regenerationInterval = 1;   // seconds
+    float abilityRangeCalculateErrorLimit = 1e-4f; // metres by which a target may be out of range
+    float animatorStateNormalizedTimeAsComplete =
+        0.95f; // a surrendering figure disappears at this part of its animation
 
     // --- hits
-    float damageMin = 1;
-    float stuckDuration = 0.1f;       // seconds for which a hit holds its target, before all factors
-    float penetrationInterval = 0.2f; // seconds until a projectile hits the same target again
+    float damageMin = 1;              // the least damage of a hit, however strong the defence is
+    float stuckDuration = 0.1f;       // seconds for which a hit stops its target, before all factors
+    float penetrationInterval = 0.2f; // seconds between two hits of a projectile that penetrates its targets
     float tickInterval = 1;           // seconds between two ticks of a buff
 
-    // --- the way of projectiles, from their start at 0 to their end at 1
+    // --- the path of projectiles that fly in an arc. The curves run from 1 at the start to 0 at the target.
     float trajectoryHeightBase = 3; // metres
     Curve trajectoryHeightCurve{{{0, 0}, {0.5f, 1}, {1, 0}}};
     float trajectoryAngleBase = 35; // degrees
     Curve trajectoryAngleCurve{{{0, 1}, {1, -1}}};
-    float artilleryHeightFactor = 2;
+    float artilleryHeightFactor = 2;    // multiplies the height for ProjectileMoveType::Artillery
     float projectileFallingHeight = 10; // metres
 
-    // --- the shaking camera; the curve runs over one loop
-    float camShakeAmplitude = 0.2f; // of its view
-    float camShakeLoopTime = 0.2f, camShakeDuration = 1;
-    Curve camShakeAnimationCurve;
+    // --- the shaking of the camera
+    float camShakeAmplitude = 0.2f;                      // as a part of its field of view
+    float camShakeLoopTime = 0.2f, camShakeDuration = 1; // seconds
+    Curve camShakeAnimationCurve;                        // repeated every camShakeLoopTime
 };

@@ -78,7 +78,7 @@ void CLOCK::UpdatePause(int)
 void CLOCK::UpdateEffectSpeed(int)
 {
     if (isInBattle()) UpdatePause(0);
-    // Slowness replaces the boost.
+    // A slow effect replaces the boost.
     if (isInBattle() && isSlow())
         SetTimeScale(BattleSettings::i->slowEffectTimescale);
     else

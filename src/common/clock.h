@@ -1,6 +1,5 @@
-// The heartbeat of the game and the time of the battle. Every frame begins with the bus event "Update"
-// and ends with "LateUpdate", on which changed instances save. All battle logic counts by deltaTime,
-// so one place can speed up, slow down or stop the whole battle.
+// Reports the event "Update" at the beginning of each frame and "LateUpdate" at its end. Also controls the speed of the
+// battle: all battle logic uses deltaTime(), so that CLOCK can speed up, slow down or pause everything.
 #pragma once
 
 #include "core/delegated_value.h"
@@ -14,35 +13,35 @@ class CLOCK : public Singleton<CLOCK>, public ITriggerEventListener {
     static constexpr bool leadsFrame = true;
 
     Ref<GlobalClock> globalClock;
-    // Each effect that stops or slows the battle adds one while it lasts. The job queue sets both to 0 at
-    // the end of a run, so an effect may end that isn't counted any more: there are never less than none.
+    // How many effects currently stop the battle or slow it down. Both counts are reset to 0 at the end of each run of
+    // the job queue. If an older effect ends after that, the counts don't become negative.
     DelegatedValue<int> stopEffectAgentCount{NoneAtLeast}, slowEffectAgentCount{NoneAtLeast};
-    // Each screen that holds up the whole battle adds one while it shows.
+    // How many open screens currently pause the battle.
     DelegatedValue<int> pausingScreenCount{NoneAtLeast};
 
-    // One more of these, or with -1 one less; nothing without a clock:
+    // Changes one of the counts above by 1 or -1. Does nothing if there is no CLOCK.
     //
     //   CLOCK::Count(&CLOCK::slowEffectAgentCount, 1);
     static void Count(DelegatedValue<int> CLOCK::*those, int change);
 
     bool isPaused() const { return stopEffectAgentCount.value() > 0; }
     bool isSlow() const { return slowEffectAgentCount.value() > 0; }
-    float battleStageTimeScale() const; // 1, or more while the player has the boost on
+    float battleStageTimeScale() const; // 1, or more while the boost is on
     float timeScale() const { return globalClock ? globalClock->timeScale() : 1; }
     void SetTimeScale(float value);
     float deltaTime() const { return globalClock ? globalClock->deltaTime() : 0; }
 
-    // Sets the speed of a stage that has just begun, or whose boost was switched.
+    // Sets the normal speed of the current stage, with or without the boost.
     void UpdateBattleStageTimeScale();
-    // Sets pause and speed by the counts. Outside of battles the speed is 1 and the pause stays as it is.
+    // Update speed and pause after a change of the counts. Their parameter is unused.
     void UpdateEffectSpeed(int);
     void UpdatePause(int);
 
-    // What the stages and the account know: whether a stage other than the lobby is in play, and
-    // whether the player has the boost on.
+    // Return whether the player is in a stage other than the lobby, and whether the boost is on. APP replaces these
+    // three functions at start-up, because CLOCK can't include the classes that know the answer.
     static inline bool (*IsStageInPlay)() = [] { return false; };
     static inline bool (*IsBoostOn)() = [] { return false; };
-    // One frame of all buffs, which come before everything else.
+    // Updates all buffs. Called in each frame before the event "Update".
     static inline void (*UpdateBuffs)() = [] {};
 
     void OnAwakeRoutine() override;

@@ -1,5 +1,5 @@
-// The particles that something shows on a figure, each named by its template; an invalid text such as
-// "None" is no particle.
+// The particles that an event, such as a hit, shows on a figure. Each field is the name of a particle's template, or
+// "None".
 #pragma once
 
 #include "core/figure_enums.h"
@@ -9,12 +9,12 @@
 
 class InstanceScheme;
 
-// Played at once, at the figure's pivots.
+// A group of particles that appear together, each at another point of the figure.
 struct FXAttachment {
-    FigureStateID state = FigureStateID::None; // the state that shows it, if one does
-    std::string muzzle;                        // at a point that the caller names
+    FigureStateID state = FigureStateID::None; // the state that shows them; only used in HudSettings::stateParticle
+    std::string muzzle;                        // at the muzzle of an ability
     std::string hud, center, origin;
-    std::string shadow; // the only one that plays where no figure is
+    std::string shadow; // the only one that also appears at a place without a figure
 
     FXAttachment() = default;
     FXAttachment(std::string muzzle, std::string hud, std::string center, std::string origin, std::string shadow)
@@ -22,7 +22,7 @@ struct FXAttachment {
           shadow(std::move(shadow))
     {}
 
-    // The columns of one moment, such as fx_enter_start_hud … fx_enter_start_shadow.
+    // Reads the columns that begin with `moment`, such as fx_enter_start_hud and fx_enter_start_shadow.
     FXAttachment(const InstanceScheme& row, const std::string& moment);
 
     FIELDS(state, muzzle, hud, center, origin, shadow)
@@ -31,7 +31,8 @@ struct FXAttachment {
 
 inline const FXAttachment noParticles("None", "None", "None", "None", "None");
 
-// The four moments of something that takes time.
+// The particles for the start, the hits and the end of something. `abshit` appears in addition to `hit`, but when an
+// ability hits several units, only on the first.
 struct FXSequence {
     FXAttachment start, hit, abshit, end;
 

@@ -1,4 +1,4 @@
-// What floats above figures in battle: numbers, health bars, countdowns, and the particles of their states.
+// Settings for what is shown above figures in battle: damage numbers, health bars, countdowns and particles.
 #pragma once
 
 #include "common/fx_attachment.h"
@@ -15,13 +15,13 @@ class HudSettings : public WorldSettingsOf<HudSettings> {
         Color color{0, 1, 0, 1};
         int fontSize = 35;
     };
-    // A label that rises, swells and fades. Its curves run over its time from 0 to 1.
+    // A label that moves, changes its size and fades. Its curves run from 0 to 1 over its lifetime.
     struct FloatingLabel {
         FIELDS(prefab, poolInitialSize, poolMinimumSize, poolAllocationSize, positionCurve, alphaCurve, scaleCurve)
         Ref<SceneObject> prefab;
-        int poolInitialSize = 100;   // made before the battle
-        int poolAllocationSize = 30; // at most so many of them in a frame
-        int poolMinimumSize = 10;    // when fewer are left, another is made
+        int poolInitialSize = 100;   // labels created before the battle
+        int poolAllocationSize = 30; // the most labels created in one frame
+        int poolMinimumSize = 10;    // if fewer are unused, another one is created
         Curve positionCurve{{{0, 0}, {0.5f, 0.8f}, {1, 1}}};
         Curve alphaCurve{{{0, 1}, {0.7f, 0.5f}, {1, 0}}};
         Curve scaleCurve{{{0, 1}, {0.3f, 2}, {1, 1}}};
@@ -33,15 +33,15 @@ class HudSettings : public WorldSettingsOf<HudSettings> {
             Setting damage, damage_CRITICAL, heal, heal_CRITICAL;
         };
         FIELDS_OF(FloatingLabel, duration, ally, enemy, useFloatingDamageByBuff)
-        float duration = 1; // seconds
-        Faction ally;       // of the player's side
-        Faction enemy;      // of all others
-        bool useFloatingDamageByBuff = false;
+        float duration = 1;                   // seconds
+        Faction ally;                         // for the player's units
+        Faction enemy;                        // for all other units
+        bool useFloatingDamageByBuff = false; // also show the damage of buffs
     };
     struct HealthBar {
         struct Setting {
             FIELDS(speed)
-            float speed = 1; // at which the trailing bar follows, in bars a second
+            float speed = 1; // of the trailing bar, in lengths of the bar per second
         };
         struct Prefabs {
             FIELDS(healthBarAlly, healthBarAlly_LARGE, healthBarEnemy, healthBarEnemy_LARGE)
@@ -61,5 +61,5 @@ class HudSettings : public WorldSettingsOf<HudSettings> {
     FloatingDamage floatingDamage;
     HealthBar healthBar;
     BuffTimer buffTimer;
-    std::vector<FXAttachment> stateParticle; // each while a figure is in its state
+    std::vector<FXAttachment> stateParticle; // shown while a figure is in the state that `state` names
 };

@@ -8,7 +8,7 @@
 
 namespace {
 constexpr int spawnLimit = 999;
-constexpr int fixedCount = 50; // clones of each template that every stage needs
+constexpr int fixedCount = 50; // clones of each template that all stages need
 
 std::string ToPath(std::string_view category, std::string_view name)
 {
@@ -20,7 +20,7 @@ void LogMissing(std::string_view category, std::string_view path)
     Log::Error(FormatText("{0} Not Found: {1}", category, path));
 }
 
-// Loads without holding up the frame.
+// Loads a template in the background and registers it.
 Coroutine Register(std::string path, int count, std::string category)
 {
     auto request = ResourceCache::RequestWorld<SceneObject>({path});

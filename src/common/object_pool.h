@@ -1,5 +1,5 @@
-// The one place through which the game creates and reuses its pooled objects: projectiles, particles,
-// selection gizmos and loot. Stages register what they need before they begin; then
+// Creates and reuses objects that are often needed in battle: figures, projectiles, particles, selection markers and
+// loot. Stages register the templates before the battle begins. Then:
 //
 //   SceneObject* particle = ObjectPool::Spawn("Burning", muzzle);
 //   ObjectPool::Despawn(*particle);
@@ -11,7 +11,7 @@
 #include <string>
 #include <string_view>
 
-// A template, by itself or by its name.
+// Names a registered template. Functions with a PoolItem accept either the template or its name.
 class PoolItem {
 public:
     PoolItem(const SceneObject& prefab) : name(prefab.name) {}
@@ -32,15 +32,16 @@ public:
         static constexpr const char* LOOTS = "Loots";
     };
 
-    // Where the world's templates lie.
+    // Return the path of a template in resources/World/.
     static std::string ToUnitPrefabResourcePath(std::string_view name);
     static std::string ToProjectilePrefabResourcePath(std::string_view name);
     static std::string ToParticlePrefabResourcePath(std::string_view name);
 
-    // --- registering. Another template of a name that is known adds its numbers to the first one's
-    // pool; the clones that it asks for are made when they are needed.
+    // --- registration
+    // Creates a pool with `allocationLimit` clones, which can grow to `spawnLimit`. If there already is a pool with the
+    // name of the template, increases both numbers; the additional clones are created when they are needed.
     static void CreatePoolItem(const SceneObject& prefab, int allocationLimit, int spawnLimit, std::string category);
-    // Loads the template and answers its name: empty when there is no such path or resource.
+    // Loads a template, registers it and returns its name. Returns an empty text if there is no such template.
     static std::string RegisterPoolObject(const std::string& resourcePath, int count, const std::string& category);
     static Coroutine RegisterSelectionGizmos();
     static Coroutine RegisterLootParticles();
@@ -48,25 +49,25 @@ public:
     static void DestroyPoolItem(PoolItem item);
     static Coroutine DestroyAllPoolItemRoutine();
 
-    // --- handing out. None for a template that isn't registered, and when its limit is reached.
-    static SceneObject* Spawn(PoolItem item, SceneObject* parent); // at the parent's place
+    // --- spawning: all return `nullptr` if the template isn't registered or its limit is reached
+    static SceneObject* Spawn(PoolItem item, SceneObject* parent); // at the position of the parent
     static SceneObject* Spawn(PoolItem item, Vector3 position, Quaternion rotation, SceneObject* parent = nullptr);
     static SceneObject* Spawn(PoolItem item, Vector3 position, Vector3 angles, SceneObject* parent = nullptr);
 
-    // --- taking back
+    // --- despawning: returns clones to their pool
     static void Despawn(SceneObject& clone, bool keepParent = false) { SpawnPool::Despawn(clone, keepParent); }
     static void DespawnAllClones();
     static void DespawnAllClonesInCategory(std::string_view category);
     static void DespawnAllClonesOfPrefab(PoolItem item);
-    // The same as jobs of one frame.
+    // Do the same as coroutines for the job queue, which take one frame.
     static Coroutine DespawnRoutine(Ref<SceneObject> clone, bool keepParent = false);
     static Coroutine DespawnAllClonesInCategoryRoutine(std::string category);
     static Coroutine DespawnAllClonesOfPrefabRoutine(std::string name);
-    // Ends once no clone is in use.
+    // Waits until no clone is in use.
     static Coroutine DespawnAllClonesRoutine();
 
     // --- counting
-    static bool isReady() { return true; } // from the first frame on
+    static bool isReady() { return true; } // always true
     static int GetPrefabCount() { return static_cast<int>(SpawnPool::All().size()); }
     static bool isEmpty() { return GetPrefabCount() < 1; }
     static int GetActiveCloneCount();
@@ -74,6 +75,6 @@ public:
     static int GetDisabledCloneCount(PoolItem item);
     static bool HasActiveClones(PoolItem item) { return GetActiveCloneCount(item) > 0; }
     static bool HasDisabledClones(PoolItem item) { return GetDisabledCloneCount(item) > 0; }
-    // The name of the template that an object was made from; empty for what comes from no pool.
+    // Returns the name of the template from which a clone was made. Empty if the object isn't from a pool.
     static std::string GetPrefabNameFromClone(const SceneObject& clone);
 };

@@ -22,7 +22,8 @@ void AbstractParticle::OnEnableRoutine()
     OnEnableSubRoutine();
 }
 
-// Only once for each hand-out: the second time it would come from the middle.
+// Only once per spawn, since OnEnableRoutine() may run twice: the second time, the particle would already be in the
+// middle.
 void AbstractParticle::FlipOverCamera()
 {
     if (isPlaced || !BattleCamera::i) return;

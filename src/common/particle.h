@@ -1,4 +1,5 @@
-// Pooled effects. A particle lives for its time by the battle's clock, then returns to its pool.
+// Visual effects from the object pool. After its lifetime, a particle returns to the pool. Time follows the speed of
+// the battle.
 #pragma once
 
 #include "common/pool_object.h"
@@ -10,20 +11,20 @@ class AbstractParticle : public PoolObject {
     CLASS(AbstractParticle, PoolObject)
     FIELDS_OF(Super, flipOverCamera, isShakeEffectParticle, isFlashEffectParticle, isSlowEffectParticle)
 
-    // The effect covers the middle of the picture, and is mirrored when it came from the right.
+    // Moves the effect to the middle of the screen. If it was spawned to the right of the middle, also mirrors it.
     bool flipOverCamera = false;
-    bool isShakeEffectParticle = false; // shakes the camera while it lives
-    bool isFlashEffectParticle = false; // begins with a flash
-    bool isSlowEffectParticle = false;  // slows the battle while it lives
+    bool isShakeEffectParticle = false; // shakes the camera
+    bool isFlashEffectParticle = false; // flashes when it appears
+    bool isSlowEffectParticle = false;  // slows the battle down while it is shown
 
-    // From the start on.
+    // Both are set in OnStartRoutine().
     Ref<Timeline> timeline;
-    Ref<EnableSound> sound; // none when the particle is silent
+    Ref<EnableSound> sound; // `nullptr` if the particle has no sound
 
     virtual void OnStartSubRoutine() = 0;
-    // May run twice for one hand-out.
+    // Beware: this may run twice each time the object is spawned (see PoolObject).
     virtual void OnEnableSubRoutine() = 0;
-    // On each "Update", once the subclass has registered its list with the bus.
+    // Runs in each frame, but only after the subclass has registered this object on the event bus.
     virtual void OnUpdateSubRoutine() = 0;
     virtual void OnDisposeSubRoutine() = 0;
     virtual void OnDisableSubRoutine() = 0;
@@ -48,7 +49,7 @@ class Particle : public AbstractParticle {
     CLASS(Particle, AbstractParticle)
     FIELDS_OF(Super, lifetime)
 
-    float lifetime = 1; // in seconds; 0 is without end
+    float lifetime = 1; // seconds; with 0, it stays until it is disposed
     float lifeDelta = 0;
 
     void OnStartSubRoutine() override {}
@@ -58,7 +59,7 @@ class Particle : public AbstractParticle {
     void OnDisableSubRoutine() override;
 };
 
-// Part of a particle, whose end may end the whole.
+// A part of a particle. When its animation stops, the whole particle is disposed.
 class ParticleSubsystem : public Behaviour {
     CLASS(ParticleSubsystem, Behaviour)
     HANDLERS(OnPaticleSystemStopped)

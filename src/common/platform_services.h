@@ -1,5 +1,5 @@
-// What the device's platform does for the game. Until one connects itself here, nobody can sign in and
-// nothing is shown or sent.
+// Functions that depend on the platform: signing in, ads and the online ranking. The classes in services/ replace these
+// defaults at start-up. Without them, most functions do nothing.
 #pragma once
 
 #include "core/delegated_value.h"
@@ -7,47 +7,47 @@
 
 #include <string>
 
-// A video that the player may watch for a reward. Each operation is called at most once, later than the
-// request, and only while its owner lives: what gives the reward belongs to somebody who outlives the screen.
+// A video ad that the player can watch for a reward. Each callback runs at most once, never before ShowVideo() has
+// returned, and only if its owner still exists. So the owner of `onWatched` should outlive the screen, or the reward
+// may get lost.
 struct RewardedVideo {
-    std::string placement;               // what it is watched for, as the makers count it: "LevelUp"
-    Callback<void()> onStarted = {};     // it begins
-    Callback<void()> onWatched = {};     // it was watched to its end: the reward's only place
-    Callback<void()> onUnavailable = {}; // none is ready; the player has been told
-    Callback<void()> onClosed = {};      // last of all, however it went
+    std::string placement;               // the purpose of the video, for statistics: "LevelUp"
+    Callback<void()> onStarted = {};     // the video begins
+    Callback<void()> onWatched = {};     // the player has watched all of it: give the reward here
+    Callback<void()> onUnavailable = {}; // no video is available; the player has already been informed
+    Callback<void()> onClosed = {};      // always the last callback, whatever happened
 };
 
 struct PlatformServices {
-    using Answer = Callback<void(bool, std::string)>; // whether it went well, and what the platform says
+    using Answer = Callback<void(bool, std::string)>; // whether it succeeded, and a message from the platform
 
-    // False when the platform takes no request now; then no answer comes.
+    // Return false if the request can't be made at the moment. `answer` is then never called.
     static inline bool (*SignIn)(Answer answer) = [](Answer) { return false; };
     static inline bool (*ShowAchievements)() = [] { return false; };
     static inline bool (*ShowLeaderboard)() = [] { return false; };
-    // The advertisement, of this height in units: at the lower edge, with a height below 0 at the upper
-    // one. 0 hides it.
+    // Shows a banner ad of this height, in units of the interface, at the lower edge of the screen. With a negative
+    // height, shows it at the upper edge, and with 0 hides it.
     static inline void (*ShowBanner)(int height) = [](int) {};
-    // Of the banner that shows now, with the sign of its edge; whoever shows one writes it.
+    // The height of the current banner, with the same sign. Set by the code that shows it.
     static inline DelegatedValue<float> bannerHeight{0};
 
-    // --- the ranking board's own names. No answer comes while the ranking service can't be reached.
-    // The name under which the board lists the player.
+    // --- the player's entry in the ranking. Callbacks don't run if the ranking server can't be reached.
+    // Asks for the player's name in the ranking.
     static inline void (*AskRankUserName)(Callback<void(std::string)> answer) = [](Callback<void(std::string)>) {};
-    // Asks for another. Each name is one player's alone: the answer is false when somebody else has it, and the old
-    // one stays on the board.
+    // Changes this name. The answer is false if another player has it; the old name then stays.
     static inline void (*ClaimRankUserName)(const std::string& name, Callback<void(bool)> answer) =
         [](const std::string&, Callback<void(bool)>) {};
-    // Does the same without an answer, unless the ranking has already heard a name from this device's identity.
+    // Sends a name without waiting for an answer, unless this installation has sent one before.
     static inline void (*ClaimRankUserNameOnce)(const std::string& name) = [](const std::string&) {};
-    // The account's level: when it has risen, and at each start, for another player may have sent his own since. Nobody
-    // waits for an answer.
+    // Sends the player's account level. Called after each level-up, and at each start because another player on the
+    // same device may have sent theirs.
     static inline void (*SendRankLevel)(int accountLevel) = [](int) {};
 
-    // --- advertisements over the whole screen, and the store's page for a rating
+    // --- ads and ratings
     static inline void (*ShowInterstitial)() = [] {};
-    // Until somebody shows videos, each counts as watched.
+    // Shows a rewarded video. The default shows none and gives the reward immediately.
     static void (*ShowVideo)(RewardedVideo video);
-    // One that pays for a product of the shop. False when nobody can show one now; then nothing more is heard.
+    // Shows a video ad that pays for a shop product. If none is available, returns false and calls neither callback.
     static inline bool (*ShowProductVideo)(Callback<void()> onClosed, Callback<void()> onWatched) =
         [](Callback<void()> onClosed, Callback<void()> onWatched) {
             ShowVideo({.placement = "Product", .onWatched = std::move(onWatched), .onClosed = std::move(onClosed)});
@@ -56,11 +56,11 @@ struct PlatformServices {
     static inline bool (*CanRate)() = [] { return false; };
     static inline void (*AskForRating)(Callback<void()> onReturn) = [](Callback<void()>) {};
 
-    // --- what the makers count, and the board of the best
+    // --- statistics and scores
     static inline void (*Track)(std::string name, std::string key, std::string value) = [](std::string, std::string,
                                                                                            std::string) {};
     static inline void (*SendRankRecord)(std::string record, int value) = [](std::string, int) {};
 
-    // The player who has signed in.
+    // The name of the signed-in player.
     static inline std::string userName;
 };

@@ -1,4 +1,5 @@
-// The base of everything that comes from a pool: particles, projectiles, loot. Disposing it returns it.
+// The base of objects from the object pool, such as particles, projectiles and loot. Dispose() returns them to the
+// pool.
 #pragma once
 
 #include "core/started_behaviour.h"
@@ -13,17 +14,17 @@ class PoolObject : public StartedBehaviour, public SpawnListener, public ITrigge
 
     bool isSpawned = false, isDisposed = false, isDestroyed = false;
 
-    // The one way in which the game ends the use of the object.
+    // Ends the use of the object. Don't call ObjectPool::Despawn() instead, which would skip OnDisposeRoutine().
     virtual void Dispose();
 
-    // OnEnableRoutine may run twice for one hand-out: when the object becomes active and when the pool says so.
+    // Beware: OnEnableRoutine() may run twice per spawn, when the object becomes active and in OnSpawned().
     virtual void OnDisposeRoutine() = 0;
-    // Once for each hand-out, at its end.
+    // Runs once per spawn, after everything else.
     virtual void OnReady() {}
 
     void OnSpawned() final;
     void OnDespawned() final;
-    // Also before its start.
+    // Unlike other started behaviours, also calls OnDisableRoutine() if the object hasn't started yet.
     void OnDisable() final { OnDisableRoutine(); }
     void OnDestroy() final;
 };

@@ -4,6 +4,6 @@ DEFINE_CLASS(PowerSettings)
 
 int PowerSettings::frameShare()
 {
-    static const PowerSettings defaults; // while none are installed
+    static const PowerSettings defaults;
     return (i ? *i : defaults).DELTA_TOLERANCE_MILLISECONDS;
 }

@@ -1,5 +1,5 @@
-// What the game asks of the machine: two qualities, between which the power saver switches, and the
-// share of a frame that long loads may take.
+// Settings for the load on the device: the qualities with and without the power saver, and how long loading may delay a
+// frame.
 #pragma once
 
 #include "data/world_settings.h"
@@ -10,7 +10,7 @@ class PowerSettings : public WorldSettingsOf<PowerSettings> {
 
     struct Quality {
         FIELDS(downScaleRatio, targetFrameRate)
-        float downScaleRatio = 0.5f; // the battle's picture as a share of the screen's width and height
+        float downScaleRatio = 0.5f; // resolution of the battle relative to the screen
         int targetFrameRate = 40;
     };
     struct Qualities {
@@ -19,7 +19,8 @@ class PowerSettings : public WorldSettingsOf<PowerSettings> {
     };
 
     Qualities quality;
-    int DELTA_TOLERANCE_MILLISECONDS = 100;
+    int DELTA_TOLERANCE_MILLISECONDS = 100; // per frame, for the work of the job queue
 
-    static int frameShare(); // the milliseconds of a frame that long work may take
+    // Returns DELTA_TOLERANCE_MILLISECONDS, or its default before the settings are installed.
+    static int frameShare();
 };

@@ -1,5 +1,5 @@
-// The choices that a switch of the settings window turns on and off. A switch names one as its asset,
-// such as "Toggles/Music".
+// Settings that can be switched on and off. A switch in the settings window refers to one of them by its asset, such as
+// "Toggles/Music".
 #pragma once
 
 #include "common/app_preferences.h"
@@ -9,10 +9,10 @@ class ToggleableData : public DataAsset {
     CLASS(ToggleableData, DataAsset)
 
     virtual bool Get() = 0;
-    virtual bool Toggle() = 0; // the new state
+    virtual bool Toggle() = 0; // returns the new state
 };
 
-// One that the preferences keep.
+// A toggle for one of the player's preferences.
 template <bool (*isOn)(), void (*Set)(bool)>
 class PreferenceToggle : public ToggleableData {
 public:

@@ -1,5 +1,5 @@
-// How the interface shows ranks, rarities and account levels. The colours and sprites themselves are
-// set in the UI settings, which have to be installed.
+// The colours and sprites for ranks, rarities and account levels. They are defined in UISettings, which must be
+// installed.
 #pragma once
 
 #include "common/ui_settings.h"
@@ -8,14 +8,14 @@
 #include <string>
 
 struct ColorExtensionMethods {
-    // A rank or rarity without colours of its own has those of Regular or Normal.
+    // Return the colours of a rank or a rarity. `None` and `All` have those of Regular and Normal.
     static const UISettings::ColorData& ToColorData(UnitRankName rank);
     static const UISettings::ColorData& ToColorData(Rarity rarity);
-    // The first sprite whose range of levels holds this one; empty when none does.
+    // Returns the name of the sprite for an account level, or an empty text if there is none.
     static std::string ToAccountLevelSpriteName(int level);
 };
 
 struct RarityExtensions {
-    // The term of the rarity's name, such as "#ENUM_RARITY_MAGIC".
+    // Returns the translation key for the name of a rarity, such as "#ENUM_RARITY_MAGIC".
     static std::string ToTranslationKey(Rarity rarity);
 };

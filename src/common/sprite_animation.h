@@ -1,5 +1,4 @@
-// Pictures that move: frame after frame of a sprite, and small things that hop away and are gone. No screen uses them
-// yet.
+// Animations made of several sprites, and objects that hop away and disappear. No screen uses them yet.
 #pragma once
 
 #include "engine/curve.h"
@@ -11,9 +10,9 @@ struct StateData {
     FIELDS(name, length, loop, spriteList)
 
     std::string name;
-    float length = 1; // of one pass over all sprites, in seconds
+    float length = 1; // seconds for all sprites together
     bool loop = false;
-    std::vector<std::string> spriteList; // of the atlas that the sprite on the object shows
+    std::vector<std::string> spriteList; // names in the atlas of the object's Sprite
 };
 
 class SpriteAnimation : public Behaviour {
@@ -21,12 +20,12 @@ class SpriteAnimation : public Behaviour {
     FIELDS_OF(Super, stateList, initialState)
 
     std::vector<StateData> stateList;
-    std::string initialState; // played whenever the object appears
+    std::string initialState; // played whenever the object is enabled
     bool isPlaying = false;
 
-    // From the state's first sprite. A name that no state has stops the animation.
+    // Plays a state from its beginning. An unknown name stops the animation.
     void Play(std::string_view stateName);
-    // Shows one picture of a state. What plays goes on from where it is.
+    // Shows one sprite of a state. A running animation isn't interrupted, and soon replaces the sprite.
     void Render(std::string_view stateName, int frameIndex);
 
     virtual float timeScale() const { return speed; }
@@ -40,13 +39,13 @@ private:
     void Render(const StateData& state, int frameIndex);
 
     Ref<Sprite> spriteRenderer;
-    int state = -1; // in the list; none when it is negative
+    int state = -1; // index in stateList; -1 if nothing is playing
     int frameIndex = 0;
-    float delta = 0; // spent on the present sprite
+    float delta = 0; // seconds for which the current sprite has been shown
     float speed = 1;
 };
 
-// Runs by the timeline on its object or above, so that it slows and stops with the battle.
+// A sprite animation that follows the Timeline of its object or a parent, so that it stops when the battle is paused.
 class ScaledSpriteAnimation : public SpriteAnimation {
     CLASS(ScaledSpriteAnimation, SpriteAnimation)
 
@@ -58,16 +57,16 @@ class ScaledSpriteAnimation : public SpriteAnimation {
 
 ENUM(PopRotationMode, None, XZ, XY, XYZ)
 
-// Hops forward along a curve, by the battle's clock, and is destroyed where it lands.
+// Moves its object forward along a curve and destroys it at the end. Time follows the speed of the battle.
 class AnimatePop : public Behaviour {
     CLASS(AnimatePop, Behaviour)
     FIELDS_OF(Super, lifetime, curve, travelDistance, travelHeight, rotationMode)
     using RotationMode = PopRotationMode;
 
     float lifetime = 1;
-    Curve curve; // the height over the way, 0..1
+    Curve curve; // the height, as a part of travelHeight, during the movement from 0 to 1
     float travelDistance = 1.5f, travelHeight = 1;
-    RotationMode rotationMode = RotationMode::XY; // how its direction is tilted at random
+    RotationMode rotationMode = RotationMode::XY; // the axes in which its direction changes randomly
     Vector3 initialPosition{};
 
     void OnStart() override;

@@ -37,7 +37,7 @@ void ThisGameManager::OnStart()
     Log::Info("数据路径：" + Application::DataFolder());
 }
 
-// The preferences go to disk once everybody has heard of the pause or the end.
+// The engine writes the preferences to disk after all behaviours have been notified of the pause.
 void ThisGameManager::OnApplicationPause(bool paused)
 {
     if (paused)

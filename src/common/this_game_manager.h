@@ -1,4 +1,4 @@
-// Keeps a few counters of this device over pauses and restarts.
+// Saves a few values on this device, such as the time when the player last left the game.
 #pragma once
 
 #include "engine/scene_object.h"
@@ -11,13 +11,13 @@ class ThisGameManager : public Behaviour {
     static constexpr const char* PREF_FIRST_DATE = "first_date";
     static inline int Playtimes = 0;
 
-    // How many units the altar takes apart at once.
+    // Return or set how many units the altar can salvage at the same time.
     static int currAlterNum();
     static void SetCurrAlterNum(int value);
-    // When the game was last left.
+    // Return or set when the player last left the game.
     static std::string ExitTime();
     static void SetExitTime(const std::string& value);
-    // Whether today is the player's first day.
+    // Returns whether today is the player's first day. Always false so far: no code saves the first date.
     static bool IsFirstDater();
 
     void OnStart() override;

@@ -34,7 +34,7 @@ Observable<T>& Required(OrderedMap<TimeCtrlKey, Observable<T>>& values, TimeCtrl
     throw std::out_of_range(FormatText("TimeController has no record of {0}", key));
 }
 
-// The record of a key; the first one counts.
+// Returns the first entry for a key. Throws if there is none.
 template <class Record>
 const Record& Required(const std::vector<Record>& records, TimeCtrlKey key)
 {
@@ -44,36 +44,37 @@ const Record& Required(const std::vector<Record>& records, TimeCtrlKey key)
     throw std::out_of_range(FormatText("TimeController has no record of {0}", key));
 }
 
-// Seconds by which the local clock is ahead of UTC.
+// Returns the seconds by which local time is ahead of UTC.
 int TimeZone()
 {
     const std::int64_t difference = WallClock::LocalTicks() - WallClock::UtcTicks();
     return static_cast<int>(std::lround(static_cast<double>(difference) / WallClock::ticksPerSecond));
 }
 
-// Whole seconds since the last save. Negative when the clock was set back: then waits grow, but no longer than by an
-// hour, or a single start with a clock ten days ahead would leave waits of ten days.
+// Returns the seconds since the last save. If the clock was set back, the result is negative and lengthens countdowns,
+// but by one hour at most. Otherwise, starting the game once with a clock ten days ahead would lead to waits of ten
+// days.
 std::int64_t SecondsAway()
 {
     const std::string text = Preferences::Text(lastTimeKey);
     std::int64_t saved = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), saved);
     if (error != std::errc() || end != text.data() + text.size()) return 0;
-    // By the clock of the last save: summer may have come since, or the player has travelled.
+    // Uses the time zone of the last save, because it may have changed since then.
     const int zone = Preferences::Int(lastZoneKey, TimeZone());
     const std::int64_t now = WallClock::UtcTicks() + zone * WallClock::ticksPerSecond;
     return std::max<std::int64_t>(Minus(now, saved) / WallClock::ticksPerSecond, -3600);
 }
 
-// Seconds by which the clock is ahead of the frames' own time. That leaves out what a slow frame takes too long, and a
-// machine that sleeps makes no frames.
+// Returns the seconds by which the clock is ahead of the time that the frames have counted. The difference grows when
+// the device sleeps, and when a frame takes longer than the game counts.
 double ClockAhead()
 {
     return static_cast<double>(WallClock::UtcTicks()) / WallClock::ticksPerSecond - GameTime::realNow;
 }
-double aheadBefore = 0; // as far as countdowns know of it
+double aheadBefore = 0; // the part that countdowns already include
 
-// Whole ones, since the last call.
+// Returns the seconds that passed without frames since the last call.
 std::int64_t SecondsMissed()
 {
     const double ahead = ClockAhead();
@@ -83,20 +84,21 @@ std::int64_t SecondsMissed()
     return static_cast<std::int64_t>(missed);
 }
 
-// Of a countdown. One that has finished doesn't begin again.
+// Returns what is left of a countdown after some seconds. Even if `seconds` is negative, a finished one remains
+// finished.
 int LeftAfter(std::int64_t seconds, int left)
 {
     return left > 0 ? std::max(0, ToInt(static_cast<double>(left - seconds))) : 0;
 }
 
-// The preference that tells whether today's counters have been had: a clock that goes to another day and back brings
-// none of them twice.
+// Returns the key of a preference that exists once today's counters have been refilled. So changing the clock to
+// another day and back doesn't refill them twice.
 std::string TodaysKey()
 {
     return "had_day_" + std::to_string(WallClock::LocalTicks() / (86400 * WallClock::ticksPerSecond));
 }
 
-// The value from the server's defaults, else the configured one.
+// Returns the server's default for a key, or else the configured one.
 template <class T>
 T Default(const std::map<std::string, std::string>& defaults, TimeCtrlKey key, T configured)
 {
@@ -133,7 +135,7 @@ void TimeController::OnLateUpdate()
     if (std::exchange(isToBeSaved, false)) SaveTimerData();
 }
 
-// Else what was used before midnight would be saved, and missed, as the new day's.
+// Refills the daily counters at midnight. Otherwise, what the player has used today would be missing tomorrow.
 void TimeController::CheckDay()
 {
     const int today = WallClock::Now().dayOfYear;
@@ -154,7 +156,7 @@ void TimeController::OnUpdate()
     CatchUp();
     sinceTick += GameTime::realDelta;
     if (sinceTick < period) return;
-    // A frame that took longer than a tick counts once.
+    // Even a frame longer than the period counts only once.
     sinceTick = std::fmod(sinceTick, period);
     for (auto& [key, countdown] : timerCountdownDic)
         if (countdown.Value() > 0) countdown.Set(countdown.Value() - 1);
@@ -248,7 +250,7 @@ void TimeController::LoadTimerData()
 {
     aheadBefore = ClockAhead();
     if (!Preferences::Has(lastDayKey)) return;
-    // The year is not compared: back on the same day a year later, the counters are as they were left.
+    // This ignores the year: a player who returns exactly one year later finds the counters unchanged.
     const bool isHad = Preferences::Int(lastDayKey) == WallClock::Now().dayOfYear || Preferences::Has(TodaysKey());
     for (auto& [key, value] : timerDailyRefreshFloatDic) {
         const std::string preference = PreferenceKey("daily_float_{0}", key);
@@ -267,7 +269,7 @@ void TimeController::LoadTimerData()
 
 void TimeController::SaveTimerData()
 {
-    // Whoever wakes his machine may leave the game before its next frame.
+    // After the device has slept, the game may end before its next frame.
     if (instance) instance->CatchUp();
     Preferences::SetText(lastTimeKey, std::to_string(WallClock::LocalTicks()));
     Preferences::SetInt(lastZoneKey, TimeZone());

@@ -1,5 +1,6 @@
-// Waiting times in real seconds and things that come anew each day. Both go on while the game is closed or the machine
-// sleeps. The lists of the manager's template say how long and how many; code reaches all by key.
+// Countdowns in real seconds, and counters that are refilled each day, such as free gifts. Time also passes while the
+// game is closed or the device sleeps. The template resources/Managers/TimeController.xml sets their lengths and daily
+// amounts.
 #pragma once
 
 #include "core/ordered_map.h"
@@ -10,7 +11,7 @@
 #include <string>
 #include <vector>
 
-// The names are part of the preferences.
+// Don't rename these: the names are used in saved preferences.
 ENUM(TimeCtrlKey, None, SummonHeroCD, EpicItemCD, RareItemCD, NickNameCd, EveryDayRateCount, GameSpeedUp, AutoSkill,
      FreeGem, FreeGold)
 
@@ -22,7 +23,7 @@ class TimeController : public Behaviour {
         FIELDS(key, allSeconds, isInitDefault)
         TimeCtrlKey key = TimeCtrlKey::None;
         int allSeconds = 0;
-        bool isInitDefault = false; // runs from the first start on, else it begins finished
+        bool isInitDefault = false; // at the first start of the game, begins running instead of finished
     };
     struct DailyRefreshInt {
         FIELDS(key, refreshValue)
@@ -35,37 +36,39 @@ class TimeController : public Behaviour {
         float refreshValue = 0;
     };
 
-    bool isRunBackgroundInEditor = false; // frames go on while the window has no focus
+    bool isRunBackgroundInEditor = false; // the game continues while its window isn't active
     std::vector<DailyRefreshInt> intDailyRefreshes;
     std::vector<DailyRefreshFloat> floatDailyRefreshes;
     std::vector<Countdown> countdowns;
 
     static inline TimeController* instance = nullptr;
 
-    // --- countdowns: seconds left, 0 when finished. A key without a record is an error.
+    // --- countdowns. All functions throw if the template has no entry for the key.
+    // Returns the remaining seconds, which are 0 when the countdown has finished.
     static Observable<int>& GetCountdown(TimeCtrlKey key);
-    static void StartCountdown(TimeCtrlKey key); // from its whole length
+    static void StartCountdown(TimeCtrlKey key); // begins again with its full length
     static void AddCountdown(TimeCtrlKey key, int addSeconds);
     static int GetCountdownDefaultValue(TimeCtrlKey key);
-    // "01:05", from one hour on "1:02:05".
+    // Formats seconds as "01:05", or as "1:02:05" from one hour on.
     static std::string GetCountdownStr(int cd);
 
-    // --- daily counters: users change them directly.
+    // --- daily counters. Callers change the returned value directly.
     static Observable<int>& GetIntDailyRefresh(TimeCtrlKey key);
     static Observable<float>& GetFloatDailyRefresh(TimeCtrlKey key);
     static int GetIntDailyRefreshDefaultValue(TimeCtrlKey key);
     static float GetFloatDailyRefreshDefaultValue(TimeCtrlKey key);
 
-    // Defaults from a server: a JSON object such as {"FreeGem": 3, "AutoSkill": 900}. They hold from the
-    // next day or start of a countdown on. What is no number leaves the list's own value.
+    // Replaces defaults of the template by those in a JSON object, such as {"FreeGem": 3, "AutoSkill": 900}, which a
+    // server can send. They apply to the next day or the next start of a countdown. Values that aren't numbers are
+    // ignored.
     static void SetDefaultLoadData(const std::string& dataJson);
 
-    // Happen by themselves: loading when the game starts and goes on, saving when it pauses and ends, and at the end
-    // of each frame in which a countdown has begun or grown or a daily counter has changed.
+    // Called automatically. Loads when the game starts or resumes. Saves when it pauses or ends, and after each frame
+    // in which a countdown was started or prolonged or a daily counter has changed.
     static void LoadTimerData();
     static void SaveTimerData();
 
-    // --- small values of other features
+    // --- values that other features store in the preferences
     static void SetStoredIntData(const std::string& key, int value);
     static void SetStoredFloatData(const std::string& key, float value);
     static void SetStoredStringData(const std::string& key, const std::string& value);
@@ -73,7 +76,7 @@ class TimeController : public Behaviour {
     static float GetStoredFloatData(const std::string& key, float defV);
     static std::string GetStoredStringData(const std::string& key, const std::string& defV);
 
-    // When this was first asked for on this device.
+    // Returns the time of the first call of this function on this device.
     static DateTime GetRegisterDate();
 
     void OnWake() override;
@@ -84,14 +87,14 @@ class TimeController : public Behaviour {
     void OnApplicationQuit() override;
 
 private:
-    // They outlive the manager, and with them who subscribed.
+    // Static, so that subscriptions remain when a new TimeController replaces this one.
     static inline OrderedMap<TimeCtrlKey, Observable<int>> timerDailyRefreshIntDic, timerCountdownDic;
     static inline OrderedMap<TimeCtrlKey, Observable<float>> timerDailyRefreshFloatDic;
 
-    void CatchUp(); // with what passed without frames
+    void CatchUp(); // accounts for time that passed without frames
     void CheckDay();
 
-    double period = 1, sinceTick = 0; // real seconds
-    int day = 0;                      // of the year, to which the counters belong
+    double period = 1, sinceTick = 0; // real seconds between two steps of the countdowns, and since the last step
+    int day = 0;                      // the day of the year for which the daily counters are valid
     bool isToBeSaved = false;
 };

@@ -1,4 +1,4 @@
-// Shows a countdown in a label, and nothing once it has finished. No screen uses it yet.
+// Shows the remaining time of a countdown in a label, which is empty after the end. No screen uses it yet.
 #pragma once
 
 #include "common/time_controller.h"

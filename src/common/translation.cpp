@@ -12,7 +12,7 @@
 #include <unordered_map>
 
 namespace {
-// Texts may be needed before the settings are installed, and in tests without any.
+// Texts may be needed before the settings are installed, and tests may have none.
 const UISettings& Settings()
 {
     static const UISettings defaults;
@@ -24,19 +24,19 @@ std::string Replaced(std::string_view text, std::string_view part, std::string_v
     return StringManipulationExtension::Replace(text, part, replacement);
 }
 
-// How deep terms stand inside each other's texts; a term that leads back to itself would go on for ever.
+// The limit for terms that contain other terms. It also stops terms that contain themselves.
 constexpr int deepestTerm = 16;
 int depth = 0;
 bool isTooDeep = false;
 
 Translation::Culture currentCulture;
 
-// How a text was made, so that it can be said again in another language.
+// The term and the arguments from which a text was made, for translating it again after a change of language.
 struct Said {
     std::string term;
     Translation::MessageOption option;
     std::vector<FormatArgument> arguments;
-    std::vector<std::string> texts; // that the arguments refer to
+    std::vector<std::string> texts; // what the arguments point to
 };
 constexpr std::size_t mostSaid = 10000;
 std::unordered_map<std::string, Said> saidLately;
@@ -44,7 +44,8 @@ std::unordered_map<std::string, Said> saidLately;
 void Remember(const std::string& text, std::string_view term, Translation::MessageOption option,
               std::span<const FormatArgument> arguments)
 {
-    // What formats itself may be gone later. An argument that is all of the text was said before, by its own term.
+    // Skips texts that can't be made again, because an argument may no longer exist, and those that only consist of an
+    // argument, which has its own entry.
     if (text == term || std::ranges::count(arguments, FormatArgument::Kind::Other, &FormatArgument::kind) ||
         std::ranges::count(arguments, text, &FormatArgument::text))
         return;
@@ -55,7 +56,7 @@ void Remember(const std::string& text, std::string_view term, Translation::Messa
     for (const FormatArgument& argument : arguments) said.texts.emplace_back(argument.text);
 }
 
-// False when the brackets don't match, or a term inside leads too deep.
+// Replaces the terms within a text. Returns false if brackets don't match or terms are nested too deeply.
 bool ReplaceTerms(std::string& text)
 {
     const std::string &left = Settings().stringIdentifier.leftBracket,
@@ -123,7 +124,7 @@ std::string Translation::SubTranslation(std::string_view text)
     const bool isResolved = ReplaceTerms(resolved);
     --depth;
     if (isResolved) return resolved;
-    // What led too deep is told once, by the outermost text.
+    // If terms are nested too deeply, only logs the outermost text.
     if (!isTooDeep || depth == 0) Log::Warning("Text Bracket Error: " + original);
     if (depth == 0) isTooDeep = false;
     return original;

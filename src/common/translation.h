@@ -1,9 +1,9 @@
-// Every text that players see comes from here: a term becomes the current language's text, with the
-// terms inside it, its line breaks and its arguments in place. A term without a translation shows itself.
+// Translates all texts that players see. A term is the key of a text in resources/Texts/. If a term has no translation,
+// the result is the term itself.
 //
 //   Translation::Get("Common_Yes")                          "确定"
 //   Translation::Get("Common_Level_FORMAT", level)          "12 级"
-//   <Text term="Both" zh="{{Common_Yes}}/{{Common_No}}"/>    terms inside a text
+//   <Text term="Both" zh="{{Common_Yes}}/{{Common_No}}"/>    a text that contains other terms
 #pragma once
 
 #include "core/format.h"
@@ -19,12 +19,12 @@ class Translation {
 public:
     static constexpr std::string_view TERM_STRUCTURE = "{0}/{1}";
 
-    // What becomes of the line breaks that a text marks with \n or <BR>: blanks, or with MultiLine true
-    // breaks in those languages that the interface settings name.
+    // Texts mark line breaks with \n or <BR>. MultiLine keeps them, but only in the languages that UISettings lists. In
+    // all other cases, blanks replace them.
     enum class MessageOption { SingleLine, MultiLine };
     enum class TermSearchOption { First, Last, Random };
 
-    // The words of written-out dates and durations.
+    // The names of days and months, for dates and durations.
     struct Culture {
         static constexpr const char* CATEGORY = "Culture";
         std::string language;
@@ -32,8 +32,9 @@ public:
     };
 
     // --- texts
+    // Translates a term.
     static std::string Get(std::string_view term, MessageOption option = MessageOption::MultiLine);
-    // Fills {0}, {1:N0} … (core/format.h).
+    // Translates a term and replaces {0}, {1:N0} and so on by the arguments (see core/format.h).
     template <class First, class... Rest>
     static std::string Get(std::string_view term, MessageOption option, const First& first, const Rest&... rest)
     {
@@ -46,16 +47,16 @@ public:
     {
         return Get(term, MessageOption::MultiLine, first, rest...);
     }
-    // The bare translation, as it is written.
+    // Returns the text exactly as it is written in the file.
     static std::string GetMessage(std::string_view term);
     static bool Exists(std::string_view term);
-    // Puts the translations of the terms inside a text in their places. Brackets that don't match, or
-    // terms that lead back to themselves, leave the text as it is, with a warning.
+    // Replaces the terms within a text by their translations. If brackets don't match or terms contain each other, logs
+    // a warning and returns the text unchanged.
     static std::string SubTranslation(std::string_view text);
     static std::string ApplyOption(std::string_view text, MessageOption option);
-    // In Korean the particles take the form that fits the syllable before them.
+    // Applies grammar rules of the language. So far, only Korean has some (see core/korean_particles.h).
     static std::string GetLocalizedMessage(std::string_view text, std::string_view language);
-    // Replaces every word of the culture that the text holds.
+    // Translates the names of days and months within a text.
     static std::string Replace(std::string_view text, const Culture& culture);
 
     // --- terms
@@ -63,21 +64,22 @@ public:
     static std::string GetContextualTerm(std::string_view key, std::string_view context); // "key/context"
     static std::string GetTerm(std::string_view key, std::string_view context, std::string_view format);
     static const Localisation::Term* GetTermData(std::string_view term);
-    // The terms of a category, or of all, that begin with `term`.
+    // Returns all terms that begin with `term`, in one category or in all. `option` has no effect.
     static std::vector<std::string> SearchTerm(std::string_view term, TermSearchOption option,
                                                std::string_view category = {});
-    // One of them; `term` itself when it exists, or nothing begins with it.
+    // Returns one of these terms: the first, the last or a random one. If `term` itself exists, or no other begins with
+    // it, returns `term`.
     static std::string SearchSingleTerm(std::string_view term, TermSearchOption option, std::string_view category = {});
 
-    // The same in the current language, for a text that Get has made in another; any other stays as it is.
+    // Translates a text again that Get() has returned in another language. Returns other texts unchanged.
     static std::string Again(const std::string& text);
 
-    // --- languages. The player changes his with APP::SetLanguage, which also keeps it and tells everybody.
+    // --- languages. To change the player's language, call APP::SetLanguage(): it also saves it and updates the screen.
     static const std::string& language() { return Localisation::Language(); }
     static void SetLanguage(const std::string& language) { Localisation::SetLanguage(language); }
     static const std::vector<std::string>& languageList() { return Localisation::Languages(); }
     static int languageIndex();
-    static void SetLanguageIndex(int index); // round and round
+    static void SetLanguageIndex(int index); // beyond the last language comes the first
     static const std::string& nextLanguage();
     static const std::string& previousLanguage();
     static const Culture& culture() { return GetCulture(); }
@@ -89,7 +91,7 @@ private:
 };
 
 struct TranslationExtensions {
-    // The translation of `format` in which each token gives way to the translation of its value.
+    // Translates `format` and then replaces each token in it by the translation of the value with the same index.
     static std::string Tokenize(std::string_view format, const std::vector<std::string>& tokens,
                                 const std::vector<std::string>& values);
 };

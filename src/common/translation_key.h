@@ -1,4 +1,4 @@
-// The terms that code asks for by name.
+// Terms of translated texts that are used in code.
 #pragma once
 
 #include <string_view>
@@ -40,7 +40,7 @@ struct TranslationKey {
     static constexpr std::string_view ACCOUNT_STAGE_TICKET_MAX_MAXLEVELNOTICE = "Account_StageTicketMax_MaxLevelNotice";
     static constexpr std::string_view ACCOUNT_STAGE_TICKET_MAX_EXCEEDNOTICE = "Account_StageTicketMax_ExceedNotice";
 
-    // With places to fill.
+    // --- texts with placeholders
     struct Enum {
         struct Format {
             static constexpr std::string_view RARITY = "Rarity_{0}";

@@ -1,4 +1,4 @@
-// Keeps a label in the current language. No screen uses it yet: labels follow their terms by themselves.
+// Translates a label whenever the language changes. No screen uses it, because labels already do this on their own.
 #pragma once
 
 #include "engine/widgets/label.h"

@@ -1,5 +1,5 @@
-// Shows another sprite in each language, in its own size, such as drawn lettering. The term's translations are the
-// sprites' names.
+// Shows a different sprite in each language, such as a drawn title. The translations of the term are the names of the
+// sprites.
 #pragma once
 
 #include "engine/widgets/sprite.h"

@@ -1,4 +1,4 @@
-// Colours, delays and text options that the screens share.
+// Settings that several screens share: colours, delays and text options.
 #pragma once
 
 #include "core/ranges.h"
@@ -32,30 +32,30 @@ class UISettings : public WorldSettingsOf<UISettings> {
 
         Rarity rarity;
         Rank rank;
-        // What a requirement or a detail says: met, payable, missing; on, off.
+        // For requirements: fulfilled, payable or missing. For details: on or off.
         Color detailAvailable{0, 1, 0, 1}, detailConsumable{1, 0.92f, 0.016f, 1}, detailUnavailable{1, 0, 0, 1};
         Color detailActive{0, 1, 0, 1}, detailInactive{0.5f, 0.5f, 0.5f, 1};
         Color counterNormal{1, 1, 1, 1}, counterMax{0, 1, 0, 1};
-        // Where an ability is aimed.
+        // For aiming a skill: whether it can be cast there, and its range.
         Color abilityGizmoExecutableColor{0, 1, 0, 1}, abilityGizmoNonExecutableColor{1, 0, 0, 1};
         Color abilityRangeGizmoColor{0, 0, 1, 1};
     };
-    // Marks a term inside a text, which its translation replaces.
+    // The brackets around a term within a text. Its translation replaces both.
     struct StringIdentifier {
         FIELDS(leftBracket, rightBracket)
         std::string leftBracket = "{{", rightBracket = "}}";
     };
     struct LevelSprite {
         FIELDS(level, spriteName)
-        FromToInt level; // of the account
+        FromToInt level; // range of account levels
         std::string spriteName;
     };
 
     ColorPalette color;
-    std::vector<std::string> enemyWarningOverlayRanks{"Champion", "Boss"};
-    float enemyWarningOverlayDelay = 0.5f; // seconds
+    std::vector<std::string> enemyWarningOverlayRanks{"Champion", "Boss"}; // ranks that are announced with a warning
+    float enemyWarningOverlayDelay = 0.5f;                                 // seconds
     StringIdentifier stringIdentifier;
-    float repeatStageDelay = 3;                  // seconds between a victory and the stage's repetition
-    std::vector<std::string> multiLineLanguages; // keep the line breaks of their texts
+    float repeatStageDelay = 3;                  // seconds after a victory until the stage is repeated
+    std::vector<std::string> multiLineLanguages; // languages that keep line breaks in their texts
     std::vector<LevelSprite> levelSprite;
 };

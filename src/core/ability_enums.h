@@ -1,39 +1,45 @@
-// The kinds by which abilities and buffs are told apart.
+// Enumerations for abilities, projectiles and buffs.
 #pragma once
 
 #include "engine/enum.h"
 
 #include <string>
 
-// The slot that an ability fills in its unit.
+// The slot of its unit that an ability fills.
 ENUM(AbilityType, None, Attack, AttackSpecial, Skill, SkillSpecial, AuraLive, AuraIdle, AuraMove, CounterDamaged,
      CounterRetired, HookAllyDamaged, HookAllyRetired, HookEnemyDamaged, HookEnemyRetired)
 
 ENUM(Element, None, Physical, Fire, Ice, Lightning, Earth, Light, Dark, All)
 
-// How a skill is aimed. Each kind has a template of its name.
+// How the player aims a skill. The marker on the battlefield is the template AbilityGizmo_<name>.
 ENUM(AbilityGizmoName, None, SELF_CIRCULAR, TARGET_CIRCULAR, TARGET_HORIZONTAL, TARGET_VERTICAL, NONTARGET_CIRCULAR,
      NONTARGET_HORIZONTAL, NONTARGET_VERTICAL, NONTARGET_RADIAL_SPLASH_DEGREE, NONTARGET_RADIAL_DEPLOY_DEGREE,
      NONTARGET_LINEAR_POSITION, NONTARGET_LINEAR_RANGE)
 
-// Where the area lies in which targets are looked for, and its shape.
+// The centre and the shape of the area that is searched for targets.
 ENUM(SearchOrigin, None, Self, Target, Muzzle)
 ENUM(SearchArea, None, Circular, SplashDegree, DeployDegree, Horizontal, Vertical)
 
-// How a projectile moves; without a kind the ability hits at once. Those of Place and Attach don't fly.
+// How a projectile moves. With None the ability hits immediately. Place and Attach don't fly; Boomerang and Beam fly
+// like Missile.
 ENUM(ProjectileMoveType, None, Place, Attach, Missile, Wave, Boomerang, Rush, Trajectory, Artillery, Fall, DirectFall,
      Beam)
-// How the projectiles of one cast spread.
+// Distribute fans several projectiles out, Fork sends each to another target, Spread scatters them around a point.
+// With Bounce, a single projectile jumps from target to target.
 ENUM(ProjectileDeployType, None, Distribute, Fork, Bounce, Spread)
 
-// Where summoned units appear.
+// Where summoned units appear: beside a unit, or at the point that was aimed at.
 ENUM(SummonPosition, None, Caster, Target, Position)
 
-// What a buff does beyond changing values.
+// What a buff does. All kinds can also change stats; ModifyStat does only that.
 ENUM(BuffScript, ModifyStat, Taunt, Sentence, Teleport, Kidnap, Summon, Revive, SuicideExplosion)
-// What becomes of a buff whose category its target already carries.
+// What happens if the target already has the buff:
+//   Ignore           it gets the buff once more
+//   IgnoreBySID      a buff by the same caster stays as it is, and no other is added
+//   SoftExtendBySID  a buff by the same caster starts again, and no other is added
+//   HardExtendBySID  the same, and buffs by other casters end
 ENUM(BuffMethod, Ignore, HardExtendBySID, IgnoreBySID, SoftExtendBySID)
 // When a buff deals its damage.
 ENUM(BuffContext, None, Tick, Initialize, Expire)
-// From where a buff pushes, and towards what it pulls.
+// The point from which a buff pushes its target, or to which it pulls it.
 ENUM(BuffOrigin, None, Caster, Projectile)

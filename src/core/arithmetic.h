@@ -1,6 +1,6 @@
-// The game's arithmetic where the language leaves a choice: conversions saturate, integers wrap,
-// a NaN equals itself and lies below every number. Plain + and * of floats need nothing from here:
-// the build keeps them in single precision as written.
+// Arithmetic with defined results where C++ has none: conversions to integers saturate, integer operations wrap around,
+// and NaN equals itself and is less than every number. Floats can use + and * directly, since the compiler flags keep
+// them in single precision.
 #pragma once
 
 #include <cmath>
@@ -9,7 +9,7 @@
 #include <limits>
 #include <type_traits>
 
-// Truncates toward zero; what lies outside the range becomes its end, and NaN becomes 0.
+// Truncates towards zero. Values outside the integer's range become its smallest or largest value, and NaN becomes 0.
 template <std::integral Integer>
 Integer Truncate(double value)
 {
@@ -28,7 +28,7 @@ inline std::int64_t ToLong(double value)
     return Truncate<std::int64_t>(value);
 }
 
-// The nearest whole number, halves to the even neighbour: 2.5 gives 2 and 3.5 gives 4.
+// Rounds to the nearest whole number, and halves to the nearest even one: 2.5 to 2, 3.5 to 4.
 inline double RoundToEven(double value)
 {
     return std::nearbyint(value);
@@ -43,7 +43,7 @@ inline float RoundToFourDecimals(float value)
     return std::fabs(wide) < 1e16 ? static_cast<float>(RoundToEven(wide * 10000.0) / 10000.0) : value;
 }
 
-// Integer arithmetic that wraps around; floating-point arithmetic as it is.
+// These three wrap around for integers. For floats they are the plain operators.
 template <class Number>
 constexpr Number Plus(Number a, Number b)
 {
@@ -74,7 +74,7 @@ constexpr Number Times(Number a, Number b)
     }
 }
 
-// -1, 0 or 1. A NaN equals itself and compares below every number.
+// Returns -1, 0 or 1 if `a` is less than, equal to or greater than `b`.
 template <class T>
 constexpr int Compare(const T& a, const T& b)
 {
@@ -87,7 +87,7 @@ constexpr int Compare(const T& a, const T& b)
     return 0;
 }
 
-// Whether writing one over the other would change nothing: NaN equals NaN, and 0 equals -0.
+// Returns whether two values are equal. NaN equals NaN, so that writing it again doesn't count as a change.
 template <class T>
 constexpr bool AreEqual(const T& a, const T& b)
 {

@@ -1,5 +1,4 @@
-// Fees and rewards as the rows of tables name them: so much of one of the account's assets, and items and
-// units as rewards.
+// Fees and rewards as table rows name them: an amount of an asset, an item or a unit.
 #pragma once
 
 #include "engine/fields.h"
@@ -10,7 +9,7 @@
 
 class Cell;
 
-// Something that the player has to hold: an asset, an item or a unit.
+// Something that the player must have to do something: an amount of an asset, an item or a unit.
 class Requirement {
 public:
     enum class Context { Asset, Item, Unit };
@@ -18,7 +17,7 @@ public:
     virtual ~Requirement() = default;
     bool operator==(const Requirement&) const = default;
     virtual Context context() const = 0;
-    virtual bool IsConsumable() const = 0; // whether he holds it now
+    virtual bool IsConsumable() const = 0; // returns whether the player has it now
 };
 
 class AssetRequirement : public Requirement {
@@ -28,17 +27,17 @@ public:
 
     AssetRequirement() = default;
     AssetRequirement(std::string model, std::int64_t amount) : model(std::move(model)), amount(amount) {}
-    AssetRequirement(const Cell& model, const Cell& amount); // nobody can pay an amount that can't be read
+    AssetRequirement(const Cell& model, const Cell& amount); // an unreadable amount can never be paid
     FIELDS(model, amount)
     bool operator==(const AssetRequirement&) const = default;
     Context context() const override { return Context::Asset; }
     bool IsConsumable() const override;
 };
 
-// What it costs to rise from a level. Both fees always exist; one without a model can never be paid.
+// What it costs to rise from one level to the next. Every row needs both fees: an empty one can never be paid.
 using LevelFees = std::array<AssetRequirement, 2>;
 
-// What a row gives. Whoever owns the row hands it out.
+// A reward that a table row names. These classes only hold data; the owner of the row gives the reward to the player.
 class AbstractReward {
 public:
     enum class Type { Asset, Item, Unit };
@@ -60,7 +59,7 @@ public:
     bool operator==(const AssetReward&) const = default;
 };
 
-// Whoever grants it settles the amount.
+// An amount between two limits, chosen when the reward is given.
 class AssetRangeReward : public AbstractReward {
 public:
     std::string model;

@@ -1,4 +1,4 @@
-// The kinds of currencies and materials, and the orders in which they are listed.
+// Categories and sort orders of assets: currencies, materials and other things that the player has an amount of.
 #pragma once
 
 #include "engine/enum.h"

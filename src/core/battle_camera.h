@@ -1,4 +1,4 @@
-// The camera that shows the battlefield. The battlefield writes it and empties it when it goes.
+// The camera that shows the battlefield. `nullptr` while no battlefield is loaded.
 #pragma once
 
 #include "engine/camera.h"

@@ -1,4 +1,4 @@
-// A number that is put between its bounds whenever it is written, and that can return to a default.
+// A number that is clamped whenever it is set, and that can be reset to a default.
 #pragma once
 
 #include "core/numeric.h"
@@ -12,8 +12,7 @@ public:
 template <class T>
 class ClampedValue : public IResettable {
 public:
-    // The value starts as the default. A default of 0 stands as it is, even outside the bounds: only a
-    // write that changes the value clamps it.
+    // The value begins with the default. A default of 0 isn't clamped, even if it lies outside the bounds.
     ClampedValue(T min, T max, T defaultValue = 0) : minimum(min), maximum(max), standard(defaultValue)
     {
         SetValue(defaultValue);
@@ -24,7 +23,7 @@ public:
     T defaultValue() const { return standard; }
     T value() const { return current; }
 
-    // New bounds leave the value alone until it is written again.
+    // New bounds don't affect the current value until it is set again.
     void SetMin(T value) { minimum = value; }
     void SetMax(T value) { maximum = value; }
     void SetDefaultValue(T value) { standard = value; }
@@ -35,7 +34,7 @@ public:
     T GetClampedValue(T value) const { return NumericExtension::Clamp(value, minimum, maximum); }
     void Reset() override { SetValue(standard); }
 
-    // The share of the maximum; 1 when there is none.
+    // Returns value ÷ maximum, or 1 if the maximum isn't positive.
     float factor() const
     {
         if (!(maximum > 0)) return 1;
@@ -46,7 +45,7 @@ public:
     }
     float percent() const { return factor() * 100; }
 
-    // A new draw between the bounds at each call; whole numbers include the upper one.
+    // Returns a new random number between the bounds. Floating-point numbers never reach the upper bound.
     T randomValue() const
     {
         if constexpr (std::is_same_v<T, int>)

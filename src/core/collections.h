@@ -1,5 +1,4 @@
-// Operations on lists and maps that the standard library lacks. They walk in order, and those that
-// change a list give it back.
+// Operations on lists and maps that the standard library lacks. Those that change a list also return it.
 #pragma once
 
 #include "core/arithmetic.h"
@@ -15,7 +14,7 @@
 #include <vector>
 
 struct ListExtension {
-    // Adds only what the list doesn't hold yet.
+    // Add only what isn't in the list yet.
     template <class T>
     static std::vector<T>& AddItem(std::vector<T>& list, const std::type_identity_t<T>& item)
     {
@@ -34,7 +33,7 @@ struct ListExtension {
         list.insert(list.end(), static_cast<std::size_t>(std::max(count, 0)), T(item));
         return list;
     }
-    // Removes the first equal element, if there is one.
+    // Remove the first equal element, if there is one.
     template <class T>
     static std::vector<T>& RemoveItem(std::vector<T>& list, const std::type_identity_t<T>& item)
     {
@@ -71,7 +70,7 @@ struct ListExtension {
         return static_cast<int>(std::count_if(list.begin(), list.end(), condition));
     }
 
-    // An empty list has no element to give: an error in all that follow, unless they say otherwise.
+    // From here on, functions throw if the list is empty, unless their comment says otherwise.
     template <class T>
     static const T& GetFirstItem(const std::vector<T>& list)
     {
@@ -82,13 +81,13 @@ struct ListExtension {
     {
         return GetSafe(list, -1);
     }
-    // The type's default for an empty list.
+    // Returns a default value if the list is empty.
     template <class T>
     static T GetRandomElement(const std::vector<T>& list)
     {
         return list.empty() ? T() : list[Random::Range(0, static_cast<int>(list.size()))];
     }
-    // One of the matching elements, or the type's default.
+    // Returns a random element among those that match, or a default value if none does.
     template <class T, class Condition>
     static T FindRandom(const std::vector<T>& list, Condition match)
     {
@@ -96,7 +95,7 @@ struct ListExtension {
         std::copy_if(list.begin(), list.end(), std::back_inserter(found), match);
         return GetRandomElement(found);
     }
-    // The list as a circle: -1 is the last element, the count again the first.
+    // Treats the list as a circle: after the last element comes the first, and -1 is the last one.
     template <class T>
     static const T& GetRoulette(const std::vector<T>& list, int index)
     {
@@ -104,14 +103,14 @@ struct ListExtension {
         const int count = static_cast<int>(list.size());
         return list[(index % count + count) % count];
     }
-    // The last element for any negative index, the first for any beyond the end.
+    // Returns the last element for negative indexes, and the first for indexes beyond the end.
     template <class T>
     static const T& GetSafe(const std::vector<T>& list, int index)
     {
         RequireElements(list.size());
         return index < 0 ? list.back() : index >= static_cast<int>(list.size()) ? list.front() : list[index];
     }
-    // The neighbour in the circle. An element that is not in the list counts as index -1.
+    // Return the neighbour in the circle. If `current` isn't in the list, it counts as index -1.
     template <class T>
     static const T& NextOf(const std::vector<T>& list, const std::type_identity_t<T>& current)
     {
@@ -139,8 +138,8 @@ struct ListExtension {
         }
         return list;
     }
-    // Does something with each over as many frames as it takes; see job.h, which owns the frame's share. The first
-    // walks the list as it is at each step, so the list must stay; the second walks a copy.
+    // Calls `action` for each element, spread over several frames if it takes long (see job.h, which must be included).
+    // With a pointer, the list may change meanwhile but must outlive the coroutine. Otherwise a copy is used.
     template <class T, class Action>
     static Coroutine ForEachRoutine(std::vector<T>* list, Action action);
     template <class T, class Action>
@@ -153,14 +152,14 @@ private:
     }
 };
 
-// Lists used like fixed arrays: most operations give a new one.
+// Most of these operations leave the array unchanged and return a new one.
 struct ArrayExtension {
     template <class T>
     static bool Contains(const std::vector<T>& array, const std::type_identity_t<T>& item)
     {
         return std::find(array.begin(), array.end(), item) != array.end();
     }
-    // The type's default when nothing matches.
+    // Returns a default value if nothing matches.
     template <class T, class Condition>
     static T Find(const std::vector<T>& array, Condition condition)
     {
@@ -195,7 +194,7 @@ struct ArrayExtension {
         array.push_back(std::move(item));
         return array;
     }
-    // Writes the item at the index; an array that is too short grows up to it.
+    // Replaces the item at `index`. Lengthens the array if it is too short.
     template <class T>
     static std::vector<T>& AddOn(std::vector<T>& array, std::type_identity_t<T> item, int index)
     {
@@ -210,7 +209,7 @@ struct ArrayExtension {
         first.insert(first.end(), second.begin(), second.end());
         return first;
     }
-    // Each element once, where it first stood.
+    // Returns the elements of both arrays without duplicates.
     template <class T>
     static std::vector<T> MergeUnique(const std::vector<T>& first, const std::vector<T>& second)
     {
@@ -225,7 +224,7 @@ struct ArrayExtension {
         if (allowShrink || size > array.size()) array.resize(size);
         return array;
     }
-    // The number with each value added, or taken away, from left to right in its own type.
+    // Add all values to the number, or subtract them. Integers wrap around.
     template <class Number>
     static Number Plus(Number baseNumber, const std::vector<Number>& values)
     {
@@ -241,13 +240,12 @@ struct ArrayExtension {
 };
 
 struct DisposableExtension {
-    // From the last element to the first. The list keeps them.
+    // Disposes the elements from last to first. They stay in the list.
     template <class T>
     static void Dispose(const std::vector<T>& list)
     {
-        // Disposing may take elements out of the very list.
-        const std::vector<T> standing = list;
-        for (auto item = standing.rbegin(); item != standing.rend(); ++item) (*item)->Dispose();
+        const std::vector<T> copy = list; // an element may remove itself from `list` when disposed
+        for (auto item = copy.rbegin(); item != copy.rend(); ++item) (*item)->Dispose();
     }
 };
 
@@ -259,14 +257,14 @@ struct DictionaryUtility {
         const Value* value = data.Find(key);
         return value ? *value : defaultValue;
     }
-    // A key that is there already is an error; what came before it stays added.
+    // Adds all entries of `source`. Throws at the first key that `data` already has; earlier entries stay added.
     template <class Key, class Value>
     static OrderedMap<Key, Value>& AddRange(OrderedMap<Key, Value>& data, const OrderedMap<Key, Value>& source)
     {
         for (const auto& [key, value] : source) data.Add(key, value);
         return data;
     }
-    // Each key as often as its count says.
+    // Returns a list that contains each key as often as its count says.
     template <class Key>
     static std::vector<Key> ToRouletteList(const OrderedMap<Key, int>& data)
     {
@@ -274,7 +272,7 @@ struct DictionaryUtility {
         for (const auto& [key, count] : data) ListExtension::AddAmount(list, key, count);
         return list;
     }
-    // A key that is there gets mergeMethod(old, new), another is added.
+    // Add a value or whole dictionaries. If a key exists, its value becomes mergeMethod(old, new).
     template <class Key, class Value, class Method>
     static OrderedMap<Key, Value>& Merge(OrderedMap<Key, Value>& baseDictionary, Method mergeMethod,
                                          const std::type_identity_t<Key>& key, const std::type_identity_t<Value>& value)
@@ -293,7 +291,7 @@ struct DictionaryUtility {
             for (const auto& [key, value] : dictionary) Merge(baseDictionary, mergeMethod, key, value);
         return baseDictionary;
     }
-    // The same with addition.
+    // Do the same, and add up the values of keys that exist.
     template <class Key, class Value>
     static OrderedMap<Key, Value>& Merge(OrderedMap<Key, Value>& baseDictionary, const std::type_identity_t<Key>& key,
                                          const std::type_identity_t<Value>& value)

@@ -1,4 +1,4 @@
-// A current amount beside its maximum, such as 30 of 50. Nothing keeps the one below the other. Nothing uses it yet.
+// A current amount and its maximum, such as 30 of 50. The current amount may exceed the maximum. Not used yet.
 #pragma once
 
 #include "core/arithmetic.h"
@@ -15,7 +15,7 @@ public:
     T current() const { return amount; }
     void SetMax(T value) { Set(maximum, value); }
     void SetCurrent(T value) { Set(amount, value); }
-    // Current ÷ max: infinite or NaN when the maximum is 0.
+    // Returns current ÷ maximum, where 1 is 100 %. If the maximum is 0, the result is infinite or NaN.
     float percent() const { return static_cast<float>(amount) / static_cast<float>(maximum); }
 
 private:

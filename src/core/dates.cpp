@@ -19,13 +19,14 @@ std::string Padded(std::int64_t number, std::size_t length)
     return digits;
 }
 
-// The first `count` digits behind the point of a second.
+// Returns the first `count` digits of the fraction of a second.
 std::string Fraction(std::int64_t ticks, std::size_t count)
 {
     return Padded(ticks % WallClock::ticksPerSecond, 7).substr(0, count);
 }
 
-// Walks a pattern: runs of one letter go to `write`, which answers false when they mean nothing.
+// Fills in a pattern. For each run of equal letters, such as "MM", it calls `write`, which appends the value or returns
+// false if the letter means nothing.
 template <class Write>
 std::string FillPattern(std::string_view pattern, Write write)
 {
@@ -50,7 +51,7 @@ std::string FillPattern(std::string_view pattern, Write write)
     return text;
 }
 
-// Reads digits at the start of `text` and takes them off.
+// Reads digits at the start of `text` and removes them. Returns false if there are none, or the number exceeds `most`.
 bool TakeNumber(std::string_view& text, std::int64_t most, std::int64_t& number)
 {
     const std::size_t length = std::min(text.find_first_not_of("0123456789"), text.size());
@@ -67,7 +68,7 @@ bool Take(std::string_view& text, char letter)
     return true;
 }
 
-// "hours:minutes", with seconds and their fraction if they follow.
+// Reads "hours:minutes", then seconds and their fraction if there are any, and adds them to `ticks`.
 bool TakeTime(std::string_view& text, std::int64_t& ticks)
 {
     std::int64_t hours = 0, minutes = 0, seconds = 0;
@@ -103,7 +104,7 @@ std::optional<TimeSpan> TimeSpan::Parse(std::string_view text)
     if (!(hasDays && rest.empty() && text.back() != '.') && !TakeTime(rest, ticks)) return std::nullopt;
     if (!rest.empty()) return std::nullopt;
     ticks = Plus(ticks, Times<std::int64_t>(days, 86400 * WallClock::ticksPerSecond));
-    if (ticks < 0) return std::nullopt; // longer than a duration can be
+    if (ticks < 0) return std::nullopt; // overflow
     return TimeSpan{isNegative ? -ticks : ticks};
 }
 
@@ -134,7 +135,7 @@ std::string FormatValue(const DateTime& date, std::string_view pattern)
 {
     if (pattern.empty() || pattern == "F") pattern = "yyyy-MM-dd HH:mm:ss";
     return FillPattern(pattern, [&](char letter, std::size_t count, std::string& text) {
-        // A name in full, or its first three letters.
+        // Returns a full name for four letters ("MMMM"), or its first three characters for three ("MMM").
         const auto name = [&](std::string_view full) { return full.substr(0, count == 3 ? 3 : full.size()); };
         switch (letter) {
         case 'y': text += count <= 2 ? Padded(date.year % 100, count) : Padded(date.year, count); break;

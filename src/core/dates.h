@@ -1,12 +1,17 @@
-// Durations, and how dates and durations are written and read.
+// Durations, and the text formats of dates and durations.
 //
 //   FormatText("{0:yyyy-MM-dd}", WallClock::Now())                  "2026-12-22"
 //   FormatText("{0:%d} d {0:hh\\:mm\\:ss}", TimeSpan::FromHours(51))  "2 d 03:00:00"
 //
-// Patterns for dates: yyyy yy · MMMM MMM MM M (December Dec 12) · dddd ddd dd d (Tuesday Tue 22) ·
-// HH H · hh h (of twelve) · mm m · ss s · fff · tt (AM, PM). For durations: d (whole days) · hh h · mm m ·
-// ss s · fff. A doubled letter pads with zero, a backslash or quotes keep what follows as it stands, and
-// % begins a pattern of one letter.
+// Letters in patterns for dates:
+//   yyyy yy   year                        HH H   hour, 0 to 23
+//   MMMM MMM  month: December, Dec        hh h   hour, 1 to 12
+//   MM M      month: 12                   tt     AM or PM
+//   dddd ddd  day of the week             mm m   minute
+//   dd d      day of the month            ss s   second
+//                                         fff    fraction of a second
+// Durations have d (days), h, m, s and f. A doubled letter adds a leading zero: "mm" gives 05. Characters after a
+// backslash or in quotes are copied, and a pattern of a single letter needs a % before it.
 #pragma once
 
 #include "engine/game_time.h"
@@ -17,31 +22,32 @@
 #include <string>
 #include <string_view>
 
-// A length of time in ticks of 100 ns, as the wall clock counts them.
+// A duration in ticks of 100 ns, the unit of the wall clock.
 struct TimeSpan {
     std::int64_t ticks = 0;
 
     static TimeSpan FromMilliseconds(double milliseconds);
     static TimeSpan FromSeconds(double seconds) { return FromMilliseconds(seconds * 1000); }
     static TimeSpan FromHours(double hours) { return FromSeconds(hours * 3600); }
-    // Reads "days", "hours:minutes", "hours:minutes:seconds" or "days.hours:minutes:seconds.fraction";
-    // none when it is anything else.
+    // Reads "days", "hours:minutes", "hours:minutes:seconds" or "days.hours:minutes:seconds.fraction". Returns
+    // `nullopt` for any other text.
     static std::optional<TimeSpan> Parse(std::string_view text);
 
-    // The parts of its text: 26 hours are 1 day and 2 hours.
+    // Return one part of the duration: 26 hours have Days() 1 and Hours() 2.
     int Days() const { return static_cast<int>(ticks / (86400 * WallClock::ticksPerSecond)); }
     int Hours() const { return static_cast<int>(ticks / (3600 * WallClock::ticksPerSecond) % 24); }
     int Minutes() const { return static_cast<int>(ticks / (60 * WallClock::ticksPerSecond) % 60); }
     int Seconds() const { return static_cast<int>(ticks / WallClock::ticksPerSecond % 60); }
-    // All of it.
+    // Returns the whole duration in seconds.
     double TotalSeconds() const { return static_cast<double>(ticks) / WallClock::ticksPerSecond; }
 
     auto operator<=>(const TimeSpan&) const = default;
 };
 
-// Without a pattern "2.03:04:05", the days only when there are any.
+// Formats a duration. Without a pattern, the result looks like "2.03:04:05", or "03:04:05" if it is less than a day.
 std::string FormatValue(const TimeSpan& duration, std::string_view pattern = {});
-// Without a pattern "2026-12-22 23:51:29", which ParseDate reads back; "F" means the same.
+// Formats a date. Without a pattern, or with "F", the result looks like "2026-12-22 23:51:29", which ParseDate can
+// read.
 std::string FormatValue(const DateTime& date, std::string_view pattern = {});
-// Reads "2026-12-22", with or without a time behind it; none when it is anything else.
+// Reads "2026-12-22" or "2026-12-22 23:51:29". Returns `nullopt` for any other text.
 std::optional<DateTime> ParseDate(std::string_view text);

@@ -1,5 +1,5 @@
-// A value that tells its changes, and that may be read through a clamp: the stored value keeps what was
-// written, readers and listeners get the clamped one.
+// A value with a change event. It can have clamp functions, which only apply on reading: the value itself is stored as
+// it was set.
 #pragma once
 
 #include "core/arithmetic.h"
@@ -15,7 +15,7 @@ public:
 
     Event<T> onChange;
 
-    // All clamps run on the stored value; the last one's answer counts.
+    // Adds a function that maps the stored value to the one that value() returns. The last one added counts.
     void AddClampMethod(Clamp method) { clampMethods.push_back(std::move(method)); }
     void RemoveClampMethod(const Clamp& method)
     {
@@ -36,7 +36,7 @@ public:
         stored = value;
         Refresh();
     }
-    // Raises onChange though nothing changed.
+    // Raises onChange even though nothing has changed.
     void Refresh()
     {
         if (!onChange.isEmpty()) onChange.Raise(value());

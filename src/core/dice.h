@@ -1,4 +1,4 @@
-// A weighted random table: loot, chest contents, clear bonuses and the market's offers come from it.
+// A weighted random table, from which the game draws loot, the contents of chests and the offers of the black market.
 //
 //   Dice<LootType> dice(OrderedMap<LootType, int>{{LootType::Gold, 25}, {LootType::Item, 75}});
 //   const LootType loot = dice.Throw();
@@ -13,12 +13,14 @@
 #include <type_traits>
 #include <vector>
 
-// Key is an enumeration, a text or a pointer to a row. To list the table the row needs a ToString.
+// `Key` is an enumeration, a text or a pointer to a table row. ToString() and DebugString() only work if such a row has
+// a ToString() of its own.
 template <class Key>
 class Dice {
 public:
     Dice() = default;
-    // Faces are hundredths of a weight. Keys whose weight isn't above 0 stay out.
+    // Make a table of weights, or of `faces`, which are weights in hundredths. Leave out keys with a weight of 0 or
+    // less.
     explicit Dice(const OrderedMap<Key, int>& faces)
     {
         for (const auto& [key, face] : faces) AddFace(key, face);
@@ -27,13 +29,14 @@ public:
     {
         for (const auto& [key, weight] : weights) AddFactor(key, weight);
     }
-    // One face for each occurrence.
+    // Gives each key a weight of 0.01 per occurrence.
     explicit Dice(const std::vector<Key>& keys)
     {
         for (const Key& key : keys) AddFace(key, 1);
     }
 
     const OrderedMap<Key, float>& data() const { return weights; }
+    // Returns the sum of all weights.
     float size() const
     {
         float total = 0;
@@ -42,12 +45,12 @@ public:
     }
 
     void RemoveKey(const Key& key) { weights.Remove(key); }
-    // Multiplies the key's weight; with 0 the key stays, but hardly ever falls.
+    // Multiplies the weight of a key. With a weight of 0, the key stays in the table but is almost never drawn.
     void AdjustFactor(const Key& key, float factor)
     {
         if (float* weight = weights.Find(key)) *weight *= factor;
     }
-    // Adds faces or weights to the keys that are there; others are not added.
+    // Increase the weights of keys that are in the table. Other keys are ignored.
     void Adjust(const std::vector<OrderedMap<Key, int>>& faceDataArray)
     {
         for (const auto& faces : faceDataArray)
@@ -61,7 +64,7 @@ public:
                 if (weights.Contains(key)) AddFactor(key, factor);
     }
 
-    // A key, as likely as its share of all weights. An empty table gives the type's default.
+    // Draws a random key, with a chance of its weight ÷ size(). Returns a default value if the table is empty.
     Key Throw() const
     {
         if (weights.isEmpty()) return Key();
@@ -74,7 +77,7 @@ public:
         return Key();
     }
 
-    // Without the keys whose weight isn't above 0.
+    // Returns a copy without the keys that have a weight of 0 or less.
     Dice CopyDice() const { return Dice(weights); }
 
     std::string ToString() const

@@ -8,18 +8,18 @@
 #include <string_view>
 #include <vector>
 
-// Draws from any source.
+// Functions that use a given random source.
 struct RandomExtensions {
-    static float NextFloat(RandomSource& random);                           // any float at all, also NaN
-    static float NextFloat(RandomSource& random, float min, float max);     // without max
-    static double NextDouble(RandomSource& random, double min, double max); // without max
+    static float NextFloat(RandomSource& random);                           // any float, even NaN
+    static float NextFloat(RandomSource& random, float min, float max);     // below `max`
+    static double NextDouble(RandomSource& random, double min, double max); // below `max`
     static std::int64_t NextLong(RandomSource& random);
-    // Both bounds included, in either order, and all numbers equally likely. A range of more than
-    // 2^63 - 1 numbers is an error.
+    // Returns a number between the bounds, both included and in either order. Throws if these are more than 2^63 - 1
+    // numbers.
     static std::int64_t NextLong(RandomSource& random, std::int64_t min, std::int64_t max);
 };
 
-// A throw as read from its text, and what fell.
+// The notation of a throw, such as "2D6", and its result.
 struct DiceThrow {
     std::string log, keyword;
     std::vector<std::string> data;
@@ -38,35 +38,36 @@ public:
     static constexpr std::string_view LOG_EXCEPTION_FORMAT_NEGATIVE_THROW_COUNT = "Negative Throw Count: {0}";
     static constexpr std::string_view LOG_EXCEPTION_FORMAT_NEGATIVE_FACE_COUNT = "Negative Face Count: {0}";
     static constexpr std::string_view LOG_FORMAT_RESULT = "{0} = {1} = {2}";
-    static constexpr int MOST_DICE = 100'000; // of one throw
+    static constexpr int MOST_DICE = 100'000; // the limit for one throw
 
-    // 0.00, 0.01 … 0.99.
+    // Returns one of the 100 numbers 0.00, 0.01 … 0.99.
     static float percent();
-    // `min` and a whole number of hundredths of the span; never `max`.
+    // Returns min + percent() × (max - min), which is never `max`.
     static float RandomFloat(float min, float max);
-    // Both included. A `max` more than one below `min` is an error.
+    // Returns a number from `min` to `max`, both included. Throws if `max` is smaller than `min` - 1.
     static int RandomInt(int min, int max);
 
-    // Whether a throw of a die with hundredth steps falls no higher, or no lower. A condition of 0 still passes one
-    // time in a hundred.
+    // Return whether a random number below `face` is at most, or at least, `condition`. SmallerThan(0, face) is still
+    // true once in 100 calls.
     static bool SmallerThan(float condition, float face) { return condition >= RandomFloat(0, face); }
     static bool BiggerThan(float condition, float face) { return condition <= RandomFloat(0, face); }
-    // With whole numbers it is the throw that is smaller than the condition, or bigger; its lowest face is 1.
+    // Beware: for integers, these compare the throw with `condition`, and the throw begins at 1.
     static bool SmallerThan(int condition, int face) { return RandomFloat(0, face) + 1 < condition; }
     static bool Equals(int condition, int face) { return RandomFloat(0, face) + 1 == condition; }
     static bool BiggerThan(int condition, int face) { return RandomFloat(0, face) + 1 > condition; }
 
-    // The sum of the dice, or -1 for a text that is no throw; log() tells why.
+    // Throws dice and returns their sum: Throw(2, 6) and Throw("2D6") throw two dice with six faces. For an invalid
+    // text, returns -1, and log() says why.
     static int Throw(int throwCount, int faceCount);
     static int Throw(std::string_view rawDice);
 
-    // What the last throw left behind.
-    static const std::string& log() { return last.log; }         // its result, or a line for each fault of the text
-    static const std::string& keyword() { return last.keyword; } // the text in capitals
-    static const std::vector<std::string>& data() { return last.data; } // its parts around the "D"
+    // --- the last throw
+    static const std::string& log() { return last.log; }         // its result, or a line for each error in the text
+    static const std::string& keyword() { return last.keyword; } // the text in upper case
+    static const std::vector<std::string>& data() { return last.data; } // the parts before and after the "D"
     static int throwCount() { return last.throwCount; }
     static int faceCount() { return last.faceCount; }
-    static const std::vector<int>& result() { return last.result; } // each die
+    static const std::vector<int>& result() { return last.result; } // the number on each die
     static int sum() { return last.sum; }
 
 private:

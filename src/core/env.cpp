@@ -5,8 +5,7 @@
 #include <cstdint>
 #include <random>
 
-// Identifiers come straight from the machine: two runs with the same seeds share their dice but
-// must never share the names of what they save.
+// This doesn't use the game's random source: two runs with the same seed must still get different identifiers.
 std::string Get::GUID()
 {
     static std::random_device device;

@@ -1,4 +1,4 @@
-// Constants that everybody shares, new identifiers and time stamps.
+// Shared constants, and functions for new identifiers and time stamps.
 #pragma once
 
 #include <string>
@@ -6,6 +6,7 @@
 
 struct Env {
     static constexpr const char* version = "0.1"; // of the game
+    // In tables, these four words stand for a missing value (see StringValidationExtension).
     static constexpr std::string_view STRING_KEYWORD_ALL = "All";
     static constexpr std::string_view STRING_KEYWORD_NULL = "Null";
     static constexpr std::string_view STRING_KEYWORD_NONE = "None";
@@ -19,15 +20,15 @@ struct Env {
     static constexpr std::string_view DIFF_SIGN_PLUS = "+";
     static constexpr std::string_view DIFF_SIGN_MINUS = "-";
     static constexpr std::string_view DIFF_SIGN_UPWARD = "", DIFF_SIGN_DOWNWARD = "", DIFF_SIGN_PARALLEL = "";
-    // How translated texts write a line break.
+    // Translated texts write a line break in either of these ways.
     static constexpr std::string_view NEW_LINE_ESCAPED = "\\n";
     static constexpr std::string_view NEW_LINE_ESCAPED_BR = "<BR>";
     static constexpr std::string_view NEW_LINE = "\n";
 };
 
 struct Get {
-    // A new random identifier, such as "3f0c9a1e-…": 36 characters.
+    // Returns a new random identifier of 36 characters, such as "3f0c9a1e-…".
     static std::string GUID();
-    // Milliseconds since 1970-01-01 UTC, with their fraction.
+    // Returns the milliseconds since 1970-01-01 UTC, including fractions.
     static double timestamp();
 };

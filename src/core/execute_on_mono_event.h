@@ -1,4 +1,4 @@
-// Behaviours that do one thing at one moment of their object's life. The template says which moment:
+// Behaviours that do one thing at one moment of their object's life, such as a click. The template names the moment:
 //
 //   <PlayActionOnMonoEvent context="OnClick" onExecute="Actions/ChangeLanguage.Execute"/>
 #pragma once
@@ -8,8 +8,8 @@
 #include "engine/collider.h"
 #include "engine/enum.h"
 
-// OnEnable counts the start too. OnDisable and OnDestroy count only once the object has started. The last three are
-// for subclasses that care who comes into the object's trigger: nothing is executed then.
+// OnEnable includes the start. OnDisable and OnDestroy only count if the object had started. The OnTrigger… moments
+// don't call Execute(), but routines that a subclass can override.
 ENUM(MonoEvent, Custom, OnAwake, OnEnable, OnStart, OnClick, OnDisable, OnDestroy, OnTriggerEnter, OnTriggerStay,
      OnTriggerExit)
 
@@ -21,17 +21,17 @@ class ExecuteOnMonoEvent : public StartedBehaviour, public ContactListener {
     MonoEvent context = MonoEvent::Custom;
 
     virtual void Execute() = 0;
-    // Executes when the moment is Custom: for buttons and code.
+    // Calls Execute() if the moment is Custom. For buttons and code.
     void OnCustom() { ExecuteOn(MonoEvent::Custom); }
 
-    // A subclass that overrides one calls its base, or nothing is executed then.
+    // Overrides must call the base version, which calls Execute().
     virtual void OnAwakeRoutine() { ExecuteOn(MonoEvent::OnAwake); }
     void OnEnableRoutine() override { ExecuteOn(MonoEvent::OnEnable); }
     void OnStartRoutine() override { ExecuteOn(MonoEvent::OnStart); }
     void OnDisableRoutine() override { ExecuteOn(MonoEvent::OnDisable); }
     virtual void OnDestroyRoutine() { ExecuteOn(MonoEvent::OnDestroy); }
     virtual void OnClickRoutine() { ExecuteOn(MonoEvent::OnClick); }
-    // Each is called when it is the moment that the template says.
+    // Each is only called if the template names its moment.
     virtual void OnTriggerEnterRoutine(Collider&) {}
     virtual void OnTriggerStayRoutine(Collider&) {}
     virtual void OnTriggerExitRoutine(Collider&) {}
@@ -69,23 +69,23 @@ class SpawnHereOnMonoEvent : public ExecuteOnMonoEvent {
     HANDLERS(SpawnNow)
 
     Ref<SceneObject> prefab;
-    Ref<SceneObject> parent; // none: the top of the scene
+    Ref<SceneObject> parent; // `nullptr`: the top level of the scene
     int count = 1;
 
     void Execute() override;
-    // As Execute does, whatever the moment.
+    // For buttons and code: spawns whatever the moment is.
     void SpawnNow() { Execute(); }
-    // One copy, with the template's name. With `safelock` nothing around it is laid out anew.
+    // Creates one copy. `safelock` keeps subclasses from updating the layout around it.
     virtual SceneObject& Spawn(SceneObject* parent, const SceneObject& prefab, bool safelock);
 };
 
-// Steps through a list of values, round and round.
+// Steps to the next value of a list each time, and from the last back to the first.
 template <class T>
 class LoopValueArrayOnMonoEvent : public ExecuteOnMonoEvent {
 public:
     FIELDS_OF(ExecuteOnMonoEvent, initializeOnEnable)
 
-    bool initializeOnEnable = true; // OnChangeValue runs each time the object appears
+    bool initializeOnEnable = true; // calls OnChangeValue() whenever the object is enabled
     RollingValue<T> array{{}};
 
     const T& value() const { return array.value(); }

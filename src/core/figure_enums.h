@@ -1,4 +1,4 @@
-// What a figure does, and what its motions, tables and abilities name by it.
+// Enumerations for figures: their states, motions and looks.
 #pragma once
 
 #include "engine/enum.h"
@@ -7,21 +7,22 @@ ENUM(FigureStateID, None, Appear, Enter, Spawn, Idle, Move, Surrender, Retire, S
      Shocked, Panicked, Attack_START, Attack_MOVE, Attack_IDLE, Attack_HIT, Skill_START, Skill_MOVE, Skill_HIT,
      Cinematic)
 
-// What shows on a figure's skin.
+// How a figure is tinted. The colours are in figures/figure_state_colors.h.
 ENUM(SkinStateName, Focused, Stucked, Stonized, Frozen, Sentenced, Chilling, Burning, Poisoned, Invisible, Berserked,
      Normal)
 
-// The step of an attack or a skill at which its energy is paid.
+// The step of an attack or a skill at which it consumes energy.
 ENUM(CostConsumeState, None, MOVE, HIT)
-// Which of its unit's abilities a state pays for.
+// The ability that a state uses and pays for.
 ENUM(StateAbilityType, None, Attack, Skill)
 
-// What the hit event of a motion fires: the state's own ability, its special variant, or the abilities
-// that the unit has for idling and for moving.
+// The ability that a motion's hit event triggers: the one that the state uses, its special variant, or the unit's
+// abilities for idling or moving.
 ENUM(MotionAbilityType, None, Self, Special, Idle, Move)
-// How a motion moves its figure.
+// How a motion moves its figure. Linear, EaseIn and EaseOut aren't implemented: the figure stays
+// where it is.
 ENUM(MotionMoveType, None, Pathfinder, Instant, Linear, EaseIn, EaseOut)
 
-// The points of a body to which effects are attached and from which hits leave.
+// Points of a figure at which effects appear and from which projectiles start.
 ENUM(PivotName, HUD, CENTER, ORIGIN, SHADOW, WEAPON, SUBWEAPON, MUZZLE_WEAPON, MUZZLE_SUBWEAPON, HEAD_HORIZONTAL,
      HEAD_VERTICAL)

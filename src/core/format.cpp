@@ -1,5 +1,5 @@
-// The one formatter of numbers. Every number becomes a row of decimal digits first; rounding,
-// grouping and patterns then work on digits alone, so no binary fraction shows through.
+// Every number is converted to decimal digits first. Rounding, grouping and patterns then work on these digits, so that
+// 2.675 rounds to 2.68 although its binary value is slightly smaller.
 #include "core/format.h"
 
 #include "engine/log.h"
@@ -11,7 +11,7 @@
 #include <vector>
 
 namespace {
-// 0.DIGITS times ten to the power of `point`; no digits mean zero.
+// The number 0.digits × 10^point. Zero has no digits.
 struct Decimal {
     bool negative = false;
     std::string digits;
@@ -26,7 +26,7 @@ struct Decimal {
         if (digits.empty()) negative = false;
     }
 
-    // Keeps this many digits behind the decimal point; halves go away from zero.
+    // Rounds to this many decimals, and halves away from zero.
     void Round(int decimals)
     {
         const int kept = point + decimals;
@@ -69,7 +69,7 @@ Decimal ToDecimal(const FormatArgument& value)
         decimal.point = static_cast<int>(decimal.digits.size());
     } else {
         decimal.negative = std::signbit(value.real);
-        // More digits than show, or the conversion would round the halves its own way.
+        // Asks for more digits than needed: to_chars would round halves differently from Round().
         const char* end =
             std::to_chars(buffer, std::end(buffer), std::fabs(value.real), std::chars_format::scientific, 40).ptr;
         const char* exponent = std::find(static_cast<const char*>(buffer), end, 'e');
@@ -88,7 +88,7 @@ void Group(std::string& whole)
     for (int at = static_cast<int>(whole.size()) - 3; at > 0; at -= 3) whole.insert(at, ",");
 }
 
-// "F", "N" and "P": a fixed number of decimals.
+// Formats with a fixed number of decimals, for "F", "N" and "P".
 std::string Fixed(Decimal decimal, int decimals, bool grouped)
 {
     decimal.Round(decimals);
@@ -99,6 +99,7 @@ std::string Fixed(Decimal decimal, int decimals, bool grouped)
     return (decimal.negative ? "-" : "") + whole + (decimals > 0 ? "." : "") + fraction;
 }
 
+// Formats for "G". Very large and very small numbers get an exponent.
 std::string General(const Decimal& decimal, int precision)
 {
     if (decimal.digits.empty()) return "0";
@@ -114,7 +115,8 @@ std::string General(const Decimal& decimal, int precision)
     return text + (whole.empty() ? "0" : whole) + (fraction.empty() ? "" : "." + fraction);
 }
 
-// The part of a pattern for positive numbers, for negative ones or for zero. A missing part is the first.
+// Returns one section of a pattern: 0 for positive numbers, 1 for negative ones, 2 for zero. If the section is missing,
+// returns the first one.
 std::string_view PatternSection(std::string_view pattern, int wanted)
 {
     std::vector<std::string_view> sections(1, pattern.substr(0, 0));
@@ -136,7 +138,7 @@ std::string_view PatternSection(std::string_view pattern, int wanted)
     return sections[present ? wanted : 0];
 }
 
-// Calls `visit` for each character of a pattern, and tells whether it is a quoted one.
+// Calls visit(letter, isQuoted) for each character of a pattern, except for the quotation marks and backslashes.
 template <class Visitor>
 void WalkPattern(std::string_view pattern, Visitor visit)
 {
@@ -155,8 +157,8 @@ void WalkPattern(std::string_view pattern, Visitor visit)
 }
 
 struct PatternShape {
-    int places = 0, leastWhole = 0;      // digits before the point, and how many of them always show
-    int decimals = 0, leastFraction = 0; // the same behind it
+    int places = 0, leastWhole = 0;      // digits before the decimal point, and how many of them are always shown
+    int decimals = 0, leastFraction = 0; // the same after the decimal point
     bool hasPoint = false, grouped = false, percent = false;
 
     explicit PatternShape(std::string_view pattern)
@@ -198,10 +200,10 @@ std::string Patterned(const Decimal& original, std::string_view pattern)
     if (static_cast<int>(whole.size()) < shape.leastWhole) whole.insert(0, shape.leastWhole - whole.size(), '0');
     if (static_cast<int>(fraction.size()) < shape.leastFraction) fraction.resize(shape.leastFraction, '0');
 
-    // A section of its own for negative numbers writes its own sign.
+    // A separate section for negative numbers contains its own sign.
     const bool ownSection = section.data() != PatternSection(pattern, 0).data();
     std::string text = decimal.negative && !ownSection ? "-" : "";
-    std::size_t written = 0; // digits of `whole`
+    std::size_t written = 0; // how many digits of `whole` are already in `text`
     int placesLeft = shape.places;
     std::size_t decimalsWritten = 0;
     bool behindPoint = false;
@@ -234,7 +236,7 @@ std::string Patterned(const Decimal& original, std::string_view pattern)
     return text;
 }
 
-// Reads "2" of "F2"; false when `format` is a pattern.
+// Splits a format such as "F2" into its letter and its number, which is -1 if missing. Returns false for patterns.
 bool ReadStandardFormat(std::string_view format, char& letter, int& precision)
 {
     precision = -1;

@@ -1,8 +1,22 @@
-// Numbers as text, and texts with placeholders. The result never depends on the machine's language.
+// Turns numbers into text and fills placeholders. The result doesn't depend on the system's language.
 //
 //   FormatText("{0}_{1}", model, star)              "Aldra_5"
 //   FormatText("{0:N0} / {1:F1}", 12345, 0.25f)     "12,345 / 0.3"
 //   ToText(0.25f, "P0")                             "25%"
+//
+// Formats of numbers, with the number of decimals or digits:
+//   N0   12,345    separates thousands
+//   F2   1.50
+//   P0   25%
+//   D3   007
+//   G    1.5       the default: up to 7 significant digits for floats, and 15 for doubles
+// An unknown letter, such as X, logs an error and counts as G. Any other format is a pattern:
+//   0    a digit                                 #,##0   12,345
+//   #    a digit, if the number has one there    0.0#    1.5
+//   %    a percentage                            0%      25%
+//   ;    separates the patterns for positive numbers, negative numbers and zero
+// Other characters are copied. Those above need a backslash before them, or quotes around them.
+// Halves are rounded away from zero.
 #pragma once
 
 #include "engine/enum.h"
@@ -14,7 +28,7 @@
 #include <string>
 #include <string_view>
 
-// A type that knows its own formats, such as a date (dates.h).
+// A type with formats of its own. It needs a function FormatValue, as DateTime has in dates.h.
 template <class T>
 concept SelfFormatting = requires(const T& value, std::string_view format)
 {
@@ -23,8 +37,8 @@ concept SelfFormatting = requires(const T& value, std::string_view format)
         } -> std::same_as<std::string>;
 };
 
-// One value to format: a text, a number, a flag ("True", "False"), an enumerator (its name) or one
-// that formats itself. It refers to what it was made from.
+// A value to format: a text, a number, a bool ("True" or "False"), an enumerator (its name) or a SelfFormatting type.
+// Only pass it on, don't store it: it may point to the original value.
 class FormatArgument {
 public:
     enum class Kind { Text, Integer, Unsigned, Single, Double, Other };
@@ -59,15 +73,12 @@ public:
     std::string (*formatOther)(const void* other, std::string_view format) = nullptr;
 };
 
-// A value in a number format; a text stays as it is. Without a format floats show up to 7 digits
-// and doubles up to 15. Halves round away from zero.
-//   "N0" 12,345   "F2" 1.50   "D3" 007   "P0" 25%   "G" as without a format
-//   or a pattern: "0" a digit, "#" a digit if there is one, "." "," "%", ";" before the pattern for
-//   negative numbers and the one for zero, quoted or other characters as they stand: "##:" 12:
+// Returns the value as text. The format only affects numbers and SelfFormatting types.
 std::string ToText(const FormatArgument& value, std::string_view format = {});
 
-// Fills {0}, {1:N0}, {2,-8} … with the arguments. "{{" is a brace. A placeholder that is malformed
-// or has no argument stays as it is written.
+// Replaces placeholders by the arguments: {0}, {1:N0} with a number format, or {2,-8} padded with blanks to 8
+// characters (8 right-aligned, -8 left-aligned). "{{" gives a brace. Placeholders that are invalid or have no argument
+// stay as they are.
 std::string FormatList(std::string_view format, std::span<const FormatArgument> arguments);
 
 template <class... Values>

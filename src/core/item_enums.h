@@ -1,4 +1,4 @@
-// The kinds of items and the orders in which items, recipes and chests are listed.
+// Categories of items, and sort orders of items, recipes and chests.
 #pragma once
 
 #include "engine/enum.h"

@@ -52,7 +52,7 @@ Coroutine Job::RunRoutine(std::string maskName)
     if (!maskName.empty()) {
         const Ref<Object> mask = MaskState::Open(maskName);
         if (!mask) Log::Error(FormatText("Mask Not Found: {0}", maskName));
-        // A mask that goes before it has entered must not hold up the work.
+        // If the mask is destroyed before it covers the screen, the work starts anyway.
         while (mask && !MaskState::isEntered) co_await NextFrame();
     }
     while (!queue.empty()) {
@@ -66,7 +66,7 @@ Coroutine Job::RunRoutine(std::string maskName)
         }
     }
     isComplete = true;
-    // Work that is queued from here on needs a new run.
+    // Work that is added from now on needs another call of Run().
     isInRun = false;
     onEnd.Raise();
     co_await NextFrame();

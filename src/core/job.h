@@ -1,15 +1,15 @@
-// The queue of long work: loading the tables, changing the stage, waiting for answers. It runs one
-// routine after the other, usually behind a mask, and owns the share of a frame that work may take.
+// The queue for long work, such as loading tables or changing the stage. It runs one coroutine after the other, usually
+// behind a mask that covers the screen.
 //
-//   Job::i->Enqueue(LoadUnits());      // queue first: while a mask runs, no work is taken
+//   Job::i->Enqueue(LoadUnits());      // before Run(), because Enqueue() refuses work while a mask is shown
 //   Job::i->Enqueue(LoadItems());
 //   Job::i->Run("UILoadingMask");
 //
-// Every long routine does one unit of work at a time and rests when the frame's share is spent:
+// Long coroutines have to keep the frames short. After each small step, they check whether to wait for the next frame:
 //
 //   for (...) {
 //       ...
-//       if (Job::CheckTimeElapsed()) co_await Job::Rest();
+//       if (Job::CheckTimeElapsed()) co_await Job::Yield();
 //   }
 #pragma once
 
@@ -26,31 +26,30 @@
 class Job : public Singleton<Job> {
     CLASS(Job, Singleton<Job>)
 
-    Stopwatch Timer;         // since the frame's share began
-    bool isComplete = false; // the last run has emptied the queue; masks wait for it before they leave
+    Stopwatch Timer;         // measures the work in the current frame
+    bool isComplete = false; // the last run has finished; masks wait for this before they close
 
-    // False while a mask runs: then the work is not taken. A job that fails is logged with the place
-    // that queued it, and the next one goes on.
+    // Adds work to the queue. Returns false and drops the work while a mask is shown. If the coroutine throws, the log
+    // names the line that called Enqueue(), and the next one starts.
     bool Enqueue(Coroutine routine, std::source_location from = std::source_location::current());
-    // All or, while a mask runs, none.
     bool Enqueue(std::vector<Coroutine> routines, std::source_location from = std::source_location::current());
-    // The oldest waiting routine; only when there is one.
+    // Removes the oldest coroutine and returns it. The queue must not be empty.
     Coroutine Dequeue();
     int count() const { return static_cast<int>(queue.size()); }
     bool isRunning() const;
     bool isBusy() const; // also true from Run() until its mask starts, which takes a frame
 
-    // Opens the mask, waits until it covers the screen and runs all that is queued. Without a name no
-    // mask is opened: there may be one already. During a run this does nothing, as that run takes the work.
+    // Opens the mask, waits until it covers the screen, and then runs everything in the queue. If `maskName` is empty,
+    // opens no mask. Does nothing during a run, which also does the work that is added meanwhile.
     void Run(std::string maskName);
 
-    static inline Event<> onEnd; // of each run
-    // How many milliseconds of a frame long work may take.
+    static inline Event<> onEnd; // raised at the end of each run
+    // Returns how many milliseconds per frame may be spent on long work. Replaced at start-up by APP.
     static inline int (*FrameShare)() = [] { return 100; };
 
-    // Whether the frame's share is spent.
+    // Returns whether the time for work in this frame is used up.
     static bool CheckTimeElapsed();
-    // Goes on in the next frame, with a new share.
+    // Waits for the next frame.
     static Coroutine Yield();
 
 private:

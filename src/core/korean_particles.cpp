@@ -10,7 +10,7 @@ struct Particle {
     std::string_view afterConsonant, afterVowel;
 };
 constexpr Particle particles[] = {{"은", "는"}, {"이", "가"}, {"을", "를"}, {"과", "와"}, {"아", "야"}};
-// Their first syllable falls away after a vowel.
+// These lose their first syllable after a vowel.
 constexpr Particle prolonged[] = {{"으로", "로"}, {"이여", "여"}, {"이라", "라"}, {"이랑", "랑"}, {"이나", "나"}};
 
 struct Marker {
@@ -36,7 +36,7 @@ const std::vector<Marker>& Markers()
     return markers;
 }
 
-// The final consonant of a Hangul syllable by its place in the alphabet's table; 0 for a vowel or no syllable.
+// Returns the number of a syllable's final consonant, or 0 if it ends with a vowel or isn't Korean.
 int FinalConsonant(char32_t character)
 {
     constexpr char32_t first = 0xAC00, last = 0xD7A3;
@@ -46,7 +46,7 @@ int FinalConsonant(char32_t character)
 
 std::string FitKoreanParticles(std::string_view text)
 {
-    constexpr int rieul = 8; // counts as a vowel before 로
+    constexpr int rieul = 8; // the consonant ㄹ, which counts as a vowel before 로
     std::string fitted;
     char32_t before = 0;
     for (std::size_t position = 0; position < text.size();) {

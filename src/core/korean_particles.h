@@ -1,5 +1,6 @@
-// Korean particles have two forms, after a consonant and after a vowel. Texts write both, one of them
-// in brackets, such as 을(를) or (으)로; this leaves the one that fits the syllable before.
+// Korean particles have one form after consonants and another after vowels. Translated texts contain both, one of them
+// in brackets, such as 을(를) or (으)로. FitKoreanParticles replaces each pair by the form that fits the preceding
+// syllable.
 #pragma once
 
 #include <string>

@@ -1,6 +1,8 @@
-// A number that grows with a grade and a level: base × (1 + upgradingFactor)^grade ×
-// (1 + levelingFactor)^(level − 1). Level 0 therefore lies below the base. Each change of a field is
-// announced with the new value, which nobody stores.
+// A number that grows with a grade and a level:
+//
+//   base × (1 + upgradingFactor)^grade × (1 + levelingFactor)^(level − 1)
+//
+// At level 0, it is therefore smaller than the base. The value is calculated at each call and not stored.
 #pragma once
 
 #include "core/arithmetic.h"
@@ -14,7 +16,8 @@ public:
     LevelingValue(T baseValue, float upgradingFactor, int grade, float levelingFactor, int level)
         : base(baseValue), upgrading(upgradingFactor), leveling(levelingFactor), gradeCount(grade), levelCount(level)
     {}
-    // A copy has no listeners, and a value written over keeps its own.
+    // Copying doesn't copy the listeners of onChange: a new copy has none, and the target of an assignment keeps its
+    // own.
     LevelingValue(const LevelingValue& source) { *this = source; }
     LevelingValue& operator=(const LevelingValue& source)
     {
@@ -26,7 +29,7 @@ public:
         return *this;
     }
 
-    Event<T> onChange;
+    Event<T> onChange; // raised with the new value when any field has changed
 
     T baseValue() const { return base; }
     float upgradingFactor() const { return upgrading; }
@@ -47,7 +50,7 @@ public:
         const float leveled = std::pow(leveling + 1.0f, static_cast<float>(Minus(levelCount, 1)));
         return GetFactoredValue(base, upgraded * leveled);
     }
-    // Raises onChange though nothing changed.
+    // Raises onChange even if nothing has changed.
     void Refresh() { onChange.Raise(GetValue()); }
 
     std::string ToString() const
@@ -57,7 +60,7 @@ public:
     }
 
 private:
-    // Whole numbers are multiplied as floats too, so large ones lose their low digits.
+    // Integers are multiplied as floats, so that large ones lose precision.
     static T GetFactoredValue(T value, float factor)
     {
         if constexpr (std::integral<T>)

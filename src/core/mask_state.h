@@ -1,5 +1,5 @@
-// The full-screen mask that covers the game while long work runs, as the job queue sees it. The
-// interface's masks write this state and fill in how one is opened.
+// The state of the mask that covers the screen during long work. The masks in ui/ui_mask.h set it. It is declared here
+// so that the job queue can use it without knowing the interface.
 #pragma once
 
 #include "engine/object.h"
@@ -8,12 +8,12 @@
 
 class MaskState {
 public:
-    static inline std::string nextName;   // the mask of the next stage change
-    static inline bool isRunning = false; // a mask plays: no new work is taken
-    static inline bool isEntered = false; // it covers the screen
-    static inline bool isWaiting = false; // the work is done and it holds a moment longer
-    static inline bool isExited = false;  // it has faded out
+    static inline std::string nextName;   // class name of the mask for the next stage change
+    static inline bool isRunning = false; // a mask is shown, so that the job queue refuses new work
+    static inline bool isEntered = false; // the mask covers the whole screen
+    static inline bool isWaiting = false; // the work is done, and the mask stays a moment longer
+    static inline bool isExited = false;  // the mask has faded out
 
-    // Opens the mask of this name; answers none when there is no such mask.
+    // Opens the mask with this class name. Returns `nullptr` if there is none. Replaced at start-up by APP.
     static inline Object* (*Open)(const std::string& name) = [](const std::string&) -> Object* { return nullptr; };
 };

@@ -41,11 +41,11 @@ bool ModifiableValue::RemoveModifier(const Modifier& modifier)
 
 bool ModifiableValue::ClearAllModifiers(const std::function<bool(const ValueModifier&)>& condition)
 {
-    std::vector<Modifier> standing;
+    std::vector<Modifier> removed;
     for (const Modifier& modifier : modifiers)
-        if (!condition || condition(*modifier)) standing.push_back(modifier);
-    if (standing.empty()) return false;
-    for (const Modifier& modifier : standing) RemoveModifier(modifier);
+        if (!condition || condition(*modifier)) removed.push_back(modifier);
+    if (removed.empty()) return false;
+    for (const Modifier& modifier : removed) RemoveModifier(modifier);
     Refresh();
     return true;
 }
@@ -57,7 +57,7 @@ std::string ModifiableValue::ToString() const
     return modifiers.empty() ? text : text + " = " + ValueText();
 }
 
-// For an int every sum and product is cut to a whole number, and the modifiers' own amounts are too.
+// For int values, this truncates the amount of each modifier and the result of each step.
 template <class T>
 static T FromFloat(float value)
 {

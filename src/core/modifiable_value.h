@@ -1,6 +1,5 @@
-// Values that modifiers change: a unit's stats, its status flags, what a faction shares. The value is
-// computed anew from its base and its modifiers at each change, and every computation is announced,
-// also when the result stays the same: stats chain on these events.
+// Values that can be changed by modifiers, such as the stats and status flags of a unit. Each change of the base or the
+// modifiers recalculates the value and raises its events, even if the result stays the same.
 //
 //   ModifiableFloat power(100);
 //   auto bonus = std::make_shared<ValueModifier>(ValueModifier::Method::FactorAdd, 0.5f);
@@ -20,9 +19,10 @@
 
 class Buff;
 
+// value = (base + sum of ValueAdd) × (1 + sum of FactorAdd) × product of FactorMult
 ENUM(ValueModifierMethod, ValueAdd, FactorAdd, FactorMult)
 
-// One cause of a change. The same modifier may stand in many values; they know it by identity.
+// A change to a value. One modifier can be added to several values. To remove it, pass the same object.
 class ValueModifier {
 public:
     using Method = ValueModifierMethod;
@@ -40,7 +40,7 @@ public:
 
     std::string sign;
     Method method;
-    int order; // modifiers of lower order come first
+    int order; // modifiers with a lower order are applied first
     float data;
 };
 
@@ -56,17 +56,17 @@ public:
     Event<> onChangeSimple;
 
     const std::vector<Modifier>& modifierList() const { return modifiers; }
-    // False, and nothing happens, when the modifier is there already, unless it may stand there twice.
+    // Returns false if the modifier was already added. With `isDuplicable`, it can be added several times.
     bool AddModifier(Modifier modifier, bool isDuplicable = false);
-    // Takes away one occurrence; false when there is none.
+    // Removes the modifier once. Returns false if it wasn't there.
     bool RemoveModifier(const Modifier& modifier);
-    // All, or those that the condition names; false when there are none. Each removal is announced, and
-    // then the end.
+    // Removes all modifiers, or those matching `condition`; false if there were none. Refreshes after each removal and
+    // once at the end.
     bool ClearAllModifiers(const std::function<bool(const ValueModifier&)>& condition = {});
 
-    // Computes the value anew and raises onChangeSimple, then onChange.
+    // Recalculates the value and raises its events.
     virtual void Refresh() = 0;
-    // "100+10*+0.5 = 165"
+    // Returns a text for debugging, such as "100+10*+0.5 = 165".
     std::string ToString() const;
 
 protected:
@@ -77,7 +77,8 @@ private:
     std::vector<Modifier> modifiers;
 };
 
-// T is int or float. The bounds serve the flags below and callers that ask; the value is never clamped.
+// A modifiable int or float. The value is never clamped to its bounds: only GetFilterValue() and the flags below use
+// them.
 template <class T>
 class ModifiableNumber : public ModifiableValue {
 public:
@@ -94,7 +95,7 @@ public:
     T minValue() const { return minimum; }
     T maxValue() const { return maximum; }
 
-    // An equal value changes nothing, unless forced.
+    // Do nothing if the value is the same, unless `force` is true.
     void SetBaseValue(T value, bool force = false) { Set(base, value, force); }
     void SetMinValue(T value, bool force = false) { Set(minimum, value, force); }
     void SetMaxValue(T value, bool force = false) { Set(maximum, value, force); }
@@ -111,7 +112,7 @@ public:
     }
 
 protected:
-    // The two halves of a refresh.
+    // The two steps of Refresh().
     void Calculate() { current = GetCalculateValue(base); }
     void Announce()
     {
@@ -136,7 +137,7 @@ private:
 using ModifiableInt = ModifiableNumber<int>;
 using ModifiableFloat = ModifiableNumber<float>;
 
-// A text that its last modifier replaces.
+// A text. If it has modifiers, the text of the last one replaces it.
 class ModifiableString : public ModifiableValue {
 public:
     explicit ModifiableString(std::string baseValue = {}) : base(std::move(baseValue)), current(base) {}
@@ -154,8 +155,8 @@ private:
     std::string base, current;
 };
 
-// Flags that are true while at least one cause holds them: a buff adds its own modifier of 1 when it
-// sets the flag, and takes it away when it ends.
+// A flag that several buffs can set at the same time. Each buff adds a modifier of 1 and removes it when it ends. The
+// flag is true until the last one is removed.
 class IModifiableBoolean {
 public:
     virtual ~IModifiableBoolean() = default;

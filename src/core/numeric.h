@@ -1,4 +1,4 @@
-// Small operations on numbers, and vectors and rotations read from text.
+// Operations on numbers, and functions that read vectors and rotations from text.
 #pragma once
 
 #include "core/arithmetic.h"
@@ -9,26 +9,27 @@
 #include <vector>
 
 struct NumericExtension {
-    // The test against `min` comes first: with min above max a value below min gives min.
+    // Limits a value to a range. If `min` is greater than `max`, returns `min` for values below it and `max` for
+    // others.
     template <class T>
     static T Clamp(T value, T min, T max)
     {
         if (Compare(value, min) < 0) return min;
         return Compare(value, max) > 0 ? max : value;
     }
-    // Both ends are in range.
+    // Returns whether a value lies between `min` and `max`, both included.
     template <class T>
     static bool IsInRange(T value, T min, T max)
     {
         return Compare(value, min) >= 0 && Compare(value, max) <= 0;
     }
 
-    static int Randomize(int min, int max);                            // without max
-    static std::int64_t Randomize(std::int64_t min, std::int64_t max); // with max
-    static float Randomize(float min, float max);                      // without max
-    static double Randomize(double min, double max);                   // without max
+    static int Randomize(int min, int max);                            // below `max`, unless both are equal
+    static std::int64_t Randomize(std::int64_t min, std::int64_t max); // up to and including `max`
+    static float Randomize(float min, float max);                      // below `max`
+    static double Randomize(double min, double max);                   // below `max`
 
-    // 1, -1, or 0 for zero and NaN.
+    // Returns 1 for positive numbers, -1 for negative ones, and 0 for zero and NaN.
     template <class T>
     static int ToSign(T value)
     {
@@ -37,17 +38,17 @@ struct NumericExtension {
     static int Pow(int value, int count) { return ToInt(std::pow(value, count)); }
     static float Pow(float value, int count) { return std::pow(value, static_cast<float>(count)); }
     static int ToLeveledValue(int seed, int level, int leveling) { return Plus(seed, Times(level, leveling)); }
-    // The directions of `count` items fanned out over an arc, from its middle outwards.
+    // Returns the angles of `count` items that fan out over an arc of `degree`, beginning with the middle.
     static std::vector<float> Spread(float degree, int count);
-    // An empty list is an error.
+    // Throws if the list is empty.
     static float Average(const std::vector<float>& source);
 };
 
-// "(1, 2.5, -3)" or "1,2.5,-3"; anything else is an error.
+// Reads "(1, 2.5, -3)" or "1,2.5,-3". Throws if the text doesn't begin with three numbers.
 struct Vector3Extension {
     static Vector3 ToVector3(std::string_view value);
 };
-// The same three numbers as angles in degrees about x, y and z.
+// Reads three numbers as above, which are angles in degrees about the x, y and z axes.
 struct QuaternionExtension {
     static Quaternion ToQuaternion(std::string_view value);
 };

@@ -1,5 +1,5 @@
-// The map for everything whose order can be seen: weights, clauses, prototypes, saved records. It
-// walks in the order in which the keys came in, and an entry stays where it is until it is removed.
+// A map that keeps its entries in the order in which they were added. Pointers to a value stay valid until its entry is
+// removed.
 #pragma once
 
 #include <algorithm>
@@ -35,7 +35,7 @@ public:
         return *this;
     }
 
-    // The value under the key; none when it is absent.
+    // Returns the value of the key, or `nullptr` if there is none.
     Value* Find(const Lookup& key)
     {
         const Position found = PositionOf(key);
@@ -44,7 +44,7 @@ public:
     const Value* Find(const Lookup& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
     bool Contains(const Lookup& key) const { return Find(key); }
 
-    // Adds the key at the end. A key that is there already is an error: Set replaces.
+    // Adds an entry at the end. Throws if the key exists; Set() would replace its value.
     Value& Add(Key key, Value value)
     {
         if (Contains(key)) throw std::invalid_argument("The map holds this key already" + Describe(key));
@@ -55,16 +55,16 @@ public:
             for (Position entry = entries.begin(); entry != entries.end(); ++entry) positions.insert(entry);
         return entries.back().second;
     }
-    // Replaces the key's value where it stands, or adds the key at the end.
+    // Replaces the value of the key. If the key is new, adds it at the end.
     void Set(const Lookup& key, Value value) { (*this)[key] = std::move(value); }
-    // The key's value, which is added with its type's default when absent.
+    // Returns the value of the key. If the key is new, adds it with a default value.
     Value& operator[](const Lookup& key)
     {
         Value* value = Find(key);
         return value ? *value : Add(Key(key), Value());
     }
 
-    // Whether there was such a key.
+    // Returns false if there was no such key.
     bool Remove(const Lookup& key)
     {
         const Position found = PositionOf(key);
@@ -86,7 +86,7 @@ public:
     auto begin() const { return entries.begin(); }
     auto end() const { return entries.end(); }
 
-    // The same entries in the same order.
+    // Returns whether both maps have the same entries in the same order.
     bool operator==(const OrderedMap& other) const { return entries == other.entries; }
 
 private:
@@ -121,8 +121,8 @@ private:
         positions.swap(other.positions);
     }
 
-    static constexpr std::size_t few = 8; // to look through them takes no longer than to hash
+    static constexpr std::size_t few = 8; // up to this size, comparing all keys is as fast as hashing
 
     std::list<Entry> entries;
-    std::unordered_set<Position, Hash, Same> positions; // of all entries, once they are more than a few
+    std::unordered_set<Position, Hash, Same> positions; // a hash index, empty while there are only a few entries
 };

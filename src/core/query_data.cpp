@@ -45,7 +45,7 @@ std::vector<QueryData> QueryDataExtension::ToQueryDataList(const std::vector<std
                                                            const std::string& filter)
 {
     std::vector<QueryData> list;
-    std::optional<std::regex> expression; // making one takes longer than reading many queries
+    std::optional<std::regex> expression; // compiled only once, because that takes longer than parsing many queries
     if (!filter.empty()) expression.emplace(filter);
     list.reserve(queryStrings.size());
     for (const std::string& text : queryStrings)

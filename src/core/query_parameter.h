@@ -1,6 +1,6 @@
-// The parameters of a query as typed values.
+// Reads the clauses of a query as typed values.
 //
-//   const int stage = Parameter<int>(query, "stage");          of "StageClear?context=Scenario&stage=3"
+//   Parameter<int>(query, "stage")          3 for the query "StageClear?context=Scenario&stage=3"
 #pragma once
 
 #include "core/query_data.h"
@@ -9,7 +9,7 @@
 #include <string>
 #include <string_view>
 
-// The value of the first clause of this key. Throws when there is none, or one of another type.
+// Returns the value of the first clause with this key. Throws if there is none or if its value isn't a T.
 template <class T>
 T Parameter(const QueryData& query, std::string_view key)
 {

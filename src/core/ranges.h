@@ -1,4 +1,4 @@
-// Ranges of numbers: FromTo tells what lies inside, MinMax draws from it.
+// Ranges of numbers. FromTo checks whether a number is in the range, and MinMax returns random numbers from it.
 #pragma once
 
 #include "core/dice_roller.h"
@@ -12,7 +12,7 @@ struct FromTo {
     FIELDS(from, to)
 
     bool operator==(const FromTo&) const = default;
-    // Both ends are inside.
+    // Returns whether a value is in the range, both ends included.
     bool Covers(T value) const { return value >= from && to >= value; }
 };
 
@@ -24,7 +24,7 @@ struct MinMaxInt {
     FIELDS(min, max)
 
     bool operator==(const MinMaxInt&) const = default;
-    // A new draw at each call, both ends included.
+    // Returns a new random number at each call, both ends included.
     int value() const { return DiceRoller::RandomInt(min, max); }
 };
 
@@ -33,6 +33,6 @@ struct MinMaxFloat {
     FIELDS(min, max)
 
     bool operator==(const MinMaxFloat&) const = default;
-    // A new draw at each call, in hundredths of the span; never the upper end.
+    // Returns a new random number at each call. There are 100 possible values, from `min` to just below `max`.
     float value() const { return DiceRoller::RandomFloat(min, max); }
 };

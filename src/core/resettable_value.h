@@ -1,5 +1,4 @@
-// A default and what overrides it. Every change of either is told, with the value that then counts. Nothing uses it
-// yet.
+// A value that can be reset to its default. Not used yet.
 #pragma once
 
 #include "core/arithmetic.h"
@@ -11,7 +10,7 @@ class ResettableValue {
 public:
     explicit ResettableValue(T defaultValue = {}) : standard(defaultValue), overriding(std::move(defaultValue)) {}
 
-    Event<T> onChange;
+    Event<T> onChange; // raised with the current value when it or the default has changed
 
     const T& defaultValue() const { return standard; }
     const T& overrideValue() const { return overriding; }
@@ -26,7 +25,7 @@ public:
         SetDefaultValue(defaultValue);
         SetOverrideValue(std::move(defaultValue));
     }
-    // Raises onChange though nothing changed.
+    // Raises onChange even if nothing has changed.
     void Refresh() { onChange.Raise(overriding); }
 
     std::string ToString() const { return FormatText("default: {0}, current: {1}", standard, overriding); }

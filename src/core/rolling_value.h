@@ -1,5 +1,5 @@
-// One of several candidates, stepped around in a circle. The buttons that switch the order of a list
-// hold one: writing valueIndex() + 1 steps on, and from the last candidate back to the first.
+// A value that steps through a list of candidates, and from the last one back to the first. SetValueIndex(valueIndex()
+// + 1) steps to the next one. Buttons that change the sort order of a list use it.
 #pragma once
 
 #include "engine/event.h"
@@ -12,38 +12,38 @@ class RollingValue {
 public:
     using OnRollingValueChange = Event<>::Listener;
 
-    // The first value need not be a candidate: the first step then leads to the first candidate.
+    // `defaultValue` doesn't have to be a candidate. If it isn't, the first step leads to the first candidate.
     explicit RollingValue(std::vector<T> valueArraySource, T defaultValue = {}, OnRollingValueChange listener = {})
         : candidates(std::move(valueArraySource)), current(std::move(defaultValue))
     {
         if (listener) OnValueChange.Add(std::move(listener));
     }
 
-    Event<> OnValueChange; // after every accepted write, also of the same value
+    Event<> OnValueChange; // raised whenever a candidate is set, even if it is the current value
 
     const std::vector<T>& valueArray() const { return candidates; }
     const T& value() const { return current; }
-    // -1 when the value is no candidate.
+    // Returns -1 if the value isn't one of the candidates.
     int valueIndex() const
     {
         const auto found = std::find(candidates.begin(), candidates.end(), current);
         return found == candidates.end() ? -1 : static_cast<int>(found - candidates.begin());
     }
 
-    // A value that the new candidates lack becomes the first of them.
+    // Replaces the candidates. If the current value isn't one of them, selects the first.
     void SetValueArray(std::vector<T> source)
     {
         candidates = std::move(source);
         if (valueIndex() < 0) SetValueIndex(0);
     }
-    // What is no candidate is ignored.
+    // Does nothing if `value` isn't one of the candidates.
     void SetValue(T value)
     {
         if (std::find(candidates.begin(), candidates.end(), value) == candidates.end()) return;
         current = std::move(value);
         OnValueChange.Raise();
     }
-    // Below the first comes the last, behind the last the first. Without candidates nothing happens.
+    // Selects a candidate: the last one for negative indexes, and the first for indexes beyond the end.
     void SetValueIndex(int index)
     {
         if (candidates.empty()) return;

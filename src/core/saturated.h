@@ -1,4 +1,5 @@
-// Sums and products of amounts that end at the largest and the smallest number instead of wrapping around.
+// Arithmetic for amounts. Results that are too large or too small become the largest or smallest number, and don't wrap
+// around.
 #pragma once
 
 #include <cstdint>

@@ -1,9 +1,9 @@
-// Managers: scene behaviours of which the game keeps one, reached through the static `i`.
+// Bases for managers: behaviours of which only one object exists. The static member `i` points to it.
 #pragma once
 
 #include "engine/scene_object.h"
 
-// `i` is the copy that woke last. Destroying any copy empties it, so keep to one.
+// Never create two of them: `i` is the last one created, and becomes `nullptr` when either of them is destroyed.
 template <class T>
 class Singleton : public Behaviour {
 public:
@@ -11,7 +11,7 @@ public:
 
     ~Singleton() override
     {
-        if (i == this) i = nullptr; // when the game ends, objects go without their hooks
+        if (i == this) i = nullptr; // when the program ends, objects are deleted without OnDestroy()
     }
 
     virtual void OnAwakeRoutine() {}
@@ -29,7 +29,7 @@ public:
     }
 };
 
-// A manager with hooks before and after its own waking and end.
+// A manager with additional hooks for MonoSingleton.
 template <class T>
 class MonoObject : public Behaviour {
 public:
@@ -54,15 +54,15 @@ public:
     }
 };
 
-// The first copy stays `i`; a second one destroys its own object. That happens at the frame's end,
-// so the second copy's OnAwakeRoutine still runs.
+// A manager that may be created twice: `i` remains the first one, and the second destroys its own scene object. This
+// takes effect at the end of the frame, so that OnAwakeRoutine() of the second one still runs.
 template <class T>
 class MonoSingleton : public MonoObject<T> {
 public:
     static inline bool IsInitialized = false;
     static inline T* i = nullptr;
 
-    ~MonoSingleton() override { MonoSingleton::AfterDestroy(); } // as with Singleton
+    ~MonoSingleton() override { MonoSingleton::AfterDestroy(); } // see ~Singleton()
 
     void BeforeAwake() override
     {

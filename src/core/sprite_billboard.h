@@ -1,4 +1,4 @@
-// Flat pictures in the world that turn to whoever looks at them. No scene uses them yet.
+// Flat pictures in the world that turn towards the camera. No scene uses them yet.
 #pragma once
 
 #include "engine/camera.h"
@@ -12,10 +12,10 @@ class SpriteBillboard : public Behaviour {
     using Timing = BillboardTiming;
     using Method = BillboardMethod;
 
-    Ref<Camera> _eye;                      // none: the camera that is being drawn
+    Ref<Camera> _eye;                      // the camera to face; `nullptr` means the one being rendered
     Timing timing = Timing::AfterFrame;    // when it turns
-    Method method = Method::Viewport;      // faces the eye, or a fixed direction of the world
-    Quaternion customRotation{0, 0, 0, 0}; // for Custom, which has no other
+    Method method = Method::Viewport;      // whether it faces the camera or a fixed direction
+    Quaternion customRotation{0, 0, 0, 0}; // only used by Method::Custom
 
     virtual const Camera* eye() const { return _eye ? _eye : Camera::rendering; }
 
@@ -32,7 +32,7 @@ private:
     void UpdateBillboard();
 };
 
-// Faces the camera of the battlefield while there is one.
+// Faces the battlefield's camera, if there is one.
 class DirectorSpriteBillboard : public SpriteBillboard {
     CLASS(DirectorSpriteBillboard, SpriteBillboard)
 

@@ -1,4 +1,4 @@
-// Game modes and the kinds of stages.
+// Enumerations for stages: the game mode that a stage belongs to (its context), its difficulty and its kind.
 #pragma once
 
 #include "engine/enum.h"

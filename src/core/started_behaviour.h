@@ -1,5 +1,5 @@
-// A behaviour whose enabling counts only after its start: it starts and is enabled together, then it is disabled
-// and enabled in turn.
+// A behaviour whose OnEnableRoutine() never runs before OnStartRoutine(): the start calls both, one after the other.
+// Later, OnDisableRoutine() and OnEnableRoutine() run whenever the behaviour is disabled and enabled.
 #pragma once
 
 #include "engine/scene_object.h"
@@ -12,7 +12,7 @@ public:
     virtual void OnEnableRoutine() {}
     virtual void OnDisableRoutine() {}
 
-    // Whoever comes first, the run time or a pool that hands the object out, starts it.
+    // Called by the frame loop, or earlier by the pool that spawns the object. Only the first call has an effect.
     void OnStart() override
     {
         if (std::exchange(isStarted, true)) return;
@@ -29,7 +29,7 @@ public:
     }
 
 private:
-    // For a base that does something around both routines.
+    // For bases that do something before or after OnEnableRoutine() and OnDisableRoutine().
     virtual void OnShown() { OnEnableRoutine(); }
     virtual void OnHidden() { OnDisableRoutine(); }
 };

@@ -1,4 +1,4 @@
-// What the player is asked when the bag, the inventory, the roster or the ticket limit is to grow.
+// The data of the question whether to enlarge the bag, the inventory, the roster or the ticket limit.
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -9,6 +9,6 @@ struct StorageLevelingData {
     std::string title, description, description_MAX; // translated
     int currentLevel = 0, currentSize = 0;
     int nextLevel = 0, nextSize = 0;
-    // The level row's own: an amount changed here is what the assets charge.
+    // Points into the table row of the level. The player pays what stands there, so changing it changes the price.
     LevelFees* fee = nullptr;
 };

@@ -1,5 +1,5 @@
-// A view of a map that belongs to a saved record. Whoever owns the record listens, and saves it: every
-// write that adds or changes a value is told, one that changes nothing is not.
+// Adds a change event to a map that belongs to a saved record. The owner of the record listens to it and saves the
+// record.
 #pragma once
 
 #include "core/arithmetic.h"
@@ -9,7 +9,7 @@
 #include <string>
 #include <variant>
 
-// Equal when both hold the same kind of value, and equal ones.
+// Returns whether both have the same type and equal values.
 template <class... Kinds>
 bool AreEqual(const std::variant<Kinds...>& a, const std::variant<Kinds...>& b)
 {
@@ -26,13 +26,13 @@ public:
     using Map = OrderedMap<Key, Value>;
     using Lookup = typename Map::Lookup;
 
-    // The map has to outlive the view.
+    // `snapshot` must outlive this object.
     explicit TriggerableDictionary(Map& snapshot, Event<>::Listener listener = {}) : snapshot(&snapshot)
     {
         if (listener) onChangeEvent.Add(std::move(listener));
     }
 
-    Event<> onChangeEvent;
+    Event<> onChangeEvent; // not raised if Set() leaves the value as it was
 
     bool ContainsKey(const Lookup& key) const { return snapshot->Contains(key); }
     bool ContainsValue(const Value& value) const
@@ -43,7 +43,7 @@ public:
     }
     int Count() const { return static_cast<int>(snapshot->size()); }
 
-    // Reading never adds the key.
+    // Returns the value of the key, or `defaultValue` without adding it.
     Value Get(const Lookup& key, Value defaultValue = {}) const
     {
         const Value* value = snapshot->Find(key);
@@ -61,7 +61,7 @@ private:
     Map* snapshot;
 };
 
-// Text keys and values of any kind that a record can hold.
+// A dictionary with values of any type that a record can save.
 using TriggerableHashtable =
     TriggerableDictionary<std::string,
                           std::variant<std::monostate, bool, int, std::int64_t, float, double, std::string>>;

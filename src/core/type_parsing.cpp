@@ -4,8 +4,8 @@
 #include <cmath>
 
 namespace {
-// Short plain decimals such as "12.5", as nearly all cells are. The digits and the power of ten are
-// both exact, so that one division rounds as it should.
+// A fast way to read short decimals such as "12.5", which are nearly all numbers in tables. Returns false for others.
+// Both operands of the division are exact, so that the result is rounded correctly.
 template <class Real>
 bool ReadShortDecimal(std::string_view text, Real& value)
 {
@@ -27,7 +27,7 @@ bool ReadShortDecimal(std::string_view text, Real& value)
     return true;
 }
 
-// Whether a number outside the range is too near to zero, which reads as zero, and not too far from it.
+// Returns whether a number that is out of range is too close to zero. Otherwise it is too large.
 bool IsSmall(std::string_view text)
 {
     const std::size_t letter = std::min(text.find_first_of("eE"), text.size());
@@ -45,7 +45,7 @@ bool ReadReal(std::string_view text, Real& value)
 {
     if (ReadShortDecimal(text, value)) return true;
     const std::size_t digits = text.starts_with('-') || text.starts_with('+') ? 1 : 0;
-    // Words such as "inf" are no numbers here.
+    // Refuses "inf" and "nan", which from_chars would accept.
     if (digits == text.size() || (text[digits] != '.' && (text[digits] < '0' || text[digits] > '9'))) return false;
     if (text[0] == '+') return ReadReal(text.substr(1), value);
     Real read = 0;
@@ -62,7 +62,7 @@ bool ReadReal(std::string_view text, Real& value)
 }
 
 TypeMismatch::TypeMismatch(std::string_view text, std::string_view typeName)
-    // A cell may hold megabytes; its beginning says enough.
+    // Shortens long texts, since the cell of a damaged table may contain megabytes.
     : std::runtime_error(FormatText(
           "Type mismatch: {0}({1})",
           text.size() <= 200 ? std::string(text) : std::string(FirstCharacters(text, 100)).append("…"), typeName))
@@ -118,7 +118,7 @@ bool ReadWholeNumber(std::string_view text, int bits, bool isSigned, std::int64_
         if (!ReadReal(text, real) || std::fabs(real) >= 18446744073709551616.0) return false;
         size = static_cast<std::uint64_t>(std::fabs(real));
     }
-    // A negative number has to fit the signed type, whose bits an unsigned one then takes.
+    // A negative number must fit the signed type of this size, even if the type is unsigned.
     const std::uint64_t half = std::uint64_t{1} << (bits - 1);
     const std::uint64_t limit = isNegative ? half : isSigned ? half - 1 : half - 1 + half;
     if (size > limit) return false;
@@ -128,7 +128,7 @@ bool ReadWholeNumber(std::string_view text, int bits, bool isSigned, std::int64_
 
 bool ReadEnumerators(std::string_view text, std::optional<int> (*find)(std::string_view name), int& value)
 {
-    if (const auto found = find(text)) { // nearly always it is one name
+    if (const auto found = find(text)) { // usually there is only one name
         value = *found;
         return true;
     }

@@ -1,9 +1,9 @@
-// How a text, such as the cell of a table, becomes a typed value. This is the only set of rules:
+// Converts texts, such as the cells of tables, to typed values.
 //
 //   StringAndGenericTypeExchangeExtension::ToType<float>("2.5")
-//   StringAndGenericTypeExchangeExtension::ToType<Rarity>("Epic")               by exact name, or by number
-//   StringAndGenericTypeExchangeExtension::ToType<std::vector<int>>("1, 2 ,3")  pieces between commas
-//   StringAndGenericTypeExchangeExtension::ToType<std::optional<int>>("")       none in place of an error
+//   StringAndGenericTypeExchangeExtension::ToType<Rarity>("Epic")               name or number of an enumerator
+//   StringAndGenericTypeExchangeExtension::ToType<std::vector<int>>("1, 2 ,3")  values separated by commas
+//   StringAndGenericTypeExchangeExtension::ToType<std::optional<int>>("")       `nullopt` instead of an exception
 #pragma once
 
 #include "core/env.h"
@@ -19,23 +19,23 @@
 #include <string_view>
 #include <vector>
 
-// "Type mismatch: abc(Int32)": the text doesn't fit the type.
+// Thrown if a text can't be converted. The message looks like "Type mismatch: abc(Int32)".
 class TypeMismatch : public std::runtime_error {
 public:
     TypeMismatch(std::string_view text, std::string_view typeName);
-    // The same, with the place in front.
+    // Puts the place of the error, such as the row and the column, before the message.
     TypeMismatch(const TypeMismatch& error, const std::string& place) : std::runtime_error(place + ": " + error.what())
     {}
 };
 
-// Each reads one value from a trimmed text, or answers false and leaves it alone.
+// Read one value from a trimmed text. If the text doesn't fit, they return false and leave `value` unchanged.
 bool ReadValue(std::string_view text, bool& value);
 bool ReadValue(std::string_view text, char32_t& value);
 bool ReadValue(std::string_view text, float& value);
 bool ReadValue(std::string_view text, double& value);
 bool ReadValue(std::string_view text, std::string& value);
-// Whole numbers; "2.7" and "1e3" are read as real numbers and cut, and for an unsigned type a negative
-// number gives the bits of the signed one, though not in 8 bits. Outside the range: false.
+// Reads an integer. Accepts decimals and exponents, as in "2.7" or "1e3", and truncates the result. For unsigned types,
+// also accepts negative numbers, which wrap around: -1 gives the largest value. With 8 bits, accepts neither.
 bool ReadWholeNumber(std::string_view text, int bits, bool isSigned, std::int64_t& value);
 
 template <class T>
@@ -50,7 +50,8 @@ bool ReadValue(std::string_view text, Number& value)
     return true;
 }
 
-// Names, or numbers, joined by commas; `find` gives a name's number.
+// Reads the names or numbers of enumerators, separated by commas, and combines them with |. `find` returns the number
+// of a name.
 bool ReadEnumerators(std::string_view text, std::optional<int> (*find)(std::string_view name), int& value);
 
 template <NamedEnum Enum>
@@ -66,7 +67,7 @@ bool ReadValue(std::string_view text, Enum& value)
     return true;
 }
 
-// The type's name in messages.
+// Returns the name of a type for error messages.
 template <class T>
 constexpr std::string_view TypeName()
 {
@@ -94,7 +95,8 @@ template <class T>
 inline constexpr bool isArray<std::vector<T>> = true;
 
 struct StringAndGenericTypeExchangeExtension {
-    // One value, an optional one or a vector of them. Throws TypeMismatch.
+    // Converts a text to T, which may also be a std::optional or a std::vector. Throws TypeMismatch if the text doesn't
+    // fit.
     template <class T>
     static T ToType(std::string_view valueString)
     {
@@ -134,7 +136,7 @@ private:
     {
         if (!ReadValue(text, value)) throw TypeMismatch(text, TypeName<T>());
     }
-    // What doesn't fit reads as none; only a wrong enumerator stays an error.
+    // For std::optional, a text that doesn't fit gives `nullopt`. Only an unknown enumerator still throws.
     template <class T>
     static void ReadTrimmed(std::string_view text, std::optional<T>& value)
     {
@@ -147,6 +149,6 @@ private:
 };
 
 struct StringAndNumericTypeExchangeExtension {
-    // Takes every "+" away for a positive value, every "-" for a negative one.
+    // Removes all "+" from the text if `value` is positive, and all "-" if it is negative.
     static std::string ToUpDownSymbolized(std::string_view text, double value);
 };

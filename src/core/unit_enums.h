@@ -1,12 +1,13 @@
-// The closed scales by which units are classified, sorted and filtered. `None` is an axis without a
-// value, `All` the wildcard of filters.
+// Enumerations by which units are classified, sorted and filtered. `None` means that a unit has no such attribute, and
+// `All` is the wildcard of filters.
 #pragma once
 
 #include "engine/enum.h"
 
-// Items, assets and chests share it.
+// Items, assets and chests have a rarity, too.
 ENUM(Rarity, None, Normal, Magic, Rare, Epic, Legendary, All)
 
+// Bot is the enemy. Guests fight on the player's side, but don't belong to the player.
 ENUM(UnitFactionName, None, Player, Bot, Guest, All)
 ENUM(UnitRankName, None, Minion, Regular, Elite, Champion, Hero, Boss, All)
 ENUM(UnitCategoryName, None, Core, Turret, Combatant, All)
@@ -20,7 +21,7 @@ ENUM(UnitRaceName, None, Human, Orc, Elf, Dwarf, Troll, Undead, Lycan, Taurus, G
      Giant, Ogre, Dragon, Demon, God, All)
 ENUM(UnitForceName, None, Alliance, Horde, Nature, Darkness, Hell, Heaven, All)
 
-// How a caster stands to a target. Friends are positive: the negative of a relation is its opposite.
+// What a target is to a caster. Negating a relation gives its opposite: -Ally is Hostile, and -Self is Enemy.
 ENUM(UnitRelationName, None = 100, Self = 2, Ally = 1, Neutral = 0, Hostile = -1, Enemy = -2, All = -100)
 
 ENUM(UnitSortMethod, Default, Name, RarityAscending, RarityDescending, LevelAscending, LevelDescending)

@@ -1,5 +1,5 @@
-// The base of scene objects that are used again and again without leaving the scene, above all the
-// battle figures: spawned, started, disposed and spawned anew.
+// The base of scene objects that are reused. They are spawned, disposed and spawned again without being destroyed, like
+// the figures in battle.
 #pragma once
 
 #include "core/started_behaviour.h"
@@ -10,7 +10,7 @@ class WorldObject : public StartedBehaviour, public SpawnListener {
 
     bool isSpawned = false, isDisposed = false, isDestroyed = false;
 
-    // Ends the use of the object, once for each spawning; it stays in the scene.
+    // Ends the use of the object until it is spawned again. Only the first call after a spawn has an effect.
     virtual void Dispose();
 
     virtual void OnSpawnedRoutine() = 0;

@@ -11,6 +11,7 @@ void AccountIdentity::OnSaveFileError()
 {
     Log::Warning("Save ID Error: " + ID + ", " + localUserID);
     SavePackage::StopWriting();
-    while (Job::i && Job::i->count() > 0) static_cast<void>(Job::i->Dequeue()); // the queued jobs never run
+    while (Job::i && Job::i->count() > 0)
+        static_cast<void>(Job::i->Dequeue()); // drops the queued jobs, which would load more
     End();
 }

@@ -1,17 +1,17 @@
-// Whose save files are in use. Account derives from it.
+// Identifies the player whose save files are in use. Account derives from it.
 #pragma once
 
 #include <string>
 
 class AccountIdentity {
 public:
-    // The folder of the player's save files: the identity of the signed-in player, else "Default".
+    // The name of the folder with the save files: that of the signed-in player, or "Default".
     static inline std::string ID = "Default";
-    // The player that the game-services platform knows; empty when nobody has signed in.
+    // The player who is signed in to the game services. Empty if nobody is.
     static inline std::string localUserID;
 
-    // A save file belongs to somebody else: from now on nothing is written or loaded, and the game ends.
+    // Called if a save file belongs to another player. Stops loading and saving, then ends the game.
     static void OnSaveFileError();
-    // How it ends: APP tells the player first.
+    // Ends the game. APP replaces this to show a message first.
     static void (*End)();
 };

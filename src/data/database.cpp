@@ -26,7 +26,7 @@ std::string JoinPath(std::string_view basePath, std::string_view typeName, std::
     return FormatText("{0}{1}{2}", basePath, typeName, extension);
 }
 
-// What behaviours change when they hear of a pause or the end has no frame left in which to be saved.
+// When the game pauses or ends, behaviours may change data once more. No later frame would save these changes.
 void SaveLastChanges()
 {
     Database::SaveChanges();
@@ -92,7 +92,7 @@ Coroutine Database::Initialize()
     tableList.push_back(&copy);
 }
 
-// It goes at the frame's end, so it is not touched after the wait.
+// After the wait, the table is destroyed: don't use `this` there.
 Coroutine Database::Uninstall()
 {
     std::erase(tableList, this);
@@ -153,7 +153,8 @@ Coroutine Database::LoadReferenceList()
     for (std::size_t i = 0; i < schemeList.size(); ++i) {
         const InstanceScheme& row = schemeList[i];
         const std::string& name = AddReference(row).MID;
-        const bool isPrototype = !row.Written("prototype_id").value_or("").empty(); // and has no name of its own
+        const bool isPrototype =
+            !row.Written("prototype_id").value_or("").empty(); // whose model may be that of another row
         if (!name.empty() && !isPrototype && !names.insert(name).second)
             Log::Error(
                 FormatText("{0}, {1}: another row has the same name, and only that one is found", Class().name, name));
@@ -179,8 +180,8 @@ Coroutine Database::LoadSnapshotList()
     }
     const std::optional<std::string> owner = SavePackage::Load(file, ownerTag);
     if (owner != ownerRecord) {
-        // What was played before the first sign-in now belongs to who has signed in, and a damaged file may
-        // have lost its owner with other records.
+        // Two such files are accepted: one played before the first sign-in now belongs to the signed-in player, and a
+        // damaged one may have lost the record of its owner.
         const bool isOwn = owner ? owner == ToRecord(std::string("Default")) : SavePackage::wasDamaged(file);
         if (!isOwn) {
             AccountIdentity::OnSaveFileError();
@@ -201,7 +202,7 @@ void Database::LoadSnapshot(const std::string& file, const std::string& tag)
     const auto snapshot = ReadSnapshot(record);
     if (!snapshot) return SavePackage::SetAside(file, tag);
     if (const std::string& name = snapshot->SID(); name != tag) {
-        // Under a damaged name it would stay beside the one that is saved from now on.
+        // The tag is damaged. The instance will be saved under its correct tag, so remove the old record.
         SavePackage::Delete(file, tag);
         if (SavePackage::Exists(file, name)) return;
         SavePackage::Save(file, name, record);
@@ -227,7 +228,8 @@ Coroutine Database::AllocateInstanceList()
     ClearInstances();
     while (!owned.empty()) Release(*owned.back());
     for (std::size_t place = 0; place < SnapshotCount(); ++place) {
-        // One that can't come alive stays saved, and doesn't keep the others from it: a later version may know its row.
+        // If an instance can't be created, the others still are, and its record is kept: a later version of the game
+        // may have its row.
         const std::string record = DatabaseExtension::ToSaveID(InstanceName(), SnapshotAt(place).SID());
         RunSafely(record, [&] {
             if (!Allocate(place)) Log::Info("Saved, but without a row: " + record);
@@ -273,7 +275,7 @@ SchemeList Database::ReadRows()
 
 XmlDocument Database::GetXmlScheme()
 {
-    SchemeList rows = ReadRows(); // which may have a parent, too
+    SchemeList rows = ReadRows(); // their columns are part of the sample, even if no definition reads them
     const InstanceScheme& sample = rows.AddSample();
     ReadSample(sample);
     XmlDocument map = XmlExtension::ToXmlMap(sample, XmlExtension::ToFieldList(rows));
@@ -300,9 +302,9 @@ void Database::SaveChanges()
 void Database::SaveSnapshot(const InstanceSnapshot& snapshot)
 {
     const std::string file = SaveID();
-    const std::string& tag = snapshot.SID(); // asked first, as the record holds it too
+    const std::string& tag = snapshot.SID(); // must come before ToSnapshotRecord(), which also saves the SID
     const std::string record = ToSnapshotRecord(snapshot);
-    // A table that couldn't load has named no owner yet, and the next start would refuse its file.
+    // If the table failed to load, its file may not exist yet. Without an owner, the next start would refuse it.
     if (!SavePackage::Exists(file)) SavePackage::Save(file, ownerTag, ToRecord(AccountIdentity::ID));
     SavePackage::Save(file, tag, record);
 }

@@ -1,6 +1,6 @@
-// The base of all tables: installing them, and the seven phases in which they load. Each phase runs
-// for every table before the next one begins, so a table may rely on what the others have loaded.
-// New tables derive from the classes in tables.h.
+// The base of all tables, which are loaded in seven phases. Each phase ends for all tables before the next one begins,
+// so that a table can use what the others have loaded in earlier phases. New tables derive from the classes in
+// tables.h.
 #pragma once
 
 #include "data/instance.h"
@@ -14,44 +14,44 @@
 #include <vector>
 
 struct DatabaseExtension {
-    // The files of a table, as tools call them: its map, its text and its asset.
+    // Return the paths that other tools use for a table: its map (see GetXmlScheme()), its XML file and its asset.
     static std::string ToXmlMapPath(std::string_view typeName, std::string_view basePath);
     static std::string ToXmlDataPath(std::string_view typeName, std::string_view basePath);
     static std::string ToTablePath(std::string_view typeName, std::string_view basePath);
 
-    // The save file of a type's instances, for the account of now: "Default/Unit.txt".
+    // Returns the save file for all instances of a type, such as "Default/Unit.txt" for the account "Default".
     static std::string ToSaveID(std::string_view typeName);
-    // One record in it: "Default/Unit.txt?tag=Aldra_1f3c".
+    // Returns the name of one record in this file, such as "Default/Unit.txt?tag=Aldra_1f3c".
     static std::string ToSaveID(std::string_view typeName, std::string_view tag);
 };
 
 class Database : public DataAsset {
     CLASS(Database, DataAsset)
 
-    // The installed tables; once loading begins, in the order in which they load.
+    // The installed tables, which EnqueueJobs() sorts by allocationOrder().
     static inline std::vector<Database*> tableList;
 
-    // The asset of a table, to be installed: that below resources/Database/ where the table has fields of
-    // its own, else a plain one of its class. None, with a line in the log, when there is no such table.
+    // Returns the asset of a table for Install(). A table with fields of its own has a file for them in
+    // resources/Database/. If there is no such table, logs an error and returns `nullptr`.
     static Database* LoadAsset(const std::string& tableName);
-    // Makes a working copy of each table; one that stood before goes.
+    // Installs a copy of each table. Destroys tables of the same class that were installed before.
     static Coroutine Install(std::vector<Ref<Database>> assetList);
-    // Queues the phases of all installed tables; Job::Run then loads.
+    // Adds the phases of all installed tables to the job queue. Job::Run() then loads them.
     static void EnqueueJobs();
 
-    // Tables of lower order go first in each phase; equal ones as they were installed.
+    // In each phase, tables with a lower number are loaded first. Equal ones follow the order of installation.
     virtual int allocationOrder() const { return 0; }
 
     static constexpr const char *XML_MAP_ASSET_PATH = "Assets/_/Database/Xml Maps/",
                                 *XML_MAP_PATH_ATTRIBUTE_NAME = "path";
 
-    SchemeList schemeList; // the rows, in the order of the text
+    SchemeList schemeList; // the rows, in the order of the XML file
 
-    // What a row of the table looks like: all its columns, each with what counts where a row leaves it out.
-    // emberwall --columns shows it.
+    // Returns a sample of the table's XML file: rows with all columns and their default values. `emberwall --columns`
+    // prints one.
     XmlDocument GetXmlScheme();
 
-    // Which phases the table takes part in, in their order.
+    // Return in which phases the table takes part. The phases run in this order.
     virtual bool useLoadReferenceList() const { return true; }
     virtual bool usePostprocessReferenceList() const { return false; }
     virtual bool useLoadSnapshotList() const { return false; }
@@ -60,27 +60,27 @@ class Database : public DataAsset {
     virtual bool useAllocateInstanceList() const { return false; }
     virtual bool usePostprocessInstanceList() const { return false; }
 
-    virtual Coroutine LoadReferenceList();        // rows become definitions
-    virtual Coroutine PostprocessReferenceList(); // the table's own: links definitions
-    virtual Coroutine LoadSnapshotList();         // what the player's save file holds
-    virtual Coroutine PolyfillSnapshotList();     // a fresh snapshot for each definition that has none
-    virtual Coroutine PostprocessSnapshotList();  // the table's own
-    virtual Coroutine AllocateInstanceList();     // an instance for each snapshot that has a definition
-    virtual Coroutine PostprocessInstanceList();  // the table's own: links instances
+    virtual Coroutine LoadReferenceList();        // reads the rows and makes definitions of them
+    virtual Coroutine PostprocessReferenceList(); // for subclasses, to link definitions with each other
+    virtual Coroutine LoadSnapshotList();         // reads the snapshots from the player's save file
+    virtual Coroutine PolyfillSnapshotList();     // creates a snapshot for each definition without one
+    virtual Coroutine PostprocessSnapshotList();  // for subclasses
+    virtual Coroutine AllocateInstanceList();     // creates an instance for each snapshot with a definition
+    virtual Coroutine PostprocessInstanceList();  // for subclasses, to link instances with each other
 
-    // True once a phase has failed, such as the first for a text that can't be read. The table then loads
-    // no further: later phases would take what was not read for missing, and delete or replace it.
+    // Returns whether a phase has failed. The table then skips the remaining phases: they would treat data that wasn't
+    // loaded as missing, and might delete or replace it.
     bool hasFailed() const { return failed; }
 
-    // "Unit" for UnitTable: instances and save files are called so.
+    // Returns the name of an instance, which the save file has too: "Unit" for UnitTable.
     std::string InstanceName() const;
     std::string SaveID() const { return DatabaseExtension::ToSaveID(InstanceName()); }
 
-    // Tells the bus "LateUpdate" and then saves all instances that have changed, in one go. CLOCK calls it last of
-    // all late updates.
+    // Reports the event "LateUpdate" and then saves all instances that have changed. CLOCK calls this in each frame,
+    // after all other late updates.
     static void SaveChanges();
 
-    // Takes over a new instance and lets it enter; CreateInstance calls it.
+    // Takes ownership of a new instance. Only CreateInstance() calls this.
     void Own(std::unique_ptr<Instance> instance);
 
 protected:
@@ -89,16 +89,16 @@ protected:
 
     static bool usesPrebuiltReferences();
     static void LogNotFound(std::string_view format, const std::string& SID);
-    // The rows of the table's resource, none without one. A table without a text makes them here.
+    // Reads the rows from the table's XML file. Tables without a file override this and create their rows.
     virtual SchemeList ReadRows();
-    // Whether a row of it may name another as its parent.
+    // Returns whether rows can inherit from others, even if the file has no column `parent`.
     virtual bool canInherit() const { return false; }
 
-    // --- what the typed tables supply
+    // --- implemented by the classes in tables.h
     virtual Database* Installed() const = 0;
     virtual void SetInstalled(Database* table) = 0;
     virtual const InstanceReference& AddReference(const InstanceScheme& row) = 0;
-    virtual void ReadSample(const InstanceScheme& row) const = 0; // by a definition that nobody keeps
+    virtual void ReadSample(const InstanceScheme& row) const = 0; // lets a temporary definition read the row
     virtual void ClearReferences() = 0;
     virtual std::size_t ReferenceCount() const = 0;
     virtual bool AddInstance(Instance&) { return false; }
@@ -110,11 +110,14 @@ protected:
     virtual std::shared_ptr<InstanceSnapshot> ReadSnapshot(const std::string&) const
     {
         return nullptr;
-    } // none: unreadable
+    } // `nullptr` if the record is damaged
     virtual void AddSnapshot(std::shared_ptr<InstanceSnapshot>) {}
     virtual std::string ToSnapshotRecord(const InstanceSnapshot&) const { return {}; }
-    virtual void Polyfill(std::size_t) {}               // for the definition at this place
-    virtual bool Allocate(std::size_t) { return true; } // for the snapshot at this place; false: no definition
+    virtual void Polyfill(std::size_t) {} // for the definition with this index
+    virtual bool Allocate(std::size_t)
+    {
+        return true;
+    } // for the snapshot with this index; false if it has no definition
 
 private:
     using Phase = Coroutine (Database::*)();

@@ -1,4 +1,4 @@
-// Switches for developers, all off in the game.
+// Settings for developers. All are off by default.
 #pragma once
 
 #include "data/world_settings.h"
@@ -15,7 +15,7 @@ class DebugSettings : public WorldSettingsOf<DebugSettings> {
         std::string text, textOutline, unitInfo_CINEMATIC, unitInfo_COMBATANT, unitInfo_RETIRED;
     };
 
-    bool useReferenceData = false; // tables answer the lists of their assets and read no XML
-    bool makeTableAsset = false;
-    GizmoStyle gizmoStyle;
+    bool useReferenceData = false; // tables use their prebuilt definitions (`dataList`) and read no XML
+    bool makeTableAsset = false;   // not used yet
+    GizmoStyle gizmoStyle;         // not used yet
 };

@@ -1,4 +1,4 @@
-// Which sprite stands for something.
+// The sprite that serves as the icon of a unit, an item or something else.
 #pragma once
 
 #include "engine/fields.h"

@@ -6,7 +6,7 @@
 #include "engine/save_package.h"
 
 namespace {
-std::vector<Ref<SavedInstance>> reserved; // for saving, in the order of their first change
+std::vector<Ref<SavedInstance>> reserved; // instances to save, in the order of their first change
 }
 
 void Instance::LeaveTable()
@@ -23,7 +23,7 @@ std::string SavedInstance::saveID() const
 void SavedInstance::EnterTable()
 {
     table->AddInstance(*this);
-    // First: a listener of its creation may fail.
+    // Must come before OnCreate(), where a listener may throw.
     if (!SavePackage::Exists(table->SaveID(), SID())) SetDirty();
     OnCreate();
 }

@@ -1,19 +1,22 @@
-// Live things made from a definition: units, items, stages, buffs. Each belongs to the table of its
-// kind, which owns it until it is disposed. Those with a snapshot save themselves: whoever changes the
-// snapshot calls SetDirty, and at the frame's end it is written once.
+// Instances are the live objects of the game, such as units, items, stages and buffs. Each is made from a definition,
+// and belongs to a table until it is disposed.
+//
+// Instances with a snapshot can be saved. After changing the snapshot, call SetDirty(): it is then saved once, at the
+// end of the frame.
 //
 //   class Item : public DisposableInstance<ItemSnapshot, ItemReference, ItemTable> {
 //   public:
 //       using DisposableInstance::DisposableInstance;
 //       int level() const { return snapshot->level; }
-//       void OnCreate() override { ... }      // it stands in its table: register, report "ItemCreateDone"
-//       void OnDispose() override { ... }     // it still does
+//       void OnCreate() override { ... }      // the item is already in its table
+//       void OnDispose() override { ... }     // the item is still in its table
 //   };
 //
 //   Item& item = CreateInstance<Item>(reference, std::make_shared<ItemSnapshot>(*reference));
 //   item.snapshot->level = 2;
 //   item.SetDirty();
-//   item.Dispose();                            // its record goes at once, its memory at the frame's end
+//   item.Dispose();                            // removes it from table and save file now, and from memory at the end
+//   of the frame
 #pragma once
 
 #include "data/instance_data.h"
@@ -32,8 +35,8 @@ public:
     virtual void OnCreate() {}
 
 protected:
-    // Marks it as dying, lets it say so and takes it out of its table, even when `farewell` throws. It stays
-    // whole until the frame ends.
+    // Marks the instance as dying, calls `farewell`, and removes the instance from its table even if `farewell` throws.
+    // The object remains valid until the end of the frame.
     template <class Farewell>
     void Leave(Farewell farewell)
     {
@@ -55,25 +58,25 @@ private:
     virtual void EnterTable() { OnCreate(); }
     void LeaveTable();
 
-    std::size_t place = 0; // among all that the table owns
+    std::size_t place = 0; // its index in Database::owned
 };
 
-// What all instances with a snapshot share.
+// The base of all instances with a snapshot.
 class SavedInstance : public Instance {
 public:
     const std::string& SID() const { return SavedState().SID(); }
-    // Where it is saved, for messages.
+    // Returns the name of its record in the save file, for messages.
     std::string saveID() const;
     std::string ToString() const override { return SID(); }
 
-    // Only what is writable is ever saved; the answer may change.
+    // Returns whether the instance may be saved at the moment.
     virtual bool isWritable() const { return true; }
     bool isNew() const { return SavedState().is_new; }
     void SetNew(bool value = true);
     void MarkAsRead() { SetNew(false); }
     virtual void OnSetNew(bool) {}
 
-    // The snapshot has changed: it is saved once, right after the next "LateUpdate".
+    // Call SetDirty() after changing the snapshot. It is then saved once, right after the next event "LateUpdate".
     void SetDirty() { ReserveSaving(); }
     void ReserveSaving();
     void CancelSaving();
@@ -88,10 +91,10 @@ private:
     virtual InstanceSnapshot& SavedState() const = 0;
     void EnterTable() override;
 
-    bool isReserved = false;
+    bool isReserved = false; // will be saved after the next "LateUpdate"
 };
 
-// S: its snapshot, R: its definition, D: its table.
+// A saved instance. S is the class of its snapshot, R that of its definition, and D that of its table.
 template <class S, class R, class D>
 class WritableInstance : public SavedInstance {
 public:
@@ -106,14 +109,14 @@ private:
     InstanceSnapshot& SavedState() const override { return *snapshot; }
 };
 
-// One for each definition, for the whole run.
+// A saved instance that exists once for each definition, and is never disposed.
 template <class S, class R, class D>
 class ReservedInstance : public WritableInstance<S, R, D> {
 public:
     using WritableInstance<S, R, D>::WritableInstance;
 };
 
-// Comes and goes while the game runs.
+// A saved instance that can be created and disposed at any time.
 template <class S, class R, class D>
 class DisposableInstance : public WritableInstance<S, R, D> {
 public:
@@ -121,7 +124,7 @@ public:
 
     bool isDisposed() const { return this->isDying(); }
     virtual void OnDispose() = 0;
-    // A second call does nothing.
+    // Deletes the saved record and removes the instance from its table. A second call does nothing.
     virtual void Dispose()
     {
         if (isDisposed()) return;
@@ -130,7 +133,8 @@ public:
     }
 };
 
-// Comes and goes, and is never saved. It adds itself to its table's list when it is ready.
+// An instance that is never saved. It isn't in the table's `instanceList` unless it adds itself with
+// RegisterInstance().
 template <class R, class D>
 class ConsumableInstance : public Instance {
 public:
@@ -149,8 +153,8 @@ private:
     const InstanceReference& Definition() const override { return *reference; }
 };
 
-// Makes an instance of any of these kinds. One with a snapshot enters its table, hears OnCreate, and
-// is saved when it is new.
+// Creates an instance of any of these kinds, gives it to its table and calls OnCreate(). One with a snapshot also joins
+// the table's `instanceList`, and is saved if it has no record yet.
 template <class T, class... Arguments>
 T& CreateInstance(Arguments&&... arguments)
 {

@@ -1,8 +1,8 @@
-// The three records behind every kind of game data: a row as the table's text has it (scheme), the
-// typed definition made from the row (reference), and the saved state of one owned thing (snapshot).
-//
-// Two names tie them together. The MID names a definition; the SID names an owned thing, and is the
-// tag under which it is saved.
+// Three classes hold the data of the game:
+//   InstanceScheme       a row of a table, as text
+//   InstanceReference    the definition made from this row, with typed fields
+//   InstanceSnapshot     the saved state of one thing that the player has
+// A definition is identified by its MID, and a saved thing by its SID, which is also the tag of its record.
 #pragma once
 
 #include "engine/fields.h"
@@ -12,29 +12,29 @@
 
 class InstanceScheme;
 
-// A definition, made of one row. Its class lists in FIELDS what stands in a column of the same name, and takes the
-// other columns in SubInitializeData; after that nothing changes it. Its table owns it.
+// A definition, made from one row of a table. Subclasses list in FIELDS the fields that have a column of the same name,
+// and read all other columns in SubInitializeData(). Afterwards, definitions don't change.
 class InstanceReference : public Object {
 public:
-    std::string MID; // its model, unless SubInitializeData says otherwise
+    std::string MID; // the column `model`, unless SubInitializeData() sets something else
 
     FIELDS()
     virtual void SubInitializeData(const InstanceScheme&) {}
 };
 
-// A saved state. Its class lists what is saved in FIELDS; the order is the save format.
+// The saved state of an instance. Subclasses list in FIELDS what is saved. Changing their order breaks existing saves.
 class InstanceSnapshot {
 public:
     std::string MID;
-    mutable std::string _SID;
-    bool is_new = false; // until the player has looked at it
+    mutable std::string _SID; // use SID()
+    bool is_new = false;      // the player hasn't looked at it yet
     double timestamp_created = 0, timestamp_modified = 0;
 
-    InstanceSnapshot() = default; // to be read from a save
+    InstanceSnapshot() = default; // for snapshots that are then read from a save
     explicit InstanceSnapshot(const InstanceReference& reference);
     virtual ~InstanceSnapshot() = default;
 
-    // Stays what it was when first asked, whatever changes later.
+    // Returns the identifier. It is made at the first call and never changes afterwards.
     const std::string& SID() const
     {
         if (_SID.empty()) _SID = GetSID();
@@ -45,7 +45,7 @@ protected:
     virtual std::string GetSID() const = 0;
 };
 
-// The saved state of something of which there is one for each definition, so that one name serves both.
+// The saved state of something that exists once for each definition. Its SID is the model of the definition.
 class ModelSnapshot : public InstanceSnapshot {
 public:
     std::string model;

@@ -7,24 +7,24 @@
 #include <deque>
 #include <unordered_map>
 
-// What all rows of a table share.
+// The data that all rows of a table share. Columns have an index, which begins with 1.
 struct InstanceScheme::Table {
     struct Column {
         std::string_view name;
-        int following = 0;    // the column that came next when this one was last looked for
-        bool isTaken = false; // by a definition
+        int following = 0;    // the column that was looked up after this one last time
+        bool isTaken = false; // a definition has read it
     };
 
     std::string name;
-    XmlDocument text; // most cells lie in it
-    std::deque<std::string> otherTexts;
-    std::vector<Column> columns{{}}; // the first is none: what follows it begins a row
-    std::unordered_map<std::string_view, int> places;
-    int last = 0;
+    XmlDocument text;                                 // most cells point into it
+    std::deque<std::string> otherTexts;               // the texts of all other cells
+    std::vector<Column> columns{{}};                  // columns[0].following is the first column of a row
+    std::unordered_map<std::string_view, int> places; // the index of each column, by name
+    int last = 0;                                     // the column that was looked up last
     bool hasParents = false;
 
-    // The place of a column; 0 when there is none. Rows name their columns in much the same order, leaving some out,
-    // and so do the definitions that take them, some twice.
+    // Returns the index of a column, or 0 if there is none. Rows and definitions name their columns in nearly the same
+    // order each time, so that this first tries those that followed last time. It is much faster than a map.
     int Find(std::string_view column)
     {
         int guess = columns[last].following;
@@ -45,7 +45,7 @@ struct InstanceScheme::Table {
         places.emplace(columns.back().name, place);
         return last = place;
     }
-    // For a definition. A column that no row has is soon found again, too.
+    // Looks up a column for a definition. If no row has it, adds it anyway, so that the next look-up is fast.
     int Take(std::string_view column)
     {
         const int place = FindOrAdd(column);
@@ -82,7 +82,7 @@ void InstanceScheme::Find(int column, Cell& cell) const
         cells[column] = "";
     }
     cell.text = TrimWhiteSpace(cells[column]);
-    // An empty cell has nothing to say where it could inherit.
+    // In tables with parents, an empty cell counts as missing.
     if (cell.text.empty() && table->hasParents && !isSample) return;
     cell.owner = this;
     cell.column = table->columns[column].name;
@@ -146,7 +146,7 @@ SchemeList::SchemeList(std::string name, XmlDocument text, const char* listNodeN
         for (XmlCells cell(node); cell.Next();) {
             const std::size_t place = table->FindOrAdd(cell.name);
             if (row.cells.size() <= place) row.cells.resize(place + 1);
-            if (row.cells[place]) continue; // the first one counts
+            if (row.cells[place]) continue; // the row names this column twice: keep the first
             row.cells[place] = cell.isJoined ? table->Keep(cell.text) : cell.text;
         }
     }
@@ -206,14 +206,14 @@ void SchemeList::LinkParents(bool canInherit)
     for (const InstanceScheme& row : rows) {
         const std::string_view name = row.Own(identifier).text;
         const bool isDouble = StringValidationExtension::IsValid(name) && !prototypes.emplace(name, &row).second;
-        // The table itself says so of its definitions.
+        // Duplicate models are logged in Database::LoadReferenceList().
         if (isDouble && isPrototype) log(row, "another row has the same name, and its children go to that one");
     }
     for (InstanceScheme& row : rows)
         if (const auto parent = prototypes.find(row.Own("parent").text); parent != prototypes.end())
             row.prototype = parent->second;
     for (InstanceScheme& row : rows) {
-        std::size_t steps = 0; // a row that only leads into a loop never comes back to itself
+        std::size_t steps = 0; // limits the search: a row above a loop isn't part of it itself
         for (const InstanceScheme* above = row.prototype; above && steps < rows.size(); above = above->prototype)
             if (++steps; above == &row) {
                 log(row, "its parents form a loop, and it counts as having none");

@@ -1,18 +1,18 @@
-// The rows of a table's text. A definition takes its columns from its row; each cell becomes what it is given to, a
-// number, a text, an enumerator or a list of them:
+// The rows of a table, as text. Definitions read their columns from a row. Each cell is converted to the type of the
+// variable that it is assigned to: a number, a text, an enumerator or a list of these.
 //
 //   health = row["health"];
 //   chest = {row["chest_count_min"], row["chest_count_max"]};
-//   factor = row["factor"].Or(1);                              // where the row leaves it out; else that is 0
+//   factor = row["factor"].Or(1);        // 1 if the row has no such cell; without Or(), it would be 0
 //
-// In a table with the column `parent` a row inherits what it leaves out from the row that it names there: by its
-// `prototype_id`, or by its `model` where the table has no such column. An empty cell says nothing there; in other
-// tables it is a 0, or an empty text.
+// Rows can inherit cells. If a table has the column `parent`, a row takes its missing and empty cells from the row that
+// is named there: by its `prototype_id`, or by its `model` if the table has no such column. In other tables, an empty
+// cell is not a missing one: it means 0 or an empty text, even with Or().
 //
-// A text that doesn't fit is logged by table, row and column and counts as left out, so that it costs one value and
-// not the table. So is a column that no definition takes; what other tools keep in a table is named by `row.Pass`.
+// A cell with an unsuitable text is logged, and then counts as missing. Columns that no definition reads are logged,
+// too, unless IgnoreColumns() names them.
 //
-// xml_extension.h writes rows.
+// To write rows, see xml_extension.h.
 #pragma once
 
 #include "core/type_parsing.h"
@@ -30,14 +30,15 @@
 
 class InstanceScheme;
 
-// What a cell can become. (A lone letter is none: a std::string could be assigned from it, too.)
+// The types that a cell can be converted to. `char` is excluded: otherwise, assigning a cell to a std::string would be
+// ambiguous.
 template <class T>
 concept CellValue = isArray<T> ||
     (!std::same_as<T, char> && requires(std::string_view text, T& value) { ReadValue(text, value); });
 
 class Cell {
 public:
-    std::string_view text; // without blanks around it
+    std::string_view text; // without white space around it
 
     template <CellValue T>
     operator T() const
@@ -49,12 +50,14 @@ public:
     {
         return Or(T());
     }
-    // For what nobody may get by a mistake: a text that doesn't fit becomes `refused`.
+    // Returns `refused` if the text is unsuitable, and the usual value otherwise. For cells in which a mistake must not
+    // give the player anything, such as prices.
     template <CellValue T>
     T IfWrong(T refused) const
     {
         return text.empty() ? Or(T()) : Or(refused);
     }
+    // Returns `otherwise` if the cell is missing or its text is unsuitable.
     template <CellValue T>
     T Or(T otherwise) const
     {
@@ -85,28 +88,28 @@ private:
         return value;
     }
 
-    const InstanceScheme* owner = nullptr; // the row that has it; none where it is left out
+    const InstanceScheme* owner = nullptr; // the row with this cell; `nullptr` if the cell is missing
     std::string_view column;
 };
 
 class InstanceScheme {
 public:
     Cell operator[](std::string_view column) const;
-    Cell Own(std::string_view column) const; // without what its parents have
+    Cell Own(std::string_view column) const; // ignores inherited cells
 
-    // The fields that a definition lists, each from the column of its name.
+    // Reads all fields that a definition lists in FIELDS from the columns with their names.
     template <class Definition>
     void Fill(Definition& definition) const
     {
         ForEachField(definition, [this](const char* name, auto& field) { field = (*this)[name].Or(std::move(field)); });
     }
 
-    // Columns that a table may have for other tools: the game has no use for them.
+    // Names columns that are only for other tools, so that the log doesn't complain about them.
     void IgnoreColumns(std::initializer_list<std::string_view> columns) const;
-    // What the row itself says there, for who writes it anew; none where it leaves the column out.
+    // Returns the row's own cell, without inheritance, for writing rows back. `nullopt` if the row omits the column.
     std::optional<std::string_view> Written(std::string_view column) const;
 
-    // As messages call it: its model, or else "row 12".
+    // Returns the row's name for messages: its model, its prototype_id, or else "row 12".
     std::string Name() const;
 
 private:
@@ -116,33 +119,35 @@ private:
     void Find(int column, Cell& cell) const;
 
     Table* table = nullptr;
-    const InstanceScheme* prototype = nullptr; // its parent
-    int number = 0;
-    bool isSample = false;
-    mutable std::vector<const char*> cells; // by column; none where one is left out. Reading a sample fills it
+    const InstanceScheme* prototype = nullptr; // the parent row
+    int number = 0;                            // 1 for the first row
+    bool isSample = false;                     // see SchemeList::AddSample()
+    mutable std::vector<const char*> cells;    // by index of the column; `nullptr` for missing cells
 };
 
-// All rows of one table, in the order of its text.
+// All rows of a table, in the order of the XML file.
 class SchemeList {
 public:
     SchemeList();
-    // Each element below <Root> is a row. A malformed text throws XmlError. Where rows can inherit, the table has the
-    // column `parent` even when none of them names it.
+    // Reads XML in which each child of <Root> is a row. Throws XmlError if the text is malformed. `canInherit` treats
+    // the table as if it had the column `parent`, even if no row uses it.
     explicit SchemeList(std::string table, std::string text = {}, bool canInherit = false);
     SchemeList(std::string table, XmlDocument text, const char* listNodeName = "Root", bool canInherit = false);
     SchemeList(SchemeList&&) noexcept;
     SchemeList& operator=(SchemeList&&) noexcept;
     ~SchemeList();
 
-    // For a table without a text.
+    // Adds a row that isn't from the XML file.
     void Add(std::initializer_list<std::pair<const char*, std::string>> cells);
-    // A row that says nothing. A definition that reads it leaves its columns there, each with what it has without one.
+    // Adds an empty row that records what definitions read from it. Afterwards it has all their columns, each with the
+    // default value.
     const InstanceScheme& AddSample();
-    // Logs each column that none of the definitions has asked for.
+    // Logs each column that no definition has read.
     void WarnOfStrangers() const;
 
-    const std::string& name() const;          // of the table
-    std::vector<std::string> columns() const; // those that its rows name, and then what definitions asked for
+    const std::string& name() const; // of the table
+    // Returns the columns that the rows have, then those that only definitions have read.
+    std::vector<std::string> columns() const;
     std::size_t size() const { return rows.size(); }
     const InstanceScheme& operator[](std::size_t row) const { return rows[row]; }
 
@@ -150,6 +155,6 @@ private:
     InstanceScheme& AddRow();
     void LinkParents(bool canInherit);
 
-    std::unique_ptr<InstanceScheme::Table> table; // what the rows share
-    std::deque<InstanceScheme> rows;              // a row stays where it is, for its children point at it
+    std::unique_ptr<InstanceScheme::Table> table; // shared by the rows
+    std::deque<InstanceScheme> rows;              // a deque, because rows point to their parents
 };

@@ -1,5 +1,4 @@
-// What the recipes of the forge and of the altar share: the player knows a recipe or doesn't yet, and requests on the
-// bus change that.
+// The base of the recipes for the forge and the altar. Events lock and unlock them.
 #pragma once
 
 #include "data/tables.h"
@@ -17,6 +16,7 @@ public:
 protected:
     using Event = BusEvent<Ref<Recipe>>;
 
+    // On `request`, sets isUnlocked() to `value` and reports `done`.
     void ListenToRequest(const Event& request, const Event& done, bool value)
     {
         Listen(request, {.validator = request.IsAbout(static_cast<Recipe*>(this)),
@@ -28,7 +28,7 @@ protected:
     }
 };
 
-// Whoever has looked through the recipes knows which of them he can use by now.
+// Removes the "new" marks from all recipes, after the player has seen the list.
 template <class Table>
 void MarkRecipesAsRead(Table* recipes)
 {

@@ -1,5 +1,6 @@
-// For tables that know the row of a snapshot by its model: a row keeps its snapshot when a later version of the game
-// moves it, although its MID says where it stands. Such a table calls this before missing snapshots are made.
+// For tables in which the MID of a row contains its position. If a new version of the game moves a row, this function
+// finds its snapshot by the model and corrects the MID. Call it before PolyfillSnapshotList(), which creates missing
+// snapshots.
 #pragma once
 
 #include <algorithm>
@@ -14,6 +15,6 @@ void FollowMovedRows(Table& table)
         const auto* row = table.FindReference([&](const auto& row) { return row.model == snapshot->model; });
         if (!row) return false;
         snapshot->MID = row->MID;
-        return !found.insert(row->MID).second; // of two, the first has been rewarded
+        return !found.insert(row->MID).second; // keeps the first of two, because that one may have given its reward
     });
 }

@@ -1,5 +1,5 @@
-// Keeps every template, atlas and asset that was ever asked for, also the answer that there is none,
-// so that each is loaded once however often windows open or units spawn.
+// A cache of templates, atlases and data assets, so that each is loaded only once. It also remembers which resources
+// don't exist.
 //
 //   const SceneObject* body = ResourceCache::LoadWorld<SceneObject>({"Units", "Aldra"});
 //   if (body) Clone(*body);
@@ -20,21 +20,21 @@
 struct ResourceCacheData {
     std::string path;
     std::type_index type;
-    Ref<const Object> asset; // none when there is no such resource
+    Ref<const Object> asset; // `nullptr` if the resource doesn't exist
 };
 
-// A load that does not hold up the frame:
+// Loads a resource in the background, without delaying the frame:
 //
 //   auto request = ResourceCache::RequestWorld<SceneObject>({"Loots", "Loot_Gold"});
 //   while (request.MoveNext())
 //       if (!request.Current()) co_await NextFrame();
-//   request.Current();     // what was loaded, or none
+//   request.Current();     // the resource, or `nullptr` if it doesn't exist
 template <class T>
 class ResourceRequest {
 public:
     explicit ResourceRequest(std::string path) : path(std::move(path)) {}
 
-    // Goes on by one step; false when the step before was the last.
+    // Starts or continues loading. Returns false at the first call after loading has finished.
     bool MoveNext();
     const T* Current() const { return isDone ? dynamic_cast<const T*>(load->asset.Get()) : nullptr; }
 
@@ -49,10 +49,11 @@ private:
     bool isDone = false;
 };
 
-// T is SceneObject for a template, Atlas, or a data asset's class. What comes back is shared: clone it.
+// T is SceneObject for templates, Atlas, or the class of a data asset. The results are shared: clone them before you
+// change them.
 class ResourceCache {
 public:
-    using Parts = std::initializer_list<std::string_view>; // of a path, to be joined by "/"
+    using Parts = std::initializer_list<std::string_view>; // the parts of a path, which are joined by "/"
 
     template <class T>
     static const T* Load(const std::string& path)
@@ -65,13 +66,13 @@ public:
     {
         return Load<T>(Join("", parts));
     }
-    // Below UI/: what screens and widgets are made of.
+    // Loads from UI/, which has the parts of the interface.
     template <class T>
     static const T* LoadUI(Parts parts)
     {
         return Load<T>(Join("UI/", parts));
     }
-    // Below World/: bodies, gizmos, effects and loot of the battle.
+    // Loads from World/, which has the figures, markers, effects and loot of battles.
     template <class T>
     static const T* LoadWorld(Parts parts)
     {
@@ -99,9 +100,9 @@ public:
         return ResourceRequest<T>(Join("World/", parts));
     }
 
-    // Forgets the first row that holds the object and releases it; false when none does.
+    // Removes a resource from the cache and releases it. Returns false if it isn't there.
     static bool Unload(const Object* asset);
-    // Forgets everything and releases what nobody uses.
+    // Empties the cache and releases all resources that aren't in use.
     static Coroutine Clear();
 
 private:
@@ -114,7 +115,7 @@ private:
         if constexpr (std::is_same_v<T, SceneObject>)
             return Resources::Template(path);
         else if constexpr (std::is_same_v<T, Atlas>)
-            return Resources::LoadAtlas(path.substr(path.rfind('/') + 1)); // all atlases lie in one folder
+            return Resources::LoadAtlas(path.substr(path.rfind('/') + 1)); // all atlases are in the same folder
         else
             return dynamic_cast<const T*>(Resources::LoadAsset(path));
     }

@@ -1,4 +1,4 @@
-// What a recipe takes of the player's own things, where he chooses himself which: items, or heroes.
+// A number of items or heroes that a recipe consumes. The player selects which ones.
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -12,9 +12,9 @@ class SelectedRequirement : public Requirement {
 public:
     int count = 0;
 
-    virtual bool Fits(const T& thing) const = 0;         // it is of the kind that is asked for
-    virtual bool IsConsumable(const T& thing) const = 0; // and nothing holds it back
-    // The selection is complete, and all of it may serve.
+    virtual bool Fits(const T& thing) const = 0;         // returns whether it is of the required kind
+    virtual bool IsConsumable(const T& thing) const = 0; // also checks that it isn't locked or in use
+    // Returns whether the selection is complete and can be consumed.
     bool IsConsumable() const override
     {
         const auto chosen = selection();
@@ -22,7 +22,7 @@ public:
                               std::ranges::all_of(chosen, [&](const T* thing) { return IsConsumable(*thing); }));
     }
 
-    std::vector<T*> selection() const // in the order in which they were chosen
+    std::vector<T*> selection() const // in the order in which the player selected them
     {
         std::vector<T*> there;
         for (const Ref<T>& each : chosen)
@@ -32,11 +32,11 @@ public:
     int currentCount() const { return static_cast<int>(selection().size()); }
     bool Contains(const T& thing) const { return std::ranges::find(chosen, &thing, &Ref<T>::Get) != chosen.end(); }
     template <class Condition>
-    bool Exists(Condition condition) const // one of those selected passes
+    bool Exists(Condition condition) const // returns whether a selected thing matches
     {
         return std::ranges::any_of(selection(), [&](const T* thing) { return condition(*thing); });
     }
-    T* GetSelection(int index) const // none beyond the last
+    T* GetSelection(int index) const // `nullptr` if `index` is out of range
     {
         const auto there = selection();
         return index >= 0 && index < std::ssize(there) ? there[index] : nullptr;

@@ -1,7 +1,7 @@
-// The kinds of tables. A table reads the rows of its text, makes a definition of each, and, if it is of
-// a saved kind, keeps the player's snapshots and the live instances made from both.
+// The classes from which all tables derive. A table makes a definition of each row of its XML file. If its things can
+// be saved, it also holds their snapshots and the live instances, which are made of both.
 //
-// A table of definitions, with its text at resources/Database/Xml Data/CreepTable.xml:
+// This is a table of definitions. Its rows are in resources/Database/Xml Data/CreepTable.xml.
 //
 //   class CreepReference : public InstanceReference {
 //   public:
@@ -9,8 +9,8 @@
 //       int health = 0;     // in taps
 //       MinMaxInt chest;
 //
-//       FIELDS(model, health)                                       // from the columns of these names
-//       void SubInitializeData(const InstanceScheme& row) override  // all others; see instance_scheme.h
+//       FIELDS(model, health)                                       // read from the columns with these names
+//       void SubInitializeData(const InstanceScheme& row) override  // reads other columns, see instance_scheme.h
 //       {
 //           chest = {row["chest_count_min"], row["chest_count_max"]};
 //       }
@@ -22,18 +22,20 @@
 //
 //   CreepReference* row = CreepTable::i->FindReference([&](auto& row) { return row.health == 3; });
 //
-// A table of saved things. It loads in the phases of its kind; further ones are switched on:
+// This is a table of saved things. Its base determines the phases in which it loads (see database.h), and a table can
+// add others:
 //
 //   class ItemTable : public DisposableDatabase<ItemTable, Item, ItemSnapshot, ItemReference> {
 //       CLASS(ItemTable, Database)
 //       int allocationOrder() const override { return 1; }
 //       bool usePostprocessReferenceList() const override { return true; }
-//       Routine PostprocessReferenceList() override;
+//       Coroutine PostprocessReferenceList() override;
 //   };
 //
-//   for (Item* item : ItemTable::i->instanceList) ...               // walk by index where items may come or go
+//   for (Item* item : ItemTable::i->instanceList) ...               // only if no item is added or removed meanwhile
 //
-// Parameters: D the table itself, I its instance, S the snapshot, R the definition.
+// The template parameters are D, the table itself, and the classes of its instances (I), snapshots (S) and definitions
+// (R).
 #pragma once
 
 #include "data/database.h"
@@ -45,7 +47,7 @@
 #include <string_view>
 #include <vector>
 
-// The look-ups over a list of pointers, in its order. A condition takes an element by reference.
+// Searches in lists of pointers. Conditions receive a reference to the element, not the pointer.
 struct TableSearch {
     template <class List, class Condition>
     static auto First(const List& list, Condition condition)
@@ -71,20 +73,19 @@ struct TableSearch {
     static constexpr auto any = [](const auto&) { return true; };
 };
 
-// Definitions only.
+// A table that only has definitions.
 template <class D, class R>
 class ReferenceDatabase : public Database {
 public:
     static inline D* i = nullptr; // the installed table
 
-    // In the order of the rows.
+    // The definitions, in the order of the rows.
     const std::vector<R*>& referenceList() const { return usesPrebuiltReferences() ? dataList : references; }
-    // Prebuilt definitions from a tool, which owns them. DebugSettings::useReferenceData has them take the
-    // place of the table's text.
+    // Definitions made by a tool, which owns them. DebugSettings::useReferenceData uses them instead of the XML file.
     std::vector<R*> dataList;
 
-    // The definition of this name; none when there is no such row. Tables whose rows have no names of
-    // their own have a Find that takes what tells them apart.
+    // Returns the definition with this MID, or `nullptr` if there is none. Some tables have a Find() with other
+    // parameters, because their rows have no such name.
     static R* Find(const std::string& MID)
     {
         return i ? i->FindReference([&](const R& reference) { return reference.MID == MID; }) : nullptr;
@@ -156,13 +157,13 @@ private:
 template <class D, class R>
 using ReadonlyDatabase = ReferenceDatabase<D, R>;
 
-// Definitions and live instances.
+// A table that has definitions and live instances.
 template <class D, class I, class R>
 class InstanceDatabase : public ReferenceDatabase<D, R> {
 public:
-    std::vector<I*> instanceList; // in the order in which they came
+    std::vector<I*> instanceList; // oldest first
 
-    // Each answers whether the list has changed.
+    // Add an instance to the list or remove it. Return whether the list has changed.
     bool RegisterInstance(I& instance)
     {
         if (std::find(instanceList.begin(), instanceList.end(), &instance) != instanceList.end()) return false;
@@ -181,12 +182,12 @@ public:
     {
         return TableSearch::First(instanceList, condition);
     }
-    // The one of this identity; none when it isn't there any more.
+    // Returns the instance with this SID, or `nullptr` if there is none.
     I* FindBySID(std::string_view SID) const
     {
         return FindInstance([&](const I& instance) { return instance.SID() == SID; });
     }
-    // The same. When it is gone, a line in the log says so, such as "Deck Not Found: {0}".
+    // Does the same, but logs an error if there is none. `notFound` is its text, such as "Deck Not Found: {0}".
     static I* ToEntity(const std::string& SID, std::string_view notFound)
     {
         I* found = D::i ? D::i->FindBySID(SID) : nullptr;
@@ -216,15 +217,15 @@ private:
     void ClearInstances() final { instanceList.clear(); }
 };
 
-// Instances that are never saved. They add and remove themselves.
+// A table whose instances are never saved. `instanceList` only has those that add themselves.
 template <class D, class I, class R>
 using ConsumableDatabase = InstanceDatabase<D, I, R>;
 
-// Instances with snapshots, which the player's save file keeps.
+// A table whose instances have snapshots in the player's save file.
 template <class D, class I, class S, class R>
 class WritableDatabase : public InstanceDatabase<D, I, R> {
 public:
-    std::vector<std::shared_ptr<S>> snapshotList; // read from the save, then made, in this order
+    std::vector<std::shared_ptr<S>> snapshotList; // first those from the save file, then new ones
 
     bool RegisterSnapshot(const std::shared_ptr<S>& snapshot)
     {
@@ -263,7 +264,7 @@ public:
     bool useLoadSnapshotList() const override { return true; }
     bool useAllocateInstanceList() const override { return this->useLoadSnapshotList(); }
 
-    // Each answers whether the snapshot too was added or removed.
+    // Add or remove an instance together with its snapshot. Return false if either list remains unchanged.
     bool AddInstance(Instance& instance) override
     {
         return InstanceDatabase<D, I, R>::AddInstance(instance) && RegisterSnapshot(static_cast<I&>(instance).snapshot);
@@ -275,12 +276,12 @@ public:
     }
 
 protected:
-    // The definition that a saved snapshot belongs to; without one its record is left alone.
+    // Returns the definition of a saved snapshot. If there is none, the snapshot gets no instance, but remains saved.
     virtual R* GetReferenceToAllocate(const S& snapshot) const
     {
         return this->FindReference([&](const R& reference) { return reference.MID == snapshot.MID; });
     }
-    // A table whose instances are of several classes chooses here.
+    // Creates the instance of a saved snapshot. Tables with several classes of instances override this.
     virtual I& GetInstanceToAllocate(R& reference, std::shared_ptr<S> snapshot)
     {
         if constexpr (std::is_constructible_v<I, R*, std::shared_ptr<S>>)
@@ -315,7 +316,7 @@ private:
     }
 };
 
-// Exactly one instance for each definition.
+// A table with exactly one instance for each definition.
 template <class D, class I, class S, class R>
 class ReservedDatabase : public WritableDatabase<D, I, S, R> {
 public:
@@ -330,6 +331,6 @@ private:
     }
 };
 
-// Instances that come and go while the game runs.
+// A table whose instances can be created and disposed at any time.
 template <class D, class I, class S, class R>
 using DisposableDatabase = WritableDatabase<D, I, S, R>;

@@ -1,4 +1,4 @@
-// The terms under which something is named and described, and the colour of its name.
+// The translation keys for the name and the description of something, and the colour of its name.
 #pragma once
 
 #include "engine/fields.h"

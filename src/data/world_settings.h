@@ -1,5 +1,5 @@
-// Settings that designers write: one XML file each below resources/Settings/, one class each here.
-// The game reads the installed copy, and a field that the file leaves out keeps the class's default.
+// The base of all settings that designers can change. Each class has an XML file in resources/Settings/. Fields that
+// are missing in the file keep the default of the class.
 //
 //   class BattleSettings : public WorldSettingsOf<BattleSettings> {
 //       CLASS(BattleSettings, WorldSettings)
@@ -23,19 +23,19 @@ class WorldSettings : public DataAsset {
     static constexpr std::string_view SETTING_ASSET_PATH = "resources/Settings";
     static constexpr std::string_view SETTING_EXTENSION = ".xml";
 
-    // Installs a copy of each, one after the other. A copy that was there before goes first.
+    // Installs a copy of each asset. Replaces copies that were installed before.
     static Coroutine Install(std::vector<Ref<WorldSettings>> assetList);
 
-    // Makes a copy of the asset the one in use.
+    // Installs a copy of the asset.
     virtual Coroutine Initialize(Ref<WorldSettings> asset) = 0;
-    // Takes away the one in use.
+    // Destroys the installed copy.
     virtual Coroutine Uninstall() = 0;
 };
 
 template <class T>
 class WorldSettingsOf : public WorldSettings {
 public:
-    // The copy in use; none before it is installed.
+    // The installed copy, or `nullptr`.
     static inline T* i = nullptr;
 
     Coroutine Initialize(Ref<WorldSettings> asset) override
@@ -47,12 +47,12 @@ public:
 
     Coroutine Uninstall() override
     {
-        // This object may be gone after the wait.
+        // Don't use `this` after the wait, which may destroy it.
         if (i) Destroy(*i);
         if (i) co_await NextFrame();
     }
 
-    // The resource from which the copy was made may go while the copy stays in use.
+    // Also runs for the original asset, which may be destroyed while its copy is still installed.
     void OnDestroy() override
     {
         if (i == this) i = nullptr;

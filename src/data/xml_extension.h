@@ -1,11 +1,10 @@
-// Tables as texts, for tools that write them or say what columns they have. The game itself only reads tables, and
-// does that by SchemeList.
+// Reads and writes tables as XML, for tools. The game itself only reads tables, with SchemeList.
 //
 //   SchemeList buffs = ReadXml::OnPath<SchemeList>("resources/Database/Xml Data/BuffTable.xml");
 //   buffs.Add({{"model", "Might"}, {"amount", "0.3"}});
 //   WriteXml::OnPath(buffs, "BuffTable.xml");
 //
-// A cell is written as it was read, and one that was left out is left out again: an empty one would say something else.
+// Cells are written exactly as they were read. Missing cells remain missing, because an empty cell has another meaning.
 #pragma once
 
 #include "data/instance_scheme.h"
@@ -15,30 +14,32 @@
 #include <string>
 #include <vector>
 
-// How a document is called and declared.
+// The names in a document and its declaration.
 struct XmlOptions {
     static constexpr const char *VERSION = "1.0", *ENCODING = "UTF-8", *LIST_NODE_NAME = "Root",
                                 *ITEM_NODE_NAME = "Item";
 
-    std::string name = {}; // of the table, in messages
+    std::string name = {}; // the table's name for messages
     std::string version = VERSION;
-    std::string encoding = ENCODING; // as it is declared; what is written is always UTF-8
+    std::string encoding = ENCODING; // only what the document declares: it is always written as UTF-8
     std::string listNodeName = LIST_NODE_NAME, itemNodeName = ITEM_NODE_NAME;
 };
 
 struct XmlExtension {
-    using FieldList = std::vector<std::string>; // columns, in the order in which they are written
+    using FieldList = std::vector<std::string>; // names of columns, in the order of writing
 
-    // --- reading. A text that is no XML throws XmlError.
+    // --- reading: both throw XmlError if the text isn't valid XML
     static XmlDocument ToXml(std::string text);
     static SchemeList ToDataList(XmlDocument xml, const XmlOptions& option = {});
 
-    // --- columns: all that the rows have, or of these the valid ones. Without any name all are valid.
+    // --- columns
     static FieldList ToFieldList(const SchemeList& list) { return list.columns(); }
+    // Returns only the columns in `validNames`, or all if that is empty.
     static FieldList ToValidFieldList(const SchemeList& list, const FieldList& validNames);
 
-    // --- writing: all columns, or those of a list. Without any, and without rows, the document is empty, and so is its
-    // text. What XML can't hold throws XmlError.
+    // --- writing
+    // Writes the columns in `fieldList`, by default all. Without rows or columns, the result is empty. Throws XmlError
+    // for characters that XML doesn't allow.
     static XmlDocument ToXml(const SchemeList& list, const std::optional<FieldList>& fieldList = {},
                              const XmlOptions& option = {});
     static void ToXmlNode(const InstanceScheme& item, XmlNode parentNode, const FieldList& fieldList,
@@ -49,7 +50,7 @@ struct XmlExtension {
     {
         return ToXmlText(ToXml(list, fieldList, option));
     }
-    // Shows other programs what a row looks like: this one, or the first of a list, twice.
+    // Creates a sample for other programs that import tables. It contains the row twice, so that they recognize a list.
     static XmlDocument ToXmlMap(const InstanceScheme& source, const FieldList& fieldList,
                                 const XmlOptions& option = {});
     static XmlDocument ToXmlMap(const SchemeList& sourceList)
@@ -58,10 +59,12 @@ struct XmlExtension {
     }
 };
 
-// --- whole files. The log tells each step, and calls the file by its identifier or, without one, by its name.
+// --- whole files
+// These functions log each step. `identifier` is what the log calls the file, by default its name.
 
 struct ReadText {
-    static std::string OnPath(const std::string& path, const std::string& identifier = {}); // nothing without a file
+    static std::string OnPath(const std::string& path,
+                              const std::string& identifier = {}); // returns an empty text if the file is missing
 };
 
 struct ReadXml {
@@ -76,7 +79,7 @@ private:
     static SchemeList RowsOnPath(const std::string& path, const std::string& identifier);
 };
 
-// Until the new text is written whole, the old file stays. False, with an error in the log, when it can't be written.
+// The old file is only replaced once the new one is complete. If writing fails, these log an error and return false.
 struct WriteText {
     static bool OnPath(const std::string& text, const std::string& path, const std::string& identifier = {});
 };
@@ -84,6 +87,6 @@ struct WriteText {
 struct WriteXml {
     static bool OnPath(const std::string& xmlText, const std::string& path, const std::string& identifier = {});
     static bool OnPath(const XmlDocument& xml, const std::string& path, const std::string& identifier = {});
-    // Without rows it leaves the file alone.
+    // Does nothing if there are no rows.
     static bool OnPath(const SchemeList& list, const std::string& path, const std::string& identifier = {});
 };
