@@ -1,4 +1,4 @@
-// The effects of fighting with units of one force. No rule gives them to anybody yet.
+// Force buffs: effects for a deck with units of the same force. Nothing applies them yet.
 #pragma once
 
 #include "units/unit_effect.h"
@@ -9,7 +9,7 @@ public:
 
     FIELDS(model)
     void SubInitializeData(const InstanceScheme& row) override;
-    // None when there is no such effect.
+    // Returns `nullptr` if there is no such effect.
     UnitEffectReference* effect() const { return UnitEffectTable::Find(_effect); }
 };
 

@@ -1,5 +1,5 @@
-// An order of battle that the player levels, with an effect for all units, for the front and for the rear. No
-// screen shows it yet, and no rule gives its effects.
+// Formations: ways to arrange a deck, with effects for all units, for the front row and for the rear row. Nothing uses
+// them yet: no rule applies the effects, and no screen shows a formation.
 #pragma once
 
 #include "data/tables.h"
@@ -10,26 +10,26 @@ class FormationTable;
 
 class FormationReference : public InstanceReference {
 public:
-    // Each is none when its column names no effect.
+    // Each is `nullptr` if its column names no effect.
     struct Bonus {
         UnitEffectReference *all = nullptr, *front = nullptr, *rear = nullptr;
     };
     std::string model, icon;
-    std::string prefab; // the scene template with its places
+    std::string prefab; // scene template with the posts
     Bonus bonus;
 
-    // The table of effects must stand before that of the formations.
+    // UnitEffectTable has to load before this table, which looks its effects up.
     FIELDS(model, icon, prefab)
     void SubInitializeData(const InstanceScheme& row) override;
 };
 
-// Its setters don't save it: whoever changes it calls SetDirty.
+// The setters don't save the change: call SetDirty() afterwards.
 class Formation : public ReservedInstance<FormationSnapshot, FormationReference, FormationTable> {
 public:
     using Bonus = FormationReference::Bonus;
     using ReservedInstance::ReservedInstance;
 
-    bool onStock() const { return snapshot->onStock; } // the player has it
+    bool onStock() const { return snapshot->onStock; } // the player owns it
     bool isAvailable() const { return snapshot->onStock; }
     void SetOnStock(bool value) { snapshot->onStock = value; }
 

@@ -1,4 +1,5 @@
-// An heirloom of the city that the player levels. No screen shows it yet, and no rule gives its effect.
+// Relics: heirlooms with an effect and a level. Nothing uses them yet: every player has each relic at level 0, but no
+// rule applies its effect, and no screen shows it.
 #pragma once
 
 #include "data/tables.h"
@@ -9,7 +10,7 @@ class RelicTable;
 class RelicReference : public InstanceReference {
 public:
     std::string model, icon;
-    std::string option; // the effect that it gives
+    std::string option; // model of its effect
 
     FIELDS(model, icon, option)
 };
@@ -19,7 +20,7 @@ public:
     using ReservedInstance::ReservedInstance;
 
     int level() const { return snapshot->level; }
-    // Whoever changes it calls SetDirty.
+    // Doesn't save the change: call SetDirty() afterwards.
     void SetLevel(int value) { snapshot->level = value; }
 };
 
