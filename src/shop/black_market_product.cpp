@@ -34,7 +34,7 @@ std::vector<BlackMarketProductReference*> BlackMarketProductTable::GetBlackMarke
     Dice<BlackMarketProductReference*> dice(chances);
     for (; count > 0; --count) {
         BlackMarketProductReference* drawn = dice.Throw();
-        if (!drawn) break; // none of the rest can be drawn
+        if (!drawn) break; // the remaining rows have a chance of 0
         offers.push_back(drawn);
         dice.RemoveKey(drawn);
     }
@@ -74,7 +74,7 @@ bool BlackMarketProduct::Purchase()
     return true;
 }
 
-// --- the player's offers
+// --- the player's offers, saved in the account's file
 
 static constexpr const char* recordTag = "BlackMarketProduct";
 

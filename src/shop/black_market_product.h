@@ -1,4 +1,5 @@
-// The deals of the black market. The market draws a list by its level and keeps it until it is drawn anew.
+// The deals of the black market. The market draws some of them at the player's level, and offers these until the player
+// refreshes the list.
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -8,13 +9,13 @@
 
 ENUM(BlackMarketProductType, None, Asset, Unit)
 
-// One deal, as it is saved.
+// One deal, in the form in which it is saved.
 struct BlackMarketProduct {
     using Type = BlackMarketProductType;
 
     Type output_type = Type::None;
     std::string output_model;
-    int output_amount = 0; // of an asset; a hero's stars
+    int output_amount = 0; // of an asset; for a hero, the stars
     std::string price_model;
     std::int64_t price_amount = 0;
     bool IsPurchased = false;
@@ -22,14 +23,15 @@ struct BlackMarketProduct {
     FIELDS(output_type, output_model, output_amount, price_model, price_amount, IsPurchased)
 
     AssetRequirement price() const { return {price_model, price_amount}; }
-    // Whether it was bought, which is possible once. A notice says what is missing.
+    // Buys the deal and returns whether that worked. If the player lacks money or room, shows a notice. Each deal can
+    // be bought only once.
     bool Purchase();
 };
 
 class BlackMarketProductReference : public InstanceReference {
 public:
     std::string model;
-    int productLevel = 0; // of the market at which it is offered
+    int productLevel = 0; // the market's level at which the row is offered
     BlackMarketProduct deal;
     int chance = 0;
 
@@ -40,16 +42,16 @@ public:
 class BlackMarketProductTable : public ReferenceDatabase<BlackMarketProductTable, BlackMarketProductReference> {
     CLASS(BlackMarketProductTable, Database)
 
-    // So many offers, drawn by their chances. When there are fewer rows than that, all of them come first, as often as
-    // they fit. Empty when there is no row of the level.
+    // Returns `count` rows of a level, drawn by their chances without repetition. If the level has fewer rows, all of
+    // them come first, as often as they fit. Returns nothing for a level without rows.
     static std::vector<BlackMarketProductReference*> GetBlackMarketProductList(int productLevel, int count);
 };
 
-// What the market offers the player now. It stands in his account's save until it is drawn anew.
+// The deals that the market offers the player now, saved with the account.
 struct BlackMarket {
-    // So many; drawn when there are none yet, or another number.
+    // Returns the saved offers. Draws new ones if the save doesn't hold exactly `count`.
     static std::vector<BlackMarketProduct> Offers(int count);
     static std::vector<BlackMarketProduct> Draw(int count);
     static void Save(const std::vector<BlackMarketProduct>& offers);
-    static void Forget(); // others are drawn when they are next asked for
+    static void Forget(); // the next call of Offers() draws new ones
 };

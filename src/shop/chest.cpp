@@ -25,7 +25,7 @@ ChestSnapshot::ChestSnapshot(const ChestReference& reference, ChestContent conte
       content(std::move(content))
 {}
 
-// --- new ones
+// --- creation
 
 static Chest& Make(ChestReference& row, ChestContent content)
 {
@@ -53,14 +53,14 @@ Chest* Chest::Loot(ContextName context, Rarity rarity, Vector3 position)
     if (Account::i->bagSize() < Account::i->bagSizeLimit()) {
         chest = &Make(*row, ChestContentTable::Roll(row->content));
         Events::ChestLoot.Report(chest);
-    } else if (Stage* stage = Stage::current(); stage && stage->lostChests++ == 0) { // told once a night
+    } else if (Stage* stage = Stage::current(); stage && stage->lostChests++ == 0) { // one notice per battle
         UIDefaultNotice::Play({Translation::Get("Account_Bag_ExceedNotice")});
     }
     ObjectPool::Spawn(row->prefab, position, Quaternion{});
     return chest;
 }
 
-// --- its life
+// --- opening
 
 void Chest::OnCreate()
 {
@@ -86,7 +86,7 @@ void Chest::Deliver()
 {
     TriggerBlackboard& blackboard = Trigger::i->blackboard;
     const auto& [type, model, value] = content();
-    blackboard.chestContainingItem = nullptr; // of the last one
+    blackboard.chestContainingItem = nullptr; // values of the chest opened before
     blackboard.chestContainingUnit = nullptr;
     blackboard.chestContainingAsset = nullptr;
     if (type == ChestContent::Type::Item) {
@@ -104,7 +104,7 @@ std::string Chest::ToString() const
     return FormatText(LOG_FORMAT_ENTITY_LIST, SID(), content().model, content().value);
 }
 
-// --- what can be in them
+// --- contents
 
 void ChestContentReference::SubInitializeData(const InstanceScheme& row)
 {

@@ -1,4 +1,4 @@
-// A chest in the player's bag. What is in it was drawn when it was made.
+// A chest in the player's bag. Its content is drawn when the chest is created.
 //
 //   Chest::Loot(ContextName::Scenario, Rarity::Rare, unit.position());     // dropped on the battlefield
 //   if (Chest* chest = Chest::Create("Chest_Scenario_Rare")) chest->Open();
@@ -25,8 +25,8 @@ public:
     Rarity rarity = Rarity::None;
     ContextName context = ContextName::None; // the game mode in which it drops
     IconData icon;
-    std::string prefab;  // what springs up where it drops
-    std::string content; // the group of rows that it draws from
+    std::string prefab;  // template of the chest that drops on the battlefield
+    std::string content; // model of the ChestContentTable rows that it draws from
 
     FIELDS(model, rarity, context, prefab, content)
     void SubInitializeData(const InstanceScheme& row) override;
@@ -39,11 +39,12 @@ public:
 
     using DisposableInstance::DisposableInstance;
 
-    // --- new ones, each none when there is no such chest
+    // --- creation; each returns `nullptr` if there is no such chest
     static Chest* Create(const std::string& MID);
     static Chest* Purchase(const std::string& MID) { return Create(MID); }
-    static Chest* Get(const std::string& MID, ChestContent content); // with something certain in it
-    // Springs up there. With a full bag the player gets none.
+    static Chest* Get(const std::string& MID, ChestContent content); // with this content instead of a drawn one
+    // Drops a chest on the battlefield and puts it into the bag. If the bag is full, the player only sees the chest,
+    // and the function returns `nullptr`.
     static Chest* Loot(ContextName context, Rarity rarity, Vector3 position);
 
     const ChestContent& content() const { return snapshot->content; }
@@ -52,7 +53,7 @@ public:
     Rarity rarity() const { return reference->rarity; }
     const std::string& contentGroup() const { return reference->content; }
 
-    // Gives the player what is in it, and is gone. Whether there is room for that, the caller asks.
+    // Gives the player the content and disposes the chest. The caller checks whether there is room.
     void Open();
 
     void OnCreate() override;
@@ -66,7 +67,7 @@ private:
 class ChestTable : public DisposableDatabase<ChestTable, Chest, ChestSnapshot, ChestReference> {
     CLASS(ChestTable, Database)
 
-    // None, with a line in the log, when it is gone.
+    // Logs an error and returns `nullptr` if the chest no longer exists.
     static Chest* ToChestEntity(const std::string& chestSID) { return ToEntity(chestSID, "Chest Not Found: {0}"); }
     void RefreshNewMark() { newMark.Refresh(); }
 
@@ -74,14 +75,15 @@ private:
     NewMarkKeeper newMark{NewMarkKey::BagUpdated, [this] { return !instanceList.empty(); }};
 };
 
-// --- what can be in them
+// --- contents
 
-// One row of a group. An entry that it names twice is twice as likely.
+// A possible content of chests. A chest draws one row of its group, then one entry of the row's `content`. An entry
+// listed twice is twice as likely.
 class ChestContentReference : public InstanceReference {
 public:
-    std::string model; // of the group
+    std::string model; // name of the group, which several rows share
     int idx = 0;
-    int chance = 0; // hundredths of a weight among its group
+    int chance = 0; // weight among the rows of the group
     ChestContent::Type type = ChestContent::Type::Asset;
     std::vector<std::string> content;
     MinMaxInt amount;
@@ -93,6 +95,6 @@ public:
 
 class ChestContentTable : public ReferenceDatabase<ChestContentTable, ChestContentReference> {
     CLASS(ChestContentTable, Database)
-    // Draws from a group, by the chances of its rows. Nothing is in it when none can fall.
+    // Draws a content from a group. Returns an asset without a model if the group has no rows with a chance.
     static ChestContent Roll(const std::string& group);
 };

@@ -24,7 +24,7 @@ void LootChanceReference::SubInitializeData(const InstanceScheme& row)
                                                        {LootType::Gem, row["chance_gem"]}});
     gold = {row["amount_gold_min"], row["amount_gold_max"]};
     gem = {row["amount_gem_min"], row["amount_gem_max"]};
-    // The hook is a name for the row, nothing more.
+    // The column `hook` only makes the name of the row unique.
     MID = FormatText("{0}_{1}_{2}_{3}_{4}", context, row["hook"].text, quality, stage.from, stage.to);
 }
 
@@ -35,7 +35,7 @@ LootChanceReference* LootChanceTable::Find(ContextName context, StageQuality qua
     });
 }
 
-// --- the two matrices, which differ in what their rows are for
+// --- bonuses by level and by rank
 
 template <class Rows>
 static OrderedMap<LootType, int> Sums(const Rows& rows)

@@ -1,5 +1,5 @@
-// What a fallen enemy leaves: nothing, a chest, gold or gems. The chances go by the stage, and grow with the enemy's
-// level and rank and the player's luck.
+// What a defeated enemy drops: nothing, a chest, gold or diamonds. The chances depend on the stage, and grow with the
+// enemy's level and rank and with the player's luck.
 #pragma once
 
 #include "core/dice.h"
@@ -11,7 +11,7 @@
 class Stage;
 class Unit;
 
-// A chest's number is that of its rarity.
+// The chests have the same numbers as the members of Rarity.
 ENUM(LootType, Empty, ChestNormal, ChestMagic, ChestRare, ChestEpic, ChestLegendary, Gold, Gem)
 
 struct Loot {
@@ -19,7 +19,7 @@ struct Loot {
 };
 
 namespace AccountExtension {
-// Draws what the unit leaves, gives it to the player, and shows it where the unit fell.
+// Draws the unit's loot, gives it to the player, and shows it where the unit fell.
 void ToLoot(const Unit& unit, const Stage& stage);
 }
 
@@ -40,7 +40,7 @@ class LootChanceTable : public ReferenceDatabase<LootChanceTable, LootChanceRefe
     static LootChanceReference* Find(ContextName context, StageQuality quality, int stageIndex);
 };
 
-// --- bonuses, in hundredths of a weight, to the chances that there are
+// --- bonuses to the chances, in hundredths. They raise only chances that the stage's row has.
 
 class LootLevelMatrixReference : public InstanceReference {
 public:
@@ -59,8 +59,8 @@ public:
 class LootLevelMatrixTable : public ReferenceDatabase<LootLevelMatrixTable, LootLevelMatrixReference> {
     CLASS(LootLevelMatrixTable, Database)
 
-    static OrderedMap<LootType, int> ToLootLevelTable(int level); // the bonuses, added up
-    // The same rows multiplied, 1 without any. Chances grow by the sum, never by this.
+    static OrderedMap<LootType, int> ToLootLevelTable(int level); // sums of the matching rows
+    // Returns the product of the matching rows, or 1 if there are none. No rule uses it: chances grow by the sum.
     static float ToLootLevelFactor(LootType type, int level);
 };
 

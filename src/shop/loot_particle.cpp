@@ -35,7 +35,7 @@ void LootParticle::OnDisableRoutine()
     if (Trigger::i) Trigger::i->Unregister(*this);
 }
 
-bool LootParticle::isLit() const
+bool LootParticle::areEffectsShown() const
 {
     return std::ranges::all_of(vfx, [](const Ref<SceneObject>& effect) { return !effect || effect->isActive(); });
 }
@@ -51,7 +51,7 @@ bool LootParticle::Advance(float& delta, float duration, Phase phase)
 void LootParticle::Update()
 {
     if (isDisposed || Advance(enterDelta, enterDuration, &LootParticle::OnUpdateEnterSubRoutine)) return;
-    if (!isLit()) {
+    if (!areEffectsShown()) {
         for (const Ref<SceneObject>& effect : vfx)
             if (effect) effect->SetActive(true);
         return;
@@ -63,7 +63,7 @@ void LootParticle::Update()
     Dispose();
 }
 
-static Vector3 Grown(Vector3 scale, float share)
+static Vector3 ScaleBy(Vector3 scale, float share)
 {
     const Vector3 own{1, 1, 1};
     return own + (scale - own) * std::clamp(share, 0.f, 1.f);
@@ -72,12 +72,12 @@ static Vector3 Grown(Vector3 scale, float share)
 void ChestParticle::OnUpdateEnterSubRoutine(float progress)
 {
     object().SetWorldPosition(initialPosition + Vector3{0, enterHeight * enterCurve.At(progress), 0});
-    object().scale = Grown(enterScale, enterScaleCurve.At(progress));
+    object().scale = ScaleBy(enterScale, enterScaleCurve.At(progress));
 }
 
 void ChestParticle::OnUpdateLandSubRoutine(float progress)
 {
-    object().scale = Grown(landScale, landScaleCurve.At(progress));
+    object().scale = ScaleBy(landScale, landScaleCurve.At(progress));
 }
 
 void AssetParticle::ModifyEntityCount(int count)
@@ -92,7 +92,7 @@ void AssetParticle::OnEnableSubRoutine()
     destination.clear();
     for (std::size_t i = 0; i < entity.size(); ++i)
         destination.push_back({Random::Range(-1.f, 1.f), 0, Random::Range(-1.f, 1.f)});
-    OnUpdateEnterSubRoutine(0); // they still lie where they came to rest the last time
+    OnUpdateEnterSubRoutine(0); // the pooled pieces still lie where they landed the last time
 }
 
 void AssetParticle::OnUpdateEnterSubRoutine(float progress)

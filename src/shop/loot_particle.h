@@ -1,5 +1,5 @@
-// What springs up where an enemy has fallen: it rises, lands, lies there for a while and goes. It runs by the battle's
-// clock and returns to its pool.
+// The visible loot of a defeated enemy: it jumps up, lands, lies there for a while, vanishes, and returns to its pool.
+// It runs on the battle's clock.
 #pragma once
 
 #include "common/pool_object.h"
@@ -12,10 +12,12 @@ class LootParticle : public PoolObject {
     CLASS(LootParticle, PoolObject)
     FIELDS_OF(Super, enterHeight, enterCurve, enterDuration, landDuration, waitDuration, exitDuration, vfx)
 
-    float enterHeight = 1; // metres
-    Curve enterCurve;      // how it rises, over the time of entering from 0 to 1
+    float enterHeight = 1; // metres; only chests use it
+    // Height over the progress (0 to 1) of the enter phase. In metres for coins and diamonds; multiplied by
+    // `enterHeight` for chests.
+    Curve enterCurve;
     float enterDuration = 0.5f, landDuration = 0.2f, waitDuration = 1, exitDuration = 0.3f; // seconds
-    std::vector<Ref<SceneObject>> vfx;                                                      // shown once it has entered
+    std::vector<Ref<SceneObject>> vfx; // shown when the enter phase ends
 
     void OnStartRoutine() override;
     void OnEnableRoutine() override;
@@ -25,8 +27,9 @@ class LootParticle : public PoolObject {
 protected:
     Vector3 initialPosition;
 
-    // --- how far it is in a phase, up to a little beyond 1
+    // --- hooks
     virtual void OnEnableSubRoutine() {}
+    // Called in each frame of a phase, with the progress of that phase. The last value is slightly above 1.
     virtual void OnUpdateEnterSubRoutine(float) {}
     virtual void OnUpdateLandSubRoutine(float) {}
     virtual void OnUpdateWaitSubRoutine(float) {}
@@ -36,33 +39,33 @@ private:
     using Phase = void (LootParticle::*)(float);
     void Update();
     bool Advance(float& delta, float duration, Phase phase);
-    bool isLit() const;
+    bool areEffectsShown() const;
 
     float enterDelta = 0, landDelta = 0, waitDelta = 0, exitDelta = 0;
 };
 
-// A chest: it grows while it rises, and settles.
+// A chest: it changes its size while it jumps up and lands.
 class ChestParticle : public LootParticle {
     CLASS(ChestParticle, LootParticle)
     FIELDS_OF(Super, enterScale, landScale, enterScaleCurve, landScaleCurve)
 
     Vector3 enterScale{1, 1, 1}, landScale{1, 1, 1};
-    Curve enterScaleCurve, landScaleCurve; // from its own size, at 0, to these
+    Curve enterScaleCurve, landScaleCurve; // by progress, from the normal size (0) to the scales above (1)
 
 protected:
     void OnUpdateEnterSubRoutine(float progress) override;
     void OnUpdateLandSubRoutine(float progress) override;
 };
 
-// Coins or gems, which jump apart.
+// Coins or diamonds, which scatter when they jump up.
 class AssetParticle : public LootParticle {
     CLASS(AssetParticle, LootParticle)
     FIELDS_OF(Super, entity, entityDivisionValue)
 
     std::vector<Ref<SceneObject>> entity;
-    int entityDivisionValue = 1; // how much one piece stands for
+    int entityDivisionValue = 1; // how much each piece stands for
 
-    // Shows as many pieces as there are.
+    // Shows one piece for each `entityDivisionValue` of the amount. An amount too large for the pieces shows them all.
     void ModifyEntityCount(int count);
 
 protected:
@@ -70,5 +73,5 @@ protected:
     void OnUpdateEnterSubRoutine(float progress) override;
 
 private:
-    std::vector<Vector3> destination; // of each piece, from the middle
+    std::vector<Vector3> destination; // of each piece, relative to the starting position
 };

@@ -23,7 +23,7 @@ MessageSnapshot::MessageSnapshot(const MessageReference& reference)
       translation(reference.translation), receiveTime(WallClock::Now())
 {}
 
-// --- new ones
+// --- creation
 
 Message* Message::Create(Category category, const std::string& model)
 {
@@ -82,7 +82,7 @@ void Message::Carry(const ChestContent& content, const std::string& chest, bool 
     snapshot->useChestIcon = useChestIcon;
 }
 
-// Icon and title of what it brings. The rest stays its row's.
+// Shows the icon and title of the content instead of the row's. The description stays the row's.
 void Message::ShowContent()
 {
     const auto& [type, model, value] = content();
@@ -112,7 +112,7 @@ bool Message::Read()
     if (category() != Category::Notice) {
         Chest* chest = Chest::Get(chestMID(), content());
         if (const auto& kinds = ChestTable::i->referenceList(); !chest && !kinds.empty())
-            chest = Chest::Get(kinds.front()->MID, content()); // the kind is gone, what it brings isn't
+            chest = Chest::Get(kinds.front()->MID, content()); // a later version has removed this kind of chest
         if (!chest) {
             Log::Error(FormatText("There is no chest {0} for the message {1}", chestMID(), SID()));
             return false;

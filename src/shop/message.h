@@ -1,4 +1,5 @@
-// A message in the postbox: a notice, or something for the player, which a chest delivers when he opens it.
+// A message in the postbox: a notice, or a present for the player. A chest delivers the present when the player reads
+// the message.
 //
 //   Message::CreateContent({ChestContent::Type::Asset, "Currency_002", 30}, "Subscription_Daily");
 #pragma once
@@ -32,8 +33,8 @@ public:
 
     using DisposableInstance::DisposableInstance;
 
-    // --- new ones, by the name of their row, or else by that of their kind. None, with a line in the log, when there
-    // is no such row.
+    // --- creation. Without `model`, the message takes the row that is named after its category. If there is no such
+    // row, logs an error and returns `nullptr`.
     static Message* Create(Category category, const std::string& model = {});
     static Message* CreateContent(const ChestContent& content, const std::string& model = {});
     static Message* CreateNotice(const std::string& model = {});
@@ -46,8 +47,9 @@ public:
     const std::string& chestMID() const { return snapshot->chest_model; }
     const ChestContent& content() const { return snapshot->content; }
 
-    // Hands out what it carries, a chest into the bag, and is gone; a notice stays, marked as read. False, and
-    // nothing changes, when an asset has no room for it, which the player is told, or no chest can deliver it.
+    // Delivers the content and disposes the message. A message with a chest puts it into the bag unopened. A notice
+    // stays, marked as read. Returns false and changes nothing if the content can't be delivered. If that is because
+    // the player has no room for an asset, shows a notice.
     bool Read();
 
     void OnDispose() override;

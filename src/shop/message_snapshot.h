@@ -15,9 +15,9 @@ public:
     std::string model;
     std::string guid;
     IconData icon;
-    bool useChestIcon = false; // the chest's icon, with the content's amount beside it
+    bool useChestIcon = false; // shows the icon of the chest with the amount of its content beside it
     TranslationData translation;
-    std::string chest_model; // the chest that delivers the content
+    std::string chest_model; // kind of chest that delivers the content
     ChestContent content;
     DateTime receiveTime; // local
 

@@ -19,7 +19,8 @@ void ProductReference::SubInitializeData(const InstanceScheme& row)
     icon = {row["icon_atlas"], row["icon_sprite"]};
     translation = {row["key_title"], row["key_description"]};
     initialEnability = row["initial_enability"];
-    // What can't be read is no type: the table would sell it as something else.
+    // An unreadable type becomes an invalid one. The table refuses it, instead of selling the product as the first
+    // type.
     store = row["store_product_type"].IfWrong(ProductStoreType(-1));
     price_base = {{row["price_standard_base_model"], row["price_standard_base_value"]},
                   {row["price_alternative_base_model"], row["price_alternative_base_value"]}};
@@ -40,7 +41,7 @@ void ProductReference::SubInitializeData(const InstanceScheme& row)
               row["output_duration"]};
 }
 
-// Returns local time with its milliseconds: refills don't come at whole seconds.
+// Returns a time as local text. It includes milliseconds, because refills don't come at whole seconds.
 static std::string ToStamp(std::int64_t utcTicks)
 {
     return FormatValue(WallClock::FromTicks(WallClock::ToLocal(utcTicks)), "yyyy-MM-dd HH:mm:ss.fff");
@@ -52,7 +53,7 @@ ProductSnapshot::ProductSnapshot(const ProductReference& reference)
       last_free_restock_time(last_restock_time)
 {}
 
-// --- its life
+// --- creation
 
 void Product::OnCreate()
 {
@@ -115,7 +116,8 @@ void Product::SetFreeStock(int value)
     Events::ProductStockChange.Report(this);
 }
 
-// One piece comes from the free stock whenever there is one, paid or not; ten take as much as one.
+// A single piece uses up free stock first, even when the player pays for it. Ten pieces take as much from the stock as
+// one.
 void Product::ConsumeStock()
 {
     if (Trigger::i->blackboard.purchasingProductCount == 1 && hasFreeStock()) {
@@ -126,7 +128,8 @@ void Product::ConsumeStock()
     }
 }
 
-// In UTC ticks. None for a stamp that can't be read, or is from a time when the clock was ahead: it counts from now on.
+// Returns a time stamp in UTC ticks. Returns `nullopt` if it can't be read, or if it lies in the future because the
+// clock was ahead when it was written. In both cases, the wait for the next refill has to begin again.
 static std::optional<std::int64_t> TicksOf(const std::string& stamp)
 {
     const auto date = ParseDate(stamp);
@@ -140,7 +143,7 @@ static double SecondsSince(const std::string& stamp)
     return static_cast<double>(now - TicksOf(stamp).value_or(now)) / WallClock::ticksPerSecond;
 }
 
-// Moves the stamp on by the refills that are due, and says how many they are.
+// Returns how many refills are due, and moves the time stamp forward by their time.
 static int TakeRefills(std::string& stamp, float cooldown)
 {
     const double refills = std::floor(SecondsSince(stamp) / cooldown);
@@ -155,7 +158,7 @@ void Product::TryRestock()
     std::string& stamp = snapshot->last_restock_time;
     if (!TicksOf(stamp)) {
         stamp = ToStamp(WallClock::UtcTicks());
-        SetDirty(); // or the wait would begin again at each start
+        SetDirty(); // without saving, each start of the game would begin the wait again
     } else if (SecondsSince(stamp) < stock.restockCooldown) {
         Events::ProductRestockCooltimeUpdate.Report(this);
     } else {
@@ -165,7 +168,7 @@ void Product::TryRestock()
     }
 }
 
-// While the free stock is full its stamp goes with the clock, so that the first refill takes its whole time.
+// While the free stock is full, the time stamp follows the clock: the wait starts when the player takes a piece.
 void Product::TryFreeRestock()
 {
     const auto& stock = reference->freeStock;
@@ -173,7 +176,7 @@ void Product::TryFreeRestock()
     const bool isFull = snapshot->free_stock_current >= stock.max;
     if (isFull || !TicksOf(stamp)) {
         stamp = ToStamp(WallClock::UtcTicks());
-        if (!isFull) SetDirty(); // or the wait would begin again at each start
+        if (!isFull) SetDirty(); // without saving, each start of the game would begin the wait again
     } else if (SecondsSince(stamp) < stock.restockCooldown) {
         Events::ProductFreeRestockCooltimeUpdate.Report(this);
     } else {
@@ -200,7 +203,7 @@ double Product::FreeStockCooltime() const
                : Cooltime(stock.restockCooldown, snapshot->last_free_restock_time);
 }
 
-// --- the time that a purchase begins
+// --- duration
 
 void Product::SetRemainingDuration()
 {
@@ -228,12 +231,13 @@ void Product::UpdateRemainingDuration()
     }
 }
 
-// --- buying
+// --- purchase
 
 void Product::RequestPurchase(int count, bool isFree)
 {
     if (reference->store != ProductStoreType::Ad) return ReportPurchaseRequest(count, isFree);
-    if (!RequireDeliverable(count)) return ReportPurchaseCancel(); // before he has watched it
+    if (!RequireDeliverable(count))
+        return ReportPurchaseCancel(); // check this before the player watches a video in vain
     const bool isComing =
         PlatformServices::ShowProductVideo({this, [this] { Events::OnPurchaseAdClosed.Report(this); }},
                                            {this, [this, count, isFree] { ReportPurchaseRequest(count, isFree); }});
@@ -255,7 +259,8 @@ bool Product::CheckPurchasingProduct() const
     return Trigger::i->blackboard.purchasingProduct == this;
 }
 
-// Each asset only asks for its own price, so they would give away what has none, or one in an asset that isn't there.
+// Refuses a purchase that can't be paid. The assets alone wouldn't do that: each checks only prices that name it. So a
+// product without a price, or with a price in an unknown asset, would be free.
 bool Product::CheckPurchasable() const
 {
     const TriggerBlackboard& blackboard = Trigger::i->blackboard;
@@ -265,7 +270,7 @@ bool Product::CheckPurchasable() const
     return isPaid && RequireDeliverable(count);
 }
 
-// What is worth several lanterns lights them one after the other.
+// Adds VIP experience. A call of GetVipExp() raises at most one level, so it's repeated until the level stays.
 static void LightLanterns(int drops)
 {
     for (int before = 0; before != Account::i->vipLevel(); drops = 0) {
@@ -293,7 +298,7 @@ void Product::UpdatePurchaseCount()
         SetDirty();
 }
 
-// --- all of them
+// --- the table
 
 Coroutine ProductTable::PostprocessInstanceList()
 {

@@ -1,10 +1,11 @@
-// What the shop sells: one piece or ten, for assets, for a watched advertisement, or free from time to time. Stocks
-// refill while the game is closed, too.
+// What the shop sells. The player buys one piece or ten, and pays with assets or by watching a video; some products are
+// also free from time to time. Stocks refill even while the game is closed.
 //
 //   if (product.CheckPurchasingProductPurchasable()) product.RequestPurchase(1, false);
 //
-// A purchase goes over the bus: on "ProductPurchaseRequest" the asset that pays may veto it; then the product hands out
-// what it sells and reports "ProductPurchaseDone". product_kinds.h has what can be sold.
+// A purchase is a request on the event bus: the asset that pays can refuse "ProductPurchaseRequest". Otherwise the
+// product delivers what it sells, and reports "ProductPurchaseDone". The subclasses in product_kinds.h say what a
+// product delivers.
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -19,39 +20,40 @@ class ProductTable;
 
 ENUM(ProductCategory, None, ShopUnitTab, ShopItemTab, ShopGoldTab, ShopGemTab, ShopTicketTab, AlterUnitFragmentShopTab,
      Event, ShopPremiumTab, BlackMarket, ShopAdGemTab, ShopAdGoldTab, ShopAdTicketTab, ShopFreeUnitTab)
-// Paid in assets, or by watching an advertisement.
+// How the player pays: in assets, or by watching a video.
 ENUM(ProductStoreType, None, Ad)
 ENUM(ProductOutputType, FixedAsset, LeveledAsset, UnitChest, ItemChest, AssetChest, Unit, Empty, Subscription)
 
 class ProductReference : public InstanceReference {
 public:
-    // The alternative pays when the player hasn't enough of the standard one.
+    // The alternative is charged when the player can't pay the standard price.
     struct PriceReferenceData {
         AssetRequirement standard, alternative;
     };
     struct StockReferenceData {
         int initial = 0, consume = 0, min = 0, max = 0;
-        float restockCooldown = 0; // seconds; 0 for never
+        float restockCooldown = 0; // seconds per refill; 0 if it never refills
         int restockAmount = 0;
     };
     struct OutputReferenceData {
         ProductOutputType type = ProductOutputType::FixedAsset;
         std::string model;
-        int grade = 0; // a hero's stars
+        int grade = 0; // stars of a hero
         int standard = 0, firstTime = 0, bonus = 0;
-        float duration = 0; // seconds that each purchase begins; days of a subscription
+        float duration = 0; // starts with each purchase: seconds, or days of a subscription
     };
 
     std::string model;
     ProductCategory category = ProductCategory::None;
     int order = 0;
-    std::string prefab; // its row in the shop's lists
+    std::string prefab; // template of its row in the shop's lists
     IconData icon;
     TranslationData translation;
     bool initialEnability = false;
-    int vip_exp = 0; // for one; ten bring as much more as they cost
+    int vip_exp = 0; // for one piece; ten give more, in proportion to their price
     ProductStoreType store = ProductStoreType::None;
-    PriceReferenceData price_base, price_01, price_10; // the price of ten is not ten times that of one
+    PriceReferenceData price_base;         // nothing reads it
+    PriceReferenceData price_01, price_10; // of one piece, and of ten pieces together
     StockReferenceData stock, freeStock;
     OutputReferenceData output;
 
@@ -70,19 +72,19 @@ public:
     const TranslationData& translation() const { return reference->translation; }
     bool isEnable() const { return snapshot->is_enable; }
     bool isSubscribed() const { return snapshot->duration_remaining > 0; }
-    bool isRemote() const { return reference->store != ProductStoreType::None; } // no asset pays
+    bool isRemote() const { return reference->store != ProductStoreType::None; } // paid by a video instead of assets
     int purchaseCount() const { return snapshot->count_purchased; }
 
-    // For one or for ten; none when there is no price, and for any other number.
+    // Returns the price of one piece or ten. Returns `nullptr` if there is none, and for any other count.
     const AssetRequirement* GetCurrentPrice(int count) const;
-    // How much a purchase gives now.
+    // Returns the amount that a purchase gives now; the first purchase can give more than later ones.
     int outputValue() const;
-    // The VIP experience that comes with so many, when they are paid for.
+    // Returns the VIP experience that the player gets for paying for one piece or ten.
     int vipExp(int count) const;
 
-    // --- stocks. Cool times are milliseconds until the next refill.
+    // --- stocks. Cool times are in milliseconds until the next refill.
     bool hasStock() const { return snapshot->stock_current >= reference->stock.consume; }
-    // Never where the row gives nothing away.
+    // False for products that are never free: their `consume` is 0.
     bool hasFreeStock() const
     {
         return reference->freeStock.consume > 0 && snapshot->free_stock_current >= reference->freeStock.consume;
@@ -92,20 +94,22 @@ public:
     double StockCooltime() const;
     double FreeStockCooltime() const;
 
-    // --- buying
+    // --- purchase
     bool CheckPurchasingProductPurchasable(bool isFree = false) const { return isEnable() && (isFree || hasStock()); }
-    // One or ten; a free purchase charges no asset. Neither stock nor enablement are tested.
+    // Requests the purchase of one piece or ten. With `isFree`, no asset is charged. The caller checks the stock and
+    // isEnable().
     void RequestPurchase(int count, bool isFree);
     void ReportPurchaseRequest(int count, bool isFree);
     void ReportPurchaseCancel();
 
-    // What it sells exists, and the player can hold so much more of it; otherwise he is told, and can't buy it.
+    // Returns whether the product can be delivered now. If not, tells the player that there is no room for the asset,
+    // or logs that the tables lack what the product sells.
     virtual bool RequireDeliverable(int /*count*/) const { return true; }
 
     void OnCreate() override;
 
 protected:
-    // Gives the player what he has bought.
+    // Gives the player what the product sells.
     virtual void ReceiveProduct(int count) = 0;
 
 private:
@@ -119,13 +123,13 @@ private:
     void TryRestock();
     void TryFreeRestock();
 
-    float durationDelta = -1; // seconds since its remaining time was last told; below 0 while it stands still
+    float durationDelta = -1; // seconds since the last ProductDurationUpdate; negative while not counting down
 };
 
 class ProductTable : public ReservedDatabase<ProductTable, Product, ProductSnapshot, ProductReference> {
     CLASS(ProductTable, Database)
     bool usePostprocessInstanceList() const override { return true; }
-    Coroutine PostprocessInstanceList() override; // sorts them
+    Coroutine PostprocessInstanceList() override; // sorts the products by `order`
 
     void RefreshNewMark() { newMark.Refresh(); }
 

@@ -19,7 +19,7 @@ static void Give(Asset& asset, std::int64_t amount)
     asset.PlayAddedNotice(amount);
 }
 
-// Whoever asks for a chest, a hero or an asset that no row describes has found a mistake in the table.
+// Returns `exists`. If it's false, logs that the tables lack what the product sells.
 static bool Expect(const Product& product, bool exists)
 {
     if (!exists) Log::Error(FormatText("The shop sells what doesn't exist: {0}", product.MID()));

@@ -1,4 +1,5 @@
-// What a product gives: an asset, the contents of chests, a hero, a subscription, or nothing but the purchase itself.
+// The kinds of products. Each class delivers something different: an asset, the contents of chests, a hero, a
+// subscription, or nothing.
 #pragma once
 
 #include "shop/product.h"
@@ -29,7 +30,7 @@ protected:
     float GetAssetAmountFactor(int count) const override { return static_cast<float>(count); }
 };
 
-// More for a higher account.
+// Delivers more of the asset to accounts of a higher level.
 class LeveledAssetProduct : public AssetProduct {
 public:
     using AssetProduct::AssetProduct;
@@ -38,7 +39,7 @@ protected:
     float GetAssetAmountFactor(int count) const override;
 };
 
-// Chests that are opened at once.
+// Creates chests and delivers their contents immediately. The player never sees the chests.
 class ChestProduct : public Product {
 public:
     using Product::Product;

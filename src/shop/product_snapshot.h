@@ -1,4 +1,4 @@
-// The saved state of one product of the shop: its stocks and what was bought.
+// The saved state of one product: its stocks, and what the player has bought.
 #pragma once
 
 #include "data/instance_data.h"
@@ -11,11 +11,11 @@ class ProductSnapshot : public ModelSnapshot {
 public:
     bool is_enable = false;
     int stock_current = 0, free_stock_current = 0;
-    std::string last_restock_time, last_free_restock_time;
+    std::string last_restock_time, last_free_restock_time; // local time
     int restock_count = 0, count_purchased = 0;
-    std::int64_t consumed_asset_standard = 0, consumed_amount_alternative = 0;
-    double timestamp_purchased = 0;
-    float duration_remaining = 0; // seconds
+    std::int64_t consumed_asset_standard = 0, consumed_amount_alternative = 0; // always 0
+    double timestamp_purchased = 0; // of the last purchase: milliseconds since 1970
+    float duration_remaining = 0;   // seconds
 
     ProductSnapshot() = default;
     explicit ProductSnapshot(const ProductReference& reference);
