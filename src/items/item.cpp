@@ -59,7 +59,7 @@ std::string Item::ToString() const
                       text(mainOption()));
 }
 
-// --- what it is
+// --- properties
 
 const std::string& Item::model() const
 {
@@ -237,7 +237,8 @@ void Item::Redice()
     SetDirty();
 }
 
-// Lists that are built anew on "ItemSalvageDone" still find it in the table, and leave out what is being salvaged.
+// While "ItemSalvageDone" is reported, the item is still in the table. Lists that refresh at that moment skip items
+// with `isSalvaging`.
 void Item::Salvage()
 {
     SalvageTotal refund;

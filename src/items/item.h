@@ -1,11 +1,10 @@
-// A piece of equipment that the player owns. What a side wears gives its effects to the side and to all its
-// living beings.
+// A piece of equipment that the player owns. A faction wears the items of its current equipment deck. Their effects
+// apply to the faction itself, and to all its units that are living beings.
 //
-//   Item* sword = Item::Create("Sword_Rare_1");
-//   sword->mainOption()                                 // an effect; none when it was made without
+//   Item* sword = Item::Create("Sword_Rare");
+//   sword->mainOption()                                 // its main effect, or `nullptr`
 //
-// Screens change an item by requests on the bus: "ItemLockRequest", "ItemLevelUpRequest", "ItemSalvageRequest" and
-// so on.
+// Screens change an item by requests on the event bus, such as "ItemLockRequest" or "ItemSalvageRequest".
 #pragma once
 
 #include "core/item_enums.h"
@@ -44,14 +43,15 @@ public:
                                              Category::Armor,  Category::Accessory, Category::Rune};
     static constexpr std::array subCategoryList{SubCategory::Sword, SubCategory::Axe, SubCategory::Mace};
 
-    // A freshly rolled one; none when there is no such model. Whether there is room for it, the caller asks.
+    // Creates an item with drawn options. Returns `nullptr` if there is no such model. The caller checks whether the
+    // inventory has room.
     static Item* Create(const std::string& model);
-    // None when it is gone.
+    // Returns `nullptr` if the item no longer exists.
     static Item* Find(const std::string& SID);
     using DisposableInstance::DisposableInstance;
     ~Item() override;
 
-    // --- what it is
+    // --- properties
     const std::string& model() const;
     Rarity rarity() const;
     Category category() const;
@@ -59,17 +59,18 @@ public:
     UnitAttackTypeName type() const;
     const IconData& icon() const;
     const TranslationData& translation() const;
-    ItemSet* set() const; // none when it belongs to no set
+    ItemSet* set() const; // `nullptr` if it belongs to no set
     bool isLocked() const { return snapshot->is_locked; }
     int star() const { return snapshot->star; }
     int grade() const { return snapshot->grade; }
-    int level() const { return snapshot->level; }
-    bool isEquiped() const; // a side has it in one of its decks
+    int level() const { return snapshot->level; } // star, grade and level don't change the effects
+    bool isEquiped() const;                       // it is in an equipment deck of any faction
     bool isSalvaging = false;
     bool CanBeSalvaged() const { return !isLocked() && !isEquiped(); }
-    bool CanBeRediced() const { return !isEquiped(); } // whoever wears it has its old options
+    bool CanBeRediced() const { return !isEquiped(); } // wearers would keep the effects of the old options
 
-    // --- its effects. That of the main value counts nowhere, so no screen shows it. The others may be missing.
+    // --- effects. main() describes the item's own value, which is never applied to units. Missing options are
+    // `nullptr`.
     UnitEffectReference& main() const;
     UnitEffectReference* mainOption() const;
     UnitEffectReference* uniqueOption() const;
@@ -84,12 +85,12 @@ public:
     void AddGrade(int amount) { SetGrade(grade() + amount); }
     void SetStar(int value);
     void StarUp(int amount) { SetStar(star() + amount); }
-    void Composite(Item& material); // a star for another item
-    void Enchant(UnitEffectReference& option);
-    void Redice(); // its options are drawn anew
+    void Composite(Item& material);            // uses up the other item to add a star
+    void Enchant(UnitEffectReference& option); // only reports ItemEnchant: the option isn't used
+    void Redice();                             // draws new options
     void Salvage();
 
-    // Buildings wear nothing, each side does.
+    // Returns whether the item's effects apply to the unit: only living beings wear items, not structures.
     bool IsApplicable(const Unit& unit) const;
     bool IsApplicable(const UnitFaction&) const { return true; }
 
@@ -110,13 +111,13 @@ private:
 };
 
 struct ItemExtension {
-    // Each none, with a line in the log, when it is gone.
+    // Each logs an error and returns `nullptr` if the thing no longer exists.
     static Item* ToItemEntity(const std::string& itemSID);
     static ItemRecipe* ToItemRecipeEntity(const std::string& recipeSID);
-    // How its options are drawn anew; none when they can't be.
+    // Returns the cost of drawing new options, or `nullptr` if the item has none.
     static ItemRedice* ToItemRediceEntity(const Item& item);
 
-    // --- what its next level and its next grade take. None beyond the table.
+    // --- costs of the next level and of the next grade; `nullptr` if the table has no row for it
     static ItemLevelReference* ToItemLevelModel(const Item& item);
     static bool IsLevelUpPossible(const Item& item) { return item.level() < Item::maxLevel; }
     static bool isLevelMax(const Item& item) { return item.level() == Item::maxLevel; }
@@ -126,12 +127,12 @@ struct ItemExtension {
     static bool IsGradeMax(const Item& item);
     static bool IsGradeUpConsumable(const Item& item);
 
-    // Puts on and takes off the effects of all its options, those for units or those for the side.
+    // Add or remove the effects of all the item's options: those for units, or those for the faction.
     static void ApplyTo(const Item& item, Unit& unit);
     static void RemoveFrom(const Item& item, Unit& unit);
     static void ApplyTo(const Item& item, UnitFaction& faction);
     static void RemoveFrom(const Item& item, UnitFaction& faction);
 
-    // What an equipment slot takes: None for one that doesn't exist.
+    // Returns the category of items that an equipment slot takes, or None if there is no such slot.
     static ItemCategory ToItemSlotCategory(int index);
 };

@@ -1,4 +1,4 @@
-// Whether the player knows a recipe for an item.
+// The saved state of one item recipe.
 #pragma once
 
 #include "data/instance_data.h"

@@ -1,4 +1,4 @@
-// The saved state of one way to roll an item anew.
+// The saved state of one ItemRedice, which has no values of its own.
 #pragma once
 
 #include "data/instance_data.h"

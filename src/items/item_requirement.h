@@ -1,4 +1,4 @@
-// What the forge asks for of the player's own items.
+// A recipe's demand for items that the player chooses and gives away. No recipe of the forge has one yet.
 #pragma once
 
 #include "data/selected_requirement.h"

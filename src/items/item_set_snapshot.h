@@ -1,4 +1,4 @@
-// What the player has done with the pieces of one item set.
+// The saved state of one item set: how many of its items the player has found. The other counters stay 0.
 #pragma once
 
 #include "data/instance_data.h"

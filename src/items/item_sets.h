@@ -1,4 +1,5 @@
-// Items that belong together: what the player has found of each set, and what its pieces give.
+// Sets of items that belong together. The game counts how many items of each set the player finds, but neither the
+// counts nor the set effects do anything yet: no rule applies the effects, and no screen shows a set.
 #pragma once
 
 #include "core/item_enums.h"
@@ -18,7 +19,7 @@ public:
     int order = 0;
     IconData icon;
     TranslationData translation;
-    std::array<std::string, 3> option; // models of the effects of two, three and four pieces
+    std::array<std::string, 3> option; // models of the effects for wearing two, three and four items of the set
 
     FIELDS(model, order)
     void SubInitializeData(const InstanceScheme& row) override
@@ -35,7 +36,7 @@ public:
 
     const TranslationData& translation() const { return reference->translation; }
 
-    // --- how many of its pieces the player has found. Runes don't count.
+    // --- how many items of the set the player has found. Runes don't count.
     std::int64_t weaponFound() const { return snapshot->weaponFound; }
     std::int64_t subweaponFound() const { return snapshot->subweaponFound; }
     std::int64_t helmetFound() const { return snapshot->helmetFound; }
@@ -51,9 +52,9 @@ public:
     void SetHelmetFound(std::int64_t value) { Set(&ItemSetSnapshot::helmetFound, value); }
     void SetArmorFound(std::int64_t value) { Set(&ItemSetSnapshot::armorFound, value); }
     void SetAccessoryFound(std::int64_t value) { Set(&ItemSetSnapshot::accessoryFound, value); }
-    void CountFound(ItemCategory category); // one more
+    void CountFound(ItemCategory category); // adds 1 to the counter of the category
 
-    // The effects of two, three and four pieces, each none without a row.
+    // The effects for two, three and four items; each is `nullptr` if there is no such effect.
     struct ItemSetOptionSlot {
         const ItemSet& set;
         UnitEffectReference* operator[](std::size_t index) const;

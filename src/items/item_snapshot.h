@@ -1,4 +1,4 @@
-// The saved state of one item: what was rolled when it was made, and what became of it.
+// The saved state of one item: the values drawn when it was created, and what the player has changed.
 #pragma once
 
 #include "core/format.h"
@@ -19,9 +19,9 @@ public:
     std::vector<std::string> subOptionModels;
 
     ItemSnapshot() = default;
-    // Rolls a new item.
+    // Creates the state of a new item, and draws its value and options.
     explicit ItemSnapshot(const ItemReference& reference);
-    // Draws its options. One for which the definition offers nothing stays as it is.
+    // Draws new options. An option stays as it is if the definition has none to choose from.
     void RollOptions(const ItemReference& reference);
 
     FIELDS(model, guid, is_locked, star, grade, level, value, mainOptionModel, uniqueOptionModel, subOptionModels, MID,

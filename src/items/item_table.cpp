@@ -38,7 +38,7 @@ Coroutine ItemTable::PostprocessReferenceList()
     co_return;
 }
 
-// --- the roll
+// --- drawing the options
 
 using EffectDice = Dice<UnitEffectReference*>;
 

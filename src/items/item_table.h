@@ -1,4 +1,4 @@
-// The definitions of items, what their levels and grades cost, and the table of all that the player owns.
+// The definitions of items, the costs of their levels and grades, and the table of the items that the player owns.
 #pragma once
 
 #include "core/item_enums.h"
@@ -21,19 +21,19 @@ public:
     std::string set;
     ItemCategory category = ItemCategory::None;
     ItemSubCategory subCategory = ItemSubCategory::None;
-    UnitAttackTypeName type = UnitAttackTypeName::None; // of the units that it is made for
+    UnitAttackTypeName type = UnitAttackTypeName::None; // a hint: all units can wear it
     float chance = 0;
     struct MainData {
         UnitEffectProperty property = UnitEffectProperty::None;
         MinMaxFloat value;
         float leveling = 0, upgrading = 0;
     };
-    MainData main; // the value that is shown with it
-    // Models of the effects that it can have.
+    MainData main; // the item's own value, which is never applied to units
+    // Models of the effects from which the options are drawn.
     struct OptionData {
         std::vector<std::string> mains, uniques;
-        std::vector<std::string> availables; // without any: all of the item's rarity
-        int count = 0;                       // so many of the availables, each of another group
+        std::vector<std::string> availables; // if empty, all effects of the item's rarity
+        int count = 0;                       // how many of `availables` an item gets, each from another group
     };
     OptionData option;
     std::string mainGroup, uniqueGroup;
@@ -44,7 +44,8 @@ public:
 
 class ItemTable : public DisposableDatabase<ItemTable, Item, ItemSnapshot, ItemReference> {
     CLASS(ItemTable, Database)
-    int allocationOrder() const override { return 1; } // after the assets, which pay for it
+    // Items load after the assets. So when a request is reported, the assets pay its fee before the item changes.
+    int allocationOrder() const override { return 1; }
     bool usePostprocessReferenceList() const override { return true; }
     Coroutine PostprocessReferenceList() override;
 
@@ -63,7 +64,7 @@ class ItemLevelTable : public LevelTable<ItemLevelTable, ItemLevelReference> {
 
 class ItemGradeReference : public LevelReference {
 public:
-    int level_capacity = 0; // the level at which the grade can be raised
+    int level_capacity = 0; // the level that an item needs for the next grade
     int star = 0;           // the highest grade
 
     FIELDS_OF(LevelReference, level_capacity, star)

@@ -80,7 +80,7 @@ Item* ItemRecipe::Compose()
         Log::Error(FormatText(Item::LOG_FORMAT_ENTITY_NOT_FOUND, output().model));
         return nullptr;
     }
-    // A second time, for who counts what was made.
+    // Listeners get this event twice for a crafted item: Item::Create() has already reported it.
     Events::ItemCreateDone.Report(made);
     return made;
 }

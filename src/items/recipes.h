@@ -1,4 +1,4 @@
-// What the forge does: making an item from materials, and drawing an item's options anew.
+// What the forge does: it makes items from materials (recipes), and draws new options for an item ("redice").
 //
 //   if (recipe.IsComposable())
 //       if (Item* made = recipe.Compose()) recipe.Consume();
@@ -25,11 +25,11 @@ class ItemRediceTable;
 class ForgeReference : public InstanceReference {
 public:
     std::string model;
-    std::vector<AssetRequirement> requirementList, feeList; // those that name an asset
+    std::vector<AssetRequirement> requirementList, feeList; // the assets that the row names
 
-    std::vector<AssetRequirement> costs() const; // all of both
-    bool IsConsumable() const;                   // the player has it all
-    void Consume() const;                        // without asking
+    std::vector<AssetRequirement> costs() const; // both lists together
+    bool IsConsumable() const;                   // the player can pay all costs
+    void Consume() const;                        // pays without checking
 
     FIELDS(model)
     void SubInitializeData(const InstanceScheme& row) override;
@@ -48,16 +48,17 @@ class ItemRecipe : public LearntRecipe<ItemRecipe, ItemRecipeSnapshot, ItemRecip
 public:
     using LearntRecipe::LearntRecipe;
 
-    ItemReference* itemReference() const; // of what it makes; none without a row
+    ItemReference* itemReference() const; // definition of the item that it makes, or `nullptr`
 
     bool IsComposable() const { return reference->IsConsumable(); }
     bool CheckComposableView() const { return IsComposable(); }
     bool hasNewMark() const { return isUnlocked() && isNew() && CheckComposableView(); }
-    bool CheckMainComposableView() const; // there is enough of the first material
-    Item* Compose();                      // none when there is nothing to make
+    bool CheckMainComposableView() const; // the player has enough of the first material
+    Item* Compose();                      // makes the item without paying; `nullptr` if it doesn't exist
     void Consume() { reference->Consume(); }
 
-    // Of a choice of items. The forge takes materials alone: there is nothing to choose, and nothing to give back.
+    // The altar's recipes use up heroes that the player chooses. These functions would do the same for items, but the
+    // forge uses up only materials: there is nothing to choose or to give back.
     bool Contains(const Item&) const { return true; }
     bool IsSelectable(const Item&, const ItemRequirement&) const { return true; }
     void Cancel() {}
@@ -76,7 +77,7 @@ private:
                           }};
 };
 
-// --- drawing anew; the model is that of the item
+// --- drawing new options. Each row has the model of its item.
 
 class ItemRediceReference : public ForgeReference {};
 
@@ -86,13 +87,13 @@ public:
 
     bool IsConsumable() const { return reference->IsConsumable(); }
     bool CheckComposableView() const { return IsConsumable(); }
-    // What was refused costs nothing.
+    // Pays, unless the item refused the last request.
     void Consume()
     {
         if (!std::exchange(wasRefused, false)) reference->Consume();
     }
 
-    bool wasRefused = false; // the last request; the item says so
+    bool wasRefused = false; // the item refused the last request, because somebody wears it
 };
 
 class ItemRediceTable : public ReservedDatabase<ItemRediceTable, ItemRedice, ItemRediceSnapshot, ItemRediceReference> {
