@@ -28,7 +28,7 @@ static bool hasRecord(std::string_view ID)
     return SavePackage::Exists(FileOf(ID), recordTag);
 }
 
-// Beside the record of the file's owner.
+// Returns whether the save has heroes. The file of the units always has one more record, which names its owner.
 static bool HasHeroes()
 {
     return SavePackage::Tags(DatabaseExtension::ToSaveID("Unit")).size() > 1;
@@ -56,7 +56,8 @@ Coroutine Account::Install(Ref<Account> asset)
     }
     i = &CloneAsset(*asset);
     ID = defaultID;
-    // The identity becomes the name of a folder that may be deleted with all that is in it.
+    // The identity becomes the name of a folder, which may be deleted with everything in it. So it has to be a plain
+    // name.
     if (SavePackage::isFolderName(localUserID))
         ID = localUserID;
     else if (!localUserID.empty())
@@ -83,20 +84,22 @@ std::string Account::GetIdentifier(std::string_view ID)
 
 void Account::Initialize()
 {
-    // A guest's save that is closed to this start isn't left behind for a new beginning: APP says what is the matter.
+    // If the guest's save can't be opened now, keep using it instead of beginning a new one beside it. APP then tells
+    // the player what is wrong.
     if (!SavePackage::HoldsRecords(ID) && SavePackage::isInaccessible(defaultID)) ID = defaultID;
     if (!SavePackage::HoldsRecords(ID)) MoveGuestSave();
     if (!hasRecord(ID) || !LoadRecord()) {
         const bool hasPlayed = SavePackage::HoldsRecords(ID);
         BeginRecord();
-        // The record is lost, but the tables still hold the player's things. Without this the next start
-        // would delete them as those of a tutorial that was never completed.
+        // The record is lost, but the tables still hold the player's progress. Without these values, the next start
+        // would delete it, as after a tutorial that was never completed.
         if (hasPlayed) {
             boolData.Set(KEY_BOOL_TUTORIAL_COMPLETED, true);
             boolData.Set(KEY_BOOL_INITIAL_UNIT_RESERVED, true);
         }
     } else if (ID != defaultID && snapshot.ID == defaultID) {
-        // Also when an earlier start has moved the guest's save and was cut off before it had written this.
+        // This also completes an earlier start that moved the guest's save, but was interrupted before it could write
+        // this.
         snapshot.ID = ID;
         Save();
     } else if (snapshot.ID != ID) {
@@ -109,7 +112,8 @@ void Account::Initialize()
     if (Trigger::i) Trigger::i->Register(*this);
 }
 
-// What the player saved before he signed in becomes his own, or he hears where it stays.
+// Gives the save of a guest to the player who has just signed in. If it can't be moved, tells the player how to get
+// back to it.
 void Account::MoveGuestSave()
 {
     if (ID != defaultID && SavePackage::HoldsRecords(defaultID) && !SavePackage::MoveFolder(defaultID, ID))
@@ -132,7 +136,7 @@ bool Account::LoadRecord()
         SavePackage::SetAside(file, recordTag);
         return false;
     }
-    snapshot = std::move(loaded); // the views above stay on these maps
+    snapshot = std::move(loaded); // the dictionaries are views of its maps, so it has to stay the same object
     return true;
 }
 
@@ -171,7 +175,7 @@ Coroutine Account::AccountLevelInitialize()
     co_return;
 }
 
-// Whether he has the row's unit or, once all were given, any other of its kind.
+// Returns whether the player has this unit. Once the first units were handed out, any unit of its category counts.
 static bool HasUnit(const UnitReference& row, bool wasGiven)
 {
     return UnitTable::i->InstanceExists([&](const Unit& unit) {
@@ -180,8 +184,8 @@ static bool HasUnit(const UnitReference& row, bool wasGiven)
     });
 }
 
-// The heroes of a new account, each in the deck and the slot that its row names. They come again only to a player
-// who has lost all of their kind, with a damaged save: he could not fight without.
+// Hands out the units of a new account, each into the deck and slot that its row names. Later, the player gets them
+// again only after a damaged save has lost all units of their category: without them, nobody could fight.
 Coroutine Account::AllocateUnits()
 {
     if (!UnitTable::i) co_return;
@@ -189,11 +193,11 @@ Coroutine Account::AllocateUnits()
     std::vector<UnitReference*> rows = UnitTable::i->FindReferences(
         [&](const UnitReference& row) { return row.isInitial && !HasUnit(row, wasGiven); });
     for (UnitReference* row : rows) {
-        // The keep rises with the account, and so does one that is given again.
+        // The core's level follows the account's, also for a core that is handed out again.
         const bool isKeep = row->attribute.category() == UnitCategoryName::Core;
         const int level = row->initialLevel + (isKeep ? i->accountLevel() - 1 : 0);
         Unit& unit = Unit::Create(true, UnitFactionName::Player, level, *row);
-        unit.MarkAsRead(); // nobody is new where all begin
+        unit.MarkAsRead(); // in a new game, nothing is marked as new
         Deck* deck = !DeckTable::i ? nullptr : DeckTable::i->FindInstance([row](const Deck& deck) {
             return deck.faction() == UnitFactionName::Player && deck.SID().starts_with(row->initialDeckSID);
         });

@@ -1,6 +1,5 @@
-// The player's account: everything about him that belongs to no table row, as values under keys. It is
-// installed once the agreements are accepted, before the tables load, and decides whose save files are in
-// use. What changes in a frame is saved once at its end.
+// The player's account: all values of the player that belong to no table, stored by key. It is installed before the
+// tables load, and decides whose save files the game uses. Changed values are saved once per frame.
 //
 //   Account::i->intData.Get(Account::KEY_INT_LEVEL_BAG)
 //   Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, true);
@@ -23,11 +22,11 @@ class UnitFaction;
 class Account : public DataAsset, public AccountIdentity, public AccountKeys, public ITriggerEventListener {
     CLASS(Account, DataAsset)
 
-    static inline Account* i = nullptr; // none before the first install
+    static inline Account* i = nullptr; // `nullptr` before the first Install()
 
-    static constexpr const char* defaultID = "Default"; // of a player who hasn't signed in
+    static constexpr const char* defaultID = "Default"; // used while the player isn't signed in
 
-    // --- saved values, by key. Reading an absent key adds nothing.
+    // --- saved values, by key. Reading a missing key doesn't add it.
     AccountSnapshot snapshot;
     TriggerableDictionary<std::string, int> intData;
     TriggerableDictionary<std::string, std::int64_t> longData;
@@ -36,61 +35,63 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     TriggerableDictionary<std::string, std::string> stringData;
     TriggerableDictionary<std::string, bool> boolData;
 
-    // --- values that end with the process
+    // --- values that aren't saved
     OrderedMap<std::string, int> intBlackboard;
     OrderedMap<std::string, std::int64_t> longBlackboard;
     OrderedMap<std::string, float> floatBlackboard;
     OrderedMap<std::string, double> doubleBlackboard;
     OrderedMap<std::string, std::string> stringBlackboard;
     OrderedMap<std::string, bool> boolBlackboard;
-    bool openMapOnEnterLobby = false; // set by a battle that leads back to the lobby
+    bool openMapOnEnterLobby = false; // the player has left a battle for the map
 
     Account();
 
-    // Makes a copy of the asset the account in use, in place of an earlier one, and finds or begins the
-    // player's saved record. A save without heroes whose tutorial was never completed begins anew, with all its
-    // files.
+    // Clones the asset and makes the clone the account in use. Loads the player's saved record or begins a new one. If
+    // the save has no heroes and its tutorial was never completed, deletes all its files first, unless they were
+    // damaged.
     static Coroutine Install(Ref<Account> asset);
-    // The full name of an identity's record: "Default/Account.txt?tag=AccountSnapshot".
+    // Returns the full name of an identity's record, such as "Default/Account.txt?tag=AccountSnapshot".
     static std::string GetIdentifier(std::string_view ID);
     static std::string IDENTIFIER() { return GetIdentifier(ID); }
-    // Whether somebody has played here who hadn't signed in, and whose save is still his own.
+    // Returns whether somebody completed the tutorial without signing in, and that save still exists.
     static bool HasGuestPlayed();
 
-    // Queues what follows the loading of the tables, such as handing out the first units.
+    // Queues the jobs that need loaded tables, such as handing out the first units.
     static void EnqueueJobs();
-    // Writes the record now.
+    // Saves the record immediately.
     void Save();
 
     bool TutorialCompleted() const { return boolData.Get(KEY_BOOL_TUTORIAL_COMPLETED); }
     void SetTutorialComplete();
 
-    // --- who the player is
+    // --- the player
     std::string nickname() const;
     void SetNickname(const std::string& name);
-    UnitFaction* faction() const; // his side in battle
-    // Of his side: what multiplies the gold and the chests that enemies drop.
+    UnitFaction* faction() const; // the player's faction in battle
+    // Return the faction's factors for dropped gold and for the chance of better chests.
     ModifiableFloat& GoldFactor() const;
     ModifiableFloat& ChestChance() const;
-    float GetCoreHealth() const; // of his keep
+    float GetCoreHealth() const; // of the Hearth; 0 if there is none
 
-    // --- level and experience, which only grow (account_levels.h)
+    // --- level and experience (account_levels.h). Experience never decreases.
     int accountLevel() const { return intData.Get(KEY_INT_LEVEL_ACCOUNT, 1); }
     std::int64_t accountExp() const { return longData.Get(KEY_LONG_EXP_ACCOUNT); }
     bool isMaxLevel() const;
-    std::int64_t GetCurrentExp() const; // within the level
-    std::int64_t GetRequireExp() const; // from the level to the next
+    std::int64_t GetCurrentExp() const; // experience since the level began
+    std::int64_t GetRequireExp() const; // experience from this level to the next
     void AddAccountExp(std::int64_t amount);
     int contentLevel() const { return intData.Get(KEY_INT_LEVEL_CONTENT, 1); }
     std::int64_t contentExp() const { return longData.Get(KEY_LONG_EXP_CONTENT); }
     int blackMarketLevel() const { return intData.Get(KEY_INT_LEVEL_BLACKMARKET, 1); }
-    void SetBlackMarketLevel(int value) { intData.Set(KEY_INT_LEVEL_BLACKMARKET, value); } // of the next offers
+    // The new level takes effect when the market next draws its offers.
+    void SetBlackMarketLevel(int value) { intData.Set(KEY_INT_LEVEL_BLACKMARKET, value); }
 
-    int vipLevel() const { return intData.Get(KEY_INT_VIP_LEVEL, 1); } // vip_level.h
+    int vipLevel() const { return intData.Get(KEY_INT_VIP_LEVEL, 1); } // see vip_level.h
     int vipExp() const { return intData.Get(KEY_INT_VIP_EXP); }
-    void GetVipExp(int amount); // rises by one level at most; asked again, even for 0, by the next
+    // Adds VIP experience, but raises at most one level. To raise more, call it again with 0.
+    void GetVipExp(int amount);
 
-    // --- stores (storages.h): how much is in them, how much fits, and both for a label
+    // --- storages (storages.h): their level, their content, and how much fits
     int bagLevel() const { return intData.Get(KEY_INT_LEVEL_BAG); }
     int bagSize() const { return Storage::bag.size(); }
     int bagSizeLimit() const { return Storage::bag.limit(); }
@@ -112,13 +113,13 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     void SetInventoryLevel(int value) { Storage::inventory.SetLevel(value); }
     void SetRosterLevel(int value) { Storage::roster.SetLevel(value); }
     void SetStageTicketMaxLevel(int value) { Storage::stageTicketMax.SetLevel(value); }
-    // Each asks the player whether the store shall grow.
+    // Ask the player to confirm a larger storage and its fee.
     void RequestBagLevelUp() { Storage::bag.RequestLevelUp(); }
     void RequestInventoryLevelUp() { Storage::inventory.RequestLevelUp(); }
     void RequestRosterLevelUp() { Storage::roster.RequestLevelUp(); }
     void RequestStageTicketMaxLevelUp() { Storage::stageTicketMax.RequestLevelUp(); }
 
-    // --- how often he did what achievements count. They grow by requests such as "ItemCraftCountUpdateRequest".
+    // --- counters for achievements. Requests such as "ItemCraftCountUpdateRequest" raise them.
     int itemPurchaseCount() const { return intData.Get(KEY_INT_ITEM_PURCHASE_COUNT); }
     int itemCraftCount() const { return intData.Get(KEY_INT_ITEM_CRAFT_COUNT); }
     int itemSalvageCount() const { return intData.Get(KEY_INT_ITEM_SALVAGE_COUNT); }
@@ -127,11 +128,12 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     int unitSalvageCount() const { return intData.Get(KEY_INT_UNIT_SALVAGE_COUNT); }
 
     // --- subscriptions, by their models
-    TimeSpan GetSubscriptionExpireRemainTime(const std::string& model) const; // zero once it has ended
-    // From its end, or from now on.
+    TimeSpan GetSubscriptionExpireRemainTime(const std::string& model) const; // zero if it has ended
+    // Extends the subscription, or starts it now if it has ended.
     void AddSubscriptionDuration(const std::string& model, TimeSpan time);
 
-    // --- comforts in battle: unlocked or subscribed to, and switched on
+    // --- automatic skills and faster battles. Once the player has unlocked these or subscribed to them, they
+    // can be switched on and off.
     bool autoSkillCastSubscriptionSubscribed() const;
     bool battleSpeedSubscriptionSubscribed() const;
     bool isAutoSkillCast() const
@@ -144,16 +146,16 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     }
     void ToggleAutoSkillCast(bool on) { boolData.Set(KEY_BOOL_AUTO_SKILL_CAST, on); }
     void ToggleBoostBattleSpeed(bool on) { boolData.Set(KEY_BOOL_USE_BOOST_BATTLE_SPEED, on); }
-    // The other way round, for whom it is there.
+    // Flip the setting if the player may use it.
     void ToggleAutoSkillCast();
     void ToggleBoostBattleSpeed();
     void SetUnlockAutoSkillCast(bool value);
     void SetUnlockBattleSpeed(bool value);
-    bool isAutoRepeatStage = false;      // after a victory the stage begins anew
-    void SetAutoRepeatStage(bool value); // and tells everybody
+    bool isAutoRepeatStage = false;      // after a victory, the stage starts again
+    void SetAutoRepeatStage(bool value); // also reports it
     void SetOpenMapOnEnterLobby(bool value) { openMapOnEnterLobby = value; }
 
-    // --- the scenario: the chosen line-ups, and how far the player came
+    // --- the nights ("Scenario"): the chosen decks, and how far the player has come
     int scenarioCombatantDeckIndex() const { return intData.Get(KEY_INT_DECK_INDEX_SCENARIO_COMBATANT); }
     int scenarioTurretDeckIndex() const { return intData.Get(KEY_INT_DECK_INDEX_SCENARIO_TURRET); }
     int scenarioCoreDeckIndex() const { return intData.Get(KEY_INT_DECK_INDEX_SCENARIO_CORE); }
@@ -161,9 +163,9 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     StageQuality GetScenarioMaxStageQuality() const;
     int GetScenarioMaxStageIndex() const;
     std::string GetScenarioMaxStageText() const;
-    static constexpr const char* difficultyStringFormat = "MapWindow_Difficulty_{0}"; // text of a StageQuality
+    static constexpr const char* difficultyStringFormat = "MapWindow_Difficulty_{0}"; // {0}: a StageQuality
 
-    // --- the orders of lists (sort_keys.h). They change by requests such as "ChangeUnitSortMethodRequest".
+    // --- how lists are sorted (sort_keys.h). Requests such as "ChangeUnitSortMethodRequest" change it.
     AssetSortMethod assetSortMethod() const { return SortMethod<AssetSortMethod>(KEY_INT_SORT_METHOD_ASSET); }
     ItemSortMethod inventoryEquipSortMethod() const
     {
@@ -177,8 +179,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     UnitSortMethod turretSortMethod() const { return SortMethod<UnitSortMethod>(KEY_INT_SORT_METHOD_FORTRESS); }
     ChestSortMethod bagSortMethod() const { return SortMethod<ChestSortMethod>(KEY_INT_SORT_METHOD_BAG); }
 
-    // --- choices that hold before there is an account, kept with the device's preferences
-    // How the player signed in: 0 not, 1 as a guest, 2 with the game-services platform.
+    // --- choices made before there is an account. They are stored in the device's preferences.
     static void ChangeSocialMode(int mode);
     static bool CheckAgreementStatus(std::string_view tag);
     static void ChangeAgreementStatus(std::string_view tag, bool value);
@@ -186,7 +187,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     void OnDestroy() override;
 
 private:
-    static inline bool isDirty = false; // a saved value changed since the last write
+    static inline bool isDirty = false; // a saved value has changed since the last Save()
 
     static Coroutine Uninstall();
     void Initialize();
@@ -207,7 +208,7 @@ private:
         return static_cast<Method>(intData.Get(key));
     }
 
-    // What it does on requests; it hears them in the order in which they are listed there.
+    // Registers the handlers of all requests. For the same event, they run in the order of registration.
     void ListenToRequests();
     void ListenToStorage(const Storage& storage);
     void ListenToCounter(const char* key, const BusEvent<int>& request, const BusEvent<>& done);
@@ -225,15 +226,15 @@ private:
 };
 
 namespace AccountExtension {
-// Anything but white space.
+// Returns whether the text contains anything but white space.
 bool IsValidNickname(std::string_view text);
-// The file of a settings asset in a folder: ToWorldSettingPath<UISettings>("Settings/").
+// Returns the path of a settings asset in a folder, such as ToWorldSettingPath<UISettings>("Settings/").
 std::string ToWorldSettingPath(std::string_view typeName, std::string_view basePath);
 template <class Settings>
 std::string ToWorldSettingPath(std::string_view basePath)
 {
     return ToWorldSettingPath(Settings::className, basePath);
 }
-// Whether his content experience is enough for the row of his level (account_levels.h).
+// Returns whether the content experience is enough for the ContentLevelTable row of the account's level.
 bool CanLevelUp(const Account& account);
 }

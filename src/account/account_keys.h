@@ -1,13 +1,14 @@
-// The keys of the account's values. Each stands for good: players' saves hold them.
+// The keys of the account's values. Never change their texts: players' saves contain them.
 #pragma once
 
 struct AccountKeys {
     // --- saved, in boolData
-    static constexpr const char* KEY_BOOL_TUTORIAL_COMPLETED = "TUTORIAL_COMPLETED"; // else the next start begins anew
-    static constexpr const char* KEY_BOOL_INITIAL_UNIT_RESERVED = "INITIAL_UNIT_RESERVED"; // the first units are there
+    // Without this, the next start may delete the save: see Account::Install().
+    static constexpr const char* KEY_BOOL_TUTORIAL_COMPLETED = "TUTORIAL_COMPLETED";
+    static constexpr const char* KEY_BOOL_INITIAL_UNIT_RESERVED = "INITIAL_UNIT_RESERVED"; // the player has got them
     static constexpr const char* KEY_BOOL_UNLOCK_AUTOSKILLCAST = "UNLOCK_AUTOSKILLCAST";
     static constexpr const char* KEY_BOOL_UNLOCK_BATTLESPEED = "UNLOCK_BATTLESPEED";
-    static constexpr const char* KEY_BOOL_AUTO_SKILL_CAST = "AUTO_SKILL_CAST"; // the player's own switches
+    static constexpr const char* KEY_BOOL_AUTO_SKILL_CAST = "AUTO_SKILL_CAST"; // the player has switched it on
     static constexpr const char* KEY_BOOL_USE_BOOST_BATTLE_SPEED = "USE_BOOST_BATTLE_SPEED";
 
     // --- saved, in intData
@@ -35,20 +36,21 @@ struct AccountKeys {
     static constexpr const char* KEY_INT_LEVEL_CONTENT = "LEVEL_CONTENT";
     static constexpr const char* KEY_INT_VIP_EXP = "VIP_EXP";
     static constexpr const char* KEY_INT_VIP_LEVEL = "VIP_LEVEL";
-    static constexpr const char* KEY_INT_SUBSCRIPTION_MAILS_STRUCTURE = "SUBSCRIPTION_MAILS_{0}"; // {0}: its model
+    static constexpr const char* KEY_INT_SUBSCRIPTION_MAILS_STRUCTURE =
+        "SUBSCRIPTION_MAILS_{0}"; // {0}: model of the subscription
 
     // --- saved, in longData
     static constexpr const char* KEY_LONG_EXP_ACCOUNT = "EXP_ACCOUNT";
     static constexpr const char* KEY_LONG_EXP_CONTENT = "EXP_CONTENT";
 
-    // --- saved, in stringData. {0} is the model of a subscription; its values are dates.
+    // --- saved, in stringData. {0} is the model of a subscription; the values are dates.
     static constexpr const char* KEY_STRING_NICKNAME = "NICKNAME";
     static constexpr const char* KEY_STRING_SUBSCRIPTION_TIMESTAMP_EXPIRE_STRUCTURE =
         "SUBSCRIPTION_TIMESTAMP_EXPIRE_{0}";
     static constexpr const char* KEY_STRING_TIMESTAMP_LAST_SUBSCRIPTION_REWARD_STRUCTURE =
         "TIMESTAMP_LAST_SUBSCRIPTION_REWARD_{0}";
 
-    // --- in intBlackboard: places that the VIP level adds
+    // --- in intBlackboard: extra room from VIP levels
     static constexpr const char* KEY_INT_BONUS_BAG_SIZE = "BONUS_BAG_SIZE";
     static constexpr const char* KEY_INT_BONUS_INVENTORY_SIZE = "BONUS_INVENTORY_SIZE";
     static constexpr const char* KEY_INT_BONUS_ROSTER_SIZE = "BONUS_ROSTER_SIZE";

@@ -1,4 +1,4 @@
-// What each level of the account takes, and what the shop pays at it.
+// The levels of the account: how much experience each needs, and how much gold the shop gives at it.
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -9,7 +9,7 @@
 class AccountLevelReference : public InstanceReference {
 public:
     int level = 0;
-    int require_exp = 0; // all experience ever earned, from which on the level is left
+    int require_exp = 0; // total experience at which the next level begins
 
     FIELDS(level, require_exp)
     void SubInitializeData(const InstanceScheme& row) override;
@@ -17,13 +17,13 @@ public:
 
 class AccountLevelTable : public ReferenceDatabase<AccountLevelTable, AccountLevelReference> {
     CLASS(AccountLevelTable, Database)
-    static AccountLevelReference* Find(int level); // none when there is no such level
+    static AccountLevelReference* Find(int level); // `nullptr` if there is no such level
 };
 
 class ContentLevelReference : public InstanceReference {
 public:
     int idx = 0, exp = 0;
-    float tradingFactor = 0; // on the gold that the shop gives
+    float tradingFactor = 0; // multiplies the gold that the shop sells
     std::vector<AssetReward> reward;
 
     FIELDS(idx, exp)
@@ -32,6 +32,6 @@ public:
 
 class ContentLevelTable : public ReferenceDatabase<ContentLevelTable, ContentLevelReference> {
     CLASS(ContentLevelTable, Database)
-    // Of an account level, or the highest when that has no row.
+    // Returns the row of an account level, or the highest row if the level has none.
     static ContentLevelReference* FindForAccountLevel(int accountLevel);
 };

@@ -95,7 +95,7 @@ void Account::UpdateUnitSortMethod()
     Events::ChangeUnitSortMethodDone.Report();
 }
 
-// --- who the player is
+// --- the player
 
 std::string Account::nickname() const
 {
@@ -119,8 +119,8 @@ void Account::UpdateNickname()
     SetNickname(Trigger::i->blackboard.queryingAccountNickname);
 }
 
-// The player keeps his new name here, whatever others think.
-static void TellWhetherRanked(bool isRanked)
+// Even if the ranking refuses the new name, the player keeps it in the game.
+static void ShowNameTaken(bool isRanked)
 {
     if (!isRanked) UIDefaultNotice::Play({"Rank_NameTaken"});
 }
@@ -130,7 +130,7 @@ void Account::SetNickname(const std::string& name)
     stringData.Set(KEY_STRING_NICKNAME, name);
     Events::ChangeNicknameDone.Report();
     Log::Info("设置名称！" + name);
-    PlatformServices::ClaimRankUserName(name, &TellWhetherRanked);
+    PlatformServices::ClaimRankUserName(name, &ShowNameTaken);
 }
 
 UnitFaction* Account::faction() const
@@ -148,7 +148,7 @@ ModifiableFloat& Account::ChestChance() const
     return faction()->chestChance;
 }
 
-// --- the keep, which rises with the account
+// --- the core, whose level follows the account's
 
 static Unit* FindCore()
 {
@@ -173,7 +173,7 @@ bool Account::isMaxLevel() const
     return !AccountLevelTable::Find(accountLevel() + 1);
 }
 
-// What the level before took is behind the player.
+// Returns the total experience at which a level begins.
 static std::int64_t ExpBelow(int level)
 {
     const AccountLevelReference* row = AccountLevelTable::Find(level - 1);
@@ -198,7 +198,7 @@ void Account::AddAccountExp(std::int64_t amount)
     for (const AccountLevelReference* row = AccountLevelTable::Find(before);
          row && accountExp() >= row->require_exp && !isMaxLevel(); row = AccountLevelTable::Find(accountLevel())) {
         intData.Set(KEY_INT_LEVEL_ACCOUNT, accountLevel() + 1);
-        intData.Set(KEY_INT_LEVEL_BLACKMARKET, 1 + accountLevel() / 10); // its goods rise with the player
+        intData.Set(KEY_INT_LEVEL_BLACKMARKET, 1 + accountLevel() / 10); // offers better deals at higher levels
         Events::AccountLevelUp.Report();
     }
     if (accountLevel() == before) return;
@@ -220,7 +220,7 @@ void Account::AddUnitAccountExp()
     if (const int exp = UnitExtension::ToAccountExp(*unit); exp > 0) AddAccountExp(exp);
 }
 
-// --- battles
+// --- settings for battles
 
 void Account::ToggleAutoSkillCast()
 {
@@ -250,7 +250,7 @@ void Account::SetAutoRepeatStage(bool value)
     Events::SetAutoRepeatStage.Report();
 }
 
-// --- the scenario
+// --- the nights
 
 Deck* Account::currentScenarioDeck() const
 {
@@ -264,7 +264,7 @@ bool Account::CheckFocusingScenarioCombatantDeck() const
     return deck && deck->context() == ContextName::Scenario && deck->category() == UnitCategoryName::Combatant;
 }
 
-// While the old deck is told, none is the current one.
+// While DeckBlurDone is reported for the old deck, no deck is the current one.
 void Account::SetScenarioCombatantDeckIndex()
 {
     const Ref<Deck> focusing = Trigger::i->blackboard.focusingDeck;

@@ -1,4 +1,4 @@
-// The tuning values of the account.
+// Settings for the costs and the experience of units.
 #pragma once
 
 #include "data/world_settings.h"
@@ -16,6 +16,6 @@ class AccountSettings : public WorldSettingsOf<AccountSettings> {
         float Regular = 0, Minion = 0, Elite = 0, Champion = 0, Boss = 0;
     };
 
-    RarityData unitLevelUpCostFactor; // on the fees of UnitLevelTable
-    RankData unitExpFactor;           // on the experience for a fallen enemy
+    RarityData unitLevelUpCostFactor; // factors for the fees in UnitLevelTable
+    RankData unitExpFactor;           // factors for the experience that a defeated enemy gives
 };

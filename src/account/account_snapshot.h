@@ -1,4 +1,4 @@
-// The account's own saved record: everything about the player that no table holds, by key.
+// The saved record of the account: all values of the player that belong to no table, by key.
 #pragma once
 
 #include "core/ordered_map.h"
@@ -8,7 +8,7 @@
 #include <string>
 
 struct AccountSnapshot {
-    std::string ID; // of the account that owns the record
+    std::string ID; // identity of the player who owns the record
     OrderedMap<std::string, bool> data_bool;
     OrderedMap<std::string, int> data_int;
     OrderedMap<std::string, std::int64_t> data_long;

@@ -25,7 +25,7 @@ AchievementSnapshot::AchievementSnapshot(const AchievementReference& reference)
       reward_state(reference.reward.size()), reward_index(reference.reward.empty() ? -1 : 0)
 {}
 
-// The local day of a time stamp.
+// Returns the number of the local day of a time stamp, which is in milliseconds since 1970.
 static std::int64_t DayOf(double timestamp)
 {
     const auto sinceEpoch = static_cast<std::int64_t>(timestamp) * (WallClock::ticksPerSecond / 1000);
@@ -34,7 +34,7 @@ static std::int64_t DayOf(double timestamp)
 
 void Achievement::OnCreate()
 {
-    snapshot->reward_state.resize(reference->reward.size()); // the row may have grown
+    snapshot->reward_state.resize(reference->reward.size()); // a later version may have added rewards
     condition = std::make_unique<Condition>(*this, reference->condition);
     for (std::size_t i = 0; i < reference->reward.size(); ++i)
         reward.push_back(std::make_unique<Reward>(*this, static_cast<int>(i), reference->reward[i]));
@@ -48,11 +48,11 @@ void Achievement::OnCreate()
     Listen(Events::DateChange, {.validator = Bind<&Achievement::CheckIsDailyAchievement>(this),
                                 .confirm = Bind<&Achievement::Reset>(this)});
     Trigger::i->Register(*this);
-    if (snapshot->timestamp_created > Get::timestamp()) { // the clock was ahead
+    if (snapshot->timestamp_created > Get::timestamp()) { // the clock was ahead when it was written
         snapshot->timestamp_created = Get::timestamp();
         SetDirty();
     }
-    // The day may have changed while the game was closed.
+    // A new day may have begun while the game was closed.
     if (CheckIsDailyAchievement() && DayOf(snapshot->timestamp_created) < DayOf(Get::timestamp())) Reset();
     CheckInfiniteAchievementReset();
 }
@@ -78,7 +78,7 @@ bool Achievement::CheckValidity() const
     return isAvailable() && !isComplete() && condition->CheckValidity();
 }
 
-// A later version has brought a row for a night that was held long ago. One that repeats waits for the next.
+// An achievement that repeats isn't completed for a past victory: it waits for the next one.
 void Achievement::CatchUp()
 {
     const bool isNight = reference->condition.app == EnumName(AchievementConditionType::StageClear);
@@ -87,11 +87,11 @@ void Achievement::CatchUp()
     const auto progress = condition->count();
     if (progress.current < progress.target) return;
     if (reference->system) return Complete();
-    snapshot->is_complete = true; // without a notice: the player finds it in the window
+    snapshot->is_complete = true; // no notice: the player finds it in the window
     SetDirty();
 }
 
-void Achievement::TakeUpStory()
+void Achievement::RepeatInterruptedDialog()
 {
     const int index = rewardIndex();
     if (!reference->system || !isComplete() || index >= std::ssize(reward) || !reward[index]->isComplete() ||
@@ -121,7 +121,8 @@ bool Achievement::CheckProgressingAchievement() const
     return progressing && progressing->SID() == SID();
 }
 
-// A reward may bring the next one with it, and so on to the last, which may begin all anew.
+// A reward that ends immediately starts the next one. So a single call may give all rewards, and then reset an
+// achievement that repeats.
 void Achievement::GetReward()
 {
     const int index = rewardIndex();
@@ -151,7 +152,7 @@ void Achievement::CheckInfiniteAchievementReset()
 
 void Achievement::Reset()
 {
-    const std::string SID = snapshot->SID(); // stays when its row has moved to another chain
+    const std::string SID = snapshot->SID(); // keep the record's name, even if the row has moved to another group
     *snapshot = AchievementSnapshot(*reference);
     snapshot->_SID = SID;
     SetDirty();
@@ -164,11 +165,12 @@ Coroutine AchievementTable::PolyfillSnapshotList()
     return ReservedDatabase::PolyfillSnapshotList();
 }
 
-// What was opened is open: a damaged save may have lost it, and a later version may open more.
+// Repeats what completed achievements have unlocked: a damaged save may have lost it, or a later version may unlock
+// more.
 Coroutine AchievementTable::PostprocessInstanceList()
 {
     for (Achievement* achievement : instanceList) {
-        achievement->TakeUpStory();
+        achievement->RepeatInterruptedDialog();
         achievement->CatchUp();
     }
     for (const Achievement* achievement : instanceList)

@@ -1,10 +1,12 @@
-// A quest, or a step of the tutorial: one condition, heard on the bus, and rewards that are given in order. Quests
-// stand in their window, where the player collects; system rows are never shown and give at once.
+// An achievement: a task for the player, or a hidden step of the tutorial ("system"). It has one condition, which is
+// checked when a certain event is reported, and rewards that are given one after the other. The player collects the
+// rewards of a task in its window. A system achievement gives them immediately.
 //
 //   <Item><model>FirstWin</model>… <condition>StageClear?context=Scenario&amp;quality=Normal&amp;stage=1</condition>
 //   <reward>AddAsset?model=Currency_001&amp;amount=500, UnlockMenuData?model=Shop</reward> …</Item>
 //
-// All rows listen from the start. The group and the place in it only say what the window shows after what.
+// All achievements can be met from the start. Their group and their place in it only decide which one the window shows
+// next.
 #pragma once
 
 #include "account/achievement_snapshot.h"
@@ -27,7 +29,7 @@ class Achievement;
 class AchievementTable;
 
 ENUM(AchievementRepeatType, Oneshot, Daily, Infinite)
-// What a row can wait for. Each kind takes the parameters that stand here:
+// The conditions, with their parameters:
 //   ContextEnter?context=Scenario · StageEnter?context=Scenario&stage=3
 //   StageClear and StageEnterAfterScenarioClear?context=Scenario&quality=Normal&stage=3
 //   BagSizeOnStageEnter and BagSizeOnChestLoot?context=Scenario&bagSize=10
@@ -38,7 +40,7 @@ ENUM(AchievementConditionType, ContextEnter, StageEnter, StageClear, BagSizeOnSt
      RankedUnitActivate, RankedUnitEnter, RankedUnitFade, RankedUnitDissolve, CreateUnitList, AssetAmount,
      AssetTotalAmount, ApplyCoupon, MapSpotFocus, NpcEnter, StageEnterAfterScenarioClear, ItemPurchaseCount,
      ItemCraftCount, ItemSalvageCount, UnitSummonCount, UnitCraftCount, UnitSalvageCount, WindowOpen)
-// What it can give or do; PlatformAchievement does nothing:
+// The rewards, with their parameters. PlatformAchievement does nothing.
 //   AddAsset?model=Currency_001&amount=500 · CreateItem?model=Sword_Rare · CreateUnit?model=Dagna&star=2
 //   UnlockMenuData?model=Shop · UnlockSpotData?model=Scenario_Normal_5 · UnlockUnitRecipe?model=Lume
 //   UnlockItemRecipe?rarity=Rare · UnlockAllRecipe · UnlockAutoSkillCast · UnlockBattleSpeed · SetTutorialComplete
@@ -51,11 +53,11 @@ ENUM(AchievementRewardType, None, OpenDialog, AddAsset, CreateItem, CreateUnit, 
 class AchievementReference : public InstanceReference {
 public:
     std::string model;
-    int group_idx = 0, sub_idx = 0; // its chain, and the place in it
+    int group_idx = 0, sub_idx = 0; // the group, and the place in it
     IconData icon;
     TranslationData translation;
-    float description_format_value = 0; // fills the description
-    QueryData condition;                // its kind and parameters
+    float description_format_value = 0; // the number that the description shows
+    QueryData condition;                // kind and parameters
     std::vector<QueryData> reward;      // in the order in which they are given
     bool system = false;
     AchievementRepeatType repeatType = AchievementRepeatType::Oneshot;
@@ -64,22 +66,22 @@ public:
     void SubInitializeData(const InstanceScheme& row) override;
 };
 
-// What an achievement waits for.
+// The condition of an achievement, ready to be checked.
 class AchievementCondition {
 public:
     struct Progress {
         std::int64_t current = 0, target = 1;
     };
 
-    std::string eventName;               // on which it looks; empty when the row can't be read
-    std::function<bool()> CheckValidity; // whether it is met now
-    std::function<Progress()> count;     // none where it is met at once or not at all
-    // The mode whose stages it asks for, if it does.
+    std::string eventName;               // event on which the condition is checked; empty if the row can't be read
+    std::function<bool()> CheckValidity; // returns whether the condition is met now
+    std::function<Progress()> count;     // for the progress bar; empty if the condition has only one step
+    // For StageClear, the mode whose stage has to be won.
     ContextName mode = ContextName::None;
 
     AchievementCondition(const Achievement& achievement, const QueryData& text);
 
-    float GetProgressValue() const; // 1 for what is done
+    float GetProgressValue() const; // from 0 to 1; can exceed 1 for StageClear
     std::string GetProgressText() const;
 
 private:
@@ -91,27 +93,27 @@ private:
     const Achievement& achievement;
 };
 
-// What an achievement gives or does.
+// One reward of an achievement: it gives something or does something.
 class AchievementReward {
 public:
-    // What the player gets, for a picture of it; none for what is no thing.
+    // What the player gets, for its icon. `nullopt` if the reward isn't a thing.
     std::optional<ChestContent> content;
-    // Opens a menu, recipes or a comfort for good; again, it changes nothing. None for the others.
+    // Unlocks menus, recipes or features for good; empty for other rewards. It may run again without effect.
     std::function<void()> Open;
 
     AchievementReward(Achievement& achievement, int index, const QueryData& text);
 
-    bool isComplete() const; // it has been given, or is being given
+    bool isComplete() const; // the reward was given, or has at least begun
     void Execute();
 
 private:
     void Read(const QueryData& text);
-    bool isUnderway() const; // it has begun, and waits for its event
+    bool isUnderway() const; // the reward has begun and waits for its event
 
     Achievement& achievement;
     const int index;
     std::function<void()> OnExecute;
-    // Whether it is over as soon as it is done. Others wait for an event, on which the achievement goes on.
+    // The reward ends as soon as it has been executed. Others, such as a dialog, end with an event.
     bool autoProgress = true;
 };
 
@@ -135,21 +137,22 @@ public:
     int group_idx() const { return reference->group_idx; }
     int sub_idx() const { return reference->sub_idx; }
     bool isAvailable() const { return snapshot->is_available; }
-    bool isComplete() const { return snapshot->is_complete; }  // the condition has been met
-    int rewardIndex() const { return snapshot->reward_index; } // the next one to give
-    bool isRewarded() const;                                   // all have been given
+    bool isComplete() const { return snapshot->is_complete; }  // the condition was met
+    int rewardIndex() const { return snapshot->reward_index; } // of the next reward
+    bool isRewarded() const;                                   // all rewards were given, or have at least begun
     std::string GetDescription() const;                        // translated
-    bool isOffered() const; // the window shows it: no system row, and in no mode that hasn't opened yet
+    // Returns whether the window shows it. System achievements and those of a mode that isn't open yet stay hidden.
+    bool isOffered() const;
 
-    // Begins anew.
     void Reset();
-    // Counts a night that the player had held before this row was there.
+    // Completes a task for a stage that the player won before a later version added the task.
     void CatchUp();
-    // A story in which the game was ended is told again, once its condition is met again.
-    void TakeUpStory();
-    // Gives the reward that is due. The window asks for it by "GetReward" with itself as progressingAchievement.
+    // If the game was closed during the dialog of a system achievement, makes the achievement incomplete again. The
+    // dialog is repeated when the condition is next met.
+    void RepeatInterruptedDialog();
+    // Gives the next reward. The window requests it by reporting "GetReward".
     void GetReward();
-    // The reward in progress has come to its end: on to the next one.
+    // Continues with the next reward after one has ended.
     void RewardProgress();
 
 private:
@@ -164,7 +167,7 @@ class AchievementTable
     : public ReservedDatabase<AchievementTable, Achievement, AchievementSnapshot, AchievementReference> {
     CLASS(AchievementTable, Database)
 
-    // Whether there is something to collect.
+    // Shows a badge while the player can collect a reward.
     NewMarkKeeper newMark{NewMarkKey::AchievementUpdated, [this] {
                               return InstanceExists([](const Achievement& achievement) {
                                   return !achievement.reference->system && achievement.isComplete() &&
@@ -173,7 +176,7 @@ class AchievementTable
                           }};
     void RefreshNewMark() { newMark.Refresh(); }
 
-    // The stage whose victory opens the menu of this name, 0 for none.
+    // Returns the number of the stage whose victory unlocks the menu, or 0 if none does.
     static int FindOpeningStage(const std::string& menuName);
 
     bool usePostprocessInstanceList() const override { return true; }
@@ -185,6 +188,6 @@ protected:
 };
 
 namespace AccountExtension {
-// The next step of its chain; none after the last.
+// Returns the next achievement of the same group, or `nullptr` after the last.
 Achievement* FindNextAchievement(const Achievement& achievement);
 }

@@ -47,7 +47,7 @@ bool CheckBagSize(ContextName context, int bagSize)
     return stage && stage->context->model() == context && Account::i->bagSize() >= bagSize;
 }
 
-// A unit of one side and rank, on one stage.
+// Describes a unit by its faction and rank, on one stage.
 struct RankedUnit {
     ContextName context;
     int stage;
@@ -59,7 +59,7 @@ struct RankedUnit {
           faction(Parameter<UnitFactionName>(text, "faction")), rank(Parameter<UnitRankName>(text, "rank"))
     {}
 
-    bool Is(const Unit* unit) const
+    bool Matches(const Unit* unit) const
     {
         const Stage* current = Stage::current();
         return current && !current->isConcluded() && current->context->stageModel() == context &&
@@ -74,7 +74,7 @@ void AchievementCondition::Read(const QueryData& text)
     const Type type = StringAndGenericTypeExchangeExtension::ToType<Type>(text.app);
 
     const auto setRankedUnit = [&](const BusEvent<Ref<Unit>>& event) {
-        SetStep(event, [wanted = RankedUnit(text), event] { return wanted.Is(event.Value()); });
+        SetStep(event, [wanted = RankedUnit(text), event] { return wanted.Matches(event.Value()); });
     };
     const auto setAsset = [&](const BusEvent<Ref<Asset>>& event, const char* fieldName,
                               std::int64_t (Asset::*amount)() const) {
@@ -133,7 +133,7 @@ void AchievementCondition::Read(const QueryData& text)
     case Type::RankedUnitEnter: setRankedUnit(Events::UnitEnter); break;
     case Type::RankedUnitFade:
         setRankedUnit(Events::UnitFade);
-        // It is reported again with each hit on a fallen unit.
+        // UnitFade is reported again with each hit on a defeated unit.
         CheckValidity = [isRanked = CheckValidity] {
             const Unit* unit = Blackboard().fadingUnit;
             return unit && !unit->isCounted && isRanked();
@@ -191,7 +191,7 @@ AchievementCondition::Progress AchievementCondition::GetProgress() const
 float AchievementCondition::GetProgressValue() const
 {
     const Progress progress = GetProgress();
-    if (progress.target == 0) return 1; // nothing to do
+    if (progress.target == 0) return 1; // nothing to do, so it's done
     return static_cast<float>(progress.current) / static_cast<float>(progress.target);
 }
 

@@ -59,7 +59,7 @@ Data* FindData(const std::vector<Ref<Data>>& list, const std::string& name)
     return nullptr;
 }
 
-// With the mode that it belongs to.
+// Unlocks a spot of the map, and the mode that it belongs to.
 void UnlockSpot(const std::string& name)
 {
     SpotData* spot = FindData(MenuTable::i->spotDataList, name);
@@ -90,7 +90,7 @@ void UnlockItemRecipes(Rarity rarity)
     }
 }
 
-// That of this model, or all when it is empty.
+// Unlocks the recipe of this model, or all recipes if `model` is empty.
 void UnlockUnitRecipes(const std::string& model)
 {
     for (UnitRecipe* recipe : UnitRecipeTable::i->instanceList) {
@@ -99,8 +99,8 @@ void UnlockUnitRecipes(const std::string& model)
     }
 }
 
-// With the sign of its button.
-void TellOfMode(const char* title, const char* icon)
+// Plays a notice about a new feature, with the icon of its button.
+void ShowFeatureUnlocked(const char* title, const char* icon)
 {
     UIDefaultNotice::Play(true,
                           {Translation::Get("Battle_ModeOpened_FORMAT", Translation::Get(title)), "Common", icon});
@@ -178,11 +178,11 @@ void AchievementReward::Read(const QueryData& text)
     case Type::SetTutorialComplete: OnExecute = [] { Account::i->SetTutorialComplete(); }; break;
     case Type::UnlockAutoSkillCast:
         Open = report(Events::UnlockAutoSkillCastRequest);
-        OnExecute = [] { TellOfMode("Battle_AutoTitle", "Icon_Menu_Skill"); };
+        OnExecute = [] { ShowFeatureUnlocked("Battle_AutoTitle", "Icon_Menu_Skill"); };
         break;
     case Type::UnlockBattleSpeed:
         Open = report(Events::UnlockBattleSpeedRequest);
-        OnExecute = [] { TellOfMode("Battle_SpeedTitle", "Icon_Menu_Timer"); };
+        OnExecute = [] { ShowFeatureUnlocked("Battle_SpeedTitle", "Icon_Menu_Timer"); };
         break;
     case Type::CreateItem:
         content = {ChestContentType::Item, Parameter<std::string>(text, "model"), 0};

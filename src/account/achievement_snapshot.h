@@ -16,12 +16,12 @@ public:
 
     std::string model;
     int group_idx = 0;
-    int sub_idx = 0; // always 0, and not saved
-    OrderedMap<int, double> history;
+    int sub_idx = 0;                 // always 0, and not saved
+    OrderedMap<int, double> history; // nothing uses it
     bool is_available = true;
     bool is_complete = false;
-    std::vector<bool> reward_state; // which rewards have been paid
-    int reward_index = 0;           // the next one to pay; -1 when there are none
+    std::vector<bool> reward_state; // which rewards have at least begun
+    int reward_index = 0;           // the next reward, or -1 if there are none
 
     FIELDS(_SID, MID, model, group_idx, history, is_available, is_complete, reward_state, reward_index, is_new,
            timestamp_created, timestamp_modified)

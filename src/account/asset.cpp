@@ -44,7 +44,7 @@ AssetSnapshot::AssetSnapshot(const AssetReference& reference)
 
 // --- texts
 
-// Fragments and blueprints are named after what they are of.
+// Returns the translation of `own`. Fragments and blueprints get a format instead, which names their unit or item.
 static std::string TextOf(const Asset& asset, const char* ofUnit, const char* ofItem, const std::string& own)
 {
     const TranslationData& terms = asset.translation();
@@ -159,7 +159,7 @@ void Asset::Loot(const std::string& SID, const std::string& templateName, int am
     if (auto* particle = dropped ? dropped->Get<AssetParticle>() : nullptr) particle->ModifyEntityCount(amount);
 }
 
-// --- what comes by itself
+// --- free portions
 
 void Asset::OnCreate()
 {
@@ -187,7 +187,8 @@ std::int64_t Asset::secondsUntilFreeAsset() const
     return reference->freeAssetCooltime - (WallClock::UtcTicks() - freeAssetTime) / WallClock::ticksPerSecond;
 }
 
-// The interval begins anew when the asset gets full, and when it is no longer so.
+// The wait for a free portion starts again when the asset becomes full, when it stops being full, and when the clock
+// was set back.
 void Asset::GetFreeAsset()
 {
     const bool wasFull = std::exchange(isFull, AssetExtension::CheckIsMax(*this));
@@ -227,11 +228,11 @@ bool AssetExtension::CheckIsMax(const Asset& asset, std::int64_t, std::int64_t c
     return asset.reference->freeAssetAmount > 0 && room / asset.reference->freeAssetAmount < count;
 }
 
-// --- what is paid
+// --- payment
 
 bool AssetExtension::CheckAmount(const Asset& asset, std::int64_t amount, int count)
 {
-    return amount >= 0 && asset.currentAmount() >= SaturatedTimes(amount, count); // less than nothing would pay him
+    return amount >= 0 && asset.currentAmount() >= SaturatedTimes(amount, count); // a negative fee would give money
 }
 
 bool AssetExtension::CheckAmount(const Asset& asset, Fees fees, int count)
@@ -281,8 +282,8 @@ static void MultiplyGemsIn(const Table& table)
     }
 }
 
-// All that gems buy costs ten times what it did, and what older saves hold is worth as much as before. All of it is
-// saved in one frame, so that it happens once.
+// Today's prices in diamonds are ten times those of older versions. So multiplies the diamonds of older saves by ten.
+// All changes are saved in one frame: after an interruption, the next start can't do it a second time.
 Coroutine AssetTable::PostprocessSnapshotList()
 {
     AssetSnapshot* gems = FindSnapshot([](const AssetSnapshot& each) { return each.model == Asset::gems; });
@@ -298,10 +299,10 @@ Coroutine AssetTable::PostprocessSnapshotList()
                 *waiting = SaturatedTimes(*waiting, 10);
                 SavePackage::Save(ContextTable::i->SaveID(), context->SID(), ToRecord(*context));
             }
-    BlackMarket::Forget(); // at the old prices
+    BlackMarket::Forget(); // its saved offers have the old prices
 }
 
-// A row that says no kind has no asset.
+// A row without a category has no asset.
 AssetReference* AssetTable::GetReferenceToAllocate(const AssetSnapshot& snapshot) const
 {
     return FindReference([&](const AssetReference& row) {

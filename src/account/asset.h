@@ -1,6 +1,6 @@
-// What the player holds of one currency, token, fragment or material. Some fill up by themselves, also while the game
-// is closed. An asset pays its share of every fee that is asked for on the bus: it vetoes a request that it can't
-// pay, and says what is missing.
+// An asset: how much the player has of one currency, token, fragment or material. Some assets refill with time, even
+// while the game is closed. Assets also pay the fees of requests on the event bus: an asset refuses a request that the
+// player can't afford, and shows what is missing.
 //
 //   Asset* gold = AssetExtension::ToAssetEntity("Currency_001");
 //   gold->Add(500);
@@ -31,15 +31,15 @@ public:
     int order = 0;
     AssetCategory category = AssetCategory::None;
     Rarity rarity = Rarity::None;
-    IconData favicon, icon; // the small one and the large one
+    IconData favicon, icon; // small and large
     TranslationData translation;
     std::vector<std::string> supplyMethodData;
-    std::vector<ConditionMenuReference*> supplyMethod; // where more of it can be got
-    std::int64_t seed = 0;                             // what a new account begins with
-    FromToLong range;                                  // of what he may hold
-    std::int64_t freeAssetCooltime = 0;                // seconds from one free portion to the next; 0 for none
+    std::vector<ConditionMenuReference*> supplyMethod; // the places where the player can get more
+    std::int64_t seed = 0;                             // amount in a new account
+    FromToLong range;                                  // least and highest amount
+    std::int64_t freeAssetCooltime = 0;                // seconds per free portion; 0 if there are none
     std::int64_t freeAssetAmount = 0;
-    std::string format; // of its amounts
+    std::string format; // number format of its amounts
 
     FIELDS(model, order, category, rarity, format)
     void SubInitializeData(const InstanceScheme& row) override;
@@ -62,7 +62,7 @@ public:
                                 *ASSET_BLUEPRINT_UNIT_SPECIFIC_DESCRIPTION_FORMAT =
                                     "Asset_Blueprint_Item_Specific_Description_FORMAT";
 
-    // Gives the player what an enemy has dropped, and throws the template of this name where it fell.
+    // Gives the player an amount that an enemy has dropped, and shows this template where the enemy fell.
     static void Loot(const std::string& SID, const std::string& templateName, int amount, Vector3 position);
 
     using ReservedInstance::ReservedInstance;
@@ -79,15 +79,15 @@ public:
     std::string GetDescription() const;
 
     std::int64_t currentAmount() const { return snapshot->amount_current; }
-    std::int64_t maxAmount() const { return snapshot->amount_max; } // the most ever held
+    std::int64_t maxAmount() const { return snapshot->amount_max; } // the highest amount ever held
     std::int64_t totalAmount() const { return snapshot->total_amount; }
     std::int64_t totalConsume() const { return snapshot->total_consume; }
 
-    // Keeps it within the row's range. Every change is told and saved.
+    // Sets the amount, limited to the row's range. Reports and saves the change.
     void Set(std::int64_t value);
     void Add(std::int64_t value);
-    void Consume(std::int64_t value); // whoever pays asks first whether there is enough
-    // These follow by themselves, and only rise.
+    void Consume(std::int64_t value); // the caller checks whether there is enough
+    // Set() calls these. They only ever raise the values.
     void SetMaxAmount(std::int64_t value);
     void SetTotalAmount(std::int64_t value);
     void SetTotalConsume(std::int64_t value);
@@ -106,19 +106,19 @@ private:
     void PlayNotice(const std::string& message) const;
     void Raise(std::int64_t& counter, std::int64_t value, const BusEvent<Ref<Asset>>& event);
 
-    bool isFull = false;            // when it last looked
-    std::int64_t freeAssetTime = 0; // of the last portion, in UTC ticks
+    bool isFull = false;            // at the last update
+    std::int64_t freeAssetTime = 0; // when the current wait for a free portion began, in UTC ticks
 };
 
 class AssetTable : public ReservedDatabase<AssetTable, Asset, AssetSnapshot, AssetReference> {
     CLASS(AssetTable, Database)
 
     bool usePostprocessReferenceList() const override { return true; }
-    Coroutine PostprocessReferenceList() override; // finds the ways of supply
+    Coroutine PostprocessReferenceList() override; // resolves `supplyMethod`
     bool usePostprocessSnapshotList() const override { return true; }
-    Coroutine PostprocessSnapshotList() override; // brings the gems of older saves up to date
+    Coroutine PostprocessSnapshotList() override; // converts the diamonds of older saves
 
-    // Whether there is a scroll that calls heroes.
+    // Shows a badge while the player has a scroll that summons heroes.
     NewMarkKeeper newMark{NewMarkKey::ExistSummonScroll, [this] {
                               return InstanceExists([](const Asset& asset) {
                                   return asset.category() == AssetCategory::Scroll && asset.currentAmount() > 0 &&
@@ -133,14 +133,16 @@ protected:
 };
 
 struct AssetExtension {
-    // None when there is no such asset.
+    // Returns `nullptr` if there is no such asset.
     static Asset* ToAssetEntity(const std::string& model);
-    static std::int64_t MaxValue(const Asset& asset); // up to which it fills by itself
+    static std::int64_t MaxValue(const Asset& asset); // free portions stop at this amount
     static bool CheckIsMax(const Asset& asset) { return asset.currentAmount() >= MaxValue(asset); }
-    // Whether so many of its free portions don't fit any more. They are always the row's own, whatever `amount` says.
+    // Returns whether fewer than `count` free portions would still fit. Ignores `amount`: a portion is always as large
+    // as the row says.
     static bool CheckIsMax(const Asset& asset, std::int64_t amount, std::int64_t count);
 
-    // --- what is paid: whether this asset takes part in it, and whether there is enough of it for so many
+    // --- payment. CheckModel returns whether a fee asks for this asset, and CheckAmount whether the player can pay it
+    // `count` times.
     using Fees = std::span<const AssetRequirement>;
     static bool CheckModel(const Asset& asset, const std::string& model) { return asset.model() == model; }
     static bool CheckModel(const Asset& asset, const AssetRequirement& fee) { return CheckModel(asset, fee.model); }
@@ -151,14 +153,14 @@ struct AssetExtension {
         return CheckAmount(asset, fee.amount, count);
     }
     static bool CheckAmount(const Asset& asset, Fees fees, int count);
-    // What they ask of it, added up where they name it twice; none when they don't name it.
+    // Returns the sum of all fees in this asset, or `nullopt` if no fee names it.
     static std::optional<AssetRequirement> ToMatchingRequirement(Fees fees, const Asset& asset);
 };
 
 struct RequirementExtension {
-    // What the player doesn't hold enough of, each asset once, with all that is asked of it.
+    // Returns the fees that the player can't pay, added up for each asset.
     static std::vector<AssetRequirement> FindMissing(AssetExtension::Fees fees);
     static bool IsConsumable(AssetExtension::Fees fees) { return FindMissing(fees).empty(); }
-    // Takes it, without asking whether it is there.
+    // Pays without checking whether there is enough.
     static void Consume(const AssetRequirement& requirement);
 };

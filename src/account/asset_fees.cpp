@@ -33,7 +33,7 @@ void RequirementExtension::Consume(const AssetRequirement& requirement)
 }
 
 namespace {
-// What a request asks of an asset; none when its fee doesn't name it.
+// What a request costs of one asset; `nullopt` if it costs nothing of it.
 using Share = std::optional<AssetRequirement>;
 
 struct Fee {
@@ -66,7 +66,7 @@ Share ItemLevelUp(const Asset& asset, bool)
     return FindShare(asset, row ? &row->requirement : nullptr);
 }
 
-// A product has one price at a time, or none while it is paid by other means.
+// A product has one price at a time. Products paid by a video have none.
 Share ProductPurchase(const Asset& asset, bool)
 {
     const TriggerBlackboard& blackboard = Trigger::i->blackboard;
@@ -77,7 +77,8 @@ Share ProductPurchase(const Asset& asset, bool)
     return blackboard.isFreePurchasing ? AssetRequirement(price->model, 0) : *price;
 }
 
-// The account raises the level before the assets pay, so what is paid then stands in the sender's data.
+// The account has already raised the level when the assets pay. So the level to pay for then comes from the request's
+// data.
 template <const Storage& storage>
 Share StorageLevelUp(const Asset& asset, bool isPaying)
 {

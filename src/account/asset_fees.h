@@ -1,5 +1,6 @@
-// How requests are paid. Whoever asks for a change that costs something reports a request; each asset that the fee
-// names vetoes it when the player holds too little, with a notice, and pays its share when nobody does.
+// How requests are paid. Somebody asks for a change that costs something by reporting a request. Each asset that the
+// fee names refuses the request if the player has too little, and shows a notice. If nobody refuses, each asset pays
+// its part.
 #pragma once
 
 #include <cstdint>
@@ -7,9 +8,9 @@
 class Asset;
 
 struct AssetFeeHandler {
-    // Has the asset listen to all requests that are paid in this way.
+    // Makes the asset listen to all requests that are paid in this way.
     static void Listen(Asset& asset);
 };
 
-// Whether the player can hold so much more of it; he is told when he can't.
+// Returns whether the player can hold `amount` more of the asset; otherwise shows a notice.
 bool RequireRoomFor(const Asset& asset, std::int64_t amount);

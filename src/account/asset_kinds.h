@@ -1,4 +1,4 @@
-// The classes of assets. What differs between them is asked of the model and the category.
+// The classes of assets. They don't differ: the few special rules ask for the asset's model or category.
 #pragma once
 
 #include "account/asset.h"

@@ -1,4 +1,4 @@
-// How much the player holds, and has held, of one currency or material.
+// The saved state of one asset.
 #pragma once
 
 #include "data/instance_data.h"
@@ -10,13 +10,13 @@ class AssetReference;
 class AssetSnapshot : public ModelSnapshot {
 public:
     AssetSnapshot() = default;
-    explicit AssetSnapshot(const AssetReference& reference); // with what a new account begins with
+    explicit AssetSnapshot(const AssetReference& reference); // for a new account
 
     std::int64_t amount_current = 0;
-    std::int64_t amount_max = 0; // the most ever held
+    std::int64_t amount_max = 0; // the highest amount ever held
     std::string recent_free_asset_time;
     std::int64_t total_amount = 0, total_consume = 0;
-    bool counts_small_gems = false; // ten of them are one of those that older saves hold
+    bool counts_small_gems = false; // false in older saves, whose diamonds are worth ten of today's
 
     FIELDS(model, amount_current, amount_max, recent_free_asset_time, total_amount, total_consume, MID, _SID, is_new,
            timestamp_created, timestamp_modified, counts_small_gems)

@@ -1,4 +1,4 @@
-// What a chest, a message or a subscription hands to the player.
+// What a chest, a message or a subscription gives the player.
 #pragma once
 
 #include "engine/enum.h"
@@ -12,7 +12,7 @@ struct ChestContent {
 
     Type type = Type::Asset;
     std::string model;
-    int value = 0; // the amount of an asset, the star of a unit
+    int value = 0; // amount of an asset, or stars of a unit
 
     FIELDS(type, model, value)
 };

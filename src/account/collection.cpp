@@ -23,7 +23,7 @@ void Collection::SetCount(const std::string& model, int value)
         }
 }
 
-// A row whose category is the number of no enumerator gets no collection.
+// A row whose category is an unknown number gets no collection.
 CollectionReference* CollectionTable::GetReferenceToAllocate(const CollectionSnapshot& snapshot) const
 {
     CollectionReference* row = ReservedDatabase::GetReferenceToAllocate(snapshot);

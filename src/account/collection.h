@@ -1,5 +1,5 @@
-// Lists of things that belong together, with a count for each. Nothing raises the counts yet, and a save doesn't keep
-// them.
+// Collections: lists of units, structures or items that belong together, with a count for each member. Nothing uses
+// them yet: the table ships without rows, nothing raises the counts, and saves don't keep them.
 #pragma once
 
 #include "account/collection_snapshot.h"
@@ -14,7 +14,7 @@ public:
     std::string model;
     CollectionCategory category = CollectionCategory::Unit;
     int order = 0;
-    std::vector<std::string> content; // the models
+    std::vector<std::string> content; // models of the members
 
     FIELDS(model, category, order, content)
 };
@@ -23,7 +23,7 @@ class Collection : public ReservedInstance<CollectionSnapshot, CollectionReferen
 public:
     using ReservedInstance::ReservedInstance;
 
-    int count(const std::string& model) const; // -1 for what isn't listed
+    int count(const std::string& model) const; // -1 if the model isn't a member
     void SetCount(const std::string& model, int value);
 };
 

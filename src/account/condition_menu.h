@@ -1,4 +1,4 @@
-// Named lists of screens, such as those where more of an asset can be got.
+// Named lists of menus. Assets use them to show the player where to get more.
 #pragma once
 
 #include "data/tables.h"
@@ -12,7 +12,7 @@ public:
 
     FIELDS(model, key_title, window)
     std::string title() const;
-    std::vector<Ref<MenuData>> menuData() const; // those that there are
+    std::vector<Ref<MenuData>> menuData() const; // without names that no menu has
 };
 
 class ConditionMenuTable : public ReferenceDatabase<ConditionMenuTable, ConditionMenuReference> {

@@ -1,4 +1,4 @@
-// Codes that pay once. Players type them in as they like, in large or small letters.
+// Codes that the player can enter once to get diamonds. Upper and lower case make no difference.
 #pragma once
 
 #include "account/coupon_snapshot.h"
@@ -18,9 +18,9 @@ class Coupon : public ReservedInstance<CouponSnapshot, CouponReference, CouponTa
 public:
     using ReservedInstance::ReservedInstance;
 
-    static constexpr const char* assetModel = "Currency_002"; // in which all of them pay
+    static constexpr const char* assetModel = "Currency_002"; // what every coupon pays
     int amount() const { return reference->amount; }
-    bool state() const { return snapshot->state; } // used
+    bool state() const { return snapshot->state; } // the player has used it
     void SetState(bool value);
 };
 

@@ -1,4 +1,4 @@
-// Whether a coupon has been used.
+// The saved state of one coupon.
 #pragma once
 
 #include "data/instance_data.h"
@@ -7,7 +7,7 @@ class CouponSnapshot : public ModelSnapshot {
 public:
     using ModelSnapshot::ModelSnapshot;
 
-    bool state = false; // used
+    bool state = false; // the player has used it
 
     FIELDS(_SID, MID, model, state, is_new, timestamp_created, timestamp_modified)
 };

@@ -1,4 +1,5 @@
-// Missions on which units are sent away. There are rows and saved records, and no feature yet that sends anybody.
+// Dispatches: missions on which units are sent for a while to bring back a reward. Nothing uses them yet: the table
+// ships without rows, and no rule or screen sends units.
 #pragma once
 
 #include "account/dispatch_snapshot.h"
@@ -12,14 +13,14 @@ class DispatchTable;
 class DispatchReference : public InstanceReference {
 public:
     std::string model;
-    int idx = 0; // among the rows of one mission
+    int idx = 0; // number of the row within its mission
     IconData icon;
     TranslationData translation;
     std::string enable_condition, require_unit, require_time_string, reward;
 
     FIELDS(model, idx, enable_condition, require_unit, reward)
     void SubInitializeData(const InstanceScheme& row) override;
-    // Throws when the text is no duration.
+    // Throws an exception if `require_time_string` isn't a duration.
     TimeSpan require_time() const;
 };
 

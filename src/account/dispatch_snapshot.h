@@ -1,4 +1,4 @@
-// A mission that units were sent on.
+// The saved state of one dispatch.
 #pragma once
 
 #include "core/format.h"

@@ -1,4 +1,5 @@
-// The player's journal. There are kinds of entries and saved ones, and no feature yet that writes any.
+// The player's journal. Nothing uses it yet: the table ships without rows, and no rule or screen writes or shows
+// entries.
 #pragma once
 
 #include "account/log_snapshot.h"

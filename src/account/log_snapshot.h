@@ -1,4 +1,4 @@
-// One entry of the player's log.
+// One saved entry of the player's journal.
 #pragma once
 
 #include "core/format.h"
@@ -8,11 +8,11 @@ class LogReference;
 
 class LogSnapshot : public InstanceSnapshot {
 public:
-    std::string model; // the kind of entry
+    std::string model; // kind of entry
     std::string guid;
 
     LogSnapshot() = default;
-    explicit LogSnapshot(const LogReference& reference); // a new entry
+    explicit LogSnapshot(const LogReference& reference); // for a new entry
     FIELDS(_SID, MID, model, guid, is_new, timestamp_created, timestamp_modified)
 
 protected:

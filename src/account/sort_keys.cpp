@@ -11,7 +11,7 @@
 #include <limits>
 
 namespace {
-// So many digits that numbers sort as texts.
+// Formats that pad numbers with zeros, so that their texts sort like the numbers.
 constexpr std::string_view padded = "D10", paddedLong = "D20";
 constexpr int most = std::numeric_limits<int>::max();
 
@@ -30,9 +30,8 @@ std::string Descending(int value)
     return ToText(most - value, padded);
 }
 
-// What comes first decides, then what the entry is. The last part is the same for all: where one name is the
-// beginning of another, it decides.
-std::string NameOf(const std::string& first, const std::string& second)
+// Joins the parts of a sort key. The constant at the end has an effect only where one name is the beginning of another.
+std::string SortKey(const std::string& first, const std::string& second)
 {
     static const std::string last = ToText(std::numeric_limits<double>::max(), ZeroPadFormat::DOUBLE);
     return first + "_" + second + "_" + last;
@@ -64,38 +63,39 @@ std::string AccountExtension::ToSortingName(const Asset& asset, AssetSortMethod 
 {
     const std::string order = ToText(asset.order(), "000000000000");
     switch (method) {
-    case AssetSortMethod::Name: return NameOf(asset.GetTitle(), order);
-    case AssetSortMethod::Category: return NameOf(Descending(static_cast<int>(asset.category())), order);
-    case AssetSortMethod::RarityAscending: return NameOf(Ascending(static_cast<int>(asset.rarity())), order);
-    case AssetSortMethod::RarityDescending: return NameOf(Descending(static_cast<int>(asset.rarity())), order);
-    case AssetSortMethod::AmountAscending: return NameOf(ToText(asset.currentAmount(), paddedLong), order);
+    case AssetSortMethod::Name: return SortKey(asset.GetTitle(), order);
+    case AssetSortMethod::Category: return SortKey(Descending(static_cast<int>(asset.category())), order);
+    case AssetSortMethod::RarityAscending: return SortKey(Ascending(static_cast<int>(asset.rarity())), order);
+    case AssetSortMethod::RarityDescending: return SortKey(Descending(static_cast<int>(asset.rarity())), order);
+    case AssetSortMethod::AmountAscending: return SortKey(ToText(asset.currentAmount(), paddedLong), order);
     case AssetSortMethod::AmountDescending:
-        return NameOf(ToText(std::numeric_limits<std::int64_t>::max() - asset.currentAmount(), paddedLong), order);
-    default: return NameOf("", order);
+        return SortKey(ToText(std::numeric_limits<std::int64_t>::max() - asset.currentAmount(), paddedLong), order);
+    default: return SortKey("", order);
     }
 }
 
-// Items and their recipes, which have the same orders.
+// Returns the sort key of an item or recipe. Both have the same sort methods.
 template <class Method>
-static std::string NameOfItem(const std::string& model, const std::string& MID, const ItemReference* row, Method method)
+static std::string ItemSortKey(const std::string& model, const std::string& MID, const ItemReference* row,
+                               Method method)
 {
     const int rarity = row ? static_cast<int>(row->rarity) : 0;
     switch (method) {
-    case Method::Name: return NameOf(Translation::Get(row ? row->translation.title : model), MID);
-    case Method::RarityAscending: return NameOf(Ascending(rarity), MID);
-    case Method::RarityDescending: return NameOf(Descending(rarity), MID);
-    default: return NameOf(model, MID);
+    case Method::Name: return SortKey(Translation::Get(row ? row->translation.title : model), MID);
+    case Method::RarityAscending: return SortKey(Ascending(rarity), MID);
+    case Method::RarityDescending: return SortKey(Descending(rarity), MID);
+    default: return SortKey(model, MID);
     }
 }
 
 std::string AccountExtension::ToSortingName(const Item& item, ItemSortMethod method)
 {
-    return NameOfItem(item.model(), item.MID(), item.reference, method);
+    return ItemSortKey(item.model(), item.MID(), item.reference, method);
 }
 
 std::string AccountExtension::ToSortingName(const ItemRecipe& recipe, ItemRecipeSortMethod method)
 {
-    return NameOfItem(recipe.model(), recipe.MID(), recipe.itemReference(), method);
+    return ItemSortKey(recipe.model(), recipe.MID(), recipe.itemReference(), method);
 }
 
 std::string AccountExtension::ToSortingName(const Unit& unit, UnitSortMethod method, bool isTrainedFirst)
@@ -103,12 +103,12 @@ std::string AccountExtension::ToSortingName(const Unit& unit, UnitSortMethod met
     const int rarity = static_cast<int>(unit.attribute.rarity());
     const std::string who = unit.MID() + "_" + (isTrainedFirst ? Descending(unit.level()) : Ascending(unit.level()));
     switch (method) {
-    case UnitSortMethod::Name: return NameOf(Translation::Get(unit.translation().title), who);
-    case UnitSortMethod::RarityAscending: return NameOf(Ascending(rarity), who);
-    case UnitSortMethod::RarityDescending: return NameOf(Descending(rarity), who);
-    case UnitSortMethod::LevelAscending: return NameOf(Ascending(unit.level()), who);
-    case UnitSortMethod::LevelDescending: return NameOf(Descending(unit.level()), who);
-    default: return NameOf("", who);
+    case UnitSortMethod::Name: return SortKey(Translation::Get(unit.translation().title), who);
+    case UnitSortMethod::RarityAscending: return SortKey(Ascending(rarity), who);
+    case UnitSortMethod::RarityDescending: return SortKey(Descending(rarity), who);
+    case UnitSortMethod::LevelAscending: return SortKey(Ascending(unit.level()), who);
+    case UnitSortMethod::LevelDescending: return SortKey(Descending(unit.level()), who);
+    default: return SortKey("", who);
     }
 }
 

@@ -1,9 +1,9 @@
-// The orders of lists: what comes after an order when the player taps its button, what the button says, and the
-// name under which a grid places an entry. Equal ones the grid places newest first.
+// How lists are sorted: the next sort method when the player taps the button, the button's label, and the sort key of
+// an entry. Lists show entries with equal keys newest first.
 //
 //   method = AccountExtension::ToNextSortingMethod(method);
 //   label->text = AccountExtension::ToButtonLabel(method);
-//   std::string name = AccountExtension::ToSortingName(unit, method);
+//   std::string key = AccountExtension::ToSortingName(unit, method);
 #pragma once
 
 #include "core/asset_enums.h"
@@ -36,7 +36,8 @@ std::string ToButtonLabel(UnitFragmentSortMethod method);
 std::string ToSortingName(const Asset& asset, AssetSortMethod method);
 std::string ToSortingName(const Item& item, ItemSortMethod method);
 std::string ToSortingName(const ItemRecipe& recipe, ItemRecipeSortMethod method);
-// Of the same heroes the best trained comes first, or last where the player looks for whom he can spare.
+// Units with otherwise equal keys are sorted by level: highest first, or lowest first where the player looks for units
+// to give away.
 std::string ToSortingName(const Unit& unit, UnitSortMethod method, bool isTrainedFirst = true);
 std::string ToSortingName(const UnitReference& fragmentUnit, UnitFragmentSortMethod method);
 }

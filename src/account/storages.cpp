@@ -28,7 +28,7 @@ static int CountIn()
     return Table::i ? static_cast<int>(Table::i->instanceList.size()) : 0;
 }
 
-// Whoever was called into a battle fights on the player's side, and takes no place in the barracks.
+// Counts the player's heroes. Units that were summoned into a battle take no room.
 static int CountCombatants()
 {
     const auto isOwn = [](const Unit* unit) {
@@ -135,7 +135,7 @@ void Storage::RequestLevelUp() const
                .nextLevel = level() + 1,
                .nextSize = Find(level() + 1)->spec.size + bonus(),
                .fee = &row->requirement},
-              // The makers call the roster's video so.
+              // analytics know the roster's video as "HeroExpansion"
               FormatText("{0}Expansion", this == &roster ? "Hero" : name));
 }
 

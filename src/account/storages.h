@@ -1,5 +1,5 @@
-// The stores that the player enlarges: the bag for chests, the inventory for items, the roster for heroes, and the
-// purse for stage tickets. Each has a table of levels, of which every one holds more.
+// The storages that the player can enlarge: the bag for chests, the inventory for items, the roster for heroes, and the
+// stock of stage tickets. Each has a table of levels, and every level holds more.
 #pragma once
 
 #include "core/storage_leveling.h"
@@ -11,7 +11,7 @@
 class StorageLevelReference : public LevelReference {
 public:
     struct Spec {
-        int size = 0; // how much fits in
+        int size = 0; // how much the storage holds at this level
     };
     Spec spec;
 };
@@ -35,13 +35,13 @@ STORE_LEVEL_TABLE(BagLevel, spec_bag_size)
 STORE_LEVEL_TABLE(StageTicketMaxLevel, spec_stage_ticket_max_size)
 
 struct Storage {
-    const char* name; // in its terms: "Bag"
+    const char* name; // as in its terms, such as "Account_Bag_MaxLevelNotice"
     const BusEvent<StorageLevelingData>& levelUpRequest;
     const BusEvent<>& levelUpDone;
     const BusEvent<>* bonusChange;
-    const char* levelKey;      // of the account's data
-    const char* bonusKey;      // of the places that the VIP level adds; none for the purse
-    const char* counterFormat; // the term of its label
+    const char* levelKey;      // of the level in Account::intData
+    const char* bonusKey;      // of the extra room in Account::intBlackboard; `nullptr` for stage tickets
+    const char* counterFormat; // term of its counter
     StorageLevelReference* (*Find)(int level);
     int (*Count)();
 
@@ -49,18 +49,19 @@ struct Storage {
 
     int level() const;
     bool isMaxLevel() const { return !Find(level() + 1); }
-    int size() const { return Count(); } // what is in it
+    int size() const { return Count(); } // what it contains now
     int bonus() const;
-    int limit() const;                // what it holds at most
-    std::string CounterLabel() const; // "12/30"
+    int limit() const;                // what it can contain
+    std::string CounterLabel() const; // such as "12/30"
     std::string CounterLabel(int current, int max) const;
 
-    // Asks the player whether it shall grow, for a fee or for a video, which its makers know by this name.
+    // Asks the player to confirm the next level, which costs a fee or a video. At the highest level, shows a notice
+    // instead.
     void RequestLevelUp() const;
     static inline void (*AskPlayer)(const StorageLevelingData& data, const std::string& video) = [](auto&, auto&) {};
-    // False, with a notice, at the highest level.
+    // Returns whether there is a next level; otherwise shows a notice.
     bool RequireNextLevel() const;
-    bool IsLevelUpConsumable() const; // there is a next level and the player can pay for it; without a notice
+    bool IsLevelUpConsumable() const; // there is a next level, and the player can pay for it
     void LevelUp() const;
     void SetLevel(int value) const;
     void AddBonus(int amount) const;

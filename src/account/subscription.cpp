@@ -12,7 +12,7 @@
 
 DEFINE_CLASS(SubscriptionRewardTable)
 
-// In local ticks; 0, which is long past, for a stamp that is missing or can't be read.
+// Returns the saved time stamp in local ticks, or 0 if it's missing or can't be read.
 static std::int64_t ReadStamp(const std::string& key)
 {
     const std::optional<DateTime> date = ParseDate(Account::i->stringData.Get(key));
@@ -36,11 +36,12 @@ static std::string MailsKey(const std::string& model)
     return FormatText(Account::KEY_INT_SUBSCRIPTION_MAILS_STRUCTURE, model);
 }
 
-// How many daily gifts may still come: one for each day that was bought, and one for that of the purchase.
+// Returns how many daily mails the player can still get: one for each day of the subscription, and one for the day of
+// the purchase.
 static int MailsLeft(const std::string& model)
 {
     const std::int64_t days = Account::i->GetSubscriptionExpireRemainTime(model).ticks / day;
-    return Account::i->intData.Get(MailsKey(model), static_cast<int>(days) + 1); // earlier versions didn't count
+    return Account::i->intData.Get(MailsKey(model), static_cast<int>(days) + 1); // older saves have no count
 }
 
 void Account::AddSubscriptionDuration(const std::string& model, TimeSpan time)
@@ -65,8 +66,9 @@ static std::string LastMailKey(const std::string& model)
     return FormatText(Account::KEY_STRING_TIMESTAMP_LAST_SUBSCRIPTION_REWARD_STRUCTURE, model);
 }
 
-// One a day, and none for the days on which nobody came. After a clock that was ahead the next comes once its day is
-// over, for one that goes back and forth brings none twice; but nobody waits longer than a week for that.
+// A mail is due once a day; days on which the player doesn't come bring none. If the clock was ahead, the last mail may
+// have a later date than today. Then the next one waits until that date is over, so that changing the clock back and
+// forth brings no second mail. A date more than a week ahead is ignored.
 static bool IsMailDue(const SubscriptionRewardReference& row)
 {
     constexpr int longestWait = 7;

@@ -1,4 +1,4 @@
-// What a subscription gives besides its comfort: something at once, and something every day by mail.
+// The presents of a subscription: one when the player subscribes, and one by mail every day.
 #pragma once
 
 #include "data/tables.h"
@@ -7,9 +7,9 @@ ENUM(SubscriptionRewardType, None, Daily)
 
 class SubscriptionRewardReference : public InstanceReference {
 public:
-    std::string model; // of the subscription
+    std::string model; // the subscription
     SubscriptionRewardType reward_type = SubscriptionRewardType::None;
-    std::string instant_reward_model; // assets
+    std::string instant_reward_model; // reward models name assets
     int instant_reward_amount = 0;
     std::string repeat_reward_model;
     int repeat_reward_amount = 0;
@@ -21,5 +21,5 @@ class SubscriptionRewardTable : public ReferenceDatabase<SubscriptionRewardTable
     CLASS(SubscriptionRewardTable, Database)
 };
 
-// Whether the nights have brought the player for good what a subscription is there for.
+// Returns whether an achievement has unlocked the feature of this subscription for good.
 bool isComfortUnlocked(const std::string& subscription);

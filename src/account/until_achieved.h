@@ -1,4 +1,5 @@
-// Shows its object until the player has reached an achievement: the fingers that lead him through his first night.
+// Shows its object until the player has completed an achievement, such as the fingers that guide them through the first
+// night.
 #pragma once
 
 #include "engine/scene_object.h"
@@ -7,7 +8,7 @@ class UntilAchieved : public Behaviour {
     CLASS(UntilAchieved, Behaviour)
     FIELDS_OF(Super, achievement)
 
-    std::string achievement; // its model
+    std::string achievement; // model of the achievement
 
     static bool isAchieved(const std::string& model);
 

@@ -129,7 +129,7 @@ VipLevelReference* VipLevelTable::Find(int level)
     return i ? i->FindReference([level](const VipLevelReference& row) { return row.level == level; }) : nullptr;
 }
 
-// --- the account's part
+// --- Account
 
 void Account::GetVipExp(int amount)
 {

@@ -1,6 +1,6 @@
-// The levels of the best customers, in the city the lanterns of its shopping street. Each pays some rewards once, when
-// it is reached, and gives others for good: those are not saved, so every start gives them again. What the shop sells
-// for diamonds brings experience (Product::CompletePurchase).
+// VIP levels, which the player knows as the lanterns of Lantern Street. Buying products in the shop gives the
+// experience for them (Product::CompletePurchase). A level gives its instant rewards once. Its buff rewards last, but
+// aren't saved: each start of the game gives them again.
 //
 //   <Item><model>Patron</model><level>2</level><require_exp>300</require_exp>
 //       <instant_reward>AddAsset?model=Currency_002&amp;amount=50</instant_reward>
@@ -21,17 +21,17 @@ struct Storage;
 
 ENUM(VipLevelRewardType, None, AddAsset, CreateUnit, BonusInventorySize, BonusBagSize, BonusRosterSize)
 
-// Something to have, or more room in a storage.
+// One reward of a VIP level: an asset, a hero, or more room in a storage.
 struct VipReward {
     using Type = VipLevelRewardType;
 
-    explicit VipReward(const QueryData& text); // throws what is wrong with it
+    explicit VipReward(const QueryData& text); // throws an exception if the text can't be read
     void Give() const;
 
     Type type;
     ChestContent content;
-    int level = 0;                    // of a hero
-    const Storage* storage = nullptr; // none for something to have
+    int level = 0;                    // of the hero
+    const Storage* storage = nullptr; // `nullptr` for assets and heroes
     int places = 0;
 };
 
@@ -39,7 +39,7 @@ class VipLevelReference : public InstanceReference {
 public:
     std::string model;
     int level = 0;
-    int require_exp = 0; // all that was ever earned, from which on the level is left
+    int require_exp = 0; // total experience at which the next level begins
     std::vector<QueryData> instant_reward, buff_reward;
 
     FIELDS(model, level, require_exp, instant_reward, buff_reward)
@@ -54,10 +54,10 @@ public:
 
     int level() const { return reference->level; }
     std::string GetTitle() const; // translated
-    // Its rewards have been paid, but the player hasn't seen it since.
+    // Returns whether the level was reached and the player hasn't looked at it since.
     bool hasNewMark() const { return snapshot->is_complete && isNew(); }
-    void GetInstantReward() const; // what comes once
-    void GetBuffReward() const;    // what is given anew at each start
+    void GetInstantReward() const; // gives the rewards that the player gets only once
+    void GetBuffReward() const;    // gives the lasting rewards; called again at each start
 
     std::vector<VipReward> instantReward, buffReward;
 
@@ -69,7 +69,7 @@ private:
 
 class VipLevelTable : public ReservedDatabase<VipLevelTable, VipLevel, VipLevelSnapshot, VipLevelReference> {
     CLASS(VipLevelTable, Database)
-    static VipLevelReference* Find(int level); // none when there is no such level
+    static VipLevelReference* Find(int level); // `nullptr` if there is no such level
 
     void RefreshNewMark() { newMark.Refresh(); }
 

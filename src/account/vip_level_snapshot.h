@@ -1,4 +1,4 @@
-// Whether the rewards of a VIP level have been paid.
+// The saved state of one VIP level.
 #pragma once
 
 #include "data/instance_data.h"
