@@ -175,7 +175,7 @@ Coroutine Account::AccountLevelInitialize()
     co_return;
 }
 
-// Returns whether the player has this unit. Once the first units were handed out, any unit of its category counts.
+// Returns whether the player has this unit. With `wasGiven`, any unit of its category counts.
 static bool HasUnit(const UnitReference& row, bool wasGiven)
 {
     return UnitTable::i->InstanceExists([&](const Unit& unit) {

@@ -165,7 +165,7 @@ Coroutine AchievementTable::PolyfillSnapshotList()
     return ReservedDatabase::PolyfillSnapshotList();
 }
 
-// Repeats what completed achievements have unlocked: a damaged save may have lost it, or a later version may unlock
+// Unlocks again what completed achievements unlock: a damaged save may have lost it, and a later version may have added
 // more.
 Coroutine AchievementTable::PostprocessInstanceList()
 {

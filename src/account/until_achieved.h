@@ -1,5 +1,5 @@
-// Shows its object until the player has completed an achievement, such as the fingers that guide them through the first
-// night.
+// Shows its object until the player has completed an achievement. The fingers that guide the player through the first
+// night use it.
 #pragma once
 
 #include "engine/scene_object.h"
