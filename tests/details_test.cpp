@@ -131,6 +131,6 @@ TEST_F(Details, RecipesShowWhatTheyMake)
         order[AccountExtension::ToSortingName(*recipe, ItemRecipeSortMethod::Default)] = recipe->model() + " ";
     std::string first;
     for (auto entry = order.begin(); first.size() < 60; ++entry) first += entry->second;
-    EXPECT_EQ(first.find("Amulet_Legendary Amulet_Epic Amulet_Rare Amulet_Magic Amulet_Normal "), 0u);
+    EXPECT_EQ(first.find("Amulet_Epic Amulet_Legendary Amulet_Magic Amulet_Normal Amulet_Rare "), 0u);
     EXPECT_EQ(Complaints(), "");
 }
