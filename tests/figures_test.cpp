@@ -133,6 +133,32 @@ TEST_F(Figures, SkinsShowTheStrongestCondition)
     Set(hero.isFrozen, false);
     EXPECT_EQ(control.skinState(), SkinStateName::Normal);
     EXPECT_EQ(skin.Get<float>("_ToneIntensity"), 0);
+
+    hero.attribute.Set(UnitCategoryName::Core);
+    hero.isStucked.SetBaseValue(1);
+    EXPECT_EQ(control.skinState(), SkinStateName::Normal) << "a core is hit all the time";
+    Set(hero.isBurning, true);
+    EXPECT_EQ(control.skinState(), SkinStateName::Burning);
+}
+
+TEST_F(Figures, AWaitingAttackerIgnoresSmallSteps)
+{
+    Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
+    Unit& enemy = Add(UnitFactionName::Bot, "Crusher", {0, 0, 1});
+    Set(enemy.isStunned, true);
+    SecondsUntil([&] { return StateOf(hero) == Attack_IDLE; });
+    Ability& attack = *hero.ability.attack;
+    const auto stateAt = [&](float metresBeyondRange, bool isReady) {
+        attack.currentCooltime = isReady ? attack.requiredCooltime() : -60;
+        hero.figure->AI->SetFigureStateID(Attack_IDLE);
+        const float step = metresBeyondRange - hero.target->DistanceBeyondRange(attack);
+        enemy.figure->object().SetWorldPosition(enemy.position() + Vector3{0, 0, step});
+        FrameLoop::Step(0.02f);
+        return StateOf(hero);
+    };
+    EXPECT_EQ(stateAt(0.2f, false), Attack_IDLE);
+    EXPECT_EQ(stateAt(0.5f, false), Attack_MOVE);
+    EXPECT_EQ(stateAt(0.2f, true), Attack_MOVE);
 }
 
 TEST_F(Figures, ABreathEndsWithItsMotion)

@@ -2,11 +2,12 @@
 
 #include "abilities/ability.h"
 #include "figures/figure.h"
+#include "figures/figure_target_control.h"
 #include "figures/speed_control.h"
 #include "units/unit.h"
 
 namespace {
-// The blind wait until they see again.
+// Returns whether the attack is ready. Blind units wait until they can see again.
 bool CanStrike(const Ability& ability)
 {
     return ability.currentCooltime >= ability.requiredCooltime() && !ability.caster->isBlind.isTrue();
@@ -40,11 +41,16 @@ void AttackState_IDLE::OnEnter()
 void AttackState_IDLE::OnStay()
 {
     if (!isTargetValid()) return Go(FigureStateID::Idle);
-    if (!isTargetInRange()) {
-        const bool canWalk = figure().speedControl->movementSpeedBase() > 0;
-        return Go(canWalk ? FigureStateID::Attack_MOVE : FigureStateID::Idle);
+    const bool canStrike = CanStrike(*ability());
+    if (isTargetInRange()) {
+        if (canStrike) return Go(FigureStateID::Attack_HIT);
+    } else {
+        if (figure().speedControl->movementSpeedBase() <= 0) return Go(FigureStateID::Idle);
+        // A waiting figure ignores small steps of its target, or it would start and stop walking all the time.
+        static constexpr float tolerance = 0.3f; // metres
+        if (canStrike || unit().target->DistanceBeyondRange(*ability()) > tolerance)
+            return Go(FigureStateID::Attack_MOVE);
     }
-    if (CanStrike(*ability())) return Go(FigureStateID::Attack_HIT);
     FaceTarget();
     UpdateMovement();
 }

@@ -1,10 +1,10 @@
-// A unit's basic attack: it goes near enough, waits until the attack is ready and strikes, again and again
-// until it has no target.
+// The states of a unit's basic attack. The unit walks into range, waits until the attack is ready and strikes, again
+// and again until it has no target.
 #pragma once
 
 #include "figures/ability_states.h"
 
-// Decides whether there is anything to attack.
+// Goes on to `Attack_IDLE` if there is a target that the unit can reach, otherwise back to `Idle`.
 class AttackState_START : public AbilityState {
 public:
     AttackState_START() : AbilityState(FigureStateID::Attack_START) {}
@@ -15,7 +15,7 @@ private:
     void OnEnter() override;
 };
 
-// In front of the target.
+// Stands before the target until the attack is ready.
 class AttackState_IDLE : public ApproachState {
 public:
     AttackState_IDLE() : ApproachState(FigureStateID::Attack_IDLE) {}

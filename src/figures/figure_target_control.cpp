@@ -109,10 +109,14 @@ void FigureTargetControl::CheckTarget()
 
 bool FigureTargetControl::CheckTargetInRange(const Ability& ability) const
 {
-    if (!unit.isActivated()) return false;
-    float reach = ability.main.range.max + unit.figure->box->radius;
-    if (CanBeSeen(_entity)) reach += _entity->figure->box->radius;
-    return (_position - unit.position()).Length() <= reach + BattleSettings::i->abilityRangeCalculateErrorLimit;
+    return unit.isActivated() && DistanceBeyondRange(ability) <= BattleSettings::i->abilityRangeCalculateErrorLimit;
+}
+
+float FigureTargetControl::DistanceBeyondRange(const Ability& ability) const
+{
+    float range = ability.main.range.max + unit.figure->box->radius;
+    if (CanBeSeen(_entity)) range += _entity->figure->box->radius;
+    return (_position - unit.position()).Length() - range;
 }
 
 float FigureTargetControl::stoppingDistance() const

@@ -36,6 +36,8 @@ public:
 
     // --- distances
     bool CheckTargetInRange(const Ability& ability) const;
+    // Metres between the target and the edge of the ability's range; negative inside it.
+    float DistanceBeyondRange(const Ability& ability) const;
     float stoppingDistance() const; // at which the figure stops, with both radii
     float sqrtStoppingDistance() const { return stoppingDistance() * stoppingDistance(); }
     float sqrtDistance() const; // squared; 0 when it aims nowhere

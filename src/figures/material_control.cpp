@@ -51,8 +51,8 @@ MaterialControl::SkinState MaterialControl::FindSkinState() const
     const Unit* unit = figure->unit;
     if (!unit) return SkinState::Normal;
     if (unit->isFocused.isTrue()) return SkinState::Focused;
-    if (unit->isCore()) return SkinState::Normal; // all strike it at once: its own colours would never be seen
-    if (unit->isStucked.isTrue()) return SkinState::Stucked;
+    // A core is hit all the time: with the tint of hits, its own colours would never be seen.
+    if (unit->isStucked.isTrue() && !unit->isCore()) return SkinState::Stucked;
     for (const Condition& condition : Condition::list)
         if (condition.skin != SkinState::Normal && condition.Holds(*unit)) return condition.skin;
     return SkinState::Normal;
