@@ -57,7 +57,7 @@ SceneObject* AbilityState::muzzle() const
 
 void AbilityState::Deliver(Ability& fired) const
 {
-    if (fired.isAttack() && unit().isBlind.isTrue()) return; // blinded in the middle of the blow
+    if (fired.isAttack() && unit().isBlind.isTrue()) return; // it was blinded after the motion had begun
     if (HasTargetFor(fired))
         AbilityDelivery::Execute(fired, muzzle(), *unit().target->entity());
     else
@@ -109,7 +109,7 @@ void HitState::OnEnter()
     const Ability* fired = MotionAbility();
     remainRepeatCount = fired ? fired->repeatCount() : 0;
     isOver = false;
-    // A skill may be aimed at its caster.
+    // A skill may target its caster, who can't turn towards itself.
     if (!isSkill() || (unit().target->entity() && unit().target->entity() != &unit())) FaceTarget();
     PlayMotion();
     OnStrike();

@@ -1,4 +1,5 @@
-// What attacks and skills have in common: their target, their reach and what the hits of their motions fire.
+// The common part of the states in which a unit uses its attack or its skill: range checks, the way to the target, and
+// what happens when a motion hits.
 #pragma once
 
 #include "engine/geometry.h"
@@ -7,50 +8,56 @@
 class AbilityState : public FigureState {
 public:
     using FigureState::FigureState;
+    bool CanEnter() const override { return ability(); }
 
 protected:
-    // The attack of an attack's states, the skill of a skill's; none when the unit has none.
+    // Returns the unit's attack in attack states and its skill in skill states; `nullptr` if the unit has none.
     Ability* ability() const;
     bool isSkill() const;
-    // Up to which the ability reaches, from the figure's middle.
+    // Returns the ability's range in metres, from the centre of the figure. The target's radius comes on top.
     float reach() const;
 
     bool isTargetValid() const { return !isBattleOver() && HasTargetFor(*ability()); }
     bool isTargetInRange() const;
     void FaceTarget() const;
 
-    // The ability itself or its special variant, as the motion says; none for other motions.
+    // Returns the ability that the state's motion stands for: the state's own, or its special variant. `nullptr` for
+    // all other motions.
     Ability* MotionAbility() const;
-    // The same at a hit. Those for idling and moving are fired here.
+    // Returns MotionAbility(), to be delivered at a hit. For motions that stand for the unit's idle or move abilities,
+    // fires those and returns `nullptr`.
     Ability* HitAbility() const;
-    // At the target, or where it was last.
+    // Executes the ability on the target, or at the target's last position if the target is no longer valid.
     void Deliver(Ability& ability) const;
     SceneObject* muzzle() const;
 };
 
-// On the way, and while the ability isn't ready: hits of these motions fire, too.
+// A state before the strike: the figure walks to the target or waits for the ability. If the clip of this state has hit
+// events, they fire abilities, too.
 class ApproachState : public AbilityState {
 protected:
     using AbilityState::AbilityState;
     void OnMotionHit() override;
 };
 
-// Walks until the target is in range, or until it comes no further.
+// Walks towards the target. The subclasses decide what follows.
 class WalkState : public ApproachState {
 protected:
     using ApproachState::ApproachState;
 
     UnitMotion GetAnimatorState() const override;
     void OnEnter() override;
-    bool isStuck() const; // the target is out of range, and the figure can't get there
-    void WatchProgress(); // each frame on the way
+    // Returns whether the target is out of range and the figure no longer gets closer: something blocks it, or it has
+    // no speed.
+    bool isStuck() const;
+    void WatchProgress(); // call it each frame; isStuck() needs it
 
 private:
-    Vector3 lastPlace;       // where it has come to
-    float sinceLastStep = 0; // seconds of its own time
+    Vector3 lastPlace;       // the figure's position when it last made progress
+    float sinceLastStep = 0; // seconds since then, on the figure's own clock
 };
 
-// Plays the hit motion until all hits are delivered.
+// Repeats the hit motion until it has hit as often as the ability's `repeatCount` asks, then enters the state `next`.
 class HitState : public AbilityState {
 public:
     HitState(FigureStateID id, FigureStateID next) : AbilityState(id), next(next) {}
@@ -63,7 +70,7 @@ protected:
     void OnStay() override { UpdateMovement(); }
     void OnMotionHit() override;
 
-    virtual void OnStrike() {} // each time the motion begins
+    virtual void OnStrike() {} // called each time the motion begins
     virtual void DeliverHit(Ability& ability) const { Deliver(ability); }
 
 private:

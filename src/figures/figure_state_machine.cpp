@@ -42,19 +42,11 @@ void FigureStateMachine::Stop()
     DeleteAtFrameEnd(std::move(figure.AI)); // its state may be what stops it
 }
 
-static bool HasAbilityFor(const Unit& unit, FigureStateID id)
-{
-    using enum FigureStateID;
-    if (id >= Attack_START && id <= Attack_HIT) return unit.ability.attack;
-    if (id >= Skill_START && id <= Skill_HIT) return unit.ability.skill;
-    return true;
-}
-
 void FigureStateMachine::SetFigureStateID(FigureStateID id)
 {
     const FigureStateID now = figureStateID();
     const bool isDying = now == FigureStateID::Retire || now == FigureStateID::Surrender;
-    if (!isDying && HasAbilityFor(unit, id)) SetID(static_cast<int>(id));
+    if (!isDying) SetID(static_cast<int>(id));
 }
 
 void FigureStateMachine::CheckFlagStates()

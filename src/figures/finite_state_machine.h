@@ -15,6 +15,8 @@ public:
     Machine* machine = nullptr;
 
     virtual int stateID() const = 0;
+    // Returns whether the machine may enter the state now. If not, it stays where it is.
+    virtual bool CanEnter() const { return true; }
     // With the machine, whether this is its state or not.
     virtual void Activate() = 0;
     virtual void Deactivate() = 0;
@@ -42,6 +44,7 @@ public:
         if (isLeaving || (state && state->stateID() == id)) return;
         for (const auto& next : stateList) {
             if (next->stateID() != id) continue;
+            if (!next->CanEnter()) return;
             Leave();
             state = next.get();
             state->Enter();
