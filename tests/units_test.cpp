@@ -102,6 +102,14 @@ TEST_F(Units, StatsFlowFromTheDefinitionToTheFinalValues)
     orc.onActivate.Raise();
     EXPECT_FLOAT_EQ(data.finalized[UnitStat::power], 225) << "a battle begins without buffs";
 
+    int changes = 0;
+    data.managed[UnitStat::power].onChangeSimple.Add({&orc, [&] { ++changes; }});
+    data.Initialize();
+    EXPECT_EQ(changes, 0) << "level and grade are the same";
+    data.leveling.power.SetBaseValue(200);
+    EXPECT_EQ(changes, 1);
+    EXPECT_FLOAT_EQ(data.finalized[UnitStat::power], 450);
+
     data.buffed[UnitStat::speed].AddModifier(Modifier(Method::FactorMult, 1000));
     EXPECT_EQ(data.finalized[UnitStat::speed], BattleSettings::i->clampData.speed.max);
 }

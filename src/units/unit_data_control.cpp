@@ -10,34 +10,33 @@ static constexpr std::pair<UnitStat, LevelingFloat UnitLevelingData::*> leveling
     {UnitStat::health, &UnitLevelingData::health},
     {UnitStat::defence, &UnitLevelingData::defence}};
 
+UnitLevelingData::UnitLevelingData(Unit& unit)
+    : UnitSubClass(unit), power(unit.reference->power), penetration(unit.reference->penetration),
+      health(unit.reference->health), defence(unit.reference->defence)
+{
+    unit.onGradeChange.Add(Bind<&UnitLevelingData::SetGrade>(this));
+    unit.onLevelChange.Add(Bind<&UnitLevelingData::SetLevel>(this));
+}
+
 void UnitLevelingData::Initialize()
 {
-    power = unit.reference->power;
-    penetration = unit.reference->penetration;
-    health = unit.reference->health;
-    defence = unit.reference->defence;
     SetGrade(unit.grade());
     SetLevel(unit.level());
 }
 
 void UnitLevelingData::SetGrade(int value)
 {
-    if (power.grade() == value) return;
     for (const auto& [stat, growing] : levelingStats) (this->*growing).SetGrade(value);
-    Refresh();
 }
 
 void UnitLevelingData::SetLevel(int value)
 {
-    if (power.level() == value) return;
     for (const auto& [stat, growing] : levelingStats) (this->*growing).SetLevel(value);
-    Refresh();
 }
 
 void UnitLevelingData::Refresh()
 {
-    for (const auto& [stat, growing] : levelingStats)
-        unit.data.managed[stat].ForceSetBaseValue((this->*growing).value());
+    for (const auto& [stat, growing] : levelingStats) (this->*growing).Refresh();
 }
 
 // --- all stats
@@ -46,8 +45,10 @@ UnitDataControl::UnitDataControl(Unit& unit)
     : UnitSubClass(unit), leveling(unit), managed(unit, buffed), buffed(unit, finalized), finalized(unit)
 {
     unit.onActivate.Add(Bind<&UnitPropertyData::ClearAllModifiers>(&buffed));
-    unit.onGradeChange.Add(Bind<&UnitLevelingData::SetGrade>(&leveling));
-    unit.onLevelChange.Add(Bind<&UnitLevelingData::SetLevel>(&leveling));
+    for (const auto& [stat, growing] : levelingStats)
+        (leveling.*growing).onChange.Add({&managed, [&base = managed[stat]](float value) {
+                                              base.ForceSetBaseValue(value);
+                                          }});
 }
 
 void UnitDataControl::Initialize()

@@ -4,18 +4,18 @@
 #include "core/leveling_value.h"
 #include "units/unit_stats.h"
 
-// What grows with level and grade.
+// The four stats that grow with the unit's grade and level. Every change of one becomes its base value in `managed`.
 class UnitLevelingData : public UnitSubClass {
 public:
-    using UnitSubClass::UnitSubClass;
+    explicit UnitLevelingData(Unit& unit);
 
     LevelingFloat power, penetration, health, defence;
 
-    // Takes the values of the unit's definition, at the unit's grade and level.
+    // Takes over the unit's grade and level. The definition's own values are those of grade 0 and level 0.
     void Initialize();
     void SetGrade(int value);
     void SetLevel(int value);
-    // Hands all four on again.
+    // Reports all four again, although nothing changed.
     void Refresh();
 };
 
