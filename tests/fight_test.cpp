@@ -661,6 +661,9 @@ TEST(FightOnAStage, TheFallenComeBackToTheirPosts)
     StepUntil([&] { return std::ranges::all_of(heroes, &Unit::isActive); });
     Unit &caster = *heroes[0], &fallen = *heroes[1];
     const Ref<Figure> body = fallen.figure;
+    fallen.phaseIndex = 7;
+    FrameLoop::StartCoroutine(fallen.Initialize(*fallen.currentDeck));
+    EXPECT_EQ(fallen.phaseIndex, 7) << "a unit that has a body stays in its phase";
     body->AI->SetFigureStateID(Retire);
     const auto revive = [&] { Buff::Add(caster, *caster.ability.attack, nullptr, {}, "Revive"); };
     revive();

@@ -48,7 +48,7 @@ Coroutine Unit::Initialize(Deck& deck)
     const Ref<Unit> unit = this;
     currentDeck = &deck;
     UpdatePivot();
-    if (!startPivot) co_return;
+    if (figure || !startPivot) co_return;
     co_await GiveBody(this, startPivot->WorldPosition(), startPivot->WorldRotation());
     if (unit && Stage::current()) phaseIndex = Stage::current()->phaseIndex();
 }
