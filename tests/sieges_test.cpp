@@ -16,6 +16,7 @@
 #include "stages/stage.h"
 #include "started_game.h"
 #include "ui/menu.h"
+#include "ui/ui_overlays.h"
 #include "units/unit.h"
 #include "units/unit_table.h"
 
@@ -91,6 +92,7 @@ TEST(Sieges, BringTheTurretsAndSeeTheNestSendMore)
     FrameLoop::Steps(20);
     const auto find = [](auto condition) { return std::ranges::find_if(Unit::activeList, condition); };
     const Unit& nest = FindNest();
+    EXPECT_TRUE(UIEnemyWarningOverlay::i) << "a nest is a strong enemy";
     for (const Unit* turret : posts.slot.units()) {
         ASSERT_TRUE(turret->isLive()) << turret->model() << " has no place";
         const float reach = turret->ability.attack->main.range.max + turret->figure->box->radius;

@@ -108,7 +108,7 @@ void Figure::Activate()
     if (AI) AI->Start();
 
     const auto& warningRanks = UISettings::i->enemyWarningOverlayRanks;
-    if (unit && !unit->isCore() && std::ranges::count(warningRanks, EnumName(unit->attribute.rank())))
+    if (unit && std::ranges::count(warningRanks, EnumName(unit->attribute.rank())))
         UIEnemyWarningOverlay::Play(UISettings::i->enemyWarningOverlayDelay);
 }
 
