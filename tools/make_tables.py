@@ -353,15 +353,15 @@ def effects():
             "value_format": "M", "scope": "Self", "property": changed, "method": "ValueAdd", "amount": amount,
         }
     for name, (icon, changed, method, amount) in OPTIONS.items():
-        # A fraction of a percent would be rounded away in the common format.
-        text, number = ("Number", "P1") if amount < 0.01 else ("Percent", "M")
+        # An option is worth exactly what screens show: whole percents, or tenths of one below 1 %. Halves round up.
+        text, number, digits = ("Number", "P1", 3) if amount < 0.01 else ("Percent", "M", 2)
         for rarity, (chance, factor) in OPTION_RARITIES.items():
             yield {
                 "model": f"{name}_{rarity}", "group": name, "chance": chance, "rarity": rarity,
                 "icon_atlas": "Abilities", "icon_sprite": f"Effect_{icon}", "key_title": f"Effect_{name}_Title",
                 "text_format": f"Effect_{text}_FORMAT", "range_text_format": f"Effect_{text}Range_FORMAT", "value_format": number,
                 "scope": "Account" if icon == "Account" else "Self",
-                "property": changed, "method": method, "amount": round(amount * factor, 4),
+                "property": changed, "method": method, "amount": round(amount * factor + 1e-9, digits),
             }
 
 
