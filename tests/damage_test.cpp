@@ -183,6 +183,25 @@ TEST_F(DamageFormula, EachFigureCountsInItsPlace)
     }
 }
 
+TEST_F(DamageFormula, ElitesChampionsAndBossesCountAsUberToo)
+{
+    using enum UnitStat;
+    const std::pair<UnitRankName, float> cases[] = {{UnitRankName::Regular, 10},  {UnitRankName::Minion, 11},
+                                                    {UnitRankName::Hero, 12},     {UnitRankName::Elite, 18},
+                                                    {UnitRankName::Champion, 19}, {UnitRankName::Boss, 20}};
+    for (const auto& [rank, amount] : cases) {
+        Duel duel;
+        duel.target.attribute.Set(rank);
+        Duel::Set(duel.caster, {{boost_to_uber, 0.5f},
+                                {boost_to_minion, 0.1f},
+                                {boost_to_hero, 0.2f},
+                                {boost_to_elite, 0.3f},
+                                {boost_to_champion, 0.4f},
+                                {boost_to_boss, 0.5f}});
+        EXPECT_NEAR(duel.Hit().finalPower, amount, 1e-4f) << EnumName(rank);
+    }
+}
+
 TEST_F(DamageFormula, AHitHoldsItsTargetUp)
 {
     const float held = BattleSettings::i->stuckDuration;
