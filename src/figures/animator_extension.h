@@ -1,4 +1,5 @@
-// Reads and writes an animator's parameters only where they exist. One that isn't active has none.
+// Safe access to an animator's parameters: setting a parameter that doesn't exist does nothing, and reading it returns
+// the fallback. An inactive animator has no parameters.
 #pragma once
 
 #include "engine/animator.h"
@@ -15,12 +16,11 @@ struct AnimatorExtension {
     static void Set(Animator& animator, std::string_view name, bool value);
     static void Set(Animator& animator, std::string_view trigger);
     static void Reset(Animator& animator, std::string_view trigger);
-    // The fallback when there is none.
     static int Get(const Animator& animator, std::string_view name, int fallback);
     static float Get(const Animator& animator, std::string_view name, float fallback);
     static bool Get(const Animator& animator, std::string_view name, bool fallback);
 
-    // The same for each of a list, in order.
+    // Do the same for a list of animators.
     template <class... Arguments>
     static void Set(const std::vector<Animator*>& animators, std::string_view name, Arguments... value)
     {

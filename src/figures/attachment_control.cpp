@@ -56,9 +56,9 @@ SceneObject* AttachmentControl::FindPivot(PivotName pivot) const
     return center;
 }
 
-// --- particles that hang on the body
+// --- attached particles
 
-// One that has ended by itself is back in its pool, or hangs on another body by now.
+// Forgets particles that have ended. They are back in the pool, which may have given them to another body.
 void AttachmentControl::ForgetEnded()
 {
     std::erase_if(data, [this](const Ref<Particle>& particle) {
@@ -130,9 +130,9 @@ void AttachmentControl::ClearStateParticleList()
     for (const Ref<Particle>& particle : std::vector(data)) Detach(particle);
 }
 
-// --- what lies under the feet
+// --- shadow and ring
 
-// The player's own stand in warm light: some of the night look like them.
+// Puts living units of the player and guests into warm light, because some enemies look like them.
 void AttachmentControl::LightGround()
 {
     auto* ground = shadow ? shadow->GetBelow<WorldSprite>() : nullptr;
@@ -157,7 +157,7 @@ void AttachmentControl::AttachSelectionGizmo()
 void AttachmentControl::DetachSelectionGizmo()
 {
     if (!shadow) return;
-    // The pool may give a returned particle to another figure, so nothing here may know it any more.
+    // Forget the shadow's particles before they return to the pool, which may give them to another body.
     std::erase_if(data,
                   [&](const Ref<Particle>& particle) { return !particle || particle->object().Parent() == shadow; });
     std::vector<Ref<SceneObject>> hanging;
@@ -166,7 +166,7 @@ void AttachmentControl::DetachSelectionGizmo()
         if (child && SpawnPool::Of(*child)) ObjectPool::Despawn(*child);
 }
 
-// --- particles that play by themselves
+// --- particles that aren't attached
 
 namespace {
 void Play(std::vector<Ref<Particle>>& played, const std::string& name, Vector3 position, Quaternion rotation)

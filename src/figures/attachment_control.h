@@ -1,5 +1,5 @@
-// The points of a body to which particles are attached, and the particles that hang there now: those of the
-// figure's state, and the ring under notable enemies.
+// Attaches particles to points of a body, such as its weapon: those that belong to the figure's state, such as
+// `Stunned`, and the ring under strong enemies.
 #pragma once
 
 #include "common/fx_attachment.h"
@@ -13,27 +13,29 @@ class AttachmentControl : public FigureComponent {
     FIELDS_OF(Super, hud, center, origin, shadow, weaponMuzzle, subWeaponMuzzle, weapon, subWeapon, headHorizontal,
               headVertical)
 
-    Ref<SceneObject> hud, center, origin, shadow; // of every body; the others may be missing
+    Ref<SceneObject> hud, center, origin, shadow; // every body has these four; the others may be missing
     Ref<SceneObject> weaponMuzzle, subWeaponMuzzle, weapon, subWeapon;
     Ref<SceneObject> headHorizontal, headVertical;
-    std::vector<Ref<Particle>> data; // the particles, each name once
+    std::vector<Ref<Particle>> data; // the attached particles, at most one of each name
 
-    // The centre for what the body doesn't have.
+    // Returns a point of the body, or `center` if the body has no such point.
     SceneObject* FindPivot(PivotName pivot) const;
 
-    // Nothing for a name that hangs somewhere already.
+    // Attach does nothing if a particle of that name is attached already, at whatever point.
     void Attach(PivotName pivot, std::string_view particleName);
     void Detach(PivotName pivot, std::string_view particleName);
     void Detach(Particle* particle);
     void Attach(const FXAttachment& attachment);
     void Detach(const FXAttachment& attachment);
 
+    // Attach or detach the particles that the HUD settings have for a state.
     void UpdateStateParticleList(FigureStateID state);
     void ClearStateParticleList(FigureStateID state);
-    void ClearStateParticleList(); // all particles
+    void ClearStateParticleList(); // detaches all particles, not only those of states
 
+    // Shows the ring under an enemy of rank Elite, Champion or Boss. Other units get none.
     void AttachSelectionGizmo();
-    // With all else at the shadow.
+    // Removes the ring and everything else that is attached to the shadow.
     void DetachSelectionGizmo();
 
     void RegisterBaseEvents() override;
@@ -45,12 +47,12 @@ private:
     void ForgetEnded();
 };
 
-// Plays particles once, without keeping them.
+// Plays particles once, without attaching them: they stay where they began.
 struct FXControl {
-    // At the points of a figure, and at the muzzle when there is one.
+    // Plays particles at the points of a body, and those for the muzzle at `muzzle` unless it is `nullptr`.
     static std::vector<Ref<Particle>> ApplyFX(AttachmentControl& figure, const FXAttachment& attachment,
                                               SceneObject* muzzle);
-    // In the field: only the shadow's.
+    // Play the shadow's particle at a point of the battlefield, and no other: there is no body.
     static std::vector<Ref<Particle>> ApplyFX(Vector3 position, Quaternion rotation, const FXAttachment& attachment);
     static std::vector<Ref<Particle>> ApplyFX(Vector3 position, const FXAttachment& attachment)
     {

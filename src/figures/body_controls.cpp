@@ -8,7 +8,7 @@ DEFINE_CLASS(OffsetControl)
 DEFINE_CLASS(ScaleControl)
 DEFINE_CLASS(RadiusControl)
 
-// --- the place
+// --- OffsetControl
 
 void OffsetControl::CacheComponents()
 {
@@ -41,7 +41,7 @@ void OffsetControl::UpdateComponent()
     object().position = offsetBase + offset;
 }
 
-// --- the size
+// --- ScaleControl
 
 void ScaleControl::RegisterBaseEvents()
 {
@@ -74,7 +74,7 @@ void ScaleControl::ResetControl()
     SetScale(1);
 }
 
-// --- the girth
+// --- RadiusControl
 
 void RadiusControl::RegisterBaseEvents()
 {

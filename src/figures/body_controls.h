@@ -1,15 +1,15 @@
-// The place, size and girth of a body.
+// Three components that set the position, size and radius of a body.
 #pragma once
 
 #include "figures/figure_component.h"
 #include "units/unit_stats.h"
 
-// Moves its object away from where the template has it.
+// Shifts its object from the position that the template gives it. No rule uses it yet.
 class OffsetControl : public FigureComponent {
     CLASS(OffsetControl, FigureComponent)
 
     Event<> onOffsetChange;
-    Vector3 offsetBase; // the template's place
+    Vector3 offsetBase; // the object's position in the template
 
     float x() const { return offset.x; }
     float y() const { return offset.y; }
@@ -28,7 +28,7 @@ private:
     Vector3 offset{};
 };
 
-// Scales its object as the unit's final scale says.
+// Scales its object by the unit's final stat `scale`.
 class ScaleControl : public FigureComponent {
     CLASS(ScaleControl, FigureComponent)
 
@@ -44,12 +44,12 @@ private:
     float _scale = 0;
 };
 
-// Gives the unit's radius to all that meets others: the body's sphere, its agent, its obstacle.
+// Sets the unit's radius on the body's collider and on its navigation agent or obstacle.
 class RadiusControl : public FigureComponent {
     CLASS(RadiusControl, FigureComponent)
 
     float radius() const { return _radius; }
-    void SetRadius(float value); // parts that are disabled keep theirs
+    void SetRadius(float value); // disabled parts keep their old radius
 
     void RegisterBaseEvents() override;
 

@@ -1,5 +1,5 @@
-// Effects inside a body that its clips switch on and off, such as a dragon's fire: "BeginBreath" and
-// "EndBreath" name a group of them.
+// Effects inside a body that its animation clips switch on and off, such as a dragon's fire. The clip events
+// "BeginBreath" and "EndBreath" carry the number of a group of effects. No body has any yet.
 #pragma once
 
 #include "engine/animator.h"
@@ -9,14 +9,14 @@
 #include <string>
 #include <vector>
 
-// On an effect's object, which is active only while it breathes.
+// Belongs on the object of one effect, which is active only during the breath.
 class Breath : public Behaviour {
     CLASS(Breath, Behaviour)
     FIELDS_OF(Super, group, alternativeParticle, OnEnableEvent, OnDisableEvent)
     HANDLERS(OnPaticleSystemStopped)
 
     int group = 0;
-    std::string alternativeParticle; // also spawned when it begins; empty for none
+    std::string alternativeParticle; // a particle to spawn when the breath begins; may be empty
     HandlerList OnEnableEvent, OnDisableEvent;
     bool isStarted = false;
 
@@ -27,7 +27,7 @@ class Breath : public Behaviour {
     void OnPaticleSystemStopped();
 };
 
-// On the animator's object. Every change of the animator's state ends all breaths.
+// Belongs on the animator's object. Every change of the animator's state ends all breaths.
 class BreathControl : public Behaviour, public AnimationEventReceiver {
     CLASS(BreathControl, Behaviour)
 
