@@ -88,7 +88,7 @@ TEST(TableRows, ColumnsThatNobodyTakesAreNamed)
     for (std::size_t row = 0; row < rows.size(); ++row) Fill(rows[row]);
     const int speed = rows[1]["speed"];
     EXPECT_EQ(speed, 3);
-    rows.WarnOfStrangers();
+    rows.LogUnreadColumns();
     ASSERT_EQ(Log::Lines().size(), 1u);
     EXPECT_TRUE(Log::Has(LogLevel::Warning, "TestTable, B: there is no column Level"));
 }

@@ -48,7 +48,7 @@ TEST_F(TranslationTest, WhatWasSaidIsSaidAgainInTheNextLanguage)
 {
     const std::string name = Translation::Get("Name"), bare = Translation::Get("Bare_FORMAT", name);
     Translation::SetLanguage("Chinese (Simplified)");
-    EXPECT_EQ(Translation::Again(bare), "奥尔德拉");
+    EXPECT_EQ(Translation::Retranslate(bare), "奥尔德拉");
 }
 
 TEST_F(TranslationTest, BadBracketsLeaveTheTextAlone)

@@ -101,7 +101,7 @@ TEST(XmlExtension, MapsOfAllTablesReadAsTheyWereWritten)
         const SchemeList map(name, text);
         ASSERT_EQ(map.size(), 2u);
         Reader::Read(table, map[0]);
-        map.WarnOfStrangers();
+        map.LogUnreadColumns();
     }
     EXPECT_EQ(Complaints(), "");
 }

@@ -71,7 +71,7 @@ void AppPreferences::SetLanguage(const std::string& value)
     Translation::SetLanguage(value);
     Preferences::SetText("Language", Translation::language());
     for (Label* label : SceneObject::Root().GetAllBelow<Label>(true))
-        if (!label->FollowLanguage() && label->markup) label->text = Translation::Again(label->text);
+        if (!label->FollowLanguage() && label->markup) label->text = Translation::Retranslate(label->text);
     Events::OnLanguageChanged.Report();
 }
 

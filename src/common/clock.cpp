@@ -45,9 +45,9 @@ void CLOCK::EndAllEffects()
     slowEffectAgentCount.SetValue(0);
 }
 
-void CLOCK::Count(DelegatedValue<int> CLOCK::*those, int change)
+void CLOCK::Count(DelegatedValue<int> CLOCK::*counter, int change)
 {
-    if (i) ((*i).*those).SetValue(((*i).*those).value() + change);
+    if (i) ((*i).*counter).SetValue(((*i).*counter).value() + change);
 }
 
 bool CLOCK::isInBattle() const

@@ -15,14 +15,14 @@ class CLOCK : public Singleton<CLOCK>, public ITriggerEventListener {
     Ref<GlobalClock> globalClock;
     // How many effects currently stop the battle or slow it down. Both counts are reset to 0 at the end of each run of
     // the job queue. If an older effect ends after that, the counts don't become negative.
-    DelegatedValue<int> stopEffectAgentCount{NoneAtLeast}, slowEffectAgentCount{NoneAtLeast};
+    DelegatedValue<int> stopEffectAgentCount{AtLeastZero}, slowEffectAgentCount{AtLeastZero};
     // How many open screens currently pause the battle.
-    DelegatedValue<int> pausingScreenCount{NoneAtLeast};
+    DelegatedValue<int> pausingScreenCount{AtLeastZero};
 
     // Changes one of the counts above by 1 or -1. Does nothing if there is no CLOCK.
     //
     //   CLOCK::Count(&CLOCK::slowEffectAgentCount, 1);
-    static void Count(DelegatedValue<int> CLOCK::*those, int change);
+    static void Count(DelegatedValue<int> CLOCK::*counter, int change);
 
     bool isPaused() const { return stopEffectAgentCount.value() > 0; }
     bool isSlow() const { return slowEffectAgentCount.value() > 0; }
@@ -52,6 +52,6 @@ class CLOCK : public Singleton<CLOCK>, public ITriggerEventListener {
 
 private:
     void EndAllEffects();
-    static int NoneAtLeast(int count) { return std::max(count, 0); }
+    static int AtLeastZero(int count) { return std::max(count, 0); }
     bool isInBattle() const;
 };

@@ -26,8 +26,8 @@ void AbstractParticle::OnEnableRoutine()
 // middle.
 void AbstractParticle::FlipOverCamera()
 {
-    if (isPlaced || !BattleCamera::i) return;
-    isPlaced = true;
+    if (isFlipped || !BattleCamera::i) return;
+    isFlipped = true;
     Vector3 place = object().WorldPosition();
     const float middle = BattleCamera::i->object().WorldPosition().x;
     object().scale = {place.x > middle ? -1.0f : 1.0f, 1, 1};
@@ -44,7 +44,7 @@ void AbstractParticle::OnReady()
 
 void AbstractParticle::OnDisableRoutine()
 {
-    isPlaced = false;
+    isFlipped = false;
     if (isShakeEffectParticle) Events::RequestStopCamShake.Report();
     if (isSlowEffectParticle) CLOCK::Count(&CLOCK::slowEffectAgentCount, -1);
     OnDisableSubRoutine();

@@ -42,7 +42,7 @@ private:
     }
     void FlipOverCamera();
 
-    bool isPlaced = false;
+    bool isFlipped = false;
 };
 
 class Particle : public AbstractParticle {

@@ -32,14 +32,14 @@ bool isTooDeep = false;
 Translation::Culture currentCulture;
 
 // The term and the arguments from which a text was made, for translating it again after a change of language.
-struct Said {
+struct TextSource {
     std::string term;
     Translation::MessageOption option;
     std::vector<FormatArgument> arguments;
     std::vector<std::string> texts; // what the arguments point to
 };
-constexpr std::size_t mostSaid = 10000;
-std::unordered_map<std::string, Said> saidLately;
+constexpr std::size_t mostRecentTexts = 10000;
+std::unordered_map<std::string, TextSource> recentTexts;
 
 void Remember(const std::string& text, std::string_view term, Translation::MessageOption option,
               std::span<const FormatArgument> arguments)
@@ -49,11 +49,11 @@ void Remember(const std::string& text, std::string_view term, Translation::Messa
     if (text == term || std::ranges::count(arguments, FormatArgument::Kind::Other, &FormatArgument::kind) ||
         std::ranges::count(arguments, text, &FormatArgument::text))
         return;
-    if (const auto known = saidLately.find(text); known != saidLately.end() && known->second.term == term) return;
-    if (saidLately.size() >= mostSaid) saidLately.clear();
-    Said& said = saidLately[text];
-    said = {std::string(term), option, {arguments.begin(), arguments.end()}, {}};
-    for (const FormatArgument& argument : arguments) said.texts.emplace_back(argument.text);
+    if (const auto known = recentTexts.find(text); known != recentTexts.end() && known->second.term == term) return;
+    if (recentTexts.size() >= mostRecentTexts) recentTexts.clear();
+    TextSource& source = recentTexts[text];
+    source = {std::string(term), option, {arguments.begin(), arguments.end()}, {}};
+    for (const FormatArgument& argument : arguments) source.texts.emplace_back(argument.text);
 }
 
 // Replaces the terms within a text. Returns false if brackets don't match or terms are nested too deeply.
@@ -88,14 +88,14 @@ std::string Translation::Fill(std::string_view term, MessageOption option, std::
     return text;
 }
 
-std::string Translation::Again(const std::string& text)
+std::string Translation::Retranslate(const std::string& text)
 {
-    const auto found = saidLately.find(text);
-    if (found == saidLately.end()) return text;
-    Said said = found->second;
-    for (std::size_t i = 0; i < said.arguments.size(); ++i)
-        said.arguments[i].text = said.texts[i] = Again(said.texts[i]);
-    return Fill(said.term, said.option, said.arguments);
+    const auto found = recentTexts.find(text);
+    if (found == recentTexts.end()) return text;
+    TextSource source = found->second;
+    for (std::size_t i = 0; i < source.arguments.size(); ++i)
+        source.arguments[i].text = source.texts[i] = Retranslate(source.texts[i]);
+    return Fill(source.term, source.option, source.arguments);
 }
 
 std::string Translation::GetMessage(std::string_view term)

@@ -72,7 +72,7 @@ public:
     static std::string SearchSingleTerm(std::string_view term, TermSearchOption option, std::string_view category = {});
 
     // Translates a text again that Get() has returned in another language. Returns other texts unchanged.
-    static std::string Again(const std::string& text);
+    static std::string Retranslate(const std::string& text);
 
     // --- languages. To change the player's language, call APP::SetLanguage(): it also saves it and updates the screen.
     static const std::string& language() { return Localisation::Language(); }

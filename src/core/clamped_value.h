@@ -13,26 +13,26 @@ template <class T>
 class ClampedValue : public IResettable {
 public:
     // The value begins with the default. A default of 0 isn't clamped, even if it lies outside the bounds.
-    ClampedValue(T min, T max, T defaultValue = 0) : minimum(min), maximum(max), standard(defaultValue)
+    ClampedValue(T min, T max, T defaultValue = 0) : minimum(min), maximum(max), _default(defaultValue)
     {
         SetValue(defaultValue);
     }
 
     T min() const { return minimum; }
     T max() const { return maximum; }
-    T defaultValue() const { return standard; }
+    T defaultValue() const { return _default; }
     T value() const { return current; }
 
     // New bounds don't affect the current value until it is set again.
     void SetMin(T value) { minimum = value; }
     void SetMax(T value) { maximum = value; }
-    void SetDefaultValue(T value) { standard = value; }
+    void SetDefaultValue(T value) { _default = value; }
     void SetValue(T value)
     {
         if (!AreEqual(current, value)) current = GetClampedValue(value);
     }
     T GetClampedValue(T value) const { return NumericExtension::Clamp(value, minimum, maximum); }
-    void Reset() override { SetValue(standard); }
+    void Reset() override { SetValue(_default); }
 
     // Returns value ÷ maximum, or 1 if the maximum isn't positive.
     float factor() const
@@ -56,7 +56,7 @@ public:
     }
 
 private:
-    T minimum, maximum, standard;
+    T minimum, maximum, _default;
     T current = 0;
 };
 

@@ -8,18 +8,18 @@
 template <class T>
 class ResettableValue {
 public:
-    explicit ResettableValue(T defaultValue = {}) : standard(defaultValue), overriding(std::move(defaultValue)) {}
+    explicit ResettableValue(T defaultValue = {}) : _default(defaultValue), overriding(std::move(defaultValue)) {}
 
     Event<T> onChange; // raised with the current value when it or the default has changed
 
-    const T& defaultValue() const { return standard; }
+    const T& defaultValue() const { return _default; }
     const T& overrideValue() const { return overriding; }
     const T& value() const { return overriding; }
 
-    void SetDefaultValue(T value) { Set(standard, std::move(value)); }
+    void SetDefaultValue(T value) { Set(_default, std::move(value)); }
     void SetOverrideValue(T value) { Set(overriding, std::move(value)); }
     void SetValue(T value) { SetOverrideValue(std::move(value)); }
-    void Reset() { SetOverrideValue(standard); }
+    void Reset() { SetOverrideValue(_default); }
     void Reset(T defaultValue)
     {
         SetDefaultValue(defaultValue);
@@ -28,7 +28,7 @@ public:
     // Raises onChange even if nothing has changed.
     void Refresh() { onChange.Raise(overriding); }
 
-    std::string ToString() const { return FormatText("default: {0}, current: {1}", standard, overriding); }
+    std::string ToString() const { return FormatText("default: {0}, current: {1}", _default, overriding); }
 
 private:
     void Set(T& field, T value)
@@ -38,5 +38,5 @@ private:
         Refresh();
     }
 
-    T standard, overriding;
+    T _default, overriding;
 };

@@ -160,7 +160,7 @@ Coroutine Database::LoadReferenceList()
                 FormatText("{0}, {1}: another row has the same name, and only that one is found", Class().name, name));
         if (Job::CheckTimeElapsed()) co_await Job::Yield();
     }
-    schemeList.WarnOfStrangers();
+    schemeList.LogUnreadColumns();
     failed = schemeList.size() == 0;
 }
 

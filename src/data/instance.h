@@ -35,14 +35,14 @@ public:
     virtual void OnCreate() {}
 
 protected:
-    // Marks the instance as dying, calls `farewell`, and removes the instance from its table even if `farewell` throws.
-    // The object remains valid until the end of the frame.
-    template <class Farewell>
-    void Leave(Farewell farewell)
+    // Marks the instance as dying, calls `beforeLeaving`, and removes the instance from its table even if
+    // `beforeLeaving` throws. The object remains valid until the end of the frame.
+    template <class Action>
+    void Leave(Action beforeLeaving)
     {
         dying = true;
         try {
-            farewell();
+            beforeLeaving();
         } catch (...) {
             LeaveTable();
             throw;

@@ -57,7 +57,7 @@ struct InstanceScheme::Table {
 
 // --- a cell
 
-void Cell::Refuse(const TypeMismatch& error) const
+void Cell::LogMismatch(const TypeMismatch& error) const
 {
     Log::Error(FormatText("{0}, {1}, column {2}: {3}", owner->table->name, owner->Name(), column, error.what()));
 }
@@ -67,7 +67,7 @@ bool Cell::isOfSample() const
     return owner->isSample;
 }
 
-void Cell::WriteDown(const std::string& value) const
+void Cell::Record(const std::string& value) const
 {
     owner->cells[owner->table->Find(column)] = owner->table->Keep(value);
 }
@@ -223,7 +223,7 @@ void SchemeList::LinkParents(bool canInherit)
     }
 }
 
-void SchemeList::WarnOfStrangers() const
+void SchemeList::LogUnreadColumns() const
 {
     for (std::size_t place = 1; place < table->columns.size(); ++place) {
         if (table->columns[place].isTaken) continue;

@@ -62,29 +62,29 @@ public:
     T Or(T otherwise) const
     {
         if (!owner) return otherwise;
-        if (text.empty()) return isOfSample() ? Note(std::move(otherwise)) : T();
+        if (text.empty()) return isOfSample() ? RecordDefault(std::move(otherwise)) : T();
         try {
             return StringAndGenericTypeExchangeExtension::ToType<T>(text);
         } catch (const TypeMismatch& error) {
-            Refuse(error);
+            LogMismatch(error);
             return otherwise;
         }
     }
 
 private:
     friend class InstanceScheme;
-    void Refuse(const TypeMismatch& error) const;
+    void LogMismatch(const TypeMismatch& error) const;
     bool isOfSample() const;
-    void WriteDown(const std::string& value) const;
+    void Record(const std::string& value) const;
     template <class T>
     static constexpr bool hasText = std::constructible_from<FormatArgument, T>;
     template <class T>
-    T Note(T value) const
+    T RecordDefault(T value) const
     {
         if constexpr (hasText<T>)
-            WriteDown(ToText(value));
+            Record(ToText(value));
         else if constexpr (requires { requires hasText<typename T::value_type>; })
-            WriteDown(StringArrayExchangeExtension::Join(value, Env::ARRAY_CHAR_DELIMITER));
+            Record(StringArrayExchangeExtension::Join(value, Env::ARRAY_CHAR_DELIMITER));
         return value;
     }
 
@@ -143,7 +143,7 @@ public:
     // default value.
     const InstanceScheme& AddSample();
     // Logs each column that no definition has read.
-    void WarnOfStrangers() const;
+    void LogUnreadColumns() const;
 
     const std::string& name() const; // of the table
     // Returns the columns that the rows have, then those that only definitions have read.

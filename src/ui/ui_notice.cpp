@@ -118,7 +118,7 @@ void UIDefaultNotice::Initialize(const Message& text)
 {
     const bool hasIcon = text.size() >= 3;
     icon->object().SetActive(hasIcon);
-    const std::string line = text.empty() ? "" : Translation::Again(Translation::Get(text[0]));
+    const std::string line = text.empty() ? "" : Translation::Retranslate(Translation::Get(text[0]));
     message->text = hasIcon ? " " + line : line;
     if (hasIcon) {
         icon->atlas = text[1];
