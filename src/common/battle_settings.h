@@ -47,14 +47,16 @@ class BattleSettings : public WorldSettingsOf<BattleSettings> {
                                                 ItemCategory::Armor,  ItemCategory::Accessory, ItemCategory::Rune};
 
     // --- figures
-    float positionHoldDistanceTolerance =
-        0.02f;                        // square metres: a unit is at its post if the squared distance is smaller
+
+    // A unit is at its post if the squared distance is smaller than this (square metres).
+    float positionHoldDistanceTolerance = 0.02f;
     float idleStateYieldDuration = 1; // seconds until a figure walks back to its post
     float panickedMoveSpeed = 1.5f;   // multiplies the unit's own speed
     float regenerationInterval = 1;   // seconds
-    float abilityRangeCalculateErrorLimit = 1e-4f; // metres by which a target may be out of range
-    float animatorStateNormalizedTimeAsComplete =
-        0.95f; // a surrendering figure disappears at this part of its animation
+    // A target may be this many metres out of range.
+    float abilityRangeCalculateErrorLimit = 1e-4f;
+    // A surrendering figure disappears at this part of its animation (1 is the end).
+    float animatorStateNormalizedTimeAsComplete = 0.95f;
 
     // --- hits
     float damageMin = 1;              // the least damage of a hit, however strong the defence is

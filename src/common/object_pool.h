@@ -38,6 +38,7 @@ public:
     static std::string ToParticlePrefabResourcePath(std::string_view name);
 
     // --- registration
+
     // Creates a pool with `allocationLimit` clones, which can grow to `spawnLimit`. If there already is a pool with the
     // name of the template, increases both numbers; the additional clones are created when they are needed.
     static void CreatePoolItem(const SceneObject& prefab, int allocationLimit, int spawnLimit, std::string category);

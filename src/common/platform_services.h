@@ -32,6 +32,7 @@ struct PlatformServices {
     static inline DelegatedValue<float> bannerHeight{0};
 
     // --- the player's entry in the ranking. Callbacks don't run if the ranking server can't be reached.
+
     // Asks for the player's name in the ranking.
     static inline void (*AskRankUserName)(Callback<void(std::string)> answer) = [](Callback<void(std::string)>) {};
     // Changes this name. The answer is false if another player has it; the old name then stays.

@@ -1,5 +1,7 @@
 // The base of objects from the object pool, such as particles, projectiles and loot. Dispose() returns them to the
 // pool.
+//
+// Beware: OnEnableRoutine() may run twice per spawn, when the object becomes active and in OnSpawned().
 #pragma once
 
 #include "core/started_behaviour.h"
@@ -17,7 +19,6 @@ class PoolObject : public StartedBehaviour, public SpawnListener, public ITrigge
     // Ends the use of the object. Don't call ObjectPool::Despawn() instead, which would skip OnDisposeRoutine().
     virtual void Dispose();
 
-    // Beware: OnEnableRoutine() may run twice per spawn, when the object becomes active and in OnSpawned().
     virtual void OnDisposeRoutine() = 0;
     // Runs once per spawn, after everything else.
     virtual void OnReady() {}

@@ -72,7 +72,7 @@ double ClockAhead()
 {
     return static_cast<double>(WallClock::UtcTicks()) / WallClock::ticksPerSecond - GameTime::realNow;
 }
-double aheadBefore = 0; // the part that countdowns already include
+double aheadBefore = 0; // the part of ClockAhead() that the countdowns already include
 
 // Returns the seconds that passed without frames since the last call.
 std::int64_t SecondsMissed()
@@ -269,7 +269,7 @@ void TimeController::LoadTimerData()
 
 void TimeController::SaveTimerData()
 {
-    // After the device has slept, the game may end before its next frame.
+    // Updates the countdowns first: after the device has slept, the game may end before its next frame does so.
     if (instance) instance->CatchUp();
     Preferences::SetText(lastTimeKey, std::to_string(WallClock::LocalTicks()));
     Preferences::SetInt(lastZoneKey, TimeZone());

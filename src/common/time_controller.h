@@ -44,6 +44,7 @@ class TimeController : public Behaviour {
     static inline TimeController* instance = nullptr;
 
     // --- countdowns. All functions throw if the template has no entry for the key.
+
     // Returns the remaining seconds, which are 0 when the countdown has finished.
     static Observable<int>& GetCountdown(TimeCtrlKey key);
     static void StartCountdown(TimeCtrlKey key); // begins again with its full length

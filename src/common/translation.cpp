@@ -44,8 +44,8 @@ std::unordered_map<std::string, TextSource> recentTexts;
 void Remember(const std::string& text, std::string_view term, Translation::MessageOption option,
               std::span<const FormatArgument> arguments)
 {
-    // Skips texts that can't be made again, because an argument may no longer exist, and those that only consist of an
-    // argument, which has its own entry.
+    // Skips texts with arguments that may no longer exist later. Also skips texts that equal one of their arguments,
+    // since the argument has an entry of its own.
     if (text == term || std::ranges::count(arguments, FormatArgument::Kind::Other, &FormatArgument::kind) ||
         std::ranges::count(arguments, text, &FormatArgument::text))
         return;

@@ -32,6 +32,7 @@ public:
     };
 
     // --- texts
+
     // Translates a term.
     static std::string Get(std::string_view term, MessageOption option = MessageOption::MultiLine);
     // Translates a term and replaces {0}, {1:N0} and so on by the arguments (see core/format.h).

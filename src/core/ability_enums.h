@@ -24,8 +24,8 @@ ENUM(SearchArea, None, Circular, SplashDegree, DeployDegree, Horizontal, Vertica
 // like Missile.
 ENUM(ProjectileMoveType, None, Place, Attach, Missile, Wave, Boomerang, Rush, Trajectory, Artillery, Fall, DirectFall,
      Beam)
-// Distribute fans several projectiles out, Fork sends each to another target, Spread scatters them around a point.
-// With Bounce, a single projectile jumps from target to target.
+// Distribute fans several projectiles out, Fork sends each to another target, Spread scatters them around a point. With
+// Bounce, a single projectile jumps from target to target.
 ENUM(ProjectileDeployType, None, Distribute, Fork, Bounce, Spread)
 
 // Where summoned units appear: beside a unit, or at the point that was aimed at.

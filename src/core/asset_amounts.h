@@ -9,7 +9,7 @@
 
 class Cell;
 
-// Something that the player must have to do something: an amount of an asset, an item or a unit.
+// What an action requires the player to have: an amount of an asset, an item or a unit.
 class Requirement {
 public:
     enum class Context { Asset, Item, Unit };

@@ -110,7 +110,8 @@ struct ListExtension {
         RequireElements(list.size());
         return index < 0 ? list.back() : index >= static_cast<int>(list.size()) ? list.front() : list[index];
     }
-    // Return the neighbour in the circle. If `current` isn't in the list, it counts as index -1.
+    // Return the element after or before `current`, with the list as a circle. If `current` isn't in the list, it
+    // counts as index -1.
     template <class T>
     static const T& NextOf(const std::vector<T>& list, const std::type_identity_t<T>& current)
     {

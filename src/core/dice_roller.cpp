@@ -44,7 +44,7 @@ std::int64_t RandomExtensions::NextLong(RandomSource& random, std::int64_t min, 
     const std::int64_t count = Plus(Minus(max, min), std::int64_t{1});
     if (count <= 0)
         throw std::invalid_argument("Size of range between min and max must be less than or equal to Int64.MaxValue");
-    // Skips numbers above the last multiple of `count`, since they would make the lower results more likely.
+    // Draws again if the number is above the last multiple of `count`. Otherwise, low results would be more likely.
     constexpr std::int64_t largest = std::numeric_limits<std::int64_t>::max();
     std::int64_t drawn;
     do drawn = NextLong(random);

@@ -14,8 +14,8 @@ struct RandomExtensions {
     static float NextFloat(RandomSource& random, float min, float max);     // below `max`
     static double NextDouble(RandomSource& random, double min, double max); // below `max`
     static std::int64_t NextLong(RandomSource& random);
-    // Returns a number between the bounds, both included and in either order. Throws if these are more than 2^63 - 1
-    // numbers.
+    // Returns a number between the bounds, both included and in either order. Throws if the range contains more than
+    // 2^63 - 1 numbers.
     static std::int64_t NextLong(RandomSource& random, std::int64_t min, std::int64_t max);
 };
 
@@ -47,11 +47,11 @@ public:
     // Returns a number from `min` to `max`, both included. Throws if `max` is smaller than `min` - 1.
     static int RandomInt(int min, int max);
 
-    // Return whether a random number below `face` is at most, or at least, `condition`. SmallerThan(0, face) is still
-    // true once in 100 calls.
+    // Draw a random number from 0 to just below `face`. SmallerThan() returns whether it is at most `condition`, and
+    // BiggerThan() whether it is at least `condition`. So even SmallerThan(0, face) is true once in 100 calls.
     static bool SmallerThan(float condition, float face) { return condition >= RandomFloat(0, face); }
     static bool BiggerThan(float condition, float face) { return condition <= RandomFloat(0, face); }
-    // Beware: for integers, these compare the throw with `condition`, and the throw begins at 1.
+    // With integers, the random number begins at 1, and an equal one is neither smaller nor bigger.
     static bool SmallerThan(int condition, int face) { return RandomFloat(0, face) + 1 < condition; }
     static bool Equals(int condition, int face) { return RandomFloat(0, face) + 1 == condition; }
     static bool BiggerThan(int condition, int face) { return RandomFloat(0, face) + 1 > condition; }

@@ -31,7 +31,7 @@ class ExecuteOnMonoEvent : public StartedBehaviour, public ContactListener {
     void OnDisableRoutine() override { ExecuteOn(MonoEvent::OnDisable); }
     virtual void OnDestroyRoutine() { ExecuteOn(MonoEvent::OnDestroy); }
     virtual void OnClickRoutine() { ExecuteOn(MonoEvent::OnClick); }
-    // Each is only called if the template names its moment.
+    // Each is only called if `context` is its moment.
     virtual void OnTriggerEnterRoutine(Collider&) {}
     virtual void OnTriggerStayRoutine(Collider&) {}
     virtual void OnTriggerExitRoutine(Collider&) {}
@@ -73,13 +73,13 @@ class SpawnHereOnMonoEvent : public ExecuteOnMonoEvent {
     int count = 1;
 
     void Execute() override;
-    // For buttons and code: spawns whatever the moment is.
+    // Spawns immediately, whatever `context` says. For buttons and code.
     void SpawnNow() { Execute(); }
     // Creates one copy. `safelock` keeps subclasses from updating the layout around it.
     virtual SceneObject& Spawn(SceneObject* parent, const SceneObject& prefab, bool safelock);
 };
 
-// Steps to the next value of a list each time, and from the last back to the first.
+// At its moment, steps to the next value of a list, and from the last one back to the first.
 template <class T>
 class LoopValueArrayOnMonoEvent : public ExecuteOnMonoEvent {
 public:

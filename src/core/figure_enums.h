@@ -19,8 +19,7 @@ ENUM(StateAbilityType, None, Attack, Skill)
 // The ability that a motion's hit event triggers: the one that the state uses, its special variant, or the unit's
 // abilities for idling or moving.
 ENUM(MotionAbilityType, None, Self, Special, Idle, Move)
-// How a motion moves its figure. Linear, EaseIn and EaseOut aren't implemented: the figure stays
-// where it is.
+// How a motion moves its figure. Linear, EaseIn and EaseOut aren't implemented: the figure stays where it is.
 ENUM(MotionMoveType, None, Pathfinder, Instant, Linear, EaseIn, EaseOut)
 
 // Points of a figure at which effects appear and from which projectiles start.

@@ -15,8 +15,8 @@
 //   #    a digit, if the number has one there    0.0#    1.5
 //   %    a percentage                            0%      25%
 //   ;    separates the patterns for positive numbers, negative numbers and zero
-// Other characters are copied. Those above need a backslash before them, or quotes around them.
-// Halves are rounded away from zero.
+// Other characters are copied. Those above need a backslash before them, or quotes around them. Halves are rounded away
+// from zero.
 #pragma once
 
 #include "engine/enum.h"

@@ -36,7 +36,7 @@ const std::vector<Marker>& Markers()
     return markers;
 }
 
-// Returns the number of a syllable's final consonant, or 0 if it ends with a vowel or isn't Korean.
+// Returns the index of a syllable's final consonant, or 0 if it ends with a vowel or isn't a Korean syllable.
 int FinalConsonant(char32_t character)
 {
     constexpr char32_t first = 0xAC00, last = 0xD7A3;

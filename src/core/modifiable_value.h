@@ -34,7 +34,7 @@ public:
     virtual ~ValueModifier() = default;
 
     void SetDebugSign(Method method);
-    virtual std::string ToString() const; // "*+0.25"
+    virtual std::string ToString() const; // for debugging, such as "*+0.25"
     virtual bool Execute(Buff&) { return false; }
     virtual bool Expire(Buff&) { return false; }
 

@@ -1,5 +1,7 @@
-// A value that steps through a list of candidates, and from the last one back to the first. SetValueIndex(valueIndex()
-// + 1) steps to the next one. Buttons that change the sort order of a list use it.
+// A value that steps through a list of candidates, and from the last one back to the first. Used by buttons that change
+// the sort order of a list.
+//
+//   order.SetValueIndex(order.valueIndex() + 1);      // selects the next candidate
 #pragma once
 
 #include "engine/event.h"

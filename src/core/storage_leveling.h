@@ -6,7 +6,7 @@
 struct StorageLevelingData {
     std::string requestEventName;
     std::string doneEventName;
-    std::string title, description, description_MAX; // translated
+    std::string title, description, description_MAX; // already translated
     int currentLevel = 0, currentSize = 0;
     int nextLevel = 0, nextSize = 0;
     // Points into the table row of the level. The player pays what stands there, so changing it changes the price.

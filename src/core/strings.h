@@ -95,8 +95,8 @@ struct StringBuildingExtension {
     // Appends the formatted text and a line break.
     static std::string& AppendLineFormat(std::string& builder, std::string_view format,
                                          std::span<const FormatArgument> param);
-    // Shorten whole numbers: 1299999 becomes "1.2M" with one `floatDigit`, of which there can be up to three. Floats
-    // are not shortened, but rounded to `floatDigit` decimals.
+    // Shorten whole numbers without rounding: if `floatDigit` is 1, 1299999 becomes "1.2M". It can be 0 to 3. Floats
+    // aren't shortened, but rounded to `floatDigit` decimals.
     static std::string ToReadableString(int number, int floatDigit);
     static std::string ToReadableString(std::int64_t number, int floatDigit);
     static std::string ToReadableString(float number, int floatDigit);
@@ -119,7 +119,8 @@ struct StringHighlight {
 };
 
 struct StringHighlightExtension {
-    // Colours one word after the other. Each is also replaced within the markup that the earlier ones have added.
+    // Colours the words one after the other. Beware: a word that also occurs in the markup of an earlier one is
+    // replaced there, too.
     static std::string ToHighlightedString(std::string_view message, const std::vector<StringHighlight>& data);
 };
 

@@ -43,7 +43,7 @@ public:
     }
     int Count() const { return static_cast<int>(snapshot->size()); }
 
-    // Returns the value of the key, or `defaultValue` without adding it.
+    // Returns the value of the key. If there is none, returns `defaultValue` and doesn't add the key.
     Value Get(const Lookup& key, Value defaultValue = {}) const
     {
         const Value* value = snapshot->Find(key);

@@ -7,7 +7,7 @@
 // Items, assets and chests have a rarity, too.
 ENUM(Rarity, None, Normal, Magic, Rare, Epic, Legendary, All)
 
-// Bot is the enemy. Guests fight on the player's side, but don't belong to the player.
+// Bot is the enemy. Guests fight for the player, but don't belong to the player.
 ENUM(UnitFactionName, None, Player, Bot, Guest, All)
 ENUM(UnitRankName, None, Minion, Regular, Elite, Champion, Hero, Boss, All)
 ENUM(UnitCategoryName, None, Core, Turret, Combatant, All)

@@ -26,7 +26,7 @@ std::string JoinPath(std::string_view basePath, std::string_view typeName, std::
     return FormatText("{0}{1}{2}", basePath, typeName, extension);
 }
 
-// When the game pauses or ends, behaviours may change data once more. No later frame would save these changes.
+// Saves what behaviours have changed when the game pauses or ends, because no later frame would do it.
 void SaveLastChanges()
 {
     Database::SaveChanges();
@@ -275,7 +275,7 @@ SchemeList Database::ReadRows()
 
 XmlDocument Database::GetXmlScheme()
 {
-    SchemeList rows = ReadRows(); // their columns are part of the sample, even if no definition reads them
+    SchemeList rows = ReadRows(); // the sample also has the columns that only these rows use
     const InstanceScheme& sample = rows.AddSample();
     ReadSample(sample);
     XmlDocument map = XmlExtension::ToXmlMap(sample, XmlExtension::ToFieldList(rows));

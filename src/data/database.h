@@ -72,7 +72,7 @@ class Database : public DataAsset {
     // loaded as missing, and might delete or replace it.
     bool hasFailed() const { return failed; }
 
-    // Returns the name of an instance, which the save file has too: "Unit" for UnitTable.
+    // Returns the name of the table without "Table", such as "Unit". The save file is named after it.
     std::string InstanceName() const;
     std::string SaveID() const { return DatabaseExtension::ToSaveID(InstanceName()); }
 
@@ -107,17 +107,14 @@ protected:
     virtual void ClearSnapshots() {}
     virtual std::size_t SnapshotCount() const { return 0; }
     virtual const InstanceSnapshot& SnapshotAt(std::size_t) const;
-    virtual std::shared_ptr<InstanceSnapshot> ReadSnapshot(const std::string&) const
-    {
-        return nullptr;
-    } // `nullptr` if the record is damaged
+    // Returns `nullptr` if the record is damaged.
+    virtual std::shared_ptr<InstanceSnapshot> ReadSnapshot(const std::string&) const { return nullptr; }
     virtual void AddSnapshot(std::shared_ptr<InstanceSnapshot>) {}
     virtual std::string ToSnapshotRecord(const InstanceSnapshot&) const { return {}; }
-    virtual void Polyfill(std::size_t) {} // for the definition with this index
-    virtual bool Allocate(std::size_t)
-    {
-        return true;
-    } // for the snapshot with this index; false if it has no definition
+    // Creates the snapshot of the definition with this index, if it has none.
+    virtual void Polyfill(std::size_t) {}
+    // Creates the instance of the snapshot with this index. Returns false if the snapshot has no definition.
+    virtual bool Allocate(std::size_t) { return true; }
 
 private:
     using Phase = Coroutine (Database::*)();

@@ -23,7 +23,7 @@ std::string SavedInstance::saveID() const
 void SavedInstance::EnterTable()
 {
     table->AddInstance(*this);
-    // Must come before OnCreate(), where a listener may throw.
+    // Must come before OnCreate(): if a listener threw there, the instance wouldn't be saved.
     if (!SavePackage::Exists(table->SaveID(), SID())) SetDirty();
     OnCreate();
 }

@@ -15,8 +15,7 @@
 //   Item& item = CreateInstance<Item>(reference, std::make_shared<ItemSnapshot>(*reference));
 //   item.snapshot->level = 2;
 //   item.SetDirty();
-//   item.Dispose();                            // removes it from table and save file now, and from memory at the end
-//   of the frame
+//   item.Dispose();                            // also deletes its saved record
 #pragma once
 
 #include "data/instance_data.h"

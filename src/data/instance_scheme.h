@@ -50,8 +50,8 @@ public:
     {
         return Or(T());
     }
-    // Returns `refused` if the text is unsuitable, and the usual value otherwise. For cells in which a mistake must not
-    // give the player anything, such as prices.
+    // Returns `refused` if the text is unsuitable, and the usual value otherwise. For cells such as prices, in which a
+    // mistake must not give the player an advantage.
     template <CellValue T>
     T IfWrong(T refused) const
     {
@@ -95,7 +95,7 @@ private:
 class InstanceScheme {
 public:
     Cell operator[](std::string_view column) const;
-    Cell Own(std::string_view column) const; // ignores inherited cells
+    Cell Own(std::string_view column) const; // without inherited cells
 
     // Reads all fields that a definition lists in FIELDS from the columns with their names.
     template <class Definition>

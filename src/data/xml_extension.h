@@ -38,6 +38,7 @@ struct XmlExtension {
     static FieldList ToValidFieldList(const SchemeList& list, const FieldList& validNames);
 
     // --- writing
+
     // Writes the columns in `fieldList`, by default all. Without rows or columns, the result is empty. Throws XmlError
     // for characters that XML doesn't allow.
     static XmlDocument ToXml(const SchemeList& list, const std::optional<FieldList>& fieldList = {},
@@ -60,6 +61,7 @@ struct XmlExtension {
 };
 
 // --- whole files
+
 // These functions log each step. `identifier` is what the log calls the file, by default its name.
 
 struct ReadText {

@@ -69,7 +69,8 @@ public:
         Trigger::i->Report(name);
     }
 
-    // Returns the value of the event's first field. Only valid in a handler of the event: another may reuse the field.
+    // Returns the value of the event's first field. Only call this while handling the event: others may use the same
+    // field.
     const auto& Value() const { return Trigger::i->blackboard.*fields.first; }
     // Returns a validator that accepts the event only if it is about `owner`.
     template <class Owner>

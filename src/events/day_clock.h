@@ -1,4 +1,4 @@
-// Reports the event "DateChange" when a new day begins, on which daily rewards and achievements are reset.
+// Reports the event "DateChange" when a new day begins. This resets the daily rewards and achievements.
 #pragma once
 
 #include "core/singleton.h"

@@ -101,7 +101,7 @@ void Trigger::ReportWith(std::string_view eventName, int group, RunHandler run)
         ~Cleanup()
         {
             bus.receivers.resize(first);
-            // Moved to a local first: destroying a handler may change the bus again.
+            // Moves them to a local variable first, because destroying a handler may change the bus again.
             if (first == 0 && !bus.endedHandlers.empty()) const auto unused = std::exchange(bus.endedHandlers, {});
         }
     } cleanup{*this, first};

@@ -35,8 +35,8 @@ struct TriggerHandlers {
     Callback<void()> abort = {};     // runs if any listener has vetoed
 };
 
-// The registration of one listener for one event. Its destructor unregisters it.
-// Aligned to cache lines because a report may walk thousands of registrations.
+// The registration of one listener for one event. Its destructor unregisters it. Aligned to cache lines because a
+// report may walk thousands of registrations.
 class alignas(64) TriggerRegistry : public TriggerHandlers {
 public:
     explicit TriggerRegistry(std::string eventName, TriggerHandlers handlers = {});
