@@ -38,10 +38,10 @@ class CLOCK : public Singleton<CLOCK>, public ITriggerEventListener {
     void UpdatePause(int);
 
     // Return whether the player is in a stage other than the lobby, and whether the boost is on. APP replaces these
-    // three functions at start-up, because CLOCK can't include the classes that know the answer.
+    // functions at start-up, because CLOCK can't include the classes that know the answers.
     static inline bool (*IsStageInPlay)() = [] { return false; };
     static inline bool (*IsBoostOn)() = [] { return false; };
-    // Updates all buffs. Called in each frame before the event "Update".
+    // Updates all buffs. Called in each frame before the event "Update". Also replaced by APP.
     static inline void (*UpdateBuffs)() = [] {};
 
     void OnAwakeRoutine() override;

@@ -1,5 +1,5 @@
-// The particles that an event, such as a hit, shows on a figure. Each field is the name of a particle's template, or
-// "None".
+// The particles that appear on a figure, for example when it is hit. Each field is the name of a particle's template,
+// or "None".
 #pragma once
 
 #include "core/figure_enums.h"

@@ -31,7 +31,8 @@ ENUM(ProjectileDeployType, None, Distribute, Fork, Bounce, Spread)
 // Where summoned units appear: beside a unit, or at the point that was aimed at.
 ENUM(SummonPosition, None, Caster, Target, Position)
 
-// What a buff does. All kinds can also change stats; ModifyStat does only that.
+// The special effect of a buff. Every buff can also change a stat, deal damage or push its target; those that do
+// nothing else are ModifyStat.
 ENUM(BuffScript, ModifyStat, Taunt, Sentence, Teleport, Kidnap, Summon, Revive, SuicideExplosion)
 // What happens if the target already has the buff:
 //   Ignore           it gets the buff once more

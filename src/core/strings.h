@@ -22,7 +22,7 @@ struct StringValidationExtension {
     static bool IsAll(std::string_view value);   // "All"
     static bool IsNullOrEmptyOrNone(std::string_view value);
     static bool IsNullOrEmptyOrAll(std::string_view value);
-    // Return whether a text is a value, which means neither empty nor a keyword, and also one of `validValues`.
+    // Return whether a text is a value: neither empty nor a keyword and, in the second form, one of `validValues`.
     static bool IsValid(std::string_view value);
     static bool IsValid(std::string_view value, const std::vector<std::string>& validValues);
     static bool IsNotValid(std::string_view value) { return !IsValid(value); }
