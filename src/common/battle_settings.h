@@ -36,7 +36,7 @@ class BattleSettings : public WorldSettingsOf<BattleSettings> {
     float autoCastSkillInterval = 5;        // between two rounds of automatic casting
     int autoCastSkillCountMax = 99;         // the most skills in one round
     int maxUnitCount = 50;                  // with this many units on the battlefield, nobody can summon more
-    int minReentryStageIndex = 1;           // from this stage on, the player may begin again at the first one
+    int minReentryStageIndex = 1;           // from this stage on, the player may begin again at the first stage
     float combatantEnteringInterval = 0.5f; // between two units that enter the battlefield
     float coreHealthLowWarningRate = 0.2f;  // a warning is shown when a core has less than this part of its health
     int stageClearRewardCount = 3;          // rewards for a victory

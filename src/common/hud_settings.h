@@ -21,7 +21,7 @@ class HudSettings : public WorldSettingsOf<HudSettings> {
         Ref<SceneObject> prefab;
         int poolInitialSize = 100;   // labels created before the battle
         int poolAllocationSize = 30; // the most labels created in one frame
-        int poolMinimumSize = 10;    // if fewer are unused, another one is created
+        int poolMinimumSize = 10;    // if fewer unused labels are left, another one is created
         Curve positionCurve{{{0, 0}, {0.5f, 0.8f}, {1, 1}}};
         Curve alphaCurve{{{0, 1}, {0.7f, 0.5f}, {1, 0}}};
         Curve scaleCurve{{{0, 1}, {0.3f, 2}, {1, 1}}};

@@ -60,7 +60,7 @@ public:
     static void DespawnAllClones();
     static void DespawnAllClonesInCategory(std::string_view category);
     static void DespawnAllClonesOfPrefab(PoolItem item);
-    // Do the same as coroutines for the job queue, which take one frame.
+    // Despawn clones as coroutines for the job queue. Each takes one frame.
     static Coroutine DespawnRoutine(Ref<SceneObject> clone, bool keepParent = false);
     static Coroutine DespawnAllClonesInCategoryRoutine(std::string category);
     static Coroutine DespawnAllClonesOfPrefabRoutine(std::string name);

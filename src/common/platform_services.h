@@ -28,14 +28,15 @@ struct PlatformServices {
     // Shows a banner ad of this height, in units of the interface, at the lower edge of the screen. With a negative
     // height, shows it at the upper edge, and with 0 hides it.
     static inline void (*ShowBanner)(int height) = [](int) {};
-    // The height of the current banner, with the same sign. Set by the code that shows it.
+    // The height of the current banner: positive at the lower edge, negative at the upper edge, 0 without a banner.
     static inline DelegatedValue<float> bannerHeight{0};
 
     // --- the player's entry in the ranking. Callbacks don't run if the ranking server can't be reached.
 
     // Asks for the player's name in the ranking.
     static inline void (*AskRankUserName)(Callback<void(std::string)> answer) = [](Callback<void(std::string)>) {};
-    // Changes this name. The answer is false if another player has it; the old name then stays.
+    // Changes the player's name in the ranking. If another player has the new name, the answer is false and the old
+    // name stays.
     static inline void (*ClaimRankUserName)(const std::string& name, Callback<void(bool)> answer) =
         [](const std::string&, Callback<void(bool)>) {};
     // Sends a name without waiting for an answer, unless this installation has sent one before.

@@ -292,7 +292,7 @@ struct DictionaryUtility {
             for (const auto& [key, value] : dictionary) Merge(baseDictionary, mergeMethod, key, value);
         return baseDictionary;
     }
-    // Do the same, and add up the values of keys that exist.
+    // Add a value or whole dictionaries. If a key exists, the new value is added to the old one.
     template <class Key, class Value>
     static OrderedMap<Key, Value>& Merge(OrderedMap<Key, Value>& baseDictionary, const std::type_identity_t<Key>& key,
                                          const std::type_identity_t<Value>& value)

@@ -1,4 +1,5 @@
-// The data of the question whether to enlarge the bag, the inventory, the roster or the ticket limit.
+// The texts, sizes and prices with which the player is asked whether to enlarge the bag, the inventory, the roster or
+// the ticket limit.
 #pragma once
 
 #include "core/asset_amounts.h"

@@ -228,8 +228,8 @@ Coroutine Database::AllocateInstanceList()
     ClearInstances();
     while (!owned.empty()) Release(*owned.back());
     for (std::size_t place = 0; place < SnapshotCount(); ++place) {
-        // If an instance can't be created, the others still are, and its record is kept: a later version of the game
-        // may have its row.
+        // If one instance can't be created, its record is kept, because a later version of the game may have its row.
+        // The other instances are created anyway.
         const std::string record = DatabaseExtension::ToSaveID(InstanceName(), SnapshotAt(place).SID());
         RunSafely(record, [&] {
             if (!Allocate(place)) Log::Info("Saved, but without a row: " + record);

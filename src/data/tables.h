@@ -187,7 +187,8 @@ public:
     {
         return FindInstance([&](const I& instance) { return instance.SID() == SID; });
     }
-    // Does the same, but logs an error if there is none. `notFound` is its text, such as "Deck Not Found: {0}".
+    // Returns the instance with this SID. If there is none, logs an error with the text `notFound`, such as "Deck Not
+    // Found: {0}", and returns `nullptr`.
     static I* ToEntity(const std::string& SID, std::string_view notFound)
     {
         I* found = D::i ? D::i->FindBySID(SID) : nullptr;

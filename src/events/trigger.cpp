@@ -101,7 +101,7 @@ void Trigger::ReportWith(std::string_view eventName, int group, RunHandler run)
         ~Cleanup()
         {
             bus.receivers.resize(first);
-            // Moves them to a local variable first, because destroying a handler may change the bus again.
+            // Moves the handlers to a local variable first, because destroying one may change the bus again.
             if (first == 0 && !bus.endedHandlers.empty()) const auto unused = std::exchange(bus.endedHandlers, {});
         }
     } cleanup{*this, first};
