@@ -187,8 +187,8 @@ public:
     {
         return FindInstance([&](const I& instance) { return instance.SID() == SID; });
     }
-    // Returns the instance with this SID. If there is none, logs an error with the text `notFound`, such as "Deck Not
-    // Found: {0}", and returns `nullptr`.
+    // Returns the instance with this SID. If there is none, returns `nullptr` and logs the error `notFound`, for
+    // example "Deck Not Found: {0}".
     static I* ToEntity(const std::string& SID, std::string_view notFound)
     {
         I* found = D::i ? D::i->FindBySID(SID) : nullptr;
