@@ -1,5 +1,5 @@
-// A box. With a depth, it collides with others in the world. A flat one is the area of an interface object that can be
-// touched.
+// A collider in the shape of a box. If it has a depth, it is part of the world. If it is flat, it is the area of an
+// interface object that can be touched.
 #pragma once
 
 #include "engine/collider.h"

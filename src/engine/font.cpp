@@ -121,8 +121,8 @@ int Measure(TTF_Font* face, char32_t character)
     return isNarrow(character) ? right - left + 2 * Margin(face) : advance;
 }
 
-// The typeface is thin and has no bold form. So its strokes are made thicker on each side, by this part of the font
-// size.
+// How much thicker strokes are made on each side, as a fraction of the font size. The typeface itself is thin and has
+// no bold form.
 constexpr float normalWeight = 0.01f, boldWeight = 0.022f;
 
 // Makes the strokes of a white drawing thicker on each side. Returns by how many whole pixels the picture has grown on
@@ -252,7 +252,7 @@ Glyph Font::Draw(char32_t character, int outline, bool isBold)
         if (!isDots) TTF_GlyphMetrics32(plain, WithoutForm(character), &left, nullptr, nullptr, nullptr, nullptr);
         const bool isQuote = isNarrow(character) && !isDots;
         left = isQuote ? Margin(plain) - left : std::min(left, 0);
-        const int lowered = isQuote ? pixels / 14 : 0; // the typeface has them higher, for Chinese
+        const int lowered = isQuote ? pixels / 14 : 0; // Chinese quotation marks are higher than Latin ones
         glyph = {static_cast<int>(pages.size()) - 1,
                  page.x,
                  page.y,

@@ -117,7 +117,7 @@ void StepCoroutines(CoroutineRun::Wait wait)
 
 void RemoveFinishedCoroutines()
 {
-    // First take them out of the list. Then destroy them: their locals may start or cancel other coroutines.
+    // Take the coroutines out of the list before destroying them, because their locals may start or cancel others.
     std::vector<std::unique_ptr<StartedCoroutine>> dead;
     for (auto& coroutine : coroutines)
         if (coroutine->host.isCancelled() || coroutine->wait == CoroutineRun::Wait::Finished)

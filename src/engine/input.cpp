@@ -75,7 +75,8 @@ bool LeadsOut(const SceneObject& object)
 struct AnsweredTap {
     static constexpr float samePlace = 100;     // units; a tap further away is aimed at something else
     static constexpr double longestPause = 0.3; // seconds between two taps that belong together
-    static constexpr double longestBlock = 1;   // seconds; then a player who keeps tapping can click all but a Question
+    // After this many seconds of continuous tapping, taps work again, except on a Question.
+    static constexpr double longestBlock = 1;
 
     Ref<SceneObject> object;
     Rect box; // of the object, on the screen
