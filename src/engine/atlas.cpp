@@ -18,8 +18,8 @@
 #include <sstream>
 
 namespace {
-// A picture that grows or shrinks needs a new drawing again and again. Each time, those are deleted that weren't used
-// for this long.
+// A picture that grows or shrinks needs many drawings of different sizes. Each new one deletes those that haven't been
+// used for this many seconds.
 constexpr double secondsWhileItGrows = 2;
 
 bool isVector(const std::string& file)

@@ -61,8 +61,8 @@ Quaternion Quaternion::Looking(Vector3 forward, Vector3 up)
     if (right == Vector3{})
         right = Cross(std::abs(forward.y) > 0.9f ? Vector3{0, 0, 1} : Vector3{0, 1, 0}, forward).Normalized();
     up = Cross(forward, right);
-    // Convert the matrix with these columns. `squares` are four times the squares of the result's components. Dividing
-    // by the largest component is the most precise way to get the others.
+    // Convert the rotation matrix with the columns x, y and z to a quaternion. `squares` are its squared components,
+    // times four. Computing the others from the largest component is the most precise way.
     const Vector3 x = right, y = up, z = forward;
     const float squares[] = {x.x - y.y - z.z + 1, y.y - x.x - z.z + 1, z.z - x.x - y.y + 1, x.x + y.y + z.z + 1};
     const auto largest = std::max_element(std::begin(squares), std::end(squares));

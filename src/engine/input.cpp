@@ -173,7 +173,7 @@ template <class Accepts>
 Behaviour* FindDragReceiver(SceneObject* object, Accepts accepts)
 {
     for (; object; object = object->Parent())
-        for (std::size_t i = 0; i < object->Behaviours().size(); ++i) { // by index, as `accepts` may add behaviours
+        for (std::size_t i = 0; i < object->Behaviours().size(); ++i) { // not by iterator: `accepts` may add behaviours
             Behaviour* behaviour = object->Behaviours()[i].get();
             DragReceiver* receiver = behaviour->isActive() ? AsReceiver(behaviour) : nullptr;
             if (receiver && accepts(*receiver)) return behaviour;

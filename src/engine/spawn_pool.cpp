@@ -39,7 +39,7 @@ void CancelAllCoroutines(SceneObject& object)
 template <void (SpawnListener::*notice)()>
 void Notify(SceneObject& clone)
 {
-    // By index, because a listener may add behaviours.
+    // Loop by index, because a listener may add behaviours.
     for (std::size_t i = 0; i < clone.Behaviours().size(); ++i) {
         Behaviour& behaviour = *clone.Behaviours()[i];
         if (auto* listener = dynamic_cast<SpawnListener*>(&behaviour))
