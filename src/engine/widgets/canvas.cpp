@@ -199,8 +199,8 @@ static void Tint(SDL_Texture* texture, SDL_Color color)
     SDL_SetTextureAlphaMod(texture, color.a);
 }
 
-// Copies a whole picture that is shown in the size of its texture, such as the land of a battle, to whole pixels.
-// Returns false for any other.
+// Draws a picture that shows whole and in the size of its texture, such as the land of a battle, rounded to whole
+// pixels. Returns false for any other picture.
 static bool CopyWhole(SDL_Texture* texture, const SDL_Vertex* corner)
 {
     int width = 0, height = 0;

@@ -13,7 +13,7 @@ class Sprite : public Widget {
     FIELDS_OF(Super, atlas, sprite, sliced, corner, fill, fillFrom, flip)
 
     std::string atlas = "Common";
-    std::string sprite; // empty: none
+    std::string sprite; // empty: shows nothing
     // Stretches only the middle and keeps the corners in their size, as frames, buttons and bars need it.
     bool sliced = false;
     float corner = 32; // size of a sliced sprite's corners in units, at most half of the sprite
