@@ -46,6 +46,18 @@ TEST(UICoreWarningOverlay, OneAtATimeAfterItsShareOfBattleTime)
     EXPECT_EQ(WarningCount(), 1u);
 }
 
+TEST(UIEnemyWarningOverlay, EndsWithTheScreensOfItsStage)
+{
+    OpenInterface();
+    for (const float delay : {0.0f, 0.5f}) {
+        UIEnemyWarningOverlay::Play(delay);
+        ASSERT_TRUE(UIEnemyWarningOverlay::i);
+        FrameLoop::StartCoroutine(UI::Clear());
+        FrameLoop::Step(0.02f);
+        EXPECT_FALSE(UIEnemyWarningOverlay::i) << delay;
+    }
+}
+
 TEST(UIColorOverlay, EachFlashEndsItself)
 {
     OpenInterface();

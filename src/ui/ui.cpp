@@ -9,6 +9,7 @@
 #include "ui/screen_layer.h"
 #include "ui/ui_cancelable.h"
 #include "ui/ui_notice.h"
+#include "ui/ui_overlays.h"
 
 #include <algorithm>
 #include <array>
@@ -61,9 +62,9 @@ SceneObject* UI::Open(const SceneObject& original)
     }
     SceneObject* screen = Find(original.name);
     if (!screen) {
-        const ScreenLayer storey(original);
+        const ScreenLayer layer(original);
         screen = original.Get<ScreenRoot>() ? &Clone(original) : &AddChild(i->object(), original);
-        storey.Take(*screen);
+        layer.Take(*screen);
     }
     screen->SetActive(true);
     return screen;
@@ -91,6 +92,7 @@ void UI::DisposeUI(std::string_view name)
 Coroutine UI::Clear()
 {
     if (!i) co_return;
+    if (UIEnemyWarningOverlay::i) Destroy(UIEnemyWarningOverlay::i->object());
     for (int index = static_cast<int>(i->goList.size()) - 1; index >= 0; --index) {
         if (index < static_cast<int>(i->goList.size()) && i->goList[index]) Destroy(*i->goList[index]);
         if (Job::CheckTimeElapsed()) co_await Job::Yield();
@@ -100,7 +102,7 @@ Coroutine UI::Clear()
 
 void UI::ResetGrid(Grid* grid, bool resetScroll)
 {
-    if (grid) grid->Reposition(); // else what is new lies on a heap for a frame
+    if (grid) grid->Reposition(); // otherwise new entries would lie on top of each other for a frame
     if (i) i->StartCoroutine(Reset(grid, resetScroll));
 }
 

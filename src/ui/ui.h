@@ -1,6 +1,6 @@
-// The interface: the one object under which all screens open. A screen is a template
-// resources/UI/<directory>/<name>.xml; opening it makes a copy, closing destroys that copy. A screen that
-// is open already stays as it is.
+// The interface: the object below which all screens open. Opening a screen clones its template,
+// resources/UI/<directory>/<name>.xml, and closing it destroys the copy. Opening a screen that is open already has no
+// effect.
 //
 //   UI::OpenUI("Windows", "UIBagWindow");
 //   auto* page = UI::Open<UIItemDetailModule>("Modules");
@@ -25,7 +25,7 @@ class UI : public UISingleton<UI> {
     static constexpr int KEY_CANCEL = Input::backKey;
     static constexpr const char* SPRITE_FORMAT_BUTTON_ON = "UI_Control_Button_Green";
     static constexpr const char* SPRITE_FORMAT_BUTTON_OFF = "UI_Control_Button_Grey";
-    // Of a button that is green while it can do its thing, and grey while it can't.
+    // Returns the sprite for a button that is green when it can be used, and grey otherwise.
     static const char* ButtonSprite(bool isReady)
     {
         return isReady ? SPRITE_FORMAT_BUTTON_ON : SPRITE_FORMAT_BUTTON_OFF;
@@ -33,18 +33,19 @@ class UI : public UISingleton<UI> {
     static constexpr const char* LOG_FORMAT_UI_NOT_READY = "UI Not Ready";
     static constexpr const char* LOG_FORMAT_DIRECTORY_NOT_FOUND = "UI Directory Not Found: {0}";
 
-    // Where the battle puts what floats over its figures.
+    // Parents for everything that floats over the figures of a battle.
     Ref<SceneObject> containerDirectory, healthBarContainer, floatingDamageContainer, buffTimerContainer,
         subtitleContainer, signContainer;
-    Ref<Camera> cam; // the first one below
+    Ref<Camera> cam; // the first camera on or below the object
     UICutsceneDisplayData displayData;
-    // The open screens, in the order in which they woke. A destroyed one stays until the frame ends.
+    // The open screens, including hidden ones, in the order in which they woke. A destroyed screen stays in the list
+    // until the frame ends.
     std::vector<Ref<SceneObject>> goList;
 
-    // Opens a screen from "Windows", "Popups", "Confirms", "Notices", "Contexts", "Cutscenes", "Masks", "Overlays",
-    // "Splashes", "Tabs", "Modules" or "Warnings"; none when there is no such template.
+    // Opens a screen from one of the directories "Windows", "Popups", "Confirms", "Notices", "Contexts", "Cutscenes",
+    // "Masks", "Overlays", "Splashes", "Tabs", "Modules" and "Warnings". A missing template ends the game.
     static SceneObject* OpenUI(std::string_view directory, std::string_view name);
-    // The screen T, from the template named as its class.
+    // Opens the screen T, whose template is named after its class.
     template <class T>
     static T* Open(std::string_view directory)
     {
@@ -52,29 +53,30 @@ class UI : public UISingleton<UI> {
         return opened ? opened->template GetBelow<T>() : nullptr;
     }
     static SceneObject* Open(const SceneObject& original);
-    // A copy of the icon, panel or row T below `parent`, from the template in "Instances" named as its class; none
-    // without it.
+    // Adds an icon, panel or row T below `parent`, from the template in "Instances" that is named after its class.
+    // Returns `nullptr` if there is no such template.
     template <class T>
     static T* AddInstance(SceneObject& parent)
     {
         SceneObject* added = AddInstance(parent, T::className);
         return added ? added->template Get<T>() : nullptr;
     }
-    // Destroys the open screen of this name; a hidden one stays.
+    // Destroys the screen of this name, unless it's hidden.
     static void CloseUI(std::string_view name);
-    // Destroys it, hidden or not.
+    // Destroys the screen of this name, even if it's hidden.
     static void DisposeUI(std::string_view name);
-    // The open screen of this name, also a hidden one; none once it is destroyed.
+    // Returns the screen of this name, even if it's hidden, or `nullptr`.
     static SceneObject* Find(std::string_view name);
 
-    // Destroys all open screens, within the frame's share. Masks and overlays stay.
+    // Destroys all open screens and the warning of a strong enemy. May take several frames. Masks and other overlays
+    // stay.
     static Coroutine Clear();
 
-    // Lays out a list that was refilled, now and once its contents have grown to their sizes in the next frame, and on
-    // demand scrolls it back to its beginning then.
+    // Arranges a list after its contents have changed: now, and again in the next frame, when the contents have their
+    // final sizes. With `resetScroll`, then scrolls back to the beginning.
     static void ResetGrid(Grid* grid, bool resetScroll);
 
-    // Whether the name is that of a screen that opens and closes by itself, not of a tab or module.
+    // Returns whether a name belongs to an independent screen, and not to a tab or module of another one.
     static bool CheckIsToggle(std::string_view name);
 
     void Register(SceneObject& screen);

@@ -1,21 +1,22 @@
-// Effects over the whole screen, opened by the battle.
+// Effects over the whole screen, used in battles.
 #pragma once
 
 #include "engine/animator.h"
 #include "engine/widgets/sounds.h"
 #include "ui/ui_division.h"
 
-// A flash. Each one is a new object, which its template ends.
+// A flash. Several may show at a time; each one's template destroys it at the end.
 class UIColorOverlay : public UIOverlay {
     CLASS(UIColorOverlay, UIOverlay)
     FIELDS_OF(Super, animator)
 
-    Ref<Animator> animator; // plays its state "Flair"
+    Ref<Animator> animator; // plays the state "Flair" when shown
 
     void OnEnableSubRoutine() override;
 };
 
-// A warning that shows, with its sound, after so many seconds of battle time. One of each kind at a time.
+// A warning that appears, with its sound, after a delay in seconds of battle time. Only one of each class exists at a
+// time.
 class UIWarningOverlay : public UIOverlay {
     CLASS(UIWarningOverlay, UIOverlay)
     FIELDS_OF(Super, eventSounds)
@@ -28,7 +29,7 @@ private:
     Coroutine Show(float delay);
 };
 
-// Says that the player's core is in danger. It stays until the stage or its report takes it away.
+// Warns that the player's core is in danger. It stays until the battle's report opens or the next stage begins.
 class UICoreWarningOverlay : public UIWarningOverlay {
     CLASS(UICoreWarningOverlay, UIWarningOverlay)
 
@@ -36,7 +37,7 @@ class UICoreWarningOverlay : public UIWarningOverlay {
     static void Play(float delay);
 };
 
-// Announces a strong enemy. It ends by itself.
+// Announces a strong enemy, and destroys itself after a moment. If the stage ends first, UI::Clear() destroys it.
 class UIEnemyWarningOverlay : public UIWarningOverlay {
     CLASS(UIEnemyWarningOverlay, UIWarningOverlay)
 
