@@ -252,6 +252,15 @@ TEST_F(Interface, NoticesWaitForEachOther)
     EXPECT_EQ(shown(), "behind a mask");
 }
 
+TEST_F(Interface, ANoticeStaysAtLeastAsLongAsItsTemplateSays)
+{
+    const_cast<SceneObject&>(*Resources::Template("UI/Notices/UIDefaultNotice")).Get<TweenAlpha>()->delay = 5;
+    for (const auto& [length, delay] : {std::pair{5, 5.0f}, {200, 10.0f}, {5, 5.0f}}) {
+        UIDefaultNotice::Play({std::string(length, 'x')});
+        EXPECT_EQ(UIDefaultNotice::i()->object().Get<TweenAlpha>()->delay, delay) << length;
+    }
+}
+
 TEST_F(Interface, ANoticeLiesWhereTheScreenLeavesRoom)
 {
     UIDefaultNotice::Play({"Common_Yes"});

@@ -90,9 +90,16 @@ void UINotice::OnDestroy()
     all.isPlaying = false;
 }
 
+void UIDefaultNotice::OnWake()
+{
+    Super::OnWake();
+    for (Tweener* tween : object().GetAllBelow<Tweener>())
+        if (&tween->object() == &object()) exits.push_back({tween, tween->delay});
+}
+
 void UIDefaultNotice::TakePlace()
 {
-    constexpr float end = 56; // of the line, where it is round
+    constexpr float end = 56; // width of the line's round ends
     SceneObject& words = message->object();
     SceneObject& sign = icon->object();
     SceneObject& line = *words.Parent();
@@ -101,7 +108,7 @@ void UIDefaultNotice::TakePlace()
     line.position = place ? UI::i->object().ToLocal(place->WorldPosition()) : ownPosition;
     line.size = place ? place->size : ownSize;
 
-    // The icon is as high as the line allows, and the words begin behind it.
+    // The icon is as high as the line allows, and the text begins after it.
     float begin = end, rest = end;
     if (sign.isActive() && sign.size.y > 0) {
         constexpr float gap = 20;
@@ -126,9 +133,10 @@ void UIDefaultNotice::Initialize(const Message& text)
         const Vector2 size = icon->NaturalSize();
         if (size.x > 0) icon->SetSize(size);
     }
-    constexpr float shortest = 2.2f, bytesInSecond = 20; // a Chinese sign has three bytes and is read as slowly
-    const float stay = std::max(shortest, static_cast<float>(line.size()) / bytesInSecond);
-    for (Tweener* tweener : object().GetAllBelow<Tweener>())
-        if (&tweener->object() == &object()) tweener->delay = stay; // by these it leaves
+    // A Chinese character has three bytes, and takes as long to read as three letters.
+    constexpr float shortest = 2.2f, bytesPerSecond = 20;
+    const float stay = std::max(shortest, static_cast<float>(line.size()) / bytesPerSecond);
+    for (const Exit& exit : exits)
+        if (exit.tween) exit.tween->delay = std::max(exit.delay, stay);
     TakePlace();
 }

@@ -1,8 +1,8 @@
-// Short messages that show for a moment. Each kind of notice has one object, used again and again, and one
-// queue of messages. The template's last tween ends the message: onFinished="UINotice.EndPlay".
+// Short messages that disappear after a moment. Each class of notices has a single object, which is reused, and a queue
+// of messages. The template's last tween must end the message with onFinished="UINotice.EndPlay".
 //
-//   UIDefaultNotice::Play({"Battle_DragHint"});                         at once, in place of one that shows
-//   UIDefaultNotice::Play(true, {"Account_Bag_Notice_LevelUp"});        after those that show or wait
+//   UIDefaultNotice::Play({"Battle_DragHint"});                         replaces the current message
+//   UIDefaultNotice::Play(true, {"Account_Bag_Notice_LevelUp"});        waits until earlier messages have ended
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -21,29 +21,29 @@ class UINotice : public UIDivision {
 
     using Message = std::vector<std::string>;
 
-    // By the name of its class, for who knows no more of it.
+    // Play a notice by the name of its class, for callers that can't include its header.
     static void Play(const std::string& name, const Message& message);
     static void PlayQueued(const std::string& name, Message message);
-    // What waits though nothing shows, behind a message that went with its stage or until a mask has gone. The
-    // interface calls it every frame.
+    // Plays messages that are still in the queue of a class although none of its messages is showing. That happens when
+    // a notice was destroyed with its stage, or had to wait for a mask. Called by the interface in every frame.
     static void PlayWaiting();
 
-    // Hides the notice, and plays the next message that waits.
+    // Ends the current message and plays the next one in the queue.
     void EndPlay();
 
     UIDivisionCategory category() const override { return UIDivisionCategory::UINotice; }
     void OnDestroy() override;
 
 protected:
-    // What all notices of one kind share.
+    // What all messages of a class share.
     struct Kind {
-        Ref<UINotice> notice; // made when first played
+        Ref<UINotice> notice; // created with the first message
         std::deque<Message> queue;
-        bool isPlaying = false; // from a message's beginning to its end, or that of the notice
+        bool isPlaying = false; // from the start of a message until it ends or the notice is destroyed
     };
     static Kind& KindOf(const std::string& name);
 
-    // Shows the message.
+    // Puts the message into the notice. The notice's tweens restart afterwards.
     virtual void Initialize(const Message& message) = 0;
     virtual void OnEndPlay() {}
 
@@ -54,7 +54,9 @@ private:
     std::vector<Ref<Tweener>> tween;
 };
 
-// class UIDefaultNotice : public UINoticeOf<UIDefaultNotice> { CLASS(UIDefaultNotice, UINotice) … };
+// The base of a class of notices:
+//
+//   class UIDefaultNotice : public UINoticeOf<UIDefaultNotice> { CLASS(UIDefaultNotice, UINotice) … };
 template <class T>
 class UINoticeOf : public UINotice {
 public:
@@ -64,11 +66,11 @@ public:
         useQueue ? PlayQueued(T::className, std::move(message)) : Play(message);
     }
     static bool isPlaying() { return KindOf(T::className).isPlaying; }
-    // The one object; none before the first message.
+    // Returns the notice's object, or `nullptr` before the first message.
     static T* i() { return static_cast<T*>(KindOf(T::className).notice.Get()); }
 };
 
-// A line of text or a term of the translations, alone or with an icon: {text, atlas, sprite}.
+// Shows a text or a translated term, alone or with an icon: {text, atlas, sprite}.
 class UIDefaultNotice : public UINoticeOf<UIDefaultNotice> {
     CLASS(UIDefaultNotice, UINotice)
     FIELDS_OF(Super, message, icon)
@@ -76,14 +78,21 @@ class UIDefaultNotice : public UINoticeOf<UIDefaultNotice> {
     Ref<Label> message;
     Ref<Sprite> icon;
 
+    void OnWake() override;
     void OnUpdate() override { TakePlace(); }
 
 protected:
     void Initialize(const Message& text) override;
 
 private:
-    void TakePlace(); // that of the screen (notice_place.h)
+    struct Exit {
+        Ref<Tweener> tween;
+        float delay; // as the template sets it
+    };
+    void TakePlace(); // moves to the screen's NoticePlace
+
+    std::vector<Exit> exits; // the tweens of the notice's own object, which end the message
 
     Vector3 ownPosition;
-    Vector2 ownSize; // of the message's line as its template has it
+    Vector2 ownSize; // size of the line, as the template sets it
 };
