@@ -180,6 +180,20 @@ TEST(Screen, FitsTheWindowWheneverItsSizeChanges)
     }
 }
 
+TEST(Screen, ALargePictureKeepsItsOldSizeUntilAThreadHasDrawnTheNewOne)
+{
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    ASSERT_TRUE(Screen::Open("Resized"));
+    Picture& city = *Picture::Find("Atlases/Common/Lobby_Background");
+    SDL_Texture* old = city.Texture(540, 960);
+    EXPECT_EQ(city.Texture(600, 1067), old);
+    int looks = 0;
+    while (city.Texture(600, 1067) == old && ++looks < 500) SDL_Delay(10);
+    int width = 0;
+    SDL_QueryTexture(city.Texture(600, 1067), nullptr, nullptr, &width, nullptr);
+    EXPECT_EQ(width, 600);
+}
+
 TEST(Screen, DrawingsStayWhileTheyShowAndGoTwentySecondsLater)
 {
     Screen::OpenHeadless(270, 480);

@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 #include "engine/resources.h"
+#include "engine/screen.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/frame_renderer.h"
 #include "engine/widgets/kept_drawings.h"
@@ -16,6 +17,7 @@
 #include <future>
 #include <optional>
 #include <sstream>
+#include <utility>
 
 namespace {
 // A picture that grows or shrinks needs many drawings of different sizes. Each new one deletes those that haven't been
@@ -64,15 +66,49 @@ SDL_Surface* DrawVector(const std::string& file, int width, int height)
     SDL_RWclose(source);
     return drawing;
 }
+
+// Makes a texture from the pixels of a file, which it frees.
+OwnTexture MakeTexture(const std::string& file, SDL_Surface* pixels)
+{
+    SDL_Texture* texture = pixels ? SDL_CreateTextureFromSurface(Canvas::renderer, pixels) : nullptr;
+    if (texture) {
+        FrameRenderer::Know(texture, *pixels);
+        SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
+        SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    } else {
+        Log::Error(file + ": " + SDL_GetError());
+    }
+    SDL_FreeSurface(pixels);
+    return OwnTexture(texture);
+}
 }
 
 struct Picture::Drawings {
     KeptDrawings<std::pair<int, int>, OwnTexture> sizes;
 
+    SDL_Texture* Add(int width, int height, OwnTexture texture)
+    {
+        sizes.Forget(secondsWhileItGrows);
+        return sizes.Add({width, height}, std::move(texture)).get();
+    }
+    // Returns a texture of similar size that can show until a thread has drawn the right one. So the game doesn't stop
+    // when its window is resized. Returns `nullptr` if there is none or the picture is small, which is drawn quickly,
+    // and always without a window: tests and tours must not depend on the speed of a thread.
+    SDL_Texture* FindSimilar(int width, int height)
+    {
+        constexpr int small = 40'000; // pixels
+        if (!Screen::hasWindow() || width * height < small) return nullptr;
+        for (const auto& [size, entry] : sizes.Entries())
+            if (entry.drawing && 2 * size.first > width && 2 * size.second > height) return sizes.Find(size)->get();
+        return nullptr;
+    }
+
     // A drawing that was started by BeginTexture().
     struct Begun {
         int width, height;
         std::future<SDL_Surface*> pixels;
+
+        bool isDone() const { return pixels.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
     };
     std::optional<Begun> begun;
 
@@ -128,8 +164,13 @@ bool Picture::BeginTexture(int width, int height)
 {
     if (!isVector(file) || drawings->sizes.Find({width, height})) return true;
     auto& begun = drawings->begun;
+    if (begun && begun->isDone()) {
+        Drawings::Begun done = *std::exchange(begun, std::nullopt);
+        drawings->Add(done.width, done.height, MakeTexture(file, done.pixels.get()));
+        if (done.width == width && done.height == height) return true;
+    }
     if (!begun) begun = {width, height, std::async(std::launch::async, DrawVector, file, width, height)};
-    return begun->pixels.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    return false;
 }
 
 SDL_Surface* Picture::TakePixels(int width, int height)
@@ -150,18 +191,9 @@ SDL_Texture* Picture::Texture(int width, int height)
     if (!isVector(file)) width = height = 0; // a PNG has only one size, so cache it only once
     auto& sizes = drawings->sizes;
     if (const OwnTexture* texture = sizes.Find({width, height})) return texture->get();
-    sizes.Forget(secondsWhileItGrows);
-    SDL_Surface* pixels = TakePixels(width, height);
-    SDL_Texture* texture = pixels ? SDL_CreateTextureFromSurface(Canvas::renderer, pixels) : nullptr;
-    if (texture) {
-        FrameRenderer::Know(texture, *pixels);
-        SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
-        SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-    } else {
-        Log::Error(file + ": " + SDL_GetError());
-    }
-    SDL_FreeSurface(pixels);
-    return sizes.Add({width, height}, OwnTexture(texture)).get();
+    if (SDL_Texture* similar = drawings->FindSimilar(width, height))
+        return BeginTexture(width, height) ? sizes.Find({width, height})->get() : similar;
+    return drawings->Add(width, height, MakeTexture(file, TakePixels(width, height)));
 }
 
 std::unique_ptr<Atlas> Atlas::Load(const std::string& folder)

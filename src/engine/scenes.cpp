@@ -3,6 +3,7 @@
 #include "engine/frame_loop.h"
 #include "engine/resources.h"
 #include "engine/scene_object.h"
+#include "engine/widgets/sprite.h"
 
 #include <algorithm>
 #include <malloc.h>
@@ -80,6 +81,12 @@ void Scenes::Load(const std::string& name)
 void Scenes::LoadAdditively(const std::string& name)
 {
     Add(name);
+}
+
+void Scenes::PrepareAsync(const std::string& name)
+{
+    if (const SceneObject* scene = Resources::Template("Scenes/" + name))
+        for (const Texture* picture : scene->GetAllBelow<Texture>()) picture->PrepareAsync();
 }
 
 void Scenes::Unload(const std::string& name)

@@ -194,6 +194,8 @@ std::vector<Coroutine> Stage::GetTranslateRoutines(Ref<Stage> next)
     const StageSceneData& scene = next->reference->scene;
     const bool keepsBackground = old && old->reference->scene.background == scene.background;
     const bool keepsPathway = old && old->reference->scene.pathway == scene.pathway;
+    if (!keepsBackground && StringValidationExtension::IsValid(scene.background))
+        Scenes::PrepareAsync(scene.background);
     if (old) {
         steps.push_back(EndCoroutines(old)); // first, so that no unit enters the cleared field
         steps.push_back(Figure::Clear());

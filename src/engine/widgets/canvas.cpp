@@ -121,11 +121,6 @@ void Canvas::Draw(Picture& picture, const Rect& box, Color color, const Rect& pa
     if (source.width > 0 && source.height > 0) Copy(texture, source, box, color, flipX, flipY);
 }
 
-void Canvas::Prepare(Picture& picture, Vector2 size)
-{
-    if (renderer) TextureOf(picture, size, pixelsPerUnit);
-}
-
 bool Canvas::PrepareAsync(Picture& picture, Vector2 size, float sharpness)
 {
     return !renderer || picture.BeginTexture(PixelsOf(size.x, sharpness), PixelsOf(size.y, sharpness));

@@ -41,9 +41,8 @@ public:
     // change.
     float Sharpness() const { return sharpness; }
 
-    // Makes a picture for an object of this size that will show later, so that no frame waits for it then.
-    static void Prepare(Picture& picture, Vector2 size);
-    // The same in a thread of its own, beside the frames until then. True once it is done.
+    // Draws the texture of a picture in a background thread, for an object of this size that will show later. Returns
+    // true once it's done, or without a screen. Call it again from time to time to keep the texture in the cache.
     static bool PrepareAsync(Picture& picture, Vector2 size, float sharpness = pixelsPerUnit);
 
     // --- used by the screen

@@ -111,16 +111,29 @@ void Texture::OnWake()
         if (const Picture* shown = Find()) object().size = shown->Size();
 }
 
+// Returns the part of a picture of this size that the box shows.
+Rect Texture::VisiblePart(Vector2 natural) const
+{
+    const Vector2 size = object().size;
+    if (!cover || size.x <= 0 || size.y <= 0 || natural.x <= 0 || natural.y <= 0) return {0, 0, 1, 1};
+    const float scale = std::max(size.x / natural.x, size.y / natural.y);
+    return BoxAround({0.5f, 0.5f}, {size.x / (natural.x * scale), size.y / (natural.y * scale)});
+}
+
+void Texture::PrepareAsync() const
+{
+    Picture* shown = Find();
+    if (!shown) return;
+    const Rect part = VisiblePart(shown->Size());
+    Canvas::PrepareAsync(*shown, {object().size.x / part.width, object().size.y / part.height});
+}
+
 void Texture::Draw(Canvas& canvas)
 {
     Picture* shown = Find();
     if (!shown) return;
-    const Vector2 size = object().size, natural = shown->Size();
-    Rect part{0, 0, 1, 1};
-    if (cover && size.x > 0 && size.y > 0 && natural.x > 0 && natural.y > 0) {
-        const float scale = std::max(size.x / natural.x, size.y / natural.y);
-        part = BoxAround({0.5f, 0.5f}, {size.x / (natural.x * scale), size.y / (natural.y * scale)});
-    }
+    const Vector2 size = object().size;
+    const Rect part = VisiblePart(shown->Size());
     const Vector2 whole{size.x / part.width, size.y / part.height};
     if (async && Screen::hasWindow() && !Canvas::PrepareAsync(*shown, whole, canvas.Sharpness())) return;
     canvas.Draw(*shown, BoxAround({}, size), color, part, isFlippedX(flip), isFlippedY(flip));

@@ -47,6 +47,8 @@ class Texture : public Widget {
 
     // Shows a picture that isn't a resource, for as long as it exists.
     void Show(Picture& own);
+    // Starts to draw the picture in a background thread, so that no frame has to wait for it when it first shows.
+    void PrepareAsync() const;
 
     std::string FieldProblem() const override;
     void OnWake() override;
@@ -54,6 +56,7 @@ class Texture : public Widget {
 
 private:
     Picture* Find() const;
+    Rect VisiblePart(Vector2 natural) const;
     mutable Ref<Picture> found;
     mutable std::string foundPath;
 };

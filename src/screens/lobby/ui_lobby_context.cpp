@@ -23,10 +23,11 @@ bool UILobbyContext::IsScenarioDeckEmpty()
     return !deck || deck->isEmpty();
 }
 
-// The mask hides how long it takes at first. Later it only keeps what has been drawn, so that the map opens at once.
+// Has the land around the player's stage drawn in the background, and keeps the drawings, so that the map opens
+// immediately.
 static Coroutine KeepLandReady()
 {
-    constexpr float pause = 10;
+    constexpr float pause = 0.2f; // seconds; the drawings are taken over while the mask still covers the screen
     for (;;) {
         UIMapWindow::PrepareLand();
         co_await Seconds(pause);

@@ -42,7 +42,7 @@ static Picture* FindPicture(const std::string& sprite)
 static void Prepare(const char* part, const std::string& sprite)
 {
     const SceneObject* shown = Resources::Template(part);
-    if (Picture* picture = shown ? FindPicture(sprite) : nullptr) Canvas::Prepare(*picture, shown->size);
+    if (Picture* picture = shown ? FindPicture(sprite) : nullptr) Canvas::PrepareAsync(*picture, shown->size);
 }
 
 void UIMapWindow::PrepareLand()

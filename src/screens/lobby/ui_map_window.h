@@ -110,7 +110,8 @@ class UIMapWindow : public UIWindow {
     std::vector<QualityData> qualityList; // Normal, Nightmare, Hell
     Ref<UIMapWindow_StageInfo> stageInfo;
 
-    // Draws the land round the night where the player stands, which takes longer than a frame: for who can wait.
+    // Starts to draw the land around the player's stage in background threads. Call it again from time to time to keep
+    // the drawings.
     static void PrepareLand();
 
     void OnClick_Tab();
