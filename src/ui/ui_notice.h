@@ -54,7 +54,7 @@ private:
     std::vector<Ref<Tweener>> tween;
 };
 
-// The base of a class of notices:
+// The base class of a notice, with the notice's own class as T:
 //
 //   class UIDefaultNotice : public UINoticeOf<UIDefaultNotice> { CLASS(UIDefaultNotice, UINotice) … };
 template <class T>

@@ -13,7 +13,7 @@ class Toggle : public Behaviour {
     FIELDS_OF(Super, value, group, whenOn, whenOff, onChange)
 
     std::string group;                // empty: independent of other toggles
-    Ref<SceneObject> whenOn, whenOff; // shown only while the toggle is on, or off
+    Ref<SceneObject> whenOn, whenOff; // shown while the toggle is on, and while it's off
     HandlerList onChange;
 
     bool Value() const { return value; }

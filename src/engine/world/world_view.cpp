@@ -133,7 +133,7 @@ void WorldCanvas::DrawLying(Picture& picture, Vector3 place, Vector3 forward, Ve
 
 void WorldCanvas::DrawSector(Picture& picture, Vector3 place, Vector3 forward, float radius, float degrees, Color color)
 {
-    static constexpr float step = 12; // degrees of the arc for each straight edge
+    static constexpr float step = 12; // degrees of the arc that each straight edge replaces
     static std::vector<PictureCorner> corners;
     const Vector3 ahead = Vector3{forward.x, 0, forward.z}.Normalized(), aside{ahead.z, 0, -ahead.x};
     const auto corner = [&](float share, float degree) {

@@ -12,7 +12,7 @@ class UITab : public Behaviour {
 
     static inline std::vector<UITab*> list; // all active tabs
 
-    Ref<SceneObject> contentOnTrue, contentOnFalse; // shown while the tab is on, or off
+    Ref<SceneObject> contentOnTrue, contentOnFalse; // shown while the tab is on, and while it's off
     HandlerList onValueChange;
 
     bool Value() const { return value; }
