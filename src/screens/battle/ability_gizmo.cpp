@@ -25,9 +25,9 @@
 DEFINE_CLASS(AbilityGizmo)
 DEFINE_CLASS(AbilityRangeGizmo)
 
-static constexpr Vector3 outOfSight{0, -99, 0}; // until the first frame has placed it
+static constexpr Vector3 outOfSight{0, -99, 0}; // where new indicators wait for their first frame
 
-// A copy of one of the templates for aiming.
+// Creates an object from a template in World/Gizmos.
 template <class T>
 static T* LoadGizmo(const std::string& name)
 {
@@ -79,12 +79,12 @@ Coroutine AbilityGizmo::Clear()
     std::vector<Ref<AbilityGizmo>> left;
     for (AbilityGizmo* gizmo : SceneObject::Root().GetAllBelow<AbilityGizmo>()) left.emplace_back(gizmo);
     for (const Ref<AbilityGizmo>& gizmo : std::views::reverse(left)) {
-        if (gizmo) Destroy(gizmo->object()); // its ring goes with it
+        if (gizmo) Destroy(gizmo->object()); // this also removes its ring
         if (Job::CheckTimeElapsed()) co_await Job::Yield();
     }
 }
 
-// --- what the kinds ask
+// --- for subclasses
 
 const Ability& AbilityGizmo::ability() const
 {
@@ -144,7 +144,7 @@ void AbilityGizmo::Cancel()
         ability().caster->figure->object().SetForward(forwardCache);
 }
 
-// --- a frame
+// --- each frame
 
 void AbilityGizmo::OnEnable()
 {
@@ -194,14 +194,15 @@ void AbilityGizmo::UpdateTarget()
     if (Unit* found = FindTarget(); found != aimedAt) SetTarget(found);
 }
 
-// The one under the finger, the foremost where they cover each other, else one just beside it.
+// Returns the unit whose figure is under the finger or, on the screen, nearest to it within a thumb's width. If several
+// figures are under the finger, returns the one in front.
 template <class Condition>
 Unit* AbilityGizmo::FindBody(Condition counts) const
 {
-    static constexpr float thumb = 36; // units of the screen
+    static constexpr float thumb = 36; // screen units
     const Camera* camera = BattleCamera::i;
     Unit* found = nullptr;
-    std::pair<float, float> nearest{thumb, 0}; // from the finger, then from the eye
+    std::pair<float, float> nearest{thumb, 0}; // distances from the finger and from the camera
     for (Unit* unit : Unit::activeList) {
         const auto* body = unit->figure && camera ? unit->figure->object().GetBelow<WorldPuppet>() : nullptr;
         if (!body || !counts(*unit)) continue;
@@ -221,8 +222,8 @@ bool AbilityGizmo::isTooEarly() const
     });
 }
 
-// The ground under the finger lies metres behind the body; who stands on that spot is meant when no body is near. He
-// stays the target while the finger stays near him.
+// Prefers the figure under the finger, because the ground point under the finger is metres behind that figure. Without
+// such a figure, keeps the old target while it is near the ground point, or else takes another unit near it.
 Unit* AbilityGizmo::FindTarget() const
 {
     static constexpr float reach = 1; // metres
@@ -237,7 +238,7 @@ Unit* AbilityGizmo::FindTarget() const
     return near == Unit::activeList.end() ? nullptr : *near;
 }
 
-// Who can walk gets into range by himself.
+// Returns whether the casting position is in range. A caster that can walk gets into range by itself.
 bool AbilityGizmo::isInReach() const
 {
     const float way = (castingPosition - casterPosition()).Length();
@@ -246,8 +247,8 @@ bool AbilityGizmo::isInReach() const
             way >= minimumRange() - casterRadius() - RANGE_TOLERANCE);
 }
 
-// Whom it summons comes without an enemy, what stays on the field waits for them, and who stands ready for them may
-// grow stronger before they come.
+// Returns whether the skill would have an effect if it were cast now. Apart from hitting somebody, it may summon units,
+// leave something on the field that waits for enemies, or strengthen its caster.
 bool AbilityGizmo::isOfUseNow() const
 {
     const bool isUnaimed = ability().reference->gizmo == AbilityGizmoName::SELF_CIRCULAR;
@@ -275,7 +276,7 @@ void AbilityGizmo::SetGizmoState(State value)
     ChangeGizmoColor();
 }
 
-// In the ring's colour it will be cast, but nobody stands there yet.
+// Uses the range ring's colour if the skill can be cast, but would have no effect yet.
 void AbilityGizmo::ChangeGizmoColor()
 {
     if (!UISettings::i || !isSkillInPlay(skillButton)) return;
@@ -290,7 +291,7 @@ bool AbilityGizmo::WouldHit(const Unit& unit) const
     return isActive() && isSkillInPlay(skillButton) && !isTakenBack && CheckTargetIsInSplashArea(unit);
 }
 
-// Marks whom any skill in the player's hands would hit.
+// Marks the units that any of the dragged skills would hit.
 void AbilityGizmo::UpdateFocusing()
 {
     for (Unit* unit : Unit::activeList)
@@ -298,7 +299,7 @@ void AbilityGizmo::UpdateFocusing()
             std::ranges::any_of(list, [unit](const AbilityGizmo* aim) { return aim->WouldHit(*unit); }));
 }
 
-// --- the ring
+// --- range ring
 
 AbilityRangeGizmo* AbilityRangeGizmo::Load(UISkillButton& button)
 {

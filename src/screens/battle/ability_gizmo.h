@@ -1,7 +1,7 @@
-// What lies on the ground while a skill is aimed: where or whom it will strike, and how far it reaches. It
-// slows the battle, marks every unit that the skill would hit, turns the caster toward the aim, and on
-// release hands the aim to the caster. There is one kind for each way of aiming, with a template of its own
-// in World/Gizmos. Each finger may aim a skill, so there can be several.
+// The aiming indicator of a skill: lies on the battlefield while the player drags the skill, and shows where it would
+// hit. It also slows the battle, marks the units that would be hit, and turns the caster toward the aim. On release, it
+// makes the caster cast the skill. Each way of aiming has a subclass and a template in World/Gizmos. There may be
+// several indicators, because each finger can drag a skill.
 #pragma once
 
 #include "core/ability_enums.h"
@@ -22,39 +22,40 @@ class AbilityGizmo : public Behaviour {
     static constexpr float RANGE_TOLERANCE = 0.001f;
     enum class State { Executable, NonExecutable };
 
-    static inline std::vector<AbilityGizmo*> list; // of the skills in the player's hands, the newest last
+    static inline std::vector<AbilityGizmo*> list; // all enabled indicators, newest last
 
-    // The indicator of the button's skill; none when its kind has no template, or nobody is there to cast it.
+    // Creates the indicator for the button's skill. Returns `nullptr` if the skill's way of aiming has no template, if
+    // the caster has left the field, or if the battle is over.
     static AbilityGizmo* Load(UISkillButton& button);
-    // Removes what is left on the field when a stage ends.
+    // Removes all indicators.
     static Coroutine Clear();
 
     Vector3 castingPosition;
     Ref<UISkillButton> skillButton;
-    Vector2 finger;           // on the screen
-    Vector3 dragPoint;        // on the ground under it
-    bool isTakenBack = false; // the finger is where letting go casts nothing
+    Vector2 finger;           // its position on the screen
+    Vector3 dragPoint;        // the point of the ground under the finger
+    bool isTakenBack = false; // the finger is in the cancel area
     State state = State::NonExecutable;
 
-    Unit* target() const { return aimedAt; } // of the kinds that aim at a unit
-    // Marks it in place of the one before. The next frame looks again for who is under the finger.
+    Unit* target() const { return aimedAt; } // always `nullptr` for skills that aim at a point
+    // Marks a new target instead of the old one. The next frame chooses the target again, by the finger's position.
     void SetTarget(Unit* value);
     void SetGizmoState(State value);
-    void ChangeGizmoColor(); // to that of its state
-    // The text that says why letting go here casts nothing; none when it does, or when the skill is taken back.
+    void ChangeGizmoColor(); // colours the indicator by its state
+    // Returns the term that tells the player why the skill can't be cast here. Returns `nullptr` if it can, or if the
+    // finger is in the cancel area.
     const char* Objection() const;
 
-    // Casts, or leaves the caster as he stood before the drag.
-    void Execute();
-    void Cancel();
+    void Execute(); // makes the caster cast the skill
+    void Cancel();  // turns the caster back to where it looked before the drag
 
-    // --- what the kinds differ in
-    virtual bool isNonTarget() const = 0; // aims at a point
+    // --- for subclasses to override
+    virtual bool isNonTarget() const = 0; // aims at a point instead of a unit
     virtual bool isFromSelf() const { return false; }
     virtual bool viewRangeGizmo() const { return false; }
-    // Places and sizes the drawing and sets castingPosition.
+    // Places and sizes the indicator, and sets castingPosition.
     virtual void UpdateTransform() = 0;
-    // Whether the skill, aimed as now, would hit the unit.
+    // Returns whether the skill, aimed as it is now, would hit the unit.
     virtual bool CheckTargetIsInSplashArea(const Unit& unit) const = 0;
     virtual void OnExecute() = 0;
 
@@ -79,10 +80,10 @@ private:
     void Initialize(UISkillButton& button);
     bool isMainTarget(const Unit& unit) const;
     bool isInReach() const;
-    // A point is always there, a unit must be. Whoever walks into the point is hit.
+    // A skill that aims at a point can be cast anywhere. Others need a target.
     bool hasAim() const { return isNonTarget() || target(); }
     bool isOfUseNow() const;
-    // Whether the finger is on somebody who could be the target if he had reached the field.
+    // Returns whether the finger is on a unit that will be a valid target once it has reached the battlefield.
     bool isTooEarly() const;
     bool WouldHit(const Unit& unit) const;
     template <class Condition>
@@ -92,14 +93,14 @@ private:
     void UpdateRangeCheck();
     static void UpdateFocusing();
 
-    Ref<Ability> skill; // also when its button has gone
+    Ref<Ability> skill; // OnDisable() needs it even if the button no longer exists
     Ref<Unit> aimedAt;
-    Vector3 forwardCache; // of the caster, before the drag
+    Vector3 forwardCache; // where the caster looked before the drag
     std::vector<Ref<WorldSprite>> renderers;
     Ref<AbilityRangeGizmo> rangeGizmo;
 };
 
-// The ring round a caster as far as his skill reaches.
+// A ring around the caster that shows the range of the skill.
 class AbilityRangeGizmo : public Behaviour {
     CLASS(AbilityRangeGizmo, Behaviour)
     FIELDS_OF(Super, size)

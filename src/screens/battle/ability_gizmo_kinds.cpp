@@ -29,7 +29,7 @@ DEFINE_CLASS(AbilityGizmo_LINEAR)
 DEFINE_CLASS(AbilityGizmo_NONTARGET_LINEAR_POSITION)
 DEFINE_CLASS(AbilityGizmo_NONTARGET_LINEAR_RANGE)
 
-static constexpr float edgeWidth = 0.3f; // of a sector
+static constexpr float edgeWidth = 0.3f; // metres; for the edges of sectors
 static constexpr Vector3 up{0, 1, 0}, away{0, 0, 1};
 
 static void Place(AbilityGizmo& gizmo, Vector3 position, Vector3 forward = away)
@@ -38,7 +38,8 @@ static void Place(AbilityGizmo& gizmo, Vector3 position, Vector3 forward = away)
     if (forward != Vector3{}) gizmo.object().SetForward(forward);
 }
 
-// Skills reach for bodies, not for the points where they stand.
+// The tests below widen their areas by this radius, like AbilityTargetSearch: skills hit every unit that the area
+// touches.
 static float BodyRadius(const Unit& unit)
 {
     return unit.figure ? unit.figure->box->WorldRadius() : 0;
@@ -55,7 +56,8 @@ static Bounds Field()
     return director && director->box ? director->box->WorldBounds() : Bounds{};
 }
 
-// Bands are drawn over the whole field. The one across it points the way the caster's side looks.
+// Draws a band over the whole width of the battlefield, with its arrows in the direction that the caster's faction
+// faces.
 static void DrawHorizontalBand(const Ref<WorldSprite>& arrow, float splash, float z, const Ability& ability)
 {
     if (!arrow) return;
@@ -74,7 +76,7 @@ static void DrawVerticalBand(const Ref<WorldSprite>& arrow, float splash, float 
     arrow->object().SetWorldPosition({x, 0, field.center.z});
 }
 
-// An arrow from where the gizmo lies, as far ahead as it is long.
+// Draws an arrow that begins at its parent's position and points forward.
 static void DrawArrow(const Ref<WorldSprite>& arrow, float width, float length)
 {
     if (!arrow) return;
@@ -102,7 +104,7 @@ void AbilityGizmo_NONTARGET_CIRCULAR::UpdateTransform()
     DrawCircle(StageExtension::ToZXPlane(dragPoint), splashRadius());
 }
 
-// --- at a unit
+// --- indicators that aim at a unit
 
 Vector3 AbilityGizmo_TARGET::aim() const
 {
@@ -186,7 +188,7 @@ bool AbilityGizmo_NONTARGET_VERTICAL::CheckTargetIsInSplashArea(const Unit& unit
 void AbilityGizmo_RADIAL::UpdateTransform()
 {
     castingPosition = castingPoint();
-    // A caster who casts where he stands aims at the finger.
+    // If the caster casts at its own position, the sector opens toward the finger.
     direction = (castingPosition == casterPosition() ? dragPoint : castingPosition) - casterPosition();
     const Vector3 leftEdge = Quaternion::AboutAxis(up, -degree() / 2) * direction;
     Place(*this, casterPosition(), leftEdge);
@@ -232,13 +234,13 @@ void AbilityGizmo_LINEAR::UpdateTransform()
     DrawArrow(linearArrow, 2 * splashRadius(), length());
 }
 
-// What flies there splashes to both sides of its way.
+// Returns whether a projectile on this line would hit the unit, as it splashes to both sides.
 bool AbilityGizmo_LINEAR::CheckTargetIsInSplashArea(const Unit& unit) const
 {
     const Vector3 start = object().WorldPosition(), ahead = object().Forward();
     if (!isSplashTarget(unit) || !BATTLEAREA::LinearIntersects(unit, start, ahead, length(), 2 * splashRadius()))
         return false;
-    // The box around a slanting line holds many whom the skill will never meet.
+    // LinearIntersects() tests the box around the line. For a slanting line, that includes units far from it.
     const Vector3 way = unit.figure->object().WorldPosition() - start;
     return std::abs(ahead.z * way.x - ahead.x * way.z) <= splashRadius() + BodyRadius(unit);
 }

@@ -1,11 +1,11 @@
-// The eleven ways of aiming: at the caster's surroundings, at a unit or at a point, with a circle, a band across
-// or along the field, a sector or a line. Each is the class of one template, World/Gizmos/<class>.xml, and
-// stretches the parts that the template names.
+// The eleven aiming indicators. They differ in what the player aims at (the caster's surroundings, a unit or a point)
+// and in the area that is hit: a circle, a band across or along the battlefield, a sector or a line. Each class has a
+// template, World/Gizmos/<class>.xml, which names the parts that the class resizes.
 #pragma once
 
 #include "screens/battle/ability_gizmo.h"
 
-// Of the kinds that draw a circle: its scale is the radius.
+// A circle around a point. Its scale is its radius in metres.
 class AbilityGizmo_CIRCULAR : public AbilityGizmo {
     CLASS(AbilityGizmo_CIRCULAR, AbilityGizmo)
     FIELDS_OF(Super, size)
@@ -34,7 +34,7 @@ class AbilityGizmo_NONTARGET_CIRCULAR : public AbilityGizmo_CIRCULAR {
     void UpdateTransform() override;
 };
 
-// Those that aim at a unit. Others are hit when the skill splashes as far as them.
+// Aims at a unit. If the skill has a splash radius, it also hits other units in the subclass's area.
 class AbilityGizmo_TARGET : public AbilityGizmo {
     CLASS(AbilityGizmo_TARGET, AbilityGizmo)
 
@@ -43,7 +43,7 @@ class AbilityGizmo_TARGET : public AbilityGizmo {
     void OnExecute() override { CastAt(target()); }
 
 protected:
-    Vector3 aim() const; // the unit's place, or the finger's
+    Vector3 aim() const; // the target's position or, without a target, the ground point under the finger
     virtual bool isInArea(const Unit& unit) const = 0;
 };
 
@@ -83,7 +83,7 @@ protected:
     bool isInArea(const Unit& unit) const override;
 };
 
-// A band from side to side at the finger's distance.
+// A band across the battlefield, from side to side, through the ground point under the finger.
 class AbilityGizmo_NONTARGET_HORIZONTAL : public AbilityGizmo {
     CLASS(AbilityGizmo_NONTARGET_HORIZONTAL, AbilityGizmo)
     FIELDS_OF(Super, horizontalArrow)
@@ -96,7 +96,7 @@ class AbilityGizmo_NONTARGET_HORIZONTAL : public AbilityGizmo {
     void OnExecute() override { CastAt(castingPosition, false); }
 };
 
-// A band from the near edge to the far one.
+// A band along the battlefield, from the near to the far edge, through the ground point under the finger.
 class AbilityGizmo_NONTARGET_VERTICAL : public AbilityGizmo {
     CLASS(AbilityGizmo_NONTARGET_VERTICAL, AbilityGizmo)
     FIELDS_OF(Super, verticalArrow)
@@ -109,12 +109,12 @@ class AbilityGizmo_NONTARGET_VERTICAL : public AbilityGizmo {
     void OnExecute() override { CastAt(castingPosition, false); }
 };
 
-// A sector that opens from the caster toward the finger.
+// A sector that opens from the caster toward the finger, as wide as degree().
 class AbilityGizmo_RADIAL : public AbilityGizmo {
     CLASS(AbilityGizmo_RADIAL, AbilityGizmo)
     FIELDS_OF(Super, left, leftArrow, right, rightArrow, size, circularArea)
 
-    Ref<SceneObject> left, right; // its two edges
+    Ref<SceneObject> left, right; // the sector's edges
     Ref<WorldSprite> leftArrow, rightArrow;
     Ref<SceneObject> size;
     Ref<WorldSprite> circularArea;
@@ -134,7 +134,7 @@ private:
     Vector3 direction;
 };
 
-// The sector is the area of the splash.
+// The sector that the skill's splash hits.
 class AbilityGizmo_NONTARGET_RADIAL_SPLASH_DEGREE : public AbilityGizmo_RADIAL {
     CLASS(AbilityGizmo_NONTARGET_RADIAL_SPLASH_DEGREE, AbilityGizmo_RADIAL)
 
@@ -144,7 +144,7 @@ protected:
     float degree() const override;
 };
 
-// The sector is where the projectiles go.
+// The sector that the skill's projectiles spread over.
 class AbilityGizmo_NONTARGET_RADIAL_DEPLOY_DEGREE : public AbilityGizmo_RADIAL {
     CLASS(AbilityGizmo_NONTARGET_RADIAL_DEPLOY_DEGREE, AbilityGizmo_RADIAL)
 
@@ -154,7 +154,7 @@ protected:
     float degree() const override;
 };
 
-// A line from the caster: to the finger as far as the skill reaches, or always over the whole range.
+// A line from the caster toward the finger, as long as length().
 class AbilityGizmo_LINEAR : public AbilityGizmo {
     CLASS(AbilityGizmo_LINEAR, AbilityGizmo)
     FIELDS_OF(Super, size, linearArrow)
@@ -170,6 +170,7 @@ protected:
     virtual float length() const = 0;
 };
 
+// The line ends at the finger, within the skill's range.
 class AbilityGizmo_NONTARGET_LINEAR_POSITION : public AbilityGizmo_LINEAR {
     CLASS(AbilityGizmo_NONTARGET_LINEAR_POSITION, AbilityGizmo_LINEAR)
 
@@ -179,6 +180,7 @@ protected:
     float length() const override;
 };
 
+// The line is always as long as the skill's range.
 class AbilityGizmo_NONTARGET_LINEAR_RANGE : public AbilityGizmo_LINEAR {
     CLASS(AbilityGizmo_NONTARGET_LINEAR_RANGE, AbilityGizmo_LINEAR)
 

@@ -1,6 +1,6 @@
-// Opens the battle's health bars, its stage sign, and the notice of its victory or defeat when the rules report the
-// event for each. Exists from the game's start, so it misses no event. It doesn't create the skill buttons:
-// FigureSkillControl does, through a callback that app.cpp sets.
+// Listens to the events of battles and shows health bars, the stage sign, and the notice of victory or defeat. It
+// exists from the game's start, so it misses no event. Skill buttons are created by FigureSkillControl instead, through
+// a callback that app.cpp sets.
 #pragma once
 
 #include "ui/ui_object.h"

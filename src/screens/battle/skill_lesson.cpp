@@ -35,7 +35,7 @@ void UISkillLesson::OnUpdate()
 
 void UISkillLesson::Show(const UISkillButton& button, Vector3 target)
 {
-    constexpr float pressed = 0.3f, arrived = 1.2f, gone = 1.6f, again = 2; // seconds
+    constexpr float pressed = 0.3f, arrived = 1.2f, gone = 1.6f, again = 2; // seconds after the finger appears
     content->SetActive(true);
     time = time < again ? time + GameTime::realDelta : 0;
     const Vector3 from = button.dragAgent->object().WorldPosition(), to = StageExtension::ToUIPoint(target);

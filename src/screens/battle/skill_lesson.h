@@ -1,4 +1,4 @@
-// Teaches a new player to cast skills: a drawn finger drags the first skill that is ready onto an enemy, again and
+// Teaches a new player to cast skills: an animated finger drags the first skill that is ready onto an enemy, again and
 // again, until the player has cast one.
 #pragma once
 

@@ -22,7 +22,7 @@ struct UIBattleContext::ModeRules {
     const char* countKey;      // the preference that counts the videos since the last gems
     BusEvent<> event;          // reported when the mode is switched on or off
     const char* lockedTerm;    // says how to unlock the mode
-    const char *title, *offer; // the question before a video
+    const char *title, *offer; // the question that is asked before a video
     bool (*isUnlocked)();
     bool (*isOn)();
     void (*Switch)(bool on);

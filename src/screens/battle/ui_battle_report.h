@@ -62,7 +62,7 @@ protected:
     void SetButtonActive(bool active);
     // Removes a button whose action is impossible, and moves the other two together.
     void RemoveButton(const std::string& name);
-    // Call it after showing or hiding an object of a row: closes or opens the gap.
+    // Rearranges the row of an object that was shown or hidden.
     static void LayOutExtras(SceneObject& changed);
     // Pays for a stage and changes to it. `stageIndex` may exceed the row's own index. Returns false if the player
     // can't pay, or if the game is already changing the stage.

@@ -74,7 +74,7 @@ void UIHealthBar::ShowColor()
     foreground->color = isStuck ? FigureStateColors::i->stucked.color : isInDanger ? dangerColor : colorCache;
 }
 
-// Hides the bar at full health, except that of a core.
+// Hides the bar at full health, unless the unit is a core.
 void UIHealthBar::ShowOrHide()
 {
     if (burnSlider->Value() < 1)

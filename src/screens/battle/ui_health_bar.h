@@ -14,7 +14,7 @@ class UIHealthBar : public UIHudInstance {
     Ref<Widget> widget; // the whole bar; its alpha shows and hides it
     Ref<Slider> valueSlider, burnSlider;
     Ref<Label> nameLabel;          // only in the bars of bosses
-    Color dangerColor{0, 0, 0, 0}; // replaces the bar's colour at low health, unless it is transparent
+    Color dangerColor{0, 0, 0, 0}; // the bar's colour at low health; if transparent, the colour doesn't change
 
     void Initialize(Unit* target);
     void Dispose() override;

@@ -63,7 +63,7 @@ void UISkillButton::Clear()
 
 void UISkillButton::Initialize(Ability& skill)
 {
-    static int arrivals = 0; // the grid orders its buttons by their names
+    static int arrivals = 0; // the grid sorts its buttons by name, so this keeps them in order of arrival
     ability = &skill;
     object().name = FormatText("{0:D6} [{1}] {2}", ++arrivals, skill.MID(), skill.caster->SID());
     for (UISkillButtonPart* part : parts()) {
@@ -138,10 +138,10 @@ void UISkillButton::OnLateUpdate()
     UpdateProperties();
     if (explanation) explanation->SetActive(casterIsAutoCaster || !abilityIsCastable);
     for (UISkillButtonPart* part : parts())
-        if (part && ability) part->OnSkillButtonUpdate(); // the end of a drag may dispose of the button
+        if (part && ability) part->OnSkillButtonUpdate(); // an earlier part may have disposed the button
 }
 
-// --- its parts
+// --- parts
 
 static void ShowIcon(const Ref<Sprite>& icon, const std::string& atlas, const std::string& sprite)
 {

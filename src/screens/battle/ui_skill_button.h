@@ -1,6 +1,6 @@
-// A skill of one of the player's units, to be dragged onto the field. Each frame the button works out how the skill
-// stands, and then its five parts show it: the caster's icon, the skill's icon with the sign that it can be cast, the
-// cooltime, the sign of a caster that casts by itself, and the part that is dragged.
+// The button of a hero's skill, which the player drags onto the battlefield. Each frame, the button updates the state
+// of the skill, and then its five parts show that state: the caster's icon, the skill's icon, the cooldown, the mark of
+// a unit that casts automatically, and the part that is dragged.
 #pragma once
 
 #include "engine/box_collider.h"
@@ -19,7 +19,8 @@ class UISkillButton;
 class UISkillButtonDragAgent;
 class Unit;
 
-// Why a skill can't begin, the reason that weighs most. Players read it as "Battle_Skill_…".
+// Why a skill can't be cast. If there are several reasons, the first one counts. The term "Battle_Skill_<name>"
+// explains it.
 ENUM(SkillObstacle, None, Fallen, Taunted, Silenced, Held, Cooling, Unpaid, Busy)
 
 class UISkillButtonPart : public Behaviour {
@@ -27,8 +28,8 @@ class UISkillButtonPart : public Behaviour {
 
     Ref<UISkillButton> skillButton;
 
-    virtual void OnSkillButtonInitialize() {} // the skill is known
-    virtual void OnSkillButtonUpdate() {}     // once then, and in every frame
+    virtual void OnSkillButtonInitialize() {} // called once, when skillButton->ability is set
+    virtual void OnSkillButtonUpdate() {}     // called right after that, and each frame
 };
 
 class UISkillButtonCasterIndicator : public UISkillButtonPart {
@@ -37,7 +38,7 @@ class UISkillButtonCasterIndicator : public UISkillButtonPart {
 
     Ref<SceneObject> casterIndicator;
     Ref<Sprite> casterIcon;
-    Ref<Sprite> obstacleSign; // of whoever has fallen or isn't free to cast
+    Ref<Sprite> obstacleSign; // shown while the caster is defeated, taunted, silenced or unable to act
 
     void OnSkillButtonInitialize() override;
     void OnSkillButtonUpdate() override;
@@ -50,13 +51,13 @@ class UISkillButtonAbilityIndicator : public UISkillButtonPart {
     Ref<SceneObject> abilityIndicator; // shown while the skill can be cast
     Ref<Sprite> abilityIcon;
     Ref<Label> costLabel;
-    Ref<SceneObject> unpaidSign; // shown while the energy doesn't reach
+    Ref<SceneObject> unpaidSign; // shown while the skill only lacks energy
 
     void OnSkillButtonInitialize() override;
     void OnSkillButtonUpdate() override;
 };
 
-// A second icon of the caster that fills as the cooltime runs, with the seconds left.
+// Shows the cooldown: a second icon of the caster that fills up, and the seconds left.
 class UISkillButtonCooldownIndicator : public UISkillButtonPart {
     CLASS(UISkillButtonCooldownIndicator, UISkillButtonPart)
     FIELDS_OF(Super, cooltimePercentIndicator, remainingCooltimeIndicator)
@@ -77,15 +78,15 @@ class UISkillButtonAutoCastIndicator : public UISkillButtonPart {
     void OnSkillButtonUpdate() override;
 };
 
-// What a finger drags. A drag makes the skill's aiming indicator and moves it over the ground; letting go
-// casts, unless it happens in the cancel area or the aim is no good.
+// The part that the player drags. Dragging creates the skill's aiming indicator and moves it over the battlefield.
+// Releasing casts the skill, unless the finger is in the cancel area or the aim is invalid.
 class UISkillButtonDragAgent : public UISkillButtonPart, public DragReceiver {
     CLASS(UISkillButtonDragAgent, UISkillButtonPart)
 
     void OnSkillButtonInitialize() override;
     void OnSkillButtonUpdate() override;
 
-    void OnClick() override; // a tap casts nothing, but says what does
+    void OnClick() override; // explains how to cast the skill
     bool WantsDrag(Vector2 movement) const override;
     void OnDragStart() override;
     void OnDrag(Vector2 movement) override;
@@ -93,7 +94,7 @@ class UISkillButtonDragAgent : public UISkillButtonPart, public DragReceiver {
     void OnDragLost() override { CancelDragging(); }
     void OnDisable() override { RemoveGizmo(); }
 
-    // Leaves all as it was; what the finger does from here on means nothing any more.
+    // Ends the drag without casting. Ignores the finger until the next drag.
     void CancelDragging();
 
 private:
@@ -102,10 +103,10 @@ private:
     void Aim();
     void RemoveGizmo();
 
-    static inline Vector3 boxSize; // of the first button's box; a larger caster has a larger one
+    static inline Vector3 boxSize; // the first button's touch area; scaled by the caster's figure for all buttons
     Ref<Button> button;
     Ref<BoxCollider> box;
-    Ref<AbilityGizmo> abilityGizmo; // of the drag in progress
+    Ref<AbilityGizmo> abilityGizmo; // `nullptr` while the player doesn't drag
 };
 
 class UISkillButton : public Behaviour, public DragReceiver {
@@ -113,39 +114,40 @@ class UISkillButton : public Behaviour, public DragReceiver {
     FIELDS_OF(Super, casterIndicator, abilityIndicator, cooldownIndicator, autoCastIndicator, dragAgent, explanation)
     HANDLERS(Explain)
 
-    static inline std::vector<UISkillButton*> list; // those that are enabled
+    static inline std::vector<UISkillButton*> list; // all enabled buttons, oldest first
 
     Ref<UISkillButtonCasterIndicator> casterIndicator;
     Ref<UISkillButtonAbilityIndicator> abilityIndicator;
     Ref<UISkillButtonCooldownIndicator> cooldownIndicator;
     Ref<UISkillButtonAutoCastIndicator> autoCastIndicator;
     Ref<UISkillButtonDragAgent> dragAgent;
-    Ref<SceneObject> explanation; // takes the taps while there is nothing to drag
+    Ref<SceneObject> explanation; // covers the button and explains the skill's state while it can't be dragged
 
-    Ref<Ability> ability; // none once disposed
+    Ref<Ability> ability; // `nullptr` after Dispose()
 
-    // --- worked out each frame
-    bool casterIsLive = false;   // and not held by a target that the skill may not be cast on
+    // --- updated each frame
+    bool casterIsLive = false;   // also false while the caster must attack a target that the skill can't be cast on
     float remainingCooltime = 0; // seconds
-    float cooldownPercent = 0;   // 0..1
+    float cooldownPercent = 0;   // 0 right after a cast, 1 when the cooldown is over
     bool casterIsAutoCaster = false;
     bool abilityIsCastable = false;
     SkillObstacle obstacle = SkillObstacle::None;
 
-    // A new button in the console; none without an ability or a console, or when the ability has one already.
+    // Adds a button to the console. Returns `nullptr` if there is no ability or console, or if the ability has a
+    // button.
     static UISkillButton* Add(Ability* ability);
     static UISkillButton* Find(const Ability& ability);
     static void Remove(const Ability& ability);
-    static void Clear(); // all of them
+    static void Clear(); // removes all buttons
 
-    // Whether the unit can begin its skill now, and isn't held by a target that the skill may not be cast on.
+    // Returns whether the unit can cast its skill now.
     static bool isCastable(const Unit& caster);
 
     void Initialize(Ability& ability);
     void Dispose();
-    // Tells the player why the skill doesn't go now, or how it does.
+    // Tells the player why the skill can't be cast now or, if it can, how to cast it.
     void Explain();
-    // There is nothing to drag: it would else be the drag agent's.
+    // Only receives drags that dragAgent refuses, because the skill can't be cast now.
     void OnDragStart() override { Explain(); }
     void OnDrag(Vector2) override {}
 

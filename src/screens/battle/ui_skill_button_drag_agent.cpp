@@ -32,7 +32,7 @@ void UISkillButtonDragAgent::OnSkillButtonUpdate()
     }
     if (button) button->SetEnabled(!skillButton->casterIsAutoCaster && skillButton->abilityIsCastable);
     if (!abilityGizmo) object().position = {};
-    // Whoever stands under the dragged sign is to be seen.
+    // While dragged, the icon is transparent, so that the player sees the units under it.
     if (auto* look = object().Get<Widget>()) look->alpha = abilityGizmo ? 0.45f : 1;
 }
 
@@ -88,7 +88,7 @@ void UISkillButtonDragAgent::OnDrag(Vector2)
 void UISkillButtonDragAgent::OnDragEnd()
 {
     if (!abilityGizmo || isRefused()) return CancelDragging();
-    abilityGizmo->OnUpdate(); // whoever throws a skill lifts the finger while it moves
+    abilityGizmo->OnUpdate(); // the finger may have moved since the last frame
     if (abilityGizmo->state == AbilityGizmo::State::Executable) {
         abilityGizmo->Execute();
         return RemoveGizmo();
@@ -103,7 +103,7 @@ void UISkillButtonDragAgent::CancelDragging()
     RemoveGizmo();
 }
 
-// At what is under the finger, or at the nearest point of the field.
+// Moves the indicator to the ground point under the finger, or to the nearest point of the battlefield.
 void UISkillButtonDragAgent::Aim()
 {
     static constexpr const char* plane = "SkillDragPlane";

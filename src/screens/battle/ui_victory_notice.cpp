@@ -110,7 +110,7 @@ void UIVictoryNotice::ShowPlace()
     const Unit* boss = FindBoss(*stage);
     if (placeLabel) {
         placeLabel->text = stage->locationName();
-        if (boss && !boss->isCore()) // a nest is the place
+        if (boss && !boss->isCore()) // a nest's name is already the location
             placeLabel->text +=
                 " · " + Translation::Get("Battle_BossBeaten", Translation::Get(boss->translation().title));
     }
@@ -133,7 +133,7 @@ void UIVictoryNotice::ShowHeroes()
     StartCoroutine(Cheer());
 }
 
-// One after the other, and again.
+// Lets the heroes cheer in turn, again and again.
 Coroutine UIVictoryNotice::Cheer()
 {
     static constexpr float pause = 0.35f; // seconds
@@ -210,7 +210,7 @@ void UIVictoryNotice::RepeatStage()
 Coroutine UIVictoryNotice::RepeatStageRoutine(float delay)
 {
     if (stage->reference->ticket.IsConsumable()) co_await Seconds(delay);
-    while (!OpenScreens().empty()) co_await NextFrame(); // he is asked something, or makes room in his bag
+    while (!OpenScreens().empty()) co_await NextFrame(); // the player may be reading or making room in the bag
     if (!stage || !Account::i->isAutoRepeatStage) co_return;
     if (stage->reference->ticket.IsConsumable()) {
         RepeatStage();
@@ -229,7 +229,7 @@ void UIVictoryNotice::OnClickRoutine(const std::string& actionName)
     else if (actionName == "RepeatStage") {
         if (PayAndEnter(*stage->reference, stage->idx)) Account::i->SetAutoRepeatStage(true);
     } else if (actionName == "NextStage" && nextStage) {
-        // Behind the last night lies the city, and the way there is worth a look back.
+        // After the last stage of the game, the credits lead to the lobby.
         if (nextStage->context == ContextName::Lobby && UI::Open<UICreditCutscene>("Cutscenes"))
             Leave();
         else
@@ -244,16 +244,16 @@ void UIVictoryNotice::OnEndPlay()
     Events::VictoryNoticeExit.Report(stage);
 }
 
-// --- the chest and what lies in it
+// --- the chest and its rewards
 
 void UIRewardChest::Play()
 {
     if (auto* animator = object().Get<Animator>()) animator->Play("Play");
 }
 
-void UIClearBonus::Initialize(const AssetReward& rolled)
+void UIClearBonus::Initialize(const AssetReward& drawn)
 {
-    reward = rolled;
+    reward = drawn;
     if (clearBonusIconFrame) {
         SceneObject& frame = clearBonusIconFrame->object();
         DestroyChildren(frame);

@@ -1,5 +1,5 @@
-// Victory: what the chest brings, who held the wall, and the ways on. While a stage repeats itself, the next fight
-// begins after a moment, unless the player takes another way.
+// The notice after a victory. It pays random rewards, and offers the same stage, the next one and the lobby.
+// With automatic repetition, the same stage starts again after a few seconds.
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -14,18 +14,18 @@
 
 class SpotData;
 
-// One reward of the victory: hidden until the chest opens.
+// A slot for one reward, which stays hidden until the chest opens.
 struct UIClearBonus {
     FIELDS(widget, clearBonusIconFrame, clearBonusAmountLabel)
     Ref<Widget> widget, clearBonusIconFrame;
     Ref<Label> clearBonusAmountLabel;
     AssetReward reward;
 
-    void Initialize(const AssetReward& rolled);
+    void Initialize(const AssetReward& drawn);
     void SetActive(bool active);
 };
 
-// The chest opens by its own animation, whose events call these.
+// The reward chest. Its animation calls OnChestOpen() and OnAnimationEnd(), which run the template's handlers.
 class UIRewardChest : public Behaviour {
     CLASS(UIRewardChest, Behaviour)
     FIELDS_OF(Super, onChestOpen, onAnimationEnd)
@@ -52,16 +52,16 @@ class UIVictoryNotice : public UIBattleReport {
     UIStageEntryFee repeatStageFeeUI, nextStageFeeUI;
     Ref<Button> repeatButton, nextStageButton;
     Ref<SceneObject> buttonBackground;
-    Ref<SceneObject> autoButton; // there while stages repeat, to stop that
-    Ref<Label> autoButtonLabel;  // whether it is on
+    Ref<SceneObject> autoButton; // switches automatic repetition off; hidden while it is off
+    Ref<Label> autoButtonLabel;  // says "on" or "off"
     Ref<SceneObject> autoButtonParticlePrefab;
     Ref<UIData> repeatStageConfirmUIData;
     Ref<UIRewardChest> rewardChest;
-    Ref<SceneObject> wrap, rate, RateAccomplish; // the report, the question for a rating, and the thanks
-    Ref<Label> placeLabel;                       // the land that was held, and the boss who fell there
-    std::vector<Ref<SceneObject>> actorFrames;   // where the heroes cheer
-    Ref<SceneObject> bossSign;                   // shows in a boss's night, with
-    Ref<Sprite> bossPicture;                     // his head
+    Ref<SceneObject> wrap, rate, RateAccomplish; // the report, the request for a rating, and the thanks for it
+    Ref<Label> placeLabel;                       // the stage's location and the name of its defeated boss
+    std::vector<Ref<SceneObject>> actorFrames;   // the places of the cheering heroes
+    Ref<SceneObject> bossSign;                   // shown if the stage had a boss or a nest
+    Ref<Sprite> bossPicture;
 
     void Initialize(Stage& ended, const std::string& title) override;
     void OpenChest() override;
@@ -86,7 +86,7 @@ private:
     void RepeatStage();
     Coroutine RepeatStageRoutine(float delay);
 
-    Ref<SpotData> nextData; // the place on the map that this victory unlocked
+    Ref<SpotData> nextData; // the next stage's place on the map, or `nullptr`
     const StageReference* nextStage = nullptr;
     Ref<SceneObject> autoButtonParticle;
 };
