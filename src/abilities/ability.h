@@ -47,7 +47,7 @@ public:
     std::string GetDescription() const { return display().Tokenize(reference->translation.description); }
 
     // Returns whether the caster could cast it now: enough energy, cooltime over, room for its summons, and the caster
-    // not blind (for an attack) or silenced (for anything else).
+    // not blind (for its normal attack) or silenced (for anything else).
     bool isReady() const;
     float requiredCooltime() const;
     void Reset() { currentCooltime = 0; }

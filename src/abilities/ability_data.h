@@ -37,7 +37,7 @@ struct AbilityImpactData {
 struct AbilityProjectileData {
     struct Deploy {
         ProjectileDeployType type = ProjectileDeployType::None;
-        int count = 0;
+        int count = 0; // projectiles per cast; with Bounce, how often the projectile bounces
         float degree = 0, radius = 0;
     };
 
@@ -47,7 +47,7 @@ struct AbilityProjectileData {
     bool useTickDamage = false;                    // with isPenetration: hits the same units repeatedly
     bool useMaxRange = false;                      // when aimed at a point, flies to the ability's full range
     float speed = 0, seed = 0;                     // metres per second ± `seed`; if isStatic(), seconds of life
-    Deploy deploy;                                 // how many projectiles a cast launches, and how they spread
+    Deploy deploy;                                 // how the projectiles of a cast spread
     std::vector<UnitEffectReference*> passiveList; // effects that a Place projectile gives its caster and faction
 
     bool isStatic() const { return type == ProjectileMoveType::Place || type == ProjectileMoveType::Attach; }

@@ -36,7 +36,7 @@ struct AbilityDelivery {
     // Summons the ability's units, one after the other.
     static Coroutine SummonUnit(Ref<Ability> ability, Ref<const SceneObject> muzzle, Ref<Unit> target,
                                 Vector3 targetPosition);
-    // Returns whether the battlefield has room for another unit, not counting fallen ones. Always true for an ability
+    // Returns whether the battlefield has room for another unit, not counting defeated ones. Always true for an ability
     // that summons nothing.
     static bool HasRoom(const Ability& ability);
 };

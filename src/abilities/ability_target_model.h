@@ -17,7 +17,7 @@ struct AbilityRangeData {
 
 struct AbilityPowerData {
     float casterBase = 0;  // share of the caster's power that the hit deals
-    float targetBase = 0;  // share of the target's maximum health that first adds to the caster's power
+    float targetBase = 0;  // share of the target's maximum health to add to the caster's power before that
     float stuckFactor = 0; // multiplies BattleSettings::stuckDuration
 
     bool operator==(const AbilityPowerData&) const = default;

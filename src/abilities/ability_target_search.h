@@ -16,7 +16,7 @@ using UnitList = std::vector<Unit*>;
 using UnitRefList = std::vector<Ref<Unit>>;
 
 struct AbilityTargetValidation {
-    // Like IsValidTarget, but false for `nullptr`, a fallen unit, and one that hasn't entered the battlefield.
+    // Like IsValidTarget, but false for `nullptr`, a defeated unit, and one that hasn't entered the battlefield.
     static bool IsValidCombatantTarget(const Unit* target, const Ability& ability, const AbilityTargetModel& data);
     static bool IsValidCombatantTarget(const Unit& target, const Ability& ability, const AbilityTargetModel& data)
     {

@@ -146,7 +146,7 @@ static std::optional<Destination> FindDestination(const Unit& unit, const Unit& 
 
 static Coroutine ReviveRoutine(Ref<Unit> unit, Ref<Unit> caster, Ref<Stage> stage)
 {
-    // A unit that has just fallen must first lose its body.
+    // Wait until the figure of a unit that was just defeated has disappeared.
     while (unit && unit->figure) {
         if (unit->isLive()) co_return;
         co_await NextFrame();

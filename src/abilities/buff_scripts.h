@@ -55,12 +55,13 @@ class Summon : public Buff {
     void OnExpire() override;
 };
 
-// A buff that revives the fallen units in the deck of the caster's faction.
+// A buff that revives the defeated units in the deck of the caster's faction.
 class Revive : public Buff {
     using Buff::Buff;
     void OnInitialize() override;
 };
 
+// A buff that removes its target from the field when it expires.
 class SuicideExplosion : public Buff {
     using Buff::Buff;
     void OnExpire() override;

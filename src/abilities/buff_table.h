@@ -25,7 +25,7 @@ struct BuffReferenceDisplayData {
 class BuffReference : public InstanceReference {
 public:
     struct DamageData {
-        float factor = 0, bonus = 0; // share of a hit of the ability, and an addition to it
+        float factor = 0, bonus = 0; // a share of the damage of one hit of the ability, and fixed health points
         bool isHeal = false;
         BuffContext context = BuffContext::None; // when it applies; with Tick, the amounts are per second
         bool isValid() const { return factor > 0 || bonus > 0; }

@@ -251,6 +251,6 @@ void DamageExtension::ExecuteRegeneration(Unit& target, float value)
     const float before = health.current;
     value *= BattleStage::HealingFactor();
     health.current = std::clamp(before + value, 0.0f, std::max(health.max, 0.0f));
-    // A projectile may hit after its caster has fallen: show no number over a dead unit.
+    // A projectile may hit after its caster was defeated: show no number over a dead unit.
     if (health.current > before && target.isLive()) UnitExtension::FloatRegenerationText(target, value);
 }

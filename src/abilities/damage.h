@@ -82,5 +82,6 @@ struct DamageConstruction {
 struct DamageExtension {
     // Changes health and stuck time, and shows the number. Reports hits on the event bus, but not heals.
     static void AddDamage(Unit& target, Damage damage);
+    // Restores health points without a hit, and shows the number. Reports nothing.
     static void ExecuteRegeneration(Unit& target, float value);
 };

@@ -23,7 +23,7 @@ static std::string NameOf(const Unit& unit)
 
 // Two slots stay locked until the player watches a video ad for each. UIDeckWindow.xml and UIInventoryEquipTab.xml use
 // the same keys.
-static bool isOpenPlace(const std::string& place)
+static bool isSlotOpen(const std::string& place)
 {
     return (place != "DeckPlace_2" && place != "WornPlace_4") || Account::i->boolData.Get(place);
 }
@@ -31,12 +31,12 @@ static bool isOpenPlace(const std::string& place)
 static bool HasRoom(const Deck& deck)
 {
     for (int i = 0; i < deck.slot.Count(); ++i)
-        if (!deck.slot[i] && isOpenPlace(FormatText("DeckPlace_{0}", i))) return true;
+        if (!deck.slot[i] && isSlotOpen(FormatText("DeckPlace_{0}", i))) return true;
     return false;
 }
 
 // Returns the player's strongest hero outside the deck, or `nullptr`.
-static const Unit* FindRested(const Deck& deck)
+static const Unit* FindIdleHero(const Deck& deck)
 {
     const auto rested = UnitTable::i->FindInstances([&](const Unit& unit) {
         return unit.attribute.faction() == UnitFactionName::Player &&
@@ -55,7 +55,7 @@ static bool IsOpen(const char* name)
 }
 
 // Returns an unequipped item that fits an open, empty slot, or `nullptr`.
-static const Item* FindUnused()
+static const Item* FindUnusedItem()
 {
     const UnitFaction* side = Account::i->faction();
     const FactionEquipControlDeck* worn = side ? side->equip.currentDeck() : nullptr;
@@ -63,7 +63,7 @@ static const Item* FindUnused()
     return ItemTable::i->FindInstance([&](const Item& item) {
         return !side->equip.ItemExists(item) && std::ranges::any_of(worn->slotList, [&](const auto& slot) {
             return !slot->value() && ItemExtension::ToItemSlotCategory(slot->index) == item.category() &&
-                   isOpenPlace(FormatText("WornPlace_{0}", slot->index));
+                   isSlotOpen(FormatText("WornPlace_{0}", slot->index));
         });
     });
 }
@@ -86,7 +86,7 @@ static bool isPayable(const Product& product, int count = 1)
 }
 
 // Returns a hero with more than `fewestStars` stars that the player doesn't own but can buy with fragments now.
-static const UnitReference* FindWhole(int fewestStars)
+static const UnitReference* FindHeroForFragments(int fewestStars)
 {
     if (!IsOpen("Altar")) return nullptr;
     for (const Product* product : ProductTable::i->FindInstances([](const Product& each) {
@@ -103,7 +103,7 @@ static const UnitReference* FindWhole(int fewestStars)
 }
 
 // Requires gems for ten chests, so that some are left for promotions.
-static bool CanCallForGems()
+static bool CanBuyHeroChests()
 {
     return IsOpen("Shop") && ProductTable::i->InstanceExists([](const Product& product) {
         return product.reference->output.type == ProductOutputType::UnitChest && isPayable(product, 10) &&
@@ -111,7 +111,7 @@ static bool CanCallForGems()
     });
 }
 
-static bool CanRise(const Unit& unit)
+static bool CanLevelUp(const Unit& unit)
 {
     return UnitExtension::IsLevelUpPossible(unit) && UnitExtension::IsLevelUpConsumable(unit);
 }
@@ -126,28 +126,29 @@ static Advice FindTurret()
     if (std::ssize(placed) < wall->slot.Count())
         if (const Unit* turret = UnitTable::i->FindInstance([&](const Unit& unit) {
                 return unit.isWritable() && unit.attribute.category() == UnitCategoryName::Turret &&
-                       !wall->slot.Contains(unit) && (unit.level() > 0 || CanRise(unit));
+                       !wall->slot.Contains(unit) && (unit.level() > 0 || CanLevelUp(unit));
             }))
             return {AdviceKind::Fortify, "Fortress", Translation::Get("Advice_Turret", NameOf(*turret))};
     for (const Unit* turret : placed)
-        if (CanRise(*turret))
+        if (CanLevelUp(*turret))
             return {AdviceKind::Fortify, "Fortress", Translation::Get("Advice_TurretLevel", NameOf(*turret))};
     return {};
 }
 
-static std::vector<Unit*> LineUp(const Deck& deck)
+// Returns the heroes of a deck, the lowest level first.
+static std::vector<Unit*> HeroesByLevel(const Deck& deck)
 {
     std::vector<Unit*> heroes = deck.slot.units();
     std::ranges::stable_sort(heroes, {}, &Unit::level);
     return heroes;
 }
 
-const Unit* Advice::FindPupil()
+const Unit* Advice::FindHeroToLevel()
 {
     const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
     if (!deck) return nullptr;
-    for (const Unit* hero : LineUp(*deck))
-        if (CanRise(*hero)) return hero;
+    for (const Unit* hero : HeroesByLevel(*deck))
+        if (CanLevelUp(*hero)) return hero;
     return nullptr;
 }
 
@@ -155,12 +156,12 @@ Advice Advice::Find()
 {
     const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
     if (!deck) return {};
-    const std::vector<Unit*> heroes = LineUp(*deck);
-    if (const Unit* rested = HasRoom(*deck) ? FindRested(*deck) : nullptr)
+    const std::vector<Unit*> heroes = HeroesByLevel(*deck);
+    if (const Unit* rested = HasRoom(*deck) ? FindIdleHero(*deck) : nullptr)
         return {AdviceKind::Post, "Deck", Translation::Get("Advice_Post", NameOf(*rested))};
     if (std::ssize(heroes) < deck->slot.Count() && isHeroWaiting())
         return {AdviceKind::Task, "Quest", Translation::Get("Advice_Task")};
-    if (const Unit* pupil = FindPupil()) {
+    if (const Unit* pupil = FindHeroToLevel()) {
         const Asset* gold = AssetExtension::ToAssetEntity("Currency_001");
         const std::string amount = ToText(gold ? gold->currentAmount() : 0, "N0");
         return {AdviceKind::Level, "Deck", Translation::Get("Advice_Level", amount, NameOf(*pupil))};
@@ -168,17 +169,17 @@ Advice Advice::Find()
     for (const Unit* hero : heroes)
         if (UnitExtension::IsGradeUpPossible(*hero) && UnitExtension::IsGradeUpConsumable(*hero))
             return {AdviceKind::Promote, "Deck", Translation::Get("Advice_Promote", NameOf(*hero))};
-    if (const Item* item = FindUnused())
+    if (const Item* item = FindUnusedItem())
         return {AdviceKind::Equip, "Inventory",
                 Translation::Get("Advice_Equip", Translation::Get(item->translation().title))};
     if (const Advice turret = FindTurret(); !turret.menu.empty()) return turret;
     if (Account::i->rosterSize() < Account::i->rosterSizeLimit()) {
         static constexpr int mostStars = 5;
         const int fewestStars = heroes.empty() ? 0 : (*std::ranges::min_element(heroes, {}, &Unit::star))->star();
-        if (const UnitReference* hero = FindWhole(fewestStars))
+        if (const UnitReference* hero = FindHeroForFragments(fewestStars))
             return {AdviceKind::Call, "Altar",
                     Translation::Get("Advice_Fragments", Translation::Get(hero->figure()->translation.title))};
-        if (fewestStars < mostStars && CanCallForGems())
+        if (fewestStars < mostStars && CanBuyHeroChests())
             return {AdviceKind::Call, "Shop", Translation::Get("Advice_Call")};
     }
     return {AdviceKind::Earn, "", Translation::Get("Advice_Earn")};

@@ -16,7 +16,7 @@ struct Advice {
 
     static Advice Find();
     // Returns the lowest-level hero of the deck that can level up now, or `nullptr`.
-    static const Unit* FindPupil();
+    static const Unit* FindHeroToLevel();
 
     // Whether the lobby should show the advice: from a defeat until the player wins or dismisses it.
     static inline bool isDue = false;

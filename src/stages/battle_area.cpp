@@ -9,7 +9,7 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr float endless = 50; // metres; no field is longer
+static constexpr float endless = 50; // metres; longer than any battlefield
 
 static Bounds BoundsOf(const Unit& unit)
 {

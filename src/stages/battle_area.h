@@ -21,6 +21,7 @@ struct BATTLEAREA {
     // within its axis-aligned bounding box.
     static bool LinearIntersects(const Bounds& target, Vector3 center, Vector3 forward, float range, float width);
     static bool LinearIntersects(const Unit& target, Vector3 center, Vector3 forward, float range, float width);
+    // Tests a box whose sides are `x`, `y` and `z` metres long.
     static bool SquareIntersects(const Bounds& target, Vector3 center, float x, float y, float z);
     // Test a band across the whole field (Horizontal) or along it (Vertical), `range` to each side of `center`.
     static bool HorizontalIntersects(const Bounds& target, Vector3 center, float range);

@@ -59,7 +59,7 @@ private:
     void UnlockNextSpots();
 
     TriggerRegistryList phaseTriggers; // registered while a phase runs
-    float sinceProgress = 0;           // seconds of battle time since a phase began or an enemy fell
+    float sinceProgress = 0;           // seconds of battle time since a phase began or an enemy was defeated
     bool autoSkillCast = false;
     float autoCastTimer = 0; // seconds until the next automatic casts
 };

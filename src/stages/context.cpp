@@ -93,10 +93,10 @@ void ContextStageControl::SetMaxStageIdx(StageQuality quality, int idx)
     saved.stage_idx_max = idx;
     context.SetDirty();
     Events::ContextMaxProgressChange.Report(&context);
-    TellRanking();
+    UpdateRanking();
 }
 
-void ContextStageControl::TellRanking() const
+void ContextStageControl::UpdateRanking() const
 {
     if (context.model() != ContextName::Scenario) return; // only the scenario has a ranking
     const int score = maxStageIdx() + static_cast<int>(maxStageQuality()) * stagesOfQuality;
@@ -125,7 +125,7 @@ Context::Context(ContextReference* reference, std::shared_ptr<ContextSnapshot> s
 
 void Context::OnCreate()
 {
-    stageControl.TellRanking();
+    stageControl.UpdateRanking();
     Listen(Events::StageTranslateRequest,
            {.validator = {this, [this] { return Trigger::i->blackboard.translatingContextModel == model(); }},
             .condition = {this, [this] { return isEnable(); }},

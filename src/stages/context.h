@@ -47,9 +47,9 @@ public:
     // These two ignore values that aren't higher than the old ones.
     void SetMaxStageIdx(StageQuality quality, int idx);
     void SetTotalStageIdx(std::int64_t value);
-    // Sends the furthest scenario stage to the ranking if it beats the score stored on this device. Also called at each
-    // start, because the stored score may be another player's.
-    void TellRanking() const;
+    // Stores the furthest scenario stage as the score on this device. If the score rises, also sends it to the ranking.
+    // Called at each start, too, because the stored score may be another player's.
+    void UpdateRanking() const;
 
 private:
     Context& context;

@@ -14,7 +14,7 @@
 #include <algorithm>
 
 namespace {
-// How many fires a nest has shortly before it falls. They appear one by one as the nest loses health.
+// The number of fires on a nest shortly before it is destroyed. They appear one by one as it loses health.
 constexpr int mostFires = 4;
 
 std::string FireName(int number)
@@ -118,7 +118,7 @@ Coroutine SiegeStage::BurnDown()
     }
 }
 
-// Freezes the remaining enemies when the last nest falls, then makes them fall, too.
+// Freezes the remaining enemies when the last nest is destroyed, and defeats them a moment later.
 Coroutine SiegeStage::FallWithTheNest()
 {
     static constexpr float secondsOfSilence = 0.8f;
@@ -132,7 +132,7 @@ Coroutine SiegeStage::FallWithTheNest()
     setAll(FigureStateID::Retire);
 }
 
-// --- who wins
+// --- victory and defeat
 
 SceneObject* SiegeStage::GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
                                                     int slotIndex) const
@@ -142,7 +142,8 @@ SceneObject* SiegeStage::GetUnitDestinationPosition(int phaseIndex, UnitFactionN
     return BattleStage::GetUnitDestinationPosition(phaseIndex, faction, category, slotIndex);
 }
 
-// Returns true only when the fallen nests have disappeared: the player sees them fall before the victory notice.
+// Returns true only when the destroyed nests have disappeared, so that the player sees their end before the victory
+// notice opens.
 bool SiegeStage::CheckStageWin() const
 {
     return hasFallen() && std::ranges::none_of(AllNests(), &Unit::isInitialized);

@@ -1,5 +1,5 @@
 // A battle in which the player attacks an enemy nest. Guards defend the nest, and more enemies come out from time to
-// time. After a while the nest catches fire: it sends no more enemies then, and loses health until it falls.
+// time. After a while the nest catches fire. It then sends no more enemies, and loses health until it is destroyed.
 #pragma once
 
 #include "stages/battle_stage.h"
@@ -15,8 +15,8 @@ public:
 protected:
     Coroutine OnStageEnterRoutine() override;
     UnitFactionName contestedSide(UnitFactionName) const override { return UnitFactionName::Bot; }
-    // Guards stay at their posts, but enemies of later phases walk to the heroes' posts: if they waited, they could be
-    // shot from a distance. The scene can't say so, because its posts of phase 0 serve all phases.
+    // Guards stay at their posts. Enemies of later phases walk to the heroes' posts, because heroes could shoot them
+    // from a distance if they waited. The scene can't define this: its posts of phase 0 serve all phases.
     SceneObject* GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
                                             int slotIndex) const override;
     bool CheckStageWin() const override;
@@ -26,8 +26,8 @@ protected:
 
 private:
     std::vector<Unit*> AllNests() const;
-    std::vector<Unit*> FindNests() const; // nests that haven't fallen
-    bool hasFallen() const;               // whether all nests have fallen; the last may still be visible
+    std::vector<Unit*> FindNests() const; // nests that aren't destroyed
+    bool hasFallen() const;               // whether all nests are destroyed; the last one may still be visible
     void ShowFire(Unit& nest) const;
     Coroutine BurnDown();
     Coroutine FallWithTheNest();

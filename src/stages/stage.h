@@ -32,8 +32,8 @@ public:
     // Sets current() and previous() to `nullptr`.
     static void Reset();
 
-    // Starts the change to a stage. A negative index means the player's current stage in that context. Returns false
-    // if there is no such stage, or while jobs or a mask are running, as they do during an earlier change.
+    // Starts the change to a stage. A negative index means the player's current stage in that context. Returns false if
+    // there is no such stage, or while a mask or a job runs, as during another change of stage.
     static bool Translate(ContextName context, StageQuality quality, int stageIndex);
     // Changes the stage as part of a job that the caller runs, without the checks of Translate().
     static Coroutine TranslateRoutine(ContextName context, StageQuality quality, int stageIndex);

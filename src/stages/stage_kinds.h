@@ -3,6 +3,7 @@
 
 #include "stages/battle_stage.h"
 
+// The lobby.
 class BaseStage : public Stage {
 public:
     using Stage::Stage;
@@ -14,6 +15,7 @@ protected:
     virtual void OpenScreens();
 };
 
+// A scene without heroes and screens. No stage uses it yet.
 class CinemaStage : public BaseStage {
 public:
     using BaseStage::BaseStage;

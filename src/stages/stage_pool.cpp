@@ -111,7 +111,7 @@ void StagePool::Add(const AbilityBuffData& buffs)
 
 void StagePool::Add(const AbilityProjectileData& projectile, const AbilityFxData* fx)
 {
-    StagePool pool; // for this ability alone: `fx->cache` only adds particles that its other effects lack
+    StagePool pool; // for this ability alone, to find the particles of `fx->cache` that its other effects don't use
     if (StringValidationExtension::IsValid(projectile.model))
         pool.counts.Set(ObjectPool::ToProjectilePrefabResourcePath(projectile.model),
                         std::max(projectile.deploy.count * 5, 5));

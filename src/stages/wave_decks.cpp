@@ -75,8 +75,8 @@ Deck* ToDeck(ContextName context, UnitFactionName faction, const Units& places)
     return &deck;
 }
 
-// Puts the guards, phase 0 of a siege, into the first slots, before the nest. Later phases fill the slots from the last
-// one, at the foot of the nest.
+// Puts the enemies of a siege into their slots. The guards of phase 0 take the first slots, in front of the nest.
+// Enemies of later phases fill the slots from the last one, at the foot of the nest.
 Deck* ToSiegeDeck(const Phase& phase, UnitCategoryName category)
 {
     const Stage& stage = *phase.stage;

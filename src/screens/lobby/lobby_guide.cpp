@@ -30,7 +30,7 @@ bool UILobbyGuide::isGrowthDue()
         return unit.attribute.faction() == UnitFactionName::Player &&
                unit.attribute.category() == UnitCategoryName::Combatant && unit.level() > 1;
     });
-    return !hasGrown && Advice::FindPupil();
+    return !hasGrown && Advice::FindHeroToLevel();
 }
 
 void UILobbyGuide::OnStartSubRoutine()
@@ -162,7 +162,7 @@ void GuideFinger::OnEnableSubRoutine()
 {
     const bool isGrowthDue = UILobbyGuide::isGrowthDue();
     const Advice advice = Advice::isDue && UntilAchieved::isAchieved(firstNight) ? Advice::Find() : Advice{};
-    if (findsHero && !Advice::FindPupil()) return object().SetActive(false);
+    if (findsHero && !Advice::FindHeroToLevel()) return object().SetActive(false);
     const bool isHomeDue = isGrowthDue || !advice.menu.empty();
     object().SetActive(leadsOn     ? !isHomeDue
                        : leadsHome ? isHomeDue
@@ -172,7 +172,7 @@ void GuideFinger::OnEnableSubRoutine()
 void GuideFinger::OnUpdate()
 {
     static constexpr Vector3 belowIcon{0, -142, 0};
-    const Unit* pupil = findsHero ? Advice::FindPupil() : nullptr;
+    const Unit* pupil = findsHero ? Advice::FindHeroToLevel() : nullptr;
     if (!pupil) return;
     for (const UIUnitIcon* icon : object().Parent()->GetAllBelow<UIUnitIcon>())
         if (icon->unit == pupil) return object().SetWorldPosition(icon->object().ToWorld(belowIcon));
