@@ -203,8 +203,8 @@ void UIBuffTimer::OnBattleUpdate()
     AnimateNow(std::ceil(left) - left);
 }
 
-// Raises the label further each time, until the buff ends. The settings say by how much in a frame at 60 frames per
-// second; the battle clock makes it the same at other frame rates.
+// Moves the label up a little more in each frame. `travelDistance` is for 60 frames per second: at other frame rates
+// and battle speeds, the steps are larger or smaller.
 void UIBuffTimer::AnimateNow(float time)
 {
     const HudSettings::BuffTimer& settings = HudSettings::i->buffTimer;

@@ -112,8 +112,8 @@ void UIBattleReport::RemoveButton(const std::string& name)
     if (way == buttons.end()) return;
     (*way)->object().SetActive(false);
     const float place = (*way)->object().position.x;
-    const float halfStep =
-        std::abs(buttons.front()->object().position.x) / 2; // the first of three buttons is one step from the centre
+    // Of three buttons, the first is one step away from the centre.
+    const float halfStep = std::abs(buttons.front()->object().position.x) / 2;
     buttons.erase(way);
     for (const Ref<Button>& button : buttons) {
         float& x = button->object().position.x;

@@ -51,7 +51,7 @@ class UISkillButtonAbilityIndicator : public UISkillButtonPart {
     Ref<SceneObject> abilityIndicator; // shown while the skill can be cast
     Ref<Sprite> abilityIcon;
     Ref<Label> costLabel;
-    Ref<SceneObject> unpaidSign; // shown while the skill only lacks energy
+    Ref<SceneObject> unpaidSign; // shown while only the energy for the skill is missing
 
     void OnSkillButtonInitialize() override;
     void OnSkillButtonUpdate() override;
