@@ -1,4 +1,6 @@
 // New heroes and items in their light: each rarity has its own, and nothing stays behind.
+#include "common/rank_colors.h"
+#include "common/translation.h"
 #include "complaints.h"
 #include "engine/input.h"
 #include "engine/resources.h"
@@ -106,6 +108,24 @@ TEST_F(Reveals, AllAtOnceByOneTap)
         Tap(notice.slotList[1]->object());
         FrameLoop::Steps(30);
         Picture(FormatText("ten_{0}_again", times));
+        Tap(notice.closeButton->object());
+    }
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST_F(Reveals, SkippingLeavesTheRarestHeroOnStage)
+{
+    for (const int legendaryIndex : {0, 2}) {
+        std::vector<std::string> SIDs;
+        for (int i = 0; i < 3; ++i) SIDs.push_back(Hire(i == legendaryIndex ? Rarity::Legendary : Rarity::Normal));
+        const int entrances = Sound::PlayCount("Reveal_Legendary");
+        UICreateUnitNotice::Play(SIDs);
+        auto& notice = *UICreateUnitNotice::i();
+        FrameLoop::Steps(5); // the first hero is still entering
+        Tap(notice.skipButton->object());
+        StepUntil([&] { return notice.closeButton->object().isActive(); });
+        EXPECT_EQ(notice.rarityLabel->text, Translation::Get(RarityExtensions::ToTranslationKey(Rarity::Legendary)));
+        EXPECT_EQ(Sound::PlayCount("Reveal_Legendary"), entrances + 1) << "a Legendary enters only once";
         Tap(notice.closeButton->object());
     }
     EXPECT_EQ(Complaints(), "");

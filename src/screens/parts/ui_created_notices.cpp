@@ -19,8 +19,8 @@ DEFINE_CLASS(UICreateUnitNotice_Slot_Item)
 DEFINE_CLASS(UICreateUnitNotice)
 DEFINE_CLASS(UICreateItemNotice)
 
-// What the notice shows comes in a little before its entrance is over.
-static void ComeIn(const Ref<SceneObject>& text, float entrance)
+// Fades in a text, shortly before an entrance of this many seconds ends.
+static void FadeIn(const Ref<SceneObject>& text, float entrance)
 {
     if (!text) return;
     TweenAlpha& tween = TweenAlpha::Begin(*text, 0.25f, 1, std::max(0.0f, entrance - 0.5f));
@@ -28,7 +28,7 @@ static void ComeIn(const Ref<SceneObject>& text, float entrance)
     tween.Sample(0);
 }
 
-// --- a hero's card
+// --- cards
 
 void UICreateUnitNotice_Slot_Item::Initialize(Unit* shown)
 {
@@ -69,10 +69,10 @@ void UICreateUnitNotice_Slot_Item::ShowAgain()
 
 void UICreateUnitNotice::Initialize(const Message& SIDs)
 {
-    Finish(); // of those whose place these take
-    const auto seen = SIDs.begin() + std::min(std::ssize(SIDs), std::ssize(slotList));
-    if (seen != SIDs.end()) Play(true, {seen, SIDs.end()});
-    unitSIDList = {SIDs.begin(), seen};
+    Finish(); // if this message replaces another one, reports the heroes of that one
+    const auto rest = SIDs.begin() + std::min(std::ssize(SIDs), std::ssize(slotList));
+    if (rest != SIDs.end()) Play(true, {rest, SIDs.end()});
+    unitSIDList = {SIDs.begin(), rest};
     std::vector<Unit*> units;
     for (const std::string& SID : unitSIDList)
         if (Unit* unit = UnitTable::i->FindBySID(SID)) units.push_back(unit);
@@ -88,7 +88,7 @@ void UICreateUnitNotice::Initialize(const Message& SIDs)
         slotGrid->Reposition();
         slotGrid->object().SetActive(shown > 1);
     }
-    // A single one needs no card, and has their room, too.
+    // A single hero needs no card, and is shown further down, where the cards would be.
     if (hero) hero->position.y = shown > 1 ? 0 : -170;
     if (closeButton) closeButton->object().SetActive(false);
     if (skipButton) skipButton->object().SetActive(shown > 1);
@@ -131,7 +131,7 @@ void UICreateUnitNotice::ShowUnit(Unit& unit, bool isEntering)
         rarityLabel->color = ColorExtensionMethods::ToColorData(rarity).main;
     }
     const float entrance = isEntering ? reveal->Play() : 0;
-    ComeIn(title, entrance);
+    FadeIn(title, entrance);
     if (isEntering) Wait(entrance + 0.25f);
 }
 
@@ -146,13 +146,15 @@ void UICreateUnitNotice::Wait(float seconds)
 void UICreateUnitNotice::Skip()
 {
     if (skipButton) skipButton->object().SetActive(false);
-    Unit* rarest = nullptr;
+    if (turned == shown) return Wait(0);
+    const Ref<Unit> entering = slotList[turned - 1]->unit;
+    Unit* rarest = entering;
     for (float delay = 0; turned < shown; delay += 0.1f) {
         UICreateUnitNotice_Slot_Item& card = *slotList[turned++];
         card.Play(delay);
         if (card.unit && (!rarest || card.unit->attribute.rarity() > rarest->attribute.rarity())) rarest = card.unit;
     }
-    rarest ? ShowUnit(*rarest, true) : Wait(0);
+    if (rarest != entering) ShowUnit(*rarest, true); // otherwise the hero who is entering stays on stage
 }
 
 // --- new items
@@ -178,7 +180,7 @@ void UICreateItemNotice::ShowItem()
     if (detail) detail->Initialize(itemSIDList[index]);
     if (!reveal) return;
     reveal->Initialize(itemSIDList[index]);
-    ComeIn(detailPivot, reveal->Play());
+    FadeIn(detailPivot, reveal->Play());
 }
 
 void UICreateItemNotice::OnClick()

@@ -1,9 +1,10 @@
-// New heroes and new items, each in its light (ui_reveal.h). Whoever has made some, says so in one line:
+// Notices that present new heroes and new items (ui_reveal.h). Code that creates some for the player plays a notice
+// with their SIDs:
 //
-//   UICreateUnitNotice::Play(true, {unit->SID()});      after those that show or wait
+//   UICreateUnitNotice::Play(true, {unit->SID()});      after the notices that are already waiting
 //   UICreateItemNotice::Play(true, itemSIDs);
 //
-// An empty list shows nothing, and neither do things that are gone by now.
+// Heroes and items that no longer exist are skipped. If none is left, no notice appears.
 #pragma once
 
 #include "engine/widgets/arrange.h"
@@ -14,44 +15,45 @@
 class UIItemDetail;
 class Unit;
 
-// A hero's card. It lies face down until his turn has come.
+// The card of a new hero. It is face down until the hero enters.
 class UICreateUnitNotice_Slot_Item : public Behaviour {
     CLASS(UICreateUnitNotice_Slot_Item, Behaviour)
     FIELDS_OF(Super, face, frame, picture, stars, light)
     HANDLERS(ShowAgain)
 
-    Ref<SceneObject> face; // the upper side; its tween turns it over
+    Ref<SceneObject> face; // the front; its tween turns the card over
     Ref<Sprite> frame, picture, stars;
-    Ref<Sprite> light; // behind the rare ones
+    Ref<Sprite> light; // visible behind the picture for Epic and Legendary
     Ref<Unit> unit;
 
-    void Initialize(Unit* shown); // none hides the card
-    void Play(float delay = 0);
-    void ShowAgain(); // once he is known
+    void Initialize(Unit* shown); // `nullptr` hides the card
+    void Play(float delay = 0);   // turns the card over after `delay` seconds
+    void ShowAgain();             // for taps: shows the hero on stage, if the card has been turned over
 };
 
-// The heroes come one after the other, then each can be tapped. At the end "UnitListCreate" tells who they are. Those
-// for whom there is no card come after them.
+// Lets the new heroes enter the stage one after the other. Each has a card, which the player can tap to see the hero
+// again. If there are more heroes than cards, another notice follows for the rest. Reports "UnitListCreate" once all
+// heroes have entered, or earlier if the player leaves.
 class UICreateUnitNotice : public UINoticeOf<UICreateUnitNotice> {
     CLASS(UICreateUnitNotice, UINotice)
     FIELDS_OF(Super, hero, stage, title, unitName, unitForce, rarityLabel, star, slotList, slotGrid, closeButton,
               skipButton, clock)
     HANDLERS(PlayNext, Skip, OnClick, Leave)
 
-    Ref<SceneObject> hero;  // the one in the light, above the cards:
-    Ref<SceneObject> stage; // where he enters
-    Ref<SceneObject> title; // who he is
+    Ref<SceneObject> hero;  // the area above the cards, with `stage` and `title`
+    Ref<SceneObject> stage; // shows one hero
+    Ref<SceneObject> title; // contains that hero's name, force, stars and rarity
     Ref<Label> unitName, rarityLabel;
     Ref<Sprite> unitForce, star;
     std::vector<Ref<UICreateUnitNotice_Slot_Item>> slotList;
     Ref<Grid> slotGrid;
     Ref<Button> closeButton, skipButton;
-    Ref<Tweener> clock; // runs while one enters, and ends with PlayNext
+    Ref<Tweener> clock; // runs while a hero enters, then calls PlayNext()
 
-    void PlayNext();
-    void Skip(); // turns all that are left, and shows the rarest of them
+    void PlayNext(); // lets the next hero enter. After the last one, shows the button that closes the notice.
+    void Skip();     // turns all cards over, and leaves the rarest hero on stage
     void OnClick() override { EndPlay(); }
-    void Leave(); // at any time
+    void Leave(); // ends the notice at any time
     void ShowUnit(Unit& unit, bool isEntering);
 
 protected:
@@ -61,23 +63,23 @@ private:
     void Wait(float seconds);
     void Finish();
 
-    std::vector<std::string> unitSIDList; // until they are told
-    std::size_t turned = 0, shown = 0;    // of the cards
+    std::vector<std::string> unitSIDList; // heroes that "UnitListCreate" hasn't reported yet
+    std::size_t turned = 0, shown = 0;    // number of cards that were turned over, and of visible cards
     Ref<UIReveal> reveal;
 };
 
-// The items come one by one, with all that they do.
+// Shows the new items one by one, each with its details.
 class UICreateItemNotice : public UINoticeOf<UICreateItemNotice> {
     CLASS(UICreateItemNotice, UINotice)
     FIELDS_OF(Super, stage, detailPivot, countLabel, nextButton, closeButton, skipButton)
     HANDLERS(OnClick, Skip)
 
     Ref<SceneObject> stage;
-    Ref<SceneObject> detailPivot; // of all that it does
-    Ref<Label> countLabel;        // the how manieth of how many
+    Ref<SceneObject> detailPivot; // contains the item's details
+    Ref<Label> countLabel;        // such as "2/5"; empty for a single item
     Ref<SceneObject> nextButton, closeButton, skipButton;
 
-    void OnClick() override; // the next, or the end
+    void OnClick() override; // shows the next item, or ends the notice
     void Skip() { EndPlay(); }
 
 protected:
