@@ -181,7 +181,7 @@ TEST_F(Videos, OpenASlotForGood)
     unlock("slot_4", false);
     EXPECT_EQ(ThisGameManager::currAlterNum(), 4);
     for (const char* key : {"slot_4", "slot_5", "slot_6", "slot_7", "slot_8"}) unlock(key, true);
-    EXPECT_EQ(AltarPlaces::Count(), 8);
+    EXPECT_EQ(SalvageSlots::Count(), 8);
     ExpectTheGameGoesOn();
 
     // On another device, which has only the save.
@@ -190,5 +190,5 @@ TEST_F(Videos, OpenASlotForGood)
     auto& slot = SceneObject::Create("Slot").Add<LockChange>();
     slot.key = "slot_4";
     EXPECT_TRUE(slot.IsUnlock());
-    EXPECT_EQ(AltarPlaces::Count(), 8);
+    EXPECT_EQ(SalvageSlots::Count(), 8);
 }

@@ -47,10 +47,10 @@ std::string NamesOf(const std::vector<Unit*>& units)
     return names;
 }
 
-UIUnitIcon* IconIn(SceneObject& place)
+UIUnitIcon* GetOrAddIcon(SceneObject& slot)
 {
-    if (const auto icons = place.GetAllBelow<UIUnitIcon>(true); !icons.empty()) return icons.front();
-    UIUnitIcon* icon = UIUnitIcon::Create(place);
+    if (const auto icons = slot.GetAllBelow<UIUnitIcon>(true); !icons.empty()) return icons.front();
+    UIUnitIcon* icon = UIUnitIcon::Create(slot);
     if (auto* box = icon ? icon->object().Get<BoxCollider>() : nullptr) box->SetEnabled(false);
     return icon;
 }

@@ -1,5 +1,5 @@
-// The hero whom the altar would bring, at the head of its tabs: himself, his name, kind, stars and rarity. The part
-// "HeroPreview" has it all in place.
+// The upper part of the altar's tabs, which presents the hero that the player would get. Tabs use the template
+// resources/UI/Parts/HeroPreview.xml.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -20,17 +20,17 @@ class HeroPreview : public Behaviour {
     Ref<Label> unitName, unitRarity;
     Ref<Sprite> unitForce, unitStar;
     Ref<SceneObject> actorFrame;
-    Ref<SceneObject> about; // shown with a hero
-    Ref<SceneObject> hint;  // shown without one
+    Ref<SceneObject> about; // visible while there is a hero to present
+    Ref<SceneObject> hint;  // tells the player what to do, while there is no hero
 
-    void Show(const UnitReference* hero); // may be none
+    void Show(const UnitReference* hero); // `nullptr` shows the hint
     void OnClick_UnitReferenceDetailButton();
 
 private:
-    std::string MID; // whom it shows
+    std::string MID; // the hero's row in the unit table
 };
 
-// "Bram ×2, Wren", for questions about who goes.
+// Returns the names of these units as one text, such as "Bram ×2, Wren".
 std::string NamesOf(const std::vector<Unit*>& units);
-// The icon that stands in a place, made when it is first asked for. It leaves taps to the place.
-UIUnitIcon* IconIn(SceneObject& place);
+// Returns the unit icon below `slot`, created if necessary. The icon leaves taps to the slot.
+UIUnitIcon* GetOrAddIcon(SceneObject& slot);

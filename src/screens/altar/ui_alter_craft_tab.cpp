@@ -16,7 +16,7 @@
 DEFINE_CLASS(UIAlterCraftTab)
 DEFINE_CLASS(UIAlterCraftTab_List_UIUnitRecipeIcon)
 
-static constexpr int mostShown = 1000; // of what is held; more is a "*"
+static constexpr int mostShown = 1000; // from this amount on, a slot shows "*" instead of what the player has
 
 void UIAlterCraftTab_List_UIUnitRecipeIcon::Refresh()
 {
@@ -38,7 +38,8 @@ void UIAlterCraftTab_List_UIUnitRecipeIcon::OnClick()
 void UIAlterCraftTab::OnStartSubRoutine()
 {
     FollowAssets(*this, Bind<&UIAlterCraftTab::Refresh>(this));
-    Listen(Events::WindowClose, {.confirm = Bind<&UIAlterCraftTab::Refresh>(this)}); // a hero may have come
+    // Another window, such as the shop, may have given the player a hero.
+    Listen(Events::WindowClose, {.confirm = Bind<&UIAlterCraftTab::Refresh>(this)});
 }
 
 void UIAlterCraftTab::OnEnableSubRoutine()
@@ -46,7 +47,7 @@ void UIAlterCraftTab::OnEnableSubRoutine()
     selectedRecipe = nullptr;
     recipes.Build(recipeIconGrid,
                   UnitRecipeTable::i->FindInstances([](const UnitRecipe& recipe) { return recipe.isUnlocked(); }));
-    recipes.Sort([](const UnitRecipe& recipe) { // the best first
+    recipes.Sort([](const UnitRecipe& recipe) { // most stars first
         const UnitReference* hero = recipe.unitReference();
         return FormatText("{0:000}_{1:000}_{2}", 100 - recipe.output().star,
                           hero ? static_cast<int>(hero->attribute.rarity()) : 0, recipe.output().model);
@@ -85,10 +86,10 @@ void UIAlterCraftTab::Refresh()
     if (emptySlots) emptySlots->SetActive(!selectedRecipe);
     for (std::size_t i = 0; i < slotFrames.size(); ++i)
         if (slotFrames[i].widget) {
-            const bool isAsked = selectedRecipe && i < selectedRecipe->requirementList().size() &&
-                                 selectedRecipe->requirementList()[i].count > 0;
-            slotFrames[i].widget->SetActive(isAsked);
-            if (isAsked) RefreshSlot(slotFrames[i], selectedRecipe->requirementList()[i]);
+            const bool isUsed = selectedRecipe && i < selectedRecipe->requirementList().size() &&
+                                selectedRecipe->requirementList()[i].count > 0;
+            slotFrames[i].widget->SetActive(isUsed);
+            if (isUsed) RefreshSlot(slotFrames[i], selectedRecipe->requirementList()[i]);
         }
     for (const Slot& slot : assetFrames)
         if (slot.widget) {
@@ -101,11 +102,11 @@ void UIAlterCraftTab::Refresh()
 
 void UIAlterCraftTab::RefreshSlot(const Slot& slot, const UnitRequirement& requirement)
 {
-    const int chosen = requirement.currentCount();
+    const int selected = requirement.currentCount();
     const float alpha = requirement.IsConsumable() ? 1 : 0.5f;
-    UIUnitIcon* icon = IconIn(*slot.frame);
+    UIUnitIcon* icon = GetOrAddIcon(*slot.frame);
     const UnitReference* named = UnitTable::Find(requirement.model, requirement.star);
-    // Who was chosen first stands for all.
+    // If several heroes are selected, shows the first.
     if (const Unit* first = requirement.GetSelection(0)) {
         icon->Initialize(first->SID());
         icon->HideMarks();
@@ -117,18 +118,18 @@ void UIAlterCraftTab::RefreshSlot(const Slot& slot, const UnitRequirement& requi
         icon->Deinitialize();
     }
     icon->buttonSprite->alpha = alpha;
-    const bool isAnyone = !icon->object().isActive();
+    const bool hasNoIcon = !icon->object().isActive();
     for (const Ref<Sprite>& sprite : {slot.rarityFrame, slot.forceIcon, slot.star}) {
         if (!sprite) continue;
-        sprite->object().SetActive(isAnyone);
+        sprite->object().SetActive(hasNoIcon);
         sprite->alpha = alpha;
     }
-    // Heroes have as many stars as their rarity is high.
+    // A hero's rarity follows from the number of stars: 1 is Normal, 5 is Legendary.
     slot.rarityFrame->sprite = FormatText(UIIcon::SPRITE_FORMAT_RARITY_FRAME, static_cast<Rarity>(requirement.star));
     slot.forceIcon->sprite = FormatText(UIUnitSheet::SPRITE_FORMAT_RACE, requirement.force);
     slot.star->sprite = FormatText(UIIcon::SPRITE_FORMAT_HORIZONTALSTAR, requirement.star);
-    if (slot.add) slot.add->SetActive(chosen < requirement.count);
-    AmountLabelExtensions::SetAvailableAmountFormat(*slot.counter, "{0}/{1}", chosen, requirement.count, "N0",
+    if (slot.add) slot.add->SetActive(selected < requirement.count);
+    AmountLabelExtensions::SetAvailableAmountFormat(*slot.counter, "{0}/{1}", selected, requirement.count, "N0",
                                                     mostShown, selectedRecipe->CheckCraftableView());
 }
 
@@ -164,10 +165,10 @@ void UIAlterCraftTab::OnClick_IngredientSlot()
     if (!selectedRecipe || !Button::current) return;
     const SceneObject* tapped = &Button::current->object();
     for (std::size_t i = 0; i < slotFrames.size(); ++i)
-        if (slotFrames[i].widget == tapped) return Choose(selectedRecipe->requirementList()[i]);
+        if (slotFrames[i].widget == tapped) return OpenSelection(selectedRecipe->requirementList()[i]);
 }
 
-void UIAlterCraftTab::Choose(UnitRequirement& requirement)
+void UIAlterCraftTab::OpenSelection(UnitRequirement& requirement)
 {
     if (auto* popup = UI::Open<UIUnitSelectPopup>("Popups")) popup->Initialize(this, requirement);
 }
@@ -185,7 +186,7 @@ void UIAlterCraftTab::OnClick_CraftButton()
     for (UnitRequirement& requirement : selectedRecipe->requirementList())
         if (!requirement.IsConsumable()) {
             UIDefaultNotice::Play({Translation::Get("AlterWindow_AlterCraftTab_Notice_NOT_ENOUGH_REQUIREMENTS")});
-            return Choose(requirement); // whom it still asks for
+            return OpenSelection(requirement);
         }
     std::vector<Unit*> given;
     for (const UnitRequirement& requirement : selectedRecipe->requirementList())

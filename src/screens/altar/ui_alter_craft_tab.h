@@ -1,5 +1,5 @@
-// The altar's first tab: choose a recipe, give the heroes that it asks for, and another one comes. Those who are given
-// are gone, so it asks before.
+// The tab of the altar where the player creates a hero. They select a recipe and then the heroes that it uses up. The
+// tab asks for confirmation before these are lost.
 #pragma once
 
 #include "screens/altar/hero_preview.h"
@@ -24,21 +24,22 @@ class UIAlterCraftTab : public UIModule, public IUnitSelectAgent {
     FIELDS_OF(Super, preview, slotFrames, assetFrames, slotGrid, emptySlots, craftButton, recipeFilter, recipeIconGrid)
     HANDLERS(ShowFilteredRecipes, OnClick_IngredientSlot, OnClick_CraftButton, OnClick_CancelButton)
 
-    // What a recipe takes at one place: a certain hero, any of so many stars, or an asset.
+    // Shows one requirement of the recipe: heroes of a certain kind, any heroes of a force and number of stars, or an
+    // asset.
     struct Slot {
         FIELDS(widget, frame, add, counter, rarityFrame, forceIcon, star)
 
-        Ref<SceneObject> widget;
-        Ref<SceneObject> frame; // where the icon stands
-        Ref<SceneObject> add;   // shown while somebody is missing
+        Ref<SceneObject> widget; // the whole slot
+        Ref<SceneObject> frame;  // contains the icon of the hero or asset
+        Ref<SceneObject> add;    // visible until enough heroes are selected
         Ref<Label> counter;
-        Ref<Sprite> rarityFrame, forceIcon, star; // of a hero who may be anyone
+        Ref<Sprite> rarityFrame, forceIcon, star; // visible instead of an icon if any hero will do
     };
 
     Ref<HeroPreview> preview;
     std::vector<Slot> slotFrames, assetFrames;
-    Ref<Grid> slotGrid;          // in which they stand
-    Ref<SceneObject> emptySlots; // shown before a recipe is chosen
+    Ref<Grid> slotGrid;          // contains all slots
+    Ref<SceneObject> emptySlots; // visible while no recipe is selected
     Ref<Button> craftButton;
     Ref<Filter> recipeFilter;
     Ref<Grid> recipeIconGrid;
@@ -49,12 +50,12 @@ class UIAlterCraftTab : public UIModule, public IUnitSelectAgent {
     void OnEnableSubRoutine() override;
     void OnDisableSubRoutine() override;
 
-    // --- for the picker
+    // --- for the popup in which the player selects the heroes
     bool Contains(const Unit& unit) const override;
     bool IsSelectable(const Unit& unit, const UnitRequirement& requirement) const override;
     void Refresh() override;
 
-    // --- what is tapped
+    // --- handlers for taps
     void OnClick_RecipeIcon(UnitRecipe& recipe);
     void OnClick_IngredientSlot();
     void OnClick_CraftButton();
@@ -62,7 +63,7 @@ class UIAlterCraftTab : public UIModule, public IUnitSelectAgent {
 
 private:
     void Select(UnitRecipe* recipe);
-    void Choose(UnitRequirement& requirement); // who fills it
+    void OpenSelection(UnitRequirement& requirement); // opens the popup to select heroes for this requirement
     void ShowFilteredRecipes();
     void RefreshSlot(const Slot& slot, const UnitRequirement& requirement);
     void RefreshAssetSlot(const Slot& slot, const AssetRequirement& requirement);

@@ -32,7 +32,7 @@ static bool AddRefund(SalvageTotal& total, const Unit& unit)
     return total.Add(SalvageRefundType::Unit, ToText(unit.star()));
 }
 
-static bool IsOwnFighter(const Unit& unit)
+static bool IsOwnHero(const Unit& unit)
 {
     return unit.attribute.faction() == UnitFactionName::Player && unit.attribute.form() == UnitFormName::Lifeform &&
            !unit.isDisposed();
@@ -48,7 +48,7 @@ void UIAlterSalvageTab::BuildRoster()
 {
     selected.clear();
     const std::vector<Unit*> offered = UnitTable::i->FindInstances(
-        [](const Unit& unit) { return IsOwnFighter(unit) && unit.isWritable() && !unit.isSoftLocked(); });
+        [](const Unit& unit) { return IsOwnHero(unit) && unit.isWritable() && !unit.isSoftLocked(); });
     roster.Build(rosterIconGrid, offered);
     if (emptyHint) emptyHint->SetActive(offered.empty());
     SortRoster();
@@ -70,16 +70,16 @@ void UIAlterSalvageTab::ShowFilteredRoster()
 
 std::vector<Unit*> UIAlterSalvageTab::Selection() const
 {
-    std::vector<Unit*> there;
+    std::vector<Unit*> units;
     for (const Ref<Unit>& unit : selected)
-        if (unit && !unit->isDisposed()) there.push_back(unit);
-    return there;
+        if (unit && !unit->isDisposed()) units.push_back(unit);
+    return units;
 }
 
-// A video has opened another place.
 void UIAlterSalvageTab::OnUpdate()
 {
-    if (places != AltarPlaces::Count()) ShowSelection();
+    // The player may have unlocked a slot by watching a video.
+    if (slotCount != SalvageSlots::Count()) ShowSelection();
 }
 
 bool UIAlterSalvageTab::IsSelected(const Unit& unit) const
@@ -91,14 +91,14 @@ void UIAlterSalvageTab::ShowSelection()
 {
     roster.Refresh();
     const std::vector<Unit*> units = Selection();
-    places = AltarPlaces::Count();
+    slotCount = SalvageSlots::Count();
     for (int i = 0; i < std::ssize(slotObjects); ++i) {
         if (!slotObjects[i]) continue;
-        if (SceneObject* lock = slotObjects[i]->Child("Lock")) lock->SetActive(i >= places);
-        if (SceneObject* video = slotObjects[i]->Child("Video")) video->SetActive(i == places);
+        if (SceneObject* lock = slotObjects[i]->Child("Lock")) lock->SetActive(i >= slotCount);
+        if (SceneObject* video = slotObjects[i]->Child("Video")) video->SetActive(i == slotCount);
         SceneObject* frame = slotObjects[i]->Child("Frame");
         if (!frame) continue;
-        UIUnitIcon* icon = IconIn(*frame);
+        UIUnitIcon* icon = GetOrAddIcon(*frame);
         if (i < std::ssize(units)) {
             icon->Initialize(units[i]->SID());
             icon->HideMarks();
@@ -133,9 +133,9 @@ void UIAlterSalvageTab::OnClick_RosterUnitIcon(Unit& unit)
     }
     if (unit.isLocked()) return refuse("LOCKED");
     if (unit.isTouring()) return refuse("ISTOURING");
-    const auto chosen = std::ssize(Selection());
-    if (chosen >= AltarPlaces::Count()) return refuse("EXCEED_ROSTER_COUNT");
-    if (std::ssize(UnitTable::i->FindInstances(IsOwnFighter)) <= chosen + 1) return refuse("LAST");
+    const auto count = std::ssize(Selection());
+    if (count >= SalvageSlots::Count()) return refuse("EXCEED_ROSTER_COUNT");
+    if (std::ssize(UnitTable::i->FindInstances(IsOwnHero)) <= count + 1) return refuse("LAST");
     selected.emplace_back(&unit);
     ShowSelection();
 }
@@ -173,7 +173,7 @@ void UIAlterSalvageTab::OnClick_SalvageButton()
 
 void UIAlterSalvageTab::Salvage()
 {
-    // Whoever was locked or called to a line-up meanwhile stays, and so does he for whom no row gives anything.
+    // Keeps heroes that were locked or added to a deck while the question was open, and those without a refund.
     SalvageTotal refund;
     std::vector<Unit*> units = Selection();
     std::erase_if(units, [&](const Unit* unit) { return unit->isSoftLocked() || !AddRefund(refund, *unit); });

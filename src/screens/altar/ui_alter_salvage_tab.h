@@ -1,5 +1,6 @@
-// The altar's second tab: heroes give back what they have cost. It offers nobody who is locked or stands in a line-up,
-// keeps the last defender, shows what comes back, and asks before anyone goes.
+// The tab of the altar where the player salvages heroes: they are lost, and the player gets assets for them. The tab
+// leaves out heroes that are locked or in a deck, and always keeps the player's last hero. It shows the refund, and
+// asks for confirmation.
 #pragma once
 
 #include "core/unit_enums.h"
@@ -25,23 +26,24 @@ class UIAlterSalvageTab : public UIModule {
               rosterIconGrid, emptyHint)
     HANDLERS(OnClick_Slot, ShowFilteredRoster, OnClick_RosterSortButton, OnClick_SalvageButton, OnClick_CancelButton)
 
-    std::vector<Ref<SceneObject>>
-        slotObjects; // the places, each with a "Frame" for an icon, its "Lock", and "Video" to open it
-    std::vector<AssetCounterUI> refundUI; // what comes back
-    Ref<SceneObject> refundTitle;         // shown with them
-    Ref<SceneObject> refundHint;          // shown while nobody is chosen
+    // The slots for selected heroes. The children of each are "Frame" for the hero's icon, "Lock", and "Video" with the
+    // button that unlocks the slot.
+    std::vector<Ref<SceneObject>> slotObjects;
+    std::vector<AssetCounterUI> refundUI;
+    Ref<SceneObject> refundTitle; // the heading of the refund
+    Ref<SceneObject> refundHint;  // visible while no hero is selected
     Ref<Button> salvageButton;
     Ref<Filter> rosterFilter;
     Ref<Label> rosterSortButtonLabel;
     Ref<Grid> rosterIconGrid;
-    Ref<SceneObject> emptyHint; // shown while there is nobody to choose from
+    Ref<SceneObject> emptyHint; // visible if the player has no hero that can be salvaged
 
     void OnEnableSubRoutine() override;
     void OnUpdate() override;
 
     bool IsSelected(const Unit& unit) const;
 
-    // --- what is tapped
+    // --- handlers for taps
     void OnClick_RosterUnitIcon(Unit& unit);
     void OnClick_Slot();
     void OnClick_RosterSortButton();
@@ -53,11 +55,11 @@ private:
     void SortRoster();
     void ShowFilteredRoster();
     void ShowSelection();
-    std::vector<Unit*> Selection() const; // who is still there
+    std::vector<Unit*> Selection() const; // the selected heroes that still exist
     void Salvage();
 
-    int places = 0;                  // that are open
-    std::vector<Ref<Unit>> selected; // in the order in which they were chosen
+    int slotCount = 0;               // number of unlocked slots
+    std::vector<Ref<Unit>> selected; // in the order in which the player selected them
     UnitSortMethod rosterSortMethod = UnitSortMethod::Default;
     IconList<UIAlterSalvageTab_List_UIUnitIcon> roster;
 };

@@ -1,4 +1,4 @@
-// The altar's third tab: whoever has enough fragments of a hero calls him.
+// The tab of the altar where the player gets heroes for their fragments.
 #pragma once
 
 #include "core/unit_enums.h"
@@ -11,7 +11,7 @@ class Product;
 class UIAlterUnitFragmentShopTab;
 class UnitReference;
 
-// A hero who can be called, with the fragments that are there and those that it takes.
+// The icon of a hero in this tab, with the number of fragments that the player has and needs.
 class UIHeroProductIcon : public UIIcon {
     CLASS(UIHeroProductIcon, UIIcon)
     FIELDS_OF(Super, counter)
@@ -26,7 +26,7 @@ class UIHeroProductIcon : public UIIcon {
     void Refresh();
 
     static UnitReference* HeroOf(const Product& product);
-    // Writes "12/20" in the colour that says whether it is enough; answers that.
+    // Shows the number of fragments on a label, such as "12/20". Returns whether the player has enough.
     static bool ShowPrice(const Product& product, Label* counter);
 };
 
@@ -44,7 +44,8 @@ class UIAlterUnitFragmentShopTab : public UIModule {
     HANDLERS(ShowFilteredProducts, OnClick_ProductSortButton, OnClick_PurchaseButton, OnClick_CancelButton)
 
     Ref<HeroPreview> preview;
-    Ref<SceneObject> slot, slotFrame; // the price
+    // The price of the selected hero: `slot` contains the fragment's icon, in `slotFrame`, and the counter.
+    Ref<SceneObject> slot, slotFrame;
     Ref<Label> slotCounter;
     Ref<Button> purchaseButton;
     Ref<Filter> productFilter;
@@ -56,7 +57,7 @@ class UIAlterUnitFragmentShopTab : public UIModule {
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;
 
-    // --- what is tapped
+    // --- handlers for taps
     void OnClick_ProductIcon(Product& product);
     void OnClick_ProductSortButton();
     void OnClick_PurchaseButton();

@@ -1,4 +1,4 @@
-// Labels that show a number of the account and follow it by events of the bus.
+// Labels that show a value of the account, and refresh when an event of the bus reports that it has changed.
 //
 //   class UIAccountLevelCounter : public UIValueCounter {
 //       CLASS(UIAccountLevelCounter, UIValueCounter)
@@ -19,12 +19,12 @@ class UIValueCounter : public UIInstance {
     CLASS(UIValueCounter, UIInstance)
     FIELDS_OF(Super, label)
 
-    Ref<Label> label; // that of its own object when none is given
+    Ref<Label> label; // by default, the label on the counter's own object
 
-    virtual std::vector<std::string> refreshEventName() const = 0; // the events that change the number
+    virtual std::vector<std::string> refreshEventName() const = 0; // all events that can change the value
     virtual std::string labelText() const = 0;
 
-    // Does nothing before there is an account.
+    // Does nothing until an account exists.
     void Refresh();
 
     void Initialize(const std::string&) override {}
@@ -32,21 +32,22 @@ class UIValueCounter : public UIInstance {
     void OnEnableSubRoutine() override;
 
 protected:
-    // Shows what else belongs to the number.
+    // Updates whatever else depends on the value.
     virtual void RefreshRoutine() {}
 
 private:
-    FrameEndTask refreshing{Bind<&UIValueCounter::Refresh>(this)}; // what goes still counts while its going is reported
+    // Waits until the end of the frame: while the removal of an item is being reported, the item still counts.
+    FrameEndTask refreshing{Bind<&UIValueCounter::Refresh>(this)};
 };
 
-// How full a store is. Its button, which calls OnClick_StorageLevelUpButton, shows while it can be enlarged.
+// Shows how full a storage is, and a button that enlarges it. At the highest level the button is hidden.
 class UIStorageLevelCounter : public UIValueCounter {
     CLASS(UIStorageLevelCounter, UIValueCounter)
     FIELDS_OF(Super, levelUpButton, exceedNotice)
     HANDLERS(OnClick_StorageLevelUpButton)
 
     Ref<SceneObject> levelUpButton;
-    Ref<SceneObject> exceedNotice; // shown while it is full
+    Ref<SceneObject> exceedNotice; // visible while the storage is full
 
     virtual bool canLevelUp() const = 0;
     virtual bool isExceeded() const = 0;
@@ -58,7 +59,7 @@ protected:
     void RefreshRoutine() override;
 };
 
-// One of the player's stores: the events with which things come and go are all that differs.
+// The counter of one `Storage`, such as the bag.
 class UIStorageSizeCounter : public UIStorageLevelCounter {
     CLASS(UIStorageSizeCounter, UIStorageLevelCounter)
 
@@ -70,5 +71,5 @@ class UIStorageSizeCounter : public UIStorageLevelCounter {
 
 protected:
     virtual const Storage& store() const = 0;
-    virtual std::vector<std::string> changes() const = 0;
+    virtual std::vector<std::string> changes() const = 0; // events that report added or removed contents
 };

@@ -1,4 +1,5 @@
-// An amount with its asset's small icon, wherever a window shows one. It is a record inside the window's template:
+// An amount beside the small icon of its asset, such as a price. It isn't a behaviour: a window's template gives it as
+// a field of the window.
 //
 //   <feeUI widget="Fees/1" icon="Fees/1/Icon" amount="Fees/1/Amount"/>
 #pragma once
@@ -15,19 +16,21 @@
 struct AssetCounterUI {
     FIELDS(widget, icon, amount)
 
-    Ref<Widget> widget; // shown and hidden as a whole; may be missing
+    // Each of these may be missing.
+    Ref<Widget> widget; // the whole counter: contains the icon and the amount
     Ref<Sprite> icon;
-    Ref<Label> amount; // may be missing
+    Ref<Label> amount;
 
-    // An asset's icon, and the amount in the asset's colour. Without such an asset nothing changes.
+    // Shows an asset's icon, and the amount in the asset's colour. Does nothing if the asset doesn't exist.
     void Initialize(const std::string& model, std::int64_t value) const;
-    // The same with all of it given, where the icon isn't the asset's own.
+    // Shows an amount with any icon, number format and colour ("FFCC44FF").
     void Initialize(const std::string& atlasName, const std::string& spriteName, std::int64_t value,
                     const std::string& valueFormat, const std::string& colorFormat) const;
-    void Initialize(const std::string& text) const; // without an icon
-    void Deinitialize() const;                      // hides it
+    void Initialize(const std::string& text) const; // shows a text without an icon
+    void Deinitialize() const;                      // hides the counter
 
-    // What it costs to rise from a level, one for each fee: red where the player lacks it, hidden where it is nothing.
+    // Shows the fees of a level-up, one in each counter. A fee that the player can't pay is red. Counters without a fee
+    // are hidden.
     static void ShowFees(const std::vector<AssetCounterUI>& counters, const LevelFees& fees);
 
 private:

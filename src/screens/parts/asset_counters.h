@@ -1,4 +1,4 @@
-// Figures of the assets that stay on screen and follow each change.
+// Labels that show values of one asset, such as the player's gold, and follow every change.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -9,12 +9,12 @@
 
 class Asset;
 
-// What both counters do: they listen while they show an asset that exists.
+// The base of the labels in this file. Belongs on an object with a Label.
 class UIAssetLabel : public UIInstance {
     CLASS(UIAssetLabel, UIInstance)
     FIELDS_OF(Super, SID)
 
-    std::string SID; // of the asset
+    std::string SID; // the asset, such as "Currency_001"
 
     void Initialize(const std::string& identifier) override;
     void OnEnableSubRoutine() override { Initialize(SID); }
@@ -24,18 +24,19 @@ protected:
     void Refresh();
     bool isOwn(const Asset* changed) const;
     virtual std::string text() const = 0;
-    virtual Color color() const; // the asset's own
+    virtual Color color() const; // by default, the asset's colour
     Ref<Asset> asset;
 
 private:
     Ref<Label> label;
 };
 
+// Shows how much of the asset the player has.
 class UIAssetCounter : public UIAssetLabel {
     CLASS(UIAssetCounter, UIAssetLabel)
     FIELDS_OF(Super, viewMaxAmount)
 
-    bool viewMaxAmount = false; // shows the most that can be held, too
+    bool viewMaxAmount = false; // also shows the highest possible amount, as in "20/100"
 
     void OnStartSubRoutine() override;
 
@@ -46,7 +47,7 @@ private:
     bool IsAssetMatched();
 };
 
-// The tickets held and the most that can be held.
+// Shows the number of stage tickets and their limit, which the player can raise.
 class UIStageTicketCounter : public UIAssetCounter {
     CLASS(UIStageTicketCounter, UIAssetCounter)
 
@@ -59,7 +60,7 @@ protected:
     Color color() const override;
 };
 
-// The time until the next free one comes; nothing while no more can be held.
+// Shows the time until the asset's next free portion, or nothing while the player has the highest possible amount.
 class UIAssetRestockCounter : public UIAssetLabel {
     CLASS(UIAssetRestockCounter, UIAssetLabel)
 
@@ -72,11 +73,12 @@ private:
     bool IsAssetMatched();
 };
 
-// Of several bars of counters only the newest shows.
+// A bar with counters. Only one bar is visible at a time: a new one hides the others, and when the visible bar is
+// destroyed, the newest of the others appears.
 class UIAssetCounterBar : public Behaviour {
     CLASS(UIAssetCounterBar, Behaviour)
 
-    void Activate(); // in place of the one that shows
+    void Activate(); // shows this bar and hides all others
     void DeActivate();
 
     void OnWake() override;

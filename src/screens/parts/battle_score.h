@@ -1,6 +1,6 @@
-// How strong a line-up is. Whenever a screen wants to know, the ranking hears of it, too.
 #pragma once
 
 class Deck;
 
+// Returns how strong a deck is. Also sends this score to the online ranking.
 float SubmitBattleScore(const Deck& deck);

@@ -1,13 +1,14 @@
-// The picture of what somebody will get: of so much of an asset, of a hero or of an item that nobody owns yet. It is
-// as large as `frame`, below which it is made, and takes no taps. None for what doesn't exist.
+// Icons of things that the player can get, such as the content of a message.
 #pragma once
 
 #include "account/chest_content.h"
 #include "engine/scene_object.h"
 
+// Adds an icon below `frame`, scaled to its width: an asset with its amount, a hero or an item. The icon ignores taps.
+// Returns `nullptr` if the table doesn't contain the thing.
 SceneObject* AddContentIcon(SceneObject& frame, const ChestContent& content);
 
-// On such a picture, tells whoever taps it what it shows.
+// Lets the player tap such an icon to see what the thing is.
 class ContentExplanation : public Behaviour {
     CLASS(ContentExplanation, Behaviour)
 

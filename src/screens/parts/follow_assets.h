@@ -1,4 +1,5 @@
-// For screens that say what the player can pay: they look again when what he holds has changed, once a frame.
+// Keeps a screen with prices up to date: calls `refresh` at the end of each frame in which the amount of an asset has
+// changed.
 //
 //   void UIForgeCraftTab::OnStartSubRoutine() { FollowAssets(*this, Bind<&UIForgeCraftTab::Refresh>(this)); }
 #pragma once

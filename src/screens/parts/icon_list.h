@@ -1,5 +1,5 @@
-// Lists of icons: a grid of copies of one icon, each with a small entry of the screen's own beside it, which hands a
-// tap to the screen.
+// Lists of icons. A list fills a grid with one icon for each thing, such as a unit. Every icon gets an entry: a small
+// behaviour written for the screen, which handles taps and shows marks.
 //
 //   class UIBarracks_List_UIUnitIcon : public ListEntry<UIUnitIcon, UIBarracks> {
 //       CLASS(UIBarracks_List_UIUnitIcon, Behaviour)
@@ -7,7 +7,7 @@
 //   };
 //   IconList<UIBarracks_List_UIUnitIcon> list;
 //
-//   list.Build(grid, units);                                                        // as they come
+//   list.Build(grid, units);
 //   list.Sort([&](const Unit& unit) { return AccountExtension::ToSortingName(unit, method); });
 //   list.ShowOnly([&](const Unit& unit) { return filter->Includes(unit.attribute.force()); });
 //   if (auto* entry = list.Find(unit.SID())) entry->Refresh();
@@ -29,7 +29,7 @@ public:
 
     Icon* icon() const { return object().template Get<Icon>(); }
     Screen* screen() const { return object().template GetAbove<Screen>(); }
-    // Shows the thing as it is now, but no icon that a filter has hidden; an entry adds its own marks.
+    // Updates the icon, without showing it if a filter has hidden it. Override this to add marks.
     virtual void Refresh() { icon()->Refresh(); }
 };
 
@@ -39,7 +39,7 @@ public:
     using Icon = typename Entry::Icon;
     using Thing = typename Icon::Thing;
 
-    // One icon for each thing, in place of all that was below the grid.
+    // Replaces everything below the grid with one icon for each thing.
     void Build(Grid* shownIn, const std::vector<Thing*>& things)
     {
         grid = shownIn;
@@ -49,8 +49,9 @@ public:
         Add(things);
         UI::ResetGrid(grid, true);
     }
-    // Windows that lie above, such as the shop, may bring things or take them: for Events::WindowClose. Whatever stayed
-    // keeps its icon as it is. False when nothing came or went; else sort and filter again.
+    // Adds icons for new things and removes those of missing ones; all others stay unchanged. If it returns true, the
+    // list has changed: sort and filter it again. Call this on Events::WindowClose, since another window, such as the
+    // shop, may have given or taken things.
     bool Update(std::vector<Thing*> things)
     {
         if (!grid) return false;
@@ -72,9 +73,9 @@ public:
         Destroy(entry.object());
         std::erase(entries, &entry);
     }
-    // A grid lays its children out by their names. Of equal things the newest comes first. Who has asked for
-    // another order, or for other things, sees them from the first; what only keeps a list up to date leaves it in
-    // place.
+    // Sorts the icons by the keys that `nameOf` returns; equal keys put the things added last first. A grid sorts its
+    // children by name, so this renames them. `toStart` scrolls to the start of the list. Pass false if the player
+    // hasn't asked for the change.
     template <class NameOf>
     void Sort(NameOf nameOf, bool toStart = true)
     {
@@ -84,6 +85,7 @@ public:
                 entry->object().name = nameOf(*thing) + "_" + ToText(--age, "D10");
         UI::ResetGrid(grid, toStart);
     }
+    // Shows the icons of the things for which `passes` returns true, and hides the others.
     template <class Passes>
     void ShowOnly(Passes passes, bool toStart = true)
     {
@@ -95,21 +97,22 @@ public:
     {
         for (Entry* entry : All()) entry->Refresh();
     }
-    // Whoever has looked through the list knows what was new in it, unless a filter has hidden it.
+    // Removes the new marks of all things except those that a filter has hidden. Call this when the player leaves the
+    // list.
     void MarkAsRead()
     {
         for (Entry* entry : All())
             if (Thing* thing = entry->icon()->thing(); thing && thing->isNew() && entry->object().isActiveSelf())
                 thing->MarkAsRead();
     }
-    // None for what isn't in the list.
+    // Returns `nullptr` if the list doesn't contain the thing.
     Entry* Find(const std::string& SID) const
     {
         for (const Ref<Entry>& entry : entries)
             if (entry && entry->icon()->SID == SID) return entry;
         return nullptr;
     }
-    std::vector<Entry*> All() const // that are still there, in the order of Build
+    std::vector<Entry*> All() const // in the order in which they were added, however the grid is sorted
     {
         std::vector<Entry*> there;
         for (const Ref<Entry>& entry : entries)

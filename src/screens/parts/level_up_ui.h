@@ -1,5 +1,5 @@
-// The part of a page that raises what it shows by a level: the fee with its button, or the sign that there is no next
-// one. Its fields stand in the page's own list:
+// The part of a page that levels up what it shows, such as a hero: the fees with a button or, at the highest level, a
+// sign. The page lists these fields in its own FIELDS_OF:
 //
 //   class UIUnitDetailModule : public UIUnitSheet, public LevelUpUI {
 //       FIELDS_OF(Super, …, feeUI, levelUp_FeeInfo, levelUp_Exceed, levelUp_Button)
@@ -12,10 +12,12 @@
 
 struct LevelUpUI {
     std::vector<AssetCounterUI> feeUI;
-    Ref<SceneObject> levelUp_FeeInfo, levelUp_Exceed; // one of the two shows
+    Ref<SceneObject> levelUp_FeeInfo; // contains the fees
+    Ref<SceneObject> levelUp_Exceed;  // replaces them at the highest level
     Ref<Button> levelUp_Button;
 
-    // Without fees there is no next level. The button is green while they can be paid.
+    // Shows the fees for the next level, or the sign if `fees` is `nullptr`. The button is green if `isPayable`, else
+    // grey.
     void ShowLevelUp(const LevelFees* fees, bool isPayable) const { ShowLevelUp(fees, isPayable, levelUp_Button); }
     void ShowLevelUp(const LevelFees* fees, bool isPayable, const Ref<Button>& button) const;
 };

@@ -1,5 +1,5 @@
-// What a recipe makes, in the lists of the altar and of the forge: a hero or an item that the player may not have yet.
-// The marks are the screens' affair: the tick is for the recipe that is open.
+// Icons of recipes, for the lists of the altar and the forge. They show the hero or item that the recipe makes.
+// Refresh() hides all marks; the entries of the lists show them again where needed.
 #pragma once
 
 #include "screens/parts/ui_icon.h"
@@ -13,13 +13,13 @@ class UIUnitRecipeIcon : public UIIcon {
     using Thing = UnitRecipe;
 
     Ref<UnitRecipe> recipe;
-    Ref<Sprite> isCraftable; // the player has all that it takes
+    Ref<Sprite> isCraftable; // mark: the player has everything that the recipe needs
 
-    // A copy below `parent`; none without the template.
+    // Adds an icon below `parent`. Returns `nullptr` if the template is missing.
     static UIUnitRecipeIcon* Create(SceneObject& parent);
 
     UnitRecipe* thing() const { return recipe; }
-    // An unknown recipe changes nothing.
+    // If the recipe doesn't exist, the icon keeps its picture.
     void Initialize(const std::string& SID) override;
     void Refresh();
 };
@@ -30,8 +30,8 @@ class UIItemRecipeIcon : public UIIcon {
     using Thing = ItemRecipe;
 
     Ref<ItemRecipe> recipe;
-    Ref<Sprite> frame;        // in the colour of its rarity
-    Ref<Sprite> isComposable; // the player has all that it takes
+    Ref<Sprite> frame;        // has the colour of the item's rarity
+    Ref<Sprite> isComposable; // mark: the player has everything that the recipe needs
 
     static UIItemRecipeIcon* Create(SceneObject& parent);
 

@@ -1,8 +1,9 @@
-// An order of a list that the account keeps: its button says which one it is, and a tap asks for the next.
+// The sort method of a list, if the account saves it. The list's sort button shows the method, and each tap requests
+// the next one.
 //
 //   static constexpr SavedOrder order{&Account::rosterSortMethod, Events::ChangeUnitSortMethodRequest};
 //
-//   list.Sort(order.Names());                   // and again on Events::ChangeUnitSortMethodDone
+//   list.Sort(order.Names());                   // repeat this on Events::ChangeUnitSortMethodDone
 //   order.ShowOn(sortButtonLabel);
 //   order.AskForNext();
 #pragma once
@@ -14,10 +15,10 @@
 template <class Method>
 struct SavedOrder {
     Method (Account::*current)() const;
-    const BusEvent<Method>& change; // the request for another one
+    const BusEvent<Method>& change; // requests another sort method
 
     Method method() const { return (Account::i->*current)(); }
-    // What gives each thing the name by which a grid places it.
+    // Returns a function that returns the sort key of a thing, for IconList::Sort.
     auto Names() const
     {
         return [method = method()](const auto& thing) { return AccountExtension::ToSortingName(thing, method); };

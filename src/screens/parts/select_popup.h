@@ -1,5 +1,5 @@
-// The pickers: which of the player's heroes or items fill a requirement of a recipe. The screen that opens one says
-// what may be chosen and is told when the choice stands; taken back, it is as it was.
+// Popups in which the player selects heroes or items for a recipe. The screen that opens a popup is its agent: it
+// decides what can be selected, and is refreshed when the player confirms. Cancelling restores the previous selection.
 //
 //   class UIAlterCraftTab : public UIModule, public IUnitSelectAgent { … };
 //
@@ -19,9 +19,9 @@ template <class Thing, class Requirement>
 class ISelectAgent {
 public:
     virtual ~ISelectAgent() = default;
-    virtual bool Contains(const Thing& thing) const = 0; // it is chosen
+    virtual bool Contains(const Thing& thing) const = 0; // returns whether the thing is selected
     virtual bool IsSelectable(const Thing& thing, const Requirement& requirement) const = 0;
-    virtual void Refresh() = 0; // the choice stands
+    virtual void Refresh() = 0; // runs when the player has confirmed the selection
 };
 using IUnitSelectAgent = ISelectAgent<Unit, UnitRequirement>;
 using IItemSelectAgent = ISelectAgent<Item, ItemRequirement>;
@@ -34,13 +34,14 @@ public:
     FIELDS_OF(UIPopup, grid, countLabel, heldBackLabel, sortButton, emptyNotice)
 
     Ref<Grid> grid;
-    Ref<Label> countLabel;    // how many are chosen of how many
-    Ref<Label> heldBackLabel; // how many would fit, were they not locked or in use
+    Ref<Label> countLabel;    // selected and required number, such as "1/2"
+    Ref<Label> heldBackLabel; // number of things that are missing here because they are locked or in use
 
     Ref<SortButton> sortButton;
-    Ref<SceneObject> emptyNotice; // when nothing can be chosen
+    Ref<SceneObject> emptyNotice; // visible if nothing can be selected
 
-    // The requirement stays with its recipe; whoever opened the popup may go.
+    // Shows what can be selected for the requirement `filled`. It belongs to its recipe and must outlive the popup;
+    // `openedBy` need not.
     void Initialize(Ref<Agent> openedBy, Requirement& filled);
 
     void Sort();
@@ -57,7 +58,7 @@ private:
     IconList<Entry> list;
     Ref<Agent> agent;
     Requirement* requirement = nullptr;
-    std::vector<Ref<Thing>> before; // what was chosen when it opened
+    std::vector<Ref<Thing>> before; // the selection at the time when the popup opened
 };
 
 class UIUnitSelectPopup_List_UIUnitIcon : public ListEntry<UIUnitIcon, class UIUnitSelectPopup> {

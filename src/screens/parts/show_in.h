@@ -1,10 +1,10 @@
-// Shows a thing in its place: on the copy of T that stands there, or on a new one.
-//
-//   ShowIn<UIItemDetail>(*detailFrame, item.SID());
 #pragma once
 
 #include "ui/ui.h"
 
+// Shows a thing on the T below `place`, which is created if necessary. T is a UIInstance:
+//
+//   ShowIn<UIItemDetail>(*detailFrame, item.SID());
 template <class T>
 T* ShowIn(SceneObject& place, const std::string& identifier)
 {

@@ -1,5 +1,5 @@
-// Buttons that step through the orders of a list and say which one it has. Screens whose order the account keeps have
-// plain buttons instead (saved_order.h).
+// Buttons that step through the sort methods of a list and show the current one. If the account saves a list's sort
+// method, the list has a plain button and a SavedOrder instead.
 //
 //   <Use template="Button" …><UIItemSortButton context="OnClick" label="Label" onChangeValue="UIList.Sort"/></Use>
 //
@@ -16,14 +16,14 @@ public:
 
     std::vector<Method> GetValueArray() override { return EnumValues<Method>(); }
     Method GetDefaultValue() override { return Method::Default; }
-    // A template may give it a format of its own.
+    // Returns the translated name of the sort method, unless the template sets a labelTextFormat.
     std::string GetLabelText() override
     {
         return this->labelTextFormat.empty() ? AccountExtension::ToButtonLabel(this->value())
                                              : UILoopValueButton<Method>::GetLabelText();
     }
 
-    // What gives each thing the name by which a grid places it.
+    // Returns a function that returns the sort key of a thing, for IconList::Sort.
     auto Names() const
     {
         return [method = this->value()](const auto& thing) { return AccountExtension::ToSortingName(thing, method); };
@@ -36,7 +36,7 @@ class UIRosterSortButton : public UISortButton<UnitSortMethod> {
 class UIItemSortButton : public UISortButton<ItemSortMethod> {
     CLASS(UIItemSortButton, UISortButton<ItemSortMethod>)
 };
-// The last two stand ready: the wall has few turrets, and the stores keep the order of their assets.
+// No template uses the last two yet.
 class UITurretSortButton : public UISortButton<UnitSortMethod> {
     CLASS(UITurretSortButton, UISortButton<UnitSortMethod>)
 };

@@ -1,6 +1,6 @@
-// The one picture of a currency, token, fragment or material in all screens, with the amount held. A caller that
-// shows another amount writes it and then calls SetAutoInitialize(false), or it would return to what is held
-// when the icon is shown again.
+// The icon of an asset, such as a currency or a material, with the amount that the player has. To show another amount,
+// call ShowAmount() and then SetAutoInitialize(false). Otherwise the icon returns to the player's amount whenever it is
+// hidden and shown again.
 #pragma once
 
 #include "engine/handler_list.h"
@@ -25,7 +25,7 @@ class UIAssetIcon : public UIInstance {
     Ref<Label> counter;
     std::string SID;
 
-    // A copy below `parent`, as large as it; none without the template.
+    // Adds an icon below `parent`, scaled to its width. Returns `nullptr` if the template is missing.
     static UIAssetIcon* Create(SceneObject& parent);
 
     Asset* asset() const;
@@ -35,7 +35,7 @@ class UIAssetIcon : public UIInstance {
     void ShowAmount(std::int64_t amount);
     void HideCounter();
     void SetAutoInitialize(bool value) { autoInitialize = value; }
-    // These handlers alone hear a tap.
+    // Replaces all handlers of the icon's button.
     void OverrideOnClicEvent(const HandlerList& onClickOverride);
 
     void OnEnableSubRoutine() override;
@@ -44,14 +44,15 @@ private:
     bool autoInitialize = true;
 };
 
-// An icon that explains its asset when it is tapped.
+// Makes an icon open the details of its asset when the player taps it.
 class UIAssetDetailButton : public Behaviour {
     CLASS(UIAssetDetailButton, Behaviour)
     HANDLERS(OnClick_OpenAssetDetailButton)
 
-    // Shows the asset without an amount.
+    // Shows an asset's icon below `parent`, without an amount, and lets the player tap it. Reuses an icon that is
+    // already there.
     static UIAssetIcon* Show(SceneObject& parent, const std::string& SID);
-    // The explanation itself.
+    // Opens the details of an asset.
     static void Open(const std::string& SID);
     void OnClick_OpenAssetDetailButton();
 };

@@ -36,7 +36,7 @@ void UIBannerAdapter::OnDisable()
 
 void UIBannerAdapter::InitHeight()
 {
-    // It stayed clear of the banner while it was hidden.
+    // If the object was hidden in the meantime, its position still includes the offset.
     home = (isLocal ? object().position : object().WorldPosition()) - offset;
     PlatformServices::bannerHeight.onChange.Add(Bind<&UIBannerAdapter::OnBannerChange>(this));
     OnBannerChange(PlatformServices::bannerHeight.value());

@@ -1,9 +1,10 @@
-// For screens with an advertisement.
+// Behaviours for screens with a banner ad.
 #pragma once
 
 #include "engine/scene_object.h"
 
-// Shows it at the upper edge, for as long as its object shows. No screen uses it yet.
+// Shows a banner at the upper edge until the object is hidden. It isn't shown again with the object. No template uses
+// this yet.
 class ShowBanner : public Behaviour {
     CLASS(ShowBanner, Behaviour)
 
@@ -11,13 +12,13 @@ class ShowBanner : public Behaviour {
     void OnDisable() override;
 };
 
-// Keeps an object clear of it: it moves by the banner's height, up from one at the lower edge and down from one at the
-// upper.
+// Moves its object by the banner's height, so that the banner doesn't cover it: up for a banner at the lower edge, down
+// for one at the upper edge.
 class UIBannerAdapter : public Behaviour {
     CLASS(UIBannerAdapter, Behaviour)
     FIELDS_OF(Super, isLocal)
 
-    bool isLocal = false; // moves within its parent instead of on the screen
+    bool isLocal = false; // changes the position within the parent instead of the position on the screen
 
     void OnStart() override;
     void OnEnable() override;
@@ -27,7 +28,7 @@ private:
     void InitHeight();
     void OnBannerChange(float height);
 
-    Vector3 home;   // where it stands without a banner
-    Vector3 offset; // and how far from there now
+    Vector3 home;   // position without a banner
+    Vector3 offset; // current distance from `home`
     bool isStarted = false;
 };

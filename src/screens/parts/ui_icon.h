@@ -1,6 +1,5 @@
-// What the pictures of heroes, items and recipes have in common: a button with the picture of one thing, its stars, and
-// marks that the screens show and hide. The screens add a small entry of their own beside an icon, which hears the taps
-// (icon_list.h).
+// The base of the icons of heroes, items and recipes: a button with the thing's picture, its stars, and marks that the
+// screens show or hide. In lists, an entry beside the icon handles the taps (icon_list.h).
 #pragma once
 
 #include "engine/handler_list.h"
@@ -18,25 +17,25 @@ class UIIcon : public UIInstance {
     static constexpr const char* SPRITE_FORMAT_VERTICALSTAR = "UI_Enum_Star_Vertical_{0:D2}";
     static constexpr const char* SPRITE_FORMAT_RARITY_FRAME = "UI_Frame_Rarity_{0}";
 
-    std::string SID; // of the thing shown
+    std::string SID; // the SID of the thing
 
     Ref<Button> button;
     Ref<Sprite> buttonSprite; // the picture
     Ref<Sprite> star, newMark, lockIcon;
-    Ref<Sprite> checkForeground;  // chosen: worn, in the line-up, in the recipe
-    Ref<Sprite> selectBackground; // the one being worked on
+    Ref<Sprite> checkForeground;  // mark: the thing is in use, such as in the deck, worn, or selected for a recipe
+    Ref<Sprite> selectBackground; // mark: the screen shows this thing, or the player has marked it in the list
 
     void SetPicture(const std::string& atlasName, const std::string& spriteName);
-    // These handlers alone hear a tap on the button.
+    // Replaces all handlers of the button.
     void OverrideOnClickEvent(const HandlerList& onClick);
     void SetDepth(int depth);
-    void HideMarks(); // all but the stars
+    void HideMarks(); // doesn't hide the stars
     void SetSelect(bool value) { Show(selectBackground, value); }
     void SetCheck(bool value) { Show(checkForeground, value); }
 
     static void Show(const Ref<Sprite>& mark, bool isShown);
 
 protected:
-    // Another thing than before comes without check and selection.
+    // Sets the SID. If it's another thing than before, hides its check and selection marks.
     void ChangeSID(const std::string& SID);
 };

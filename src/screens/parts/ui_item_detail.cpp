@@ -23,7 +23,7 @@ static void Write(const Ref<Label>& label, const std::string& text)
     if (label) label->text = text;
 }
 
-// --- a row
+// --- rows with one option
 
 void UIItemReferenceDetail_OptionData::Initialize(const std::string& effectModel)
 {
@@ -37,7 +37,7 @@ void UIItemReferenceDetail_OptionData::Initialize(const UnitEffectReference& eff
     Write(value, valueText);
 }
 
-// The grid keeps the order in which its rows are added.
+// Adds a row. `place` becomes part of its name, because the grid sorts its rows by name.
 static UIItemReferenceDetail_OptionData* AddRow(Grid& grid, std::size_t place)
 {
     auto* row = UI::AddInstance<UIItemReferenceDetail_OptionData>(grid.object());
@@ -109,7 +109,7 @@ void UIItemSheet::ShowOptions(Grid* grid, const Item& item)
     UI::ResetGrid(grid, false);
 }
 
-// --- an item
+// --- items that the player has
 
 void UIItemDetail::Initialize(const std::string& SID)
 {
@@ -124,7 +124,7 @@ void UIItemDetail::Refresh()
     ShowOptions(option, *item);
 }
 
-// --- what could be one
+// --- items of the item table
 
 void UIItemReferenceDetail::Initialize(const std::string& MID)
 {

@@ -1,5 +1,5 @@
-// All that can be told of an item: one that the player has (UIItemDetail), or one that he could get, with all that it
-// might be able to do (UIItemReferenceDetail).
+// Panels with the details of an item. UIItemDetail shows an item that the player has, with its options.
+// UIItemReferenceDetail shows an item of the item table, with all options that it could get.
 //
 //   if (auto* detail = UI::AddInstance<UIItemDetail>(*frame)) detail->Initialize(item.SID());
 //   if (auto* detail = UI::AddInstance<UIItemReferenceDetail>(*frame)) detail->Initialize(recipe.output().model);
@@ -17,7 +17,7 @@ class Item;
 class ItemReference;
 class UnitEffectReference;
 
-// One thing that an item does, with its value.
+// A row with one option of an item: the name of the changed property and the value.
 class UIItemReferenceDetail_OptionData : public UIInstance {
     CLASS(UIItemReferenceDetail_OptionData, UIInstance)
     FIELDS_OF(Super, label, value)
@@ -27,24 +27,25 @@ class UIItemReferenceDetail_OptionData : public UIInstance {
     void Initialize(const std::string& effectModel) override;
     void Initialize(const UnitEffectReference& effect, const std::string& valueText);
 
-    // Fills a grid anew: a row for each property that these effects change, from the least to the greatest of its
-    // values. Answers how many rows of the grid that takes.
+    // Replaces the rows of a grid. Effects that change the same property share a row, which shows the range of their
+    // values. Returns how many rows high the grid is then.
     static int FillGrid(Grid* grid, const std::vector<std::string>& effectModels);
 };
 
+// The base of these panels.
 class UIItemSheet : public UIInstance {
     CLASS(UIItemSheet, UIInstance)
     FIELDS_OF(Super, frame, icon, star, category, nameLabel, rarityLabel, mainLabel, noOption)
 
     Ref<Sprite> frame, icon, star;
-    Ref<Sprite> category; // the sign of its kind
+    Ref<Sprite> category; // the symbol of the item's category
     Ref<Label> nameLabel, rarityLabel;
-    Ref<Label> mainLabel;      // the most important thing that it does
-    Ref<SceneObject> noOption; // shown where it does no more than that
+    Ref<Label> mainLabel;      // the main option
+    Ref<SceneObject> noOption; // visible if the item has no other option
 
 protected:
     void ShowHead(const ItemReference& item, int stars, const UnitEffectReference* main);
-    // All else that it does: what is its own, and the others in the order of their properties.
+    // Shows all options except the main one: first the unique option, then the others, sorted by property.
     void ShowOptions(Grid* grid, const Item& item);
 };
 
@@ -55,7 +56,7 @@ class UIItemDetail : public UIItemSheet {
     Ref<Item> item;
     Ref<Grid> option;
 
-    // An unknown item changes nothing.
+    // If the item doesn't exist, the panel doesn't change.
     void Initialize(const std::string& SID) override;
     void Refresh();
 };
@@ -66,34 +67,34 @@ class UIItemReferenceDetail : public UIItemSheet {
     HANDLERS(OpenSubOptionList, CloseSubOptionList)
 
     const ItemReference* reference = nullptr;
-    Ref<Grid> mainOption, uniqueOption; // one of each will be its own; the second stands below the first
-    Ref<Label> subOptionLabel;          // how many come besides
-    Ref<SceneObject> subOptionButton;   // opens the list of those
+    Ref<Grid> mainOption, uniqueOption; // possible options; a new item gets one of each grid
+    Ref<Label> subOptionLabel;          // how many sub-options it also gets
+    Ref<SceneObject> subOptionButton;   // opens the list of possible sub-options
 
-    // By its model; an unknown one changes nothing.
+    // Takes the item's model. If there is no such item, the panel doesn't change.
     void Initialize(const std::string& MID) override;
     void Refresh();
     void OpenSubOptionList();
     void CloseSubOptionList();
 };
 
-// An item of the player's, with all that it might do after another draw.
+// Shows an item that the player has, with its options and those that it could get if they are drawn again.
 class UIItemRediceDetail : public UIItemReferenceDetail {
     CLASS(UIItemRediceDetail, UIItemReferenceDetail)
     FIELDS_OF(Super, currentOption)
 
-    Ref<Grid> currentOption; // what it does now
+    Ref<Grid> currentOption; // the options that the item has now, except the main one
 
     void Initialize(const std::string& SID) override;
 };
 
-// What else an item may be able to do.
+// The list of sub-options that an item could get.
 class UIItemSubOptionListPopup : public UIPopup {
     CLASS(UIItemSubOptionListPopup, UIPopup)
     FIELDS_OF(Super, grid)
 
     Ref<Grid> grid;
 
-    // Without any it closes.
+    // Closes the popup if the list is empty.
     void Initialize(const std::vector<std::string>& effectModels);
 };

@@ -1,5 +1,5 @@
-// The one picture of an item in all screens, on a frame in the colour of its rarity. It shows an item that the player
-// owns, or with PseudoInitialize one that nobody owns yet.
+// The icon of an item, in a frame with the colour of its rarity. Initialize() shows an item that the player owns, and
+// PseudoInitialize() one from the item table.
 #pragma once
 
 #include "screens/parts/ui_icon.h"
@@ -14,16 +14,17 @@ class UIItemIcon : public UIIcon {
     Ref<Item> item;
     Ref<Sprite> frame;
 
-    // A copy below `parent`; none without the template.
+    // Adds an icon below `parent`. Returns `nullptr` if the template is missing.
     static UIItemIcon* Create(SceneObject& parent);
 
     Item* thing() const { return item; }
-    // An unknown item changes nothing.
+    // If the item doesn't exist, the icon keeps its picture.
     void Initialize(const std::string& SID) override;
     void Refresh();
     void PseudoInitialize(const std::string& atlasName, const std::string& spriteName);
-    void Deinitialize();
+    void Deinitialize(); // hides the icon
 
-    // As many as its recipe shows, and those that it has gained.
+    // Returns how many stars the icon shows: one to five for the rarity, plus those that the item has gained, at
+    // most 5.
     static int StarsOf(const Item& item);
 };

@@ -1,5 +1,5 @@
-// A hero or an item that is new, in the light of its rarity. The five rarities look and sound each in their own way,
-// by the states of the template's animator that bear their names; the rarest keeps the player waiting for a moment.
+// Presents a new hero or item. Light and sound depend on its rarity: the template's animator has one state for each
+// rarity, with the same name.
 #pragma once
 
 #include "core/unit_enums.h"
@@ -13,16 +13,17 @@ class UIReveal : public UIInstance {
     CLASS(UIReveal, UIInstance)
     FIELDS_OF(Super, actorFrame, picture, lights, rays, sparks)
 
-    Ref<SceneObject> actorFrame;     // where a hero stands
-    Ref<Sprite> picture;             // of an item
-    std::vector<Ref<Widget>> lights; // in the colour of the rarity
-    Ref<SceneObject> rays, sparks;   // from Epic on, and for a Legendary
+    Ref<SceneObject> actorFrame;     // contains the puppet of a hero
+    Ref<Sprite> picture;             // the picture of an item
+    std::vector<Ref<Widget>> lights; // get the colour of the rarity
+    Ref<SceneObject> rays;           // visible for Epic and Legendary
+    Ref<SceneObject> sparks;         // visible for Legendary
 
-    // Shows the hero or item with this SID as it is, at rest.
+    // Shows the hero or item with this SID, without an entrance.
     void Initialize(const std::string& SID) override;
-    // Has it enter. Answers after how many seconds it is there.
+    // Plays the entrance and its sound. Returns how many seconds the entrance takes.
     float Play();
-    // In place of those of this name that are still heard, as when cards turn quickly.
+    // Plays a sound of this group, after stopping those that still play: entrances can follow each other quickly.
     static void PlayAudio(const std::string& groupName);
 
 private:

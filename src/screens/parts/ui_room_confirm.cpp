@@ -12,21 +12,23 @@ bool UIRoomConfirm::Initialize(const Storage& full, int places)
 {
     store = &full;
     const bool isRoster = store == &Storage::roster;
-    way = isRoster ? std::vector<Ref<Menu>>{MenuTable::FindMenu("Altar"), MenuTable::FindMenu("AltarSalvage")}
-                   : std::vector<Ref<Menu>>{MenuTable::FindMenu("Inventory"), MenuTable::FindMenu("InventoryEquipTab")};
-    const bool canSpare = std::ranges::all_of(way, [](const auto& door) { return door && door->isUnlocked(); });
+    salvageMenus =
+        isRoster ? std::vector<Ref<Menu>>{MenuTable::FindMenu("Altar"), MenuTable::FindMenu("AltarSalvage")}
+                 : std::vector<Ref<Menu>>{MenuTable::FindMenu("Inventory"), MenuTable::FindMenu("InventoryEquipTab")};
+    const bool canSalvage =
+        std::ranges::all_of(salvageMenus, [](const auto& menu) { return menu && menu->isUnlocked(); });
     title->text = Translation::Get(FormatText("Account_{0}_NoRoom", store->name));
     description->text = Translation::Get("Storage_Places_FORMAT", std::max(store->limit() - store->size(), 0), places);
     spareLabel->text = Translation::Get(isRoster ? "Menu_AltarSalvage" : "Inventory_Salvage");
-    spareButton->SetActive(canSpare);
+    spareButton->SetActive(canSalvage);
     growButton->SetActive(!store->isMaxLevel());
-    return canSpare || !store->isMaxLevel();
+    return canSalvage || !store->isMaxLevel();
 }
 
 void UIRoomConfirm::OnClick_Spare()
 {
     OnClick_Close();
-    for (const Ref<Menu>& door : way) door->Open(false);
+    for (const Ref<Menu>& menu : salvageMenus) menu->Open(false);
 }
 
 void UIRoomConfirm::OnClick_Grow()

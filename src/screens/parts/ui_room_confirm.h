@@ -1,5 +1,5 @@
-// There is no room for what the player wants: how many places are free and how many it takes, and the two ways to more
-// of them, to let go of something or to enlarge the store.
+// Tells the player that a storage has too little room. Shows how many places are free and how many are needed, and
+// offers to salvage something or to enlarge the storage.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -16,9 +16,11 @@ class UIRoomConfirm : public UIConfirm {
     HANDLERS(OnClick_Spare, OnClick_Grow, OnClick_Close)
 
     Ref<Label> title, description, spareLabel;
-    Ref<SceneObject> spareButton, growButton; // each while its way is open
+    // Opens the screen where the player salvages heroes or items; hidden until that screen is unlocked.
+    Ref<SceneObject> spareButton;
+    Ref<SceneObject> growButton; // enlarges the storage; hidden at its highest level
 
-    // For Storage::roster or Storage::inventory; false when no way is open.
+    // `full` is Storage::roster or Storage::inventory. Returns false if both buttons are hidden.
     bool Initialize(const Storage& full, int places);
     void OnClick_Spare();
     void OnClick_Grow();
@@ -26,5 +28,5 @@ class UIRoomConfirm : public UIConfirm {
 
 private:
     const Storage* store = nullptr;
-    std::vector<Ref<Menu>> way; // to where things are let go
+    std::vector<Ref<Menu>> salvageMenus; // the window and its tab
 };

@@ -57,9 +57,9 @@ void UIStorageLevelingConfirm::OnClick_ConfirmButton()
 {
     if (isWatching) return;
     isWatching = true;
-    // Who has watched gets the room that he was asked about, also when this has closed or asks about another store.
+    // This question may have closed by the time the video ends, or ask about another storage. So keep a copy of `data`.
     const auto grow = [asked = data] {
-        // The level is left for good, so nobody pays its fee any more.
+        // The storage charges the fee in the table, so set that one to 0. The player never returns to this level.
         if (asked.fee)
             for (AssetRequirement& fee : *asked.fee) fee.amount = 0;
         Request(asked);

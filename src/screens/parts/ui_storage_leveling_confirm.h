@@ -1,4 +1,4 @@
-// Asks whether a store shall grow, for a fee or for a watched video; see Storage::RequestLevelUp.
+// Asks the player whether to enlarge a storage, for a fee or for watching a video. Storage::RequestLevelUp opens it.
 #pragma once
 
 #include "core/storage_leveling.h"
@@ -15,20 +15,20 @@ class UIStorageLevelingConfirm : public UIConfirm {
     Ref<Label> title, description, currentSize, nextSize;
     Ref<Grid> feeGrid;
     std::vector<AssetCounterUI> feeUI;
-    Ref<Button> payButton; // green for who can pay
+    Ref<Button> payButton; // green if the player can pay, else grey
 
-    // There is one question at a time: an open one makes room for the next. `video` is what the makers call the video.
+    // Opens the question. If it's already open, shows the new one instead. `video` is the placement of the video ad.
     static void Show(const StorageLevelingData& data, const std::string& video);
     void Initialize(const StorageLevelingData& data);
 
-    void OnClick_AbortButton();   // pays
-    void OnClick_ConfirmButton(); // watches
-    void Abort();                 // closes
+    void OnClick_AbortButton();   // despite its name, pays the fee
+    void OnClick_ConfirmButton(); // shows the video
+    void Abort();                 // closes the question
 
 private:
     void RefreshFees();
 
     StorageLevelingData data;
     std::string video;
-    bool isWatching = false; // who watches doesn't pay as well
+    bool isWatching = false; // a video is open, so both buttons do nothing
 };

@@ -1,5 +1,5 @@
-// The one picture of a unit in all screens: its head with stars, level and marks. It shows a live unit, or with
-// PseudoInitialize one that nobody owns yet.
+// The icon of a unit: its head with stars, level and marks. Initialize() shows a unit that exists, and
+// PseudoInitialize() one from the unit table.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -15,20 +15,20 @@ class UIUnitIcon : public UIIcon {
     Ref<Unit> unit;
 
     Ref<Label> level;
-    Ref<Label> nameLabel; // below the picture, for lists that have room for it
+    Ref<Label> nameLabel; // below the picture; hidden until ShowName()
     Ref<Sprite> roleIcon, fragmentIcon;
     Ref<Label> fragmentCounter;
 
-    // A copy below `parent`; none without the template.
+    // Adds an icon below `parent`. Returns `nullptr` if the template is missing.
     static UIUnitIcon* Create(SceneObject& parent);
 
     Unit* thing() const { return unit; }
-    // An unknown unit changes nothing.
+    // If the unit doesn't exist, the icon keeps its picture.
     void Initialize(const std::string& SID) override;
     void Refresh();
     void PseudoInitialize(const std::string& atlasName, const std::string& spriteName, int stars);
-    void Deinitialize();
-    void HideMarks(); // all but stars and level
+    void Deinitialize(); // hides the icon
+    void HideMarks();    // doesn't hide stars and level
     void ShowName();
 
 private:

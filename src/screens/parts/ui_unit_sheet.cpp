@@ -138,7 +138,8 @@ void UIUnitSheet::RefreshUnitInfo()
     ShowAbilities();
 }
 
-// An ability of his tells the values that it has by now, its definition those with which it comes.
+// Describes the abilities of the unit with their current values or, without a unit, those of the table with their
+// values at the start.
 void UIUnitSheet::ShowAbilities()
 {
     for (const Ref<Widget>& widget :
@@ -152,26 +153,26 @@ void UIUnitSheet::ShowAbilities()
              {Ref<Widget>(abilityIcon.Get()), Ref<Widget>(abilityTitle.Get()), Ref<Widget>(abilityDescription.Get())})
             if (widget) widget->object().SetActive(true);
     };
-    std::string told;
-    const auto tell = [&told](const auto* ability) {
+    std::string habitText;
+    const auto addHabit = [&habitText](const auto* ability) {
         if (!ability) return;
-        if (!told.empty()) told += "\n";
-        told += Translation::Get("Ability_Habit_FORMAT", ability->GetTitle(), ability->GetDescription());
+        if (!habitText.empty()) habitText += "\n";
+        habitText += Translation::Get("Ability_Habit_FORMAT", ability->GetTitle(), ability->GetDescription());
     };
     if (unit) {
         const UnitAbilityData& own = unit->ability;
         if (own.skill) showSkill(own.skill->icon(), *own.skill);
-        tell(own.attack.Get());
+        addHabit(own.attack.Get());
         for (const auto* list : {&own.auraLive, &own.counterSelfDamaged, &own.hookAllyDamaged, &own.hookEnemyRetired})
-            for (const Ref<Ability>& ability : *list) tell(ability.Get());
+            for (const Ref<Ability>& ability : *list) addHabit(ability.Get());
     } else {
         if (const auto* skill = AbilityTable::Find(reference->abilitySkill)) showSkill(skill->icon, *skill);
-        tell(AbilityTable::Find(reference->abilityAttack));
+        addHabit(AbilityTable::Find(reference->abilityAttack));
         for (const auto* list : {&reference->abilityAuraLive, &reference->abilityCounterSelfDamaged,
                                  &reference->abilityHookAllyDamaged, &reference->abilityHookEnemyRetired})
-            for (const std::string& model : *list) tell(AbilityTable::Find(model));
+            for (const std::string& model : *list) addHabit(AbilityTable::Find(model));
     }
-    Write(habits, told);
+    Write(habits, habitText);
 }
 
 void UIUnitSheet::ShowTitle(const UnitReference& hero, Label* name, Sprite* force, Sprite* star)

@@ -1,5 +1,5 @@
-// What a page tells of one hero: his role, rarity, worth, values and skill. The pages add what can be done with him.
-// Whom the player doesn't have yet is shown as he would come.
+// Pages about one hero, with role, rarity, power, stats and abilities. They show a hero that the player has, or one
+// from the unit table, which looks like a new hero of that kind. Subclasses add what the player can do with the hero.
 #pragma once
 
 #include "core/ordered_map.h"
@@ -16,25 +16,25 @@
 class Unit;
 class UnitReference;
 
-// A value with its name.
+// A row with the name of a stat and its value.
 class UIUnitDetailText : public UIInstance {
     CLASS(UIUnitDetailText, UIInstance)
     FIELDS_OF(Super, valueFormat, widget, title, value)
     using Value = std::function<std::string(std::string_view format)>;
     using List = OrderedMap<std::string, Value>;
 
-    std::string valueFormat; // empty: the one that the texts name for this value
+    std::string valueFormat; // if empty, the translation "UnitData_<key>_Value_FORMAT"
     Ref<Widget> widget;
     Ref<Label> title, value;
 
-    void Initialize(const std::string& key) override; // the name alone
+    void Initialize(const std::string& key) override; // shows only the name
     void Initialize(float width, const std::string& key, const Value& ToText);
 
-    // Fills a grid anew with a row for each value of the list.
+    // Replaces the rows of a grid with one for each value of the list.
     static void FillGrid(Grid* grid, const List& list);
 };
 
-// A large icon that takes no taps and carries no marks.
+// The large icon of the hero, which ignores taps and has no marks.
 class UIUnitDetailModule_Main_UIUnitIcon : public Behaviour {
     CLASS(UIUnitDetailModule_Main_UIUnitIcon, Behaviour)
 
@@ -53,8 +53,8 @@ class UIUnitSheet : public UIModule {
     static constexpr const char* SPRITE_FORMAT_RACE = "UI_Control_Check1_Enum_UnitForce_{0}_On";
 
     std::string unitSID;
-    Ref<Unit> unit;                           // none while the player doesn't have him
-    const UnitReference* reference = nullptr; // what he is
+    Ref<Unit> unit;                           // `nullptr` if the page shows a row of the unit table
+    const UnitReference* reference = nullptr; // the hero's row in that table
     Ref<Label> unitName;
     Ref<Sprite> unitForce, unitStar;
     Ref<Label> unitDescription;
@@ -64,33 +64,33 @@ class UIUnitSheet : public UIModule {
     Ref<Grid> fieldGrid;
     Ref<Sprite> abilityIcon;
     Ref<Label> abilityTitle, abilityDescription;
-    Ref<Label> habits; // his attack, and what he does by himself
+    Ref<Label> habits; // the attack, and abilities that work automatically
 
-    // An unknown one changes nothing.
+    // If the unit doesn't exist, the page doesn't change.
     void Initialize(const std::string& SID);
     void Initialize(const UnitReference& hero);
     virtual void Refresh();
     void RefreshUnitIcon();
     void RefreshUnitInfo();
 
-    // Name, force and stars, as the head of a page shows them.
+    // Shows the hero's name, force and stars.
     static void ShowTitle(const UnitReference& hero, Label* name, Sprite* force, Sprite* star);
 
 private:
     void ShowAbilities();
 };
 
-// All that is known of a unit, on a page of its own.
+// The page with all stats of a unit.
 class UIUnitDetailTextModule : public UIUnitSheet {
     CLASS(UIUnitDetailTextModule, UIUnitSheet)
     FIELDS_OF(Super, detailGrid)
 
-    Ref<Grid> detailGrid; // the long list
+    Ref<Grid> detailGrid; // all stats, while `fieldGrid` has only the most important ones
 
     void Refresh() override;
 };
 
-// The same page for somebody whom the player could get.
+// The page of a hero that the player can get.
 //
 //   if (auto* page = UI::Open<UIUnitReferenceDetailModule>("Modules")) page->Initialize(recipe.unitReference()->MID);
 class UIUnitReferenceDetailModule : public UIUnitSheet {

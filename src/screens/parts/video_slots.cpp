@@ -11,30 +11,30 @@
 
 DEFINE_CLASS(LockChange)
 
-// --- the altar's places
+// --- slots of the altar
 
-static constexpr const char* altarPlacesKey = "ALTAR_PLACES"; // in the account's intData
+static constexpr const char* salvageSlotsKey = "ALTAR_PLACES"; // in Account::intData
 
-static void SetAltarPlaces(int count)
+static void SetSalvageSlots(int count)
 {
     ThisGameManager::SetCurrAlterNum(count);
-    Account::i->intData.Set(altarPlacesKey, count);
+    Account::i->intData.Set(salvageSlotsKey, count);
 }
 
-int AltarPlaces::Count()
+int SalvageSlots::Count()
 {
-    const int count = std::max(ThisGameManager::currAlterNum(), Account::i->intData.Get(altarPlacesKey));
-    SetAltarPlaces(count);
+    const int count = std::max(ThisGameManager::currAlterNum(), Account::i->intData.Get(salvageSlotsKey));
+    SetSalvageSlots(count);
     return count;
 }
 
-void AltarPlaces::Add()
+void SalvageSlots::Add()
 {
     static constexpr int most = 8;
-    SetAltarPlaces(std::min(Count() + 1, most));
+    SetSalvageSlots(std::min(Count() + 1, most));
 }
 
-// --- a slot
+// --- locked slots
 
 static bool IsOpenForGood(const std::string& key)
 {
@@ -83,7 +83,7 @@ void LockChange::OnClick_ResolveUnlock()
 void LockChange::Ask(const char* placement, const char* title, bool isAltar, Callback<void()> whenOpen)
 {
     const auto unlock = [slot = Ref<LockChange>(this), key = key, isAltar, whenOpen = std::move(whenOpen)] {
-        if (isAltar && !IsOpenForGood(key)) AltarPlaces::Add();
+        if (isAltar && !IsOpenForGood(key)) SalvageSlots::Add();
         OpenForGood(key);
         if (slot) slot->Refresh();
         if (whenOpen) whenOpen();

@@ -1,5 +1,6 @@
-// Slots that open for good once the player has watched a video for them: at the altar, in the line-up, for what heroes
-// wear.
+// Slots that the player unlocks permanently by watching a video: in the altar, in the deck and for equipment. Unlocked
+// slots are stored both on the device and in the account's save. If only one of them knows a slot, it is copied to the
+// other: that way, the slots follow the save to other devices.
 #pragma once
 
 #include "engine/callback.h"
@@ -7,31 +8,31 @@
 
 #include <string>
 
-// How many heroes the altar takes apart at once. Like all that a video opens for good, both this device and the
-// player's save know it, and each learns from the other: the save takes it to his other devices.
-struct AltarPlaces {
+// The number of heroes that the altar can salvage at once.
+struct SalvageSlots {
     static int Count();
     static void Add();
 };
 
-// On a slot that is closed until the player has watched a video for it, once and for all.
+// Belongs on a slot that is locked until the player has watched a video.
 class LockChange : public Behaviour {
     CLASS(LockChange, Behaviour)
     FIELDS_OF(Super, key, Lock, Unlock)
     HANDLERS(OnClick_RosterUnlock, OnClick_ItemUnlock, OnClick_ResolveUnlock)
 
-    std::string key;               // the preference and the account's value that tell it is open
-    Ref<SceneObject> Lock, Unlock; // shown while it is closed, open
+    std::string key;         // the name of the preference, and of the account's value
+    Ref<SceneObject> Lock;   // visible while the slot is locked
+    Ref<SceneObject> Unlock; // visible afterwards
 
     bool IsUnlock() const;
-    void Open(); // without a video, for who has something there already
+    void Open(); // unlocks the slot without a video, if it's already in use
     void Refresh();
     void OnStart() override { Refresh(); }
 
     void OnClick_RosterUnlock();
     void OnClick_ItemUnlock() { UnlockItem({}); }
-    void UnlockItem(Callback<void()> whenOpen);
-    // One hero more can be taken apart at the altar at once.
+    void UnlockItem(Callback<void()> whenOpen); // `whenOpen` runs after the video, when the slot is unlocked
+    // Also raises the number of heroes that the altar can salvage at once.
     void OnClick_ResolveUnlock();
 
 private:

@@ -1,9 +1,9 @@
-// The places of a line-up: what stands in each, and which of them wait for somebody.
+// The slots of a deck in a window: each shows its unit, and can be highlighted to invite a tap.
 //
-//   UnitPlaces<UIUnitIcon> places;
-//   places.Build(deckSlot);
-//   places.Show(*deck);
-//   places.Invite();      // a tap on one of them is wanted
+//   DeckSlotIcons<UIUnitIcon> slots;
+//   slots.Build(deckSlot);
+//   slots.Show(*deck);
+//   slots.HighlightAll();
 #pragma once
 
 #include "engine/animator.h"
@@ -17,15 +17,15 @@
 #include <vector>
 
 template <class Icon>
-class UnitPlaces {
+class DeckSlotIcons {
 public:
-    // The objects are the places in the line-up's order, each with the states "Shake" and "Idle". They get their icons
-    // once, however often they are built.
-    void Build(const std::vector<Ref<SceneObject>>& places)
+    // Takes one object for each slot, with the animator states "Shake" and "Idle". Creates their icons, but only once:
+    // later calls must pass the same objects.
+    void Build(const std::vector<Ref<SceneObject>>& slots)
     {
-        objects = places;
+        objects = slots;
         if (icons.empty())
-            for (const Ref<SceneObject>& place : objects) icons.emplace_back(place ? Icon::Create(*place) : nullptr);
+            for (const Ref<SceneObject>& slot : objects) icons.emplace_back(slot ? Icon::Create(*slot) : nullptr);
     }
     void Show(const Deck& deck)
     {
@@ -34,7 +34,7 @@ public:
             if (const Unit* unit = deck.slot[i]) {
                 icons[i]->Initialize(unit->SID());
                 icons[i]->HideMarks();
-                if (auto* closed = objects[i]->template GetBelow<LockChange>()) closed->Open();
+                if (auto* lock = objects[i]->template GetBelow<LockChange>()) lock->Open();
             } else {
                 icons[i]->Deinitialize();
             }
@@ -42,8 +42,8 @@ public:
     }
     const std::vector<Ref<Icon>>& Icons() const { return icons; }
 
-    // The place in which an object lies; -1 for none.
-    int PlaceOf(const SceneObject* object) const
+    // Returns the index of the slot that is or contains this object, or -1.
+    int SlotOf(const SceneObject* object) const
     {
         for (; object; object = object->Parent())
             if (const auto found = std::ranges::find(objects, object, &Ref<SceneObject>::Get); found != objects.end())
@@ -51,8 +51,9 @@ public:
         return -1;
     }
 
-    // The only one that is free, but for those that a video has yet to open; -1 when there are others, or none.
-    int OnlyFreeOf(const Deck& deck) const
+    // Returns the index of the deck's only free slot, or -1 if there are several or none. Slots that are locked until
+    // the player watches a video don't count.
+    int OnlyFreeSlot(const Deck& deck) const
     {
         int free = -1;
         for (int i = 0; i < std::ssize(objects); ++i)
@@ -63,21 +64,20 @@ public:
         return free;
     }
 
-    // One place waits for somebody, or all of them do, also those that are taken, and a notice says so; none does after
-    // Rest().
-    void Invite(int index) { Shake(index, true); }
-    void Invite()
+    void Highlight(int index) { SetHighlight(index, true); }
+    // Highlights all slots, even those with a unit, and plays a notice that asks for a tap.
+    void HighlightAll()
     {
-        for (int i = 0; i < std::ssize(objects); ++i) Shake(i, true);
+        for (int i = 0; i < std::ssize(objects); ++i) SetHighlight(i, true);
         UIDefaultNotice::Play({"Common_TapPlace"});
     }
-    void Rest()
+    void ClearHighlights()
     {
-        for (int i = 0; i < std::ssize(objects); ++i) Shake(i, false);
+        for (int i = 0; i < std::ssize(objects); ++i) SetHighlight(i, false);
     }
 
 private:
-    void Shake(int index, bool value)
+    void SetHighlight(int index, bool value)
     {
         if (!objects[index]) return;
         if (auto* animator = objects[index]->template Get<Animator>()) animator->Play(value ? "Shake" : "Idle");

@@ -36,8 +36,8 @@ void UIDeckWindow::OnEnableSubRoutine()
                       ? DeckExtension::ToDeck(workingContext->deckModel(), UnitFactionName::Player,
                                               UnitCategoryName::Combatant, Account::i->scenarioCombatantDeckIndex())
                       : nullptr;
-    places.Build(deckSlot);
-    for (const Ref<UIUnitIcon>& icon : places.Icons()) {
+    slots.Build(deckSlot);
+    for (const Ref<UIUnitIcon>& icon : slots.Icons()) {
         if (!icon) continue;
         static constexpr int slotDepth = 346;
         icon->SetDepth(slotDepth);
@@ -45,7 +45,7 @@ void UIDeckWindow::OnEnableSubRoutine()
     }
     ResetWorkingData();
     RefreshDeck();
-    places.Rest();
+    slots.ClearHighlights();
     BuildRoster();
     if (unitQuickMenu) unitQuickMenu->SetActive(false);
 }
@@ -53,12 +53,12 @@ void UIDeckWindow::OnEnableSubRoutine()
 void UIDeckWindow::OnDisableSubRoutine()
 {
     roster.MarkAsRead();
-    // The heroes go back to their places by the fire.
+    // OnEnableSubRoutine() removed the figures of the lobby. This puts the deck's heroes back.
     if (workingDeck && Stage::current() && !Stage::current()->isConcluded())
         UI::i->StartCoroutine(StageExtension::Initialize(workingDeck, 0));
 }
 
-// --- the line-up
+// --- the deck
 
 void UIDeckWindow::ListenToDecks()
 {
@@ -87,7 +87,7 @@ void UIDeckWindow::RefreshDeck()
         if (auto* button = deckSelectButton[i] ? deckSelectButton[i]->Get<Button>() : nullptr)
             button->SetNormalSprite(i == workingDeck->idx() ? SPRITE_FORMAT_DECK_SELECT_BUTTON_ON
                                                             : SPRITE_FORMAT_DECK_SELECT_BUTTON_OFF);
-    places.Show(*workingDeck);
+    slots.Show(*workingDeck);
     const float score = SubmitBattleScore(*workingDeck);
     if (deckPowerLabel) deckPowerLabel->text = ToText(score, "N0");
     if (deckEmptyWarning) deckEmptyWarning->SetActive(workingDeck->isEmpty());
@@ -104,7 +104,7 @@ void UIDeckWindow::RefreshFocusedDeck()
 void UIDeckWindow::RefreshUnitIncludingDeck()
 {
     RefreshDeck();
-    places.Rest();
+    slots.ClearHighlights();
     ResetWorkingData();
     ShowSelection();
     RefreshRoster();
@@ -127,17 +127,17 @@ void UIDeckWindow::OnClick_DeckSelectButton()
                                 : nullptr;
     if (deck) Events::DeckFocusRequest.Ask(deck);
     OnClick_QuickMenu_CloseButton();
-    places.Rest();
+    slots.ClearHighlights();
 }
 
 void UIDeckWindow::OnClick_EmptySlot()
 {
-    const int index = Button::current ? places.PlaceOf(&Button::current->object()) : -1;
+    const int index = Button::current ? slots.SlotOf(&Button::current->object()) : -1;
     if (index < 0 || !workingDeck) return;
     if (workingUnit) return DeckExtension::RequestInclude(workingDeck, index, *workingUnit);
-    places.Rest();
+    slots.ClearHighlights();
     workingDeckSlotIndex = index == workingDeckSlotIndex ? -1 : index;
-    if (workingDeckSlotIndex >= 0) places.Invite(index);
+    if (workingDeckSlotIndex >= 0) slots.Highlight(index);
 }
 
 void UIDeckWindow::OnClick_ForceBuffIcon()
@@ -151,7 +151,7 @@ void UIDeckWindow::OnClick_DeckUnitIcon(Unit* unit)
     if (!unit || !workingDeck) return;
     if (workingUnit && !unitQuickMenu->isActive())
         return DeckExtension::RequestInclude(workingDeck, workingDeck->slot.IndexOf(*unit), *workingUnit);
-    places.Rest();
+    slots.ClearHighlights();
     OpenUnitQuickMenu(*unit);
 }
 
@@ -170,11 +170,11 @@ void UIDeckWindow_Slot_UIUnitIcon::OnClick()
         window->OnClick_DeckUnitIcon(object().Get<UIUnitIcon>()->unit);
 }
 
-// --- the chosen unit and its menu
+// --- the selected hero and the small menu
 
 void UIDeckWindow::ListenToSelection()
 {
-    const auto isChosen = [this](const Unit& unit) {
+    const auto isSelected = [this](const Unit& unit) {
         return unitQuickMenu && unitQuickMenu->isActive() && workingUnit == &unit;
     };
     const auto refresh = [this](const Unit&) {
@@ -183,8 +183,8 @@ void UIDeckWindow::ListenToSelection()
             icon->HideMarks();
         }
     };
-    ListenFor(Events::UnitLevelUpDone, isChosen, refresh);
-    ListenFor(Events::UnitUpgradeDone, isChosen, refresh);
+    ListenFor(Events::UnitLevelUpDone, isSelected, refresh);
+    ListenFor(Events::UnitUpgradeDone, isSelected, refresh);
 }
 
 void UIDeckWindow::ResetWorkingData()
@@ -198,20 +198,20 @@ void UIDeckWindow::ShowSelection()
     const auto show = [this](UIUnitIcon* icon) {
         if (icon) icon->SetSelect(workingUnit && icon->SID == workingUnit->SID());
     };
-    for (const Ref<UIUnitIcon>& icon : places.Icons()) show(icon);
+    for (const Ref<UIUnitIcon>& icon : slots.Icons()) show(icon);
     for (auto* entry : roster.All()) show(entry->icon());
 }
 
 void UIDeckWindow::OpenUnitQuickMenu(Unit& unit)
 {
-    places.Rest();
+    slots.ClearHighlights();
     workingUnit = &unit;
     ShowSelection();
     unitQuickMenu->SetActive(true);
     auto* icon = unitQuickMenu->GetBelow<UIUnitIcon>();
     if (SceneObject* frame = unitQuickMenu->Child("Frame/Unit Frame"); frame && !icon)
         if ((icon = UIUnitIcon::Create(*frame)))
-            if (auto* box = icon->object().Get<BoxCollider>()) box->SetEnabled(false); // it only shows
+            if (auto* box = icon->object().Get<BoxCollider>()) box->SetEnabled(false); // ignores taps
     if (icon) {
         icon->Initialize(unit.SID());
         icon->HideMarks();
@@ -226,8 +226,8 @@ void UIDeckWindow::OpenUnitQuickMenu(Unit& unit)
 void UIDeckWindow::OnClick_QuickMenu_SetButton()
 {
     if (unitQuickMenu) unitQuickMenu->SetActive(false);
-    const int free = workingDeck && workingUnit ? places.OnlyFreeOf(*workingDeck) : -1;
-    if (free < 0) return places.Invite();
+    const int free = workingDeck && workingUnit ? slots.OnlyFreeSlot(*workingDeck) : -1;
+    if (free < 0) return slots.HighlightAll();
     DeckExtension::RequestInclude(workingDeck, free, *workingUnit);
 }
 

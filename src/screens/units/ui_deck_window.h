@@ -1,14 +1,14 @@
-// The line-up: which heroes stand in the night's battle, and at which post. Below them lies the roster of all
-// fighters that the player owns. A tap on a hero opens a small menu: his page, into the line-up, out of it. To place
-// him, choose the post and then the hero, or the hero and then the post.
+// The window in which the player decides which heroes fight at night, and where they stand. It shows the slots of a
+// deck and, below them, the roster with all heroes that the player has. A tap on a hero opens a small menu, which shows
+// the hero's page or moves the hero into or out of the deck. The player can also tap an empty slot first, then a hero.
 //
-// The window only asks, by events of the bus; decks, units and account answer, and it refreshes on their answers.
+// All changes are requests on the event bus. The window refreshes when they have been made.
 #pragma once
 
 #include "engine/widgets/button.h"
 #include "screens/parts/icon_list.h"
 #include "screens/parts/ui_unit_icon.h"
-#include "screens/units/unit_places.h"
+#include "screens/units/deck_slot_icons.h"
 #include "ui/cutscenes/ui_tutorial_cutscene_segment.h"
 #include "ui/menu_data.h"
 #include "ui/ui_division.h"
@@ -20,14 +20,14 @@ class Context;
 class Deck;
 class UIDeckWindow;
 
-// A unit of the roster.
+// The entry of a hero in the roster.
 class UIDeckWindow_List_UIUnitIcon : public ListEntry<UIUnitIcon, UIDeckWindow>, public IUIDeckIconConnector {
     CLASS(UIDeckWindow_List_UIUnitIcon, Behaviour)
 
     void Refresh() override;
     void OnClick() override;
 
-    // The tutorial points at the newest one.
+    // --- for the tutorial, which points at a new hero
     SceneObject& pseudoButtonTarget() override { return object(); }
     bool Shows(const Unit& unit) const override { return icon()->unit == &unit; }
 };
@@ -45,25 +45,26 @@ class UIDeckWindow : public UIWindow {
     static constexpr const char* SPRITE_FORMAT_DECK_SELECT_BUTTON_ON = "UI_Control_Check0_Radio_B_Checked";
     static constexpr const char* SPRITE_FORMAT_DECK_SELECT_BUTTON_OFF = "UI_Control_Check0_Radio_B_Default";
 
-    std::vector<Ref<SceneObject>> deckSelectButton; // one for each line-up
-    std::vector<Ref<SceneObject>> deckSlot; // one for each post, with a button and the states "Shake" and "Idle"
+    std::vector<Ref<SceneObject>> deckSelectButton; // one for each deck
+    // One for each slot, with a button and the animator states "Shake" and "Idle".
+    std::vector<Ref<SceneObject>> deckSlot;
     Ref<Label> deckPowerLabel;
     Ref<SceneObject> deckEmptyWarning;
     Ref<Filter> rosterFilter;
     Ref<Label> rosterSortButtonLabel;
     Ref<Grid> rosterGrid;
     Ref<MenuData> unitWindowMenuData;
-    Ref<SceneObject> unitQuickMenu; // with the place "Frame/Unit Frame" for an icon
+    Ref<SceneObject> unitQuickMenu; // the small menu; the selected hero's icon goes below its "Frame/Unit Frame"
     Ref<Button> unitSetButton_SET, unitSetButton_UNSET, unitSetButton_OCCUPIED;
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;
     void OnDisableSubRoutine() override;
 
-    // --- what is tapped
+    // --- handlers for taps
     void OnClick_DeckSelectButton();
     void OnClick_EmptySlot();
-    void OnClick_ForceBuffIcon(); // for developers: logs the buff that the button is named after
+    void OnClick_ForceBuffIcon(); // logs the force buff with the button's name; no template uses this
     void OnClick_DeckUnitIcon(Unit* unit);
     void OnClick_RosterUnitIcon(Unit* unit);
     void OnClick_RosterFilterButton();
@@ -72,11 +73,11 @@ class UIDeckWindow : public UIWindow {
     void OnClick_QuickMenu_DetailButton();
     void OnClick_QuickMenu_SetButton();
     void OnClick_QuickMenu_UnsetButton();
-    void OnClick_QuickMenu_OccupiedButton(); // the unit fights in another line-up
+    void OnClick_QuickMenu_OccupiedButton(); // for heroes in another deck; its button is never shown
     void OnClick_QuickMenu_CloseButton();
 
 private:
-    // --- the line-up
+    // --- the deck
     void ListenToDecks();
     bool isOwnDeck(const Deck* deck) const;
     void RefreshDeck();
@@ -93,7 +94,7 @@ private:
     void SortRoster();
     void ShowFilteredRoster();
 
-    // --- the chosen unit
+    // --- the selected hero
     void ListenToSelection();
     void OpenUnitQuickMenu(Unit& unit);
     void ShowSelection();
@@ -101,14 +102,14 @@ private:
 
     Ref<Context> workingContext;
     Ref<Deck> workingDeck;
-    int workingDeckSlotIndex = -1; // the chosen post
-    Ref<Unit> workingUnit;         // the chosen unit
-    UnitPlaces<UIUnitIcon> places;
+    int workingDeckSlotIndex = -1; // the selected slot; -1 if there is none
+    Ref<Unit> workingUnit;         // the selected hero
+    DeckSlotIcons<UIUnitIcon> slots;
     IconList<UIDeckWindow_List_UIUnitIcon> roster;
-    UnitForceName workingUnitForceFilter = UnitForceName::All; // of the roster only these show
+    UnitForceName workingUnitForceFilter = UnitForceName::All; // the roster only shows heroes of this force
 };
 
-// A unit at its post.
+// Handles taps on the icon of a hero in the deck.
 class UIDeckWindow_Slot_UIUnitIcon : public Behaviour {
     CLASS(UIDeckWindow_Slot_UIUnitIcon, Behaviour)
 

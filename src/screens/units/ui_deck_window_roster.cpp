@@ -32,12 +32,12 @@ void UIDeckWindow::ListenToRoster()
     ListenFor(Events::UnitUnreadDone, isFighter, refresh);
     Listen(Events::ChangeUnitSortMethodDone, {.confirm = Bind<&UIDeckWindow::SortRoster>(this)});
     Listen(Events::WindowClose, {.confirm = Bind<&UIDeckWindow::UpdateRoster>(this)});
-    const auto areFightersMeant = [] { return Events::UnitFilterRequest.Value() == UnitCategoryName::Combatant; };
+    const auto isForFighters = [] { return Events::UnitFilterRequest.Value() == UnitCategoryName::Combatant; };
     const auto filter = [this] {
         workingUnitForceFilter = Trigger::i->blackboard.unitFilteringForce;
         ShowFilteredRoster();
     };
-    Listen(Events::UnitFilterRequest, {.validator = {this, areFightersMeant},
+    Listen(Events::UnitFilterRequest, {.validator = {this, isForFighters},
                                        .confirm = {this, filter},
                                        .abort = Bind<&UIDeckWindow::ShowFilteredRoster>(this)});
 }
@@ -54,7 +54,8 @@ void UIDeckWindow::UpdateRoster()
 {
     if (!roster.Update(FindFighters())) return;
     RefreshRoster();
-    if (!workingUnit && unitQuickMenu && unitQuickMenu->isActive()) OnClick_QuickMenu_CloseButton(); // he is gone
+    const bool isHeroGone = !workingUnit;
+    if (isHeroGone && unitQuickMenu && unitQuickMenu->isActive()) OnClick_QuickMenu_CloseButton();
 }
 
 void UIDeckWindow::RefreshRoster()
@@ -73,7 +74,7 @@ void UIDeckWindow::SortRoster()
 void UIDeckWindow::ShowFilteredRoster()
 {
     const bool isAll = workingUnitForceFilter == UnitForceName::All;
-    // The tapped toggle has moved already, and goes back when the request was refused.
+    // A tap switches the filter's button before the request is made. If that was vetoed, this switches it back.
     if (rosterFilter) rosterFilter->Choose(isAll ? "" : std::string(EnumName(workingUnitForceFilter)));
     roster.ShowOnly([&](const Unit& unit) { return isAll || unit.attribute.force() == workingUnitForceFilter; }, false);
 }

@@ -42,9 +42,9 @@ void UIFortressWindow::Refresh()
     if (fortressPowerLabel) fortressPowerLabel->text = ToText(turrets.BattleScore(), "N0");
 }
 
-int UIFortressWindow::TappedPlace() const
+int UIFortressWindow::TappedSlot() const
 {
-    return Button::current ? turrets.PlaceOf(&Button::current->object()) : -1;
+    return Button::current ? turrets.SlotOf(&Button::current->object()) : -1;
 }
 
 void UIFortressWindow::OnClick_List_LevelUpButton(Unit& unit)
@@ -67,10 +67,10 @@ void UIFortressWindow::OnClick_Turret_List_Item_FrameButton(Unit& unit)
 
 void UIFortressWindow::OnClick_Turret_Deck_Slot()
 {
-    if (const int place = TappedPlace(); place >= 0) turrets.OnClick_Deck_Slot(place);
+    if (const int index = TappedSlot(); index >= 0) turrets.OnClick_Deck_Slot(index);
 }
 
 void UIFortressWindow::OnClick_Turret_Deck_Slot_UnsetButton()
 {
-    if (const int place = TappedPlace(); place >= 0) turrets.OnClick_Deck_Slot_UnsetButton(place);
+    if (const int index = TappedSlot(); index >= 0) turrets.OnClick_Deck_Slot_UnsetButton(index);
 }

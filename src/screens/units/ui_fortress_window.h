@@ -1,5 +1,5 @@
-// What defends the city beside its heroes: the core, and the turrets on the wall. Turrets are built, improved and
-// placed here, the core is made stronger; the next night has them as they stand.
+// The window for the structures that defend the city beside the heroes: the core, and the turrets on the wall. Here the
+// player builds turrets, places them and levels up all structures. Changes count from the next battle on.
 #pragma once
 
 #include "screens/units/ui_structure_detail.h"
@@ -22,17 +22,17 @@ class UIFortressWindow : public UIWindow {
     FIELDS_OF(Super, fortressPowerLabel, coreDeckSlot, coreListGrid, turretDeckSlot, turretListGrid, help)
     HANDLERS(OnClick_Turret_Deck_Slot, OnClick_Turret_Deck_Slot_UnsetButton)
 
-    Ref<Label> fortressPowerLabel; // of the turrets on the wall
+    Ref<Label> fortressPowerLabel; // the battle score of the turrets on the wall
     std::vector<Ref<SceneObject>> coreDeckSlot;
     Ref<Grid> coreListGrid;
-    std::vector<Ref<SceneObject>> turretDeckSlot; // with the states "Shake" and "Idle"
+    std::vector<Ref<SceneObject>> turretDeckSlot; // with the animator states "Shake" and "Idle"
     Ref<Grid> turretListGrid;
-    Ref<SceneObject> help; // while there is room on the wall
+    Ref<SceneObject> help; // visible while there is a free slot on the wall
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;
 
-    // --- what is tapped
+    // --- handlers for taps
     void OnClick_List_LevelUpButton(Unit& unit);
     void OnClick_Turret_List_Item_SetButton(Unit& unit);
     void OnClick_Turret_List_Item_FrameButton(Unit& unit);
@@ -41,7 +41,7 @@ class UIFortressWindow : public UIWindow {
 
 private:
     void Refresh();
-    int TappedPlace() const;
+    int TappedSlot() const; // index of the turret slot with the tapped button, or -1
 
     UnitSlotList<UICoreIcon, UIFortressWindow_List_UICoreDetail> cores;
     UnitSlotList<UITurretIcon, UIFortressWindow_List_UITurretDetail> turrets;

@@ -1,4 +1,4 @@
-// How many fighters the player owns, and how many the roster holds.
+// Shows how many heroes the player has, and how many the roster can contain.
 #pragma once
 
 #include "events/events.h"

@@ -47,7 +47,7 @@ void UITurretIcon::Initialize(const std::string& identifier)
     attack->text = UnitExtension::ToBattleScoreLabel(*unit, "N0");
 }
 
-// --- the rows
+// --- rows of the list
 
 UICoreDetail* UICoreDetail::Create(SceneObject& parent)
 {
@@ -77,10 +77,10 @@ void UIStructureDetail::Initialize(const std::string& identifier)
     if (unit) Refresh();
 }
 
-// What a level changes; a building that isn't built yet shows what it begins with.
-static float ValueOf(const Unit& unit, UnitStat stat, const LevelingFloat& beginning)
+// Returns the current value of a stat or, for a structure that hasn't been built, the value that it starts with.
+static float ValueOf(const Unit& unit, UnitStat stat, const LevelingFloat& start)
 {
-    return unit.level() < 1 ? beginning.baseValue() : unit.data.managed[stat].value();
+    return unit.level() < 1 ? start.baseValue() : unit.data.managed[stat].value();
 }
 
 void UIStructureDetail::Refresh()
@@ -119,25 +119,25 @@ void UITurretDetail::Refresh()
     if (setButton) setButton->SetActive(isBuilt);
 }
 
-// The tapped building, to whoever decides what follows.
-template <class Deed>
-static void Tell(UIStructureDetail& detail, Deed deed)
+// Passes the row's structure to a handler of the window.
+template <class Handler>
+static void CallWindow(UIStructureDetail& row, Handler handler)
 {
-    auto* window = detail.object().GetAbove<UIFortressWindow>();
-    if (window && detail.unit) (window->*deed)(*detail.unit);
+    auto* window = row.object().GetAbove<UIFortressWindow>();
+    if (window && row.unit) (window->*handler)(*row.unit);
 }
 
 void UIStructureDetail::OnClick_LevelUpButton()
 {
-    Tell(*this, &UIFortressWindow::OnClick_List_LevelUpButton);
+    CallWindow(*this, &UIFortressWindow::OnClick_List_LevelUpButton);
 }
 
 void UITurretDetail::OnClick_SetButton()
 {
-    Tell(*this, &UIFortressWindow::OnClick_Turret_List_Item_SetButton);
+    CallWindow(*this, &UIFortressWindow::OnClick_Turret_List_Item_SetButton);
 }
 
 void UITurretDetail::OnClick_FrameButton()
 {
-    Tell(*this, &UIFortressWindow::OnClick_Turret_List_Item_FrameButton);
+    CallWindow(*this, &UIFortressWindow::OnClick_Turret_List_Item_FrameButton);
 }

@@ -1,6 +1,6 @@
-// The fortress's buildings as its window shows them: the core, whose fall ends a night, and the turrets. A small icon
-// for the places where they stand, which leaves taps to its place, and a row of the list, with all that it costs to
-// build or improve one.
+// Icons and rows for UIFortressWindow, which show the core and the turrets. An icon stands in a slot of a deck, and
+// leaves taps to the slot. A row belongs to the list below: it has stats, fees, and a button that builds the structure
+// or levels it up.
 #pragma once
 
 #include "screens/parts/level_up_ui.h"
@@ -20,7 +20,7 @@ class UITurretIcon : public UIUnitIcon {
     CLASS(UITurretIcon, UIUnitIcon)
     FIELDS_OF(Super, attack)
 
-    Ref<Label> attack; // its battle score, once it is built
+    Ref<Label> attack; // the turret's battle score; hidden until it has been built
 
     static UITurretIcon* Create(SceneObject& parent);
     void Initialize(const std::string& SID) override;
@@ -38,8 +38,8 @@ class UIStructureDetail : public UIInstance, public LevelUpUI {
 
     Ref<UIUnitIcon> icon;
     Ref<Label> title, health, description;
-    // In place of levelUp_Button while it isn't built yet, so that a double tap that builds it doesn't buy its next
-    // level, too.
+    // Builds the structure. Once it's built, levelUp_Button appears at the same place. With a single button, a double
+    // tap would also buy the next level; but a tap on a button that has just appeared is ignored (input.h).
     Ref<Button> purchaseButton;
 
     Unit* thing() const { return unit; }
@@ -56,7 +56,7 @@ class UICoreDetail : public UIStructureDetail {
     static UICoreDetail* Create(SceneObject& parent);
 };
 
-// A turret that isn't built yet has level 0: to build it is its first level-up.
+// A turret that hasn't been built has level 0. Building it is its first level-up.
 class UITurretDetail : public UIStructureDetail {
     CLASS(UITurretDetail, UIStructureDetail)
     FIELDS_OF(Super, attackPower, attackSpeed, range, checkForeground, selectBackground, setButton)
@@ -64,9 +64,9 @@ class UITurretDetail : public UIStructureDetail {
 
     Ref<Label> attackPower, range;
     Ref<Label> attackSpeed;            // seconds between two shots
-    Ref<SceneObject> checkForeground;  // not built yet
-    Ref<SceneObject> selectBackground; // stands on the wall
-    Ref<SceneObject> setButton;
+    Ref<SceneObject> checkForeground;  // visible until the turret has been built
+    Ref<SceneObject> selectBackground; // visible while the turret is on the wall
+    Ref<SceneObject> setButton;        // places the turret on the wall
 
     static UITurretDetail* Create(SceneObject& parent);
     void Refresh() override;

@@ -23,12 +23,12 @@ DEFINE_CLASS(UIUnitDetailModule)
 
 void UIUnitDetailModule::OnStartSubRoutine()
 {
-    const auto isOwnSide = [this](const UnitFaction& side) { return unit && unit->faction() == &side; };
+    const auto isOwnFaction = [this](const UnitFaction& faction) { return unit && unit->faction() == &faction; };
     const auto refresh = [this](const UnitFaction&) { Refresh(); };
-    ListenFor(Events::FactionEquipItemDone, isOwnSide, refresh);
-    ListenFor(Events::FactionUnequipItemDone, isOwnSide, refresh);
+    ListenFor(Events::FactionEquipItemDone, isOwnFaction, refresh);
+    ListenFor(Events::FactionUnequipItemDone, isOwnFaction, refresh);
 
-    const auto isShown = [this](const Unit& risen) { return unit == &risen; };
+    const auto isShown = [this](const Unit& changed) { return unit == &changed; };
     const auto announce = [this](const char* term) {
         return [this, term](const Unit&) {
             Refresh();
@@ -82,8 +82,8 @@ bool UIUnitDetailModule::IsOffered(int level, int roll)
 
 static constexpr int offeredLevels = 3;
 
-// Whether a video would bring him all that it promises.
-static bool CanRise(const Unit& hero)
+// Returns whether the hero's grade allows all the offered levels, and the player can pay the fee.
+static bool CanTakeOffer(const Unit& hero)
 {
     const UnitGradeReference* grade = UnitExtension::ToUnitGradeModel(hero);
     return grade && hero.level() + offeredLevels <= grade->level_capacity && UnitExtension::IsLevelUpConsumable(hero);
@@ -91,7 +91,7 @@ static bool CanRise(const Unit& hero)
 
 void UIUnitDetailModule::ShowOffer()
 {
-    if (VoidUpgrade) VoidUpgrade->SetActive(unit && offeredUnit == unit && CanRise(*unit));
+    if (VoidUpgrade) VoidUpgrade->SetActive(unit && offeredUnit == unit && CanTakeOffer(*unit));
 }
 
 bool UIUnitDetailModule::isGuided() const
@@ -109,7 +109,7 @@ void UIUnitDetailModule::OnClick_LevelUp()
 {
     if (!unit) return;
     const int roll = Random::Range(1, 100);
-    if (offeredUnit != unit && !isGuided() && CanRise(*unit) && IsOffered(unit->level(), roll)) {
+    if (offeredUnit != unit && !isGuided() && CanTakeOffer(*unit) && IsOffered(unit->level(), roll)) {
         offeredUnit = unit;
         ShowOffer();
     } else if (RequireDeal(UnitExtension::ToUnitLevelRequirements(*unit))) {
@@ -119,12 +119,12 @@ void UIUnitDetailModule::OnClick_LevelUp()
 
 void UIUnitDetailModule::OnClickVoid_LevelUp()
 {
-    // The page may be closed by then.
-    const auto rise = [hero = offeredUnit, page = Ref<UIUnitDetailModule>(this)] {
+    // The page may be closed before the video ends.
+    const auto levelUp = [hero = offeredUnit, page = Ref<UIUnitDetailModule>(this)] {
         if (hero) RequestLevelUp(*hero, offeredLevels);
         if (page && page->offeredUnit == hero) page->OnClickDeselect_LevelUp();
     };
-    PlatformServices::ShowVideo({.placement = "LevelUp", .onWatched = {Trigger::i, rise}});
+    PlatformServices::ShowVideo({.placement = "LevelUp", .onWatched = {Trigger::i, levelUp}});
 }
 
 void UIUnitDetailModule::OnClickDeselect_LevelUp()

@@ -1,6 +1,8 @@
-// What the player can do for a hero: level him up for a fee, promote him at the limit of his grade, and lock him, so
-// that nothing consumes him. It asks by events of the bus and refreshes on the answers. An animator on its object may
-// have a state "Rise", for the moment in which he gets stronger.
+// The page on which the player strengthens a hero. Levels cost a fee. At the highest level of its grade, a hero has to
+// be promoted first. The player can also lock a hero, which keeps the altar from using it up.
+//
+// All changes are requests on the event bus, and the page refreshes when they have been made. If its object has an
+// animator with a state "Rise", that plays when the hero gets stronger.
 #pragma once
 
 #include "engine/widgets/slider.h"
@@ -15,12 +17,13 @@ class UIUnitDetailModule : public UIUnitSheet, public LevelUpUI {
     HANDLERS(OnClick_Upgrade, OnClick_LevelUp, OnClickVoid_LevelUp, OnClickDeselect_LevelUp, OnClick_LockButton,
              OnClick_DetailTextButton)
 
-    Ref<Label> levelLabel; // the level, and the highest of his grade
+    Ref<Label> levelLabel; // the level, and the highest level of the hero's grade
     Ref<Slider> levelBar;
-    Ref<Sprite> upgradeInfoBackground, upgradeInfo; // the grade, of so many
+    Ref<Sprite> upgradeInfoBackground; // shows how many grades the hero can reach
+    Ref<Sprite> upgradeInfo;           // shows the current grade
     Ref<Button> upgradeButton;
     Ref<Toggle> lockButton;
-    Ref<SceneObject> VoidUpgrade; // the offer of more levels for a video, beside the button
+    Ref<SceneObject> VoidUpgrade; // the offer of several levels for one fee and a video
 
     void OnStartSubRoutine() override;
 
@@ -28,14 +31,14 @@ class UIUnitDetailModule : public UIUnitSheet, public LevelUpUI {
     void RefreshUpgradeInfo();
 
     void OnClick_Upgrade();
-    void OnClick_LevelUp(); // now and then offers a video, but never to somebody who is being guided
-    void OnClickVoid_LevelUp();
-    void OnClickDeselect_LevelUp();
-    void OnClick_LevelUp100(); // for developers: no template can bind it
+    void OnClick_LevelUp();         // levels the hero up, or sometimes shows the offer instead
+    void OnClickVoid_LevelUp();     // accepts the offer
+    void OnClickDeselect_LevelUp(); // declines the offer
+    void OnClick_LevelUp100();      // for developers: requests 200 levels. Templates can't use it.
     void OnClick_LockButton();
     void OnClick_DetailTextButton();
 
-    // Whether a number from 1 to 99 brings a hero of this level the offer.
+    // Returns whether a hero of this level gets the offer, given a random number from 1 to 99.
     static bool IsOffered(int level, int roll);
 
 private:
@@ -43,5 +46,5 @@ private:
     bool isGuided() const;
     static void RequestLevelUp(Unit& hero, int amount);
 
-    Ref<Unit> offeredUnit; // who may rise by a video; others may be looked at meanwhile
+    Ref<Unit> offeredUnit; // the hero with the offer, even while the page shows another one
 };

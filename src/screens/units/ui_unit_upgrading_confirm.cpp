@@ -18,48 +18,49 @@ void UIUnitUpgradingConfirm::Initialize(const std::string& SID)
     if (unit) Refresh();
 }
 
-// He may come back with what was missing.
 void UIUnitUpgradingConfirm::OnStartSubRoutine()
 {
+    // The player may leave to get a missing asset, and come back.
     FollowAssets(*this, {this, [this] {
                              if (unit) Refresh();
                          }});
 }
 
-static void Write(SceneObject* row, const char* name, float value)
+static void Write(SceneObject* row, const char* column, float value)
 {
-    if (SceneObject* side = row ? row->Child(name) : nullptr)
-        if (auto* label = side->Get<Label>()) label->text = ToText(value, "N0");
+    if (SceneObject* cell = row ? row->Child(column) : nullptr)
+        if (auto* label = cell->Get<Label>()) label->text = ToText(value, "N0");
 }
 
-static void ShowGrade(SceneObject* badges, const std::string& name, int star, int grade)
+static void ShowGrade(SceneObject* badges, const std::string& column, int star, int grade)
 {
     const auto show = [&](const std::string& path, const char* format, int value) {
         if (SceneObject* badge = badges ? badges->Child(path) : nullptr)
             if (auto* sprite = badge->Get<Sprite>()) sprite->sprite = FormatText(format, value);
     };
-    show(name, UnitGradeTable::SPRITE_FORMAT_GRADE_BACKGROUND, star);
-    show(name + "/Sprite", UnitGradeTable::SPRITE_FORMAT_GRADE, grade);
+    show(column, UnitGradeTable::SPRITE_FORMAT_GRADE_BACKGROUND, star);
+    show(column + "/Sprite", UnitGradeTable::SPRITE_FORMAT_GRADE, grade);
 }
 
-// With all that he wears, as his page counts.
+// The stats include the hero's equipment, as on the hero's page.
 void UIUnitUpgradingConfirm::Refresh()
 {
     const UnitGradeReference* row = UnitExtension::ToUnitGradeModel(*unit);
     const UnitGradeReference* nextRow = UnitExtension::ToNextUnitGradeModel(*unit);
     if (!row || !nextRow) return;
 
-    const auto show = [&](const char* side, const UnitGradeReference& shown) {
+    // Calculates the hero's stats for a grade. The saved grade doesn't change.
+    const auto show = [&](const char* column, const UnitGradeReference& shown) {
         unit->data.leveling.SetGrade(shown.idx);
-        Write(maxLevel, side, static_cast<float>(shown.level_capacity));
-        Write(attack, side, unit->AttackPowerEvaluated());
-        Write(defense, side, unit->data.finalized[UnitStat::defence]);
-        Write(health, side, unit->data.finalized[UnitStat::health]);
-        Write(power, side, UnitExtension::ToBattleScore(*unit));
-        ShowGrade(grade, side, row->star, shown.idx);
+        Write(maxLevel, column, static_cast<float>(shown.level_capacity));
+        Write(attack, column, unit->AttackPowerEvaluated());
+        Write(defense, column, unit->data.finalized[UnitStat::defence]);
+        Write(health, column, unit->data.finalized[UnitStat::health]);
+        Write(power, column, UnitExtension::ToBattleScore(*unit));
+        ShowGrade(grade, column, row->star, shown.idx);
     };
     show("After", *nextRow);
-    show("Before", *row); // and he is again what he was
+    show("Before", *row); // comes last, so that the hero has the right stats again
 
     AssetCounterUI::ShowFees({upgrade_Fee_0, upgrade_Fee_1}, row->requirement);
     if (upgradeButton)

@@ -1,4 +1,4 @@
-// Asks whether a hero shall be promoted: what he is now, what he will be, and what it costs.
+// Asks the player whether to promote a hero. Shows the hero's stats before and after the promotion, and its fees.
 #pragma once
 
 #include "engine/widgets/button.h"
@@ -19,8 +19,8 @@ class UIUnitUpgradingConfirm : public UIConfirm {
 
     std::string unitSID;
     Ref<Unit> unit;
-    Ref<SceneObject> maxLevel, power, attack, defense, health; // each with the labels "Before" and "After"
-    Ref<SceneObject> grade; // with the sprites "Before" and "After", each with a "Sprite" on it
+    Ref<SceneObject> maxLevel, power, attack, defense, health; // each has two labels, "Before" and "After"
+    Ref<SceneObject> grade; // has two sprites, "Before" and "After", with another one below each, named "Sprite"
     AssetCounterUI upgrade_Fee_0, upgrade_Fee_1;
     Ref<Button> upgradeButton;
 

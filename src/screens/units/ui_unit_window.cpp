@@ -17,9 +17,10 @@ void UIUnitWindow::OnStartSubRoutine()
 {
     for (const auto& event : {Events::UnitLevelUpDone, Events::UnitUpgradeDone})
         ListenFor(
-            event, [this](const Unit& risen) { return unit == &risen; }, [this](const Unit&) { Cheer(); });
+            event, [this](const Unit& changed) { return unit == &changed; }, [this](const Unit&) { Cheer(); });
+    // The player may have opened the altar above this window, and given the hero away there.
     Listen(Events::WindowClose, {.confirm = {this, [this] {
-                                                 if (!unit) UI::CloseUI(className); // the altar has lain above
+                                                 if (!unit) UI::CloseUI(className);
                                              }}});
 }
 
@@ -39,7 +40,7 @@ void UIUnitWindow::Initialize(const std::string& SID, Deck* shownDeck)
     RefreshInfo();
 }
 
-// The one thing that stands in a frame, as large as the frame.
+// Replaces the children of `frame` with a copy of `original`, as large as `frame`.
 static void Fill(SceneObject* frame, const SceneObject* original)
 {
     if (!frame) return;

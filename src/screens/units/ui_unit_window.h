@@ -1,5 +1,5 @@
-// The page of one hero: himself, and below him what he can do and what can be done for him. When he was opened from a
-// line-up, arrows lead to the others of it.
+// The window about one hero: a moving picture and, below it, a UIUnitDetailModule. If the window was opened from a
+// deck, two arrows lead to the other heroes of that deck.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -18,8 +18,8 @@ class UIUnitWindow : public UIWindow {
 
     std::string unitSID;
     Ref<Unit> unit;
-    Ref<Deck> deck; // none when the others don't matter
-    Ref<SceneObject> nav;
+    Ref<Deck> deck;       // `nullptr` if the hero wasn't opened from a deck
+    Ref<SceneObject> nav; // contains the arrows
     Ref<Label> unitName;
     Ref<Sprite> unitForce, unitStar;
     Ref<SceneObject> forceBackgroundFrame, actorFrame;
@@ -29,9 +29,9 @@ class UIUnitWindow : public UIWindow {
     void Initialize(const std::string& SID, Deck* shownDeck);
     void OnClick_NavPrevButton();
     void OnClick_NavNextButton();
-    void Cheer(); // when he gets stronger, and when he is tapped
+    void Cheer(); // animates the picture when the hero gets stronger or is tapped
 
 private:
     void RefreshInfo();
-    void Step(int direction);
+    void Step(int direction); // shows the next (1) or previous (-1) hero of the deck
 };

@@ -1,17 +1,17 @@
-// A line-up beside the list of all that can stand in it, for buildings of one kind. To place one, choose it and then
-// its place, or the place and then the building: never both are chosen at once.
+// Lets the player place structures of one category, such as turrets. Combines the slots of a deck with a list of all
+// these structures. The player taps a structure and then a slot, or a slot and then a structure.
 //
 //   UnitSlotList<UICoreIcon, UIFortressWindow_List_UICoreDetail> cores;
 //   cores.Build(UnitFactionName::Player, UnitCategoryName::Core, coreDeckSlot, coreListGrid);
 //
-// It only asks, by events of the bus; its screen refreshes it on the answers.
+// All changes are requests on the event bus. The screen calls Refresh() when they have been made.
 #pragma once
 
 #include "engine/widgets/scroll_view.h"
 #include "events/events.h"
 #include "screens/parts/deal.h"
 #include "screens/parts/icon_list.h"
-#include "screens/units/unit_places.h"
+#include "screens/units/deck_slot_icons.h"
 #include "units/unit_extension.h"
 #include "units/unit_table.h"
 
@@ -20,18 +20,18 @@
 template <class Icon, class Row>
 class UnitSlotList {
 public:
-    void Build(UnitFactionName side, UnitCategoryName kind, const std::vector<Ref<SceneObject>>& deckSlot,
+    void Build(UnitFactionName newFaction, UnitCategoryName newCategory, const std::vector<Ref<SceneObject>>& deckSlot,
                Grid* listGrid, int deckIndex = 0)
     {
-        faction = side;
-        category = kind;
-        places.Build(deckSlot);
+        faction = newFaction;
+        category = newCategory;
+        slots.Build(deckSlot);
         list.Build(listGrid, UnitTable::i->FindInstances([&](const Unit& unit) {
             return unit.attribute.faction() == faction && unit.attribute.category() == category;
         }));
         ChangeDeckIndex(deckIndex);
     }
-    // Another of the side's line-ups for such units.
+    // Shows another deck of the same faction and category.
     void ChangeDeckIndex(int deckIndex)
     {
         deck = DeckExtension::ToDeck(ContextName::Scenario, faction, category, deckIndex);
@@ -42,24 +42,24 @@ public:
     void Refresh()
     {
         list.Refresh();
-        if (deck) places.Show(*deck);
+        if (deck) slots.Show(*deck);
     }
 
-    int PlaceOf(const SceneObject* object) const { return places.PlaceOf(object); }
+    int SlotOf(const SceneObject* object) const { return slots.SlotOf(object); }
     const Unit* UnitAt(int index) const { return deck ? deck->slot[index] : nullptr; }
     float BattleScore() const { return deck ? DeckExtension::ToBattleScore(*deck) : 0; }
 
-    // --- what is tapped
+    // --- handlers that the screen calls when something is tapped
 
     void OnClick_Deck_Slot(int index)
     {
-        if (const Ref<Unit> chosen = selectedUnit) return Include(*chosen, index);
-        if (const Unit* unit = UnitAt(index)) return Focus(*unit);
-        const bool isChosenAgain = selectedSlot == index;
+        if (const Ref<Unit> selected = selectedUnit) return Include(*selected, index);
+        if (const Unit* unit = UnitAt(index)) return ScrollTo(*unit);
+        const bool wasSelected = selectedSlot == index;
         Deselect();
-        if (isChosenAgain) return;
+        if (wasSelected) return;
         selectedSlot = index;
-        places.Invite(index);
+        slots.Highlight(index);
     }
     void OnClick_Deck_Slot_UnsetButton(int index)
     {
@@ -69,10 +69,10 @@ public:
     void OnClick_List_UnitIcon_SetButton(Unit& unit)
     {
         Deselect();
-        const int free = deck && deck->slot.IndexOf(unit) < 0 ? places.OnlyFreeOf(*deck) : -1;
+        const int free = deck && deck->slot.IndexOf(unit) < 0 ? slots.OnlyFreeSlot(*deck) : -1;
         if (free >= 0) return Include(unit, free);
         selectedUnit = &unit;
-        places.Invite();
+        slots.HighlightAll();
     }
     void OnClick_List_UnitIcon_FrameButton(Unit& unit)
     {
@@ -96,15 +96,14 @@ private:
     {
         selectedSlot = -1;
         selectedUnit = nullptr;
-        places.Rest();
+        slots.ClearHighlights();
     }
     void Include(Unit& unit, int index)
     {
         Deselect();
         DeckExtension::RequestInclude(deck, index, unit);
     }
-    // Scrolls to its row.
-    void Focus(const Unit& unit)
+    void ScrollTo(const Unit& unit)
     {
         const auto* row = list.Find(unit.SID());
         auto* view = row ? row->object().template GetAbove<ScrollView>() : nullptr;
@@ -114,8 +113,9 @@ private:
     UnitFactionName faction = UnitFactionName::None;
     UnitCategoryName category = UnitCategoryName::None;
     Ref<Deck> deck;
-    UnitPlaces<Icon> places;
+    DeckSlotIcons<Icon> slots;
     IconList<Row> list;
+    // At most one of these two is set.
     int selectedSlot = -1;
     Ref<Unit> selectedUnit;
 };
