@@ -17,14 +17,20 @@
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 
+#include <cerrno>
 #include <filesystem>
 #include <fstream>
+#include <pwd.h>
+#include <sys/stat.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 #include <zip.h>
 
 namespace {
 namespace files = std::filesystem;
 
 std::string answers;
+std::string refusedTarget; // rename() fails for this path
 
 PlatformController::Answer Tell()
 {
@@ -74,6 +80,15 @@ protected:
         FrameLoop::Steps(30);
         return text;
     }
+    // Signs in under another $USER, or without one. Returns the identity.
+    static std::string SignInAs(const char* user)
+    {
+        PlatformManager::i->OnLogoutRequest();
+        user ? setenv("USER", user, 1) : unsetenv("USER");
+        PlatformManager::i->OnLoginRequest(Platform::GameServices, {});
+        FrameLoop::Steps(3);
+        return AccountIdentity::localUserID;
+    }
     static int Mark() { return Account::i->intData.Get("mark"); }
     static void SetMark(int value)
     {
@@ -81,6 +96,14 @@ protected:
         FrameLoop::Steps(2);
     }
 };
+}
+
+// The game calls this instead of the system's own function.
+extern "C" int rename(const char* from, const char* to)
+{
+    if (to != refusedTarget) return static_cast<int>(syscall(SYS_rename, from, to));
+    errno = EIO;
+    return -1;
 }
 
 TEST_F(Cloud, BringsThePlayerBackToWhereHeWas)
@@ -288,6 +311,7 @@ TEST_F(Cloud, NobodySignsInToASaveOfALaterVersion)
     CloudAccount::Login();
     StepUntil([] { return !CloudAccount::InProcess && !UIMask::isRunning; });
     EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Account_Notice_LATER"));
+    EXPECT_EQ(Preferences::Int("SocialMode"), 2) << "it was stored before the attempt";
     Restart();
     EXPECT_EQ(Mark(), 7);
 }
@@ -313,6 +337,42 @@ TEST_F(Cloud, CopiesInADataFolderKeepOutOfTheSaves)
     EXPECT_TRUE(files::exists(InCloud())) << "it doesn't go with the old save";
 }
 
+TEST_F(Cloud, TheNewestCopyCountsAndAPipeIsNone)
+{
+    const std::string former = Application::DataFolder() + "/Player-mara/SaveData.zip";
+    for (const int mark : {1, 2}) {
+        SetMark(mark);
+        ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+        if (mark == 1) files::rename(InCloud(), former);
+    }
+    files::last_write_time(former, files::file_time_type::clock::now() + std::chrono::seconds(1));
+    Restart();
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+    Restart();
+    EXPECT_EQ(Mark(), 1);
+    EXPECT_FALSE(files::exists(former));
+
+    files::remove(InCloud());
+    ASSERT_EQ(mkfifo(former.c_str(), 0600), 0);
+    Restart();
+    EXPECT_FALSE(files::exists(InCloud()));
+}
+
+TEST_F(Cloud, WithoutAVariablePlayersAreCalledByTheirLoginNameUnlessTheyWereKeeper)
+{
+    const passwd* user = getpwuid(getuid());
+    const std::string own = std::string("Player-") + (user ? user->pw_name : "Keeper");
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+    EXPECT_EQ(SignInAs(nullptr), own);
+    const std::string keepersCopy = Application::DataFolder() + "/Cloud/Player-Keeper";
+    files::copy(files::path(InCloud()).parent_path(), keepersCopy);
+    EXPECT_EQ(SignInAs(nullptr), "Player-Keeper");
+    EXPECT_EQ(SignInAs("mara"), "Player-mara");
+    files::remove_all(keepersCopy);
+    SavePackage::Save("Player-Keeper/Unit.txt", "ID", "");
+    EXPECT_EQ(SignInAs(nullptr), "Player-Keeper");
+}
+
 TEST_F(Cloud, OneRefusalOfTheDiskIsNoticed)
 {
     // A log that can't be moved into the database would be missing in the copy.
@@ -336,6 +396,26 @@ TEST_F(Cloud, OneRefusalOfTheDiskIsNoticed)
     Restart();
     EXPECT_EQ(Mark(), 2);
     EXPECT_FALSE(files::exists(Fetched()));
+}
+
+TEST_F(Cloud, EndsWhereNeitherSaveCanTakeItsPlaceAndFindsBothLater)
+{
+    SetMark(1);
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+    for (const bool isCopyLost : {true, false}) {
+        SetMark(2);
+        ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+        refusedTarget = Application::DataFolder() + "/Player-mara";
+        StartGame();
+        UITitleCutscene::current->OnClick_Title();
+        EXPECT_EQ(Hear(), Translation::Get("Start_NOT_READABLE", Application::DataFolder()));
+        EXPECT_TRUE(Application::isQuitting());
+        EXPECT_FALSE(files::exists(refusedTarget)) << "no new save has begun";
+        refusedTarget.clear();
+        if (isCopyLost) files::remove(Fetched());
+        Restart();
+        EXPECT_EQ(Mark(), isCopyLost ? 2 : 1);
+    }
 }
 
 TEST_F(Cloud, ACopyWaitsForRoomWhereTheSaveCantBeReadEither)

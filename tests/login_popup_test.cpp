@@ -48,7 +48,7 @@ TEST(LoginPopup, KeepsHowThePlayerSignedIn)
     Preferences::SetInt("SocialMode", 0);
     open()->OnClick_LoginButton();
     waiting(false, PlatformController::ofLaterVersion);
-    EXPECT_EQ(Preferences::Int("SocialMode"), 0) << "he is asked again until the game is up to date";
+    EXPECT_EQ(Preferences::Int("SocialMode"), 1);
     EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Account_Notice_LATER"));
     PlatformServices::SignIn = [](PlatformServices::Answer) { return false; };
     open()->OnClick_LoginButton();

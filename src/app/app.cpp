@@ -41,11 +41,11 @@
 
 DEFINE_CLASS(APP)
 
-// What the run time, the clock, the interface and the rules ask of those that lie above them: all of it stands here. It
-// holds from the program's start on.
-[[maybe_unused]] static const bool areFloorsConnected = [] {
+// Connects lower folders to what they need from higher ones, which they must not include. Runs before main(), so it
+// also serves programs that never create an APP, such as the tests.
+[[maybe_unused]] static const bool areFoldersConnected = [] {
     Localisation::displayOfGame = [](const std::string& term) { return Translation::Get(term); };
-    // Where nobody watches the frames, the same play takes the same frames on each machine.
+    // Without a window nobody sees a slow frame. Jobs then take the same number of frames on every machine.
     Job::FrameShare = [] {
         return Screen::hasWindow() ? PowerSettings::frameShare() : std::numeric_limits<int>::max();
     };
@@ -73,7 +73,7 @@ void APP::OnStart()
     Application::KeepScreenAwake(true);
     Stage::Reset();
     StartCoroutine(ShowTitle());
-    // Holds until the player's own choice is applied.
+    // The start is in Chinese until InitializePreferences() applies the player's choice.
     Translation::SetLanguage("Chinese (Simplified)");
 }
 
@@ -89,58 +89,58 @@ Coroutine APP::ShowTitle()
         if (Database* table = Database::LoadAsset(name)) tables.emplace_back(table);
     co_await Database::Install(tables);
     if (Preferences::isLockedByOther()) {
-        co_await Tell(Translation::Get("Start_IN_USE_TITLE"), Translation::Get("Start_IN_USE"));
+        co_await ShowMessage(Translation::Get("Start_IN_USE_TITLE"), Translation::Get("Start_IN_USE"));
         Application::Quit();
         co_return;
     }
     if (!Application::isDataFolderWritable())
-        co_await Tell(Translation::Get("Start_NOT_WRITABLE_TITLE"),
-                      Translation::Get("Start_NOT_WRITABLE", Application::DataFolder()));
-    StartCoroutine(TellOfSaves());
+        co_await ShowMessage(Translation::Get("Start_NOT_WRITABLE_TITLE"),
+                             Translation::Get("Start_NOT_WRITABLE", Application::DataFolder()));
+    StartCoroutine(ReportAboutSaves());
     if (titleCutsceneUIData) titleCutsceneUIData->Open();
 }
 
-// Until the player has answered, whatever he says.
-Coroutine APP::Tell(std::string title, std::string text, Callback<void()> whenAgreed)
+// Shows a message and waits until it is closed, whatever the answer. `whenAgreed` only runs after a "yes".
+Coroutine APP::ShowMessage(std::string title, std::string text, Callback<void()> whenAgreed)
 {
-    while (UI::Find(UIDefaultConfirm::className)) co_await NextFrame(); // another question
+    while (UI::Find(UIDefaultConfirm::className)) co_await NextFrame(); // only one can show at a time
     UIDefaultConfirm::Ask(title, text, std::move(whenAgreed));
     while (UI::Find(UIDefaultConfirm::className)) co_await NextFrame();
 }
 
-// In the city, where no change of screens takes a message away before it is answered: once of what was lost, and each
-// time he comes back of what can't be saved.
-Coroutine APP::TellOfSaves()
+// Runs as long as the game. Tells the player once what has happened to their saves, and at each visit to the lobby if
+// saving fails. Waits for the lobby because elsewhere a change of screens could close a message unread.
+Coroutine APP::ReportAboutSaves()
 {
-    const auto isInCity = [] { return UI::Find("UILobbyContext") && !UIMask::isRunning; };
+    const auto isInLobby = [] { return UI::Find("UILobbyContext") && !UIMask::isRunning; };
     const auto isFailing = [] { return SavePackage::isFailing() || Preferences::isFailing(); };
-    while (!isInCity()) co_await NextFrame();
+    while (!isInLobby()) co_await NextFrame();
     LocalPlatform::DropReplacedSave();
-    for (const auto& [title, text] : LocalPlatform::news) {
+    for (const auto& [title, text] : LocalPlatform::messages) {
         if (!Preferences::Has(text)) continue;
-        co_await Tell(Translation::Get(title), Translation::Get(text));
+        co_await ShowMessage(Translation::Get(title), Translation::Get(text));
         Preferences::Remove(text);
     }
     if (const std::string saves = Account::ID + "/Account.txt"; SavePackage::wasDamaged(saves)) {
-        co_await Tell(Translation::Get("Start_DAMAGED_TITLE"),
-                      Translation::Get("Start_DAMAGED", Application::DataFolder()));
+        co_await ShowMessage(Translation::Get("Start_DAMAGED_TITLE"),
+                             Translation::Get("Start_DAMAGED", Application::DataFolder()));
         SavePackage::ForgetDamage(saves);
     }
     for (;;) {
-        while (!isInCity() || !isFailing()) co_await NextFrame();
-        co_await Tell(Translation::Get("Start_NOT_WRITABLE_TITLE"),
-                      Translation::Get("Start_NOT_SAVED", Application::DataFolder()));
-        while (isInCity() && isFailing()) co_await NextFrame();
+        while (!isInLobby() || !isFailing()) co_await NextFrame();
+        co_await ShowMessage(Translation::Get("Start_NOT_WRITABLE_TITLE"),
+                             Translation::Get("Start_NOT_SAVED", Application::DataFolder()));
+        while (isInLobby() && isFailing()) co_await NextFrame();
     }
 }
 
-// Without his preferences a player who had signed in would begin anew beside his save.
+// A signed-in player whose preferences are lost would begin a new game as a guest. Offers to sign in again first.
 Coroutine APP::AskForgottenPlayer()
 {
     const std::string player = LocalPlatform::ForgottenPlayer();
     if (player.empty()) co_return;
-    co_await Tell(Translation::Get("Start_FORGOTTEN_TITLE", player), Translation::Get("Start_FORGOTTEN"),
-                  Bind<&APP::SetLogin>(this));
+    co_await ShowMessage(Translation::Get("Start_FORGOTTEN_TITLE", player), Translation::Get("Start_FORGOTTEN"),
+                         Bind<&APP::SetLogin>(this));
     if (!PlatformManager::i->InProcess && !PlatformManager::LoginCheck()) Account::ChangeSocialMode(1);
     while (PlatformManager::i->InProcess) co_await NextFrame();
 }
@@ -156,7 +156,7 @@ Coroutine APP::EndWithoutSave(std::string title, std::string text)
 {
     isEnding = true;
     while (UIMask::isRunning) co_await NextFrame();
-    co_await Tell(title, text);
+    co_await ShowMessage(title, text);
     Application::Quit();
 }
 
@@ -177,11 +177,14 @@ Coroutine APP::AgreementCheckRoutine()
         co_return;
     }
     co_await AskForgottenPlayer();
-    LocalPlatform::CountLoadedSaveStart();
-    co_await Account::Install(accountAsset);
-    if (SavePackage::isOfLaterVersion(Account::ID))
+    const bool isSaveAside = LocalPlatform::isSaveAside();
+    if (!isSaveAside) {
+        LocalPlatform::CountLoadedSaveStart();
+        co_await Account::Install(accountAsset);
+    }
+    if (!isSaveAside && SavePackage::isOfLaterVersion(Account::ID))
         co_await EndWithoutSave(Translation::Get("Start_LATER_TITLE"), Translation::Get("Start_LATER"));
-    else if (SavePackage::isInaccessible(Account::ID))
+    else if (isSaveAside || SavePackage::isInaccessible(Account::ID))
         co_await EndWithoutSave(Translation::Get("Start_NOT_READABLE_TITLE"),
                                 Translation::Get("Start_NOT_READABLE", Application::DataFolder()));
     isChecking = false;
@@ -199,7 +202,7 @@ Coroutine APP::DatabaseLoadRoutine()
     Database::EnqueueJobs();
     Account::EnqueueJobs();
     Job::i->Enqueue(Stage::TranslateRoutine(ContextName::Lobby, StageQuality::Normal, -1));
-    // The mask counts what is queued and refuses more, so it opens last.
+    // Opens last: the mask counts the queued jobs, and the queue takes no more while it shows.
     if (progressMaskUIData) progressMaskUIData->Open();
     co_await Seconds(0.5f);
     Job::i->Run("");
@@ -207,7 +210,7 @@ Coroutine APP::DatabaseLoadRoutine()
 
 void APP::SetLogin()
 {
-    // Whose save is in use is settled already, so this takes a new start.
+    // Once an account is loaded, another save can only be used after a restart, which CloudAccount::Login() does.
     if (Account::i) return CloudAccount::Login();
     if (PlatformServices::SignIn(Bind<&APP::LoginCheckCallback>(this))) return;
     UIDefaultNotice::Play({"Account_Notice_LOGIN_UNAVAILABLE"});
@@ -216,9 +219,8 @@ void APP::SetLogin()
 
 void APP::LoginCheckCallback(bool success, std::string message)
 {
-    // The next start asks him again.
-    if (message == PlatformController::ofLaterVersion) return UIDefaultNotice::Play({"Account_Notice_LATER"});
     Account::ChangeSocialMode(success ? 2 : 1);
+    if (message == PlatformController::ofLaterVersion) UIDefaultNotice::Play({"Account_Notice_LATER"});
 }
 
 void APP::Reboot()

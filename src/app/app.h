@@ -1,5 +1,6 @@
-// The application: it leads from an empty process through title, agreements and loading to the lobby, and
-// keeps the player's preferences. The first scene carries the one copy; its template says what to install.
+// The application object. It leads the player from the first scene through the title, the agreements and the loading to
+// the lobby, and gives access to the device's preferences. The first scene holds the only one; its template lists what
+// to install.
 #pragma once
 
 #include "common/app_preferences.h"
@@ -19,28 +20,28 @@ class APP : public Singleton<APP>, public AppPreferences {
 
     static constexpr const char* rebootSceneName = "Reboot";
 
-    // --- in the order in which the start needs them
+    // --- set by the template; the start uses them in this order
     std::vector<Ref<SceneObject>> gameManagerAssetList;
     std::vector<Ref<WorldSettings>> settingAssetList;
-    std::vector<std::string> databaseAssetList; // tables by class; one with fields of its own has an asset
+    std::vector<std::string> databaseAssetList; // class names of the tables
     Ref<UIData> titleCutsceneUIData;
-    std::vector<std::string> agreementTagList; // what the player has to accept, one after the other
+    std::vector<std::string> agreementTagList; // agreements that the player has to accept, in this order
     Ref<Account> accountAsset;
     Ref<UIData> progressMaskUIData;
 
-    // Asks for the first agreement that isn't accepted yet; after the last one installs the account and
-    // loads the game. During a check, and once loading has begun, this does nothing.
+    // Shows the first agreement that isn't accepted yet. If there is none, installs the account and loads the game.
+    // Does nothing while another check runs, or once loading has begun.
     void AgreementCheck();
-    // Only the first call counts.
+    // Loads the tables and enters the lobby. Later calls do nothing.
     void DatabaseLoadStart();
 
-    // Signs in to the game-services platform.
+    // Signs in to the game-services platform. The callback saves the result as the preference "SocialMode".
     void SetLogin();
     void LoginCheckCallback(bool success, std::string message);
 
-    // Says that the save in use is somebody else's, and ends the game.
+    // Says that the save in use belongs to another player, and ends the game.
     static void EndBeforeForeignSave();
-    // Starts the whole game anew, as a new process.
+    // Restarts the game as a new process.
     static void Reboot();
 
     void OnStart() override;
@@ -48,13 +49,13 @@ class APP : public Singleton<APP>, public AppPreferences {
 
 private:
     Coroutine ShowTitle();
-    Coroutine Tell(std::string title, std::string text, Callback<void()> whenAgreed = {});
-    Coroutine TellOfSaves();
+    Coroutine ShowMessage(std::string title, std::string text, Callback<void()> whenAgreed = {});
+    Coroutine ReportAboutSaves();
     Coroutine AskForgottenPlayer();
     Coroutine EndWithoutSave(std::string title, std::string text);
     Coroutine AgreementCheckRoutine();
     Coroutine DatabaseLoadRoutine();
 
     bool isChecking = false, dataLoadStarted = false;
-    bool isEnding = false; // once the player has answered
+    bool isEnding = false; // EndWithoutSave() was called, so nothing more may load
 };

@@ -21,10 +21,9 @@ DEFINE_CLASS(CloudSaveAction)
 DEFINE_CLASS(CloudLoadAction)
 
 namespace {
-// Until then the player can ask for nothing more.
 void Reboot()
 {
-    CloudAccount::InProcess = true;
+    CloudAccount::InProcess = true; // refuses further requests until the process has ended
     Scenes::Load("Reboot");
 }
 
@@ -45,7 +44,8 @@ std::string zipPath()
     return Application::DataFolder() + "/SaveData.zip";
 }
 
-// Whether the cloud may be asked now for the save that is in use.
+// Returns whether the cloud can be asked now. If nobody has signed in, shows a notice; if the save in use belongs to
+// another player, ends the game.
 bool CanAskCloud()
 {
     if (CloudAccount::InProcess) return false;
@@ -67,7 +67,7 @@ std::string Describe(const PlatformController::Copy& copy)
     return Translation::Get("Account_CloudSave_Copy", progress, FormatValue(copy.time, "yyyy-MM-dd HH:mm"));
 }
 
-// What lies in the cloud, and what is here.
+// Describes the copy in the cloud and the save on this device.
 std::string Compare(const PlatformController::Copy& copy)
 {
     return Translation::Get(
@@ -77,7 +77,7 @@ std::string Compare(const PlatformController::Copy& copy)
 
 using Answer = PlatformController::Answer;
 
-// Says how it went, and goes on after a success.
+// Returns a callback that ends the wait, shows a notice about the result and, after a success, calls `goOn`.
 Answer Finish(std::string success, std::string failure, void (*goOn)() = nullptr)
 {
     return {PlatformManager::i, [=](bool isSuccess, const std::string& message) {
@@ -92,10 +92,10 @@ Answer Finish(std::string success, std::string failure, void (*goOn)() = nullptr
 void CloudAccount::Login()
 {
     if (InProcess || PlatformManager::LoginCheck()) return;
+    Account::ChangeSocialMode(static_cast<int>(Platform::GameServices)); // stays, even if signing in fails
     StartWaitCallback();
     PlatformManager::i->OnLoginRequest(Platform::GameServices,
                                        Finish("Account_Notice_LOGIN_SUCCESS", "Account_Notice_LOGIN_FAILED", [] {
-                                           Account::ChangeSocialMode(static_cast<int>(Platform::GameServices));
                                            Events::AccountLogin.Report();
                                            Reboot();
                                        }));
@@ -126,7 +126,7 @@ void CloudAccount::CloudLoad()
     StartWaitCallback();
     PlatformManager::i->SaveFilePath = zipPath();
     PlatformManager::i->OnCloudLoadRequest(Finish("Account_Notice_LOAD_SUCCESS", "Account_Notice_LOAD_FAILED", [] {
-        // The next start puts the loaded save in the place of this one.
+        // The next start replaces this save with the loaded one, so what is written now would be lost.
         SavePackage::StopWriting();
         Reboot();
     }));

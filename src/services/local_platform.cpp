@@ -17,7 +17,9 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <pwd.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 DEFINE_CLASS(LocalPlatform)
 
@@ -26,7 +28,9 @@ namespace files = std::filesystem;
 namespace {
 constexpr const char* signedInKey = "local_platform_player";
 constexpr const char* startsKey = "loaded_save_starts";
-constexpr int mostStarts = 3; // a few may have been cut off by the player
+// After so many starts that haven't reached the lobby, the save from the cloud is given up. A single one may mean that
+// the player has closed the game while it was loading.
+constexpr int mostStarts = 3;
 constexpr const char* doneKey = "loaded_save_done";
 constexpr const char *archiveName = "SaveData.zip", *olderName = "SaveData.before.zip", *savesName = "saves.db";
 
@@ -36,34 +40,37 @@ std::string Variable(const char* name)
     return value ? value : "";
 }
 
+// The identity of a signed-in player, which names the save folder. It never equals that of a guest.
+std::string IdentityOf(const std::string& player)
+{
+    return "Player-" + player;
+}
+
+// --- the player's folders and files
+
 std::string CloudRoot()
 {
     const std::string chosen = Variable("EMBERWALL_CLOUD");
     return chosen.empty() ? Application::DataFolder() : chosen;
 }
 
-// The copies of the player. In a data folder his save has a folder of his name, so that they lie further below.
-std::string CloudFolder()
+// Where the copies of an identity's save are. A data folder already has a save folder of that name, so the copies go to
+// a subfolder there.
+std::string CloudFolder(const std::string& identity = AccountIdentity::localUserID)
 {
     const std::string root = CloudRoot();
     std::error_code error;
     const bool isDataFolder = root == Application::DataFolder() || files::exists(root + "/preferences.db", error);
-    return root + (isDataFolder ? "/Cloud/" : "/") + AccountIdentity::localUserID + "/";
+    return root + (isDataFolder ? "/Cloud/" : "/") + identity + "/";
 }
 
-// Earlier versions kept them beside the save all the same. They would go with it, and keep that of a guest away.
-void MoveCopies()
+// Where earlier versions kept the copies, even in a data folder.
+std::string FormerCloudFolder(const std::string& identity = AccountIdentity::localUserID)
 {
-    const std::string beside = CloudRoot() + "/" + AccountIdentity::localUserID + "/", folder = CloudFolder();
-    std::error_code error;
-    for (const char* name : {olderName, archiveName}) {
-        if (!files::exists(beside + name, error) || files::exists(folder + name, error)) continue;
-        files::create_directories(folder, error);
-        Disk::MoveDurably(beside + name, folder + name);
-    }
+    return CloudRoot() + "/" + identity + "/";
 }
 
-// What an archive says of itself, so that nobody gets the save of somebody else.
+// The comment in an archive, which keeps players from loading each other's saves.
 std::string Note()
 {
     return "Emberwall: " + AccountIdentity::localUserID;
@@ -74,30 +81,73 @@ std::string InDataFolder(const std::string& name)
     return Application::DataFolder() + "/" + name;
 }
 
-// Where the player's save waits until that from the cloud has started: a name that no save has.
+std::string SaveFolder()
+{
+    return InDataFolder(AccountIdentity::localUserID);
+}
+
+// Holds the player's former save until the one from the cloud has reached the lobby. No save can have such a name.
 std::string Replaced()
 {
     return InDataFolder("..before-" + AccountIdentity::localUserID);
 }
 
-// What is deleted has this name meanwhile: half of it must not be taken for a save.
+// Folders get this name before they are deleted: a half-deleted one must not be taken for a save.
 std::string Doomed()
 {
     return InDataFolder("..done");
 }
 
-// Puts another folder in the place of the player's save, which gets another name. What fails leaves both as they are.
+// --- copies of the save
+
+bool CopyFile(const std::string& source, const std::string& target)
+{
+    const std::optional<std::string> content = Resources::ReadFile(source);
+    return content && Disk::WriteDurably(target, *content);
+}
+
+bool isNewer(const std::string& file, const std::string& other)
+{
+    std::error_code error;
+    return !files::is_regular_file(other, error) ||
+           files::last_write_time(file, error) > files::last_write_time(other, error);
+}
+
+// Moves copies out of the former folder: in a data folder they would be deleted with the save, and keep a guest's save
+// from moving there. The newest one counts.
+void MoveFormerCopies()
+{
+    const std::string former = FormerCloudFolder(), folder = CloudFolder();
+    const std::string archive = folder + archiveName, older = folder + olderName;
+    if (former == folder) return;
+    std::error_code error;
+    for (const char* name : {archiveName, olderName}) {
+        const std::string copy = former + name;
+        if (!files::is_regular_file(copy, error)) continue; // opening a pipe would wait forever
+        files::create_directories(folder, error);
+        if (isNewer(copy, archive)) {
+            if (!files::is_regular_file(archive, error) || CopyFile(archive, older)) Disk::MoveDurably(copy, archive);
+        } else if (isNewer(copy, older)) {
+            Disk::MoveDurably(copy, older);
+        } else {
+            files::remove(copy, error);
+        }
+    }
+}
+
+// Renames the player's save to `aside` and moves another folder to its place. If that fails, tries to undo the first
+// step; isSaveAside() tells whether that failed, too.
 bool ReplaceSave(const std::string& folder, const std::string& aside)
 {
-    const std::string save = InDataFolder(AccountIdentity::localUserID);
     std::error_code error;
-    files::rename(save, aside, error); // he may have none
-    if (Disk::MoveDurably(folder, save)) return true;
-    files::rename(aside, save, error);
+    files::rename(SaveFolder(), aside, error); // fails if the player has no save yet
+    const bool isAside = !error;
+    if (Disk::MoveDurably(folder, SaveFolder())) return true;
+    if (isAside) files::rename(aside, SaveFolder(), error);
     return false;
 }
 
-// The saves in an archive, opened in a folder of their own for as long as this lives.
+// Unpacks an archive's saves into a temporary folder, which the destructor deletes.
 class OpenCopy {
 public:
     explicit OpenCopy(const std::string& archive)
@@ -128,7 +178,7 @@ public:
         const std::string* record = saves->Load("Context.txt", std::string(EnumName(ContextName::Scenario)));
         return record && FromRecord(*record, scenario) ? scenario : ContextSnapshot();
     }
-    // They become the player's saves, and his own get another name. What fails leaves these where they are.
+    // Makes these the player's saves, and renames the current ones to `aside`.
     bool Replace(const std::string& aside)
     {
         saves.reset();
@@ -136,36 +186,58 @@ public:
     }
 
 private:
-    static constexpr const char* folder = "..copy"; // a name that no save has
+    static constexpr const char* folder = "..copy"; // no save can have such a name
     std::unique_ptr<RecordStore> saves;
 };
+
+// --- who plays on this computer
+
+// Whether there is a save of the player, even if it can't be read any more.
+bool HasSave(const std::string& player)
+{
+    const std::string identity = IdentityOf(player);
+    return SavePackage::HoldsRecords(identity) || SavePackage::wasDamaged(identity + "/Account.txt");
+}
+
+// Whether this computer's user has saved a copy under the player's name. Several users may share the cloud folder.
+bool HasOwnCopy(const std::string& player)
+{
+    const std::string identity = IdentityOf(player);
+    struct stat state;
+    for (const std::string& folder : {CloudFolder(identity), FormerCloudFolder(identity)})
+        if (stat((folder + archiveName).c_str(), &state) == 0 && S_ISREG(state.st_mode) && state.st_uid == getuid())
+            return true;
+    return false;
+}
 
 std::string UserName()
 {
     const std::string user = Variable("USER");
-    return SavePackage::isFolderName(user) ? user : "Keeper";
+    if (SavePackage::isFolderName(user)) return user;
+    // Earlier versions called everybody without $USER "Keeper". Players who have progress under that name keep it.
+    constexpr const char* formerName = "Keeper";
+    if (HasSave(formerName) || HasOwnCopy(formerName)) return formerName;
+    const passwd* account = getpwuid(getuid());
+    return account && SavePackage::isFolderName(account->pw_name) ? account->pw_name : formerName;
 }
 
-// Never that of a guest.
-std::string FolderOf(const std::string& player)
+void SetPlayer(const std::string& name)
 {
-    return "Player-" + player;
+    AccountIdentity::localUserID = name.empty() ? "" : IdentityOf(name);
+    PlatformServices::userName = name;
+    if (!name.empty()) MoveFormerCopies();
 }
 
-bool CopyFile(const std::string& source, const std::string& target)
-{
-    const std::optional<std::string> content = Resources::ReadFile(source);
-    return content && Disk::WriteDurably(target, *content);
-}
+// --- a save that was loaded from the cloud
 
-// On the disk before anything moves: this start may not reach the city.
-void TellLater(const char* news)
+// Has APP show one of LocalPlatform::messages in the lobby. Waits for the disk, because that may be after a restart.
+void ShowMessageLater(const char* text)
 {
-    Preferences::SetInt(news, 1);
+    Preferences::SetInt(text, 1);
     Preferences::Sync();
 }
 
-// One that can't be deleted would take the player's place again at each start.
+// Marks an archive that can't be deleted: otherwise each start would load it again.
 void DeleteLoaded(const std::string& archive)
 {
     std::error_code error;
@@ -175,24 +247,44 @@ void DeleteLoaded(const std::string& archive)
     Preferences::Sync();
 }
 
-void SetPlayer(const std::string& name)
+// Puts the player's former save back in the place of the one from the cloud.
+void ReturnToReplacedSave()
 {
-    AccountIdentity::localUserID = name.empty() ? "" : FolderOf(name);
-    PlatformServices::userName = name;
-    if (!name.empty()) MoveCopies();
+    ShowMessageLater("Account_CloudLoad_Lost");
+    if (ReplaceSave(Replaced(), Doomed())) Preferences::Remove(startsKey);
+    std::error_code error;
+    files::remove_all(Doomed(), error);
+}
+
+// Returns whether the archive's save is now the player's. Deletes the archive last, so that the next start repeats
+// whatever was interrupted.
+bool InstallLoadedSave(const std::string& archive)
+{
+    std::error_code error;
+    // After an interruption the save in place may be the archive's already. Then the former one stays where it is.
+    const bool isRepeated = files::exists(Replaced(), error);
+    OpenCopy copy(archive);
+    const bool isInstalled = copy.isWhole() && copy.Replace(isRepeated ? Doomed() : Replaced());
+    if (!isInstalled && isRepeated) ReturnToReplacedSave();
+    // Without a usable save, as on a full disk, this start ends before the lobby, and the next one tries again.
+    if (LocalPlatform::isSaveAside() || (!isInstalled && SavePackage::isInaccessible(AccountIdentity::localUserID)))
+        return false;
+    if (!isInstalled) ShowMessageLater("Account_CloudLoad_Lost");
+    files::remove_all(Doomed(), error);
+    Preferences::Remove(startsKey);
+    DeleteLoaded(archive);
+    return isInstalled;
 }
 }
 
 std::string LocalPlatform::ForgottenPlayer()
 {
-    // Whoever has signed out, or plays as a guest, is remembered as such.
+    // Players who have signed out, or play as guests, are remembered as such.
     const int signedIn = static_cast<int>(Platform::GameServices);
     const bool isForgotten =
         !Preferences::Has(signedInKey) && Preferences::Int(AppPreferences::SocialModeTag, signedIn) == signedIn;
-    // Where nothing can be read any more he must hear of it, too.
-    const std::string folder = FolderOf(UserName());
-    const bool isHere = SavePackage::HoldsRecords(folder) || SavePackage::wasDamaged(folder + "/Account.txt");
-    return isForgotten && isHere ? UserName() : "";
+    const std::string name = UserName();
+    return isForgotten && HasSave(name) ? name : "";
 }
 
 void LocalPlatform::Initialize()
@@ -207,19 +299,19 @@ void LocalPlatform::Initialize()
 void LocalPlatform::Login(Answer answer)
 {
     const std::string name = UserName();
-    if (SavePackage::isOfLaterVersion(FolderOf(name))) {
-        // Each start would end before it, and what he has as a guest would be out of reach.
+    if (SavePackage::isOfLaterVersion(IdentityOf(name))) {
+        // Every start would end before the lobby, and the guest's save would be out of reach.
         if (answer) answer(false, ofLaterVersion);
         return;
     }
-    // Before what he has played as a guest moves to where only he who has signed in finds it.
+    // Waits for the disk: the guest's save will move to a folder that is only found while this is known.
     Preferences::SetText(signedInKey, name);
     Preferences::Sync();
     SetPlayer(name);
-    // A copy may wait for him since before the preferences were lost.
-    if (TakeOverLoadedSave()) TellLater("Account_Notice_LOAD_SUCCESS");
+    // If the preferences were lost, an archive may still be waiting.
+    if (TakeOverLoadedSave()) ShowMessageLater("Account_Notice_LOAD_SUCCESS");
     if (SavePackage::HoldsRecords(AccountIdentity::localUserID) && Account::HasGuestPlayed())
-        TellLater("Account_Login_Again_Text");
+        ShowMessageLater("Account_Login_Again_Text");
     if (answer) answer(true, "");
 }
 
@@ -250,14 +342,15 @@ std::optional<PlatformController::Copy> LocalPlatform::LastCopy()
     return Copy{progress.stage_quality_max, progress.stage_idx_max, WallClock::FromTicks(WallClock::ToLocal(written))};
 }
 
-// The new archive is opened before it takes the place of the last one.
+// Checks the new archive by opening it before it replaces the last one.
 void LocalPlatform::CloudSave()
 {
     const std::string archive = CloudFolder() + archiveName, fresh = archive + ".new";
     std::error_code error;
     if (OpenCopy(archive).isOfLaterVersion()) return OnCloudProcessEnd(false, ofLaterVersion);
     files::create_directories(CloudFolder(), error);
-    for (const auto& entry : files::directory_iterator(CloudFolder(), error)) // what was cut off
+    // Deletes what an interrupted attempt may have left.
+    for (const auto& entry : files::directory_iterator(CloudFolder(), error))
         if (entry.path().string().starts_with(fresh)) files::remove(entry, error);
     bool isSaved = SavePackage::Commit() && SavePackage::Sync() && SavePackage::CloseFolder(AccountIdentity::ID) &&
                    Archive::Pack(InDataFolder(AccountIdentity::ID) + "/" + savesName, fresh, Note()) &&
@@ -269,7 +362,7 @@ void LocalPlatform::CloudSave()
     OnCloudProcessEnd(isSaved, isSaved ? "" : "The save could not be packed");
 }
 
-// It only puts the archive where the next start looks for it: until then the old save stays whole.
+// Only puts the archive where the next start looks for it. Until then the player's save stays in use.
 void LocalPlatform::CloudLoad()
 {
     const std::string source = CloudFolder() + archiveName;
@@ -281,28 +374,24 @@ void LocalPlatform::CloudLoad()
     OnCloudProcessEnd(isLoaded, isLoaded ? "" : "The archive in the cloud can't be used");
 }
 
-// Before the account looks for its record. The archive goes last, so whatever interrupts this is done again. Whether
-// the save is now that from the cloud.
+bool LocalPlatform::isSaveAside()
+{
+    std::error_code error;
+    return !files::exists(SaveFolder(), error) && files::exists(Replaced(), error);
+}
+
 bool LocalPlatform::TakeOverLoadedSave()
 {
     const std::string archive = InDataFolder(archiveName);
     std::error_code error;
     if (!SavePackage::CloseFolder(AccountIdentity::localUserID)) return false;
+    if (isSaveAside()) files::rename(Replaced(), SaveFolder(), error);
+    if (isSaveAside()) return false;
+    files::remove_all(Doomed(), error);
     if (Preferences::Has(doneKey)) DeleteLoaded(archive);
-    const bool isWaiting = files::exists(archive, error) && !Preferences::Has(doneKey);
-    const bool isOldThere = files::exists(Replaced(), error); // the last one hasn't reached the city yet
-    if (!isWaiting && (!isOldThere || Preferences::Int(startsKey) < mostStarts)) return false;
-    files::remove_all(Doomed(), error);
-    OpenCopy copy(archive);
-    const bool isTaken = isWaiting && copy.isWhole() && copy.Replace(isOldThere ? Doomed() : Replaced());
-    // With no save to play on with, as on a full disk, this start ends before the city, and the next one tries again.
-    if (!isTaken && !isOldThere && SavePackage::isInaccessible(AccountIdentity::localUserID)) return false;
-    if (!isTaken) TellLater("Account_CloudLoad_Lost");
-    if (!isTaken && isOldThere) ReplaceSave(Replaced(), Doomed());
-    files::remove_all(Doomed(), error);
-    Preferences::Remove(startsKey);
-    if (isWaiting) DeleteLoaded(archive);
-    return isTaken;
+    if (files::exists(archive, error) && !Preferences::Has(doneKey)) return InstallLoadedSave(archive);
+    if (files::exists(Replaced(), error) && Preferences::Int(startsKey) >= mostStarts) ReturnToReplacedSave();
+    return false;
 }
 
 void LocalPlatform::CountLoadedSaveStart()
@@ -315,6 +404,7 @@ void LocalPlatform::CountLoadedSaveStart()
 
 void LocalPlatform::DropReplacedSave()
 {
+    if (isSaveAside()) return; // the disk has taken nothing of the new one yet
     Preferences::Remove(startsKey);
     std::error_code error;
     files::remove_all(Doomed(), error);

@@ -1,7 +1,7 @@
-// A game-services platform that needs no network: the player is whoever uses this machine, and his cloud is a folder of
-// it, "Cloud" in the data folder or the one that $EMBERWALL_CLOUD names. Should that be a data folder, it is "Cloud" in
-// that one. Games with other data folders may share it. Beside the copy of a save, SaveData.zip, stays the one before
-// it, SaveData.before.zip.
+// A game-services platform without a network. The player is the user of this computer, and the cloud is a folder on it:
+// "Cloud" in the data folder, or the folder that $EMBERWALL_CLOUD names (if that is a data folder, "Cloud" in it).
+// Games with different data folders may share the cloud. It holds the last copy of each player's save, SaveData.zip,
+// and the one before, SaveData.before.zip.
 #pragma once
 
 #include "services/platform_manager.h"
@@ -11,34 +11,38 @@
 class LocalPlatform : public PlatformController {
     CLASS(LocalPlatform, PlatformController)
 
-    // The name of a player whose save is here while nobody knows that he has signed in: the preferences are lost.
+    // If the preferences were lost, returns the name of the signed-in player whose save is still here. Otherwise
+    // returns an empty text.
     static std::string ForgottenPlayer();
 
     Platform platform() const override { return Platform::GameServices; }
     void Initialize() override;
     void Login(Answer answer) override;
     void Logout() override;
-    void ViewAchievement() override; // the city's own tasks
-    void ViewLeaderboard() override; // and its ranking board, which the lobby opens:
+    void ViewAchievement() override; // opens the game's own achievements
+    void ViewLeaderboard() override; // opens the game's own ranking board:
     static inline Callback<void()> OpenBoard;
     std::optional<Copy> LastCopy() override;
     void CloudSave() override;
     void CloudLoad() override;
 
-    // A save from the cloud takes the player's place at the start. The old one stays until the new one has brought the
-    // player into the city, and comes back if it fails to do so several times. Both are told here: that it is about to
-    // be read, and that he is there.
-    static void CountLoadedSaveStart();
-    static void DropReplacedSave();
+    // --- saves loaded from the cloud. At the next start such a save replaces the player's own. The former save is kept
+    // until the new one has reached the lobby, and comes back if several starts in a row don't get there.
+    static void CountLoadedSaveStart(); // call it before the account loads
+    static void DropReplacedSave();     // deletes the former save; call it in the lobby
+    // Returns whether the player's save was moved aside and the disk refuses to move it back. The game must then end
+    // before the account loads: it would begin a new save.
+    static bool isSaveAside();
 
-    // What has become of the player's saves, as terms of a title and a text. Each waits over restarts until he has
-    // heard it: then the preference of the text's name is removed.
-    static constexpr std::pair<const char*, const char*> news[] = {
-        {"Account_CloudLoad", "Account_CloudLoad_Lost"}, // the old one is back
+    // Titles and texts of the messages about the player's saves. A message is due while there is a preference with its
+    // text's name. APP shows it in the lobby and then removes the preference.
+    static constexpr std::pair<const char*, const char*> messages[] = {
+        {"Account_CloudLoad", "Account_CloudLoad_Lost"}, // the former save is back
         {"Account_CloudLoad", "Account_Notice_LOAD_SUCCESS"},
-        {"Account_Login_Again_Title", "Account_Login_Again_Text"}, // beside what he has played as a guest
+        {"Account_Login_Again_Title", "Account_Login_Again_Text"}, // the guest's save is kept beside the player's own
     };
 
 private:
+    // Finishes a load from the cloud, or undoes it. Returns whether the player's save is now the one from the cloud.
     static bool TakeOverLoadedSave();
 };
