@@ -427,6 +427,9 @@ TEST(RankingService, ForgetsThePlayerWhomAllDevicesShared)
     ASSERT_TRUE(service.Open(0, true));
     EXPECT_EQ(BoardOf(service, "Power"), "{}");
     EXPECT_EQ(Rename(service, "device of Ana", "Ana"), "Ana");
+    // A game that isn't updated yet can't keep a name from its player.
+    EXPECT_NE(Rename(service, RankProtocol::sharedIdentity, "Bo"), "Bo");
+    EXPECT_EQ(Rename(service, "device of Bo", "Bo"), "Bo");
 }
 
 TEST(RankDataController, KeepsTheNewestRequestThatWaitsAndGivesEachItsOwnAnswer)
@@ -470,6 +473,7 @@ TEST(RankDataController, GivesUpWhereNobodyListensAndAsksAnewLater)
 TEST(RankDataController, SendsWhatTheRulesTellOfThePlayer)
 {
     Prepare({{"Ana", 5}});
+    Preferences::SetInt("StoreLevel", 4); // the service knows it under another identity only
     Show("<Object><RankDataController/></Object>");
     const auto settle = [] {
         EXPECT_TRUE(TurnUntil([] { FrameLoop::Step(0.02f); }, [] { return RankDataController::_instance->isIdle(); }));
@@ -482,13 +486,6 @@ TEST(RankDataController, SendsWhatTheRulesTellOfThePlayer)
         settle();
     }
     EXPECT_EQ(heard, "taken free free ");
-    // The name is sent again only for another identity.
-    PlatformServices::ClaimRankUserNameOnce("Cid");
-    EXPECT_TRUE(RankDataController::_instance->isIdle());
-    Preferences::SetText("device_identity", "another device");
-    PlatformServices::ClaimRankUserNameOnce("Cid");
-    settle();
-    EXPECT_EQ(RankController::UserName, "Cid");
     // What comes at one moment arrives, each with its last value.
     for (const int power : {6, 7}) PlatformServices::SendRankRecord("Power", power);
     PlatformServices::SendRankLevel(4);
@@ -509,7 +506,7 @@ TEST(RankDataController, SendsWhatTheRulesTellOfThePlayer)
 TEST(RankController, ShowsWhoLeadsAndWhereThePlayerStands)
 {
     Prepare({{"A", 590}, {"B", 580}, {"C", 580}});
-    Preferences::SetText("device_identity", "device of C");
+    for (const char* key : {"device_identity", "ranked_identity"}) Preferences::SetText(key, "device of C");
     Preferences::SetInt("StorePower", 580);
     Preferences::SetInt("StoreLevel", 570);
     Preferences::SetInt("StoreStage", 585); // the service has never heard of it

@@ -171,7 +171,8 @@ Coroutine Account::AccountLevelInitialize()
     i->intData.Set(KEY_INT_LEVEL_ACCOUNT, i->accountLevel());
     i->longData.Set(KEY_LONG_EXP_ACCOUNT, i->accountExp());
     PlatformServices::SendRankLevel(i->accountLevel());
-    if (i->stringData.ContainsKey(KEY_STRING_NICKNAME)) PlatformServices::ClaimRankUserNameOnce(i->nickname());
+    // The ranking may not know the name: another account has played on this device, or there was no connection.
+    if (i->stringData.ContainsKey(KEY_STRING_NICKNAME)) PlatformServices::ClaimRankUserName(i->nickname(), {});
     co_return;
 }
 

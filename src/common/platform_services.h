@@ -36,11 +36,9 @@ struct PlatformServices {
     // Asks for the player's name in the ranking.
     static inline void (*AskRankUserName)(Callback<void(std::string)> answer) = [](Callback<void(std::string)>) {};
     // Changes the player's name in the ranking. If another player has the new name, the answer is false and the old
-    // name stays.
+    // name stays. Also called at each start.
     static inline void (*ClaimRankUserName)(const std::string& name, Callback<void(bool)> answer) =
         [](const std::string&, Callback<void(bool)>) {};
-    // Sends a name without waiting for an answer, unless this installation has sent one before.
-    static inline void (*ClaimRankUserNameOnce)(const std::string& name) = [](const std::string&) {};
     // Sends the player's account level. Called after each level-up, and at each start because another player on the
     // same device may have sent theirs.
     static inline void (*SendRankLevel)(int accountLevel) = [](int) {};

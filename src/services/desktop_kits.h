@@ -1,6 +1,6 @@
-// What stands in for a phone's kits on a desktop, by the same names and with the same answers. "AdKit" always has a
-// video ready: the city's storyteller by his fire. It shows no banners, and nothing that nobody asked for. "CommonKit"
-// opens the page for a rating in the browser and makes up an identity for this device.
+// Replaces the kits that a phone would provide, under the same names:
+// - "AdKit" always has a rewarded video ready: UIVideoOverlay, a storyteller by the fire. It has no other ads.
+// - "CommonKit" opens the store's rating page in the browser, and creates an identity for each data folder.
 #pragma once
 
 struct DesktopKits {

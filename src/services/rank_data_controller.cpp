@@ -13,11 +13,10 @@ DEFINE_CLASS(RankDataController)
 using Code = RankDataOperationCode;
 using Key = RankDataParamCode;
 
-// The preference with the identity under which the service has last answered to the player's name.
-static constexpr const char* namedIdentity = "ranked_identity";
-static constexpr int patience = 5000, untilRetry = 1000; // milliseconds for an answer, and before it asks again
+// In milliseconds since the request was sent. A datagram may get lost, so it is sent again each time.
+static constexpr int patience = 5000, untilRetry = 1000;
 
-// --- what the rules ask for
+// --- functions of PlatformServices
 
 static void SendRecord(std::string record, int value)
 {
@@ -47,18 +46,12 @@ static void SendName(const std::string& name, Callback<void(bool)> answer)
     RankDataController::SendRankRequest(
         Code::MODIFY_USERNAME, {{Key::USERNAME, sent}},
         {RankDataController::_instance.Get(), [answer, sent](int, const RealtimeValues& values) {
-             Preferences::SetText(namedIdentity, PavoSDK::GetUnicode());
              RankPlayer::TakeUserName(values);
              if (answer) answer(RankPlayer::UserName == sent);
          }});
 }
 
-static void SendNameOnce(const std::string& name)
-{
-    if (Preferences::Text(namedIdentity) != PavoSDK::GetUnicode()) SendName(name, {});
-}
-
-// --- one request after the other
+// --- the connection
 
 RankDataController::RankDataController() : peer(*this) {}
 
@@ -71,7 +64,16 @@ void RankDataController::OnWake()
     PlatformServices::SendRankLevel = &SendLevel;
     PlatformServices::AskRankUserName = &AskName;
     PlatformServices::ClaimRankUserName = &SendName;
-    PlatformServices::ClaimRankUserNameOnce = &SendNameOnce;
+}
+
+// The game only sends scores that have risen. A new identity has none at the service yet, so all count as risen.
+void RankDataController::OnStart()
+{
+    static constexpr const char* key = "ranked_identity";
+    const std::string identity = PavoSDK::GetUnicode();
+    if (Preferences::Text(key) == identity) return;
+    Preferences::SetText(key, identity);
+    RankPlayer::ForgetScores();
 }
 
 void RankDataController::SendRankRequest(int operation, RealtimeValues values, Response response)
@@ -86,7 +88,7 @@ void RankDataController::SendRankRequest(int operation, RealtimeValues values, R
     if (!client->isBusy) client->Connect();
 }
 
-// A question by any other, a change only by one that says the same thing anew.
+// A query replaces any older query. A new name replaces an older name, and a new score an older score of its board.
 bool RankDataController::Request::Replaces(const Request& old) const
 {
     constexpr int changes = Code::SET_RANK_DATA | Code::MODIFY_USERNAME;
@@ -122,7 +124,7 @@ void RankDataController::OnUpdate()
     if (!sent) return;
     if (sinceSent.Milliseconds() > patience) return peer.Disconnect();
     if (sinceSent.Milliseconds() < untilRetry * tries) return;
-    ++tries; // a datagram may get lost, and each request may be told twice
+    ++tries; // harmless if the first one has arrived: every request may be repeated
     peer.Send(sent->message);
 }
 
@@ -136,7 +138,7 @@ void RankDataController::OnStatusChanged(int status)
         tries = 1;
         peer.Send(sent->message);
     } else if (status == RealtimePeer::Disconnected) {
-        // What waited for a connection that never stood goes with it, or the game would try for ever.
+        // If the service can't be reached, drops all waiting requests: the game would try forever.
         if (!std::exchange(wasConnected, false)) waiting.clear();
         sent.reset();
         isBusy = false;

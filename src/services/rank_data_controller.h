@@ -1,10 +1,10 @@
-// The game's client of the ranking service (rank_protocol.h). It connects for each request, sends it, hands on the
-// answer and leaves. One request is on its way at a time. Of those that wait, a new question replaces the older one, a
-// new name the older name, and a new score the older one of its board; what is replaced is never answered.
+// The game's client of the ranking service (rank_protocol.h). Sends one request at a time, each over a connection of
+// its own. While a request waits for its turn, a newer one of the same kind may replace it: a query, a name, or a score
+// of the same board.
 //
 //   RankDataController::SendRankRequest(RankDataOperationCode::QUERY_USERNAME, {}, Bind<&Board::TakeName>(this));
 //
-// Nobody answers while the service can't be reached.
+// A replaced request is never answered, nor is any while the service can't be reached.
 #pragma once
 
 #include "engine/callback.h"
@@ -28,18 +28,19 @@ class RankDataController : public Behaviour, private RealtimePeer::Listener {
 
     using Response = Callback<void(int operation, const RealtimeValues& values)>;
 
-    bool isLocalhost = false;  // asks the service that runs by itself on this machine
-    std::string serverAddress; // of the service; empty: the game has one of its own
+    bool isLocalhost = false;  // uses a separate ranking service on this computer (emberwall --ranking)
+    std::string serverAddress; // host of a shared service; if empty, the game runs a service for itself
 
     static inline Ref<RankDataController> _instance;
 
-    // Who asks, and for which game, is filled in.
+    // Adds the identities of the game and the device to `values`.
     static void SendRankRequest(int operation, RealtimeValues values = {}, Response response = {});
 
     bool isIdle() const { return !isBusy; }
     bool isWaitingForAnswer() const { return sent.has_value(); }
 
     void OnWake() override;
+    void OnStart() override;
     void OnUpdate() override;
 
 private:
@@ -55,11 +56,11 @@ private:
     void OnResponse(const RealtimeMessage& response) override;
 
     RealtimePeer peer;
-    bool isBusy = false;         // from the first step of connecting until the connection is gone
-    bool wasConnected = false;   // since then
-    std::deque<Request> waiting; // each for a connection of its own
-    std::optional<Request> sent; // and not answered yet
+    bool isBusy = false;       // from the first attempt to connect until the connection has ended
+    bool wasConnected = false; // the current attempt has succeeded
+    std::deque<Request> waiting;
+    std::optional<Request> sent; // waits for its answer
     Stopwatch sinceSent;
-    int tries = 0;
+    int tries = 0; // how often `sent` was sent
     std::unique_ptr<RankingService> ownService;
 };

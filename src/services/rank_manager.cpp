@@ -18,28 +18,28 @@ int ToNumber(const std::string& text)
     return number;
 }
 
-// Nobody owns these requests: who asked may be gone, and the name is kept all the same.
-const Object& Everybody()
+// The owner of all requests. It never goes away, so UserName is updated even if the caller no longer exists.
+const Object& Owner()
 {
-    static const Object everybody;
-    return everybody;
+    static const Object owner;
+    return owner;
 }
 
-// `hear` is told of a failure at once when nothing can be sent.
-template <class Hear>
-void Ask(const std::string& operation, WebRequest::Query query, bool needsDevice, Hear hear)
+// Sends a request and calls `take` with the response. If nothing can be sent, calls it immediately with `nullopt`.
+template <class Take>
+void Ask(const std::string& operation, WebRequest::Query query, bool needsDevice, Take take)
 {
     const std::string& host = WebServices::Find().ranking;
     const std::string device = PavoSDK::GetUnicode();
-    if (host.empty() || (needsDevice && device.empty())) return hear(Response());
+    if (host.empty() || (needsDevice && device.empty())) return take(Response());
     if (needsDevice) query.insert(query.begin(), {"idfa", device});
     query.insert(query.begin(), {"gameid", PavoSDK::GetGameId()});
     WebRequest::Get(host + "/api/rank/" + operation, query,
-                    {&Everybody(), [hear](const WebRequest::Answer& answer) {
+                    {&Owner(), [take](const WebRequest::Answer& answer) {
                          const Response response = NetJsonResponse::Read(answer);
                          if (response && !response->isSuccess())
                              Log::Error("The ranking on the web: " + response->errstr);
-                         hear(response);
+                         take(response);
                      }});
 }
 

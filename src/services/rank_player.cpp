@@ -3,7 +3,7 @@
 #include "common/translation.h"
 #include "engine/preferences.h"
 
-// The service can't know in which language it is read: its own names begin with '#'.
+// Names that the service has given begin with '#'. It doesn't know the player's language, so they are translated here.
 std::string RankPlayer::ShownName(const std::string& name)
 {
     if (!name.starts_with('#')) return name;
@@ -29,7 +29,7 @@ void RankPlayer::SetLocalStorePower(int score)
 
 int RankPlayer::LocalStoreStage()
 {
-    return Preferences::Int("StoreStage"); // the scenario writes it
+    return Preferences::Int("StoreStage"); // written by the scenario (stages/context.cpp)
 }
 
 int RankPlayer::LocalStoreLevel()
@@ -40,4 +40,10 @@ int RankPlayer::LocalStoreLevel()
 void RankPlayer::SetLocalStoreLevel(int level)
 {
     Preferences::SetInt("StoreLevel", level);
+}
+
+void RankPlayer::ForgetScores()
+{
+    Preferences::Remove("StoreStage");
+    Preferences::Remove("StoreLevel");
 }

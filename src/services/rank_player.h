@@ -1,4 +1,4 @@
-// The player as the ranking service knows him, and what was last sent to each board.
+// The player's name on the ranking boards, and the scores that were last sent there.
 #pragma once
 
 #include "services/rank_protocol.h"
@@ -6,15 +6,18 @@
 #include <string>
 
 struct RankPlayer {
-    // His name, once the service has answered; ShownName is for players' eyes.
-    static inline std::string UserName;
+    static inline std::string UserName; // empty until the service has answered
+    // Translates names that the service has given, such as those of players who haven't chosen one. Returns other names
+    // unchanged.
     static std::string ShownName(const std::string& name);
     static void TakeUserName(const RealtimeValues& answer);
 
-    // His own line is found by these.
+    // The board finds the player's own line by these. They are preferences of the device.
     static int LocalStorePower();
     static void SetLocalStorePower(int score);
     static int LocalStoreStage();
     static int LocalStoreLevel();
     static void SetLocalStoreLevel(int level);
+    // Forgets the scores that the game sends only when they rise, so that it sends them again.
+    static void ForgetScores();
 };

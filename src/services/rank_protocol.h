@@ -1,4 +1,5 @@
-// What the game and the ranking service tell each other. The codes are fixed: clients of other versions speak them too.
+// The messages between the game and the ranking service. The codes must not change: other versions of the game use
+// them.
 #pragma once
 
 #include "engine/enum.h"
@@ -6,41 +7,41 @@
 
 #include <string>
 
-// The boards. They are asked for by name.
+// The boards. Requests contain their names, not their numbers.
 ENUM(OmbrecastRankType, Power, LevelPass, Level)
 
-// Operations may be combined: their sum does all of them, and one answer carries what each has to say.
+// Operations can be added to do several at once. Their answer contains the values of all.
 struct RankDataOperationCode {
     enum : std::uint8_t {
-        QUERY_USERNAME = 2,  // by which name the boards list the player
-        MODIFY_USERNAME = 4, // takes USERNAME, unless somebody else has it; answers the name that counts now
-        QUERY_RANK_DATA = 8, // a board: names with their scores, in order, as a JSON object
-        SET_RANK_DATA = 16,  // the player's score becomes RECORD_VALUE
+        QUERY_USERNAME = 2,  // answers the player's name on the boards
+        MODIFY_USERNAME = 4, // changes the name to USERNAME, unless another player has it; answers the resulting name
+        QUERY_RANK_DATA = 8, // answers the board RECORD_ID
+        SET_RANK_DATA = 16,  // sets the player's score on the board RECORD_ID to RECORD_VALUE
     };
 };
 
 struct RankDataParamCode {
     enum : std::uint8_t {
-        GAME_ID = 0,        // a number: one service may know several games
-        UNICODE = 1,        // which device asks. It stands for the player, so nobody else is told
-        USERNAME = 2,       // what the boards call the player
-        RECORD_ID = 3,      // the board's name
-        RECORD_VALUE = 4,   // a number; in the answer to QUERY_RANK_DATA the board
-        QUERY_COUNT = 5,    // how many places of the board
-        ORDER_BY = 6,       // 0: the highest score first, else the lowest
-        QUERY_IS_DAILY = 7, // 1: only who has set a record today
+        GAME_ID = 0,      // the game's number; a service refuses requests for other games
+        UNICODE = 1,      // the device's identity. Whoever knows it can act as the player, so answers never contain it
+        USERNAME = 2,     // the player's name on the boards
+        RECORD_ID = 3,    // a board's name, such as "Power"
+        RECORD_VALUE = 4, // a score; in an answer a board, as a JSON object of names and scores in order
+        QUERY_COUNT = 5,  // the most players that the answer may list
+        ORDER_BY = 6,     // 0: the highest score first; otherwise the lowest
+        QUERY_IS_DAILY = 7, // 1: only players whose score was set today
     };
 };
 
 struct RankProtocol {
     static constexpr int port = 5055;
     static constexpr const char* application = "RankDataManager";
-    // Earlier versions of the game gave every device this identity. It stands for no player.
+    // Earlier versions of the game used this identity on every device, so it belongs to no single player.
     static constexpr const char* sharedIdentity = "X8X8";
 };
 
 struct CommonExtension {
-    // A value as text, numbers in their usual form; empty when it isn't there.
+    // Returns a value as text, or an empty text if it is missing.
     static std::string GetStringData(const RealtimeValues& values, std::uint8_t code)
     {
         const auto found = values.find(code);

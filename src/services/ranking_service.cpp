@@ -23,9 +23,10 @@ namespace {
 using Code = RankDataOperationCode;
 using Key = RankDataParamCode;
 
-constexpr const char* names = "Names"; // their file among the records
+constexpr const char* names = "Names"; // the file of the players' names in the record store; each board has one, too
 constexpr std::size_t longestIdentity = 64;
-// New players of one address, which a school or a whole town may share: so many at once, and so many more each minute.
+// Limits the new players from one address, which a school or a whole town may share: so many at once, and so many more
+// each minute.
 constexpr int mostNewcomers = 1000, newcomersAMinute = 100;
 
 std::string FileOf(OmbrecastRankType board)
@@ -52,7 +53,7 @@ std::string TextOf(const RealtimeMessage& request, std::uint8_t key)
     return text ? *text : std::string();
 }
 
-// More nights or levels than there are nobody can have reached. A line-up's power knows no end.
+// Returns the highest score that a player can reach. The power of a deck has no limit.
 int HighestScore(OmbrecastRankType board)
 {
     static const std::string table = Resources::FileName("Database/Xml Data/AccountLevelTable");
@@ -62,7 +63,7 @@ int HighestScore(OmbrecastRankType board)
     return most > 0 ? most : std::numeric_limits<int>::max();
 }
 
-// Something, and no more than a line of it.
+// Returns whether a text is neither empty nor too long, and has no control characters.
 bool isPlain(std::string_view text, std::size_t longest)
 {
     return !text.empty() && CharacterCount(text) <= longest &&
@@ -70,7 +71,7 @@ bool isPlain(std::string_view text, std::size_t longest)
 }
 }
 
-// Controls, marks of direction, joiners, fillers and blanks that only look like ' '.
+// Returns whether a character is invisible, or a blank other than ' '.
 static bool isHidden(char32_t letter)
 {
     static constexpr std::pair<char32_t, char32_t> hidden[] = {
@@ -106,12 +107,13 @@ int RankingService::GameId()
 RankingService::RankingService(const std::string& file) : records(file)
 {
     AddLegends();
+    // Its records mix the scores of all players who had this identity.
     records.Delete(names, RankProtocol::sharedIdentity);
     for (const auto& [name, board] : EnumList<Board>()) records.Delete(FileOf(board), RankProtocol::sharedIdentity);
     for (const std::string& player : records.Tags(names)) Read(names, player);
     for (const auto& [name, board] : EnumList<Board>())
         for (const std::string& player : records.Tags(FileOf(board))) {
-            NameOf(player); // who stands on a board has a name
+            NameOf(player); // gives the player a name if it is missing, for BoardText()
             Read(FileOf(board), player);
         }
     changes.clear();
@@ -122,7 +124,7 @@ void RankingService::AddLegends()
     const auto* asset = dynamic_cast<const RankingLegends*>(Resources::LoadAsset("Settings/RankingLegends"));
     if (!asset) return;
     for (const RankingLegends::Legend& legend : asset->legends) {
-        const std::string player = "\n" + legend.name; // no device can call itself so
+        const std::string player = "\n" + legend.name; // isPlain() refuses this as a device's identity
         Remember(player, "#" + legend.name);
         Put(Board::Power, player, Place{legend.Power, 0, player});
         Put(Board::LevelPass, player, Place{legend.LevelPass, 0, player});
@@ -134,27 +136,27 @@ void RankingService::Serve(int milliseconds)
 {
     std::vector<RealtimeServer::Request> requests = server.Receive(milliseconds);
     if (requests.empty()) return;
-    const bool isWritable = Write(); // what an earlier failure has left
+    const bool isWritable = Write(); // writes what an earlier failure may have left
     std::vector<std::pair<RealtimeServer::Request, RealtimeMessage>> answers;
     for (RealtimeServer::Request& request : requests) {
         const std::size_t change = changes.size(), players = nameOfPlayer.size();
         auto answer = Answer(request.message);
         if (answer && (isWritable || changes.size() == change) &&
-            (nameOfPlayer.size() == players || Admits(request.address))) {
+            (nameOfPlayer.size() == players || AdmitNewPlayer(request.address))) {
             answers.emplace_back(std::move(request), std::move(*answer));
         } else {
-            TakeBack(change);
+            Undo(change);
             server.Refuse(request);
         }
     }
     const bool isWritten = changes.empty() || Write();
-    if (!isWritten) TakeBack(0);
+    if (!isWritten) Undo(0);
     changes.clear();
     for (const auto& [request, answer] : answers) isWritten ? server.Answer(request, answer) : server.Refuse(request);
     server.Flush();
 }
 
-bool RankingService::Admits(std::uint32_t address)
+bool RankingService::AdmitNewPlayer(std::uint32_t address)
 {
     if (sinceForgiving.Milliseconds() >= 60'000) {
         sinceForgiving.Restart();
@@ -191,7 +193,7 @@ std::optional<RealtimeMessage> RankingService::Answer(const RealtimeMessage& req
     return answer;
 }
 
-// --- what is kept: a change goes into the records, and memory follows them
+// --- records: a change is stored in them first, and Read() then updates the boards and names in memory
 
 bool RankingService::Write()
 {
@@ -206,7 +208,7 @@ void RankingService::Change(const std::string& file, const std::string& player, 
     Read(file, player);
 }
 
-void RankingService::TakeBack(std::size_t first)
+void RankingService::Undo(std::size_t first)
 {
     for (; changes.size() > first; changes.pop_back()) {
         const auto& [file, player, before] = changes.back();
@@ -241,14 +243,14 @@ void RankingService::Put(Board board, const std::string& player, std::optional<P
     ranking.ofPlayer[player] = ranking.places.insert(std::move(*place)).first;
 }
 
-// The last one counts, not the best: a player finds himself by what he has sent last.
+// Replaces the player's score even if the new one is lower: the game finds its own line by the last score that it sent.
 void RankingService::SetScore(Board board, const std::string& player, int score)
 {
     const std::int64_t now = WallClock::UtcTicks();
     const Ranking& ranking = rankings[static_cast<std::size_t>(board)];
     const auto old = ranking.ofPlayer.find(player);
     if (old != ranking.ofPlayer.end() && old->second->score == score && DayOf(old->second->time) == DayOf(now)) return;
-    NameOf(player); // who stands on a board has a name
+    NameOf(player); // gives a new player a name, which BoardText() needs
     Change(FileOf(board), player, std::to_string(score) + " " + std::to_string(now));
 }
 
@@ -300,10 +302,11 @@ const std::string& RankingService::NameOf(const std::string& player)
 void RankingService::Rename(const std::string& player, const std::string& name)
 {
     if (name.empty() || name.starts_with('#') || ToValidName(name) != name) return;
+    if (player == RankProtocol::sharedIdentity) return; // the name would be missing when its owner's game is updated
     if (!playerOfName.contains(name)) Change(names, player, name);
 }
 
-// --- alone
+// --- as a program of its own
 
 static volatile std::sig_atomic_t isEnding = 0;
 

@@ -1,8 +1,9 @@
-// The server of the ranking: keeps the players' names and scores and answers what they ask (rank_protocol.h). The game
-// runs one for itself; `emberwall --ranking` runs one for many.
+// The ranking's server. It stores the players' names and scores and answers their requests (rank_protocol.h). Without a
+// shared service the game runs one for itself; `emberwall --ranking` runs a shared one.
 //
-// The legends of the wall stand on each board from the start (resources/Settings/RankingLegends.xml). Their names, and
-// those of players who haven't chosen one, begin with '#': whoever shows them says them in his own language.
+// Invented players, the legends, are on every board from the start (resources/Settings/RankingLegends.xml). Their
+// names, and those given to players who haven't chosen one, begin with '#' and are translated by the game
+// (RankPlayer::ShownName).
 #pragma once
 
 #include "engine/data_asset.h"
@@ -22,7 +23,7 @@ class RankingLegends : public DataAsset {
 
     struct Legend {
         FIELDS(name, Power, LevelPass, Level)
-        std::string name; // "Hald" is told to players by the text "Rank_Legend_Hald"
+        std::string name; // "Hald" is shown as the text "Rank_Legend_Hald"
         int Power = 0, LevelPass = 0, Level = 0;
     };
     std::vector<Legend> legends;
@@ -30,57 +31,57 @@ class RankingLegends : public DataAsset {
 
 class RankingService {
 public:
-    static constexpr int mostPlaces = 100;         // of a board in one answer
+    static constexpr int mostPlaces = 100;         // players in one answer
     static constexpr std::size_t longestName = 24; // in characters
 
-    // The records lie in this file of the data folder.
+    // Stores its records in this file of the data folder.
     explicit RankingService(const std::string& file);
 
-    // What is left of a name without what nobody sees and what is too long. Only such names are taken, so that each
-    // looks like no other.
+    // Returns a name without invisible characters, cut to `longestName`. The service accepts only names that this
+    // leaves unchanged, so that no two names look the same.
     static std::string ToValidName(const std::string& wish);
 
-    // The game that it serves.
+    // Returns the number of this game. Requests for others are refused.
     static int GameId();
 
     bool Open(int port, bool isPrivate) { return server.Open(port, RankProtocol::application, isPrivate); }
     int Port() const { return server.Port(); }
-    // Answers what has arrived, and waits for the first so many milliseconds. What is answered was written before: with
-    // a full disk, whoever wants to change something is sent away, and so are new players when one address brings too
-    // many of them.
+    // Waits up to `milliseconds` for requests, and answers them. Changes are written before they are answered. If that
+    // fails, as on a full disk, requests that change something are refused. So are new players when too many come from
+    // one address.
     void Serve(int milliseconds = 0);
 
-    // To one request; none to what makes no sense.
+    // Returns the answer to a request, or `nullopt` if the request is invalid.
     std::optional<RealtimeMessage> Answer(const RealtimeMessage& request);
 
-    // Serves the network until the process is asked to end, and returns its exit code.
+    // Runs a shared service until the process receives SIGINT or SIGTERM. Returns the exit code.
     static int Run();
 
 private:
     using Board = OmbrecastRankType;
     struct Place {
         int score;
-        std::int64_t time; // who came first stands first
+        std::int64_t time; // when the score was set; of equal scores the oldest is first
         std::string player;
         bool operator<(const Place& other) const;
     };
     struct Ranking {
         std::set<Place> places;
         std::unordered_map<std::string, std::set<Place>::iterator> ofPlayer;
-        std::set<Place> ofDay; // the places that were set on this day
-        std::int64_t day = 0;
+        std::set<Place> ofDay; // the places whose scores were set on `day`
+        std::int64_t day = 0;  // the last day for which a daily board was requested
     };
 
-    struct PastRecord {
+    struct PastRecord { // for undoing a change
         std::string file, player;
         std::optional<std::string> before;
     };
 
     void AddLegends();
-    bool Admits(std::uint32_t address); // one more new player
+    bool AdmitNewPlayer(std::uint32_t address);
     bool Write();
     void Change(const std::string& file, const std::string& player, std::string record);
-    void TakeBack(std::size_t first); // the changes from this one on
+    void Undo(std::size_t first); // all changes from this one on
     void Read(const std::string& file, const std::string& player);
     void Put(Board board, const std::string& player, std::optional<Place> place);
     void SetScore(Board board, const std::string& player, int score);
@@ -93,7 +94,7 @@ private:
     RealtimeServer server;
     std::array<Ranking, EnumList<Board>().size()> rankings;
     std::unordered_map<std::string, std::string> nameOfPlayer, playerOfName;
-    std::vector<PastRecord> changes;                  // not written yet
-    std::unordered_map<std::uint32_t, int> newcomers; // by address
-    Stopwatch sinceForgiving;
+    std::vector<PastRecord> changes;                  // not written yet, the oldest first
+    std::unordered_map<std::uint32_t, int> newcomers; // recent new players by address
+    Stopwatch sinceForgiving;                         // since `newcomers` were last reduced
 };
