@@ -1,4 +1,4 @@
-// The only object of the scene "Reboot": it starts the whole game anew as soon as the scene is there.
+// The only object of the scene "Reboot". Restarts the game as soon as the scene is loaded.
 #pragma once
 
 #include "engine/scene_object.h"
@@ -7,14 +7,15 @@
 class Reboot : public Behaviour {
     CLASS(Reboot, Behaviour)
 
+    // Saves the preferences, then calls RestartAppForAOS() after 0.1 s.
     void Restart();
-    // Ends this process and begins another.
+    // Replaces this process with a new one, once the current frame has ended.
     void RestartAppForAOS();
 
     void OnWake() override { Restart(); }
 };
 
-// The same by a button. In a battle it asks first.
+// Restarts the game by a button. During a battle it asks first.
 class RebootAction : public UIAction {
     CLASS(RebootAction, UIAction)
     void Execute() override;

@@ -1,5 +1,5 @@
-// Shows one agreement, by its tag: the terms Agreement_{tag}_Title and, as the path of its text for each
-// language, Agreement_{tag}_TextAssetPath.
+// Shows an agreement. Two translated terms belong to its tag: Agreement_{tag}_Title is the title, and
+// Agreement_{tag}_TextAssetPath the path of the file with the text.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -11,15 +11,15 @@ class UIAgreementPopup : public UIPopup {
     HANDLERS(OnClick_AgreeButton, OnClick_CloseButton)
 
     Ref<Label> title, description;
-    Ref<SceneObject> agreementButtonSet; // to accept or decline
-    Ref<SceneObject> confirmButtonSet;   // to have read it
+    Ref<SceneObject> agreementButtonSet; // "accept" and "decline"
+    Ref<SceneObject> confirmButtonSet;   // "OK", for an agreement that is only read
 
     std::string agreementTag;
     bool requireAgreement = false;
 
     void Initialize(const std::string& tag, bool mustAgree);
-    // Keeps the consent and goes on with the start.
+    // Saves the consent and continues the start.
     void OnClick_AgreeButton();
-    // Keeps nothing. The title may be tapped again, which asks again.
+    // Closes the popup. If consent was required, the next tap on the title asks again.
     void OnClick_CloseButton();
 };

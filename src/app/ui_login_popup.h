@@ -1,4 +1,4 @@
-// Asks how the player wants to play: signed in to the game-services platform, or as a guest.
+// Asks whether to sign in to the game-services platform or to play as a guest.
 #pragma once
 
 #include "ui/ui_division.h"

@@ -1,4 +1,4 @@
-// The title. A tap begins the way into the game.
+// The title screen. A tap starts the agreement check, which leads into the game.
 #pragma once
 
 #include "ui/cutscenes/ui_cutscene.h"
@@ -7,8 +7,8 @@ class UITitleCutscene : public UICutscene {
     CLASS(UITitleCutscene, UICutscene)
     HANDLERS(OnClick_Title)
 
-    static inline Ref<UITitleCutscene> current; // while it shows
-    bool isClicked = false;                     // until an agreement is declined, a second tap does nothing
+    static inline Ref<UITitleCutscene> current; // `nullptr` while no title shows
+    bool isClicked = false;                     // ignores further taps, until the player declines an agreement
 
     void OnClick_Title();
 

@@ -1,5 +1,5 @@
-// Videos that pay for products of the shop. Several providers may stand in the manager's template; they take turns, one
-// for each request.
+// Ads that are requested by the shop, such as a video that pays for a product. The manager's template may list several
+// providers, which take turns.
 #pragma once
 
 #include "core/singleton.h"
@@ -10,7 +10,8 @@
 
 ENUM(AdPlayType, Interstitial, Reward)
 
-// One provider. It plays what it is asked for, and calls the operations below as the video goes.
+// A provider of ads. PlayAd must end with OnAdEnded(). If the player has earned the reward, it also calls
+// OnAdRewarded().
 class AdController : public Behaviour {
     CLASS(AdController, Behaviour)
 
@@ -19,9 +20,9 @@ class AdController : public Behaviour {
     virtual void PlayAd(AdPlayType type) = 0;
 
 protected:
-    static AdPlayType currentAdPlayType(); // what was asked for last
+    static AdPlayType currentAdPlayType(); // of the last request
     static void OnAdEnded();
-    static void OnAdRewarded(); // the reward comes with the next frame
+    static void OnAdRewarded(); // gives the reward in the next frame
     static Coroutine OnAdReward();
 };
 
@@ -31,14 +32,14 @@ class AdManager : public MonoSingleton<AdManager> {
 
     std::vector<Ref<AdController>> AdControllers;
 
-    // Each operation runs once at most, and only if no later request has taken its place. A provider that isn't
-    // ready loses its turn: then the answer is false, and nothing runs.
+    // Both show an ad of the provider whose turn it is. If that isn't ready, nothing shows, and RewardAdPlayRequest
+    // returns false. Each callback runs at most once, and not at all if another request replaces it first.
     static bool RewardAdPlayRequest(Callback<void()> adClosed, Callback<void()> reward);
     static void InterstitialAdPlayRequest(Callback<void()> adClosed);
 
     AdPlayType currentAdPlayType = AdPlayType::Interstitial; // of the last request
 
-    // What is left to do for that request, at once.
+    // Run that request's callbacks.
     void OnAdEnded();
     void OnAdReward();
 
@@ -51,10 +52,11 @@ private:
     static Coroutine Play(Ref<AdController> controller, AdPlayType type);
 
     Callback<void()> adClosedCallback, rewardCallback;
-    int adCount = 0; // of the requests
+    int adCount = 0; // requests so far, for taking turns
 };
 
-// Our own provider: the videos of SocialManager, who also says so when there is none.
+// Shows the videos and interstitial ads of SocialManager. It is always ready, because SocialManager tells the player if
+// there is no video.
 class VideoAdController : public AdController {
     CLASS(VideoAdController, AdController)
 

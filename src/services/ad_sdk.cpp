@@ -15,7 +15,7 @@ DEFINE_CLASS(AdSDK)
 namespace {
 Callback<void()> videoComplete, videoSkipped;
 
-// What the player had muted himself stays so.
+// Mutes all sound, and later restores what the player had chosen.
 class Silence {
 public:
     void Begin()
@@ -122,7 +122,7 @@ Coroutine AdSDK::InitAd()
                      callbackObjName, "onCallbackAd"});
 }
 
-// What is missing is asked for again with each touch.
+// At each new touch, asks the kit to load the ads that aren't ready.
 void AdSDK::OnUpdate()
 {
     if (std::exchange(wasHeld, Input::isHeld()) || !wasHeld) return;

@@ -1,7 +1,7 @@
-// The bridge to the publisher's advertisement kit: it asks what is ready, shows it, and hears how it ended. Only the
-// gateway above it (social_manager.h) talks to it. While a video runs every sound is muted.
+// Calls the publisher's advertisement kit: asks which ads are ready, shows them and receives the results. Mutes all
+// sound during a video. Only SocialManager uses it (social_manager.h).
 //
-// Off a phone the class "AdKit" is the city's own (city_kits.h).
+// On a desktop, desktop_kits.h provides the kit.
 #pragma once
 
 #include "engine/enum.h"
@@ -17,10 +17,10 @@ class AdSDK : public Behaviour {
     CLASS(AdSDK, Behaviour)
 
     static constexpr const char* kit = "AdKit";
-    // Where the kit sends what it has to say: the name of this behaviour's object.
+    // The name of this behaviour's scene object, to which the kit sends its messages.
     static inline std::string callbackObjName;
 
-    // What the device says of its network. The city's own videos need none.
+    // Always true on a desktop, where the videos need no network.
     static inline bool (*IsInternetAvailable)() = [] { return true; };
 
     static bool IsVideoAvailable(const std::string& placement) { return IsAvailable("isVideoAvailable", placement); }
@@ -33,7 +33,7 @@ class AdSDK : public Behaviour {
         return IsAvailable("isInterstitialAvailable", placement);
     }
     static bool IsBannerAvailable() { return IsAvailable("isBannerAvailable", ""); }
-    // Each has the kit load what isn't ready, for later.
+    // These ask the kit to load an ad, so that it is ready later.
     static void InitVideo(const std::string& placement) { NativeKit::Call(kit, "initVideo", {placement}); }
     static void InitFullVideo(const std::string& placement) { NativeKit::Call(kit, "initFullVideo", {placement}); }
     static void InitInterstitial(const std::string& placement)
@@ -42,16 +42,17 @@ class AdSDK : public Behaviour {
     }
     static void InitBanner() { NativeKit::Call(kit, "initBanner", {""}); }
 
-    // Runs `complete` after a video that was watched to its end, else `skipped`, also when none could begin.
+    // Calls `complete` if the player has watched the video to its end. Otherwise calls `skipped`, even if no video was
+    // ready.
     static void ShowVideo(const std::string& placement, Callback<void()> complete, Callback<void()> skipped);
-    // One that fills the screen, or asks the kit to load one for the next time.
+    // Shows a full-screen ad. If none is ready, asks the kit to load one.
     static void ShowInterstitial(const std::string& placement);
     static void ShowFullVideo(const std::string& placement);
-    // In units; below 0 it lies at the upper edge.
+    // Shows a banner at the lower edge, or with a negative height (in units) at the upper edge.
     static void ShowBanner(float height);
     static void HideBanner();
 
-    // Whether the kit may greet the player with a picture when the game starts.
+    // Whether the kit may show a splash ad when the game starts.
     static bool IsShowSplash();
     static void SetIsShowSplash(bool value);
     static std::string getHvkAdVersion() { return NativeKit::Text(kit, "getHvkAdVersion"); }

@@ -1,4 +1,4 @@
-// What the makers count, told to every provider that the manager's template lists.
+// Sends analytics events to every provider that the manager's template lists.
 //
 //   AnalyticsManager::i->LogEvent("LevelTrack_Normal_5", {{"WinTimes", "win"}});
 #pragma once
@@ -12,11 +12,11 @@
 
 using AnalyticsParameters = std::vector<std::pair<std::string, std::variant<std::string, int, double>>>;
 
-// One provider.
+// A provider of analytics.
 class AnalyticsController : public Behaviour {
     CLASS(AnalyticsController, Behaviour)
 
-    bool Initialized = false; // until then it is told nothing
+    bool Initialized = false; // while false, the provider gets no events
 
     virtual void Initialize() = 0;
     virtual void LogEvent(const std::string& name, const AnalyticsParameters& parameters) = 0;
@@ -35,7 +35,7 @@ class AnalyticsManager : public MonoSingleton<AnalyticsManager> {
     void OnDestroyRoutine() override {}
 };
 
-// Our own provider: the log of the game.
+// Writes the events to the game's log.
 class LogAnalytics : public AnalyticsController {
     CLASS(LogAnalytics, AnalyticsController)
 

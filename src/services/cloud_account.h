@@ -1,5 +1,6 @@
-// Signing in and out, and the copy of the save in the cloud, as the player asks for them. Each tells him how it went. A
-// change of the player and a loaded save start the game anew, for whose save is in use is settled at the start.
+// What the player can do with their account in the settings: sign in and out, and save to or load from the cloud. Each
+// shows a notice about the result, except signing out. Signing in, signing out and loading restart the game, because it
+// chooses the save to use only at the start.
 #pragma once
 
 #include "ui/ui_action.h"
@@ -18,19 +19,19 @@ class AccountLoginAction : public UIAction {
     void Execute() override { CloudAccount::Login(); }
 };
 
-// Asks first, and says that the progress stays.
+// Asks for confirmation first.
 class AccountLogoutAction : public UIAction {
     CLASS(AccountLogoutAction, UIAction)
     void Execute() override;
 };
 
-// Asks first when the cloud has a copy already: this device may know less of the player.
+// If there is a copy in the cloud, first compares it with this device's progress and asks whether to replace it.
 class CloudSaveAction : public UIAction {
     CLASS(CloudSaveAction, UIAction)
     void Execute() override;
 };
 
-// Asks first: what was played since the copy was made is lost.
+// Asks for confirmation first: whatever was played since the copy was saved will be lost.
 class CloudLoadAction : public UIAction {
     CLASS(CloudLoadAction, UIAction)
     void Execute() override;

@@ -6,7 +6,7 @@
 #include <cstdint>
 #include <utility>
 
-// By the steps and names of RFC 1321: each block of 64 bytes stirs four words in 64 steps.
+// Mixes a block of 64 bytes into the state, as RFC 1321 defines it.
 static void Stir(std::array<std::uint32_t, 4>& state, const char* block)
 {
     static constexpr int turns[4][4] = {{7, 12, 17, 22}, {5, 9, 14, 20}, {4, 11, 16, 23}, {6, 10, 15, 21}};
@@ -27,7 +27,7 @@ static void Stir(std::array<std::uint32_t, 4>& state, const char* block)
 
 std::string PavoSDK::GetMd5(std::string_view source)
 {
-    // A single bit, zeros up to a whole block, and the length in bits end the text.
+    // Pads the text to whole blocks: a 1 bit, zeros, and the length in bits.
     std::string text(source);
     text += '\x80';
     text.resize((text.size() + 8 + 63) / 64 * 64 - 8);

@@ -55,7 +55,7 @@ bool PavoSDK::IsShowRate()
 void PavoSDK::appraise(Callback<void()> complete)
 {
     instance->appraiseComplete = std::move(complete);
-    const std::string store = isKelvo() ? "com.kelvo.store" : "com.brindle.store"; // the app in which the page opens
+    const std::string store = isKelvo() ? "com.kelvo.store" : "com.brindle.store"; // the app that opens the page
     NativeKit::Call(kit, "toolAppraise", {store, RatingPage(), instance->object().name, "AppraiseCompleteCallback"});
 }
 

@@ -1,4 +1,4 @@
-// The bridge to the publisher's channel kit: who this build and this device are, and the store's page for a rating.
+// Calls the publisher's channel kit, which identifies this build and this device and opens the store's rating page.
 // resources/Settings/AndroidBuild.xml describes the build.
 #pragma once
 
@@ -12,7 +12,7 @@
 #include <string>
 #include <string_view>
 
-// The shops through which the game comes to its players.
+// The app stores that distribute the game.
 ENUM(AndroidChannel, Brindle, Kelvo, Miravel, C7120, Hollis, ORVO, VELA)
 
 class HalvardBuildSetting : public DataAsset {
@@ -22,9 +22,9 @@ class HalvardBuildSetting : public DataAsset {
     std::string gameId; // a number
     AndroidChannel androidChannel = AndroidChannel::Brindle;
     bool isShowRate = true;    // the player may be asked for a rating
-    bool isShowSplash = false; // the advertisement kit may greet him
+    bool isShowSplash = false; // the advertisement kit may show a splash ad
 
-    static void Clone(const HalvardBuildSetting& oriData, HalvardBuildSetting& newData); // every field, onto the other
+    static void Clone(const HalvardBuildSetting& oriData, HalvardBuildSetting& newData); // copies all fields
 };
 
 class PavoSDK : public Behaviour {
@@ -37,33 +37,38 @@ class PavoSDK : public Behaviour {
     static const HalvardBuildSetting& buildSetting();
     static std::string GetGameId() { return buildSetting().gameId; }
     static AndroidChannel GetAndroidChannel() { return buildSetting().androidChannel; }
-    // What tells this device from all others. Without a kit it is made up once, and kept.
+    // Returns the identity of this device, by which the ranking knows the player. On a desktop each data folder has its
+    // own.
     static std::string GetUnicode();
     static std::string GetStatlyId() { return GetUnicode(); }
-    static std::string GetIDFA(); // such a device has none
-    // What the kit covers at the screen's lower edge.
+    static std::string GetIDFA(); // always empty on these platforms
+    // The height that the kit covers at the lower edge of the screen.
     static int getBottomHeight() { return 0; }
 
-    // A value of the publisher's configuration; "0" when there is none. Whoever fetches it answers here.
+    // Returns a value of the publisher's configuration, or "0" if there is none. RemoteConfiguration replaces this
+    // function.
     static inline std::string (*getConfigJsonData)(const std::string& key) = [](const std::string&) {
         return std::string("0");
     };
 
-    // Raised each time that a request for the configuration has ended, however it went.
+    // Raised when a request for the configuration has ended, even if the service has failed. Not raised without a
+    // network.
     static inline Event<> OnJsonComplete;
 
-    // Whether the player may be asked: the build allows it, and there is a page to lead him to.
+    // Returns whether the player may be asked for a rating: the build allows it, and the configuration names a page for
+    // it.
     static bool IsShowRate();
-    // Opens that page; `complete` runs when he comes back.
+    // Opens that page. Calls `complete` when the player returns.
     static void appraise(Callback<void()> complete);
 
-    // Tells the kit to begin, after the first request for the configuration: what it didn't bring reads "0".
+    // Starts the kit's services with keys from the configuration. A missing key is passed as "0". Later calls do
+    // nothing.
     static void Pavo_Init();
 
-    // 32 hexadecimal digits.
+    // Returns the MD5 hash as 32 lowercase hexadecimal digits.
     static std::string GetMd5(std::string_view source);
 
-    // What the kit tells those who brought the player: when he came, which level he has, and anything else.
+    // These report events to the advertisers: the player's first start, a new level, or any other.
     static void TTeventRegister(const std::string& time) { NativeKit::Call(kit, "TTeventRegister", {time}); }
     static void TTeventUpdateLevel(int level) { NativeKit::Call(kit, "TTeventUpdateLevel", {level}); }
     static void TTevent(const std::string& event, const std::string& param, const std::string& value)
@@ -79,7 +84,7 @@ private:
     Callback<void()> appraiseComplete;
 };
 
-// Hides its object in the builds of a shop, or in all others.
+// Hides its object in the builds for one app store, or for all others.
 class MobileHideObj : public Behaviour {
     CLASS(MobileHideObj, Behaviour)
     FIELDS_OF(Super, executeInAndroid, executeInIos, androidChannel, isHideAllChannel, isExcept)
@@ -87,7 +92,7 @@ class MobileHideObj : public Behaviour {
     bool executeInAndroid = false, executeInIos = false;
     AndroidChannel androidChannel = AndroidChannel::Brindle;
     bool isHideAllChannel = false;
-    bool isExcept = false; // this shop keeps it, the others don't
+    bool isExcept = false; // hides it for all stores but this one
 
     void OnEnable() override;
 };

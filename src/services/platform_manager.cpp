@@ -11,7 +11,7 @@ DEFINE_CLASS(PlatformController)
 DEFINE_CLASS(PlatformManager)
 DEFINE_CLASS(TriggerPlatformManager)
 
-// --- a provider's answers
+// --- results of a controller
 
 void PlatformController::OnCloudProcessStart(Answer answer)
 {
@@ -86,7 +86,7 @@ void PlatformManager::OnLogoutRequest()
     if (const Ref<PlatformController> controller = std::exchange(currentPlatform, {})) controller->Logout();
 }
 
-// --- what the platform shows and counts
+// --- achievements and the leaderboard
 
 bool PlatformManager::OnViewAchievementRequest()
 {
@@ -134,7 +134,7 @@ Coroutine PlatformManager::RunCloud(void (PlatformController::*request)(), Answe
     if (controller) ((*controller).*request)();
 }
 
-// --- how far the player has come
+// --- reporting the progress
 
 void TriggerPlatformManager::OnStartRoutine()
 {

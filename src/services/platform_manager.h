@@ -1,5 +1,5 @@
-// The game-services platform: who has signed in, and his save in the cloud. The manager's template lists the providers;
-// the one with whom the player has signed in is the current one.
+// Signing in to a game-services platform, and what it offers: achievements, a leaderboard and a copy of the player's
+// save in the cloud. The manager's template lists one controller for each platform.
 #pragma once
 
 #include "core/singleton.h"
@@ -16,22 +16,23 @@
 
 ENUM(Platform, None, Guest, GameServices)
 
-// One provider. Each answer comes once. What its platform doesn't have it leaves out.
+// Connects one platform to the manager. A subclass overrides only what its platform offers. Every answer is called
+// once.
 class PlatformController : public Behaviour {
     CLASS(PlatformController, Behaviour)
 
-    using Answer = Callback<void(bool, std::string)>; // whether it went well, and what there is to say
-    // What there is to say of a save that only a later version of the game can read: it is neither loaded nor replaced,
-    // and nobody signs in to it.
+    using Answer = Callback<void(bool, std::string)>; // whether it succeeded, and a message for the log
+    // The message when a later version of the game has written the save. Such a save is neither loaded nor replaced,
+    // and signing in to it fails.
     static constexpr const char* ofLaterVersion = "The save is of a later version";
     struct Copy {
         StageQuality difficulty;
-        int night; // the furthest that he held there; 0: none yet
-        DateTime time;
+        int night;     // the highest that the player has won in this difficulty; 0 if none
+        DateTime time; // when the copy was saved, in local time
     };
 
     virtual Platform platform() const = 0;
-    // Also makes itself the current one when the player never signed out.
+    // Runs at the start of the game. If the player is still signed in, becomes the manager's current platform.
     virtual void Initialize() = 0;
     virtual void Login(Answer answer) = 0;
     virtual void Logout() = 0;
@@ -40,16 +41,16 @@ class PlatformController : public Behaviour {
     virtual void ProgressAchievement(const std::string&, double) {}
     virtual void IncrementAchievement(const std::string&, int) {}
     virtual void ReportLeaderboardScore(const std::string&, std::int64_t) {}
-    // The player's save in the cloud; none when nothing there is of use.
+    // Describes the copy in the cloud. `nullopt` if there is none that could be loaded.
     virtual std::optional<Copy> LastCopy() { return {}; }
-    // They end with OnCloudProcessEnd. A loaded copy becomes the player's save at the next start.
+    // Both must end with a call of OnCloudProcessEnd. A loaded copy replaces the player's save at the next start.
     virtual void CloudSave() = 0;
     virtual void CloudLoad() = 0;
 
     bool InCloudProcess() const { return inCloudProcess; }
     void OnCloudProcessStart(Answer answer);
     void OnCloudProcessEnd(bool ok, const std::string& message);
-    // For what a platform says of a failure.
+    // Logs a failure.
     static void OnProcessResult(const std::string& message);
 
 private:
@@ -65,25 +66,26 @@ class PlatformManager : public MonoSingleton<PlatformManager> {
 
     std::vector<Ref<PlatformController>> controllers;
     Ref<PlatformController> currentPlatform;
-    bool InProcess = false;   // somebody is signing in
-    std::string SaveFilePath; // where a copy from the cloud is put
+    bool InProcess = false;   // a sign-in waits for its answer
+    std::string SaveFilePath; // where a controller puts an archive that it loads from the cloud
 
-    // Whether the player has signed in.
+    // Returns whether a player is signed in.
     static bool LoginCheck();
 
-    // False when nothing begins; then the answer came at once.
+    // Returns false if another sign-in is still running. In that case the answer is called immediately.
     bool OnLoginRequest(Platform platform, Answer answer);
     void OnLogoutRequest();
     std::optional<PlatformController::Copy> LastCopy() const
     {
         return LoginCheck() && currentPlatform ? currentPlatform->LastCopy() : std::nullopt;
     }
-    // Without a player who has signed in these do nothing and answer false.
+    // These do nothing and return false if no player is signed in.
     bool OnViewAchievementRequest();
     bool OnViewLeaderboardRequest();
     bool OnAchievementRequest(Platform platform, const std::string& key, bool isIncrement, int step);
     bool OnReportLeaderboardScoreRequest(const std::string& leaderboard, std::int64_t score);
-    // One at a time: a second one is never answered.
+    // If no player is signed in, the answer is called immediately, and these return false. A request during another one
+    // is never answered.
     bool OnCloudSaveRequest(Answer answer) { return RequestCloud(&PlatformController::CloudSave, std::move(answer)); }
     bool OnCloudLoadRequest(Answer answer) { return RequestCloud(&PlatformController::CloudLoad, std::move(answer)); }
 
@@ -97,12 +99,12 @@ private:
     Coroutine RunCloud(void (PlatformController::*request)(), Answer answer);
 };
 
-// Tells the platform's leaderboard how far the player has come.
+// Also reports the player's progress in the scenario to the platform's leaderboard.
 class TriggerPlatformManager : public PlatformManager, public ITriggerEventListener {
     CLASS(TriggerPlatformManager, PlatformManager)
     FIELDS_OF(Super, leaderboard)
 
-    std::string leaderboard;
+    std::string leaderboard; // the platform's name for it
 
     void OnStartRoutine() override;
     void OnDestroyRoutine() override;

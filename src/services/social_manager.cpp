@@ -63,7 +63,7 @@ Coroutine SocialManager::Play(RewardedVideo video)
         co_return;
     }
     if (playing || !AdSDK::IsVideoAvailable("")) {
-        // Who taps twice sees one video.
+        // During another video, as after a double tap, no message appears.
         if (!playing) UIDefaultConfirm::Ask(Translation::Get("暂无网络"), Translation::Get("无法播放广告"), {});
         Run(video.onUnavailable);
         Run(video.onClosed);
@@ -78,7 +78,7 @@ Coroutine SocialManager::Play(RewardedVideo video)
     AdSDK::ShowVideo("", {this, [this] { EndVideo(true); }}, {this, [this] { EndVideo(false); }});
 }
 
-// The game goes on first, whatever the reward does.
+// Resumes the game before it calls the callbacks, in case one of them fails.
 void SocialManager::EndVideo(bool isWatched)
 {
     if (!playing) return;
@@ -91,7 +91,7 @@ void SocialManager::EndVideo(bool isWatched)
     Run(video.onClosed);
 }
 
-// --- the rest
+// --- other ads and the rating
 
 void SocialManager::ShowInterstitial(Callback<void()> before)
 {

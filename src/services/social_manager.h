@@ -1,6 +1,5 @@
-// The one door for what the player is shown for others' sake or for a reward: videos, pictures between the nights,
-// banners and the question for a rating. Screens come to it through PlatformServices. While a video runs the game's
-// time stands still.
+// Shows ads and the store's rating page. Screens call it through PlatformServices. The game is paused during a rewarded
+// video.
 #pragma once
 
 #include "common/platform_services.h"
@@ -16,23 +15,23 @@ class SocialManager : public Singleton<SocialManager> {
     CLASS(SocialManager, Singleton<SocialManager>)
     FIELDS_OF(Super, isExamine, interstitialTime)
 
-    bool isExamine = false;     // for the shops' examiners: shows nothing, and each video counts as watched
-    float interstitialTime = 0; // the least time between two pictures, in seconds
+    bool isExamine = false;     // for the reviewers of app stores: shows no ads, and every video counts as watched
+    float interstitialTime = 0; // the least number of seconds between two interstitial ads
 
     static void ShowVideo(RewardedVideo video);
-    // `before` runs when one is about to show.
+    // Calls `before` right before the ad shows. Does nothing if the last ad was too recent or none is ready.
     static void ShowInterstitial(Callback<void()> before);
-    // A height below 0 is at the upper edge; 0 hides the banner.
+    // Shows a banner at the lower edge, or with a negative height at the upper edge. 0 hides it.
     static void ShowBanner(int height);
-    // The page for a rating; `complete` runs when the player comes back from it.
+    // Opens the store's rating page. Calls `complete` when the player returns.
     static void Appraise(Callback<void()> complete);
-    // Whether he has given one.
+    // Whether the player has rated the game.
     static bool isRated();
     static void SetIsRated(bool value);
-    // Tells the advertisement kit whether it may greet the player: not an examiner.
+    // Saves whether the kit may show splash ads, for kits that read this preference. The game doesn't.
     static void ChangeSplash();
 
-    // Whether a video runs.
+    // Whether a rewarded video is playing.
     static bool isPlaying() { return i && i->playing; }
 
     void OnAwakeRoutine() override;
@@ -45,10 +44,10 @@ private:
     void EndVideo(bool isWatched);
 
     std::optional<RewardedVideo> playing;
-    float time = -0.1f; // since the last picture or video
+    float time = -0.1f; // seconds since the last interstitial ad or video; stands still without interstitialTime
 };
 
-// What the makers count.
+// Sends events to the analytics, if there are any.
 struct TrackingManager {
     static void Tracking(std::string name, std::string key, std::string value);
     static void Tracking(const std::string& name);

@@ -27,7 +27,7 @@ std::optional<NetJsonResponse> NetJsonResponse::Read(const WebRequest::Answer& a
     return NetJsonResponse{members->at("errstr"), info == members->end() ? "" : info->second};
 }
 
-// --- the publisher's settings
+// --- the configuration
 
 static std::map<std::string, std::string>& Settings()
 {
@@ -66,7 +66,7 @@ void RemoteConfiguration::TakeSettings(const WebRequest::Answer& answer)
             Log::Error("The publisher's configuration holds no settings");
         }
     }
-    if (!answer.isOffline) PavoSDK::OnJsonComplete.Raise(); // else the kits wait for keys that come with the network
+    if (!answer.isOffline) PavoSDK::OnJsonComplete.Raise(); // without a network the kits go on waiting for their keys
 }
 
 void RemoteConfiguration::OnWake()

@@ -1,5 +1,5 @@
-// The publisher's web services: where they are, what all of them answer, and the settings that one of them keeps for
-// this game.
+// The publisher's web services: their addresses, the form of their answers, and the configuration that one of them
+// holds for this game.
 #pragma once
 
 #include "engine/data_asset.h"
@@ -9,7 +9,7 @@
 #include <optional>
 #include <string>
 
-// resources/Settings/WebServices.xml. What has no address is never asked.
+// Read from resources/Settings/WebServices.xml. A service without an address is never asked.
 class WebServices : public DataAsset {
     CLASS(WebServices, DataAsset)
     FIELDS(configuration, ranking)
@@ -24,18 +24,18 @@ struct NetJsonResponse {
     std::string errstr, info;
 
     bool isSuccess() const { return errstr == SUCCESS; }
-    // None when the service was silent or made no sense; the log says so.
+    // Logs an error and returns `nullopt` if the request failed or the answer has another form.
     static std::optional<NetJsonResponse> Read(const WebRequest::Answer& answer);
 };
 
-// Fetches the settings at the start and after each pause. Those that came once stay for the whole run. They may name
-// the lengths of countdowns and what comes each day, too (TimeController::SetDefaultLoadData).
+// Fetches the configuration at the start and after each pause. Values stay until the game ends, even if a later answer
+// lacks them. Some of them set countdowns and daily amounts (TimeController::SetDefaultLoadData).
 class RemoteConfiguration : public Behaviour {
     CLASS(RemoteConfiguration, Behaviour)
 
-    // "0" for what isn't there.
+    // Returns "0" if there is no such value.
     static std::string getConfigJsonData(const std::string& key);
-    // All of them, as one JSON object.
+    // Returns all values as a JSON object.
     static std::string getConfigJson();
 
     void RequestQarnJson();
@@ -46,5 +46,5 @@ class RemoteConfiguration : public Behaviour {
 private:
     void TakeSettings(const WebRequest::Answer& answer);
 
-    bool isLoaded = false; // asked for since the last pause
+    bool isLoaded = false; // requested since the last pause
 };
