@@ -13,7 +13,9 @@ DEFINE_CLASS(RankDataController)
 using Code = RankDataOperationCode;
 using Key = RankDataParamCode;
 
-// In milliseconds since the request was sent. A datagram may get lost, so it is sent again each time.
+// The preference with the identity under which the service has last answered to a score.
+static constexpr const char* rankedIdentity = "ranked_identity";
+// Milliseconds until the game gives up waiting for an answer, and between its attempts: a datagram may get lost.
 static constexpr int patience = 5000, untilRetry = 1000;
 
 // --- functions of PlatformServices
@@ -21,7 +23,10 @@ static constexpr int patience = 5000, untilRetry = 1000;
 static void SendRecord(std::string record, int value)
 {
     if (record == "Power") RankPlayer::SetLocalStorePower(value);
-    RankDataController::SendRankRequest(Code::SET_RANK_DATA, {{Key::RECORD_ID, record}, {Key::RECORD_VALUE, value}});
+    RankDataController::SendRankRequest(Code::SET_RANK_DATA, {{Key::RECORD_ID, record}, {Key::RECORD_VALUE, value}},
+                                        {RankDataController::_instance.Get(), [](int, const RealtimeValues&) {
+                                             Preferences::SetText(rankedIdentity, PavoSDK::GetUnicode());
+                                         }});
 }
 
 static void SendLevel(int level)
@@ -66,14 +71,13 @@ void RankDataController::OnWake()
     PlatformServices::ClaimRankUserName = &SendName;
 }
 
-// The game only sends scores that have risen. A new identity has none at the service yet, so all count as risen.
+// The game sends most scores only when they rise. If the device's identity is new, the service doesn't know them.
 void RankDataController::OnStart()
 {
-    static constexpr const char* key = "ranked_identity";
-    const std::string identity = PavoSDK::GetUnicode();
-    if (Preferences::Text(key) == identity) return;
-    Preferences::SetText(key, identity);
-    RankPlayer::ForgetScores();
+    if (Preferences::Text(rankedIdentity) == PavoSDK::GetUnicode()) return;
+    if (const int stage = RankPlayer::LocalStoreStage(); stage > 0) SendRecord("LevelPass", stage);
+    if (const int level = RankPlayer::LocalStoreLevel(); level > 1) SendRecord("Level", level);
+    if (const int power = RankPlayer::LocalStorePower(); power > 0) SendRecord("Power", power);
 }
 
 void RankDataController::SendRankRequest(int operation, RealtimeValues values, Response response)

@@ -41,9 +41,3 @@ void RankPlayer::SetLocalStoreLevel(int level)
 {
     Preferences::SetInt("StoreLevel", level);
 }
-
-void RankPlayer::ForgetScores()
-{
-    Preferences::Remove("StoreStage");
-    Preferences::Remove("StoreLevel");
-}

@@ -18,6 +18,4 @@ struct RankPlayer {
     static int LocalStoreStage();
     static int LocalStoreLevel();
     static void SetLocalStoreLevel(int level);
-    // Forgets the scores that the game sends only when they rise, so that it sends them again.
-    static void ForgetScores();
 };
