@@ -360,7 +360,9 @@ TEST_F(Aiming, FacesStayBehindConditions)
     ASSERT_TRUE(timer);
     const auto height = [&] { return timer->label->object().position.y; };
     const float before = height();
-    FrameLoop::Steps(60);
+    FrameLoop::Steps(30);
+    EXPECT_TRUE(Screen::SavePicture("pictures/aiming/Countdown.png"));
+    FrameLoop::Steps(30);
     EXPECT_GT(height(), before) << "the countdown keeps rising";
     EXPECT_LT(height(), 100) << "but it stays over the unit's head";
 }

@@ -9,6 +9,6 @@ class Ability;
 
 struct AbilityAreaFx {
     static void Play(const Ability& ability, Vector3 place, const FXAttachment& effect);
-    // Returns the metres from the centre of the splash area to its edge, or 1 if that is 0.
+    // Returns the radius of the splash area in metres, or 1 if the ability has no splash.
     static float Reach(const Ability& ability);
 };
