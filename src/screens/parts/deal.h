@@ -1,8 +1,7 @@
-// What stands between the player and something that he pays for. Every screen asks here, and so he hears of it in the
-// same order everywhere: what he can't pay, then where there is no room for what he gets, each with the ways to it.
-// What is left is the screen's own question, where he can't take back what he does.
+// Checks whether the player can pay for something and has room for it, and helps them if not. All screens that sell
+// something call this before they ask for confirmation.
 //
-//   if (RequireDeal({.fees = {price}, .store = &Storage::roster, .places = 10})) AskWhetherHeMeansIt();
+//   if (RequireDeal({.fees = {price}, .store = &Storage::roster, .places = 10})) AskForConfirmation();
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -12,16 +11,18 @@
 struct Storage;
 
 struct Deal {
-    std::vector<AssetRequirement> fees; // none for what a video pays
-    const Storage* store = nullptr;     // which takes what he gets: Storage::roster or Storage::inventory
-    int places = 1;                     // that it needs there
-    const char* refusal = "Error_Asset_NotEnough_FORMAT"; // the term that says what he lacks
+    std::vector<AssetRequirement> fees; // empty if the player pays by watching a video
+    const Storage* store = nullptr;     // where the purchase is put: Storage::roster, Storage::inventory or nowhere
+    int places = 1;                     // how much room it needs there
+    const char* refusal = "Error_Asset_NotEnough_FORMAT"; // term of the notice that names the missing assets
 };
 
-// Whether nothing stands in the way now. He is told of the first thing that does.
+// Returns whether the player can pay and has enough room. If not, shows what is missing and how to get it.
 bool RequireDeal(const Deal& deal);
-bool RequireDeal(const LevelFees* fees); // of a level; none where there is no further one
+// Does the same for the fees of a level-up. Also returns true for `nullptr`, which means that there is no next level:
+// the request for the level-up is refused then, so nobody has to pay.
+bool RequireDeal(const LevelFees* fees);
 
-// Says that so many places are missing there, and where he gets them. In a battle, and while all ways are locked, he
-// only hears that it is full.
+// Tells the player that a storage needs this much free room, and offers ways to get it. During a battle, or while those
+// ways are locked, only says that the storage is full.
 void ShowNoRoom(const Storage& store, int places = 1);

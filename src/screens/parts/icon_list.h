@@ -40,9 +40,9 @@ public:
     using Thing = typename Icon::Thing;
 
     // Replaces everything below the grid with one icon for each thing.
-    void Build(Grid* shownIn, const std::vector<Thing*>& things)
+    void Build(Grid* newGrid, const std::vector<Thing*>& things)
     {
-        grid = shownIn;
+        grid = newGrid;
         entries.clear();
         if (!grid) return;
         DestroyChildren(grid->object());
@@ -55,18 +55,18 @@ public:
     bool Update(std::vector<Thing*> things)
     {
         if (!grid) return false;
-        bool hasLost = false;
+        bool hasRemoved = false;
         for (Entry* entry : All()) {
             const auto found = std::ranges::find(things, entry->icon()->thing());
             if (found != things.end()) {
                 things.erase(found);
             } else {
                 Remove(*entry);
-                hasLost = true;
+                hasRemoved = true;
             }
         }
         Add(things);
-        return hasLost || !things.empty();
+        return hasRemoved || !things.empty();
     }
     void Remove(Entry& entry)
     {
@@ -114,10 +114,10 @@ public:
     }
     std::vector<Entry*> All() const // in the order in which they were added, however the grid is sorted
     {
-        std::vector<Entry*> there;
+        std::vector<Entry*> existing;
         for (const Ref<Entry>& entry : entries)
-            if (entry) there.push_back(entry);
-        return there;
+            if (entry) existing.push_back(entry);
+        return existing;
     }
 
 private:

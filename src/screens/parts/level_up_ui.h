@@ -1,5 +1,5 @@
-// The part of a page that levels up what it shows, such as a hero: the fees with a button or, at the highest level, a
-// sign. The page lists these fields in its own FIELDS_OF:
+// The part of a page that levels up what the page shows, such as a hero: the fees and a button. At the highest level, a
+// text replaces them. The page lists these fields in its own FIELDS_OF:
 //
 //   class UIUnitDetailModule : public UIUnitSheet, public LevelUpUI {
 //       FIELDS_OF(Super, …, feeUI, levelUp_FeeInfo, levelUp_Exceed, levelUp_Button)
@@ -13,11 +13,11 @@
 struct LevelUpUI {
     std::vector<AssetCounterUI> feeUI;
     Ref<SceneObject> levelUp_FeeInfo; // contains the fees
-    Ref<SceneObject> levelUp_Exceed;  // replaces them at the highest level
+    Ref<SceneObject> levelUp_Exceed;  // the text for the highest level
     Ref<Button> levelUp_Button;
 
-    // Shows the fees for the next level, or the sign if `fees` is `nullptr`. The button is green if `isPayable`, else
-    // grey.
+    // Shows the fees for the next level, or the text if `fees` is `nullptr`. `isPayable` makes the button green instead
+    // of grey.
     void ShowLevelUp(const LevelFees* fees, bool isPayable) const { ShowLevelUp(fees, isPayable, levelUp_Button); }
     void ShowLevelUp(const LevelFees* fees, bool isPayable, const Ref<Button>& button) const;
 };

@@ -39,7 +39,7 @@ void UIAssetDetailPopup::OnStartSubRoutine()
         if (!missing.empty()) Initialize(RequirementExtension::FindMissing(missing));
     };
     FollowAssets(*this, {this, refresh});
-    refresh(); // he may have got it before this has started
+    refresh(); // the player's amounts may have changed since Initialize()
 }
 
 void UIAssetDetailPopup::Initialize(const std::vector<AssetRequirement>& lacking)

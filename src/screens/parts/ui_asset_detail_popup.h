@@ -1,5 +1,5 @@
-// Explains one asset: its name and use, how much of it is held, and the screens where more can be got. Whoever can't
-// pay something sees all that he lacks for it, and the ways to what he taps of it.
+// Explains an asset, and offers the screens where the player can get more of it. If the player can't pay for something,
+// the popup shows all missing assets, and explains the one that the player taps.
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -13,7 +13,7 @@
 
 class Asset;
 
-// A way to get more of it.
+// A button that opens a screen where the player can get more of the asset.
 class UIAssetDetailPopup_SupplyMethod : public Behaviour {
     CLASS(UIAssetDetailPopup_SupplyMethod, Behaviour)
     FIELDS_OF(Super, title)
@@ -36,12 +36,13 @@ class UIAssetDetailPopup : public UIPopup {
     Ref<UIAssetIcon> assetIcon;
     Ref<Label> assetNameLabel, assetDescriptionLabel;
     std::vector<Ref<UIAssetDetailPopup_SupplyMethod>> supplyMethod;
-    std::vector<Ref<SceneObject>> missingSlots; // in place of the icon, one for each asset that he lacks
-    Ref<SceneObject> addButton, removeButton;   // shown in debug mode
+    std::vector<Ref<SceneObject>> missingSlots; // replace the icon if assets are missing, one for each
+    Ref<SceneObject> addButton, removeButton;   // change the player's amount; visible in debug mode
 
     void OnStartSubRoutine() override;
-    void Initialize(const std::string& SID);
-    void Initialize(const std::vector<AssetRequirement>& lacking); // closes once he has it all
+    void Initialize(const std::string& SID); // explains this asset
+    // Shows these fees, which the player can't pay. The popup closes automatically when the player can.
+    void Initialize(const std::vector<AssetRequirement>& lacking);
     void OnClick_AddButton();
     void OnClick_RemoveButton();
     void OnClick_CloseButton();

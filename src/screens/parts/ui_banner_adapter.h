@@ -3,8 +3,8 @@
 
 #include "engine/scene_object.h"
 
-// Shows a banner at the upper edge until the object is hidden. It isn't shown again with the object. No template uses
-// this yet.
+// Shows a banner at the upper edge until the object is hidden. If the object is shown again, the banner doesn't return.
+// No template uses this yet.
 class ShowBanner : public Behaviour {
     CLASS(ShowBanner, Behaviour)
 

@@ -51,7 +51,8 @@ class UICreateUnitNotice : public UINoticeOf<UICreateUnitNotice> {
     Ref<Tweener> clock; // runs while a hero enters, then calls PlayNext()
 
     void PlayNext(); // lets the next hero enter. After the last one, shows the button that closes the notice.
-    void Skip();     // turns all cards over, and leaves the rarest hero on stage
+    // Turns the remaining cards over. The rarest of their heroes enters, unless the current hero is as rare.
+    void Skip();
     void OnClick() override { EndPlay(); }
     void Leave(); // ends the notice at any time
     void ShowUnit(Unit& unit, bool isEntering);

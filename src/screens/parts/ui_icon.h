@@ -17,13 +17,13 @@ class UIIcon : public UIInstance {
     static constexpr const char* SPRITE_FORMAT_VERTICALSTAR = "UI_Enum_Star_Vertical_{0:D2}";
     static constexpr const char* SPRITE_FORMAT_RARITY_FRAME = "UI_Frame_Rarity_{0}";
 
-    std::string SID; // the SID of the thing
+    std::string SID;
 
     Ref<Button> button;
     Ref<Sprite> buttonSprite; // the picture
     Ref<Sprite> star, newMark, lockIcon;
-    Ref<Sprite> checkForeground;  // mark: the thing is in use, such as in the deck, worn, or selected for a recipe
-    Ref<Sprite> selectBackground; // mark: the screen shows this thing, or the player has marked it in the list
+    Ref<Sprite> checkForeground;  // mark of things in use: in the deck, worn, or selected for a recipe
+    Ref<Sprite> selectBackground; // highlights the thing that the screen shows, or things marked by the player
 
     void SetPicture(const std::string& atlasName, const std::string& spriteName);
     // Replaces all handlers of the button.

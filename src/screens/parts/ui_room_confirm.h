@@ -28,5 +28,5 @@ class UIRoomConfirm : public UIConfirm {
 
 private:
     const Storage* store = nullptr;
-    std::vector<Ref<Menu>> salvageMenus; // the window and its tab
+    std::vector<Ref<Menu>> salvageMenus; // the window and the tab that OnClick_Spare() opens
 };

@@ -1,4 +1,4 @@
-// The icon of a unit: its head with stars, level and marks. Initialize() shows a unit that exists, and
+// The icon of a unit: its head with stars, level and marks. Initialize() shows a unit that the player has, and
 // PseudoInitialize() one from the unit table.
 #pragma once
 

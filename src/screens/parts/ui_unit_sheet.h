@@ -90,7 +90,7 @@ class UIUnitDetailTextModule : public UIUnitSheet {
     void Refresh() override;
 };
 
-// The page of a hero that the player can get.
+// The page about a hero that the player doesn't have yet.
 //
 //   if (auto* page = UI::Open<UIUnitReferenceDetailModule>("Modules")) page->Initialize(recipe.unitReference()->MID);
 class UIUnitReferenceDetailModule : public UIUnitSheet {

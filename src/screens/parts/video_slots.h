@@ -14,7 +14,7 @@ struct SalvageSlots {
     static void Add();
 };
 
-// Belongs on a slot that is locked until the player has watched a video.
+// Locks a slot until the player has watched a video for it.
 class LockChange : public Behaviour {
     CLASS(LockChange, Behaviour)
     FIELDS_OF(Super, key, Lock, Unlock)
@@ -22,10 +22,10 @@ class LockChange : public Behaviour {
 
     std::string key;         // the name of the preference, and of the account's value
     Ref<SceneObject> Lock;   // visible while the slot is locked
-    Ref<SceneObject> Unlock; // visible afterwards
+    Ref<SceneObject> Unlock; // visible once the slot is unlocked
 
     bool IsUnlock() const;
-    void Open(); // unlocks the slot without a video, if it's already in use
+    void Open(); // unlocks the slot without a video. For slots that are already in use.
     void Refresh();
     void OnStart() override { Refresh(); }
 

@@ -1,6 +1,6 @@
-// Icons and rows for UIFortressWindow, which show the core and the turrets. An icon stands in a slot of a deck, and
-// leaves taps to the slot. A row belongs to the list below: it has stats, fees, and a button that builds the structure
-// or levels it up.
+// Icons and rows for UIFortressWindow, which show the core and the turrets. The icons stand in the slots of a deck, and
+// leave taps to the slots. The rows form the list of all structures. Each has stats, fees, and a button that builds the
+// structure or levels it up.
 #pragma once
 
 #include "screens/parts/level_up_ui.h"
@@ -38,8 +38,8 @@ class UIStructureDetail : public UIInstance, public LevelUpUI {
 
     Ref<UIUnitIcon> icon;
     Ref<Label> title, health, description;
-    // Builds the structure. Once it's built, levelUp_Button appears at the same place. With a single button, a double
-    // tap would also buy the next level; but a tap on a button that has just appeared is ignored (input.h).
+    // Builds the structure, after which levelUp_Button appears at the same place. With a single button, a double tap
+    // would also buy the next level. With two buttons, the second tap is ignored (input.h).
     Ref<Button> purchaseButton;
 
     Unit* thing() const { return unit; }
