@@ -1,5 +1,5 @@
-// An amount beside the small icon of its asset, such as a price. It isn't a behaviour: a window's template gives it as
-// a field of the window.
+// Shows an amount beside the small icon of its asset, such as a price. Windows have such counters as fields, and their
+// templates name the objects of each counter:
 //
 //   <feeUI widget="Fees/1" icon="Fees/1/Icon" amount="Fees/1/Amount"/>
 #pragma once

@@ -27,12 +27,12 @@ class UIItemReferenceDetail_OptionData : public UIInstance {
     void Initialize(const std::string& effectModel) override;
     void Initialize(const UnitEffectReference& effect, const std::string& valueText);
 
-    // Replaces the rows of a grid. Effects that change the same property share a row, which shows the range of their
-    // values. Returns how many rows high the grid is then.
+    // Replaces the rows of a grid with one for each property that these effects change. Each shows the range of
+    // possible values. Returns the height of the filled grid, in cells.
     static int FillGrid(Grid* grid, const std::vector<std::string>& effectModels);
 };
 
-// The base of these panels.
+// The base of the panels in this file.
 class UIItemSheet : public UIInstance {
     CLASS(UIItemSheet, UIInstance)
     FIELDS_OF(Super, frame, icon, star, category, nameLabel, rarityLabel, mainLabel, noOption)

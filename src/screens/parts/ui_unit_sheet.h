@@ -1,5 +1,6 @@
-// Pages about one hero, with role, rarity, power, stats and abilities. They show a hero that the player has, or one
-// from the unit table, which looks like a new hero of that kind. Subclasses add what the player can do with the hero.
+// Pages about one hero: role, rarity, power, stats and abilities. The hero is either one that the player has, or a row
+// of the unit table. For a row, the page shows the values of a new hero. Subclasses add what the player can do with a
+// hero.
 #pragma once
 
 #include "core/ordered_map.h"
