@@ -18,7 +18,7 @@
 #include <gtest/gtest.h>
 
 namespace {
-class PreferencesOfThePlayer : public testing::Test {
+class PreferenceToggles : public testing::Test {
 protected:
     void SetUp() override
     {
@@ -34,7 +34,7 @@ protected:
 };
 }
 
-TEST_F(PreferencesOfThePlayer, StandAfterTheFirstStart)
+TEST_F(PreferenceToggles, StandAfterTheFirstStart)
 {
     const std::pair<const char*, int> numbers[] = {
         {"DebugMode", 0}, {"UseMusic", 1}, {"UseSound", 1}, {"UseScreensaver", 0}, {"UsePowersaver", 0}};
@@ -43,7 +43,7 @@ TEST_F(PreferencesOfThePlayer, StandAfterTheFirstStart)
     EXPECT_EQ(Preferences::Text("TitleCutscene"), "UITitleCutscene_001");
 }
 
-TEST_F(PreferencesOfThePlayer, SwitchAtOnceAndStay)
+TEST_F(PreferenceToggles, SwitchAtOnceAndStay)
 {
     EXPECT_FALSE(Find("Music").Toggle());
     EXPECT_TRUE(Sound::isMusicMuted());
@@ -61,7 +61,7 @@ TEST_F(PreferencesOfThePlayer, SwitchAtOnceAndStay)
     EXPECT_TRUE(AppPreferences::usePowerSaver());
 }
 
-TEST_F(PreferencesOfThePlayer, LabelsFollowTheLanguage)
+TEST_F(PreferenceToggles, LabelsFollowTheLanguage)
 {
     SceneObject& object = SceneObject::Create("Yes");
     auto& label = object.Add<Label>();
@@ -77,7 +77,7 @@ TEST_F(PreferencesOfThePlayer, LabelsFollowTheLanguage)
     EXPECT_EQ(Preferences::Text("Language"), "English");
 }
 
-TEST_F(PreferencesOfThePlayer, ALabelKeepsToItsTermWhereAnotherSaysTheSame)
+TEST_F(PreferenceToggles, ALabelKeepsToItsTermWhereAnotherSaysTheSame)
 {
     auto& label = SceneObject::Create("Battle").Add<Label>();
     label.term = "Menu_Battle";
@@ -87,7 +87,7 @@ TEST_F(PreferencesOfThePlayer, ALabelKeepsToItsTermWhereAnotherSaysTheSame)
     EXPECT_EQ(label.text, "Battle");
 }
 
-TEST_F(PreferencesOfThePlayer, TheScreenSaverShowsWhenNobodyTouches)
+TEST_F(PreferenceToggles, TheScreenSaverShowsWhenNobodyTouches)
 {
     Screen::OpenHeadless();
     UIScreenSaver::SetEnabled(true);

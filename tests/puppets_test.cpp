@@ -13,7 +13,7 @@
 #include <set>
 
 namespace {
-class EveryBody : public testing::TestWithParam<std::string> {};
+class EveryUnit : public testing::TestWithParam<std::string> {};
 
 std::string NameOf(const std::string& path)
 {
@@ -87,7 +87,7 @@ TEST(Puppet, TurnsToWhereItsBodyLooksWithAllThatFollowsIt)
     EXPECT_NEAR(muzzle.WorldPosition().x, -ahead, 0.02f) << "who looks away stays on his side";
 }
 
-TEST(Bodies, ExistForEachUnitOfTheTables)
+TEST(UnitTemplates, ExistForEachUnitOfTheTables)
 {
     const auto models = Written("prefab_model");
     EXPECT_GE(models.size(), 47u);
@@ -95,7 +95,7 @@ TEST(Bodies, ExistForEachUnitOfTheTables)
 }
 
 // One that lacks a state, a hit or an end freezes the battle.
-TEST(Bodies, HaveAllStatesWithTheirHitsAndEnds)
+TEST(UnitTemplates, HaveAllStatesWithTheirHitsAndEnds)
 {
     std::set<std::string> states = Written("motion_\\w*state");
     states.insert({"Idle", "Run", "Attack", "Skill", "Retire", "Appear", "Enter", "Spawn"});
@@ -123,7 +123,7 @@ TEST(Bodies, HaveAllStatesWithTheirHitsAndEnds)
     }
 }
 
-TEST_P(EveryBody, IsDrawnInStrips)
+TEST_P(EveryUnit, IsDrawnInStrips)
 {
     Screen::OpenHeadless(1080, 1920);
     const SceneObject* body = Resources::Template(GetParam());
@@ -153,5 +153,5 @@ TEST_P(EveryBody, IsDrawnInStrips)
     EXPECT_TRUE(Screen::SavePicture("pictures/puppets/" + NameOf(GetParam()) + ".png"));
 }
 
-INSTANTIATE_TEST_SUITE_P(Bodies, EveryBody, testing::ValuesIn(Resources::List("World/Units")),
+INSTANTIATE_TEST_SUITE_P(UnitTemplates, EveryUnit, testing::ValuesIn(Resources::List("World/Units")),
                          [](const auto& info) { return NameOf(info.param); });

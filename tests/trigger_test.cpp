@@ -38,7 +38,7 @@ struct Listener : Object, ITriggerEventListener {
     std::function<void()> onValidate, onConfirm;
 };
 
-struct Bus : testing::Test {
+struct TriggerTest : testing::Test {
     Trigger& bus = SceneObject::Create("Trigger").Add<Trigger>();
     std::unique_ptr<Listener> a = std::make_unique<Listener>("A"), b = std::make_unique<Listener>("B"),
                               c = std::make_unique<Listener>("C");
@@ -53,7 +53,7 @@ struct Bus : testing::Test {
 };
 }
 
-TEST_F(Bus, ValidatorsThenConditionsThenHandlers)
+TEST_F(TriggerTest, ValidatorsThenConditionsThenHandlers)
 {
     HearAll("Knock");
     bus.Report("Knock");
@@ -76,7 +76,7 @@ TEST_F(Bus, ValidatorsThenConditionsThenHandlers)
     EXPECT_EQ(TakeDiary(), "");
 }
 
-TEST_F(Bus, OneRegistrationCountsOnceAndKeywordsAreNoEvents)
+TEST_F(TriggerTest, OneRegistrationCountsOnceAndKeywordsAreNoEvents)
 {
     HearAll("Knock");
     bus.Register(*a);
@@ -95,7 +95,7 @@ TEST_F(Bus, OneRegistrationCountsOnceAndKeywordsAreNoEvents)
     EXPECT_EQ(TakeDiary(), "C? Cc C! ");
 }
 
-TEST_F(Bus, ChangesDuringAReportCountFromTheNextOn)
+TEST_F(TriggerTest, ChangesDuringAReportCountFromTheNextOn)
 {
     HearAll("Knock");
     Listener d("D");
@@ -111,7 +111,7 @@ TEST_F(Bus, ChangesDuringAReportCountFromTheNextOn)
     EXPECT_EQ(TakeDiary(), "C? D? Cc Dc C! D! ");
 }
 
-TEST_F(Bus, WhoStaysKeepsTheOrder)
+TEST_F(TriggerTest, WhoStaysKeepsTheOrder)
 {
     HearAll("Knock");
     bus.Unregister(*a);
@@ -122,7 +122,7 @@ TEST_F(Bus, WhoStaysKeepsTheOrder)
     EXPECT_EQ(TakeDiary(), "B? C? A? Bc Cc Ac B! C! A! ");
 }
 
-TEST_F(Bus, WhoIsGoneIsSkipped)
+TEST_F(TriggerTest, WhoIsGoneIsSkipped)
 {
     HearAll("Knock");
     b->onValidate = [&] { a.reset(); };
@@ -133,7 +133,7 @@ TEST_F(Bus, WhoIsGoneIsSkipped)
     EXPECT_EQ(TakeDiary(), "C? Cc C! ");
 }
 
-TEST_F(Bus, AReportInsideAReportRunsToItsEndFirst)
+TEST_F(TriggerTest, AReportInsideAReportRunsToItsEndFirst)
 {
     HearAll("Request");
     Listener window("W");
@@ -151,7 +151,7 @@ TEST_F(Bus, AReportInsideAReportRunsToItsEndFirst)
     EXPECT_EQ(depth, 100);
 }
 
-TEST_F(Bus, AFailureReachesTheSenderAndTheBusGoesOn)
+TEST_F(TriggerTest, AFailureReachesTheSenderAndTheBusGoesOn)
 {
     HearAll("Knock");
     b->onConfirm = [] { throw std::runtime_error("broken"); };
@@ -162,7 +162,7 @@ TEST_F(Bus, AFailureReachesTheSenderAndTheBusGoesOn)
     EXPECT_EQ(TakeDiary(), "A? B? C? Ac Bc Cc A! B! C! ");
 }
 
-TEST_F(Bus, AHeartbeatReachesAllWhoeverFails)
+TEST_F(TriggerTest, AHeartbeatReachesAllWhoeverFails)
 {
     HearAll("Tick");
     a->onValidate = b->onConfirm = [] { throw std::runtime_error("broken"); };
@@ -175,7 +175,7 @@ TEST_F(Bus, AHeartbeatReachesAllWhoeverFails)
         << "each is named once";
 }
 
-TEST_F(Bus, WhatHasHappenedIsToldWhoeverFails)
+TEST_F(TriggerTest, WhatHasHappenedIsToldWhoeverFails)
 {
     HearAll("WindowOpen");
     a->onConfirm = [] { throw std::runtime_error("broken"); };
@@ -185,7 +185,7 @@ TEST_F(Bus, WhatHasHappenedIsToldWhoeverFails)
     EXPECT_EQ(bus.blackboard.openingWindow, &window);
 }
 
-TEST_F(Bus, AHandlerLivesUntilItHasReturned)
+TEST_F(TriggerTest, AHandlerLivesUntilItHasReturned)
 {
     const auto held = std::make_shared<int>(0);
     long left = 0;
@@ -199,7 +199,7 @@ TEST_F(Bus, AHandlerLivesUntilItHasReturned)
     EXPECT_EQ(held.use_count(), 1);
 }
 
-TEST_F(Bus, ValidatorsSayWhatTheyMiss)
+TEST_F(TriggerTest, ValidatorsSayWhatTheyMiss)
 {
     SceneObject& window = SceneObject::Create("Window");
     bus.blackboard.openingWindow = &window;
@@ -216,7 +216,7 @@ TEST_F(Bus, ValidatorsSayWhatTheyMiss)
     EXPECT_TRUE(Log::Has(LogLevel::Error, "Trigger Not Ready"));
 }
 
-TEST_F(Bus, AnInnerReportChangesWhatLaterListenersRead)
+TEST_F(TriggerTest, AnInnerReportChangesWhatLaterListenersRead)
 {
     SceneObject &bram = SceneObject::Create("Bram"), &wren = SceneObject::Create("Wren");
     std::string told;

@@ -49,12 +49,12 @@ int CountBelow(const SceneObject& object, const std::string& name)
                                           [&](const auto& child) { return child->name == name; }));
 }
 
-class Interface : public testing::Test {
+class UITest : public testing::Test {
     void SetUp() override { StartGame(); }
 };
 }
 
-TEST_F(Interface, OpensEachScreenOnceAndMasksAnew)
+TEST_F(UITest, OpensEachScreenOnceAndMasksAnew)
 {
     SceneObject& ui = UI::i->object();
     SceneObject* popup = UI::OpenUI("Popups", "UILoginPopup");
@@ -85,7 +85,7 @@ TEST_F(Interface, OpensEachScreenOnceAndMasksAnew)
     EXPECT_EQ(Log::Lines().back().text, "UI Directory Not Found: popups");
 }
 
-TEST_F(Interface, ClearingLeavesTheMaskThatRuns)
+TEST_F(UITest, ClearingLeavesTheMaskThatRuns)
 {
     Job::i->isComplete = false;
     UI::OpenUI("Masks", "UIFadeMask");
@@ -98,7 +98,7 @@ TEST_F(Interface, ClearingLeavesTheMaskThatRuns)
     EXPECT_EQ(CountBelow(UI::i->object(), "UIFadeMask"), 1);
 }
 
-TEST_F(Interface, TheBackKeyCancelsTheNewestScreen)
+TEST_F(UITest, TheBackKeyCancelsTheNewestScreen)
 {
     Screen::OpenHeadless();
     SceneObject& a = SceneObject::Create("A");
@@ -129,7 +129,7 @@ TEST_F(Interface, TheBackKeyCancelsTheNewestScreen)
     EXPECT_EQ(TakeDiary(), "clickclick") << "a story goes on step by step";
 }
 
-TEST_F(Interface, AWindowClosesTheTabsThatAreOpen)
+TEST_F(UITest, AWindowClosesTheTabsThatAreOpen)
 {
     std::vector<Ref<UIObject>> tabs;
     for (int i = 0; i < 3; ++i) tabs.emplace_back(&SceneObject::Create("Tab").Add<UIContext>());
@@ -141,7 +141,7 @@ TEST_F(Interface, AWindowClosesTheTabsThatAreOpen)
     EXPECT_FALSE(SceneObject::Find("Tab"));
 }
 
-TEST_F(Interface, WindowsTellOfThemselves)
+TEST_F(UITest, WindowsTellOfThemselves)
 {
     EnterTheLobby();
     SceneObject::Create("Listener").Add<Bystanding>();
@@ -154,7 +154,7 @@ TEST_F(Interface, WindowsTellOfThemselves)
     EXPECT_EQ(TakeDiary(), "WindowClose WindowOpen ");
 }
 
-TEST_F(Interface, AConfirmStopsTheBattleAndAnswersOnce)
+TEST_F(UITest, AConfirmStopsTheBattleAndAnswersOnce)
 {
     int answers = 0;
     const Callback<void()> answer(UI::i.Get(), [&] { ++answers; });
@@ -202,7 +202,7 @@ TEST_F(Interface, AConfirmStopsTheBattleAndAnswersOnce)
     EXPECT_EQ(answers, 2);
 }
 
-TEST_F(Interface, EachCutsceneThatShowsStopsTheEffects)
+TEST_F(UITest, EachCutsceneThatShowsStopsTheEffects)
 {
     const auto count = [] { return CLOCK::i->stopEffectAgentCount.value(); };
     const int before = count();
@@ -217,7 +217,7 @@ TEST_F(Interface, EachCutsceneThatShowsStopsTheEffects)
     EXPECT_EQ(count(), before);
 }
 
-TEST_F(Interface, NoticesWaitForEachOther)
+TEST_F(UITest, NoticesWaitForEachOther)
 {
     const auto shown = [] {
         const auto* notice = UIDefaultNotice::i();
@@ -252,7 +252,7 @@ TEST_F(Interface, NoticesWaitForEachOther)
     EXPECT_EQ(shown(), "behind a mask");
 }
 
-TEST_F(Interface, ANoticeStaysAtLeastAsLongAsItsTemplateSays)
+TEST_F(UITest, ANoticeStaysAtLeastAsLongAsItsTemplateSays)
 {
     const_cast<SceneObject&>(*Resources::Template("UI/Notices/UIDefaultNotice")).Get<TweenAlpha>()->delay = 5;
     for (const auto& [length, delay] : {std::pair{5, 5.0f}, {200, 10.0f}, {5, 5.0f}}) {
@@ -261,7 +261,7 @@ TEST_F(Interface, ANoticeStaysAtLeastAsLongAsItsTemplateSays)
     }
 }
 
-TEST_F(Interface, ANoticeLiesWhereTheScreenLeavesRoom)
+TEST_F(UITest, ANoticeLiesWhereTheScreenLeavesRoom)
 {
     UIDefaultNotice::Play({"Common_Yes"});
     const SceneObject& line = *UIDefaultNotice::i()->message->object().Parent();
@@ -291,7 +291,7 @@ TEST_F(Interface, ANoticeLiesWhereTheScreenLeavesRoom)
     EXPECT_EQ(line.position, own);
 }
 
-TEST_F(Interface, APlayersBuildHasNoButtonsForDevelopers)
+TEST_F(UITest, APlayersBuildHasNoButtonsForDevelopers)
 {
     EnterTheLobby();
     const auto count = [](const char* path) {

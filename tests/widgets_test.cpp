@@ -202,7 +202,7 @@ TEST(Label, GrowsDownwardWithItsText)
     }
 }
 
-TEST(Table, GivesEachRowItsHeight)
+TEST(TableLayout, GivesEachRowItsHeight)
 {
     SceneObject& table = Show(R"(<Object size="300 400"><TableLayout padding="0 10"/>
         <Object name="1" size="100 60"/>
@@ -214,7 +214,7 @@ TEST(Table, GivesEachRowItsHeight)
     EXPECT_EQ(table.Child("3")->position.y, 10);
 }
 
-TEST(Table, GivesEachColumnItsWidth)
+TEST(TableLayout, GivesEachColumnItsWidth)
 {
     SceneObject& table = Show(R"(<Object size="300 400"><TableLayout columns="2" padding="20 0"/>
         <Object name="1" size="100 50"/><Object name="2" size="60 50"/><Object name="3" size="40 50"/>

@@ -24,7 +24,7 @@ class Pulled : public Behaviour, public DragReceiver {
 DEFINE_CLASS(Pulled)
 
 // A window that nobody sees, and the events of a display.
-struct Fingers : testing::Test {
+struct WindowEventsTest : testing::Test {
     Uint32 number = 1;
 
     void SetUp() override
@@ -78,7 +78,7 @@ struct Fingers : testing::Test {
 };
 }
 
-TEST_F(Fingers, AndTheMouseHaveTouchesOfTheirOwn)
+TEST_F(WindowEventsTest, AndTheMouseHaveTouchesOfTheirOwn)
 {
     Show(R"(<Object>
         <Object name="A" size="200 200"><BoxCollider/><Pulled/></Object>
@@ -97,7 +97,7 @@ TEST_F(Fingers, AndTheMouseHaveTouchesOfTheirOwn)
     EXPECT_EQ(TakeDiary(), "B A B:end ");
 }
 
-TEST_F(Fingers, AreLostWithTheFocus)
+TEST_F(WindowEventsTest, AreLostWithTheFocus)
 {
     Show(R"(<Object name="A" size="200 200"><BoxCollider/><Pulled/></Object>)");
     Finger(SDL_FINGERDOWN, 1, {0, 0});
@@ -113,7 +113,7 @@ TEST_F(Fingers, AreLostWithTheFocus)
     EXPECT_EQ(TakeDiary(), "A ") << "only what began since then";
 }
 
-TEST_F(Fingers, OpenTheKeyboardWithEachTapAndComposesLongTexts)
+TEST_F(WindowEventsTest, OpenTheKeyboardWithEachTapAndComposesLongTexts)
 {
     const auto& input =
         *Show(R"(<Object size="600 100"><TextInput/><Object size="* *"><Label/></Object></Object>)").Get<TextInput>();

@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-TEST(Floors, NothingBelowKnowsWhatStandsAboveIt)
+TEST(IncludeOrder, NothingBelowKnowsWhatStandsAboveIt)
 {
     const std::vector<std::string> floors{"engine", "core",     "events",    "data",   "common",  "ui",
                                           "units",  "figures",  "abilities", "stages", "account", "items",
