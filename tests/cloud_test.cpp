@@ -386,6 +386,19 @@ TEST_F(Cloud, OneRefusalOfTheDiskIsNoticed)
     }
     ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
 
+    // A sign-in that can't be stored would be forgotten by the restart that follows.
+    PlatformManager::i->OnLogoutRequest();
+    FrameLoop::Steps(2);
+    {
+        const LimitFiles full(1);
+        answers.clear();
+        PlatformManager::i->OnLoginRequest(Platform::GameServices, Tell());
+        FrameLoop::Steps(3);
+        EXPECT_EQ(answers, "no The sign-in could not be saved");
+        EXPECT_FALSE(PlatformManager::LoginCheck());
+    }
+    EXPECT_EQ(SignInAs("mara"), "Player-mara");
+
     // An archive that can't be deleted would come back at each start.
     SetMark(2);
     WriteFile(Fetched() + "/stays", "");

@@ -307,6 +307,12 @@ void LocalPlatform::Login(Answer answer)
     // Waits for the disk: the guest's save will move to a folder that is only found while this is known.
     Preferences::SetText(signedInKey, name);
     Preferences::Sync();
+    if (Account::i && Preferences::isFailing()) {
+        // The game must restart to use the player's save, and would then have forgotten who has signed in.
+        Preferences::SetText(signedInKey, "");
+        if (answer) answer(false, "The sign-in could not be saved");
+        return;
+    }
     SetPlayer(name);
     // If the preferences were lost, an archive may still be waiting.
     if (TakeOverLoadedSave()) ShowMessageLater("Account_Notice_LOAD_SUCCESS");
