@@ -33,7 +33,8 @@ class AdSDK : public Behaviour {
         return IsAvailable("isInterstitialAvailable", placement);
     }
     static bool IsBannerAvailable() { return IsAvailable("isBannerAvailable", ""); }
-    // These ask the kit to load an ad, so that it is ready later.
+
+    // --- requests to load an ad, so that it is ready later
     static void InitVideo(const std::string& placement) { NativeKit::Call(kit, "initVideo", {placement}); }
     static void InitFullVideo(const std::string& placement) { NativeKit::Call(kit, "initFullVideo", {placement}); }
     static void InitInterstitial(const std::string& placement)

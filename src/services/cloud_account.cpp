@@ -67,7 +67,7 @@ std::string Describe(const PlatformController::Copy& copy)
     return Translation::Get("Account_CloudSave_Copy", progress, FormatValue(copy.time, "yyyy-MM-dd HH:mm"));
 }
 
-// Describes the copy in the cloud and the save on this device.
+// Returns a text that compares the copy in the cloud with the save on this device.
 std::string Compare(const PlatformController::Copy& copy)
 {
     return Translation::Get(

@@ -27,11 +27,11 @@ namespace files = std::filesystem;
 
 namespace {
 constexpr const char* signedInKey = "local_platform_player";
+constexpr const char* doneKey = "loaded_save_done"; // set if a used archive can't be deleted
 constexpr const char* startsKey = "loaded_save_starts";
-// After so many starts that haven't reached the lobby, the save from the cloud is given up. A single one may mean that
-// the player has closed the game while it was loading.
+// The former save comes back after so many starts that haven't reached the lobby. The player may have closed the game
+// during one or two of them.
 constexpr int mostStarts = 3;
-constexpr const char* doneKey = "loaded_save_done";
 constexpr const char *archiveName = "SaveData.zip", *olderName = "SaveData.before.zip", *savesName = "saves.db";
 
 std::string Variable(const char* name)
@@ -70,7 +70,7 @@ std::string FormerCloudFolder(const std::string& identity = AccountIdentity::loc
     return CloudRoot() + "/" + identity + "/";
 }
 
-// The comment in an archive, which keeps players from loading each other's saves.
+// The text that is stored in an archive to say whose save it holds. Other players can't load it.
 std::string Note()
 {
     return "Emberwall: " + AccountIdentity::localUserID;
@@ -114,7 +114,7 @@ bool isNewer(const std::string& file, const std::string& other)
 }
 
 // Moves copies out of the former folder: in a data folder they would be deleted with the save, and keep a guest's save
-// from moving there. The newest one counts.
+// from moving there. Keeps the newest two.
 void MoveFormerCopies()
 {
     const std::string former = FormerCloudFolder(), folder = CloudFolder();
@@ -190,7 +190,7 @@ private:
     std::unique_ptr<RecordStore> saves;
 };
 
-// --- who plays on this computer
+// --- the names of players
 
 // Whether there is a save of the player, even if it can't be read any more.
 bool HasSave(const std::string& player)
@@ -230,7 +230,7 @@ void SetPlayer(const std::string& name)
 
 // --- a save that was loaded from the cloud
 
-// Has APP show one of LocalPlatform::messages in the lobby. Waits for the disk, because that may be after a restart.
+// Has APP show one of LocalPlatform::messages in the lobby. Waits for the disk: the game may end before it gets there.
 void ShowMessageLater(const char* text)
 {
     Preferences::SetInt(text, 1);
@@ -251,7 +251,10 @@ void DeleteLoaded(const std::string& archive)
 void ReturnToReplacedSave()
 {
     ShowMessageLater("Account_CloudLoad_Lost");
-    if (ReplaceSave(Replaced(), Doomed())) Preferences::Remove(startsKey);
+    if (ReplaceSave(Replaced(), Doomed()))
+        Preferences::Remove(startsKey);
+    else if (!LocalPlatform::isSaveAside())
+        Preferences::Remove("Account_CloudLoad_Lost"); // the save from the cloud has stayed in use
     std::error_code error;
     files::remove_all(Doomed(), error);
 }
@@ -261,12 +264,14 @@ void ReturnToReplacedSave()
 bool InstallLoadedSave(const std::string& archive)
 {
     std::error_code error;
-    // After an interruption the save in place may be the archive's already. Then the former one stays where it is.
+    // If an earlier start was interrupted here, the archive's save may be in place already. What it has replaced must
+    // then stay aside.
     const bool isRepeated = files::exists(Replaced(), error);
     OpenCopy copy(archive);
     const bool isInstalled = copy.isWhole() && copy.Replace(isRepeated ? Doomed() : Replaced());
     if (!isInstalled && isRepeated) ReturnToReplacedSave();
-    // Without a usable save, as on a full disk, this start ends before the lobby, and the next one tries again.
+    // If neither save can be used, as on a full disk, keeps the archive. APP then ends the game before the lobby, and
+    // the next start tries again.
     if (LocalPlatform::isSaveAside() || (!isInstalled && SavePackage::isInaccessible(AccountIdentity::localUserID)))
         return false;
     if (!isInstalled) ShowMessageLater("Account_CloudLoad_Lost");
@@ -279,7 +284,7 @@ bool InstallLoadedSave(const std::string& archive)
 
 std::string LocalPlatform::ForgottenPlayer()
 {
-    // Players who have signed out, or play as guests, are remembered as such.
+    // If the player has signed out or chosen to play as a guest, the preferences say so.
     const int signedIn = static_cast<int>(Platform::GameServices);
     const bool isForgotten =
         !Preferences::Has(signedInKey) && Preferences::Int(AppPreferences::SocialModeTag, signedIn) == signedIn;
@@ -304,7 +309,7 @@ void LocalPlatform::Login(Answer answer)
         if (answer) answer(false, ofLaterVersion);
         return;
     }
-    // Waits for the disk: the guest's save will move to a folder that is only found while this is known.
+    // This must be on the disk before the guest's save moves to the player's folder: without it, no start looks there.
     Preferences::SetText(signedInKey, name);
     Preferences::Sync();
     if (Account::i && Preferences::isFailing()) {
@@ -314,7 +319,7 @@ void LocalPlatform::Login(Answer answer)
         return;
     }
     SetPlayer(name);
-    // If the preferences were lost, an archive may still be waiting.
+    // An archive from the cloud may still be waiting here if the preferences were lost before a start could use it.
     if (TakeOverLoadedSave()) ShowMessageLater("Account_Notice_LOAD_SUCCESS");
     if (SavePackage::HoldsRecords(AccountIdentity::localUserID) && Account::HasGuestPlayed())
         ShowMessageLater("Account_Login_Again_Text");

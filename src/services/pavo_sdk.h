@@ -68,7 +68,7 @@ class PavoSDK : public Behaviour {
     // Returns the MD5 hash as 32 lowercase hexadecimal digits.
     static std::string GetMd5(std::string_view source);
 
-    // These report events to the advertisers: the player's first start, a new level, or any other.
+    // --- events for the advertisers: the player's first start, a new level, and any other
     static void TTeventRegister(const std::string& time) { NativeKit::Call(kit, "TTeventRegister", {time}); }
     static void TTeventUpdateLevel(int level) { NativeKit::Call(kit, "TTeventUpdateLevel", {level}); }
     static void TTevent(const std::string& event, const std::string& param, const std::string& value)

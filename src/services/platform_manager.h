@@ -79,13 +79,13 @@ class PlatformManager : public MonoSingleton<PlatformManager> {
     {
         return LoginCheck() && currentPlatform ? currentPlatform->LastCopy() : std::nullopt;
     }
-    // These do nothing and return false if no player is signed in.
+
+    // --- requests to the current platform. Without a signed-in player they do nothing and return false.
     bool OnViewAchievementRequest();
     bool OnViewLeaderboardRequest();
     bool OnAchievementRequest(Platform platform, const std::string& key, bool isIncrement, int step);
     bool OnReportLeaderboardScoreRequest(const std::string& leaderboard, std::int64_t score);
-    // If no player is signed in, the answer is called immediately, and these return false. A request during another one
-    // is never answered.
+    // If no player is signed in, the answer is called immediately. A request during another one is never answered.
     bool OnCloudSaveRequest(Answer answer) { return RequestCloud(&PlatformController::CloudSave, std::move(answer)); }
     bool OnCloudLoadRequest(Answer answer) { return RequestCloud(&PlatformController::CloudLoad, std::move(answer)); }
 

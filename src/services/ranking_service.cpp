@@ -302,7 +302,9 @@ const std::string& RankingService::NameOf(const std::string& player)
 void RankingService::Rename(const std::string& player, const std::string& name)
 {
     if (name.empty() || name.starts_with('#') || ToValidName(name) != name) return;
-    if (player == RankProtocol::sharedIdentity) return; // the name would be missing when its owner's game is updated
+    // All outdated games have this identity. A name that it takes would stay taken after its player has updated the
+    // game.
+    if (player == RankProtocol::sharedIdentity) return;
     if (!playerOfName.contains(name)) Change(names, player, name);
 }
 

@@ -28,7 +28,8 @@ class SocialManager : public Singleton<SocialManager> {
     // Whether the player has rated the game.
     static bool isRated();
     static void SetIsRated(bool value);
-    // Saves whether the kit may show splash ads, for kits that read this preference. The game doesn't.
+    // Saves a preference that allows splash ads, except for reviewers. It is meant for native kits: the game doesn't
+    // read it.
     static void ChangeSplash();
 
     // Whether a rewarded video is playing.
@@ -44,7 +45,7 @@ private:
     void EndVideo(bool isWatched);
 
     std::optional<RewardedVideo> playing;
-    float time = -0.1f; // seconds since the last interstitial ad or video; stands still without interstitialTime
+    float time = -0.1f; // seconds since the last interstitial ad or video; only counted if interstitialTime is set
 };
 
 // Sends events to the analytics, if there are any.
