@@ -1,5 +1,4 @@
-// The folders of src/ stand on each other: a file includes only its own folder and those below. Only the rules, from
-// units to shop, are one body, whose sources all know each other, but no screen.
+// Checks the include order of the folders in src/, which ARCHITECTURE.md explains.
 #include "files.h"
 
 #include <gtest/gtest.h>
@@ -10,26 +9,27 @@
 #include <string>
 #include <vector>
 
-TEST(IncludeOrder, NothingBelowKnowsWhatStandsAboveIt)
+TEST(IncludeOrder, NoFileIncludesALaterFolder)
 {
-    const std::vector<std::string> floors{"engine", "core",     "events",    "data",   "common",  "ui",
-                                          "units",  "figures",  "abilities", "stages", "account", "items",
-                                          "shop",   "services", "screens",   "app"};
-    const auto floorOf = [&](const std::string& folder) {
-        return std::find(floors.begin(), floors.end(), folder) - floors.begin();
+    const std::vector<std::string> folders{"engine", "core",     "events",    "data",   "common",  "ui",
+                                           "units",  "figures",  "abilities", "stages", "account", "items",
+                                           "shop",   "services", "screens",   "app"};
+    const auto placeOf = [&](const std::string& folder) {
+        return std::find(folders.begin(), folders.end(), folder) - folders.begin();
     };
     const std::regex include("#include \"(\\w+)/[^\"]*\"");
     int count = 0;
     for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
         const std::filesystem::path path = file.path().lexically_relative("src");
         if (!path.has_parent_path() || !file.is_regular_file()) continue;
-        const auto floor = floorOf(path.begin()->string());
-        ASSERT_LT(floor, std::ssize(floors)) << path << " lies in a new folder: say here on what it stands";
-        const bool isRule = floor > floorOf("ui") && floor < floorOf("services");
-        const auto highest = isRule && path.extension() == ".cpp" ? floorOf("shop") : floor;
+        const auto place = placeOf(path.begin()->string());
+        ASSERT_LT(place, std::ssize(folders)) << path << " is in a new folder: add the folder to the list above";
+        // The .cpp files of the rules, from units/ to shop/, may include each other's headers.
+        const bool isRule = place > placeOf("ui") && place < placeOf("services");
+        const auto last = isRule && path.extension() == ".cpp" ? placeOf("shop") : place;
         const std::string text = ReadFile(file.path());
         for (std::sregex_iterator found(text.begin(), text.end(), include), end; found != end; ++found, ++count)
-            EXPECT_LE(floorOf((*found)[1]), highest) << path << ": " << found->str();
+            EXPECT_LE(placeOf((*found)[1]), last) << path << ": " << found->str();
     }
     EXPECT_GT(count, 0);
 }

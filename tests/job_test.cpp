@@ -1,4 +1,4 @@
-// The queue of long work: order, masks, failures and the share of a frame.
+// Tests the queue for long work: its order, masks, failures and time limit per frame.
 #include "common/clock.h"
 #include "common/power_settings.h"
 #include "complaints.h"
@@ -15,6 +15,7 @@
 namespace {
 SceneObject* mask = nullptr;
 
+// Writes its name to the diary in each frame, and then "NAME. " at its end.
 Coroutine Work(std::string name, int frames)
 {
     for (int i = 0; i < frames; ++i) {
@@ -41,7 +42,7 @@ struct Jobs : testing::Test {
 };
 }
 
-TEST_F(Jobs, RunOneAfterTheOther)
+TEST_F(Jobs, RunInTheOrderOfTheQueue)
 {
     CLOCK& clock = SceneObject::Create("Clock").Add<CLOCK>();
     clock.stopEffectAgentCount.SetValue(2);
@@ -52,7 +53,7 @@ TEST_F(Jobs, RunOneAfterTheOther)
     job.Run("");
     EXPECT_EQ(TakeDiary(), "a");
     job.Enqueue(Work("c", 1));
-    job.Run("UILoadingMask"); // the run in progress takes the work, and opens nothing
+    job.Run("UILoadingMask"); // does nothing: the current run also does the new work
     FrameLoop::Steps(2);
     EXPECT_EQ(TakeDiary(), "aa. b. c");
     EXPECT_FALSE(job.isComplete);
@@ -62,14 +63,14 @@ TEST_F(Jobs, RunOneAfterTheOther)
     EXPECT_TRUE(job.isComplete);
     EXPECT_FALSE(clock.isPaused());
 
-    // In the same frame, before the run's last wait is over.
+    // A new run can start in the frame in which the last one ended.
     job.Enqueue(Work("d", 0));
     job.Run("");
     EXPECT_EQ(TakeDiary(), "d. ");
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Jobs, AMaskCoversTheWorkAndKeepsNewWorkOut)
+TEST_F(Jobs, WaitForTheirMaskAndRefuseNewWorkWhileItIsShown)
 {
     MaskState::Open = [](const std::string& name) -> Object* {
         MaskState::isRunning = true;
@@ -93,7 +94,7 @@ TEST_F(Jobs, AMaskCoversTheWorkAndKeepsNewWorkOut)
     EXPECT_EQ(TakeDiary(), "a. ");
 }
 
-TEST_F(Jobs, WorkGoesOnWithoutItsMask)
+TEST_F(Jobs, RunEvenIfTheirMaskIsMissingOrDestroyed)
 {
     job.Enqueue(Work("a", 0));
     job.Run("UIMissingMask");
@@ -104,12 +105,12 @@ TEST_F(Jobs, WorkGoesOnWithoutItsMask)
     FrameLoop::Step(0.02f);
     job.Enqueue(Work("b", 0));
     job.Run("UIProgressMask");
-    Destroy(*mask); // before it has entered
+    Destroy(*mask); // before it covers the screen
     FrameLoop::Steps(2);
     EXPECT_EQ(TakeDiary(), "b. ");
 }
 
-TEST_F(Jobs, AFailureNamesItsJobAndTheNextGoesOn)
+TEST_F(Jobs, LogWhereAFailedCoroutineWasEnqueuedAndRunTheNext)
 {
     job.Enqueue(Fail(0));
     job.Enqueue(Fail(2));
@@ -122,9 +123,9 @@ TEST_F(Jobs, AFailureNamesItsJobAndTheNextGoesOn)
     EXPECT_TRUE(Log::Has(LogLevel::Error, "job_test.cpp:" + std::to_string(line) + ": no such unit"));
 }
 
-TEST_F(Jobs, LongWalksRestWhenTheFramesShareIsSpent)
+TEST_F(Jobs, SpreadLongLoopsOverSeveralFrames)
 {
-    Job::FrameShare = PowerSettings::frameShare; // as with a window
+    Job::FrameShare = PowerSettings::frameShare; // as APP sets it when there is a window
     Stopwatch::testMilliseconds = 100;
     EXPECT_FALSE(Job::CheckTimeElapsed());
     Stopwatch::testMilliseconds = 101;
@@ -132,7 +133,7 @@ TEST_F(Jobs, LongWalksRestWhenTheFramesShareIsSpent)
 
     std::vector<int> numbers = {1, 2, 3, 4};
     const auto slow = [&](int number) {
-        if (number == 1) numbers.push_back(5); // the copy that is walked doesn't see it
+        if (number == 1) numbers.push_back(5); // not visited, because the loop has its own copy
         diary += std::to_string(number);
         *Stopwatch::testMilliseconds += 60;
     };
@@ -147,7 +148,7 @@ TEST_F(Jobs, LongWalksRestWhenTheFramesShareIsSpent)
     EXPECT_EQ(TakeDiary(), "34");
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "");
-    late = {6}; // an empty list ends after its frame, whatever came meanwhile
+    late = {6}; // not visited: the list was empty when its loop began
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "end. ");
 }

@@ -1,4 +1,4 @@
-// Whatever shows when the player changes his language changes with it.
+// Tests that everything on the screen changes its language when the player does.
 #include "account/asset.h"
 #include "common/translation.h"
 #include "engine/utf8.h"
@@ -17,7 +17,8 @@ bool isChinese(const std::string& text)
     return false;
 }
 
-std::string ChineseThatShows()
+// Returns the name and text of each label with Chinese text, a line each.
+std::string ChineseLabels()
 {
     std::string found;
     for (const auto* label : SceneObject::Root().GetAllBelow<Label>())
@@ -25,31 +26,31 @@ std::string ChineseThatShows()
     return found;
 }
 
-void ExpectTheLanguageIsFollowed()
+void ExpectAllLabelsFollowTheLanguage()
 {
     APP::SetLanguage("Chinese (Simplified)");
     FrameLoop::Steps(5);
-    EXPECT_NE(ChineseThatShows(), "");
+    EXPECT_NE(ChineseLabels(), "");
     APP::SetLanguage("English");
     FrameLoop::Steps(5);
-    EXPECT_EQ(ChineseThatShows(), "");
+    EXPECT_EQ(ChineseLabels(), "");
 }
 }
 
-TEST(Language, IsFollowedByWhateverShows)
+TEST(Language, ChangesOnEverythingThatIsShown)
 {
     StartGame();
     EnterTheLobby();
     UI::OpenUI("Windows", "UISettingsWindow");
     UIDefaultNotice::Play(
         {Translation::Get("Achievement_Notice_ITEM_RECIPE_UNLOCKED_FORMAT", Translation::Get("#ENUM_RARITY_EPIC"))});
-    UIDefaultNotice::Play(true, {Translation::Get("Error_EmptyDeck")}); // waits
-    ExpectTheLanguageIsFollowed();
+    UIDefaultNotice::Play(true, {Translation::Get("Error_EmptyDeck")}); // waits for the first notice to end
+    ExpectAllLabelsFollowTheLanguage();
     FrameLoop::Steps(150);
-    EXPECT_EQ(ChineseThatShows(), "");
+    EXPECT_EQ(ChineseLabels(), "");
     for (const char* window : {"UIAchievementWindow", "UIDeckWindow", "UIMapWindow"}) {
         UI::OpenUI("Windows", window);
-        ExpectTheLanguageIsFollowed();
+        ExpectAllLabelsFollowTheLanguage();
     }
     UI::CloseUI("UIMapWindow");
     Stage::Translate(ContextName::Scenario, StageQuality::Nightmare, 1);
@@ -59,10 +60,10 @@ TEST(Language, IsFollowedByWhateverShows)
     EXPECT_FALSE(isChinese(sign));
     APP::SetLanguage("Chinese (Simplified)");
     EXPECT_TRUE(isChinese(sign));
-    ExpectTheLanguageIsFollowed();
+    ExpectAllLabelsFollowTheLanguage();
 }
 
-TEST(Language, HoldsForWhatWasLoadedInAnother)
+TEST(Language, ChangesTextsOfTablesThatWereLoadedInAnother)
 {
     StartGame();
     APP::SetLanguage("Chinese (Simplified)");
@@ -71,5 +72,5 @@ TEST(Language, HoldsForWhatWasLoadedInAnother)
     APP::SetLanguage("English");
     UI::Open<UIAssetDetailPopup>("Popups")->Initialize(Asset::gold);
     FrameLoop::Steps(5);
-    EXPECT_EQ(ChineseThatShows(), "");
+    EXPECT_EQ(ChineseLabels(), "");
 }

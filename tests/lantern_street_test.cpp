@@ -1,5 +1,5 @@
-// Lantern Street from the first drop of oil to the last lantern, as the player sees it; the pictures lie in
-// pictures/lanterns.
+// Tests Lantern Street as the player sees it, with none, some and all of its lanterns lit. Draws it into
+// pictures/lanterns/.
 #include "account/asset.h"
 #include "common/translation.h"
 #include "complaints.h"
@@ -20,7 +20,7 @@ MenuData& Find(const std::string& menu)
     return **std::ranges::find(MenuTable::i->menuDataList, menu, [](const auto& data) { return data->name; });
 }
 
-// Buys until so many burn.
+// Buys gold with diamonds until this many lanterns are lit.
 void Light(int lanterns)
 {
     AssetExtension::ToAssetEntity(Asset::gems)->Set(1'000'000);
@@ -34,8 +34,8 @@ void TakePicture(const std::string& name)
 }
 }
 
-// What a frame costs without a graphics card is what it paints anew.
-TEST(LanternStreet, CostsTheLobbysFramesNothing)
+// Without a graphics card, a frame takes the longer, the more pixels it has to repaint.
+TEST(LanternStreet, HardlyAddsToThePixelsThatTheLobbyRepaints)
 {
     Screen::OpenHeadless(540, 960);
     StartGame();
@@ -43,8 +43,8 @@ TEST(LanternStreet, CostsTheLobbysFramesNothing)
     FrameLoop::Steps(200);
     Light(8);
     StepUntil([] { return !UIDefaultNotice::isPlaying(); });
-    const auto countPixels = [](bool isLit) {
-        SceneObject::Find("Street")->SetActive(isLit);
+    const auto countPixels = [](bool isShown) {
+        SceneObject::Find("Street")->SetActive(isShown);
         double pixels = 0;
         for (int frame = 0; frame < 110; ++frame) {
             FrameLoop::Step(0.02f);
@@ -53,19 +53,19 @@ TEST(LanternStreet, CostsTheLobbysFramesNothing)
         }
         return pixels;
     };
-    const double lit = countPixels(true);
-    const double dark = countPixels(false);
-    EXPECT_GT(dark, 0);
-    EXPECT_LT(lit, 1.1 * dark);
-    std::cout << lit / dark << " times as many pixels as without them\n";
+    const double with = countPixels(true);
+    const double without = countPixels(false);
+    EXPECT_GT(without, 0);
+    EXPECT_LT(with, 1.1 * without);
+    std::cout << with / without << " times as many pixels as without the lanterns\n";
 }
 
-TEST(LanternStreet, GrowsLighterInBothLanguages)
+TEST(LanternStreet, ShowsEachLitLanternAndFitsItsTextsInBothLanguages)
 {
     Screen::OpenHeadless(720, 1280);
     StartGame();
     EnterTheLobby();
-    FrameLoop::Steps(200); // until the city has been named
+    FrameLoop::Steps(200); // until the subtitle with the city's name is gone
     for (const int lanterns : {0, 3, 8}) {
         Light(lanterns);
         StepUntil([] { return !UIDefaultNotice::isPlaying(); });
@@ -98,12 +98,12 @@ TEST(LanternStreet, GrowsLighterInBothLanguages)
     UIDefaultNotice::Play({"Lantern_AllLit"});
     UINotice::Play("UIAchievementNotice", {"Lantern_AllLit"});
     FrameLoop::Steps(20);
-    TakePicture("square_told");
+    TakePicture("square_notices");
     const auto edgeOf = [](const char* name, const char* part, float side) {
         const SceneObject& object = *SceneObject::Find(name)->Child(part);
         return object.ToWorld({0, side * object.size.y / 2, 0}).y;
     };
     for (const char* notice : {"UIDefaultNotice", "UIAchievementNotice"})
-        EXPECT_GE(edgeOf(notice, "Line", -1), edgeOf("Street", "Rope", 1)) << notice << " covers the lanterns";
+        EXPECT_GE(edgeOf(notice, "Line", -1), edgeOf("Street", "Rope", 1)) << notice << " must not cover the lanterns";
     EXPECT_EQ(Complaints(), "");
 }

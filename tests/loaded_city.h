@@ -1,5 +1,5 @@
-// The account, the interface and all tables, for tests of the city's windows: there at once, without the way through
-// title and loading.
+// For tests of the lobby's windows: loads the account, the UI and all tables directly, without the title screen and the
+// loading mask.
 #pragma once
 
 #include "account/account.h"

@@ -1,4 +1,4 @@
-// Settings and tables as the game installs them, for tests that need game data.
+// For tests that need game data: installs settings and tables as the game does.
 #pragma once
 
 #include "core/query_data.h"
@@ -10,7 +10,7 @@
 
 #include <algorithm>
 
-// Every settings asset that ships.
+// Installs all settings in resources/Settings/.
 inline void InstallSettings()
 {
     std::vector<Ref<WorldSettings>> settings;
@@ -20,13 +20,13 @@ inline void InstallSettings()
     FrameLoop::Step(0.02f);
 }
 
-// A table of the test's own.
+// Writes a table of the test's own. From then on, the game reads no resources but those that the test writes.
 inline void WriteTable(const std::string& name, const std::string& items)
 {
     WriteResource("Database/Xml Data/" + name + ".xml", "<Root>" + items + "</Root>");
 }
 
-// The cells of a row, from "power_base=3&star=5".
+// Returns the XML cells of a row, from a text such as "power_base=3&star=5".
 inline std::string Cells(const std::string& text)
 {
     std::string cells;
@@ -35,19 +35,19 @@ inline std::string Cells(const std::string& text)
     return cells;
 }
 
-// Installs and loads tables, in this order, as a start of the game does.
+// Installs and loads tables, as the game does at its start.
 inline void InstallTables(const std::vector<Ref<Database>>& tables)
 {
     if (!Trigger::i) AddManagers();
     FrameLoop::StartCoroutine(Database::Install(tables));
-    FrameLoop::Steps(static_cast<int>(tables.size()) + 2); // each that stood before takes a frame to go
+    FrameLoop::Steps(static_cast<int>(tables.size()) + 2); // replacing a table takes a frame
     Database::EnqueueJobs();
     Job::i->Run("");
     while (!Job::i->isComplete) FrameLoop::Step(0.02f);
     FrameLoop::Step(0.02f);
 }
 
-// The same by the names of their classes.
+// Installs and loads the tables with these class names.
 inline void LoadTables(const std::vector<std::string>& classNames)
 {
     std::vector<Ref<Database>> tables;
@@ -55,7 +55,7 @@ inline void LoadTables(const std::vector<std::string>& classNames)
     InstallTables(tables);
 }
 
-// Every table that ships with a text and has a class.
+// Returns the class names of all tables in resources/Database/Xml Data/.
 inline std::vector<std::string> ShippedTables()
 {
     std::vector<std::string> names;
@@ -63,7 +63,7 @@ inline std::vector<std::string> ShippedTables()
         const std::string name = path.substr(path.rfind('/') + 1);
         if (ClassInfo::Find(name)) names.push_back(name);
     }
-    // Other definitions look effects up while they are made.
+    // This table comes first, because definitions of other tables look up effects while they load.
     std::stable_partition(names.begin(), names.end(),
                           [](const std::string& name) { return name == "UnitEffectTable"; });
     return names;

@@ -1,4 +1,4 @@
-// Terms and their translations, as the text files give them.
+// Tests how text files become terms with translations.
 #include "engine/localisation.h"
 #include "engine/log.h"
 #include "engine/widgets/label.h"
@@ -7,7 +7,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(Localisation, FindsTermsInTheCurrentLanguage)
+TEST(Localisation, FindsTranslationsIntoTheCurrentLanguage)
 {
     WriteResource("Texts/B.xml", R"(<Texts category="Culture"><Text term="Monday" zh="星期一" en="Monday"/></Texts>)");
     WriteResource("Texts/A.xml",
@@ -26,7 +26,7 @@ TEST(Localisation, FindsTermsInTheCurrentLanguage)
     EXPECT_EQ(Localisation::TermNames("Culture"), std::vector<std::string>{"Monday"});
 }
 
-TEST(Localisation, NamesMistakesByFileAndLine)
+TEST(Localisation, LogsMistakesWithTheirFileAndLine)
 {
     WriteResource("Texts/Broken.xml", "<Texts>\n<Text term='A' en='a'>\n</Texts>");
     WriteResource("Texts/Doubled.xml",
@@ -40,7 +40,7 @@ TEST(Localisation, NamesMistakesByFileAndLine)
     EXPECT_TRUE(Log::Has(LogLevel::Error, "Doubled.xml:4: "));
 }
 
-TEST(Localisation, LabelsFollowTheirTermAndTheLanguage)
+TEST(Localisation, UpdatesALabelWhenItsTermOrTheLanguageChanges)
 {
     WriteResource("Texts/Heroes.xml",
                   "<Texts><Text term='A' zh='布兰' en='Bram'/><Text term='B' zh='云雀' en='Wren'/></Texts>");

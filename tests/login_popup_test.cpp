@@ -1,4 +1,4 @@
-// The question how to sign in.
+// Tests the popup that asks how to sign in.
 #include "app/ui_login_popup.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
@@ -10,9 +10,9 @@
 #include "ui/ui_notice.h"
 #include "ui/widgets/toggles.h"
 
-static PlatformServices::Answer waiting;
+static PlatformServices::Answer answerSignIn; // ends the sign-in that is running
 
-TEST(LoginPopup, TheBackKeyClosesItAndNotThePageBehindIt)
+TEST(LoginPopup, TheBackKeyClosesItBeforeThePageBehindIt)
 {
     Screen::OpenHeadless();
     StartGame();
@@ -30,29 +30,29 @@ TEST(LoginPopup, TheBackKeyClosesItAndNotThePageBehindIt)
     }
 }
 
-TEST(LoginPopup, KeepsHowThePlayerSignedIn)
+TEST(LoginPopup, SavesWhetherThePlayerSignedInOrIsAGuest)
 {
     StartGame();
     const auto open = [] { return UI::Open<UILoginPopup>("Popups"); };
     open()->OnClick_GuestButton();
     EXPECT_EQ(Preferences::Int("SocialMode"), 1);
     PlatformServices::SignIn = [](PlatformServices::Answer answer) {
-        waiting = std::move(answer);
+        answerSignIn = std::move(answer);
         return true;
     };
     for (const bool success : {true, false}) {
         open()->OnClick_LoginButton();
-        waiting(success, "");
+        answerSignIn(success, "");
         EXPECT_EQ(Preferences::Int("SocialMode"), success ? 2 : 1);
     }
     Preferences::SetInt("SocialMode", 0);
     open()->OnClick_LoginButton();
-    waiting(false, PlatformController::ofLaterVersion);
+    answerSignIn(false, PlatformController::ofLaterVersion);
     EXPECT_EQ(Preferences::Int("SocialMode"), 1);
     EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Account_Notice_LATER"));
     PlatformServices::SignIn = [](PlatformServices::Answer) { return false; };
     open()->OnClick_LoginButton();
-    EXPECT_EQ(Preferences::Int("SocialMode"), 1) << "refused";
+    EXPECT_EQ(Preferences::Int("SocialMode"), 1) << "a sign-in that can't start must leave a guest";
     FrameLoop::Steps(2);
     EXPECT_FALSE(UI::Find("UILoginPopup"));
 }

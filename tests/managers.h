@@ -1,4 +1,4 @@
-// The managers on which tables, pools and screens build.
+// Creates the managers that tables, pools and screens need.
 #pragma once
 
 #include "common/clock.h"

@@ -1,5 +1,5 @@
-// All managers together, frame by frame: a chest is bought and opened shortly before midnight, and the
-// game is started again on the next day.
+// Tests all managers together, frame by frame: something is bought shortly before midnight, and the game runs on into
+// the next days.
 #include "common/clock.h"
 #include "common/object_pool.h"
 #include "common/particle.h"
@@ -16,7 +16,7 @@
 namespace {
 using Key = TimeCtrlKey;
 
-// Lets the purchase of a chest go ahead while it can be paid.
+// Refuses purchases when its gold doesn't suffice.
 struct Purse : Object, ITriggerEventListener {
     int gold = 5;
     bool CanPay() { return gold >= 3; }
@@ -29,7 +29,7 @@ struct Purse : Object, ITriggerEventListener {
 };
 
 struct Shop : Object, ITriggerEventListener {
-    // Two sparks fly out, each somewhere else.
+    // Shows two particles in random places.
     void Sell()
     {
         for (int i = 0; i < 2; ++i) ObjectPool::Spawn("Spark", {Random::Range(-5.0f, 5.0f), 0, 0}, Quaternion());
@@ -61,7 +61,7 @@ Coroutine Prepare(const SceneObject* spark)
 }
 }
 
-TEST(Managers, CarryTheGameOverMidnightAndARestart)
+TEST(Managers, HandleAPurchaseMidnightAndARestart)
 {
     WallClock::Set(WallClock::ToTicks({2026, 2, 14, 23, 59, 57, 0, 0}));
     Stopwatch::testMilliseconds = 0;
@@ -70,7 +70,7 @@ TEST(Managers, CarryTheGameOverMidnightAndARestart)
     std::vector<std::string> problems;
     const auto spark = ReadTemplate("<Object name='Spark'><Particle lifetime='1'/></Object>", "test", problems);
 
-    // Settings and pools come into being behind a mask, which takes two frames to cover the screen.
+    // The job queue installs settings and pools. It waits until the mask covers the screen, which takes two frames.
     MaskState::Open = [](const std::string& name) -> Object* { return &SceneObject::Create(name); };
     auto* settings = dynamic_cast<WorldSettings*>(Resources::LoadAsset("Settings/PowerSettings"));
     Job::i->Enqueue(WorldSettings::Install({settings}));
@@ -83,7 +83,7 @@ TEST(Managers, CarryTheGameOverMidnightAndARestart)
     EXPECT_TRUE(PowerSettings::i && Job::i->isComplete);
     EXPECT_EQ(TakeDiary(), "prepared ");
 
-    // The purse pays once and then refuses for all.
+    // The gold is enough for one purchase. The second is refused.
     Purse purse;
     Shop shop;
     Trigger::i->Register(purse);
@@ -93,7 +93,7 @@ TEST(Managers, CarryTheGameOverMidnightAndARestart)
     EXPECT_EQ(TakeDiary(), "sold refused ");
     EXPECT_EQ(purse.gold, 2);
 
-    // The sparks live for a second of the battle, which stands still for a while.
+    // The particles live for one second of battle time, which stands still during a pause.
     EXPECT_EQ(ObjectPool::GetActiveCloneCount("Spark"), 2);
     CLOCK::i->globalClock->paused = true;
     FrameLoop::Steps(4, 0.25f);
@@ -103,16 +103,16 @@ TEST(Managers, CarryTheGameOverMidnightAndARestart)
     EXPECT_EQ(ObjectPool::GetActiveCloneCount("Spark"), 0);
     EXPECT_EQ(TakeDiary(), "new day ");
 
-    // What is used up and what is waited for, over the end of the game into the day after.
+    // Counters and countdowns continue when the game was closed, and when it was paused over the next midnight.
     TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);
-    TimeController::StartCountdown(Key::NickNameCd); // a whole day
+    TimeController::StartCountdown(Key::NickNameCd); // 24 hours
     FrameLoop::ReportQuit();
     Destroy(TimeController::instance->object());
     FrameLoop::Step(0);
     Preferences::Load();
     WallClock::Advance(23 * 3600);
     Clone(*Resources::Template("Managers/TimeController"));
-    EXPECT_EQ(TimeController::GetIntDailyRefresh(Key::FreeGem).Value(), 0) << "still the same day";
+    EXPECT_EQ(TimeController::GetIntDailyRefresh(Key::FreeGem).Value(), 0) << "must not refill before midnight";
     EXPECT_EQ(TimeController::GetCountdown(Key::NickNameCd).Value(), 3600);
     FrameLoop::ReportPause(true);
     WallClock::Advance(3600);

@@ -1,4 +1,5 @@
-// Masks over long work: how far it is, splash pictures, and when new work is taken again.
+// Tests the masks that cover the screen during long work: their progress bar, their splash pictures, and when the job
+// queue accepts new work again.
 #include "common/translation.h"
 #include "core/job.h"
 #include "engine/input.h"
@@ -13,8 +14,8 @@ Coroutine WorkFor(int frames)
     for (; frames > 0; --frames) co_await NextFrame();
 }
 
-// Ten jobs of 20 frames each, behind a mask.
-UIProgressMask& BeginWork()
+// Starts ten jobs of 20 frames each behind a mask. Returns the mask as soon as it covers the screen.
+UIProgressMask& StartWork()
 {
     Screen::OpenHeadless();
     for (int i = 0; i < 10; ++i) EXPECT_TRUE(Job::i->Enqueue(WorkFor(20)));
@@ -28,13 +29,13 @@ class Mask : public testing::Test {
 };
 }
 
-TEST_F(Mask, CoversTheWorkAndTakesNoNewOneUntilItIsGone)
+TEST_F(Mask, ShowsTheProgressAndRefusesNewWorkUntilItIsGone)
 {
     std::string exited;
     TriggerRegistry listener("MaskExit",
                              {.confirm = {UI::i.Get(), [&] { exited = Trigger::i->blackboard.exitingMask; }}});
     Trigger::i->Register(listener);
-    const Ref<UIProgressMask> mask = &BeginWork();
+    const Ref<UIProgressMask> mask = &StartWork();
     int frames = 0;
     while (!Job::i->isComplete) {
         EXPECT_FALSE(Job::i->Enqueue(WorkFor(0)));
@@ -49,44 +50,44 @@ TEST_F(Mask, CoversTheWorkAndTakesNoNewOneUntilItIsGone)
     EXPECT_TRUE(Job::i->Enqueue(WorkFor(0)));
 }
 
-TEST_F(Mask, LeavesTheWayFreeWhenAListenerFails)
+TEST_F(Mask, ClosesEvenIfAListenerThrows)
 {
     TriggerRegistry listener("MaskExit", {.confirm = {UI::i.Get(), [] { throw std::runtime_error("no lamp"); }}});
     Trigger::i->Register(listener);
-    const Ref<UIProgressMask> mask = &BeginWork();
+    const Ref<UIProgressMask> mask = &StartWork();
     StepUntil([&] { return !mask; });
     EXPECT_FALSE(UIMask::isRunning);
     EXPECT_TRUE(Log::Has(LogLevel::Error, "no lamp"));
 }
 
-TEST_F(Mask, ATapSwapsTheSplashWhileTheWorkIsUnderWay)
+TEST_F(Mask, ATapChangesTheSplashPictureInTheMiddleOfTheWork)
 {
-    UIProgressMask& mask = BeginWork();
-    const auto tapSwaps = [&] {
+    UIProgressMask& mask = StartWork();
+    const auto tapChangesSplash = [&] {
         const SceneObject* before = mask.splash;
         Input::Tap({0, 0});
         FrameLoop::Steps(2);
         return mask.splash != before;
     };
-    EXPECT_FALSE(tapSwaps()) << "too early";
+    EXPECT_FALSE(tapChangesSplash()) << "taps must not count before 15 % of the work is done";
     StepUntil([&] { return mask.progressBar->Value() >= 0.4f; });
     const std::string first = mask.splash->name;
     std::set<std::string> names = {first};
     for (int i = 0; i < 3; ++i) {
-        EXPECT_TRUE(tapSwaps());
+        EXPECT_TRUE(tapChangesSplash());
         names.insert(mask.splash->name);
     }
     EXPECT_EQ(names.size(), 3u);
-    EXPECT_EQ(mask.splash->name, first) << "round and round";
+    EXPECT_EQ(mask.splash->name, first) << "the first picture must come again after the last";
     const auto& splash = *mask.splash->Get<UIMaskSplash>();
     std::vector<std::string> texts;
     for (const auto* label : mask.splash->GetAllBelow<Label>()) texts.push_back(label->text);
     EXPECT_EQ(texts, (std::vector{Translation::Get(splash.title), Translation::Get(splash.description)}));
     StepUntil([&] { return mask.progressBar->Value() > 0.85f; });
-    EXPECT_FALSE(tapSwaps()) << "too late";
+    EXPECT_FALSE(tapChangesSplash()) << "taps must not count after 85 % of the work";
 }
 
-TEST_F(Mask, PlaysAlsoWithoutWorkOrBus)
+TEST_F(Mask, OpensAndClosesWithoutWorkOrEventBus)
 {
     Destroy(Trigger::i->object());
     FrameLoop::Step(0.02f);
@@ -100,7 +101,7 @@ TEST_F(Mask, PlaysAlsoWithoutWorkOrBus)
     }
 }
 
-TEST(UIMaskSplash, NamesItsTermsAfterItself)
+TEST(UIMaskSplash, DerivesItsTermsFromTheNameOfItsObject)
 {
     SceneObject& object = SceneObject::Create("Bram_C1");
     auto& splash = object.Add<UIMaskSplash>();

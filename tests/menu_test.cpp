@@ -1,4 +1,4 @@
-// Menus: unlocking, what opens and closes together, and the buttons that show it all.
+// Tests how menus are unlocked, which of them open and close together, and how their buttons show it.
 #include "account/account.h"
 #include "common/platform_services.h"
 #include "engine/log.h"
@@ -24,16 +24,16 @@ protected:
         table = &CreateAsset<MenuTable>();
     }
 
-    // A menu whose window is a plain screen of this name.
+    // Adds a menu to the table, with an empty window.
     MenuData& Add(const std::string& name, bool isAlwaysUnlocked = true)
     {
         auto& data = CreateAsset<MenuData>();
         data.name = name;
         data.isAlwaysUnlocked = isAlwaysUnlocked;
-        SceneObject& original = SceneObject::Create(name + "Window");
-        original.Add<UIContext>();
-        original.SetActive(false);
-        data.prefab = &original;
+        SceneObject& window = SceneObject::Create(name + "Window");
+        window.Add<UIContext>();
+        window.SetActive(false);
+        data.prefab = &window;
         table->menuDataList.emplace_back(&data);
         return data;
     }
@@ -41,12 +41,13 @@ protected:
     void Load()
     {
         InstallTables({table});
-        // The originals registered themselves when they woke.
+        // The windows above are only templates, but they registered themselves as open screens when they woke.
         for (const Ref<MenuData>& data : table->menuDataList)
             if (data->prefab) UI::i->Unregister(*data->prefab);
     }
 
-    static std::string Open(const std::vector<MenuData*>& menus)
+    // Returns the names of those menus that are open.
+    static std::string OpenOnes(const std::vector<MenuData*>& menus)
     {
         std::string names;
         for (MenuData* data : menus)
@@ -57,7 +58,7 @@ protected:
     MenuTable* table = nullptr;
 };
 
-MenuButton& ButtonOf(MenuData& data, bool isMain = true)
+MenuButton& AddButton(MenuData& data, bool isMain = true)
 {
     SceneObject& object = SceneObject::Create("Button");
     object.SetActive(false);
@@ -70,7 +71,7 @@ MenuButton& ButtonOf(MenuData& data, bool isMain = true)
 }
 }
 
-TEST_F(Menus, AreOpenToThePlayerBeforeAButtonHasShownThem)
+TEST_F(Menus, CountAsUnlockedBeforeTheyHaveAButton)
 {
     Add("Free");
     Add("Locked", false);
@@ -79,7 +80,7 @@ TEST_F(Menus, AreOpenToThePlayerBeforeAButtonHasShownThem)
     EXPECT_FALSE(MenuTable::FindMenu("Locked")->isUnlocked());
 }
 
-TEST_F(Menus, OpenAndCloseWithThoseThatBelongToThem)
+TEST_F(Menus, OpenAndCloseTogetherWithTheirChildrenAndCloseOtherTabs)
 {
     MenuData &a = Add("A"), &b = Add("B"), &child = Add("C"), &grandchild = Add("D");
     a.tabMenuList = b.tabMenuList = {&a, &b};
@@ -87,35 +88,35 @@ TEST_F(Menus, OpenAndCloseWithThoseThatBelongToThem)
     child.defaultChildMenuList = child.childMenuList = {&grandchild};
     Load();
     a.Open();
-    EXPECT_EQ(Open({&a, &b, &child, &grandchild}), "ACD");
+    EXPECT_EQ(OpenOnes({&a, &b, &child, &grandchild}), "ACD");
     b.Open();
-    EXPECT_EQ(Open({&a, &b, &child, &grandchild}), "B");
+    EXPECT_EQ(OpenOnes({&a, &b, &child, &grandchild}), "B");
     b.Close();
     b.Open();
-    EXPECT_EQ(Open({&a, &b}), "B") << "closed and opened again in one frame";
+    EXPECT_EQ(OpenOnes({&a, &b}), "B") << "must be open again after closing and opening in one frame";
 }
 
-TEST_F(Menus, ThatNameEachOtherAsTheirChildrenOpenOnce)
+TEST_F(Menus, ThatAreEachOthersChildrenOpenOnce)
 {
     MenuData &a = Add("A"), &b = Add("B");
     a.defaultChildMenuList = {&b};
     b.defaultChildMenuList = {&a};
     Load();
     a.Open();
-    EXPECT_EQ(Open({&a, &b}), "AB");
+    EXPECT_EQ(OpenOnes({&a, &b}), "AB");
     EXPECT_TRUE(Log::Has(LogLevel::Error, "Menu Is Its Own Child: A"));
 }
 
-TEST_F(Menus, MainMenusHideTheBannerUntilTheLastHasClosed)
+TEST_F(Menus, HideTheBannerWhileAMainMenuIsOpen)
 {
     MenuData &a = Add("A"), &b = Add("B"), &page = Add("Page");
     Load();
-    MenuButton &ofA = ButtonOf(a), &ofB = ButtonOf(b);
+    MenuButton &ofA = AddButton(a), &ofB = AddButton(b);
     ofA.OnClick();
     EXPECT_EQ(bannerHeight, 0);
     ofB.OnClick();
     a.control()->Open(true);
-    EXPECT_EQ(MenuButton::MenuOpenCount, 2) << "it was open";
+    EXPECT_EQ(MenuButton::MenuOpenCount, 2) << "opening an open menu again must not count";
     EXPECT_TRUE(ofA.activate[0]->isActive());
     EXPECT_FALSE(ofA.deactivate[0]->isActive());
     ofA.OnClick();
@@ -125,16 +126,16 @@ TEST_F(Menus, MainMenusHideTheBannerUntilTheLastHasClosed)
     EXPECT_EQ(bannerHeight, 0);
     ofB.isCloseable = false;
     ofB.OnClick();
-    EXPECT_EQ(Open({&b}), "B");
+    EXPECT_EQ(OpenOnes({&b}), "B");
     ofB.isCloseable = true;
     ofB.OnClick();
     EXPECT_EQ(bannerHeight, 160);
-    UI::Open(*b.prefab); // by itself, not as a main menu
+    UI::Open(*b.prefab); // only the window, not as a main menu
     b.Close();
     EXPECT_EQ(MenuButton::MenuOpenCount, 0);
 }
 
-TEST_F(Menus, TheLobbyOpensTheMapAfterAStageAsItsButtonWould)
+TEST_F(Menus, TheLobbyOpensTheMapAfterAStageIfItIsUnlocked)
 {
     MenuData &locked = Add("Locked", false), &map = Add("Map");
     Load();
@@ -145,12 +146,12 @@ TEST_F(Menus, TheLobbyOpensTheMapAfterAStageAsItsButtonWould)
         FrameLoop::Step(0.02f);
         EXPECT_FALSE(Account::i->openMapOnEnterLobby);
     }
-    EXPECT_EQ(Open({&locked, &map}), "Map");
+    EXPECT_EQ(OpenOnes({&locked, &map}), "Map");
     EXPECT_EQ(bannerHeight, 0);
     Account::i = nullptr;
 }
 
-TEST_F(Menus, ALockedButtonOpensItsWindowOnceItIsUnlocked)
+TEST_F(Menus, AButtonOpensItsMenuOnlyOnceItIsUnlocked)
 {
     MenuData& shop = Add("Shop", false);
     Load();
@@ -160,7 +161,7 @@ TEST_F(Menus, ALockedButtonOpensItsWindowOnceItIsUnlocked)
     button.Refresh();
     EXPECT_TRUE(object.Child("Locked")->isActive());
     button.OnClick();
-    EXPECT_EQ(Open({&shop}), "");
+    EXPECT_EQ(OpenOnes({&shop}), "");
 
     int reports = 0;
     TriggerRegistry listener("MenuUnlock", {.confirm = {UI::i.Get(), [&] { ++reports; }}});
@@ -169,21 +170,21 @@ TEST_F(Menus, ALockedButtonOpensItsWindowOnceItIsUnlocked)
     shop.Unlock();
     EXPECT_EQ(reports, 1);
     EXPECT_FALSE(object.Child("Locked")->isActive());
-    EXPECT_FALSE(shop.control()->isNew()) << "a button has shown it";
+    EXPECT_FALSE(shop.control()->isNew()) << "the button must have marked it as read";
     Database::SaveChanges();
     MenuSnapshot saved;
     ASSERT_TRUE(FromRecord(*SavePackage::Load("Default/Menu.txt", "Shop"), saved));
     EXPECT_TRUE(saved.isUnlocked);
     button.OnClick();
-    EXPECT_EQ(Open({&shop}), "Shop");
+    EXPECT_EQ(OpenOnes({&shop}), "Shop");
 }
 
-TEST_F(Menus, TheFirstStageOfADifficultyAnnouncesIt)
+TEST_F(Menus, UnlockingTheFirstNightOfADifficultyTellsThePlayer)
 {
     const struct {
         ContextName context;
         int idx;
-        bool isTold;
+        bool hasNotice;
     } cases[] = {{ContextName::Scenario, 2, false}, {ContextName::Lobby, 1, false}, {ContextName::Scenario, 1, true}};
     SpotDataPartList part;
     for (const auto& row : cases) {
@@ -200,12 +201,12 @@ TEST_F(Menus, TheFirstStageOfADifficultyAnnouncesIt)
     EXPECT_EQ(MenuTable::i->spotDataList.size(), 3u);
     for (std::size_t i = 0; i < 3; ++i) {
         part.partList[i]->Unlock();
-        EXPECT_EQ(UIDefaultNotice::isPlaying(), cases[i].isTold) << part.partList[i]->name;
+        EXPECT_EQ(UIDefaultNotice::isPlaying(), cases[i].hasNotice) << part.partList[i]->name;
     }
     EXPECT_EQ(UIDefaultNotice::i()->message->text, "新难度已开启：梦魇");
 }
 
-TEST_F(Menus, AListThatCannotBeReadTakesNoSavedMenuAway)
+TEST_F(Menus, KeepTheirSavesWhenTheTableCannotBeRead)
 {
     Add("Shop");
     Load();
@@ -223,18 +224,18 @@ TEST_F(Menus, AListThatCannotBeReadTakesNoSavedMenuAway)
     }
 }
 
-TEST_F(Menus, AnAssetThatNoTableListsDoesNothingAndSaysSo)
+TEST_F(Menus, DoNothingButLogAnErrorIfTheTableDoesNotListThem)
 {
     Add("Map");
     Load();
-    auto& lost = CreateAsset<MenuData>();
-    lost.name = "Lost";
-    EXPECT_EQ(lost.control(), nullptr);
-    MenuButton& button = ButtonOf(lost);
-    lost.Open();
-    lost.Close();
-    lost.Unlock();
+    auto& unlisted = CreateAsset<MenuData>();
+    unlisted.name = "Unlisted";
+    EXPECT_EQ(unlisted.control(), nullptr);
+    MenuButton& button = AddButton(unlisted);
+    unlisted.Open();
+    unlisted.Close();
+    unlisted.Unlock();
     button.OnClick();
     EXPECT_EQ(Log::Lines().size(), 5u);
-    for (const LogLine& line : Log::Lines()) EXPECT_EQ(line.text, "Menu Not Found: Lost");
+    for (const LogLine& line : Log::Lines()) EXPECT_EQ(line.text, "Menu Not Found: Unlisted");
 }

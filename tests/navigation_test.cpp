@@ -1,3 +1,4 @@
+// Tests how agents walk: around obstacles and each other, and together as a crowd.
 #include "engine/navigation.h"
 
 #include "engine/box_collider.h"
@@ -8,9 +9,10 @@
 
 namespace {
 struct NavigationTest : testing::Test {
-    NavigationMesh& mesh = MakeField();
+    NavigationMesh& mesh = CreateMesh();
 
-    static NavigationMesh& MakeField()
+    // Has a wall of 4 metres in its middle, along the x axis.
+    static NavigationMesh& CreateMesh()
     {
         SceneObject& field = SceneObject::Create("Field");
         SceneObject& wall = SceneObject::Create("Wall", &field);
@@ -18,16 +20,17 @@ struct NavigationTest : testing::Test {
         wall.Add<BoxCollider>().size = {4, 2, 1};
         return field.Add<NavigationMesh>();
     }
-    static NavigationAgent& Put(Vector3 place)
+    static NavigationAgent& AddAgent(Vector3 position)
     {
         SceneObject& walker = SceneObject::Create("Walker");
-        walker.SetWorldPosition(place);
+        walker.SetWorldPosition(position);
         walker.Add<LocalClock>();
         walker.Add<Timeline>();
         auto& agent = walker.Add<NavigationAgent>();
         agent.acceleration = 1e9f;
         return agent;
     }
+    // Returns where the agent stands after this time.
     static Vector3 After(NavigationAgent& agent, float seconds)
     {
         for (float passed = 0; passed < seconds; passed += 1 / 30.0f) FrameLoop::Step(1 / 30.0f);
@@ -36,22 +39,22 @@ struct NavigationTest : testing::Test {
 };
 }
 
-TEST_F(NavigationTest, AnAgentWalksRoundAWallAndStopsAtItsDistance)
+TEST_F(NavigationTest, AnAgentWalksAroundAWallAndStopsAtItsStoppingDistance)
 {
-    NavigationAgent& agent = Put({0, 0, -5});
+    NavigationAgent& agent = AddAgent({0, 0, -5});
     agent.stoppingDistance = 1;
     agent.SetDestination({0, 0, 5});
     float widest = 0;
     for (int i = 0; i < 60; ++i) widest = std::max(widest, std::abs(After(agent, 0.1f).x));
     const Vector3 end = agent.object().WorldPosition();
-    EXPECT_GT(widest, 1.9f) << "it went through the wall";
+    EXPECT_GT(widest, 1.9f) << "must not walk through the wall";
     EXPECT_LE((end - Vector3{0, 0, 5}).Length(), 1.001f);
     EXPECT_GT((end - Vector3{0, 0, 5}).Length(), 0.7f);
 }
 
-TEST_F(NavigationTest, ItStandsWhileItsClockStandsAndGoesOnFromWhereItIsPut)
+TEST_F(NavigationTest, AnAgentStopsWhileItsClockIsPausedAndContinuesFromWhereItIsMoved)
 {
-    NavigationAgent& agent = Put({-4, 0, -5});
+    NavigationAgent& agent = AddAgent({-4, 0, -5});
     agent.speed = 2;
     agent.SetDestination({-4, 0, 5});
     agent.object().Get<LocalClock>()->paused = true;
@@ -65,9 +68,9 @@ TEST_F(NavigationTest, ItStandsWhileItsClockStandsAndGoesOnFromWhereItIsPut)
     EXPECT_NE(next, (Vector3{4, 0, 0}));
 }
 
-TEST_F(NavigationTest, TwoThatMeetPassEachOther)
+TEST_F(NavigationTest, AgentsThatMeetWalkAroundEachOther)
 {
-    NavigationAgent &up = Put({-4, 0, -4}), &down = Put({-4, 0, 4});
+    NavigationAgent &up = AddAgent({-4, 0, -4}), &down = AddAgent({-4, 0, 4});
     up.SetDestination({-4, 0, 4});
     down.SetDestination({-4, 0, -4});
     float nearest = 9;
@@ -78,29 +81,29 @@ TEST_F(NavigationTest, TwoThatMeetPassEachOther)
     EXPECT_LT(down.object().WorldPosition().z, -3);
 }
 
-TEST_F(NavigationTest, WhoStandInOneAnotherMakeRoom)
+TEST_F(NavigationTest, AgentsInTheSamePlaceMoveApart)
 {
     const Vector3 place{-4, 0, -4};
-    NavigationAgent &one = Put(place), &same = Put(place), &beside = Put(place + Vector3{0, 0, 0.3f});
-    NavigationAgent& held = Put(place + Vector3{0, 0, -0.1f});
-    for (NavigationAgent* each : {&one, &same, &beside, &held}) each->radius = 0.5f;
-    held.object().Get<LocalClock>()->paused = true;
-    EXPECT_LT((After(one, 0.1f) - place).Length(), 0.2f) << "nobody jumps aside";
+    NavigationAgent &one = AddAgent(place), &same = AddAgent(place), &beside = AddAgent(place + Vector3{0, 0, 0.3f});
+    NavigationAgent& paused = AddAgent(place + Vector3{0, 0, -0.1f});
+    for (NavigationAgent* each : {&one, &same, &beside, &paused}) each->radius = 0.5f;
+    paused.object().Get<LocalClock>()->paused = true;
+    EXPECT_LT((After(one, 0.1f) - place).Length(), 0.2f) << "must move apart slowly, not jump";
     After(one, 3);
-    const std::vector<NavigationAgent*> all{&one, &same, &beside, &held};
+    const std::vector<NavigationAgent*> all{&one, &same, &beside, &paused};
     for (std::size_t i = 0; i < all.size(); ++i)
         for (std::size_t j = 0; j < i; ++j)
             EXPECT_GT((all[i]->object().WorldPosition() - all[j]->object().WorldPosition()).Length(), 0.95f);
-    EXPECT_EQ(held.object().WorldPosition(), (place + Vector3{0, 0, -0.1f}));
+    EXPECT_EQ(paused.object().WorldPosition(), (place + Vector3{0, 0, -0.1f}));
 }
 
-// A crowd that meets another in the middle of the field, and then all seek one place.
-TEST_F(NavigationTest, AMeleeFindsItsPlacesTheSameWayEachTime)
+// Two groups from opposite ends of the field all try to reach the same agent.
+TEST_F(NavigationTest, ACrowdTakesTheSamePlacesInEachRun)
 {
     const auto fight = [] {
         std::vector<NavigationAgent*> walkers;
         for (int i = 0; i < 12; ++i) {
-            walkers.push_back(&Put({static_cast<float>(i % 6) * 1.5f - 3.75f, 0, i < 6 ? -7.0f : 7.0f}));
+            walkers.push_back(&AddAgent({static_cast<float>(i % 6) * 1.5f - 3.75f, 0, i < 6 ? -7.0f : 7.0f}));
             walkers.back()->stoppingDistance = 1.6f;
         }
         NavigationAgent& target = *walkers.front();
@@ -117,7 +120,7 @@ TEST_F(NavigationTest, AMeleeFindsItsPlacesTheSameWayEachTime)
         }
         EXPECT_GE(atTheTarget, 9);
         for (NavigationAgent* walker : walkers) Destroy(walker->object());
-        FrameLoop::Steps(2); // the field is empty for a frame
+        FrameLoop::Steps(2); // one frame without agents resets the crowd
         return places;
     };
     const auto first = fight();

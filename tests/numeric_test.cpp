@@ -1,4 +1,4 @@
-// Small calculations with numbers and vectors.
+// Tests small calculations with numbers, and vectors read from text.
 #include "core/numeric.h"
 
 #include <gtest/gtest.h>
@@ -6,7 +6,7 @@
 #include <cmath>
 #include <limits>
 
-TEST(Numeric, Helpers)
+TEST(Numeric, HandlesEdgeCases)
 {
     using Number = NumericExtension;
     EXPECT_EQ(Number::Clamp(2, 3, 1), 3);

@@ -1,5 +1,6 @@
-// Each save in tests/saves was kept by an earlier version, and every later one finds in it all that its player had.
-// SAVE_AS=NAME ./test -R OldSaves adds one of the version that stands: do so when a saved class or enumeration grows.
+// Tests that saves of earlier versions load completely. Each file in tests/saves/ was written by another version, for
+// the same player. After extending a saved class or enumeration, run SAVE_AS=NAME ./test -R OldSaves: it adds a save of
+// the current version.
 #include "account/asset.h"
 #include "complaints.h"
 #include "core/format.h"
@@ -24,7 +25,7 @@ namespace {
 namespace files = std::filesystem;
 
 const std::string folder = "tests/saves";
-constexpr const char* belongings =
+constexpr const char* expected =
     "Moth, Bram 9, wears Sword_Normal 4, 1234 gold, 500 gems, 1 chest, 1 message, night 12";
 
 Unit& Bram()
@@ -37,6 +38,7 @@ Context& Scenario()
     return *ContextTable::i->FindInstance([](const Context& context) { return context.MID() == "Scenario"; });
 }
 
+// Gives the player what `expected` says.
 void Play()
 {
     Account::i->SetTutorialComplete();
@@ -55,7 +57,8 @@ void Play()
     FrameLoop::Steps(2);
 }
 
-std::string Belongings()
+// Describes what the player has, in the form of `expected`.
+std::string Describe()
 {
     const Item* worn = ItemTable::i->FindInstance([](const Item& item) { return item.isEquiped(); });
     return FormatText("{0}, Bram {1}, wears {2} {3}, {4} gold, {5} gems, {6} chest, {7} message, night {8}",
@@ -66,20 +69,20 @@ std::string Belongings()
 }
 }
 
-// What the saves hold, and the way to one more.
-TEST(OldSaves, TheirPlayerStillPlaysSo)
+// Creates the player with the current version. With SAVE_AS, adds that save to tests/saves/.
+TEST(OldSaves, TheirPlayerCanStillBeCreated)
 {
     StartGame();
     EnterTheLobby();
     Play();
-    EXPECT_EQ(Belongings(), belongings);
+    EXPECT_EQ(Describe(), expected);
     if (const char* name = std::getenv("SAVE_AS")) {
         ASSERT_TRUE(SavePackage::CloseFolder("Default"));
         ASSERT_TRUE(Archive::Pack(Application::DataFolder() + "/Default/saves.db", folder + "/" + name + ".zip", name));
     }
 }
 
-TEST(OldSaves, AreLoadedWithAllThatIsInThem)
+TEST(OldSaves, LoadWithEverythingThatThePlayerHad)
 {
     for (const auto& save : files::directory_iterator(folder)) {
         if (save.path().extension() != ".zip") continue;
@@ -89,13 +92,13 @@ TEST(OldSaves, AreLoadedWithAllThatIsInThem)
         files::create_directories(target);
         ASSERT_TRUE(Archive::Unpack(save.path(), "saves.db", target + "/saves.db"));
         EnterTheLobby();
-        EXPECT_EQ(Belongings(), belongings) << save.path();
-        EXPECT_EQ(Account::i->vipLevel(), 1) << "no lantern burns yet";
+        EXPECT_EQ(Describe(), expected) << save.path();
+        EXPECT_EQ(Account::i->vipLevel(), 1) << "no lantern was lit in these saves";
     }
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(OldSaves, GemsAreMultipliedOnceAndSoIsWhatWaitsForThem)
+TEST(OldSaves, GemsFromOldSavesAreMultipliedByTenOnlyOnce)
 {
     StartGame();
     EnterTheLobby();
@@ -118,6 +121,6 @@ TEST(OldSaves, GemsAreMultipliedOnceAndSoIsWhatWaitsForThem)
         EXPECT_EQ(ChestTable::i->instanceList.at(1)->content().value, 7);
         EXPECT_EQ(MessageTable::i->instanceList.at(0)->content().value, 300);
         EXPECT_EQ(Scenario().snapshot->reward_reentry[Asset::gems], 400);
-        EXPECT_NE(BlackMarket::Offers(1).at(0).price_amount, 7) << "it would be nearly free";
+        EXPECT_NE(BlackMarket::Offers(1).at(0).price_amount, 7) << "an offer with an old price must be replaced";
     }
 }

@@ -1,9 +1,8 @@
-// A map that keeps the order in which its keys came.
 #include "core/ordered_map.h"
 
 #include <gtest/gtest.h>
 
-TEST(OrderedMap, KeepsTheOrderOfItsKeys)
+TEST(OrderedMap, KeepsItsEntriesInTheOrderOfInsertion)
 {
     OrderedMap<std::string, int> map{{"c", 1}, {"a", 2}};
     int& kept = map["b"];

@@ -1,4 +1,4 @@
-// What the battle shows over everything: the warning, the flash, the names of places.
+// Tests what a battle shows over the whole screen: warnings, flashes and names of places.
 #include "engine/resources.h"
 #include "engine/sound.h"
 #include "engine/widgets/label.h"
@@ -9,7 +9,7 @@
 #include "ui/ui_overlays.h"
 
 namespace {
-void OpenInterface()
+void CreateUI()
 {
     AddManagers();
     Clone(*Resources::Template("Managers/UI"));
@@ -22,10 +22,10 @@ std::size_t WarningCount()
 }
 }
 
-TEST(UICoreWarningOverlay, OneAtATimeAfterItsShareOfBattleTime)
+TEST(UICoreWarningOverlay, AppearsOnceAfterItsDelayInBattleTime)
 {
-    UICoreWarningOverlay::Play(0); // without an interface
-    OpenInterface();
+    UICoreWarningOverlay::Play(0); // does nothing without a UI
+    CreateUI();
     UICoreWarningOverlay::Play(0);
     UICoreWarningOverlay::Play(0);
     EXPECT_EQ(WarningCount(), 1u);
@@ -37,7 +37,7 @@ TEST(UICoreWarningOverlay, OneAtATimeAfterItsShareOfBattleTime)
     const Ref<UICoreWarningOverlay> later = UICoreWarningOverlay::i;
     CLOCK::i->globalClock->paused = true;
     FrameLoop::Steps(50);
-    EXPECT_EQ(UICoreWarningOverlay::i, later); // the first one's end took nothing away
+    EXPECT_EQ(UICoreWarningOverlay::i, later); // the end of the first warning didn't reset it
     EXPECT_FALSE(later->isActive());
     CLOCK::i->globalClock->paused = false;
     FrameLoop::Steps(27);
@@ -46,9 +46,9 @@ TEST(UICoreWarningOverlay, OneAtATimeAfterItsShareOfBattleTime)
     EXPECT_EQ(WarningCount(), 1u);
 }
 
-TEST(UIEnemyWarningOverlay, EndsWithTheScreensOfItsStage)
+TEST(UIEnemyWarningOverlay, IsDestroyedWithTheScreensOfItsStage)
 {
-    OpenInterface();
+    CreateUI();
     for (const float delay : {0.0f, 0.5f}) {
         UIEnemyWarningOverlay::Play(delay);
         ASSERT_TRUE(UIEnemyWarningOverlay::i);
@@ -58,9 +58,9 @@ TEST(UIEnemyWarningOverlay, EndsWithTheScreensOfItsStage)
     }
 }
 
-TEST(UIColorOverlay, EachFlashEndsItself)
+TEST(UIColorOverlay, SeveralCanShowAndEachIsDestroyedAtItsEnd)
 {
-    OpenInterface();
+    CreateUI();
     const Ref<SceneObject> first = UI::OpenUI("Overlays", "UIColorOverlay");
     const Ref<SceneObject> second = UI::OpenUI("Overlays", "UIColorOverlay");
     EXPECT_NE(first, second);
@@ -70,10 +70,10 @@ TEST(UIColorOverlay, EachFlashEndsItself)
     EXPECT_FALSE(first || second);
 }
 
-TEST(UILocationNameSubtitle, EachNameIsAnObjectUntilAllAreCleared)
+TEST(UILocationNameSubtitle, SeveralCanShowUntilAllAreCleared)
 {
-    UILocationNameSubtitle::Play("Nowhere"); // without an interface
-    OpenInterface();
+    UILocationNameSubtitle::Play("Nowhere"); // does nothing without a UI
+    CreateUI();
     UILocationNameSubtitle::Play("Ember Square");
     UILocationNameSubtitle::Play("East Gate");
     const auto& shown = UI::i->subtitleContainer->Children();

@@ -1,4 +1,4 @@
-// The particles that tables name: each column leads to its moment and its place on the figure.
+// Tests that each particle column of a table is read into the field for its moment and its place on the figure.
 #include "abilities/ability_fx.h"
 #include "abilities/buff_table.h"
 #include "loaded_tables.h"
@@ -7,7 +7,7 @@
 #include <gtest/gtest.h>
 
 namespace {
-// A row in which each particle has the name of its column.
+// Returns a row in which the value of each particle column is the name of that column, without "fx_".
 std::string Row(const std::vector<std::string>& moments, const std::vector<std::string>& places)
 {
     std::string row = "<Item><model>A</model>";
@@ -16,6 +16,7 @@ std::string Row(const std::vector<std::string>& moments, const std::vector<std::
     return row + "</Item>";
 }
 
+// Returns the particles that such a row has for a moment.
 FXAttachment Of(const std::string& moment, const std::string& muzzle = "None")
 {
     return {muzzle, moment + "_hud", moment + "_center", moment + "_origin", moment + "_shadow"};
@@ -27,7 +28,7 @@ FXAttachment WithMuzzle(const std::string& moment)
 }
 }
 
-TEST(ParticleColumns, OfFiguresAndBuffs)
+TEST(ParticleColumns, AreReadForFiguresAndBuffs)
 {
     const std::vector<std::string> places = {"hud", "center", "origin", "shadow"};
     WriteTable("UnitFigureTable",
@@ -47,7 +48,7 @@ TEST(ParticleColumns, OfFiguresAndBuffs)
     EXPECT_EQ(BuffFxTable::Find("A")->data, (FXSequence{Of("start"), Of("hit"), noParticles, Of("end")}));
 }
 
-TEST(ParticleColumns, OfAbilities)
+TEST(ParticleColumns, AreReadForAbilities)
 {
     WriteTable("AbilityFxTable", Row({"casting_start", "caster_start", "caster_hit", "caster_abshit", "caster_end",
                                       "target_start", "target_hit", "target_abshit", "target_end"},

@@ -1,4 +1,4 @@
-// Pools hand clones out and take them back; particles live for their time and return by themselves.
+// Tests that pools create and reuse clones, and that particles return to their pool after their lifetime.
 #include "common/hud_settings.h"
 #include "common/object_pool.h"
 #include "common/particle.h"
@@ -13,6 +13,7 @@
 #include <gtest/gtest.h>
 
 namespace {
+// Writes each of its hooks to the diary.
 class Loot : public PoolObject {
     CLASS(Loot, PoolObject)
     void OnStartRoutine() override { diary += "start "; }
@@ -22,19 +23,19 @@ class Loot : public PoolObject {
     void OnDisableRoutine() override
     {
         diary += "disable ";
-        Dispose(); // it ends already
+        Dispose(); // has no effect during a call of Dispose()
     }
 };
 DEFINE_CLASS(Loot)
 
-// Flies for a second.
+// Returns to its pool after one second, and counts its frames until then.
 class Shot : public Behaviour, public SpawnListener {
     CLASS(Shot, Behaviour)
     static inline bool hasTarget = true;
-    int steps = 0;
+    int frames = 0;
     static Coroutine Fly(Shot* shot)
     {
-        for (;; co_await NextFrame()) ++shot->steps;
+        for (;; co_await NextFrame()) ++shot->frames;
     }
     void OnSpawned() override
     {
@@ -48,7 +49,7 @@ DEFINE_CLASS(Shot)
 struct Pools : testing::Test {
     void SetUp() override { AddManagers(); }
 
-    // A template as the resources hold it: never active itself.
+    // Creates a template. Like those from resources/, it is inactive.
     template <class T>
     static T& Prefab(std::string_view name)
     {
@@ -59,7 +60,7 @@ struct Pools : testing::Test {
 };
 }
 
-TEST_F(Pools, ClonesAreHandedOutAndComeBack)
+TEST_F(Pools, ClonesAreReusedAndLimitedInNumber)
 {
     ObjectPool::CreatePoolItem(Prefab<Loot>("Gold").object(), 1, 2, "Loots");
     EXPECT_EQ(ObjectPool::GetDisabledCloneCount("Gold"), 1);
@@ -77,7 +78,7 @@ TEST_F(Pools, ClonesAreHandedOutAndComeBack)
     gold->Get<Loot>()->Dispose();
     EXPECT_EQ(TakeDiary(), "");
 
-    // The same clone, and from now on enabled twice.
+    // Reuses the clone. From its second use on, OnEnableRoutine() runs twice.
     SceneObject& chest = SceneObject::Create("Chest");
     chest.position = {5, 0, 0};
     chest.rotation = Quaternion::FromAngles({0, 90, 0});
@@ -87,7 +88,7 @@ TEST_F(Pools, ClonesAreHandedOutAndComeBack)
     EXPECT_NEAR(gold->Forward().x, 1, 1e-4f);
     EXPECT_EQ(TakeDiary(), "enable enable ready ");
 
-    // Up to the limit; what goes with its parent makes room.
+    // The limit is two clones. One that is destroyed with its parent no longer counts.
     EXPECT_TRUE(ObjectPool::Spawn("Gold", nullptr));
     EXPECT_FALSE(ObjectPool::Spawn("Gold", nullptr));
     EXPECT_FALSE(ObjectPool::Spawn("Gem", nullptr));
@@ -95,9 +96,9 @@ TEST_F(Pools, ClonesAreHandedOutAndComeBack)
     FrameLoop::Step(0.02f);
     EXPECT_EQ(ObjectPool::GetActiveCloneCount(), 1);
     EXPECT_EQ(ObjectPool::GetDisabledCloneCount("Gold"), 0);
-    SceneObject& ruin = SceneObject::Create("Ruin");
-    Destroy(ruin);
-    EXPECT_FALSE(ObjectPool::Spawn("Gold", &ruin));
+    SceneObject& destroyed = SceneObject::Create("Destroyed");
+    Destroy(destroyed);
+    EXPECT_FALSE(ObjectPool::Spawn("Gold", &destroyed));
     EXPECT_TRUE(ObjectPool::Spawn("Gold", nullptr));
 
     FrameLoop::StartCoroutine(ObjectPool::DespawnAllClonesInCategoryRoutine("Loots"));
@@ -105,23 +106,23 @@ TEST_F(Pools, ClonesAreHandedOutAndComeBack)
     EXPECT_EQ(ObjectPool::GetDisabledCloneCount("Gold"), 2);
 }
 
-TEST_F(Pools, WhatACloneBeganEndsWithItsUse)
+TEST_F(Pools, TimersAndCoroutinesOfACloneEndWhenItReturns)
 {
     ObjectPool::CreatePoolItem(Prefab<Shot>("Arrow").object(), 1, 1, "Projectiles");
     ObjectPool::CreatePoolItem(Prefab<Shot>("Flame").object(), 1, 1, "Particles");
     SceneObject* arrow = ObjectPool::Spawn("Arrow", nullptr);
     SceneObject* flame = ObjectPool::Spawn("Flame", arrow);
     FrameLoop::Steps(40);
-    ObjectPool::Despawn(*arrow); // it has hit something
+    ObjectPool::Despawn(*arrow); // before its second is over
     EXPECT_EQ(ObjectPool::Spawn("Arrow", nullptr), arrow);
     FrameLoop::Steps(40);
-    EXPECT_TRUE(arrow->isActive()) << "its second flight takes a second too";
-    EXPECT_EQ(arrow->Get<Shot>()->steps, 82) << "one routine at a time";
-    EXPECT_EQ(ObjectPool::GetActiveCloneCount("Flame"), 0) << "what it carried ended in its own time";
+    EXPECT_TRUE(arrow->isActive()) << "the timer of its first use must not end its second use";
+    EXPECT_EQ(arrow->Get<Shot>()->frames, 82) << "only one coroutine must run at a time";
+    EXPECT_EQ(ObjectPool::GetActiveCloneCount("Flame"), 0) << "a clone below the arrow must return after its own time";
     EXPECT_FALSE(flame->isActive());
 }
 
-TEST_F(Pools, WhatIsHiddenBeforeItsStartHearsOfIt)
+TEST_F(Pools, AnObjectThatIsHiddenBeforeItsStartIsDisposed)
 {
     SceneObject& gold = SceneObject::Create("Gold");
     gold.Add<Loot>();
@@ -129,7 +130,7 @@ TEST_F(Pools, WhatIsHiddenBeforeItsStartHearsOfIt)
     EXPECT_EQ(TakeDiary(), "disable dispose ");
 }
 
-TEST_F(Pools, ACloneGivenBackAtOnceIsNotHandedOut)
+TEST_F(Pools, SpawnReturnsNothingIfTheCloneReturnsToThePoolImmediately)
 {
     ObjectPool::CreatePoolItem(Prefab<Shot>("Arrow").object(), 1, 1, "Projectiles");
     Shot::hasTarget = false;
@@ -138,7 +139,7 @@ TEST_F(Pools, ACloneGivenBackAtOnceIsNotHandedOut)
     EXPECT_TRUE(ObjectPool::Spawn("Arrow", nullptr));
 }
 
-TEST_F(Pools, AKnownNameAddsToItsPool)
+TEST_F(Pools, RegisteringATemplateAgainEnlargesItsPool)
 {
     ObjectPool::CreatePoolItem(Prefab<Loot>("Gold").object(), 3, 999, "Loots");
     ObjectPool::CreatePoolItem(Prefab<Loot>("Gold").object(), 10, 999, "Gizmos");
@@ -147,10 +148,10 @@ TEST_F(Pools, AKnownNameAddsToItsPool)
     EXPECT_EQ(pool.preloadCount, 13);
     EXPECT_EQ(pool.limit, 1998);
     EXPECT_EQ(pool.category, "Loots");
-    EXPECT_EQ(pool.WaitingCount(), 3); // more only when they are needed
+    EXPECT_EQ(pool.WaitingCount(), 3); // more are only created when they are needed
 }
 
-TEST_F(Pools, PoolsOutliveTheScene)
+TEST_F(Pools, PoolsStayWhenTheSceneChanges)
 {
     const Loot& prefab = Prefab<Loot>("Gold");
     prefab.object().isPermanent = true;
@@ -161,7 +162,7 @@ TEST_F(Pools, PoolsOutliveTheScene)
     EXPECT_TRUE(ObjectPool::Spawn("Gold", nullptr));
 }
 
-TEST_F(Pools, PoolsGoWithAllTheirClones)
+TEST_F(Pools, DestroyingAllPoolsDestroysTheirClones)
 {
     ObjectPool::CreatePoolItem(Prefab<Loot>("Gold").object(), 2, 999, "Loots");
     ObjectPool::CreatePoolItem(Prefab<Loot>("Gem").object(), 2, 999, "Loots");
@@ -175,7 +176,7 @@ TEST_F(Pools, PoolsGoWithAllTheirClones)
     EXPECT_FALSE(ObjectPool::Spawn("Gold", nullptr));
 }
 
-TEST_F(Pools, ARemovedPoolTakesItsClonesInUseAlong)
+TEST_F(Pools, RemovingAPoolDestroysItsClonesInUse)
 {
     SpawnPool& pool = SpawnPool::Create(Prefab<Shot>("Arrow").object(), "Projectiles", 1, 9);
     const Ref<SceneObject> first = pool.Spawn({}, {}, nullptr), second = pool.Spawn({}, {}, nullptr);
@@ -187,7 +188,7 @@ TEST_F(Pools, ARemovedPoolTakesItsClonesInUseAlong)
     EXPECT_FALSE(SpawnPool::Find("Arrow"));
 }
 
-TEST_F(Pools, FixedTemplatesLoadAndMissingOnesAreSkipped)
+TEST_F(Pools, RegisteringTemplatesSkipsAndLogsMissingOnes)
 {
     for (const std::string path :
          {"Gizmos/SelectionGizmo_Bot_Elite", "Gizmos/SelectionGizmo_Bot_Boss", "Particles/Burning"})
@@ -218,13 +219,13 @@ TEST_F(Pools, FixedTemplatesLoadAndMissingOnesAreSkipped)
     EXPECT_EQ(ObjectPool::RegisterPoolObject("None", 1, "Particles"), "");
 }
 
-TEST_F(Pools, ParticlesLiveForTheirTimeByTheBattlesClock)
+TEST_F(Pools, ParticlesReturnAfterTheirLifetimeInBattleTime)
 {
-    for (const bool isSounding : {true, false}) {
-        Particle& prefab = Prefab<Particle>(isSounding ? "Loud" : "Silent");
-        if (isSounding) prefab.object().Add<EnableSound>();
+    for (const bool hasSound : {true, false}) {
+        Particle& prefab = Prefab<Particle>(hasSound ? "Loud" : "Silent");
+        if (hasSound) prefab.object().Add<EnableSound>();
         ObjectPool::CreatePoolItem(prefab.object(), 1, 999, "Particles");
-        for (int time = 0; time < 2; ++time) {
+        for (int use = 0; use < 2; ++use) {
             const SceneObject* particle = ObjectPool::Spawn(prefab.object(), nullptr);
             CLOCK::i->globalClock->paused = true;
             FrameLoop::Steps(9, 0.25f);
@@ -244,7 +245,7 @@ TEST_F(Pools, ParticlesLiveForTheirTimeByTheBattlesClock)
     EXPECT_TRUE(particle->isActive());
 }
 
-TEST_F(Pools, ParticlesShakeAndFlashTheScreen)
+TEST_F(Pools, ParticlesRequestShakesAndFlashesOfTheScreen)
 {
     struct Listener : Object, ITriggerEventListener {
         Listener()
@@ -263,7 +264,7 @@ TEST_F(Pools, ParticlesShakeAndFlashTheScreen)
     EXPECT_EQ(TakeDiary(), "RequestStopCamShake ");
 }
 
-TEST_F(Pools, ParticlesMirrorOverTheCameraAndSlowTheBattleWhileTheyLive)
+TEST_F(Pools, ParticlesCanMoveToTheMiddleOfTheScreenAndSlowTheBattle)
 {
     SceneObject& camera = SceneObject::Create("Camera");
     camera.position = {2, 0, 0};
@@ -271,7 +272,7 @@ TEST_F(Pools, ParticlesMirrorOverTheCameraAndSlowTheBattleWhileTheyLive)
     Particle& prefab = Prefab<Particle>("Meteor");
     prefab.flipOverCamera = prefab.isSlowEffectParticle = true;
     ObjectPool::CreatePoolItem(prefab.object(), 1, 999, "Particles");
-    for (int time = 0; time < 2; ++time) {
+    for (int use = 0; use < 2; ++use) {
         SceneObject* particle = ObjectPool::Spawn("Meteor", {7, 1, 0}, Quaternion());
         EXPECT_EQ(particle->WorldPosition(), (Vector3{2, 1, 0}));
         EXPECT_EQ(particle->scale.x, -1);

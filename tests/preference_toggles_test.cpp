@@ -1,4 +1,4 @@
-// The player's choices: what each does at once, and that it is there after a restart.
+// Tests the player's settings: their defaults, that a change takes effect immediately, and that it is saved.
 #include "common/app_preferences.h"
 #include "common/preference_toggles.h"
 #include "common/translation.h"
@@ -34,7 +34,7 @@ protected:
 };
 }
 
-TEST_F(PreferenceToggles, StandAfterTheFirstStart)
+TEST_F(PreferenceToggles, HaveTheirDefaultsAfterTheFirstStart)
 {
     const std::pair<const char*, int> numbers[] = {
         {"DebugMode", 0}, {"UseMusic", 1}, {"UseSound", 1}, {"UseScreensaver", 0}, {"UsePowersaver", 0}};
@@ -43,7 +43,7 @@ TEST_F(PreferenceToggles, StandAfterTheFirstStart)
     EXPECT_EQ(Preferences::Text("TitleCutscene"), "UITitleCutscene_001");
 }
 
-TEST_F(PreferenceToggles, SwitchAtOnceAndStay)
+TEST_F(PreferenceToggles, TakeEffectImmediatelyAndAreSaved)
 {
     EXPECT_FALSE(Find("Music").Toggle());
     EXPECT_TRUE(Sound::isMusicMuted());
@@ -61,7 +61,7 @@ TEST_F(PreferenceToggles, SwitchAtOnceAndStay)
     EXPECT_TRUE(AppPreferences::usePowerSaver());
 }
 
-TEST_F(PreferenceToggles, LabelsFollowTheLanguage)
+TEST_F(PreferenceToggles, ChangingTheLanguageTranslatesLabels)
 {
     SceneObject& object = SceneObject::Create("Yes");
     auto& label = object.Add<Label>();
@@ -77,17 +77,17 @@ TEST_F(PreferenceToggles, LabelsFollowTheLanguage)
     EXPECT_EQ(Preferences::Text("Language"), "English");
 }
 
-TEST_F(PreferenceToggles, ALabelKeepsToItsTermWhereAnotherSaysTheSame)
+TEST_F(PreferenceToggles, ALabelKeepsItsTermThoughAnotherHasTheSameText)
 {
     auto& label = SceneObject::Create("Battle").Add<Label>();
     label.term = "Menu_Battle";
     FrameLoop::Step(0.02f);
-    ASSERT_EQ(Translation::Get("Map_Play"), label.text) << "both are 出战";
+    ASSERT_EQ(Translation::Get("Map_Play"), label.text) << "both terms must be 出战 for this test";
     AppPreferences::SetLanguage("English");
     EXPECT_EQ(label.text, "Battle");
 }
 
-TEST_F(PreferenceToggles, TheScreenSaverShowsWhenNobodyTouches)
+TEST_F(PreferenceToggles, TheScreenSaverShowsAfterALongTimeWithoutInput)
 {
     Screen::OpenHeadless();
     UIScreenSaver::SetEnabled(true);
@@ -113,7 +113,7 @@ TEST_F(PreferenceToggles, TheScreenSaverShowsWhenNobodyTouches)
     UIScreenSaver::SetEnabled(false);
     UIScreenSaver::SetEnabled(true);
     FrameLoop::Steps(2);
-    EXPECT_TRUE(UIScreenSaver::instance) << "off and on again in one frame";
+    EXPECT_TRUE(UIScreenSaver::instance) << "must exist after it was switched off and on in one frame";
     UIScreenSaver::SetEnabled(false);
     FrameLoop::Steps(2);
     EXPECT_FALSE(SceneObject::Find("UIScreenSaver"));

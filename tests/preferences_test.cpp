@@ -1,4 +1,4 @@
-// Preferences over restarts, and what becomes of them when their file or the disk is no good.
+// Tests that preferences are still there after a restart, a crash, or with an unreadable file.
 #include "engine/application.h"
 #include "engine/frame_loop.h"
 #include "engine/log.h"
@@ -15,6 +15,7 @@ std::string Path(const std::string& ending = {})
     return Application::DataFolder() + "/preferences.db" + ending;
 }
 
+// Changes preferences in the last hooks of a pause and of the game's end.
 class LastWordWriter : public Behaviour {
     CLASS(LastWordWriter, Behaviour)
     void OnApplicationPause(bool paused) override { Preferences::SetInt("Paused", paused); }
@@ -23,7 +24,7 @@ class LastWordWriter : public Behaviour {
 DEFINE_CLASS(LastWordWriter)
 }
 
-TEST(Preferences, KeepEveryKindOnceFlushed)
+TEST(Preferences, OfEachTypeAreSavedByFlush)
 {
     Preferences::SetInt("Count", -3);
     Preferences::SetFloat("Share", 0.1f);
@@ -42,7 +43,7 @@ TEST(Preferences, KeepEveryKindOnceFlushed)
     EXPECT_EQ(Preferences::Int("Name", 7), 7);
 }
 
-TEST(Preferences, AnUnreadableFileIsKeptAside)
+TEST(Preferences, AnUnreadableFileIsRenamedAndReplaced)
 {
     WriteFile(Path(), "[1, 2]");
     Preferences::Load();
@@ -54,7 +55,7 @@ TEST(Preferences, AnUnreadableFileIsKeptAside)
     EXPECT_EQ(Preferences::Int("Count"), 2);
 }
 
-TEST(Preferences, OutliveACrashFromTheNextFrameOn)
+TEST(Preferences, AreSavedAtTheEndOfEachFrame)
 {
     Preferences::SetInt("Count", 1);
     FrameLoop::Step(0.02f);
@@ -63,7 +64,7 @@ TEST(Preferences, OutliveACrashFromTheNextFrameOn)
     EXPECT_EQ(Preferences::Int("Count"), 1);
 }
 
-TEST(Preferences, AreWrittenAfterTheLastHookOfAPauseAndOfTheEnd)
+TEST(Preferences, ChangedWhileTheGamePausesOrEndsAreSaved)
 {
     SceneObject::Create("Writer").Add<LastWordWriter>();
     FrameLoop::ReportPause(true);

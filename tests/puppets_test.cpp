@@ -1,5 +1,5 @@
-// Every body below resources/World/Units can do what a battle asks of it, and is drawn in strips, one for each of
-// its clips, into pictures/puppets/: torn joints and stiff limbs show there.
+// Tests the templates of all units in resources/World/Units/: a battle needs certain animations and events from them.
+// Draws each animation as a strip of poses into pictures/puppets/, where torn joints and stiff limbs can be seen.
 #include "engine/animator.h"
 #include "engine/puppet.h"
 #include "engine/resources.h"
@@ -20,8 +20,8 @@ std::string NameOf(const std::string& path)
     return path.substr(path.rfind('/') + 1);
 }
 
-// All that the tables write into columns whose names match.
-std::set<std::string> Written(const std::string& columns)
+// Returns all values in columns whose names match a regular expression, from all tables.
+std::set<std::string> ValuesOf(const std::string& columns)
 {
     std::set<std::string> values;
     const std::regex cell("<" + columns + ">([^<]+)<");
@@ -33,16 +33,16 @@ std::set<std::string> Written(const std::string& columns)
     return values;
 }
 
-std::string events; // that the body told
-class EventEar : public Behaviour, public AnimationEventReceiver {
-    CLASS(EventEar, Behaviour)
+std::string events; // of the unit's animations
+class EventRecorder : public Behaviour, public AnimationEventReceiver {
+    CLASS(EventRecorder, Behaviour)
     void OnAnimationEvent(const AnimationEvent& event) override { events += event.state.name + ":" + event.name + " "; }
 };
-DEFINE_CLASS(EventEar)
+DEFINE_CLASS(EventRecorder)
 }
 
-// The field as the battle's camera shows it: all units, and what hangs on them at its place.
-TEST(Puppet, StandsOnTheFieldWithAllThatHangsOnIt)
+// Draws all units as the camera of a battle shows them.
+TEST(Puppet, KeepsTheHudAtItsHeightOnTheScreen)
 {
     Screen::OpenHeadless(1080, 1920);
     SceneObject& eye = SceneObject::Create("Eye");
@@ -71,7 +71,7 @@ TEST(Puppet, StandsOnTheFieldWithAllThatHangsOnIt)
     }
 }
 
-TEST(Puppet, TurnsToWhereItsBodyLooksWithAllThatFollowsIt)
+TEST(Puppet, TurnsWithItsObjectAndTakesItsFollowersAlong)
 {
     SceneObject& body = Clone(*Resources::Template("World/Units/Bram"));
     FrameLoop::Step(0.02f);
@@ -81,29 +81,29 @@ TEST(Puppet, TurnsToWhereItsBodyLooksWithAllThatFollowsIt)
     body.SetForward({-1, 0, 0.1f});
     FrameLoop::Steps(20);
     EXPECT_NEAR(muzzle.WorldPosition().x, -ahead, 0.02f);
-    EXPECT_NEAR(muzzle.WorldPosition().z, 0, 0.01f) << "it stands in the picture, whatever the body's turn";
+    EXPECT_NEAR(muzzle.WorldPosition().z, 0, 0.01f) << "followers must stay in the plane of the drawing";
     body.SetForward({0, 0, 1});
     FrameLoop::Steps(20);
-    EXPECT_NEAR(muzzle.WorldPosition().x, -ahead, 0.02f) << "who looks away stays on his side";
+    EXPECT_NEAR(muzzle.WorldPosition().x, -ahead, 0.02f) << "turning away from the player must not change the side";
 }
 
-TEST(UnitTemplates, ExistForEachUnitOfTheTables)
+TEST(UnitTemplates, ExistForAllModelsInTheTables)
 {
-    const auto models = Written("prefab_model");
+    const auto models = ValuesOf("prefab_model");
     EXPECT_GE(models.size(), 47u);
     for (const std::string& model : models) EXPECT_TRUE(Resources::Exists("World/Units/" + model)) << model;
 }
 
-// One that lacks a state, a hit or an end freezes the battle.
-TEST(UnitTemplates, HaveAllStatesWithTheirHitsAndEnds)
+// Without one of these states, or its hit or end, a battle would freeze.
+TEST(UnitTemplates, HaveAllStatesWithTheirHitEventsAndEnds)
 {
-    std::set<std::string> states = Written("motion_\\w*state");
+    std::set<std::string> states = ValuesOf("motion_\\w*state");
     states.insert({"Idle", "Run", "Attack", "Skill", "Retire", "Appear", "Enter", "Spawn"});
     for (const std::string& path : Resources::List("World/Units")) {
         SCOPED_TRACE(path);
         SceneObject& body = Clone(*Resources::Template(path));
         auto& animator = *body.GetBelow<Animator>();
-        animator.object().Add<EventEar>();
+        animator.object().Add<EventRecorder>();
         for (const std::string& state : states) {
             events.clear();
             ASSERT_TRUE(animator.Play(state)) << state;
@@ -111,11 +111,11 @@ TEST(UnitTemplates, HaveAllStatesWithTheirHitsAndEnds)
             FrameLoop::Steps(32, 0.05f);
             const bool stays = state == "Run" || state == "Retire";
             EXPECT_EQ(animator.CurrentState().name, stays ? state : "Idle");
-            const bool hitsAsItRuns = path == "World/Units/Ironhoof" && state == "Run";
-            const bool shakesTheGround = path.starts_with("World/Units/Nest") && state == "Retire";
+            const bool hitsWhileRunning = path == "World/Units/Ironhoof" && state == "Run";
+            const bool shakesTheGroundAtItsEnd = path.starts_with("World/Units/Nest") && state == "Retire";
             EXPECT_EQ(events, state == "Attack" || state == "Skill" ? state + ":" + state + "Hit "
-                              : hitsAsItRuns                        ? "Run:Hit Run:Hit "
-                              : shakesTheGround                     ? "Retire:Hit "
+                              : hitsWhileRunning                    ? "Run:Hit Run:Hit "
+                              : shakesTheGroundAtItsEnd             ? "Retire:Hit "
                                                                     : "");
         }
         for (const char* point : {"Hud", "Center", "Muzzle", "Shadow"}) EXPECT_TRUE(body.Descendant(point)) << point;
@@ -123,7 +123,7 @@ TEST(UnitTemplates, HaveAllStatesWithTheirHitsAndEnds)
     }
 }
 
-TEST_P(EveryUnit, IsDrawnInStrips)
+TEST_P(EveryUnit, IsDrawnInAllItsPoses)
 {
     Screen::OpenHeadless(1080, 1920);
     const SceneObject* body = Resources::Template(GetParam());

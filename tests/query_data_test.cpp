@@ -1,9 +1,9 @@
-// Texts such as "Open?name=UIShop", both ways.
+// Tests the conversion of texts such as "Open?name=UIShop" to queries and back.
 #include "core/query_data.h"
 
 #include <gtest/gtest.h>
 
-TEST(QueryData, EveryTextReads)
+TEST(QueryData, ConvertsToAndFromText)
 {
     using Query = QueryDataExtension;
     const struct {

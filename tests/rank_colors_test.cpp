@@ -1,4 +1,4 @@
-// Colours and pictures of ranks, rarities and levels.
+// Tests which colours and sprites ranks, rarities and account levels have.
 #include "common/rank_colors.h"
 
 #include <gtest/gtest.h>

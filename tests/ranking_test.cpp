@@ -1,4 +1,4 @@
-// The ranking service, the game's client and the board, over the loopback.
+// Tests the ranking: the service, the game's client and the screen, which talk over the network of this computer.
 #include "services/ranking_service.h"
 
 #include "common/platform_services.h"
@@ -27,7 +27,7 @@ namespace {
 using Code = RankDataOperationCode;
 using Key = RankDataParamCode;
 
-constexpr const char* ownFile = "ranking.db"; // of the service in the game's process
+constexpr const char* ownFile = "ranking.db"; // of the service that the game runs for itself
 
 void WriteLegends(const std::string& legends)
 {
@@ -35,7 +35,7 @@ void WriteLegends(const std::string& legends)
     WriteResource("Settings/RankingLegends.xml", "<RankingLegends>" + legends + "</RankingLegends>");
 }
 
-// Turns until the condition holds; none of them waits for the network longer than a few seconds.
+// Repeats `turn` until the condition is met. Returns false if that takes longer than eight seconds.
 template <class Turn, class Condition>
 bool TurnUntil(Turn turn, Condition condition)
 {
@@ -47,6 +47,7 @@ bool TurnUntil(Turn turn, Condition condition)
     return true;
 }
 
+// Sends one request and keeps the answer.
 struct Client : RealtimePeer::Listener {
     RealtimePeer peer{*this};
     RealtimeMessage request;
@@ -54,7 +55,7 @@ struct Client : RealtimePeer::Listener {
     bool isAsking = false, isGone = false;
     Stopwatch sinceAsked;
 
-    // As the game does, it asks again when a question gets lost: the service hears only so much of one address.
+    // Like the game, sends the request again if it gets lost: the service ignores an address that sends too much.
     void Serve()
     {
         peer.Serve();
@@ -80,6 +81,7 @@ struct Client : RealtimePeer::Listener {
     }
 };
 
+// Sends a request and returns the values of its answer, or none if the service refuses it.
 RealtimeValues Ask(RankingService& service, const std::string& player, int operation, RealtimeValues values = {})
 {
     Client client;
@@ -95,6 +97,7 @@ RealtimeValues Ask(RankingService& service, const std::string& player, int opera
     return client.answer ? client.answer->values : RealtimeValues{};
 }
 
+// Returns the player's resulting name.
 std::string Rename(RankingService& service, const std::string& player, const std::string& name)
 {
     return CommonExtension::GetStringData(Ask(service, player, Code::MODIFY_USERNAME, {{Key::USERNAME, name}}),
@@ -106,13 +109,15 @@ void SetScore(RankingService& service, const std::string& player, const std::str
     Ask(service, player, Code::SET_RANK_DATA, {{Key::RECORD_ID, board}, {Key::RECORD_VALUE, score}});
 }
 
+// Returns the names and scores of a board, as JSON.
 std::string BoardOf(RankingService& service, const std::string& board, RealtimeValues values = {})
 {
     values[Key::RECORD_ID] = board;
     return CommonExtension::GetStringData(Ask(service, "anybody", Code::QUERY_RANK_DATA, values), Key::RECORD_VALUE);
 }
 
-// Greetings that nobody finishes, each from another socket of this address.
+// Floods a service with the first message of a connection, without ever continuing one. Uses many sockets of one
+// address.
 class Flood {
 public:
     Flood(const char* address, int port)
@@ -133,21 +138,21 @@ public:
         for (const int each : sockets) close(each);
     }
 
-    void Greet(int count)
+    void Send(int count)
     {
         while (count-- > 0) {
-            std::string greeting;
-            const auto put = [&greeting](std::uint32_t value, int size) {
-                while (size-- > 0) greeting += static_cast<char>(value >> 8 * size);
+            std::string message;
+            const auto put = [&message](std::uint32_t value, int size) {
+                while (size-- > 0) message += static_cast<char>(value >> 8 * size);
             };
-            put(0x8FFF0001, 4);              // to nobody yet, and when
-            put(0x82FF0001, 4);              // a greeting that wants an answer
-            put(0xFFFF, 4);                  // its own place and sessions
-            put(1400, 4), put(65536, 4);     // sizes
-            put(1, 4), put(0, 4), put(0, 4); // one channel, any speed
+            put(0x8FFF0001, 4);              // header: no peer number yet, and the time
+            put(0x82FF0001, 4);              // command: connect, and acknowledge this
+            put(0xFFFF, 4);                  // own peer number and sessions
+            put(1400, 4), put(65536, 4);     // sizes of packets and of the window
+            put(1, 4), put(0, 4), put(0, 4); // one channel, unlimited bandwidth
             put(5000, 4), put(2, 4), put(2, 4);
             put(++sent, 4), put(0, 4);
-            EXPECT_EQ(send(sockets[sent % sockets.size()], greeting.data(), greeting.size(), 0), std::ssize(greeting));
+            EXPECT_EQ(send(sockets[sent % sockets.size()], message.data(), message.size(), 0), std::ssize(message));
         }
     }
 
@@ -156,8 +161,8 @@ private:
     std::uint32_t sent = 0;
 };
 
-// A service whose boards hold nobody but these, each with the same score on all.
-void Prepare(const std::vector<std::pair<std::string, int>>& players)
+// Fills the game's own service with these players. Each has the same score on all boards.
+void AddPlayers(const std::vector<std::pair<std::string, int>>& players)
 {
     DesktopKits::Provide();
     WriteLegends("");
@@ -171,7 +176,7 @@ void Prepare(const std::vector<std::pair<std::string, int>>& players)
 }
 }
 
-TEST(RealtimeMessage, ArrivesWholeOrNotAtAll)
+TEST(RealtimeMessage, IsReadCompletelyOrNotAtAll)
 {
     const RealtimeMessage message{10, {{0, -7}, {2, std::string("烬\0城", 7)}, {255, std::string()}}};
     const std::string bytes = message.ToBytes();
@@ -179,16 +184,17 @@ TEST(RealtimeMessage, ArrivesWholeOrNotAtAll)
     ASSERT_TRUE(read);
     EXPECT_EQ(read->operation, 10);
     EXPECT_EQ(read->values, message.values);
-    const std::size_t whole[] = {1, 7, 20, 26}; // where a value ends
+    const std::size_t ends[] = {1, 7, 20, 26}; // of the values: a message may end there
     for (std::size_t length = 0; length <= bytes.size(); ++length)
         EXPECT_EQ(RealtimeMessage::FromBytes(bytes.substr(0, length)).has_value(),
-                  std::ranges::count(whole, length) == 1)
+                  std::ranges::count(ends, length) == 1)
             << length;
-    EXPECT_FALSE(RealtimeMessage::FromBytes(std::string("\x02\x02t\x01\0\0\0\xff", 8))); // no UTF-8
-    EXPECT_FALSE(RealtimeMessage::FromBytes("\x02\x02t\xff\xff\xff\xffx"));              // longer than all there is
+    EXPECT_FALSE(RealtimeMessage::FromBytes(std::string("\x02\x02t\x01\0\0\0\xff", 8))); // invalid UTF-8
+    EXPECT_FALSE(
+        RealtimeMessage::FromBytes("\x02\x02t\xff\xff\xff\xffx")); // the text claims to be longer than the message
 }
 
-TEST(RankingService, ListsEachPlayerByHisLastScoreAndANameOfHisOwn)
+TEST(RankingService, ListsPlayersByTheirLatestScoreAndGivesEachAUniqueName)
 {
     WriteLegends(R"(<legends name="Hald" Power="850"/>)");
     WriteResource("Database/Xml Data/AccountLevelTable.xml", "<Root><Item/><Item/><Item/></Root>");
@@ -204,11 +210,11 @@ TEST(RankingService, ListsEachPlayerByHisLastScoreAndANameOfHisOwn)
         EXPECT_EQ(Rename(service, "b", "Bo \"&\" 烬"), "Bo \"&\" 烬");
         SetScore(service, "a", "Power", 999);
         SetScore(service, "b", "Power", 800);
-        SetScore(service, "a", "Power", 800); // his deck is weaker now: he has this score later than Bo
+        SetScore(service, "a", "Power", 800); // listed below Bo, who had this score earlier
         SetScore(service, "a", "Level", 3);
-        SetScore(service, "a", "Wealth", 3); // no such board
+        SetScore(service, "a", "Wealth", 3); // ignored: there is no such board
         SetScore(service, "a", "Power", -1);
-        SetScore(service, "a", "Level", 4); // more than there are
+        SetScore(service, "a", "Level", 4); // ignored: the table has only three levels
         SetScore(service, "a", "LevelPass", 600);
         SetScore(service, "b", "LevelPass", 601);
     }
@@ -230,7 +236,7 @@ TEST(RankingService, ListsEachPlayerByHisLastScoreAndANameOfHisOwn)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(RankingService, LosesNothingOfAThousandClients)
+TEST(RankingService, KeepsTheNamesAndScoresOfAThousandPlayers)
 {
     WriteLegends("");
     constexpr int clients = 1000;
@@ -247,14 +253,14 @@ TEST(RankingService, LosesNothingOfAThousandClients)
     RankingService service("test.db");
     ASSERT_TRUE(service.Open(0, true));
     for (int i = 0; i < clients; ++i) {
-        // The lowest so far leaves the board once he has been seen.
+        // After the check, a high score makes room for the next player at the end of the board.
         ASSERT_EQ(BoardOf(service, "Power", {{Key::QUERY_COUNT, 1}, {Key::ORDER_BY, 1}}),
                   "{\"" + nameOf(i) + "\":" + std::to_string(i) + "}");
         SetScore(service, deviceOf(i), "Power", clients + i);
     }
 }
 
-TEST(RankingService, AnswersAThousandClientsWhileAnotherAddressFloodsIt)
+TEST(RankingService, AnswersAThousandClientsDuringAFloodFromAnotherAddress)
 {
     WriteLegends("");
     RankingService service("test.db");
@@ -274,7 +280,7 @@ TEST(RankingService, AnswersAThousandClientsWhileAnotherAddressFloodsIt)
             client.peer.Connect("127.0.0.1:" + std::to_string(service.Port()), RankProtocol::application);
         }
         const auto turn = [&] {
-            flood.Greet(20);
+            flood.Send(20);
             service.Serve();
             for (const auto& client : group) client->Serve();
         };
@@ -285,37 +291,37 @@ TEST(RankingService, AnswersAThousandClientsWhileAnotherAddressFloodsIt)
     EXPECT_EQ(answered, clients);
 }
 
-TEST(RankingService, HearsOnlySoManyQuestionsOfOneAddress)
+TEST(RankingService, LimitsTheRequestsOfOneAddress)
 {
-    struct Chatterer : RealtimePeer::Listener {
+    struct Counter : RealtimePeer::Listener {
         bool isConnected = false;
         int answers = 0;
         void OnStatusChanged(int status) override { isConnected = status == RealtimePeer::Connected; }
         void OnResponse(const RealtimeMessage&) override { ++answers; }
-    } chatterer;
+    } counter;
     WriteLegends("");
     RankingService service("test.db");
     ASSERT_TRUE(service.Open(0, true));
-    RealtimePeer peer(chatterer);
+    RealtimePeer peer(counter);
     peer.Connect("127.0.0.1:" + std::to_string(service.Port()), RankProtocol::application);
     const auto turn = [&] {
         service.Serve();
         peer.Serve();
     };
-    ASSERT_TRUE(TurnUntil(turn, [&] { return chatterer.isConnected; }));
-    const RealtimeMessage question{Code::QUERY_USERNAME,
-                                   {{Key::GAME_ID, RankingService::GameId()}, {Key::UNICODE, std::string("device")}}};
+    ASSERT_TRUE(TurnUntil(turn, [&] { return counter.isConnected; }));
+    const RealtimeMessage request{Code::QUERY_USERNAME,
+                                  {{Key::GAME_ID, RankingService::GameId()}, {Key::UNICODE, std::string("device")}}};
     const Stopwatch since;
-    constexpr int questions = 50'000, mostInASecond = 2500;
-    for (int i = 0; i < questions; ++i) {
-        peer.Send(question);
+    constexpr int requests = 50'000, mostInASecond = 2500;
+    for (int i = 0; i < requests; ++i) {
+        peer.Send(request);
         if (i % 100 == 0) turn();
     }
-    EXPECT_GT(chatterer.answers, 0);
-    EXPECT_LT(chatterer.answers, mostInASecond * (2 + since.Milliseconds() / 1000));
+    EXPECT_GT(counter.answers, 0);
+    EXPECT_LT(counter.answers, mostInASecond * (2 + since.Milliseconds() / 1000));
 }
 
-TEST(RankingService, TellsNobodyWhatItCouldNotWrite)
+TEST(RankingService, ShowsNoChangeThatItCouldNotSave)
 {
     WriteLegends("");
     {
@@ -323,7 +329,7 @@ TEST(RankingService, TellsNobodyWhatItCouldNotWrite)
         ASSERT_TRUE(service.Open(0, true));
         Rename(service, "a", "Ana");
         SetScore(service, "a", "Power", 7);
-        LimitFiles limit(1); // as good as a full disk
+        LimitFiles limit(1); // works like a full disk
         EXPECT_EQ(Rename(service, "a", "Anabel"), "");
         SetScore(service, "a", "Power", 9);
         SetScore(service, "b", "Power", 8);
@@ -334,28 +340,28 @@ TEST(RankingService, TellsNobodyWhatItCouldNotWrite)
     EXPECT_EQ(BoardOf(service, "Power"), R"({"Ana":7})");
 }
 
-TEST(RankingService, TakesOnlySoManyNewPlayersOfOneAddress)
+TEST(RankingService, LimitsTheNewPlayersOfOneAddress)
 {
     WriteLegends("");
     Stopwatch::testMilliseconds = 0;
     RankingService service("test.db");
     ASSERT_TRUE(service.Open(0, true));
     int admitted = 0;
-    const auto bring = [&](int players) {
+    const auto connect = [&](int players) {
         for (int i = 0; i < players; ++i) {
             static int device = 0;
             admitted += !Ask(service, "device " + std::to_string(++device), Code::QUERY_USERNAME).empty();
         }
     };
-    bring(1010);
+    connect(1010);
     EXPECT_EQ(admitted, 1000);
-    EXPECT_FALSE(Ask(service, "device 1", Code::QUERY_USERNAME).empty()) << "who is known stays welcome";
+    EXPECT_FALSE(Ask(service, "device 1", Code::QUERY_USERNAME).empty()) << "must still admit known players";
     Stopwatch::testMilliseconds = 60'000;
-    bring(110);
+    connect(110);
     EXPECT_EQ(admitted, 1100);
 }
 
-TEST(RankingService, StrangersNeitherStopItNorReachTheirNeighbours)
+TEST(RankingService, DamagedMessagesNeitherStopItNorChangeOtherPlayers)
 {
     WriteLegends(R"(<legends name="Hald" Power="5"/>)");
     RankingService service("test.db");
@@ -363,19 +369,19 @@ TEST(RankingService, StrangersNeitherStopItNorReachTheirNeighbours)
     Rename(service, "a", "Ana");
     SetScore(service, "a", "Power", 7);
     std::minstd_rand random(1);
-    const std::string sound = RealtimeMessage{
+    const std::string valid = RealtimeMessage{
         Code::SET_RANK_DATA | Code::MODIFY_USERNAME | Code::QUERY_RANK_DATA,
         {{Key::GAME_ID, RankingService::GameId()},
-         {Key::UNICODE, std::string("\nHald")}, // the legend's own place
+         {Key::UNICODE, std::string("\nHald")}, // the identity under which the service keeps the legend
          {Key::USERNAME, std::string("Ana")},
          {Key::RECORD_ID, std::string("Power")},
          {Key::RECORD_VALUE,
           1'000'000}}}.ToBytes();
     for (int i = 0; i < 20'000; ++i) {
-        std::string bytes = sound;
+        std::string bytes = valid;
         for (int change = 0; change < i % 4; ++change) bytes[random() % bytes.size()] = static_cast<char>(random());
         if (i % 5 == 0) bytes.resize(random() % bytes.size());
-        // Whoever has made himself a device by chance may have a place: not that of another.
+        // A changed message may contain a new device's identity and so create a player. That is allowed.
         if (const auto message = RealtimeMessage::FromBytes(bytes)) service.Answer(*message);
     }
     const auto board = ReadJsonObject(BoardOf(service, "Power"));
@@ -383,7 +389,7 @@ TEST(RankingService, StrangersNeitherStopItNorReachTheirNeighbours)
     EXPECT_EQ(board->at("Ana"), "7");
     EXPECT_EQ(board->at("#Hald"), "5");
 
-    // Bytes that are no message, and an application that is none of ours.
+    // A client of another application is refused, and the service continues.
     Client stranger;
     stranger.peer.Connect("127.0.0.1:" + std::to_string(service.Port()), "Somebody");
     const auto turn = [&] {
@@ -395,7 +401,7 @@ TEST(RankingService, StrangersNeitherStopItNorReachTheirNeighbours)
     EXPECT_EQ(Rename(service, "a", "Ana"), "Ana");
 }
 
-TEST(DesktopKits, GiveEachDataFolderAnIdentityOfItsOwn)
+TEST(DesktopKits, GiveEachDataFolderItsOwnIdentity)
 {
     DesktopKits::Provide();
     const std::string start = Application::DataFolder();
@@ -414,7 +420,7 @@ TEST(DesktopKits, GiveEachDataFolderAnIdentityOfItsOwn)
     EXPECT_EQ(identityIn("/second"), third);
 }
 
-TEST(RankingService, ForgetsThePlayerWhomAllDevicesShared)
+TEST(RankingService, DeletesThePlayerWhomAllDevicesShared)
 {
     WriteLegends("");
     {
@@ -427,20 +433,20 @@ TEST(RankingService, ForgetsThePlayerWhomAllDevicesShared)
     ASSERT_TRUE(service.Open(0, true));
     EXPECT_EQ(BoardOf(service, "Power"), "{}");
     EXPECT_EQ(Rename(service, "device of Ana", "Ana"), "Ana");
-    // A game that isn't updated yet can't keep a name from its player.
+    // Games that aren't updated yet still use this identity. They must not take a name from its player.
     EXPECT_NE(Rename(service, RankProtocol::sharedIdentity, "Bo"), "Bo");
     EXPECT_EQ(Rename(service, "device of Bo", "Bo"), "Bo");
 }
 
-TEST(RankDataController, KeepsTheNewestRequestThatWaitsAndGivesEachItsOwnAnswer)
+TEST(RankDataController, ReplacesWaitingRequestsByNewerOnesOfTheSameKind)
 {
-    Prepare({});
+    AddPlayers({});
     Show("<Object><RankDataController/></Object>");
     std::vector<std::string> answers;
-    const auto note = [&](const std::string& who) {
+    const auto note = [&](const std::string& request) {
         return RankDataController::Response{RankDataController::_instance.Get(),
-                                            [&answers, who](int operation, const RealtimeValues& values) {
-                                                answers.push_back(who + std::to_string(operation) +
+                                            [&answers, request](int operation, const RealtimeValues& values) {
+                                                answers.push_back(request + std::to_string(operation) +
                                                                   (values.contains(Key::RECORD_VALUE) ? " board" : ""));
                                             }};
     };
@@ -448,7 +454,7 @@ TEST(RankDataController, KeepsTheNewestRequestThatWaitsAndGivesEachItsOwnAnswer)
     const RealtimeValues power{{Key::RECORD_ID, std::string("Power")}, {Key::GAME_ID, 4}};
     RankDataController::SendRankRequest(Code::QUERY_USERNAME, {}, note("replaced "));
     RankDataController::SendRankRequest(Code::QUERY_RANK_DATA, power, note("first "));
-    // The moment in which the first is on its way.
+    // A request that was already sent can't be replaced.
     EXPECT_TRUE(TurnUntil(frame, [&] { return RankDataController::_instance->isWaitingForAnswer(); }));
     RankDataController::SendRankRequest(Code::QUERY_RANK_DATA, power, note("replaced "));
     RankDataController::SendRankRequest(Code::QUERY_USERNAME, {}, note("second "));
@@ -456,7 +462,7 @@ TEST(RankDataController, KeepsTheNewestRequestThatWaitsAndGivesEachItsOwnAnswer)
     EXPECT_EQ(answers, (std::vector<std::string>{"first 8 board", "second 2"}));
 }
 
-TEST(RankDataController, GivesUpWhereNobodyListensAndAsksAnewLater)
+TEST(RankDataController, GivesUpIfNoServiceAnswersAndSendsLaterRequests)
 {
     DesktopKits::Provide();
     Show(R"(<Object><RankDataController serverAddress="127.0.0.1"/></Object>)");
@@ -470,28 +476,28 @@ TEST(RankDataController, GivesUpWhereNobodyListensAndAsksAnewLater)
     EXPECT_TRUE(TurnUntil(frame, [&] { return !name.empty(); }));
 }
 
-TEST(RankDataController, SendsWhatTheRulesTellOfThePlayer)
+TEST(RankDataController, SendsTheNamesAndScoresOfThePlayer)
 {
-    Prepare({{"Ana", 5}});
-    Preferences::SetInt("StoreLevel", 4); // the service knows it under another identity only
+    AddPlayers({{"Ana", 5}});
+    Preferences::SetInt("StoreLevel", 4); // sent under another identity, so the service doesn't know it
     Show("<Object><RankDataController/></Object>");
-    const auto settle = [] {
+    const auto waitUntilIdle = [] {
         EXPECT_TRUE(TurnUntil([] { FrameLoop::Step(0.02f); }, [] { return RankDataController::_instance->isIdle(); }));
     };
-    std::string heard;
-    const Callback<void(bool)> hear{RankDataController::_instance.Get(),
-                                    [&](bool isOurs) { heard += isOurs ? "free " : "taken "; }};
+    std::string answers;
+    const Callback<void(bool)> onAnswer{RankDataController::_instance.Get(),
+                                        [&](bool isOurs) { answers += isOurs ? "free " : "taken "; }};
     for (const char* name : {"Ana", " B\u200bo ", "Bo"}) {
-        PlatformServices::ClaimRankUserName(name, hear);
-        settle();
+        PlatformServices::ClaimRankUserName(name, onAnswer);
+        waitUntilIdle();
     }
-    EXPECT_EQ(heard, "taken free free ");
-    // What comes at one moment arrives, each with its last value.
+    EXPECT_EQ(answers, "taken free free ");
+    // Several requests in one frame all arrive. If two are for the same board, the last one counts.
     for (const int power : {6, 7}) PlatformServices::SendRankRecord("Power", power);
     PlatformServices::SendRankLevel(4);
     PlatformServices::SendRankRecord("LevelPass", 9);
-    PlatformServices::ClaimRankUserName("Bob", hear);
-    settle();
+    PlatformServices::ClaimRankUserName("Bob", onAnswer);
+    waitUntilIdle();
     EXPECT_EQ(RankController::LocalStorePower(), 7);
     EXPECT_EQ(RankController::LocalStoreLevel(), 4);
     Destroy(RankDataController::_instance->object());
@@ -503,13 +509,13 @@ TEST(RankDataController, SendsWhatTheRulesTellOfThePlayer)
     EXPECT_EQ(BoardOf(service, "LevelPass"), R"({"Bob":9,"Ana":5})");
 }
 
-TEST(RankController, ShowsWhoLeadsAndWhereThePlayerStands)
+TEST(RankController, ShowsTheLeadersAndThePlayersOwnPlace)
 {
-    Prepare({{"A", 590}, {"B", 580}, {"C", 580}});
+    AddPlayers({{"A", 590}, {"B", 580}, {"C", 580}});
     for (const char* key : {"device_identity", "ranked_identity"}) Preferences::SetText(key, "device of C");
     Preferences::SetInt("StorePower", 580);
     Preferences::SetInt("StoreLevel", 570);
-    Preferences::SetInt("StoreStage", 585); // the service has never heard of it
+    Preferences::SetInt("StoreStage", 585); // not yet sent to the service
     Show("<Object><RankDataController/></Object>");
     WriteResource("UI/Row.xml", R"(<Object><ItemView firstObj="1" secondObj="2" thirdObj="3" NameText="Name"/>
         <Object name="1"/><Object name="2"/><Object name="3"/><Object name="Name"><Label/></Object></Object>)");
@@ -525,7 +531,7 @@ TEST(RankController, ShowsWhoLeadsAndWhereThePlayerStands)
     for (int i = 0; i < 3; ++i)
         for (int medal = 0; medal < 3; ++medal) EXPECT_EQ(lines[i]->Children()[medal]->isActiveSelf(), i == medal);
 
-    // The player changes his mind before the answer comes: it is kept for the board that he asked for.
+    // The player opens another board before the answer arrives. The answer must be kept for the first board.
     board.SwitchRankDataView(OmbrecastRankType::LevelPass);
     EXPECT_TRUE(TurnUntil(frame, [] { return RankDataController::_instance->isWaitingForAnswer(); }));
     board.SwitchRankDataView(OmbrecastRankType::Power);
@@ -534,9 +540,9 @@ TEST(RankController, ShowsWhoLeadsAndWhereThePlayerStands)
     board.SwitchRankDataView(OmbrecastRankType::LevelPass);
     frame();
     EXPECT_TRUE(RankDataController::_instance->isIdle());
-    EXPECT_EQ(own.text, "2") << "the record has arrived after all";
+    EXPECT_EQ(own.text, "2") << "the game must have sent the score that the service didn't know";
 
-    // The service knows a higher one than this game: it keeps it.
+    // The service has a higher score than this game. The game must not overwrite it.
     board.SwitchRankDataView(OmbrecastRankType::Level);
     EXPECT_TRUE(TurnUntil(frame, [] { return RankDataController::_instance->isIdle(); }));
     EXPECT_EQ(own.text, "未上榜");

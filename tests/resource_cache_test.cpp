@@ -1,4 +1,3 @@
-// The cache asks the resource loader once for each path and type, for what is missing too.
 #include "complaints.h"
 #include "data/resource_cache.h"
 #include "engine/frame_loop.h"
@@ -7,14 +6,14 @@
 
 #include <gtest/gtest.h>
 
-static void WriteBody(const std::string& name)
+static void WriteUnit(const std::string& name)
 {
     WriteResource("World/Units/" + name + ".xml", "<Object/>");
 }
 
-TEST(ResourceCache, LoadsOnceAndRemembersWhatIsMissing)
+TEST(ResourceCache, LoadsEachResourceOnceAndRemembersMissingOnes)
 {
-    WriteBody("Aldra");
+    WriteUnit("Aldra");
     const auto* body = ResourceCache::LoadWorld<SceneObject>({"Units", "Aldra"});
     ASSERT_TRUE(body);
     EXPECT_EQ(body->name, "Aldra");
@@ -23,20 +22,21 @@ TEST(ResourceCache, LoadsOnceAndRemembersWhatIsMissing)
     EXPECT_EQ(ResourceCache::LoadWorld<SceneObject>({"Units", "Ghoul"}), nullptr);
     EXPECT_TRUE(Log::Has(LogLevel::Error, "World/Units/Ghoul"));
     Log::Clear();
-    WriteBody("Ghoul");
+    WriteUnit("Ghoul");
     EXPECT_EQ(ResourceCache::LoadWorld<SceneObject>({"Units", "Ghoul"}), nullptr);
     EXPECT_EQ(Complaints(), "");
 
     EXPECT_TRUE(ResourceCache::Unload(body));
     EXPECT_FALSE(ResourceCache::Unload(body));
-    EXPECT_FALSE(ResourceCache::Unload(nullptr)) << "a missing resource is no object";
+    EXPECT_FALSE(ResourceCache::Unload(nullptr))
+        << "must ignore `nullptr`, though the cache contains a missing resource";
     FrameLoop::StartCoroutine(ResourceCache::Clear());
     EXPECT_TRUE(ResourceCache::LoadWorld<SceneObject>({"Units", "Ghoul"}));
 }
 
-TEST(ResourceCache, ARequestTakesItsFrames)
+TEST(ResourceCache, ARequestLoadsWithoutDelayingTheFrame)
 {
-    WriteBody("Aldra");
+    WriteUnit("Aldra");
     auto request = ResourceCache::RequestWorld<SceneObject>({"Units", "Aldra"});
     ASSERT_TRUE(request.MoveNext());
     EXPECT_EQ(request.Current(), nullptr);

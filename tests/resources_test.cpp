@@ -1,4 +1,4 @@
-// Resources are loaded once, and all that ship load without a mistake: the log names each by file and line.
+// Tests how resources are loaded and released, and that all files in resources/ are free of mistakes.
 #include "complaints.h"
 #include "engine/atlas.h"
 #include "engine/data_asset.h"
@@ -14,7 +14,7 @@
 #include <set>
 
 namespace {
-// Others read these, and test them.
+// The other files have readers and tests of their own.
 bool isTemplateOrAsset(const std::string& path)
 {
     for (const char* folder : {"Atlases/", "Database/", "Music/", "Palette", "Sounds/", "Texts/"})
@@ -22,6 +22,7 @@ bool isTemplateOrAsset(const std::string& path)
     return Resources::FileName(path).ends_with(".xml");
 }
 
+// Returns the file and line of a term, in the form that the log uses.
 std::string PlaceOf(const std::string& term)
 {
     for (const std::string& path : Resources::List("Texts")) {
@@ -32,9 +33,9 @@ std::string PlaceOf(const std::string& term)
     return "";
 }
 
+// Returns whether an XML text describes an asset and not a template, which shows in its first element.
 bool isAsset(const std::string& text)
 {
-    // The first element, behind comments and the like.
     for (std::size_t at = text.find('<'); at != std::string::npos; at = text.find('<', at + 1)) {
         if (text.compare(at, 4, "<!--") == 0)
             at = text.find("-->", at);
@@ -46,7 +47,7 @@ bool isAsset(const std::string& text)
 }
 }
 
-TEST(Resources, AreSharedListedAndReleased)
+TEST(Resources, AreSharedAndOnlyReleasedWhenUnused)
 {
     WriteResource("Palettes/Dusk.xml", R"(<Palette steps="1"/>)");
     WriteResource("UI/B.xml", "<Object/>");
@@ -70,35 +71,35 @@ TEST(Resources, AreSharedListedAndReleased)
     EXPECT_FALSE(b);
 }
 
-// The log names the file each time, before anything relies on it.
-TEST(Resources, WhatIsMissingEmptyOrCutShortEndsTheGame)
+// Each such file must appear in the log, too.
+TEST(Resources, AMissingEmptyOrTruncatedFileEndsTheGame)
 {
-    static std::string refused;
-    Resources::whenRefused = [](const std::string& problem) { refused += problem + "\n"; };
-    const auto isRefused = [](const std::string& file) {
+    static std::string fatal;
+    Resources::whenRefused = [](const std::string& problem) { fatal += problem + "\n"; };
+    const auto isFatal = [](const std::string& file) {
         EXPECT_TRUE(Log::Has(LogLevel::Error, file)) << file;
-        return std::exchange(refused, "").find(file) != std::string::npos;
+        return std::exchange(fatal, "").find(file) != std::string::npos;
     };
     WriteResource("Texts/Menus.xml", R"(<Texts><Text term="A)");
     EXPECT_FALSE(Localisation::FindTerm("A"));
-    EXPECT_TRUE(isRefused("Texts/Menus.xml:1: "));
+    EXPECT_TRUE(isFatal("Texts/Menus.xml:1: "));
     WriteResource("Palette.xml", "");
     EXPECT_FALSE(Palette::Find("ember"));
-    EXPECT_TRUE(isRefused("Palette.xml:1: "));
+    EXPECT_TRUE(isFatal("Palette.xml:1: "));
     WriteResource("Atlases/Common/Arrow.svg", R"(<svg width="8" height="8"><path d=")");
     Resources::LoadAtlas("Common")->Find("Arrow")->Size();
-    EXPECT_TRUE(isRefused("Arrow.svg:1: "));
+    EXPECT_TRUE(isFatal("Arrow.svg:1: "));
     EXPECT_FALSE(Resources::LoadAsset("Settings/HudSettings"));
-    EXPECT_TRUE(isRefused("Settings/HudSettings: "));
+    EXPECT_TRUE(isFatal("Settings/HudSettings: "));
     WriteResource("Settings/HudSettings.xml", "");
     EXPECT_FALSE(Resources::LoadAsset("Settings/HudSettings"));
-    EXPECT_TRUE(isRefused("Settings/HudSettings.xml:1: "));
+    EXPECT_TRUE(isFatal("Settings/HudSettings.xml:1: "));
     WriteResource("UI/Lamp.xml", R"(<Object><Sprite sprite="Arrow"/><Sprite sprite="Lost"/></Object>)");
     EXPECT_TRUE(Resources::Template("UI/Lamp"));
-    EXPECT_TRUE(isRefused("UI/Lamp.xml:1: no sprite 'Lost'"));
+    EXPECT_TRUE(isFatal("UI/Lamp.xml:1: no sprite 'Lost'"));
 }
 
-TEST(ShippedResources, LoadWithoutAMistake)
+TEST(ShippedResources, LoadWithoutWarningsAndErrors)
 {
     for (const std::string& path : Resources::List("")) {
         if (!isTemplateOrAsset(path)) continue;
@@ -110,7 +111,7 @@ TEST(ShippedResources, LoadWithoutAMistake)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(ShippedResources, SpeakEveryLanguage)
+TEST(ShippedResources, HaveAllTextsInEachLanguage)
 {
     for (const std::string& name : Localisation::TermNames())
         for (std::size_t i = 0; i < Localisation::Languages().size(); ++i)
@@ -119,7 +120,7 @@ TEST(ShippedResources, SpeakEveryLanguage)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(ShippedResources, AreDrawnWithShapesThatTheReaderKnows)
+TEST(ShippedResources, UseOnlySvgElementsThatTheGameCanDraw)
 {
     const std::set<std::string_view> known = {"svg",           "g",    "defs",     "path",    "rect", "circle",
                                               "ellipse",       "line", "polyline", "polygon", "stop", "linearGradient",

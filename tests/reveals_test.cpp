@@ -1,4 +1,4 @@
-// New heroes and items in their light: each rarity has its own, and nothing stays behind.
+// Tests the notices that present new heroes and items. Draws them into pictures/reveals/.
 #include "common/rank_colors.h"
 #include "common/translation.h"
 #include "complaints.h"
@@ -25,8 +25,8 @@ struct Reveals : testing::Test {
         EnterTheLobby();
         FrameLoop::Steps(20);
     }
-    // One hero of this rarity.
-    static std::string Hire(Rarity rarity)
+    // Creates a hero of this rarity. Returns its SID, or an empty text if there is no such hero.
+    static std::string CreateHero(Rarity rarity)
     {
         UnitReference* reference = UnitTable::i->FindReference([&](const UnitReference& each) {
             return each.attribute.faction() == UnitFactionName::Player && each.attribute.rank() == UnitRankName::Hero &&
@@ -51,13 +51,13 @@ struct Reveals : testing::Test {
 };
 }
 
-TEST_F(Reveals, HeroesComeOneAfterTheOther)
+TEST_F(Reveals, AHeroEntersWithTheSoundOfItsRarityAndIsReported)
 {
     int reports = 0;
-    TriggerRegistry heard("UnitListCreate", {.confirm = {Trigger::i, [&] { ++reports; }}});
-    Trigger::i->Register(heard);
+    TriggerRegistry listener("UnitListCreate", {.confirm = {Trigger::i, [&] { ++reports; }}});
+    Trigger::i->Register(listener);
     for (const Rarity rarity : {Rarity::Normal, Rarity::Magic, Rarity::Rare, Rarity::Epic, Rarity::Legendary}) {
-        const std::string SID = Hire(rarity);
+        const std::string SID = CreateHero(rarity);
         if (SID.empty()) continue;
         const std::string name(EnumName(rarity));
         const int before = reports, sounds = Sound::PlayCount("Reveal_" + name);
@@ -78,31 +78,31 @@ TEST_F(Reveals, HeroesComeOneAfterTheOther)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Reveals, AllAtOnceByOneTap)
+TEST_F(Reveals, SkippingTurnsAllCardsOver)
 {
     std::vector<std::string> SIDs;
     for (int i = 0; i < 10; ++i)
-        SIDs.push_back(Hire(i == 6 ? Rarity::Legendary : i % 2 ? Rarity::Rare : Rarity::Normal));
+        SIDs.push_back(CreateHero(i == 6 ? Rarity::Legendary : i % 2 ? Rarity::Rare : Rarity::Normal));
     int reports = 0;
-    TriggerRegistry heard("UnitListCreate", {.confirm = {Trigger::i, [&] { ++reports; }}});
-    Trigger::i->Register(heard);
-    for (int times = 1; times <= 2; ++times) { // a second reveal is as the first
+    TriggerRegistry listener("UnitListCreate", {.confirm = {Trigger::i, [&] { ++reports; }}});
+    Trigger::i->Register(listener);
+    for (int times = 1; times <= 2; ++times) { // the notice must be able to play again
         UICreateUnitNotice::Play(SIDs);
         auto& notice = *UICreateUnitNotice::i();
-        const auto turned = [&] {
+        const auto countTurned = [&] {
             return std::ranges::count_if(notice.slotList, [](const auto& card) { return card->face->isActive(); });
         };
         FrameLoop::Steps(10);
-        EXPECT_EQ(turned(), 1);
+        EXPECT_EQ(countTurned(), 1);
         FrameLoop::Steps(90);
-        EXPECT_GT(turned(), 1);
-        EXPECT_LT(turned(), 5);
+        EXPECT_GT(countTurned(), 1);
+        EXPECT_LT(countTurned(), 5);
         Picture(FormatText("ten_{0}_begin", times));
         Tap(notice.skipButton->object());
         FrameLoop::Steps(10);
         Picture(FormatText("ten_{0}_skipped", times));
         StepUntil([&] { return notice.closeButton->object().isActive(); });
-        EXPECT_EQ(turned(), 10);
+        EXPECT_EQ(countTurned(), 10);
         EXPECT_EQ(reports, times);
         Picture(FormatText("ten_{0}_end", times));
         Tap(notice.slotList[1]->object());
@@ -113,11 +113,12 @@ TEST_F(Reveals, AllAtOnceByOneTap)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Reveals, SkippingLeavesTheRarestHeroOnStage)
+TEST_F(Reveals, SkippingShowsTheRarestHero)
 {
     for (const int legendaryIndex : {0, 2}) {
         std::vector<std::string> SIDs;
-        for (int i = 0; i < 3; ++i) SIDs.push_back(Hire(i == legendaryIndex ? Rarity::Legendary : Rarity::Normal));
+        for (int i = 0; i < 3; ++i)
+            SIDs.push_back(CreateHero(i == legendaryIndex ? Rarity::Legendary : Rarity::Normal));
         const int entrances = Sound::PlayCount("Reveal_Legendary");
         UICreateUnitNotice::Play(SIDs);
         auto& notice = *UICreateUnitNotice::i();
@@ -125,17 +126,17 @@ TEST_F(Reveals, SkippingLeavesTheRarestHeroOnStage)
         Tap(notice.skipButton->object());
         StepUntil([&] { return notice.closeButton->object().isActive(); });
         EXPECT_EQ(notice.rarityLabel->text, Translation::Get(RarityExtensions::ToTranslationKey(Rarity::Legendary)));
-        EXPECT_EQ(Sound::PlayCount("Reveal_Legendary"), entrances + 1) << "a Legendary enters only once";
+        EXPECT_EQ(Sound::PlayCount("Reveal_Legendary"), entrances + 1) << "a legendary hero must enter only once";
         Tap(notice.closeButton->object());
     }
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Reveals, WhoFindsNoCardComesAfterTheOthers)
+TEST_F(Reveals, HeroesWithoutACardFollowInASecondNotice)
 {
-    std::set<std::string> hired, seen;
-    while (hired.size() < 14) hired.insert(Hire(Rarity::Normal));
-    UICreateUnitNotice::Play(true, {hired.begin(), hired.end()});
+    std::set<std::string> created, seen;
+    while (created.size() < 14) created.insert(CreateHero(Rarity::Normal));
+    UICreateUnitNotice::Play(true, {created.begin(), created.end()});
     auto& notice = *UICreateUnitNotice::i();
     for (int times = 0; times < 2; ++times) {
         FrameLoop::Steps(5);
@@ -143,13 +144,13 @@ TEST_F(Reveals, WhoFindsNoCardComesAfterTheOthers)
             if (card->object().isActive()) seen.insert(card->unit->SID());
         notice.Leave();
     }
-    EXPECT_EQ(seen, hired);
+    EXPECT_EQ(seen, created);
     EXPECT_FALSE(isShown("UICreateUnitNotice"));
 }
 
-TEST_F(Reveals, ItemsTellWhatTheyDo)
+TEST_F(Reveals, ItemsAreShownOneByOneWithTheirDetails)
 {
-    std::vector<std::string> SIDs{"gone"};
+    std::vector<std::string> SIDs{"missing"};
     for (const char* model : {"Sword_Normal", "Armor_Rare", "Amulet_Legendary"})
         SIDs.push_back(Item::Create(model)->SID());
     UICreateItemNotice::Play(SIDs);
@@ -167,40 +168,40 @@ TEST_F(Reveals, ItemsTellWhatTheyDo)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Reveals, NothingNewShowsNothing)
+TEST_F(Reveals, NoNoticeAppearsWithoutHeroesOrItems)
 {
     UICreateUnitNotice::Play(UINotice::Message{});
-    UICreateItemNotice::Play({"gone"});
+    UICreateItemNotice::Play({"missing"});
     FrameLoop::Steps(5);
     EXPECT_FALSE(isShown("UICreateUnitNotice"));
     EXPECT_FALSE(isShown("UICreateItemNotice"));
     UICreateItemNotice::Play(true, {Item::Create("Sword_Normal")->SID()});
-    EXPECT_TRUE(isShown("UICreateItemNotice")) << "the empty ones have ended";
+    EXPECT_TRUE(isShown("UICreateItemNotice")) << "empty notices must not block the next one";
     UICancelable::Cancel();
     EXPECT_FALSE(isShown("UICreateItemNotice"));
 }
 
-TEST_F(Reveals, WhoeverIsNewIsTold)
+TEST_F(Reveals, AllNewHeroesAreReportedEvenIfTheirNoticeIsReplaced)
 {
-    std::vector<std::string> told;
-    TriggerRegistry heard("UnitListCreate",
-                          {.confirm = {Trigger::i, [&] {
-                                           for (auto& SID : Trigger::i->blackboard.creatingUnitSIDList)
-                                               told.push_back(SID);
-                                       }}});
-    Trigger::i->Register(heard);
-    const std::vector<std::string> SIDs{Hire(Rarity::Normal), Hire(Rarity::Rare), Hire(Rarity::Epic)};
+    std::vector<std::string> reported;
+    TriggerRegistry listener("UnitListCreate",
+                             {.confirm = {Trigger::i, [&] {
+                                              for (auto& SID : Trigger::i->blackboard.creatingUnitSIDList)
+                                                  reported.push_back(SID);
+                                          }}});
+    Trigger::i->Register(listener);
+    const std::vector<std::string> SIDs{CreateHero(Rarity::Normal), CreateHero(Rarity::Rare), CreateHero(Rarity::Epic)};
     UICreateUnitNotice::Play({SIDs[0]});
     FrameLoop::Steps(5);
-    UICreateUnitNotice::Play({SIDs[1]}); // in the first one's place
+    UICreateUnitNotice::Play({SIDs[1]}); // replaces the first notice
     UICreateUnitNotice::Play(true, {SIDs[2]});
     FrameLoop::Steps(5);
-    EXPECT_EQ(told.size(), 1u);
+    EXPECT_EQ(reported.size(), 1u);
     for (int i = 0; i < 2; ++i) {
         UICancelable::Cancel(); // the back key
         FrameLoop::Steps(5);
     }
     EXPECT_FALSE(isShown("UICreateUnitNotice"));
-    EXPECT_EQ(told, SIDs);
+    EXPECT_EQ(reported, SIDs);
     EXPECT_EQ(Complaints(), "");
 }

@@ -1,4 +1,4 @@
-// What the player collects: the chests in the bag, and the rewards of his tasks.
+// Tests how the player gets rewards: from the chests in the bag, by achievements, and by new spots on the map.
 #include "account/account.h"
 #include "account/achievement.h"
 #include "account/asset.h"
@@ -27,6 +27,7 @@ namespace {
 struct Rewards : testing::Test {
     void SetUp() override { LoadCity(); }
 
+    // Saves a picture after all animations have ended.
     static void Picture(const std::string& name)
     {
         FrameLoop::Steps(60);
@@ -35,13 +36,13 @@ struct Rewards : testing::Test {
 };
 }
 
-TEST_F(Rewards, AChestShowsWhatWasInItAndStaysShutWithoutRoom)
+TEST_F(Rewards, AChestOpensOnceAndOnlyWithRoomForItsContent)
 {
     using enum ChestContentType;
     Chest::Get("Chest_Scenario_Magic", {Asset, "Currency_001", 250});
     Chest::Get("Chest_Scenario_Rare", {Item, "Sword_Rare", 1});
     Chest::Get("Chest_Scenario_Epic", {Unit, "Aldra", 3});
-    Chest::Get("Chest_Scenario_Normal", {Asset, "None", 0}); // of nothing: thrown away
+    Chest::Get("Chest_Scenario_Normal", {Asset, "None", 0}); // has no content, so it is removed
     auto* window = UI::Open<UIBagWindow>("Windows");
     ASSERT_TRUE(window);
     FrameLoop::Steps(2);
@@ -51,7 +52,7 @@ TEST_F(Rewards, AChestShowsWhatWasInItAndStaysShutWithoutRoom)
     const auto open = [&](int place) { window->chestIconList[place]->OnClick(); };
     const std::int64_t gold = AssetExtension::ToAssetEntity("Currency_001")->currentAmount();
     open(0);
-    open(0); // only once
+    open(0); // has no effect on an open chest
     EXPECT_EQ(AssetExtension::ToAssetEntity("Currency_001")->currentAmount(), gold + 250);
 
     while (Account::i->inventorySize() < Account::i->inventorySizeLimit()) Item::Create("Axe_Normal");
@@ -65,7 +66,7 @@ TEST_F(Rewards, AChestShowsWhatWasInItAndStaysShutWithoutRoom)
     EXPECT_EQ(UnitExtension::ToUnitEntity(window->chestIconList[2]->contentSID)->model(), "Aldra");
     EXPECT_EQ(window->object().GetBelow<UIBagSizeCounter>()->label->text, "0/20");
     EXPECT_TRUE(UICreateUnitNotice::isPlaying());
-    EXPECT_FALSE(UICreateItemNotice::isPlaying()) << "one after the other";
+    EXPECT_FALSE(UICreateItemNotice::isPlaying()) << "the notice for items must wait for the one for heroes";
     UICreateUnitNotice::i()->EndPlay();
     FrameLoop::Steps(2);
     EXPECT_TRUE(UICreateItemNotice::isPlaying());
@@ -77,11 +78,11 @@ TEST_F(Rewards, AChestShowsWhatWasInItAndStaysShutWithoutRoom)
         window->RefreshList();
         return window->OpenAllButton->object().isActive();
     };
-    EXPECT_FALSE(offersAll()) << "a tap opens the only one";
+    EXPECT_FALSE(offersAll()) << "must not offer to open all if there is only one chest";
     EXPECT_TRUE(offersAll());
 }
 
-TEST_F(Rewards, ATaskPaysOnceAndItsRowTurnsToTheNext)
+TEST_F(Rewards, AnAchievementPaysOnceAndItsRowShowsTheNext)
 {
     const auto find = [](const char* model) {
         return AchievementTable::i->FindInstance([&](const Achievement& each) { return each.model() == model; });
@@ -94,46 +95,46 @@ TEST_F(Rewards, ATaskPaysOnceAndItsRowTurnsToTheNext)
             std::ranges::find_if(window->list, [&](const auto& row) { return isWanted(*row->achievement); });
         return row == window->list.end() ? nullptr : row->Get();
     };
-    const auto isCraft = [](const Achievement& task) { return task.model().starts_with("Craft_"); };
+    const auto isCraft = [](const Achievement& achievement) { return achievement.model().starts_with("Craft_"); };
     ASSERT_TRUE(rowOf(isCraft));
-    EXPECT_FALSE(rowOf([](const Achievement& task) { return task.model().starts_with("Burnt_"); }))
-        << "none is found yet";
-    UIAchievementDetail& forge = *rowOf(isCraft);
-    EXPECT_EQ(forge.achievement, find("Craft_1"));
-    EXPECT_FALSE(forge.rewardButton->object().isActive());
+    EXPECT_FALSE(rowOf([](const Achievement& achievement) { return achievement.model().starts_with("Burnt_"); }))
+        << "must not show achievements of nests that aren't unlocked";
+    UIAchievementDetail& craft = *rowOf(isCraft);
+    EXPECT_EQ(craft.achievement, find("Craft_1"));
+    EXPECT_FALSE(craft.rewardButton->object().isActive());
 
-    UI::Open<UIBagWindow>("Windows"); // any that lies above
+    UI::Open<UIBagWindow>("Windows"); // covers the achievements
     FrameLoop::Steps(2);
     Events::ItemCraftCountUpdateRequest.Ask(1);
     UI::CloseUI(UIBagWindow::className);
     Picture("tasks_done");
-    ASSERT_TRUE(forge.rewardButton->object().isActive());
+    ASSERT_TRUE(craft.rewardButton->object().isActive());
     const std::int64_t gold = AssetExtension::ToAssetEntity("Currency_001")->currentAmount();
-    forge.rewardButton->OnClick();
+    craft.rewardButton->OnClick();
     FrameLoop::Steps(10);
     Picture("tasks_turned");
     EXPECT_EQ(AssetExtension::ToAssetEntity("Currency_001")->currentAmount(), gold + 1000);
-    EXPECT_EQ(forge.achievement, find("Craft_2"));
-    EXPECT_FALSE(forge.rewardButton->object().isActive());
+    EXPECT_EQ(craft.achievement, find("Craft_2"));
+    EXPECT_FALSE(craft.rewardButton->object().isActive());
 
-    UIAchievementDetail& patrol =
-        *rowOf([](const Achievement& task) { return task.reference->repeatType == AchievementRepeatType::Daily; });
-    patrol.achievement->snapshot->is_complete = true;
+    UIAchievementDetail& daily = *rowOf([](const Achievement& achievement) {
+        return achievement.reference->repeatType == AchievementRepeatType::Daily;
+    });
+    daily.achievement->snapshot->is_complete = true;
     window->Refresh();
     FrameLoop::Steps(2);
-    EXPECT_TRUE(patrol.rewardButton->object().isActive());
+    EXPECT_TRUE(daily.rewardButton->object().isActive());
     Events::DateChange.Report();
     FrameLoop::Steps(2);
-    EXPECT_FALSE(patrol.rewardButton->object().isActive()) << "it begins anew while the window shows";
+    EXPECT_FALSE(daily.rewardButton->object().isActive()) << "must reset on a new day, even while the window is open";
 }
 
-// Nobody has to burn the first nest before he is paid for another.
-TEST_F(Rewards, EachNestPaysByItself)
+TEST_F(Rewards, ANestPaysEvenIfThePlayerHasNotBurntTheOthers)
 {
     for (const ContextName nest : {ContextName::DungeonNormal, ContextName::DungeonNightmare})
         ContextExtension::ToContext(nest)->SetEnable(true);
     ContextExtension::ToContext(ContextName::DungeonNightmare)->stageControl.SetMaxStageIdx(StageQuality::Normal, 10);
-    for (Achievement* task : AchievementTable::i->instanceList) task->CatchUp();
+    for (Achievement* achievement : AchievementTable::i->instanceList) achievement->CatchUp();
     auto* window = UI::Open<UIAchievementWindow>("Windows");
     ASSERT_TRUE(window);
     FrameLoop::Steps(2);
@@ -142,7 +143,7 @@ TEST_F(Rewards, EachNestPaysByItself)
     }));
 }
 
-TEST_F(Rewards, ANightThatIsUnlockedOpensOnTheMapThatShows)
+TEST_F(Rewards, UnlockingANightUpdatesTheOpenMap)
 {
     auto* window = UI::Open<UIMapWindow>("Windows");
     ASSERT_TRUE(window);
@@ -155,7 +156,7 @@ TEST_F(Rewards, ANightThatIsUnlockedOpensOnTheMapThatShows)
     EXPECT_TRUE(second.isEnabledSpot());
 }
 
-TEST_F(Rewards, TheMapOpensWhereThePlayerStands)
+TEST_F(Rewards, TheMapScrollsToTheCurrentNight)
 {
     ContextExtension::ToContext(ContextName::Scenario)->stageControl.SetCurrentStage(StageQuality::Normal, 19);
     for (const Ref<SpotData>& spot : MenuTable::i->spotDataList)
@@ -166,7 +167,7 @@ TEST_F(Rewards, TheMapOpensWhereThePlayerStands)
     const auto distance = [&](int night) {
         return std::abs(road.visibleArea->object().ToLocal(road.spotList.at(night - 1)->object().WorldPosition()).y);
     };
-    EXPECT_TRUE(road.scrollView->isEnabled()) << "it keeps the road within the window";
+    EXPECT_TRUE(road.scrollView->isEnabled()) << "the scroll view must be enabled, or the road could leave the window";
     EXPECT_LT(distance(19), 750);
     FrameLoop::Steps(100);
     EXPECT_LT(distance(19), 5);
@@ -176,7 +177,7 @@ TEST_F(Rewards, TheMapOpensWhereThePlayerStands)
     Picture("map");
 }
 
-TEST_F(Rewards, ADifficultyStaysOpenForWhoHasBeenThere)
+TEST_F(Rewards, ADifficultyTabOpensOnceThePreviousDifficultyIsWon)
 {
     auto* window = UI::Open<UIMapWindow>("Windows");
     ASSERT_TRUE(window);
@@ -189,10 +190,10 @@ TEST_F(Rewards, ADifficultyStaysOpenForWhoHasBeenThere)
     EXPECT_TRUE(nightmare.Value());
     window->qualityList.at(2).tab->SetValue(true);
     EXPECT_TRUE(nightmare.Value() && window->qualityList.at(1).map->object().isActive())
-        << "what is shut leaves the map where it was";
+        << "tapping a locked difficulty must not change the map";
 }
 
-TEST_F(Rewards, EveryNightShowsItsEnemiesBesideEachOther)
+TEST_F(Rewards, TheEnemiesOfANightAreShownSideBySide)
 {
     auto* window = UI::Open<UIMapWindow>("Windows");
     ASSERT_TRUE(window);
