@@ -1,9 +1,12 @@
 #include "power_cut.h"
 
+#include <cerrno>
 #include <map>
 #include <sys/stat.h>
 #include <sys/syscall.h>
 #include <unistd.h>
+
+bool canSyncFolders = true;
 
 namespace {
 std::pair<std::int64_t, std::int64_t> LastWrite(const struct stat& state)
@@ -21,7 +24,12 @@ std::map<ino_t, std::pair<std::int64_t, std::int64_t>>& Confirmed()
 int Confirm(int descriptor)
 {
     struct stat state;
-    if (fstat(descriptor, &state) == 0) Confirmed()[state.st_ino] = LastWrite(state);
+    const bool isKnown = fstat(descriptor, &state) == 0;
+    if (isKnown && S_ISDIR(state.st_mode) && !canSyncFolders) {
+        errno = EINVAL;
+        return -1;
+    }
+    if (isKnown) Confirmed()[state.st_ino] = LastWrite(state);
     return static_cast<int>(syscall(SYS_fsync, descriptor));
 }
 }

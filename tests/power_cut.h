@@ -5,3 +5,6 @@
 #include <filesystem>
 
 bool isAtRisk(const std::filesystem::path& path);
+
+// While false, syncing a folder fails, as on some network drives.
+extern bool canSyncFolders;

@@ -1,4 +1,5 @@
 // Save files over restarts, faults of the disk and foreign bytes: no record may be lost or overwritten.
+#include "engine/disk.h"
 #include "engine/frame_loop.h"
 #include "engine/game_time.h"
 #include "engine/log.h"
@@ -443,4 +444,13 @@ TEST(SavePackage, ReadOnlyFolderIsReadAndWrittenOnceItMay)
     std::filesystem::permissions(Path(database), perms::owner_all);
     EXPECT_EQ(SavePackage::Load(file, "a"), "old");
     if (isRoot) seteuid(0);
+}
+
+TEST(Disk, MovesAFolderWhereFoldersCantBeSynced)
+{
+    WriteFile(Path("copy/saves.db"), "1");
+    canSyncFolders = false;
+    EXPECT_TRUE(Disk::MoveDurably(Path("copy"), Path("player")));
+    EXPECT_EQ(ReadFile(Path("player/saves.db")), "1");
+    EXPECT_FALSE(isAtRisk(Path("player/saves.db")));
 }

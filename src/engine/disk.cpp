@@ -9,37 +9,40 @@
 
 namespace files = std::filesystem;
 
-// Waits until what was written to a file, or which names a folder has, outlives a power cut.
-static bool Confirm(const files::path& path)
+// Waits until the disk has stored the content of a file or, for a folder, the names of its files.
+static bool Sync(const files::path& path)
 {
     const int descriptor = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (descriptor < 0) return false;
-    const bool isConfirmed = fsync(descriptor) == 0;
+    // Some file systems can't sync folders. There is nothing better to do then.
+    std::error_code error;
+    const bool isSynced = fsync(descriptor) == 0 || (errno == EINVAL && files::is_directory(path, error));
     const int reason = errno;
     close(descriptor);
     errno = reason;
-    return isConfirmed;
+    return isSynced;
 }
 
-static bool ConfirmAll(const files::path& path)
+// Does this for a file, or for a folder with everything in it.
+static bool SyncAll(const files::path& path)
 {
     std::error_code error;
     for (files::recursive_directory_iterator entry(path, error), end; entry != end; entry.increment(error))
-        if ((entry->is_regular_file(error) || entry->is_directory(error)) && !Confirm(*entry)) return false;
-    return Confirm(path);
+        if ((entry->is_regular_file(error) || entry->is_directory(error)) && !Sync(*entry)) return false;
+    return Sync(path);
 }
 
 bool Disk::MoveDurably(const std::string& from, const std::string& to)
 {
-    if (!ConfirmAll(from) || std::rename(from.c_str(), to.c_str()) != 0) return false;
-    Confirm(files::absolute(to).parent_path()); // not every file system can
+    if (!SyncAll(from) || std::rename(from.c_str(), to.c_str()) != 0) return false;
+    Sync(files::absolute(to).parent_path()); // without it, a power cut could undo the renaming
     return true;
 }
 
 bool Disk::WriteDurably(const std::string& path, std::string_view content, bool isWaiting)
 {
     const std::string unfinished = path + ".part";
-    unlink(unfinished.c_str()); // it could be a link, or a pipe
+    unlink(unfinished.c_str()); // it might be a link to another file, or a pipe
     std::ofstream file(unfinished, std::ios::binary);
     file.write(content.data(), static_cast<std::streamsize>(content.size()));
     file.close();

@@ -1,16 +1,15 @@
-// Files that come whole: a kill or a power cut leaves what was there before, or what takes its place. What fails leaves
-// all as it was; errno says why.
+// Replaces files safely: if the game is killed or the power fails, there is either the old file or the complete new
+// one. If a function fails, it returns false and sets errno, and the old file stays.
 #pragma once
 
 #include <string>
 #include <string_view>
 
 struct Disk {
-    // Gives a file, or a folder with all that is in it, another name, in place of a file that has it. Afterwards no
-    // power cut takes any of it back, so that older things may be deleted. It waits for the disk: call it behind a
-    // mask.
+    // Renames a file or a folder, and replaces a file that already has the new name. Returns after the disk has stored
+    // everything, so that older copies can be deleted. This takes a while: call it while a mask covers the screen.
     static bool MoveDurably(const std::string& from, const std::string& to);
-    // The same with a file of this content. Without `isWaiting` a power cut within the next half minute may leave it
-    // empty: for a new one, which has nothing to lose yet.
+    // Creates or replaces a file with this content. If `isWaiting` is false, the function returns earlier, but a power
+    // cut in the next half minute can leave an empty file. That is only acceptable for new files.
     static bool WriteDurably(const std::string& path, std::string_view content, bool isWaiting = true);
 };
