@@ -232,6 +232,7 @@ TEST(SavePackage, WhatCanBeReadOfADamagedFileOutlivesKillsAndAFullDisk)
     }
     Reopen();
     EXPECT_EQ(ReadFile(Path(database)), damaged) << "left alone until there is room";
+    EXPECT_FALSE(std::filesystem::exists(Path(database + ".new"))) << "takes room, and isn't whole";
 
     const pid_t game = fork();
     if (game == 0) _exit(SavePackage::Exists(file, "b") ? 0 : 1); // before it writes anything itself
@@ -280,6 +281,22 @@ TEST(SavePackage, WhatAKilledGameLeavesIsTakenInOrMissed)
     EXPECT_EQ(SavePackage::Tags(file).size(), 20u);
     EXPECT_TRUE(SavePackage::wasDamaged(file));
     EXPECT_EQ(ReadFile(Path(database + ".unreadable-1-wal")), bytes);
+}
+
+TEST(SavePackage, ADeletedDatabaseStaysDeletedThoughItsLogIsStillThere)
+{
+    const pid_t game = fork();
+    if (game == 0) {
+        for (int i = 0; i < 20; ++i) SavePackage::Save(file, std::to_string(i), std::string(1000, 'r'));
+        _exit(SavePackage::Commit() ? 0 : 1);
+    }
+    waitpid(game, nullptr, 0);
+    std::filesystem::remove(Path(database));
+    ASSERT_TRUE(std::filesystem::exists(Path(database + "-wal")));
+    SavePackage::Save(file, "new", "1");
+    Reopen();
+    EXPECT_EQ(SavePackage::Tags(file), Texts{"new"});
+    EXPECT_FALSE(SavePackage::wasDamaged(file));
 }
 
 TEST(SavePackage, ADamagedLogGivesWhatLiesBehindAndALostOneTakesNothingThatWasSettled)
@@ -412,6 +429,53 @@ TEST(SavePackage, ADatabaseThatHoldsMoreThanRecordsIsDamaged)
     }
 }
 
+// All branches of the tree lead to the same page: 580 ways on each of six levels.
+TEST(SavePackage, ADatabaseWhosePagesLeadInCirclesIsGivenUp)
+{
+    constexpr std::size_t page = 4096, levels = 6, ways = 580;
+    const auto put = [](std::string& bytes, std::size_t place, std::size_t number, int length) {
+        for (int i = length - 1; i >= 0; --i, number >>= 8) bytes[place + i] = static_cast<char>(number);
+    };
+    // A page that leads `ways` times to page `child`. On the first page of a file it begins behind the file's head.
+    const auto branch = [&](std::size_t child, std::size_t start) {
+        std::string bytes(page, '\0');
+        const std::size_t count = ways - start;
+        bytes[start] = 5;
+        put(bytes, start + 3, count, 2);
+        put(bytes, start + 5, page - 5 * count, 2);
+        put(bytes, start + 8, child, 4);
+        for (std::size_t i = 0; i < count; ++i) {
+            const std::size_t cell = page - 5 * (i + 1);
+            put(bytes, start + 12 + 2 * i, cell, 2);
+            put(bytes, cell, child, 4);
+            bytes[cell + 4] = 127;
+        }
+        return bytes;
+    };
+    SavePackage::Save(file, "a", "1");
+    Reopen();
+    const std::string whole = ReadFile(Path(database));
+    ASSERT_EQ(whole.size(), 2 * page);
+    for (const bool isTableList : {false, true}) {
+        std::string bytes = whole;
+        constexpr std::size_t head = 100;
+        if (isTableList)
+            bytes.replace(head, page - head, branch(3, head), head);
+        else
+            bytes.resize(page);
+        const std::size_t first = bytes.size() / page + 1;
+        for (std::size_t i = 0; i < levels; ++i) bytes += branch(first + i + 1, 0);
+        std::string last = whole.substr(isTableList ? 0 : page, page);
+        if (isTableList) last.replace(0, 30, last, head, 30); // its cells keep their places
+        bytes += last;
+        put(bytes, 28, bytes.size() / page, 4);
+        WriteFile(Path(database), bytes);
+        EXPECT_EQ(SavePackage::Load(file, "a"), "1");
+        EXPECT_TRUE(SavePackage::wasDamaged(file));
+        Reopen();
+    }
+}
+
 TEST(SavePackage, ReadOnlyFolderIsReadAndWrittenOnceItMay)
 {
     SavePackage::Save(file, "a", "old");
@@ -442,6 +506,15 @@ TEST(SavePackage, ReadOnlyFolderIsReadAndWrittenOnceItMay)
     SavePackage::Save(file, "a", "over it");
     Reopen();
     std::filesystem::permissions(Path(database), perms::owner_all);
+    EXPECT_EQ(SavePackage::Load(file, "a"), "old");
+
+    // The repaired copy of a damaged save that can't take its place.
+    Reopen();
+    std::filesystem::rename(Path(database), Path(database + ".new"));
+    std::filesystem::permissions(Path("Default"), perms::owner_read | perms::owner_exec);
+    EXPECT_TRUE(SavePackage::isInaccessible("Default")) << "a new game would hide it for ever";
+    std::filesystem::permissions(Path("Default"), perms::owner_all);
+    Reopen();
     EXPECT_EQ(SavePackage::Load(file, "a"), "old");
     if (isRoot) seteuid(0);
 }

@@ -14,7 +14,7 @@
 #include <unistd.h>
 #include <vector>
 
-// --- check sums
+// --- checksums
 
 static std::uint32_t SumOf(std::initializer_list<std::string_view> texts)
 {
@@ -23,27 +23,29 @@ static std::uint32_t SumOf(std::initializer_list<std::string_view> texts)
     return static_cast<std::uint32_t>(sum);
 }
 
-// Each wrong byte changes the sum in its own way. So the difference is taken back, byte by byte from the end: at the
-// wrong byte's place nothing is left of it but that byte's own error.
-static bool Mend(std::string& text, std::uint32_t sum)
+// Repairs a text with one wrong byte. Returns false if there are more. The difference between the text's checksum and
+// the right one depends on which bits are wrong, and on how many bytes come after them. The loop goes back from the end
+// of the text and undoes the effect of one byte after the other. At the wrong byte, only its wrong bits are left.
+static bool Repair(std::string& text, std::uint32_t sum)
 {
     constexpr std::uint32_t polynomial = 0xEDB88320, highest = 0x80000000;
     std::uint32_t difference = SumOf({text}) ^ sum;
     for (int shift = 0; shift < 32; shift += 8)
-        if (std::rotr(difference, shift) <= 0xFF) return true; // the wrong byte is one of the sum
+        if (std::rotr(difference, shift) <= 0xFF) return true; // the text is right, but `sum` has a wrong byte
     for (std::size_t place = text.size(); place-- > 0;) {
         for (int bit = 0; bit < 8; ++bit)
             difference = difference & highest ? (difference ^ polynomial) << 1 | 1 : difference << 1;
         if (difference > 0xFF) continue;
         text[place] = static_cast<char>(text[place] ^ difference);
-        Log::Warning("A wrong byte in a saved record was mended");
+        Log::Warning("A wrong byte in a saved record was repaired");
         return true;
     }
     return false;
 }
 
-// --- the log: frames of one page each. Each bears the log's mark; older ones may lie behind them. The last frame of a
-// transaction says how large the database is then.
+// --- the log. It consists of a header and of frames, each with a new version of one page. Valid frames repeat 8 bytes
+// of the header. Other frames are left over from earlier, when the log was longer. The last frame of a transaction also
+// has the new size of the database; in all others this number is 0.
 
 static constexpr std::size_t logHeader = 32, frameHeader = 24, frameSize = frameHeader + RecordDatabase::pageSize;
 
@@ -64,7 +66,7 @@ std::string RecordDatabase::ReadPages(const std::string& path)
         return value;
     };
     std::vector<std::size_t> frames;
-    std::size_t ended = 0; // so many belong to transactions that were ended
+    std::size_t ended = 0; // how many of them belong to complete transactions
     for (std::size_t frame = logHeader; frame + frameSize <= log.size(); frame += frameSize) {
         if (log.compare(frame + 8, 8, log, 16, 8) != 0) continue;
         frames.push_back(frame);
@@ -81,9 +83,10 @@ std::string RecordDatabase::ReadPages(const std::string& path)
     return pages;
 }
 
-// SQLite follows the log of a killed game up to the first damaged frame. Whether transactions were ended behind the
-// `known` frames: the last one doesn't count, for there the kill itself may have come in between.
-static bool isLogCut(const std::string& path, int known)
+// Returns whether the log of a killed game is damaged. SQLite reads a log up to the first frame that isn't valid, and
+// `known` is the number of frames before that. If several transactions follow, that frame must be damaged. If it's only
+// one, the game may have been killed while writing it.
+static bool isLogDamaged(const std::string& path, int known)
 {
     std::ifstream log(path, std::ios::binary);
     const auto read = [&log](std::size_t place) {
@@ -91,10 +94,10 @@ static bool isLogCut(const std::string& path, int known)
         log.seekg(static_cast<std::streamoff>(place)).read(bytes.data(), 8);
         return bytes;
     };
-    const std::string mark = read(16);
+    const std::string headerMark = read(16);
     bool hasEnd = false;
     for (std::size_t frame = logHeader + static_cast<std::size_t>(known) * frameSize; log; frame += frameSize) {
-        if (read(frame + 8) != mark) continue;
+        if (read(frame + 8) != headerMark) continue;
         if (hasEnd) return true;
         hasEnd = read(frame).substr(4) != std::string(4, '\0');
     }
@@ -105,7 +108,7 @@ bool RecordDatabase::TakeLog(const std::string& path)
 {
     int frames = 0;
     sqlite3_wal_checkpoint_v2(connection, nullptr, SQLITE_CHECKPOINT_PASSIVE, &frames, nullptr);
-    if (frames >= 0 && isLogCut(path + "-wal", frames)) {
+    if (frames >= 0 && isLogDamaged(path + "-wal", frames)) {
         sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
         return Fail("its log is damaged");
     }
@@ -120,7 +123,7 @@ bool RecordDatabase::MoveLog()
 
 // --- opening and reading
 
-static std::string Table(const char* sums = ", sum INTEGER") // the first versions had none
+static std::string Table(const char* sums = ", sum INTEGER") // the first versions of the game had no checksums
 {
     return std::string(
                "records(place INTEGER PRIMARY KEY, file TEXT NOT NULL, tag TEXT NOT NULL, record BLOB NOT NULL") +
@@ -134,16 +137,29 @@ RecordDatabase::~RecordDatabase()
     sqlite3_close(connection);
 }
 
+static std::uintmax_t SizeOf(const std::string& path)
+{
+    std::error_code error;
+    const std::uintmax_t size = std::filesystem::file_size(path, error);
+    return error ? 0 : size;
+}
+
 bool RecordDatabase::Open(const std::string& path, bool isNew)
 {
-    // An empty file is what a power cut leaves of a save, and nothing else does. SQLite would take it for a new one,
-    // and delete its log.
+    // Only a power cut can leave an empty file. Its log may still have the records, but SQLite would consider the
+    // database new and delete the log.
     std::error_code error;
     if (std::filesystem::file_size(path, error) == 0) return Fail("it is empty");
-    if (isNew && !Disk::WriteDurably(path, NewPages(), false)) return Check(SQLITE_CANTOPEN);
-    return Check(sqlite3_open_v2(path.c_str(), &connection,
-                                 SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr)) &&
-           Run("PRAGMA locking_mode = EXCLUSIVE") && SetWaiting(!isNew) && Run("PRAGMA journal_mode = WAL") &&
+    if (isNew) {
+        // If the player has deleted a database, its log may still be there. SQLite would apply it to the new one.
+        std::filesystem::remove(path + "-wal", error);
+        if (error || !Disk::WriteDurably(path, NewPages(), false)) return Check(SQLITE_CANTOPEN);
+    }
+    if (!Check(sqlite3_open_v2(path.c_str(), &connection,
+                               SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr)))
+        return false;
+    LimitReading(SizeOf(path) + SizeOf(path + "-wal"));
+    return Run("PRAGMA locking_mode = EXCLUSIVE") && SetWaiting(!isNew) && Run("PRAGMA journal_mode = WAL") &&
            CreateTable();
 }
 
@@ -166,14 +182,34 @@ std::string RecordDatabase::NewPages()
 bool RecordDatabase::OpenPages(std::string& pages)
 {
     if (pages.size() < pageSize) pages = NewPages(); // nothing was ever written
-    pages[18] = pages[19] = 1;                       // to be read without a log
+    pages[18] = pages[19] = 1;                       // marks the database as one without a log
     const auto size = static_cast<sqlite3_int64>(pages.size());
-    return Check(sqlite3_open(":memory:", &connection)) &&
-           Check(sqlite3_deserialize(connection, "main", reinterpret_cast<unsigned char*>(pages.data()), size, size,
-                                     SQLITE_DESERIALIZE_READONLY));
+    if (!Check(sqlite3_open(":memory:", &connection)) ||
+        !Check(sqlite3_deserialize(connection, "main", reinterpret_cast<unsigned char*>(pages.data()), size, size,
+                                   SQLITE_DESERIALIZE_READONLY)))
+        return false;
+    LimitReading(pages.size());
+    return true;
 }
 
-// One from elsewhere may bring views without an end, computed columns or triggers.
+std::int64_t RecordDatabase::ReadingBudget(std::uintmax_t fileSize)
+{
+    // An intact file costs less than 2 for each byte. The rest is for finding records behind damaged pages.
+    return 5'000'000 + 2 * static_cast<std::int64_t>(fileSize);
+}
+
+void RecordDatabase::LimitReading(std::uintmax_t fileSize)
+{
+    readingBudget = ReadingBudget(fileSize);
+    constexpr int instructions = 10'000;
+    const auto stopsReading = [](void* database) -> int {
+        return (static_cast<RecordDatabase*>(database)->readingBudget -= instructions) <= 0;
+    };
+    sqlite3_progress_handler(connection, instructions, stopsReading, this);
+}
+
+// Returns whether the database has nothing but the table of records. Somebody could put a file with endless views,
+// computed columns or triggers into the player's cloud folder.
 bool RecordDatabase::hasOnlyRecords()
 {
     const std::string command = "SELECT count(*) FROM sqlite_master WHERE sql IS NOT 'CREATE TABLE " + Table() +
@@ -182,7 +218,8 @@ bool RecordDatabase::hasOnlyRecords()
     return Ask(command.c_str(), others) && (others == "0" || Fail("it holds more than records"));
 }
 
-// The way through a damaged file ends where a page is gone. What lies behind is found by its place.
+// SQLite stops reading at a damaged page. To find the records behind it, this function tries the following places one
+// after the other.
 bool RecordDatabase::ReadAll(const Visitor& visit)
 {
     if (!hasOnlyRecords()) return false;
@@ -194,13 +231,13 @@ bool RecordDatabase::ReadAll(const Visitor& visit)
     int step = SQLITE_CORRUPT;
     bool isWhole = true;
     std::int64_t place = 0;
-    for (int gap = 0; step != SQLITE_DONE && gap < longestGap; ++gap, ++place) {
+    for (int gap = 0; step != SQLITE_DONE && gap < longestGap && readingBudget > 0; ++gap, ++place) {
         sqlite3_reset(select);
         sqlite3_bind_int64(select, 1, place);
-        while ((step = sqlite3_step(select)) == SQLITE_ROW) {
-            const bool isTaken = Take(select, visit);
-            isWhole &= isTaken;
-            if (!isTaken || sqlite3_column_int64(select, 0) <= place) continue; // or a damaged one could lead astray
+        while (readingBudget > 0 && (step = sqlite3_step(select)) == SQLITE_ROW) {
+            const bool isRead = ReadRow(select, visit);
+            isWhole &= isRead;
+            if (!isRead || sqlite3_column_int64(select, 0) <= place) continue; // the row's place may be wrong
             place = sqlite3_column_int64(select, 0);
             gap = 0;
         }
@@ -208,6 +245,7 @@ bool RecordDatabase::ReadAll(const Visitor& visit)
         isWhole &= step == SQLITE_DONE;
     }
     sqlite3_finalize(select);
+    if (readingBudget <= 0) return Fail("its pages lead to each other");
     return step == SQLITE_DONE && (isWhole || Fail("records are missing"));
 }
 
@@ -217,19 +255,20 @@ static std::string Column(sqlite3_stmt* row, int column)
     return {static_cast<const char*>(bytes ? bytes : ""), static_cast<std::size_t>(sqlite3_column_bytes(row, column))};
 }
 
-// False when the row is damaged.
-bool RecordDatabase::Take(sqlite3_stmt* row, const Visitor& visit)
+// Passes the record of a row to `visit`. Returns false if it's damaged and can't be repaired.
+bool RecordDatabase::ReadRow(sqlite3_stmt* row, const Visitor& visit)
 {
-    // Where a part of the file is gone, SQLite may answer rows of nothing.
+    // If a part of the file is missing, SQLite may return rows without values.
     if (sqlite3_column_type(row, 2) != SQLITE_TEXT) return false;
     const std::string file = Column(row, 1), tag = Column(row, 2);
     std::string text = file + tag + Column(row, 3);
+    readingBudget -= static_cast<std::int64_t>(text.size());
     const bool hasSum = sqlite3_column_type(row, 4) == SQLITE_INTEGER;
     const auto sum = static_cast<std::uint32_t>(sqlite3_column_int64(row, 4));
-    const bool isRight = hasSum && SumOf({text}) == sum;
-    if (hasSum && !isRight && !Mend(text, sum)) return false;
+    const bool isIntact = hasSum && SumOf({text}) == sum;
+    if (hasSum && !isIntact && !Repair(text, sum)) return false;
     visit({sqlite3_column_int64(row, 0), text.substr(0, file.size()), text.substr(file.size(), tag.size()),
-           text.substr(file.size() + tag.size()), isRight});
+           text.substr(file.size() + tag.size()), isIntact});
     return true;
 }
 
@@ -238,9 +277,9 @@ bool RecordDatabase::CheckIntegrity()
     std::string answer;
     if (!Ask("PRAGMA quick_check(1)", answer)) return false;
     if (answer != "ok") return Fail(answer);
-    // A damaged head may claim that the file is of a later kind, which only later versions write to.
-    const bool isClosed = sqlite3_db_readonly(connection, "main") == 1;
-    return !isClosed || access(sqlite3_db_filename(connection, "main"), W_OK) != 0 || Fail("its head is damaged");
+    // A damaged header can say that the file has a newer format, which this version of SQLite can read but not write.
+    const bool isReadOnly = sqlite3_db_readonly(connection, "main") == 1;
+    return !isReadOnly || access(sqlite3_db_filename(connection, "main"), W_OK) != 0 || Fail("its header is damaged");
 }
 
 bool RecordDatabase::hasSums()
@@ -263,6 +302,7 @@ bool RecordDatabase::End()
 
 bool RecordDatabase::PrepareWriting()
 {
+    sqlite3_progress_handler(connection, 0, nullptr, nullptr); // only reading is limited
     return (hasSums() || Run("ALTER TABLE records ADD COLUMN sum INTEGER")) &&
            Prepare("REPLACE INTO records VALUES(?, ?, ?, ?, ?)", replace) &&
            Prepare("DELETE FROM records WHERE place = ?", remove);
@@ -285,19 +325,20 @@ bool RecordDatabase::Remove(std::int64_t place)
     return Step(remove);
 }
 
-// Whether the disk must confirm what later writes rely on. For a new file that would only hold up the first start: it
-// has nothing to lose yet.
+// Sets whether SQLite waits for the disk to store important changes, so that a power cut can't damage the database. A
+// new file has nothing to lose yet, and waiting would slow down the first start of the game.
 bool RecordDatabase::SetWaiting(bool value)
 {
     isWaiting = value;
     return Run(value ? "PRAGMA synchronous = NORMAL" : "PRAGMA synchronous = OFF");
 }
 
-// --- SQLite's answers
+// --- calls of SQLite and their errors
 
 bool RecordDatabase::isMalformed() const
 {
-    return failure == SQLITE_NOTADB || failure == SQLITE_CORRUPT || failure == SQLITE_TOOBIG || failure == SQLITE_ERROR;
+    return failure == SQLITE_NOTADB || failure == SQLITE_CORRUPT || failure == SQLITE_TOOBIG ||
+           failure == SQLITE_ERROR || failure == SQLITE_INTERRUPT;
 }
 
 bool RecordDatabase::isLockedByOther() const

@@ -1,5 +1,5 @@
-// The database of a RecordStore, in SQLite: a row for each record, with a check sum. What is written goes to a log
-// beside it first. It is read as far as it can be, however damaged it is, and says what it met.
+// The SQLite database of a RecordStore. Each row is a record with a checksum. New and changed rows first go to a log: a
+// file with the ending "-wal" next to the database. If the database is damaged, the intact records can still be read.
 #pragma once
 
 #include <cstdint>
@@ -14,9 +14,9 @@ public:
     static constexpr int pageSize = 4096; // in bytes
 
     struct Row {
-        std::int64_t place;
+        std::int64_t place; // the primary key. Records are numbered in the order in which they were first saved
         std::string file, tag, text;
-        bool isRight; // its check sum says so; one that was mended, or has none yet, is to be written again
+        bool isIntact; // false if the record was repaired or has no checksum yet. Then it should be written again
     };
     using Visitor = std::function<void(Row)>;
 
@@ -25,49 +25,64 @@ public:
     RecordDatabase& operator=(const RecordDatabase&) = delete;
     ~RecordDatabase();
 
-    // One process at a time: a second start of the game must not write over the first one's records. One that `isNew`
-    // begins here, and is never empty.
+    // Opens a database and locks it, so that a second process of the game can't change it. With `isNew`, first creates
+    // the file and its table.
     bool Open(const std::string& path, bool isNew = false);
-    // False when something is missing. Rows come in the order of their places, of one place perhaps more than one.
+    // Passes all records to `visit`, in the order of their places. In a damaged database, several can have the same
+    // place. Returns false if records are missing.
     bool ReadAll(const Visitor& visit);
-    // Whether the file's structure is sound: rows may be missing that nobody misses.
+    // Returns whether the structure of the file is intact. If it isn't, records may be missing without ReadAll()
+    // noticing.
     bool CheckIntegrity();
 
-    // Moves into the database what a killed game has left in the log beside it: a damaged log would also lose all
-    // that is written to it from now on. False when it is damaged already; then it stays as it is.
+    // Moves the records in the log of a killed game to the database. Without this, damage to that part of the log would
+    // also make everything unreadable that is written from now on. Returns false if the log is already damaged, and
+    // then doesn't change it.
     bool TakeLog(const std::string& path);
-    // The same for what this one has written. False when there is no room for it.
+    // Moves the records in this process's own log to the database. Returns false if that fails, for example because the
+    // disk is full.
     bool MoveLog();
 
-    // Between these two lies a transaction. What fails says so, and closing takes back what was half written.
+    // Begin() and End() enclose a transaction, in which Replace() and Remove() change records. All of them return false
+    // on failure. If the database is closed before End(), the changes are undone.
     bool Begin();
     bool End();
     bool Replace(std::int64_t place, const std::string& file, const std::string& tag, const std::string& record);
     bool Remove(std::int64_t place);
 
-    std::string problem; // the last one
-    // Also when its table is another than ours.
+    std::string problem; // describes the latest failure
+
+    // How much more may be read: the sum of the instructions that SQLite executes and of the bytes of text that it
+    // returns. A manipulated file can contain links in such a way that reading it would never end.
+    std::int64_t readingBudget = 0;
+    static std::int64_t ReadingBudget(std::uintmax_t fileSize); // enough for an intact or damaged file of this size
+
+    // Return whether the latest failure happened because the database is damaged (or isn't one of the game), or because
+    // another process has locked it.
     bool isMalformed() const;
     bool isLockedByOther() const;
 
-    // The pages of a database that isn't open, with all that its log has for them, also behind a damaged part.
+    // Returns the content of a database file that isn't open, updated with the changes in its log. SQLite itself
+    // ignores all changes behind a damaged part of the log, but this function doesn't.
     static std::string ReadPages(const std::string& path);
-    // Those of a new one.
+    // Returns the content of a new database file.
     static std::string NewPages();
-    // Reads pages where they lie in memory, which needs neither room nor leave to write. They must outlive this.
+    // Opens a database in memory for reading. That works even if the disk is full or read-only. `pages` is the content
+    // of the file, and must outlive this object.
     bool OpenPages(std::string& pages);
 
 private:
     bool CreateTable();
+    void LimitReading(std::uintmax_t fileSize); // sets `readingBudget` and applies it to SQLite
     bool hasOnlyRecords();
-    bool Take(sqlite3_stmt* row, const Visitor& visit);
+    bool ReadRow(sqlite3_stmt* row, const Visitor& visit);
     bool hasSums();
     bool PrepareWriting();
     bool Fail(const std::string& reason);
     bool Check(int result);
     bool SetWaiting(bool value);
     bool Run(const char* command);
-    bool Ask(const char* command, std::string& answer); // the first column of its last row
+    bool Ask(const char* command, std::string& answer); // `answer` is the first column of the last row
     bool Prepare(const char* command, sqlite3_stmt*& statement);
     bool Step(sqlite3_stmt* statement);
 

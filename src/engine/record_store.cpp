@@ -12,7 +12,7 @@
 namespace files = std::filesystem;
 
 static constexpr int pauseBeforeRetry = 1000;          // milliseconds
-static constexpr const char* asideFile = "Unreadable"; // holds a copy of each record that its reader has refused
+static constexpr const char* asideFile = "Unreadable"; // has copies of the records that were set aside
 
 RecordStore::RecordStore(std::string name, int layout) : name(std::move(name)), layout(layout)
 {
@@ -80,15 +80,15 @@ std::vector<std::string> RecordStore::Tags(const std::string& file) const
 bool RecordStore::Write(bool isPatient)
 {
     if (changed.empty() || inaccessible) return true;
-    // One that can't be written must not hold up every frame.
+    // Each failed attempt takes time, which mustn't slow down every frame.
     if (isPatient && isFailing && sinceFailure.Milliseconds() < pauseBeforeRetry) return false;
     bool isWritten = (database || Open()) && WriteChanges();
     if (!isWritten) {
-        // Closing takes back what was half written; the next try opens it anew.
+        // Closing the database undoes the unfinished transaction. The next attempt opens it again.
         const std::string problem = database->problem;
         const bool isMalformed = database->isMalformed();
         database.reset();
-        isWritten = isMalformed && Renew(problem);
+        isWritten = isMalformed && ReplaceDamaged(problem);
         if (!isWritten && !isFailing) Log::Error("Saves not written, will try again: " + name + ": " + problem);
     }
     if (isWritten) changed.clear();
@@ -124,9 +124,12 @@ int RecordStore::CountAside() const
 void RecordStore::Read()
 {
     std::error_code error;
-    TakeNew();
+    FinishReplacement();
     if (!files::exists(Path(), error)) {
-        if (error) Refuse(error.message());
+        if (error)
+            SetInaccessible(error.message());
+        else if (files::exists(NewPath(), error)) // a new save would hide it forever
+            SetInaccessible("its repaired copy cannot be renamed");
         return;
     }
     database = std::make_unique<RecordDatabase>();
@@ -139,21 +142,21 @@ void RecordStore::Read()
     inUse = database->isLockedByOther();
     database.reset();
     if (isMalformed) {
-        if (isIntact) Clear(); // only the log is damaged, and later changes may lie behind
+        if (isIntact) Clear(); // only the log is damaged, so all records are read again, with changes behind the damage
         ReadPageByPage();
         if (RefuseLaterVersion()) return;
         Save(damageFile, "", "");
-        if (Renew(problem)) return changed.clear();
+        if (ReplaceDamaged(problem)) return changed.clear();
         Clear();
-        return Refuse("damaged, and there is no room for what can still be read: " + problem);
+        return SetInaccessible("damaged, and there is no room for what can still be read: " + problem);
     }
     Clear();
     if (!inUse && ReadCopy()) return RefuseLaterVersion() ? void() : Log::Warning("Saves can only be read: " + name);
     Clear();
-    Refuse(problem);
+    SetInaccessible(problem);
 }
 
-void RecordStore::ChangeAll()
+void RecordStore::MarkAllChanged()
 {
     for (const auto& [place, record] : records) changed.push_back(place);
 }
@@ -168,25 +171,27 @@ void RecordStore::Clear()
 
 bool RecordStore::ReadFrom(RecordDatabase& source)
 {
+    // A damaged database can have several versions of a record. The one with the highest place is the latest.
     return source.ReadAll([this](RecordDatabase::Row row) {
         if (const auto tags = places.find(row.file); tags != places.end())
             if (const auto known = tags->second.find(row.tag);
                 known != tags->second.end() && known->second >= row.place)
                 return;
         Forget(row.file, row.tag);
-        while (records.contains(row.place)) ++row.place; // the number of a row may be what is damaged
-        if (!row.isRight) changed.push_back(row.place);
+        while (records.contains(row.place)) ++row.place; // the damage may have changed the place of a record
+        if (!row.isIntact) changed.push_back(row.place);
         lastPlace = std::max(lastPlace, row.place);
         places[row.file][row.tag] = row.place;
         records[row.place] = {std::move(row.file), std::move(row.tag), std::move(row.text)};
     });
 }
 
-// For what SQLite doesn't find any more. The first page holds only what all saves have in common, so that of a new one
-// does. The second leads to all others: without it each is read as if it were the only one.
+// Reads the records that SQLite can't find any more. The first page of a database is the same in all saves, so it's
+// replaced by that of a new one. The second page contains the way to all others. If that is damaged, each of the others
+// is put in its place in turn, as if it were the only page with records.
 void RecordStore::ReadPageByPage()
 {
-    constexpr char pageOfRecords = 13, pageOfWays = 5;
+    constexpr char pageOfRecords = 13, pageOfLinks = 5; // the first byte of a page is its type
     constexpr int pageSize = RecordDatabase::pageSize;
     const std::string damaged = RecordDatabase::ReadPages(Path());
     const std::size_t count = damaged.size() / pageSize;
@@ -194,18 +199,22 @@ void RecordStore::ReadPageByPage()
     std::string pages = damaged.substr(0, count * pageSize);
     pages.replace(0, pageSize, RecordDatabase::NewPages(), 0, pageSize);
     for (int i = 0; i < 4; ++i) pages[28 + i] = static_cast<char>(count >> (24 - 8 * i));
+    std::int64_t budget = RecordDatabase::ReadingBudget(pages.size()); // for all pages together
     const auto read = [&](std::size_t page) {
         pages.replace(pageSize, pageSize, damaged, page * pageSize, pageSize);
         RecordDatabase source;
-        if (source.OpenPages(pages)) ReadFrom(source);
+        if (!source.OpenPages(pages)) return;
+        source.readingBudget = budget;
+        ReadFrom(source);
+        budget = source.readingBudget;
     };
     read(1);
-    if (records.empty() || damaged[pageSize] != pageOfWays)
-        for (std::size_t page = 2; page < count; ++page)
+    if (records.empty() || damaged[pageSize] != pageOfLinks)
+        for (std::size_t page = 2; page < count && budget > 0; ++page)
             if (damaged[page * pageSize] == pageOfRecords) read(page);
 }
 
-// SQLite must write beside a database even to read it. Where it can't, memory will do.
+// SQLite has to create a log next to a database even to read it. If it can't, this reads the database in memory.
 bool RecordStore::ReadCopy()
 {
     std::error_code error;
@@ -222,36 +231,47 @@ bool RecordStore::RefuseLaterVersion()
     database.reset();
     Clear();
     ofLaterVersion = true;
-    Refuse("a later version of the game has written them");
+    SetInaccessible("a later version of the game has written them");
     return true;
 }
 
-void RecordStore::Refuse(const std::string& reason)
+void RecordStore::SetInaccessible(const std::string& reason)
 {
     inaccessible = true;
     Log::Error("Saves cannot be opened and are left alone: " + name + ": " + reason);
 }
 
-// What memory holds goes on in a new file, which takes the place of the damaged one once it is whole. Until then, the
-// old one stays as it is: a kill or a full disk leaves all that could be read.
-bool RecordStore::Renew(const std::string& problem)
+// Writes all records to a new database, then renames the damaged one and puts the new one in its place. The damaged one
+// stays as it is until the new one is complete, so nothing is lost if the game is killed or the disk is full.
+bool RecordStore::ReplaceDamaged(const std::string& problem)
 {
     std::error_code error;
-    for (const char* end : {"", "-wal"}) files::remove(NewPath() + end, error);
-    ChangeAll();
+    RemoveNew();
+    MarkAllChanged();
     database = std::make_unique<RecordDatabase>();
     const bool isWhole = database->Open(NewPath()) && WriteChanges() && database->MoveLog();
     database.reset();
     const std::string aside = Aside(CountAside() + 1);
     if (isWhole) files::rename(Path(), aside, error);
-    if (!isWhole || error) return false;
-    TakeNew();
+    if (!isWhole || error) {
+        RemoveNew();
+        return false;
+    }
+    FinishReplacement();
     Log::Error("Damaged saves are kept as " + aside + ": " + problem);
     return true;
 }
 
-// It is whole once the damaged file is out of the way, whose log may still lie there.
-void RecordStore::TakeNew()
+void RecordStore::RemoveNew()
+{
+    std::error_code error;
+    for (const char* end : {"", "-wal"}) files::remove(NewPath() + end, error);
+}
+
+// Puts the new database in the place of the damaged one. If the game was killed before that, the next start does it.
+// The new database is complete if the damaged one is already out of the way. Only the damaged one's log may still be
+// there.
+void RecordStore::FinishReplacement()
 {
     std::error_code error;
     if (files::exists(Path(), error) || !files::exists(NewPath(), error)) return;
@@ -263,10 +283,11 @@ bool RecordStore::Open()
 {
     std::error_code error;
     files::create_directories(files::path(Path()).parent_path(), error);
-    const bool isNew = !files::exists(Path(), error);
+    // After a disk error, the file may exist all the same, and Open() would delete the log of a new one.
+    const bool isNew = files::status(Path(), error).type() == files::file_type::not_found;
     database = std::make_unique<RecordDatabase>();
     if (!database->Open(Path(), isNew)) return false;
-    if (isNew) ChangeAll();
+    if (isNew) MarkAllChanged();
     return true;
 }
 

@@ -1,13 +1,12 @@
-// Texts under a tag in a file, kept in one database: memory holds them all and leads, the disk follows at each
-// frame's end. The saves of an account are one store (save_package.h), the preferences another.
+// Keeps records in memory and saves them in a database. A record is a text with the name of a file and a tag. The saves
+// of an account are one store (save_package.h), the preferences are another.
 //
-// What one frame changes is one transaction, so a kill at any moment leaves all of it or nothing. What cannot be
-// written stays in memory and is tried again. Each record has a check sum, which mends one wrong byte. Where more is
-// damaged, what can still be read goes on in a new database, and once that is whole the old one is kept aside under
-// another name. All this says so in the log.
-//
-// A store whose records have a layout bears its number. One that a later version of the game has written is left alone:
-// this one would lose what it doesn't know.
+//   - The changes of a frame are written in one transaction. If the game is killed, all of them are saved or none.
+//   - Changes that can't be written stay in memory, and the game tries again.
+//   - Each record has a checksum, with which one wrong byte can be repaired. If there is more damage, the store copies
+//     all readable records to a new database. The damaged one is renamed, for example to "saves.db.unreadable-1".
+//   - Saves contain the number of their format (`layout`). If a later version of the game has written a store, this
+//     version doesn't open it, because it would lose the data that it doesn't know.
 #pragma once
 
 #include "engine/game_time.h"
@@ -22,41 +21,41 @@ class RecordDatabase;
 
 class RecordStore {
 public:
-    // A path below the data folder, and the layout in which this version writes; 0 for texts that each one can read.
+    // `name` is the path of the database in the data folder. `layout` is the number of the records' format, or 0 if all
+    // versions of the game can read them.
     explicit RecordStore(std::string name, int layout = 0);
     ~RecordStore();
 
     void Save(const std::string& file, const std::string& tag, std::string record);
     const std::string* Load(const std::string& file, const std::string& tag) const;
     void Delete(const std::string& file, const std::string& tag);
-    // For one that its reader refuses: as if it weren't there, though its bytes stay on the disk. Another that is saved
-    // under this tag counts instead. The store counts as damaged only when it is set aside for the first time.
+    // Removes a record whose content can't be used. Its bytes stay in the database, so the next start finds the record
+    // again, but only the first time does the store count as damaged.
     void SetAside(const std::string& file, const std::string& tag);
-    // In the order in which they were first saved.
+    // Returns the tags of a file in the order in which they were first saved.
     std::vector<std::string> Tags(const std::string& file) const;
     bool Holds(const std::string& file) const { return places.contains(file); }
     bool isEmpty() const { return places.size() == places.count(layoutFile) + places.count(damageFile); }
 
-    // False when something could not be written. With `isPatient` one that has just failed waits a second.
+    // Writes all changes. Returns false if that fails. With `isPatient`, only tries again a second after a failure.
     bool Write(bool isPatient = false);
-    // What was written lies in a log until it is moved into the database itself. Where the log gets damaged, only what
-    // came later is lost. False when it had to stay there.
+    // Moves the written records from the database's log to the database itself. If the log is damaged later, these
+    // records aren't affected. Returns false if it fails.
     bool Sync();
 
-    // There, but closed to us: nothing is written over it.
+    // Returns whether the database can't be opened. Then the store is empty, and nothing is written.
     bool isInaccessible() const { return inaccessible; }
-    // Because a later version has written it.
+    // Return whether the reason is a later version of the game, or another process of the game that uses the database.
     bool isOfLaterVersion() const { return ofLaterVersion; }
-    // By another copy of the game.
     bool isLockedByOther() const { return inUse; }
-    // Records were lost, or set aside, and nobody has said yet that the player knows.
+    // Returns whether records were lost or set aside. Stays true, even after a restart, until ForgetDamage() is called.
     bool wasDamaged() const { return Holds(damageFile); }
     void ForgetDamage() { Delete(damageFile, ""); }
-    // What has changed can't be written, and waits.
+    // Returns whether the latest changes couldn't be written yet.
     bool hasFailed() const { return isFailing; }
 
 private:
-    // Of one record each: the number, and the mark of a damage.
+    // The names of two files with one record each: the number of the format, and a mark that the store was damaged.
     inline static const std::string layoutFile = "Layout", damageFile = "Damage";
 
     struct Record {
@@ -66,7 +65,7 @@ private:
 
     std::string Path() const;
     std::string NewPath() const { return Path() + ".new"; }
-    std::string Aside(int number) const; // where damaged ones are kept, from 1 on
+    std::string Aside(int number) const; // path for the first, second, … damaged database
     int CountAside() const;
     void Read();
     bool ReadFrom(RecordDatabase& source);
@@ -76,18 +75,19 @@ private:
     bool RefuseLaterVersion();
     bool Open();
     bool WriteChanges();
-    void ChangeAll();
+    void MarkAllChanged();
     void Clear();
-    void Refuse(const std::string& reason);
-    bool Renew(const std::string& problem);
-    void TakeNew();
+    void SetInaccessible(const std::string& reason);
+    bool ReplaceDamaged(const std::string& problem);
+    void RemoveNew();
+    void FinishReplacement();
 
     std::string name;
     int layout;
     std::unordered_map<std::int64_t, Record> records;
     std::unordered_map<std::string, Places> places; // by file; only those with records
     std::int64_t lastPlace = 0;
-    std::vector<std::int64_t> changed; // written or deleted since the last transaction
+    std::vector<std::int64_t> changed; // places of the records to write or delete in the next transaction
     std::unique_ptr<RecordDatabase> database;
     bool inaccessible = false, ofLaterVersion = false, inUse = false, isFailing = false;
     Stopwatch sinceFailure;
