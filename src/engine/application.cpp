@@ -39,7 +39,7 @@ bool hasVisibleWindow()
     return driver && std::strcmp(driver, "dummy") != 0 && std::strcmp(driver, "offscreen") != 0;
 }
 
-// The same program with the same arguments, in place of this one.
+// Starts the same program with the same arguments in place of this process. Only returns if that fails.
 void ReplaceProcess()
 {
     std::ifstream file("/proc/self/cmdline", std::ios::binary);
@@ -50,7 +50,7 @@ void ReplaceProcess()
     arguments.push_back(nullptr);
 
     std::fflush(nullptr);
-    // The successor must not inherit the window's connection or open save files.
+    // The new process must not inherit open save files or the connection to the display.
     close_range(STDERR_FILENO + 1, ~0U, CLOSE_RANGE_CLOEXEC);
     execv("/proc/self/exe", arguments.data());
 }
@@ -119,7 +119,7 @@ int Application::FrameRate()
 
 void Application::KeepScreenAwake(bool awake)
 {
-    // The hint serves a window that opens later, the call one that is open.
+    // The hint is for a window that is opened later, the call is for one that is already open.
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, awake ? "0" : "1");
     awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }

@@ -1,34 +1,34 @@
-// The process: its folders, its end and its restart, and what the device is asked for.
+// The process of the game: its data folder, how it ends or restarts, and settings of the device.
 #pragma once
 
 #include <string>
 
 class Application {
 public:
-    // The player's data folder: $EMBERWALL_DATA, else the desktop's convention ($XDG_DATA_HOME/emberwall).
-    // It exists once it has been asked for.
+    // Returns the folder for saves and preferences, and creates it on the first call. It is $EMBERWALL_DATA if that is
+    // set, otherwise $XDG_DATA_HOME/emberwall or ~/.local/share/emberwall.
     static const std::string& DataFolder();
     static void SetDataFolder(std::string folder);
     static bool isDataFolderWritable();
 
-    // Ends after the running frame, once all behaviours have heard of it. Takes back a restart.
+    // Ends the game after the current frame. Cancels an earlier call of Restart().
     static void Quit(int exitCode = 0);
     static bool isQuitting();
-    // Starts the process anew after it has ended as with Quit.
+    // Ends the game after the current frame, like Quit(), then starts it again.
     static void Restart();
     static bool isRestarting();
-    // What `main` does last, when isQuitting() has ended its loop: tells everybody, lets them save, and
-    // returns the exit code. A restart replaces the process here, and does not return.
+    // Notifies all behaviours of the quit and saves. Returns the exit code for main(), which calls this at its end.
+    // After Restart() it only returns if the new process can't be started.
     static int End();
 
-    // 0 or less: as many as the display shows.
+    // A rate of 0 or less means the refresh rate of the display.
     static void SetFrameRate(int framesPerSecond);
     static int FrameRate();
     static void KeepScreenAwake(bool awake);
-    // Whether frames go on while the window has no focus. At first they do not.
+    // Sets whether the game continues while its window has no focus. By default it pauses.
     static void SetRunsInBackground(bool runs);
     static bool runsInBackground();
 
-    // Opens a page in the player's browser; does nothing without a visible window.
+    // Opens a page in the player's browser. Does nothing if the game has no visible window, as in tests.
     static void OpenUrl(const std::string& url);
 };

@@ -16,7 +16,7 @@ struct Close {
 };
 using OpenArchive = std::unique_ptr<zip_t, Close>;
 
-bool Refuse(const std::string& file, const std::string& reason)
+bool Fail(const std::string& file, const std::string& reason)
 {
     Log::Warning(file + ": " + reason);
     return false;
@@ -29,7 +29,7 @@ OpenArchive Open(const std::string& file, int flags)
     if (archive) return archive;
     zip_error_t error;
     zip_error_init_with_code(&error, code);
-    Refuse(file, zip_error_strerror(&error));
+    Fail(file, zip_error_strerror(&error));
     zip_error_fini(&error);
     return archive;
 }
@@ -43,11 +43,11 @@ bool Archive::Pack(const std::string& file, const std::string& archive, const st
     const std::string name = std::filesystem::path(file).filename();
     if (!source || zip_file_add(zip.get(), name.c_str(), source, ZIP_FL_ENC_UTF_8) < 0) {
         zip_source_free(source);
-        return Refuse(archive, zip_strerror(zip.get()));
+        return Fail(archive, zip_strerror(zip.get()));
     }
     zip_set_archive_comment(zip.get(), note.c_str(), static_cast<zip_uint16_t>(note.size()));
-    // Only now it is written, beside the archive, and then takes its place.
-    if (zip_close(zip.get()) != 0) return Refuse(archive, zip_strerror(zip.get()));
+    // Writes a temporary file next to the archive, then renames it.
+    if (zip_close(zip.get()) != 0) return Fail(archive, zip_strerror(zip.get()));
     zip.release();
     return true;
 }
@@ -66,7 +66,7 @@ bool Archive::Unpack(const std::string& archive, const std::string& name, const 
     const OpenArchive zip = Open(archive, ZIP_RDONLY | ZIP_CHECKCONS);
     if (!zip) return false;
     const std::unique_ptr<zip_file_t, Close> content(zip_fopen(zip.get(), name.c_str(), 0));
-    if (!content) return Refuse(archive, name + ": " + zip_strerror(zip.get()));
+    if (!content) return Fail(archive, name + ": " + zip_strerror(zip.get()));
     std::ofstream out(target, std::ios::binary | std::ios::trunc);
     std::array<char, 65536> piece;
     std::size_t total = 0;
@@ -79,5 +79,5 @@ bool Archive::Unpack(const std::string& archive, const std::string& name, const 
     if (out && size == 0) return true;
     std::error_code error;
     std::filesystem::remove(target, error);
-    return Refuse(archive, name + (size < 0 ? " is damaged" : total > largest ? " is too large" : ": no room"));
+    return Fail(archive, name + (size < 0 ? " is damaged" : total > largest ? " is too large" : ": no room"));
 }

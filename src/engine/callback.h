@@ -1,5 +1,6 @@
-// An operation to call later, together with the weak owner it belongs to. Two operations made from
-// the same owner and member function are equal, so a listener is removed by naming it again.
+// A function to call later, together with its owner: once the owner is deleted, the callback is no longer called. Two
+// callbacks for the same member function of the same owner are equal. So a listener can be removed with a new callback
+// that equals the one it was added with.
 #pragma once
 
 #include "engine/object.h"
@@ -18,12 +19,12 @@ public:
 
     Callback() = default;
 
-    // A member function of `owner`; see Bind below.
+    // For a member function. Use Bind() below instead.
     Callback(const Object* owner, void* target, Thunk thunk)
         : life(owner), target(std::shared_ptr<void>(), target), thunk(owner ? thunk : nullptr)
     {}
 
-    // A free function, which lives for ever.
+    // For a free function or a static one. It has no owner.
     Callback(Result (*function)(Arguments...))
         : target(std::shared_ptr<void>(), reinterpret_cast<void*>(function)),
           thunk([](void* target, Arguments... arguments) -> Result {
@@ -31,7 +32,7 @@ public:
           })
     {}
 
-    // Any callable, for as long as `owner` lives. Copies are equal, two made apart are not.
+    // For anything that can be called, such as a lambda. It only equals its own copies.
     template <std::invocable<Arguments...> Callable>
     Callback(const Object* owner, Callable callable)
         : life(owner), target(std::make_shared<Callable>(std::move(callable))),
@@ -41,10 +42,10 @@ public:
                 : Thunk())
     {}
 
-    // False when there is nothing to call: never set, or its owner is gone.
+    // Returns false if the callback is empty or its owner has been deleted.
     explicit operator bool() const { return thunk && !life.isGone(); }
 
-    // Only on an operation that reads as true.
+    // Calls the function. Check first whether the callback converts to true.
     Result operator()(Arguments... arguments) const
     {
         return thunk(target.get(), std::forward<Arguments>(arguments)...);
@@ -55,13 +56,13 @@ public:
     const Object* Owner() const { return life.Get(); }
 
 private:
-    // Small on purpose: a report on the bus walks thousands of these.
+    // Keep this small: an event may go through thousands of callbacks.
     LifeHandle life;
-    std::shared_ptr<void> target; // owns nothing but a callable of its own
+    std::shared_ptr<void> target; // what to call. Owns a lambda, but not an object or a free function
     Thunk thunk = nullptr;
 };
 
-// The steps of Bind.
+// Helpers for Bind().
 template <auto member, class Owner, class Result, class... Arguments>
 Callback<Result(Arguments...)> BindMember(Owner* owner)
 {
@@ -80,7 +81,7 @@ auto BindAs(Owner* owner, Result (Class::*)(Arguments...) const)
     return BindMember<member, Owner, Result, Arguments...>(owner);
 }
 
-// Bind<&UIWindow::Refresh>(this): the operation of a member function on `owner`.
+// Returns a callback for a member function, as in Bind<&UIWindow::Refresh>(this).
 template <auto member, class Owner>
 auto Bind(Owner* owner)
 {

@@ -31,7 +31,8 @@ bool ReadNumber(std::string_view text, Number& number)
     return true;
 }
 
-// Up to `count` numbers between blanks; answers how many there were, or -1 when one is malformed.
+// Reads up to `count` numbers with spaces between them. Returns how many there are, or -1 if there are too many or one
+// is malformed.
 int ReadNumbers(std::string_view text, float* numbers, int count)
 {
     int found = 0;
@@ -126,7 +127,7 @@ SceneObject* FindForField(std::string_view path, FieldContext& context)
     if (context.root)
         if (auto* found = context.root->Descendant(path)) return found;
     if (path.find('/') != std::string_view::npos && Resources::Exists(std::string(path)))
-        // Its behaviours may ask for a template as a plain Ref, though nobody changes one.
+        // Fields for templates are often of the type Ref<SceneObject>, without const, but nothing changes a template.
         if (auto* other = const_cast<SceneObject*>(Resources::Template(std::string(path)))) return other;
     context.problem = "there is no object or template '" + std::string(path) + "'";
     return nullptr;

@@ -1,12 +1,12 @@
-// What the run time knows of a class: its name, how to make one, its fields and its handlers.
-// Templates create behaviours and assets by name through it, and cloning copies by it.
+// Describes classes at run time: name, fields, handlers, and how to create an object. Templates use this to create
+// behaviours and data assets by the names of their classes, and Clone() uses it to copy the fields.
 //
 //   class UIDefaultConfirm : public UIConfirm {
-//       CLASS(UIDefaultConfirm, UIConfirm)             // in the header; `Super` is UIConfirm from here on
-//       FIELDS_OF(Super, title, description)           // what a template may set and a clone copies
-//       HANDLERS(OnClick_YES, OnClick_NO)              // what a template may bind to a button
+//       CLASS(UIDefaultConfirm, UIConfirm)      // the class and its base, which gets the alias `Super`
+//       FIELDS_OF(Super, title, description)    // fields that a template can set and that Clone() copies
+//       HANDLERS(OnClick_YES, OnClick_NO)       // functions that a template can connect to a button
 //   };
-//   DEFINE_CLASS(UIDefaultConfirm)                     // once, in the source file, or the linker misses StaticClass
+//   DEFINE_CLASS(UIDefaultConfirm)              // in the .cpp file; without it, the linker doesn't find StaticClass()
 #pragma once
 
 #include "engine/enum.h"
@@ -25,15 +25,16 @@
 class Behaviour;
 class SceneObject;
 
-// Where a template's text stands, for fields that name their neighbours.
+// The place in a template where the text of a field was found. Fields that refer to other objects depend on it.
 struct FieldContext {
-    SceneObject* object = nullptr; // the object that carries the field
-    SceneObject* root = nullptr;   // the template's top
-    bool isArgument = false;       // written on the line that uses a template: `object` is the one placed there
-    std::string problem;           // why reading failed, when there is more to say than "malformed"
+    SceneObject* object = nullptr; // the object with the field, or the one that <Use> inserts if `isArgument` is set
+    SceneObject* root = nullptr;   // the top object of the template
+    bool isArgument = false;       // whether the text comes from an attribute of <Use>
+    std::string problem;           // set by ReadField if it can say more than that the text is malformed
 };
 
-// Each reads a field from a template's text, or answers false and leaves the field alone.
+// Set a field to the value that a text in a template represents. Return false and leave the field unchanged if the text
+// is malformed.
 bool ReadField(std::string_view text, bool& field, FieldContext&);
 bool ReadField(std::string_view text, int& field, FieldContext&);
 bool ReadField(std::string_view text, std::int64_t& field, FieldContext&);
@@ -56,12 +57,12 @@ bool ReadField(std::string_view text, Enum& field, FieldContext& context)
     return false;
 }
 
-// The object at a path like "Title/Icon": below the field's own object, else below one above it, else
-// anywhere in the template, else another template of this resource path. "." is the object itself
-// and "/" the template's top.
+// Return the object at a path such as "Title/Icon", or its behaviour. The search begins below the field's own object,
+// and continues below each of its parents, in the whole template and among the paths of other templates. "." is the
+// object itself and "/" the top object of the template. If nothing is found, return `nullptr` and set context.problem.
 SceneObject* FindForField(std::string_view path, FieldContext& context);
 Behaviour* FindBehaviourForField(std::string_view path, FieldContext& context, bool (*matches)(const Behaviour&));
-// A shared resource by path, loaded if need be (resources.h).
+// Returns the data asset with this resource path, and loads it if necessary.
 Object* FindAssetForField(std::string_view path, FieldContext& context);
 
 template <class T>
@@ -78,9 +79,10 @@ bool ReadField(std::string_view text, Ref<T>& field, FieldContext& context)
     return field.Get() != nullptr;
 }
 
-// The pieces between commas, trimmed.
+// Returns the parts of a text between its commas, without white space around them.
 std::vector<std::string_view> SplitList(std::string_view text);
-// The children of the object at a path like "Slots/*", as they stand there; none for any other path.
+// Returns all children of the object "Slots" for the path "Slots/*". Returns an empty list for a path that doesn't end
+// with "/*".
 std::vector<SceneObject*> FindChildrenForField(std::string_view path, FieldContext& context);
 
 template <class T>
@@ -102,14 +104,15 @@ bool ReadField(std::string_view text, std::vector<T>& field, FieldContext& conte
     return true;
 }
 
-// A plain structure with a list of fields, such as one entry of a list that a designer fills.
+// A structure with FIELDS that isn't an Object, such as an entry of a list in a template.
 template <class T>
 concept Record = std::is_class_v<T> && !std::is_base_of_v<Object, T> && requires(const T& record)
 {
     record.VisitFields([](const char*, auto) {});
 };
 
-// While a tree is cloned, each original knows its copy: references inside the tree follow it.
+// Returns the copy of an object while a tree that contains it is being cloned, otherwise `nullptr`. With this, a Ref to
+// an object in the tree becomes a Ref to its copy.
 Object* CopyOf(const Object& original);
 
 template <class T>
@@ -142,13 +145,13 @@ void CloneField(const std::vector<T>& from, std::vector<T>& to)
 
 struct FieldInfo {
     std::string_view name;
-    std::ptrdiff_t offset; // from the start of the Object or record
-    // From an attribute's text; none for what no template may set, and for records.
+    std::ptrdiff_t offset; // in bytes from the start of the Object or record
+    // Sets the field from the text of an attribute. `nullptr` for records and for types that templates can't set.
     bool (*read)(std::string_view text, void* field, FieldContext& context) = nullptr;
     void (*clone)(const void* from, void* to) = nullptr;
 
-    // Of a record or a list of records: its fields, and the place of the record at `index` after the
-    // list was given `count` entries.
+    // Only for a record or a list of records. `recordFields` returns the fields of the record. `recordAt` returns the
+    // address of the record at `index`, after it has resized the list to `count` records.
     const std::vector<FieldInfo>& (*recordFields)() = nullptr;
     void* (*recordAt)(void* field, std::size_t index, std::size_t count) = nullptr;
     bool isList = false;
@@ -185,7 +188,7 @@ FieldInfo MakeFieldInfo(const char* name, std::ptrdiff_t offset)
     return info;
 }
 
-// Appends the fields of `example`, which begins at `start`.
+// Appends the fields of class T to `fields`. `example` is any object of that class; offsets are counted from `start`.
 template <class T>
 void ListFieldsOf(const T& example, const void* start, std::vector<FieldInfo>& fields)
 {
@@ -217,13 +220,13 @@ class ClassInfo {
 public:
     std::string_view name;
     const ClassInfo* base = nullptr;
-    std::unique_ptr<Object> (*make)() = nullptr; // none for an abstract class
+    std::unique_ptr<Object> (*make)() = nullptr; // `nullptr` if it has no default constructor or is abstract
     bool updates = false, updatesLate = false;   // whether it overrides OnUpdate, OnLateUpdate
-    bool leadsFrame = false;                     // updated before all others, and late-updated after them
+    bool leadsFrame = false;                     // gets OnUpdate before all other classes, and OnLateUpdate after them
 
-    // Needs any object of exactly this class.
+    // Returns the fields. `example` can be any object of this class, but not of a subclass.
     const std::vector<FieldInfo>& Fields(const Object& example) const;
-    // Between two objects of exactly this class.
+    // Copies all fields. Both objects must be of this class, not of a subclass.
     void CopyFields(const Object& from, Object& to) const;
     const HandlerInfo* FindHandler(std::string_view handler) const;
     bool Is(const ClassInfo& other) const
@@ -233,7 +236,7 @@ public:
         return type;
     }
 
-    // The class of this name; none when no class has it.
+    // Returns the class with this name, or `nullptr`.
     static const ClassInfo* Find(std::string_view name);
 
     void (*listFields)(const Object& example, std::vector<FieldInfo>& fields);
@@ -262,7 +265,7 @@ public:                                                                         
     template <class>                                                                                                   \
     friend struct ClassBuilder;
 
-// Whether T has a CLASS line of its own, not only its base's.
+// Whether T itself has a CLASS line, and not only its base class.
 template <class T>
 concept HasClass = std::same_as<typename T::Self, T>;
 
@@ -276,7 +279,8 @@ concept HasClass = std::same_as<typename T::Self, T>;
 
 #define VISIT_HANDLER(handler) visit(#handler, [](Object& object) { static_cast<Self&>(object).handler(); });
 
-// The operations without arguments that a template may bind by name. Those of the bases count too.
+// Lists the functions that a template can name in a HandlerList. They have no parameters. Subclasses inherit the
+// handlers.
 #define HANDLERS(...)                                                                                                  \
     template <class Visitor>                                                                                           \
     static void VisitHandlers(Visitor&& visit)                                                                         \

@@ -11,7 +11,7 @@ std::vector<std::unique_ptr<DataAsset>> assets, destroyedAssets;
 
 void FreeDestroyedAssets()
 {
-    // A hook may destroy more of them.
+    // An OnDestroy may destroy further assets.
     while (!destroyedAssets.empty())
         for (const auto& asset : std::exchange(destroyedAssets, {}))
             RunSafely(asset->Class().name, [&] { asset->OnDestroy(); });

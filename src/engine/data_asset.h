@@ -1,5 +1,5 @@
-// Data assets: shared records that are neither scene objects nor files of the player, such as
-// settings, tables and actions. They live from their creation to the end of the frame that destroys them.
+// Data assets are objects that hold shared data and aren't part of a scene, such as settings, tables and actions. They
+// exist until Destroy() is called for them.
 #pragma once
 
 #include "engine/class_info.h"
@@ -15,26 +15,26 @@ public:
 
     std::string name;
 
-    virtual void OnWake() {} // once, when its fields are set
+    virtual void OnWake() {} // called once, after the fields have been set
     virtual void OnDestroy() {}
 
 private:
     friend void Destroy(DataAsset& asset);
 };
 
-// Creates an asset; the run time owns it. `setFields` is called before it wakes.
+// Creates an asset, which the engine owns. Calls `setFields` and then OnWake.
 DataAsset& CreateAsset(const ClassInfo& type, const std::function<void(DataAsset&)>& setFields = {});
 template <class T>
 T& CreateAsset()
 {
     return static_cast<T&>(CreateAsset(T::StaticClass()));
 }
-// A copy of its fields and name.
+// Create another asset of the same class, with the same name and fields. Clone() returns the base class.
 DataAsset& Clone(const DataAsset& original);
 template <class T>
 requires std::derived_from<T, DataAsset> T& CloneAsset(const T& original)
 {
     return static_cast<T&>(Clone(original));
 }
-// It is told OnDestroy when the frame ends.
+// Destroys an asset. It's marked as dying immediately, but OnDestroy and the deletion follow at the end of the frame.
 void Destroy(DataAsset& asset);

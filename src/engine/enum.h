@@ -1,5 +1,6 @@
-// Enumerations that know their names. Names are data: tables, templates and preferences use them. Saves hold the
-// numbers: a new enumerator goes to the end, or all behind it becomes something else for each player.
+// Enumerations with names that the program can read. Tables, templates and the tags of saved records contain these
+// names, so don't change them. The records themselves contain the numbers: add new enumerators at the end, because one
+// in the middle would change the meaning of all later ones in players' saves.
 #pragma once
 
 #include "engine/fields.h"
@@ -17,7 +18,8 @@ struct EnumEntry {
 template <class Enum>
 struct EnumEntries;
 
-// Swallows the "= 5" behind an enumerator, so that one list serves the declaration and the names.
+// Lets ENUM use its arguments twice: to declare the enumeration, and to list its values. In that list, "All = -1" would
+// be an assignment to a constant. This class accepts the assignment and ignores it.
 template <class Enum>
 struct EnumeratorValue {
     Enum value;
@@ -37,8 +39,8 @@ constexpr std::string_view EnumeratorName(std::string_view declaration)
 
 #define ENUM_ENTRY(enumerator) EnumEntry<Type>{EnumeratorName(#enumerator), (EnumeratorValue<Type>)Type::enumerator},
 
-// ENUM(Rarity, All = -1, Normal, Magic): an `enum class` and its names. Only outside of classes;
-// a class that wants it as its own writes `using Quality = StageQuality;`.
+// ENUM(Rarity, All = -1, Normal, Magic) declares an `enum class` with names. It can't be used inside a class, but a
+// class can have an alias for it, such as `using Quality = StageQuality;`.
 #define ENUM(Name, ...)                                                                                                \
     enum class Name : int { __VA_ARGS__ };                                                                             \
     template <>                                                                                                        \
@@ -54,14 +56,14 @@ concept NamedEnum = requires
     EnumEntries<Enum>::list;
 };
 
-// Every enumerator with its name, in the order of its declaration.
+// Returns all enumerators and their names, in the order of their declaration.
 template <NamedEnum Enum>
 constexpr std::span<const EnumEntry<Enum>> EnumList()
 {
     return EnumEntries<Enum>::list;
 }
 
-// The enumerator's name; empty for a number that has none.
+// Returns the name of an enumerator, or "" for a number without an enumerator.
 template <NamedEnum Enum>
 constexpr std::string_view EnumName(Enum value)
 {
@@ -70,7 +72,7 @@ constexpr std::string_view EnumName(Enum value)
     return {};
 }
 
-// The enumerator of exactly this name.
+// Returns the enumerator with this name, or `nullopt`. Upper and lower case matter.
 template <NamedEnum Enum>
 constexpr std::optional<Enum> EnumFromName(std::string_view name)
 {

@@ -1,6 +1,6 @@
-// The one kind of change event: listeners in order of subscription, each a weak owner and an
-// operation. A raise walks the listeners as they stood when it began; those whose owner is gone are skipped
-// and then forgotten.
+// An event calls its listeners in the order in which they were added. A listener is removed automatically when its
+// owner is deleted. Listeners can be added and removed while the event is being raised, but that only affects the next
+// time.
 #pragma once
 
 #include "engine/callback.h"
@@ -15,14 +15,14 @@ public:
     using Listener = Callback<void(Arguments...)>;
 
     void Add(Listener listener) { Change().push_back(std::move(listener)); }
-    // Unless an equal one listens already.
+    // Adds the listener unless the event already has an equal one.
     void AddOnce(Listener listener)
     {
         if (!listeners || std::find(listeners->list.begin(), listeners->list.end(), listener) == listeners->list.end())
             Add(std::move(listener));
     }
 
-    // Takes away the listener that was added last among equal ones; none changes nothing.
+    // Removes the listener. If there are several equal ones, removes the last one.
     void Remove(const Listener& listener)
     {
         if (!listeners) return;
@@ -38,22 +38,22 @@ public:
     {
         if (!listeners) return;
         if (listeners->hasGone) Change();
-        // The last thing that is touched: a listener may end the event itself.
-        const auto standing = listeners;
-        for (const auto& listener : standing->list)
+        // A listener may delete the event, so only this copy of the pointer is used from here on.
+        const auto current = listeners;
+        for (const auto& listener : current->list)
             if (listener)
                 listener(arguments...);
             else
-                standing->hasGone = true;
+                current->hasGone = true;
     }
 
 private:
     struct Listeners {
         std::vector<Listener> list;
-        bool hasGone = false; // a raise has met some whose owner is gone
+        bool hasGone = false; // whether Raise() found listeners whose owners have been deleted
     };
 
-    // A raise in progress keeps the old list; only then is it copied.
+    // Returns the list for a change. If the event is being raised, this is a new copy, and Raise() keeps the old list.
     std::vector<Listener>& Change() const
     {
         if (!listeners)

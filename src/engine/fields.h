@@ -1,5 +1,5 @@
-// One list of fields for each class. Table rows, templates, cloning and save records all read it,
-// so a field is named once and its name and order are the data format.
+// FIELDS lists the fields of a class. Tables, templates, clones and saved records all use this list. It therefore
+// defines their formats: tables and templates depend on the names of the fields, saves on their order.
 #pragma once
 
 #include <type_traits>
@@ -11,14 +11,14 @@
 #define MACRO_RESCAN_2(...) MACRO_RESCAN_1(MACRO_RESCAN_1(MACRO_RESCAN_1(MACRO_RESCAN_1(__VA_ARGS__))))
 #define MACRO_RESCAN_1(...) __VA_ARGS__
 
-// Writes `macro(item)` for each of up to 340 items.
+// Expands to `macro(item)` for each item. There can be up to 340 items.
 #define FOR_EACH(macro, ...) __VA_OPT__(MACRO_RESCAN(FOR_EACH_STEP(macro, __VA_ARGS__)))
 #define FOR_EACH_STEP(macro, item, ...) macro(item) __VA_OPT__(FOR_EACH_AGAIN MACRO_PARENTHESES(macro, __VA_ARGS__))
 #define FOR_EACH_AGAIN() FOR_EACH_STEP
 
 #define VISIT_FIELD(field) visit(#field, &Self::field);
 
-// The fields of a class, in order. VisitFields hands each to `visit(name, pointer to member)`.
+// Declares the fields of a class, in order. VisitFields() calls `visit(name, pointer to member)` for each of them.
 #define FIELDS(...)                                                                                                    \
     template <class Visitor>                                                                                           \
     void VisitFields([[maybe_unused]] Visitor&& visit) const                                                           \
@@ -27,7 +27,7 @@
         FOR_EACH(VISIT_FIELD, __VA_ARGS__)                                                                             \
     }
 
-// The same for a class whose base lists fields too: its own come first, then the base's.
+// Does the same for a class whose base has a list of fields, too. Its own fields come first, then those of the base.
 #define FIELDS_OF(Base, ...)                                                                                           \
     template <class Visitor>                                                                                           \
     void VisitFields(Visitor&& visit) const                                                                            \
@@ -37,7 +37,7 @@
         Base::VisitFields(visit);                                                                                      \
     }
 
-// Calls `visit(name, value)` for each field of `record`, which may be constant.
+// Calls `visit(name, value)` for each field of `record`, which may be const.
 template <class Record, class Visitor>
 void ForEachField(Record& record, Visitor&& visit)
 {

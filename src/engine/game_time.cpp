@@ -14,7 +14,7 @@ std::int64_t Microseconds()
         .count();
 }
 
-// Ticks by which local clocks are ahead of UTC at this UTC time.
+// Returns by how many ticks local time is ahead of UTC at this UTC time.
 std::int64_t Ahead(std::int64_t utcTicks)
 {
     const auto seconds = static_cast<std::time_t>((utcTicks - WallClock::ticksAt1970) / WallClock::ticksPerSecond);

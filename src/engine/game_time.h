@@ -1,16 +1,16 @@
-// The clocks: the game's time, which may run slower or stand still, the machine's wall clock and a
-// stopwatch. A test sets them by hand.
+// The clocks: GameTime for everything that moves in the game, WallClock for the date and the time of day, and Stopwatch
+// for measuring real time. Tests can set each of them.
 #pragma once
 
 #include <cstdint>
 #include <optional>
 
-// The time of the current frame, in seconds. Written by the frame loop.
+// The time of the current frame, in seconds. The frame loop updates it.
 class GameTime {
 public:
     static inline float delta = 0;     // since the last frame, times `scale`
-    static inline float realDelta = 0; // since the last frame, whatever `scale` says
-    static inline float scale = 1;     // 0 stands still
+    static inline float realDelta = 0; // since the last frame, regardless of `scale`
+    static inline float scale = 1;     // speed of the game; 0 pauses it
     static inline double now = 0;      // sum of all `delta`
     static inline double realNow = 0;  // sum of all `realDelta`
     static inline std::int64_t frame = 0;
@@ -23,37 +23,38 @@ struct DateTime {
     bool operator==(const DateTime&) const = default;
 };
 
-// Points in time count as ticks of 100 ns since the first day of year 1.
+// The date and the time of day. Points in time are numbers of ticks (100 ns each) since the beginning of year 1.
 class WallClock {
 public:
     static constexpr std::int64_t ticksPerSecond = 10'000'000;
     static constexpr std::int64_t ticksAt1970 = 621'355'968'000'000'000;
 
     static std::int64_t UtcTicks();
-    // The local time of now, as ticks that read like a date.
+    // Returns the current local time. FromTicks() turns these ticks into the date and time that local clocks show.
     static std::int64_t LocalTicks() { return ToLocal(UtcTicks()); }
-    // What local clocks showed at this UTC time, in summer or in winter, and when they showed this. An hour that came
-    // twice is the last one that is over.
+    // Convert between UTC and local time, with the daylight saving time of that date. When clocks are set back, an hour
+    // of local time occurs twice. For a time in that hour, ToUtc() returns the second occurrence, or the first one if
+    // the second is still in the future.
     static std::int64_t ToLocal(std::int64_t utcTicks);
     static std::int64_t ToUtc(std::int64_t localTicks);
     static DateTime Now();
     static DateTime FromTicks(std::int64_t ticks);
     static std::int64_t ToTicks(const DateTime& date);
 
-    // Stops the clock at this UTC time until it is set again; nothing lets it run. GameTime's real time moves a stopped
-    // clock on.
+    // Stops the clock at a UTC time, or lets it run again if `utcTicks` is `nullopt`. While it's stopped, each frame
+    // advances it by the frame's length.
     static void Set(std::optional<std::int64_t> utcTicks);
     static void Advance(double seconds);
 };
 
-// Whole milliseconds since the last restart. A stopped wall clock does not stop it; a test may.
+// Measures the real time since its creation or last restart. Stopping the WallClock doesn't affect it.
 class Stopwatch {
 public:
     Stopwatch() { Restart(); }
     void Restart();
     std::int64_t Milliseconds() const;
 
-    // When set, every stopwatch reads this clock in place of the machine's.
+    // If set, all stopwatches take this as the current time, so that tests can control them.
     static inline std::optional<std::int64_t> testMilliseconds;
 
 private:

@@ -14,8 +14,8 @@ void HandlerList::Set(Callback<void()> operation)
 
 void HandlerList::Execute() const
 {
-    const auto standing = entries;
-    for (const Entry& entry : standing) {
+    const auto current = entries;
+    for (const Entry& entry : current) {
         if (entry.handler) {
             if (Object* target = entry.target) RunSafely(entry.handler->name, [&] { entry.handler->call(*target); });
         } else if (entry.operation) {
@@ -40,7 +40,8 @@ Behaviour* FindBelow(const SceneObject& object, const ClassInfo& type)
     return nullptr;
 }
 
-// Who is meant by "Class", "path:Class" or the path of an asset.
+// Returns the object that "Class", "path:Class" or the path of an asset stands for. If there is none, returns `nullptr`
+// and sets context.problem.
 Object* FindTarget(std::string_view text, FieldContext& context)
 {
     if (text.find(':') == std::string_view::npos && text.find('/') != std::string_view::npos)

@@ -1,12 +1,10 @@
-// An ordered list of operations to run when something happens: what a button does when clicked, what
-// follows when a tween has finished. Templates bind them by name, code binds them as Operations:
+// A list of handlers, for instance for the click on a button or the end of a tween. Code adds callbacks. Templates name
+// a class and one of its HANDLERS, or several of these with commas between them:
 //
-//   onClick="UIDefaultConfirm.OnClick_YES"     the nearest: on the object, above it, or in the template
-//   onClick="Panel/List:UIList.Refresh"        that of the object at a path
-//   onClick="Actions/ChangeLanguage.Execute"   that of an asset
 //   onClick.Add(Bind<&UITitle::Begin>(this));
-//
-// Several handlers stand between commas.
+//   onClick="UIDefaultConfirm.OnClick_YES"     searches for the behaviour on the object, its parents, then everywhere
+//   onClick="Panel/List:UIList.Refresh"        takes the behaviour of the object at this path
+//   onClick="Actions/ChangeLanguage.Execute"   takes a data asset
 #pragma once
 
 #include "engine/callback.h"
@@ -15,12 +13,13 @@
 class HandlerList {
 public:
     void Add(Callback<void()> operation) { entries.push_back({{}, nullptr, std::move(operation)}); }
-    // In place of all others.
+    // Replaces all handlers by this one.
     void Set(Callback<void()> operation);
     void Clear() { entries.clear(); }
     bool isEmpty() const { return entries.empty(); }
 
-    // Runs all, in order, as the list stood when it began; those whose owner is gone are skipped.
+    // Calls all handlers in order, except those whose owner has been deleted. If a handler changes the list, that only
+    // affects the next call.
     void Execute() const;
 
 private:
@@ -28,13 +27,15 @@ private:
     friend void CloneField(const HandlerList& from, HandlerList& to);
 
     struct Entry {
-        Ref<Object> target; // with `handler`, when a template bound it
+        // From a template: the object and its handler.
+        Ref<Object> target;
         const HandlerInfo* handler;
-        Callback<void()> operation; // else
+        // From code. Then `handler` is `nullptr`.
+        Callback<void()> operation;
     };
     std::vector<Entry> entries;
 };
 
 bool ReadField(std::string_view text, HandlerList& field, FieldContext& context);
-// The copy has what the template bound; what code added stays with the original alone.
+// Copies the handlers that come from a template, but not those that code has added.
 void CloneField(const HandlerList& from, HandlerList& to);

@@ -2,11 +2,11 @@
 
 #include <nlohmann/json.hpp>
 
-// Null when the text is no JSON.
+// Returns the JSON value null if the text isn't valid JSON or is nested too deeply.
 template <class Json>
 static Json Parse(std::string_view text)
 {
-    // Writing a value back takes some stack for each level.
+    // The library converts a value to text recursively, so more levels could overflow the stack.
     constexpr int deepest = 100;
     bool isTooDeep = false;
     const auto isWanted = [&](int depth, auto, const auto&) { return !(isTooDeep |= depth > deepest); };

@@ -1,4 +1,4 @@
-// Small JSON texts that come from elsewhere or go there.
+// Reads and writes small JSON texts, such as answers of web services.
 #pragma once
 
 #include <map>
@@ -8,15 +8,15 @@
 #include <utility>
 #include <vector>
 
-// The members of a JSON object with their values as text, "1.5" and 1.5 alike. None when the text is
-// no JSON or no object, or nested beyond all sense.
+// Returns the members of a JSON object by name. All values become strings: both "1.5" and 1.5 are returned as "1.5".
+// Returns `nullopt` if the text isn't a JSON object or is nested more than 100 levels deep.
 std::optional<std::map<std::string, std::string>> ReadJsonObject(std::string_view text);
-// The same in the order in which the text has them.
+// Does the same, but keeps the members in the order of the text.
 std::optional<std::vector<std::pair<std::string, std::string>>> ReadJsonMembers(std::string_view text);
 
-// The elements of a JSON array as text; none when the text is something else.
+// Returns the elements of a JSON array as strings, or an empty list if the text isn't a JSON array.
 std::vector<std::string> ReadJsonList(std::string_view text);
 
-// An object of these names and values. Each name may come once.
-std::string WriteJsonObject(const std::vector<std::pair<std::string, int>>& members); // in this order
+// Return a JSON object with these members. Of several members with the same name only the first is written.
+std::string WriteJsonObject(const std::vector<std::pair<std::string, int>>& members); // keeps the order
 std::string WriteJsonObject(const std::map<std::string, std::string>& members);

@@ -1,6 +1,8 @@
-// The terms of all texts with their translations, read from resources/Texts/*.xml:
+// The texts of the game in all languages, from resources/Texts/*.xml. Code and templates refer to a text by its term:
+//
 //   <Texts category="Culture"><Text term="Common_Yes" zh="确定" en="Yes"/></Texts>
-// A translation that is missing or empty is none. The log names each mistake by file and line.
+//
+// An empty translation counts as missing.
 #pragma once
 
 #include <string>
@@ -10,23 +12,24 @@ class Localisation {
 public:
     struct Term {
         std::string name, category;
-        std::vector<std::string> translations; // in the order of Languages
+        std::vector<std::string> translations; // in the order of Languages()
     };
 
-    // "Chinese (Simplified)" and "English".
+    // Returns "Chinese (Simplified)" and "English".
     static const std::vector<std::string>& Languages();
     static const std::string& Language();
-    // An unknown language changes nothing.
+    // Does nothing if Languages() doesn't contain this language.
     static void SetLanguage(const std::string& language);
 
-    // The translation into the current language; false, and `text` untouched, when there is none.
+    // Sets `text` to the translation into the current language. Returns false and leaves `text` unchanged if there is
+    // none.
     static bool Find(const std::string& term, std::string& text);
-    // The text to show for a term: its translation, or the term itself when there is none.
+    // Returns the text to show for a term: its translation, or the term itself if it has none.
     static std::string Display(const std::string& term);
-    // What else the game makes of it, such as line breaks and terms inside the text.
+    // If set, Display() calls this instead. The game's version also fills in line breaks and terms inside the text.
     static inline std::string (*displayOfGame)(const std::string& term) = nullptr;
 
     static const Term* FindTerm(const std::string& term);
-    // Of one category, or with an empty one all, in the order of the files.
+    // Returns the names of all terms of a category, or of all categories, in the order of the files.
     static std::vector<std::string> TermNames(const std::string& category = {});
 };

@@ -1,4 +1,4 @@
-// What the game says to its developers. The texts are part of its behaviour: tests read them.
+// Messages for developers, printed to the terminal and kept in memory. Tests check their texts.
 #pragma once
 
 #include "engine/enum.h"
@@ -21,21 +21,21 @@ public:
     static void Warning(std::string text) { Write(LogLevel::Warning, std::move(text)); }
     static void Error(std::string text) { Write(LogLevel::Error, std::move(text)); }
 
-    // The last lines, oldest first; a few thousand are kept.
+    // Returns the latest lines, oldest first. At least the last 4000 are kept.
     static const std::vector<LogLine>& Lines();
-    // Whether a line of this level, or any above, contains `part`.
+    // Returns whether a line of this level or a more severe one contains `part`.
     static bool Has(LogLevel level, const std::string& part);
     static void Clear();
 
-    // The game itself tells who plays only what went wrong.
+    // If false, only errors are printed. Lines() contains all messages in any case.
     static inline bool showsNotes = true;
 
 private:
     static void Write(LogLevel level, std::string text);
 };
 
-// Runs an operation of `who`. What it throws becomes an error in the log, so that one fault doesn't take
-// the rest of the frame with it.
+// Calls the operation. If it throws an exception, logs that as an error of `who`, so that the rest of the frame can
+// still run.
 template <class Callback>
 void RunSafely(std::string_view who, const Callback& operation)
 {

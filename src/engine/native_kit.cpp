@@ -12,21 +12,21 @@ std::map<std::string, NativeKit::Class>& Classes()
     return classes;
 }
 
-struct Post {
+struct Messages {
     using Receiver = std::pair<std::string, std::string>; // an object and its method
-    std::map<Receiver, Callback<void(std::string)>> receivers;
-    std::vector<std::pair<Receiver, std::string>> messages;
+    std::map<Receiver, Callback<void(std::string)>> callbacks;
+    std::vector<std::pair<Receiver, std::string>> waiting;
 
-    Post() { FrameLoop::onInput.Add(&Deliver); }
-    static Post& Office()
+    Messages() { FrameLoop::onInput.Add(&Deliver); }
+    static Messages& All()
     {
-        static Post office;
-        return office;
+        static Messages all;
+        return all;
     }
     static void Deliver()
     {
-        for (auto& [receiver, message] : std::exchange(Office().messages, {}))
-            if (const auto hear = Office().receivers[receiver]) hear(std::move(message));
+        for (auto& [receiver, message] : std::exchange(All().waiting, {}))
+            if (const auto callback = All().callbacks[receiver]) callback(std::move(message));
     }
 };
 }
@@ -54,12 +54,12 @@ std::string NativeKit::Text(const std::string& className, std::string_view metho
     return std::holds_alternative<std::string>(answer) ? std::get<std::string>(answer) : std::string();
 }
 
-void NativeKit::Listen(const std::string& object, const std::string& method, Callback<void(std::string)> hear)
+void NativeKit::Listen(const std::string& object, const std::string& method, Callback<void(std::string)> callback)
 {
-    Post::Office().receivers[{object, method}] = std::move(hear);
+    Messages::All().callbacks[{object, method}] = std::move(callback);
 }
 
 void NativeKit::Send(const std::string& object, const std::string& method, std::string message)
 {
-    Post::Office().messages.emplace_back(Post::Receiver(object, method), std::move(message));
+    Messages::All().waiting.emplace_back(Messages::Receiver(object, method), std::move(message));
 }

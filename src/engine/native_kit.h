@@ -1,5 +1,6 @@
-// Kits of the device and its shops, reached by the names of their classes and methods. Whoever brings a kit
-// provides its classes; a call to one that isn't there does nothing. What a kit has to say comes as a text.
+// Access to native kits: libraries of a device for ads, sign-in and the like. Their classes and methods are called by
+// name, and a kit replies later with a text message. DesktopKits registers simple replacements for them on a desktop.
+// Calls to a class that nobody has registered do nothing.
 //
 //   NativeKit::Call("AdKit", "showBanner", {"", 1});
 //   if (NativeKit::Ask("AdKit", "isVideoAvailable", {""})) …
@@ -15,20 +16,24 @@
 
 class NativeKit {
 public:
-    using Value = std::variant<std::monostate, bool, int, std::string>; // the first is no answer
+    using Value = std::variant<std::monostate, bool, int, std::string>; // std::monostate means no return value
     using Arguments = std::vector<Value>;
     using Class = std::function<Value(std::string_view method, const Arguments& arguments)>;
 
-    // In place of an earlier one of this name; an empty one takes it away.
+    // Registers a class, or replaces the one of this name. An empty function removes it.
     static void Provide(const std::string& className, Class methods);
 
     static Value Call(const std::string& className, std::string_view method, const Arguments& arguments = {});
-    // False without an answer.
+    // Call a method and return its value, or false and "" if it returns nothing or a value of another type.
     static bool Ask(const std::string& className, std::string_view method, const Arguments& arguments = {});
     static std::string Text(const std::string& className, std::string_view method, const Arguments& arguments = {});
 
-    // --- messages back: to a scene object by its name, and the method that hears it there. Kits are told both.
-    static void Listen(const std::string& object, const std::string& method, Callback<void(std::string)> hear);
-    // Arrives at the beginning of the next frame. Nobody listens: it is lost.
+    // --- messages from the kits
+
+    // Registers the callback for messages to a scene object and a method with these names. Neither has to exist: the
+    // game tells a kit the names, and the kit addresses its messages to them.
+    static void Listen(const std::string& object, const std::string& method, Callback<void(std::string)> callback);
+    // Sends a message to the game, which receives it at the beginning of the next frame. It's lost if there is no
+    // callback for these names.
     static void Send(const std::string& object, const std::string& method, std::string message);
 };

@@ -3,10 +3,10 @@
 #include <vector>
 
 namespace {
-std::vector<std::unique_ptr<Object>>& Graveyard()
+std::vector<std::unique_ptr<Object>>& ObjectsToDelete()
 {
-    static std::vector<std::unique_ptr<Object>> graveyard;
-    return graveyard;
+    static std::vector<std::unique_ptr<Object>> objects;
+    return objects;
 }
 }
 
@@ -27,16 +27,15 @@ void DeleteAtFrameEnd(std::unique_ptr<Object> object)
 {
     if (!object) return;
     object->dying = true;
-    Graveyard().push_back(std::move(object));
+    ObjectsToDelete().push_back(std::move(object));
 }
 
 std::size_t FreeDeleted()
 {
-    // A destructor may bury more: those go in the same frame.
     std::size_t freed = 0;
-    while (!Graveyard().empty()) {
-        auto dead = std::exchange(Graveyard(), {});
-        freed += dead.size();
+    while (!ObjectsToDelete().empty()) { // a destructor may add more objects
+        const auto objects = std::exchange(ObjectsToDelete(), {});
+        freed += objects.size();
     }
     return freed;
 }

@@ -1,6 +1,5 @@
-// The root of everything that somebody owns and others only know: scene objects, behaviours, data
-// assets, instances. Its one owner holds it; everybody else holds a Ref, which reads as empty once
-// the object is gone.
+// Object is the base of scene objects, behaviours, data assets and instances. Each object has one owner. Everything
+// else that uses the object holds a Ref to it, which becomes `nullptr` when the object is deleted.
 #pragma once
 
 #include <concepts>
@@ -18,18 +17,18 @@ public:
     Object& operator=(const Object&) = delete;
     virtual ~Object();
 
-    // True from the call that destroyed or disposed the object, and of a scene object all that is below and on
-    // it. It stays whole until the frame ends.
+    // Returns whether the object was destroyed or disposed. It can still be used until the end of the frame, when it is
+    // deleted. Destroying a scene object also destroys its behaviours and its children.
     bool isDying() const { return dying; }
 
-    // Ends the routines and timers that were begun for it. Those that it begins from now on go on.
-    void CancelCoroutines() { ++spell; }
-    // How often that was. What began in an earlier spell is over.
-    std::uint32_t coroutineGeneration() const { return spell; }
+    // Cancels the coroutines and timers that this object has started. It can start new ones afterwards.
+    void CancelCoroutines() { ++generation; }
+    // Returns how often CancelCoroutines() was called. A coroutine that started at a lower number is cancelled.
+    std::uint32_t coroutineGeneration() const { return generation; }
 
-    // What all handles of one object share. It outlives the object while any handle is left.
+    // Shared by all handles of an object, and deleted once the object and all of them are gone.
     struct Life {
-        Object* object;
+        Object* object; // `nullptr` once the object is deleted
         std::size_t handles;
     };
     Life* ShareLife() const;
@@ -38,22 +37,23 @@ protected:
     bool dying = false;
 
 private:
-    std::uint32_t spell = 0;
+    std::uint32_t generation = 0;
     friend void DeleteAtFrameEnd(std::unique_ptr<Object> object);
     friend class SceneObject;
     friend Object* CopyOf(const Object& original);
     friend SceneObject& Clone(const SceneObject& original, SceneObject* parent);
     mutable Life* life = nullptr;
-    mutable Object* copy = nullptr; // set while the tree around it is cloned
+    mutable Object* copy = nullptr; // only set while a tree that contains the object is cloned
 };
 
-// Keeps a disposed object whole until the frame ends, then frees it.
+// Takes over an object that is no longer needed, and deletes it at the end of the frame.
 void DeleteAtFrameEnd(std::unique_ptr<Object> object);
 
-// Frees what was buried; the frame loop calls it last. Returns how many objects went.
+// Deletes these objects and returns their number. Called at the end of each frame.
 std::size_t FreeDeleted();
 
-// Constructs an object and then runs its virtual `OnCreate`, which no constructor may do.
+// Constructs an object and then calls its OnCreate(), if it has one. A constructor can't call that itself, because
+// virtual functions of subclasses don't work there.
 template <class T, class... Arguments>
 std::unique_ptr<T> Create(Arguments&&... arguments)
 {
@@ -62,7 +62,7 @@ std::unique_ptr<T> Create(Arguments&&... arguments)
     return object;
 }
 
-// Knows whether an object is still there.
+// Refers to an object without owning it, and knows whether the object still exists.
 class LifeHandle {
 public:
     LifeHandle() = default;
@@ -79,8 +79,8 @@ public:
         if (life && --life->handles == 0 && !life->object) delete life;
     }
 
-    bool isEmpty() const { return !life; }                // never had an object
-    bool isGone() const { return life && !life->object; } // its object is no more
+    bool isEmpty() const { return !life; }                // was created without an object
+    bool isGone() const { return life && !life->object; } // the object has been deleted
     const Object* Get() const { return life ? life->object : nullptr; }
 
 private:
@@ -92,8 +92,8 @@ private:
     Object::Life* life = nullptr;
 };
 
-// A handle that owns nothing and reads as empty once its object is gone. T may be incomplete where
-// a Ref is only held.
+// A pointer that doesn't own its object and becomes `nullptr` when the object is deleted. A class with a member Ref<T>
+// only needs a forward declaration of T.
 template <class T>
 class Ref {
 public:

@@ -1,4 +1,4 @@
-// A value that others watch, such as the seconds left of a countdown.
+// A value that notifies its subscribers of changes, such as the remaining seconds of a countdown.
 //
 //   TimeController::GetCountdown(TimeCtrlKey::AutoSkill).Subscribe(Bind<&UIBattleContext::ShowTime>(this));
 #pragma once
@@ -11,14 +11,14 @@ public:
     explicit Observable(T value = {}) : value(std::move(value)) {}
 
     const T& Value() const { return value; }
-    // Tells the subscribers when this is a change.
+    // Changes the value and notifies the subscribers, unless the new value equals the old one.
     void Set(T newValue)
     {
         if (newValue == value) return;
         value = std::move(newValue);
         onChange.Raise(value);
     }
-    // Tells the listener the present value at once and then each new one, while its owner lives.
+    // Calls the listener immediately with the current value, then with each new value.
     void Subscribe(typename Event<T>::Listener listener)
     {
         onChange.Add(listener);

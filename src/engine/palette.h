@@ -1,5 +1,5 @@
-// The game's colours and text sizes by name, from resources/Palette.xml. Templates say color="ember" and
-// font="heading", so that a hundred screens stay alike.
+// Named colours and text sizes from resources/Palette.xml. Templates use them, as in color="ember" or font="heading",
+// so that all screens have the same style.
 #pragma once
 
 #include "engine/geometry.h"

@@ -31,7 +31,7 @@ State& LoadedState()
     return RawState();
 }
 
-// A record begins with the letter of its kind.
+// The first character of a record is a letter for the type of the value: int, float or text.
 constexpr std::string_view kinds = "ift";
 
 std::string ToRecord(const Value& value)
@@ -84,7 +84,8 @@ T Read(const std::string& key, const T& otherwise)
     return value ? *value : otherwise;
 }
 
-// Behind the saves: a kill in between may leave a gift that can be had again, but none that is gone and was never had.
+// Writes the saves before the preferences. If the game is killed in between, a free gift may be in the save while the
+// preferences don't count it yet. The player can then take it twice, but never loses it.
 void FlushFrame()
 {
     SavePackage::CommitFrame();
@@ -167,7 +168,7 @@ void Preferences::Load()
     FrameLoop::onQuit.AddOnce(&Preferences::Flush);
 
     State& state = RawState();
-    state = State{}; // closes the old one first
+    state = State{}; // closes the database before it's opened again
     state.store = std::make_unique<RecordStore>("preferences.db");
     for (const std::string& key : state.store->Tags(file))
         state.values[key] = FromRecord(*state.store->Load(file, key));

@@ -1,12 +1,12 @@
-// Small settings of this device: numbers and texts by name, kept over restarts.
-// They lie in the data folder in a database of their own (record_store.h).
+// Settings of this device: numbers and texts with a name, which are saved in the database preferences.db. Unlike the
+// player's saves, they aren't copied to the cloud.
 #pragma once
 
 #include <string>
 
 class Preferences {
 public:
-    // A value that is absent, or of another kind than asked for, reads as `otherwise`.
+    // Return a value, or `otherwise` if it doesn't exist or has another type.
     static int Int(const std::string& key, int otherwise = 0);
     static float Float(const std::string& key, float otherwise = 0);
     static std::string Text(const std::string& key, const std::string& otherwise = {});
@@ -17,15 +17,16 @@ public:
     static void SetText(const std::string& key, const std::string& value);
     static void Remove(const std::string& key);
 
-    // Whether another copy of the game holds them: this one can neither read nor keep anything.
+    // Returns whether the game is already running in another process. Then this process can't load or save anything.
     static bool isLockedByOther();
-    // Whether changes wait because they can't be written.
+    // Returns whether some changes couldn't be written. They stay in memory, and the game keeps trying.
     static bool isFailing();
-    // Writes what has changed, in one transaction. Happens by itself at the end of each frame, and once every
-    // behaviour has heard of a pause or of the end.
+    // Writes all changes in one transaction. Called automatically at the end of each frame, and when the game pauses or
+    // quits.
     static void Flush();
-    // The same, and waits until no power cut can take it back: call it behind a mask.
+    // Does the same, then waits until the changes are safe from a power cut. Call it while a mask covers the screen.
     static void Sync();
-    // Reads them again, dropping what was not flushed. The first use of any operation does so by itself.
+    // Loads all values again and discards changes that weren't written. Called automatically when preferences are first
+    // used.
     static void Load();
 };

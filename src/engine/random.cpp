@@ -2,7 +2,7 @@
 
 float RandomSource::Range(float minimum, float maximum)
 {
-    // 24 bits fill a float's precision, and dividing by the highest value includes the upper end.
+    // A float has 24 significant bits. The divisor is the highest number with 24 bits, so that `maximum` is possible.
     const float factor = static_cast<float>(Next() >> 8) / 16777215.0f;
     return minimum + (maximum - minimum) * factor;
 }

@@ -1,4 +1,4 @@
-// Random sources. Each can be seeded, so that a test or a tour repeats itself exactly.
+// Random numbers. With the same seed they are always the same, so that tests and tours can be repeated exactly.
 #pragma once
 
 #include <cstdint>
@@ -9,9 +9,9 @@ public:
     explicit RandomSource(std::uint32_t seed) : engine(seed) {}
 
     void Seed(std::uint32_t seed) { engine.seed(seed); }
-    // From `minimum` to `maximum`, both included.
+    // Returns a number from `minimum` to `maximum`. Both are possible.
     float Range(float minimum, float maximum);
-    // From `minimum` up to but not including `maximum`; `minimum` when the range is empty.
+    // Returns a number from `minimum` to `maximum - 1`, or `minimum` if that range is empty.
     int Range(int minimum, int maximum);
     std::uint32_t Next() { return static_cast<std::uint32_t>(engine()); }
 
@@ -19,8 +19,8 @@ private:
     std::mt19937 engine;
 };
 
-// The game's one source: every draw comes from it, so that one seed repeats a whole battle. It starts from the
-// machine's entropy.
+// The random numbers of the game's rules. They come from a single source, so that one seed determines a whole battle.
+// The first seed differs at each start of the game.
 class Random {
 public:
     static void Seed(std::uint32_t seed) { Source().Seed(seed); }

@@ -1,4 +1,5 @@
-// What two ends of a realtime connection tell each other: one operation, with values by one-byte codes.
+// A message between a RealtimePeer and a RealtimeServer. It consists of the code of an operation and of values, which
+// have codes, too.
 #pragma once
 
 #include <cstdint>
@@ -15,6 +16,7 @@ struct RealtimeMessage {
     RealtimeValues values;
 
     std::string ToBytes() const;
-    // None unless every byte makes sense and every text is sound UTF-8: what comes in is a stranger's.
+    // Returns `nullopt` if the bytes aren't a complete message or a text isn't valid UTF-8. Anybody can send such
+    // bytes.
     static std::optional<RealtimeMessage> FromBytes(std::string_view bytes);
 };

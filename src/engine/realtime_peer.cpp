@@ -16,18 +16,19 @@
 #include <utility>
 
 namespace {
-constexpr std::size_t mostServed = 4000;   // at once
-constexpr std::size_t mostOfAddress = 400; // of these: many players may share one
-constexpr std::ptrdiff_t mostOfSocket = 4; // a player has one; a farewell that got lost doesn't keep him out
-// What an address may send in a second. Each datagram counts one, a greeting and a question each ten more: a player who
-// comes, asks and leaves takes 26.
-constexpr int shareOfAddress = 25'000, weightOfWork = 10;
-constexpr int receiveBuffer = 4 << 20;       // in bytes, as far as the system allows
-constexpr std::size_t longestRequest = 4096; // in bytes
-constexpr std::size_t longestAnswer = 1 << 16;
-constexpr int longestVisit = 10'000;                         // milliseconds
-constexpr int longestGreeting = 2000;                        // and farewell
-constexpr int shortestSilence = 2000, longestSilence = 5000; // before a connection counts as lost
+// How many connections a server has at the same time: in total, for one IP address, and for one port of an address.
+constexpr std::size_t mostConnections = 4000;
+constexpr std::size_t mostOfAddress = 400; // several players may share an address
+constexpr std::ptrdiff_t mostOfPort = 4;   // a player needs one, but earlier ones may not have been closed yet
+// How much an address may send in a second. Each datagram counts 1. One that opens a connection or brings a request
+// counts 10 more. So a player who connects, sends one request and disconnects uses 26.
+constexpr int mostTraffic = 25'000, weightOfWork = 10;
+constexpr int receiveBuffer = 4 << 20;                                // bytes; the system may allow less
+constexpr std::size_t longestRequest = 4096, longestAnswer = 1 << 16; // bytes
+// In milliseconds: how long a connection may last, and how long opening or closing it may take.
+constexpr int longestConnection = 10'000, longestHandshake = 2000;
+// In milliseconds: a connection counts as lost once the other end hasn't answered for a time between these two.
+constexpr int shortestSilence = 2000, longestSilence = 5000;
 
 struct CloseHost {
     void operator()(ENetHost* host) const { enet_host_destroy(host); }
@@ -41,12 +42,12 @@ Host CreateHost(const ENetAddress* address, std::size_t peers, std::size_t longe
     if (!host) return host;
     host->maximumPacketSize = longestMessage;
     host->maximumWaitingData = 2 * longestMessage;
-    fcntl(host->socket, F_SETFD, FD_CLOEXEC); // a restart of the game doesn't inherit it
+    fcntl(host->socket, F_SETFD, FD_CLOEXEC); // the game mustn't keep the socket open when it restarts
     return host;
 }
 
-// What both ends must name alike.
-enet_uint32 Mark(const std::string& application)
+// Returns a number for the name of an application. A server compares it with its own.
+enet_uint32 ApplicationCode(const std::string& application)
 {
     ENetBuffer buffer{const_cast<char*>(application.data()), application.size()};
     return enet_crc32(&buffer, 1);
@@ -67,7 +68,8 @@ std::optional<RealtimeMessage> Take(const ENetEvent& event)
     return message;
 }
 
-// To look a name up may take seconds, so it goes on beside the frames, and may outlive the peer.
+// The search for the IP address of a server. It can take seconds, so it runs in its own thread, which may outlive the
+// peer.
 struct Lookup {
     ENetAddress address{};
     std::atomic<bool> isDone = false, isFound = false;
@@ -92,20 +94,20 @@ std::shared_ptr<Lookup> LookUp(const std::string& place)
 }
 }
 
-// --- the one who asks
+// --- the client
 
 struct RealtimePeer::State {
     Listener& listener;
     Host host = nullptr;
-    ENetPeer* server = nullptr; // none without a connection
-    std::shared_ptr<Lookup> lookup = nullptr;
-    enet_uint32 mark = 0;
+    ENetPeer* server = nullptr;               // `nullptr` without a connection
+    std::shared_ptr<Lookup> lookup = nullptr; // `nullptr` unless an address is being looked up
+    enet_uint32 applicationCode = 0;
 
     void Begin()
     {
         const auto found = std::exchange(lookup, nullptr);
         if (!host) host = CreateHost(nullptr, 1, longestAnswer);
-        if (host && found->isFound) server = enet_host_connect(host.get(), &found->address, 1, mark);
+        if (host && found->isFound) server = enet_host_connect(host.get(), &found->address, 1, applicationCode);
         if (!server) return listener.OnStatusChanged(Disconnected);
         enet_peer_timeout(server, 0, shortestSilence, longestSilence);
     }
@@ -121,7 +123,7 @@ RealtimePeer::~RealtimePeer()
 void RealtimePeer::Connect(const std::string& address, const std::string& application)
 {
     if (state->server || state->lookup) return;
-    state->mark = Mark(application);
+    state->applicationCode = ApplicationCode(application);
     state->lookup = LookUp(address);
 }
 
@@ -151,21 +153,24 @@ void RealtimePeer::Disconnect()
     if (state->server) enet_peer_disconnect(state->server, 0);
 }
 
-// --- the one who answers
+// --- the server
 
-// What each address has sent in this second. Whoever has used up his share isn't heard until the next one: the system
-// drops what he sends, or it would push out of the socket's buffer what others send.
-class Shares {
+// Limits how much each address can send in a second. When an address exceeds the limit, the operating system drops its
+// datagrams for the rest of that second. Otherwise they would fill the socket's buffer, and those of others would be
+// lost.
+class TrafficLimit {
 public:
-    bool Take(enet_uint32 address, int amount)
+    // Adds `amount` to the traffic of an address. Returns whether that is still within the limit.
+    bool Allows(enet_uint32 address, int amount)
     {
         int& sum = used[address];
-        const bool wasWithin = sum <= shareOfAddress;
+        const bool wasWithin = sum <= mostTraffic;
         sum += amount;
-        if (wasWithin && sum > shareOfAddress) Silence(address);
-        return sum <= shareOfAddress;
+        if (wasWithin && sum > mostTraffic) Block(address);
+        return sum <= mostTraffic;
     }
-    void Renew(ENetSocket ofServer)
+    // Must be called often: forgets all traffic when a new second has begun.
+    void Update(ENetSocket ofServer)
     {
         socket = ofServer;
         if (std::exchange(second, enet_time_get() / 1000) == enet_time_get() / 1000) return;
@@ -175,75 +180,76 @@ public:
     }
 
 private:
-    void Silence(enet_uint32 address)
+    void Block(enet_uint32 address)
     {
         constexpr std::size_t longestFilter = 2000;
         constexpr sock_filter readSender = BPF_STMT(BPF_LD | BPF_W | BPF_ABS, static_cast<__u32>(SKF_NET_OFF) + 12),
-                              drop = BPF_STMT(BPF_RET | BPF_K, 0), hear = BPF_STMT(BPF_RET | BPF_K, 0xFFFFFFFF);
+                              drop = BPF_STMT(BPF_RET | BPF_K, 0), accept = BPF_STMT(BPF_RET | BPF_K, 0xFFFFFFFF);
         if (filter.size() > longestFilter) return;
-        if (filter.empty()) filter = {readSender, hear};
+        if (filter.empty()) filter = {readSender, accept};
         filter.insert(filter.end() - 1, {BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, ntohl(address), 0, 1), drop});
         const sock_fprog program{static_cast<unsigned short>(filter.size()), filter.data()};
         setsockopt(socket, SOL_SOCKET, SO_ATTACH_FILTER, &program, sizeof program);
     }
 
-    std::unordered_map<enet_uint32, int> used; // by address
-    std::vector<sock_filter> filter;           // runs in the system, for each datagram
+    std::unordered_map<enet_uint32, int> used; // traffic of each address in this second
+    std::vector<sock_filter> filter;           // a program that the kernel runs for each datagram
     ENetSocket socket = -1;
     enet_uint32 second = 0;
 };
 
-static Shares* shares = nullptr; // of the server that receives now
+static TrafficLimit* trafficLimit = nullptr; // for DropExcess(): that of the server whose Receive() is running
 
-// Runs before ENet looks at what has arrived; 1 drops it.
-static int DropCrowds(ENetHost* host, ENetEvent*)
+// Called for each datagram before ENet processes it. Returns 1 to drop the datagram: if its address has sent too much,
+// or if it would open one connection too many from the same port.
+static int DropExcess(ENetHost* host, ENetEvent*)
 {
     const auto* bytes = host->receivedData;
-    const bool isGreeting =
+    const bool isNewConnection =
         host->receivedDataLength >= 2 &&
         ((bytes[0] << 8 | bytes[1]) & ENET_PROTOCOL_MAXIMUM_PEER_ID) == ENET_PROTOCOL_MAXIMUM_PEER_ID;
-    if (!shares->Take(host->receivedAddress.host, isGreeting ? 1 + weightOfWork : 1)) return 1;
+    if (!trafficLimit->Allows(host->receivedAddress.host, isNewConnection ? 1 + weightOfWork : 1)) return 1;
     const auto isFromThere = [host](const ENetPeer& peer) {
         return peer.state != ENET_PEER_STATE_DISCONNECTED && peer.address.host == host->receivedAddress.host &&
                peer.address.port == host->receivedAddress.port;
     };
-    return isGreeting && std::count_if(host->peers, host->peers + host->peerCount, isFromThere) >= mostOfSocket;
+    return isNewConnection && std::count_if(host->peers, host->peers + host->peerCount, isFromThere) >= mostOfPort;
 }
 
 struct RealtimeServer::State {
-    struct Visit {
-        enet_uint32 connection = 0;
+    struct Connection {
+        enet_uint32 id = 0;
         ENetPeerState state = ENET_PEER_STATE_DISCONNECTED;
-        Stopwatch since;
+        Stopwatch since; // started when `state` was first seen
     };
 
     Host host;
-    enet_uint32 mark = 0;
-    std::vector<Visit> visits; // by the peer's place
-    Shares shares;
-    Stopwatch sinceRounds;
+    enet_uint32 applicationCode = 0;
+    std::vector<Connection> connections; // in the order of host->peers
+    TrafficLimit trafficLimit;
+    Stopwatch sinceCheck;
 
-    // None when he has left since he asked.
+    // Returns the sender of a request, or `nullptr` if it has disconnected in the meantime.
     ENetPeer* Find(const Request& request) const
     {
         ENetPeer& peer = host->peers[request.peer];
         return peer.state == ENET_PEER_STATE_CONNECTED && peer.connectID == request.connection ? &peer : nullptr;
     }
 
-    // Each connection is for a few questions: whoever keeps his place takes it from others.
-    void SendLingerersAway()
+    // Closes connections that last too long, because their number is limited. Players need one only for a few requests.
+    void CloseLongConnections()
     {
-        if (sinceRounds.Milliseconds() < 500) return;
-        sinceRounds.Restart();
+        if (sinceCheck.Milliseconds() < 500) return;
+        sinceCheck.Restart();
         for (std::size_t i = 0; i < host->peerCount; ++i) {
             ENetPeer& peer = host->peers[i];
-            Visit& visit = visits[i];
-            if (visit.connection != peer.connectID || visit.state != peer.state)
-                visit = {peer.connectID, peer.state, {}};
-            else if (peer.state == ENET_PEER_STATE_CONNECTED && visit.since.Milliseconds() > longestVisit)
+            Connection& connection = connections[i];
+            if (connection.id != peer.connectID || connection.state != peer.state)
+                connection = {peer.connectID, peer.state, {}};
+            else if (peer.state == ENET_PEER_STATE_CONNECTED && connection.since.Milliseconds() > longestConnection)
                 enet_peer_disconnect(&peer, 0);
             else if (peer.state != ENET_PEER_STATE_CONNECTED && peer.state != ENET_PEER_STATE_DISCONNECTED &&
-                     visit.since.Milliseconds() > longestGreeting)
+                     connection.since.Milliseconds() > longestHandshake)
                 enet_peer_reset(&peer);
         }
     }
@@ -257,12 +263,12 @@ bool RealtimeServer::Open(int port, const std::string& application, bool isPriva
 {
     ENetAddress address{ENET_HOST_ANY, static_cast<enet_uint16>(port)};
     if (isPrivate) enet_address_set_host_ip(&address, "127.0.0.1");
-    state->mark = Mark(application);
-    state->host = CreateHost(&address, mostServed, longestRequest);
-    state->visits.resize(mostServed);
+    state->applicationCode = ApplicationCode(application);
+    state->host = CreateHost(&address, mostConnections, longestRequest);
+    state->connections.resize(mostConnections);
     if (!state->host) return false;
     state->host->duplicatePeers = mostOfAddress;
-    state->host->intercept = &DropCrowds;
+    state->host->intercept = &DropExcess;
     enet_socket_set_option(state->host->socket, ENET_SOCKOPT_RCVBUF, receiveBuffer);
     return true;
 }
@@ -276,19 +282,19 @@ std::vector<RealtimeServer::Request> RealtimeServer::Receive(int milliseconds)
 {
     std::vector<Request> requests;
     if (!state->host) return requests;
-    state->SendLingerersAway();
-    shares = &state->shares;
-    shares->Renew(state->host->socket);
+    state->CloseLongConnections();
+    trafficLimit = &state->trafficLimit;
+    trafficLimit->Update(state->host->socket);
     ENetEvent event;
-    for (std::size_t events = 0; events < mostServed && enet_host_service(state->host.get(), &event, milliseconds) > 0;
-         ++events) {
+    for (std::size_t events = 0;
+         events < mostConnections && enet_host_service(state->host.get(), &event, milliseconds) > 0; ++events) {
         milliseconds = 0;
         if (event.type == ENET_EVENT_TYPE_CONNECT) {
             enet_peer_timeout(event.peer, 0, shortestSilence, longestSilence);
-            if (event.data != state->mark) enet_peer_disconnect(event.peer, 0);
+            if (event.data != state->applicationCode) enet_peer_disconnect(event.peer, 0);
         } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
             auto message = Take(event);
-            if (!shares->Take(event.peer->address.host, weightOfWork)) continue;
+            if (!trafficLimit->Allows(event.peer->address.host, weightOfWork)) continue;
             if (message)
                 requests.push_back({std::move(*message), static_cast<std::size_t>(event.peer - state->host->peers),
                                     event.peer->connectID, event.peer->address.host});

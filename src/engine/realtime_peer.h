@@ -1,5 +1,5 @@
-// Quick connections over UDP: a peer asks a server. Both do their work, and tell what has happened, only inside of the
-// calls below; nothing waits for the network.
+// Connections over UDP, on which a RealtimePeer sends requests to a RealtimeServer. Both process network traffic only
+// while one of their functions runs. Only RealtimeServer::Receive can wait for the network.
 #pragma once
 
 #include "engine/realtime_message.h"
@@ -22,12 +22,12 @@ public:
     explicit RealtimePeer(Listener& listener);
     ~RealtimePeer();
 
-    // To "host:port". The server must be of the same application. Whether it succeeds or not, a status tells: at the
-    // latest after a few seconds. Not while another connection stands or is made.
+    // Starts to connect to "host:port". OnStatusChanged reports the result, usually within a few seconds. A server
+    // closes the connection if its own `application` differs. Does nothing if there already is a connection.
     void Connect(const std::string& address, const std::string& application);
-    // Call it in each frame.
+    // Processes what has arrived and calls the listener. Must be called in each frame.
     void Serve();
-    // May get lost on its way.
+    // Sends a request, which may get lost on the way.
     void Send(const RealtimeMessage& request);
     void Disconnect();
 
@@ -40,25 +40,26 @@ class RealtimeServer {
 public:
     struct Request {
         RealtimeMessage message;
-        std::size_t peer;         // by its place
-        std::uint32_t connection; // which the place may have lost by now
-        std::uint32_t address;    // of one player, or of all behind it
+        std::size_t peer;         // index of the connection
+        std::uint32_t connection; // its ID, since another connection may get the same index later
+        std::uint32_t address;    // IPv4 address of the sender, which several players may share
     };
 
     RealtimeServer();
     ~RealtimeServer();
 
-    // Port 0 takes any that is free. False when it can't be had. A private one is reached from this machine alone.
+    // Opens this port, or any free one if `port` is 0. Returns false if that fails. With `isPrivate`, only programs on
+    // the same machine can connect.
     bool Open(int port, const std::string& application, bool isPrivate);
     int Port() const;
-    // What has arrived since the last call; waits for the first so many milliseconds. Whoever sends what is no
-    // message, or stays long, is sent away. One address gets a tenth of the places, and isn't heard for the rest of a
-    // second in which it has sent too much.
+    // Returns the requests that have arrived since the last call. If nothing has arrived, first waits up to this many
+    // milliseconds. Also protects the service: closes connections that last too long or send invalid messages, and
+    // limits how many connections and datagrams each address can use.
     std::vector<Request> Receive(int milliseconds = 0);
     void Answer(const Request& request, const RealtimeMessage& answer);
-    // Ends the connection of who asked what makes no sense, so that he doesn't wait.
+    // Closes the sender's connection instead of answering, so that it doesn't wait.
     void Refuse(const Request& request);
-    // Sends the answers now instead of with the next call.
+    // Sends all answers immediately instead of during the next Receive().
     void Flush();
 
 private:

@@ -17,9 +17,9 @@ namespace {
 namespace files = std::filesystem;
 
 struct Cache {
-    std::unordered_map<std::string, std::unique_ptr<SceneObject>> templates; // none for a broken one
+    std::unordered_map<std::string, std::unique_ptr<SceneObject>> templates; // `nullptr` if loading failed
     std::unordered_map<std::string, Ref<DataAsset>> assets;
-    std::unordered_map<std::string, std::unique_ptr<Atlas>> atlases; // none for one that is not there
+    std::unordered_map<std::string, std::unique_ptr<Atlas>> atlases; // `nullptr` if there is no such folder
     std::unordered_map<std::string, SceneObject*> unfinished;        // templates whose fields are being read
     std::vector<std::pair<std::string, std::function<void(const SceneObject*)>>> waiting;
     std::string folder;
@@ -27,12 +27,13 @@ struct Cache {
 
 Cache& AllOf()
 {
-    // Never freed: what it holds may look at other statics when it goes.
+    // Never deleted: the destructors of templates and assets may use other static objects, which could be gone by then.
     static Cache& cache = *new Cache;
     return cache;
 }
 
-// Beside the program or above it, so that the game starts from any folder. The log names it as seen from here.
+// Searches for resources/ next to the program and then in each folder above, so that the game can be started from
+// anywhere. Returns a path relative to the current folder, to keep log messages short.
 std::string FindFolder()
 {
     std::error_code error;
@@ -45,7 +46,7 @@ std::string FindFolder()
     return "resources";
 }
 
-// The name that a template or asset has when its file gives none.
+// Returns the name for a template or asset whose file doesn't specify one.
 std::string LastName(const std::string& path)
 {
     return path.substr(path.rfind('/') + 1);
@@ -210,6 +211,6 @@ void Resources::ReleaseUnused()
     for (const auto& [path, object] : cache.templates)
         if (!object || object->ShareLife()->handles == 0) unused.push_back(path);
     for (const auto& [path, asset] : cache.assets)
-        if (!asset || asset->ShareLife()->handles == 1) unused.push_back(path); // the cache's own
+        if (!asset || asset->ShareLife()->handles == 1) unused.push_back(path); // the cache's own Ref
     for (const auto& path : unused) Release(path);
 }

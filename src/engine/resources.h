@@ -1,5 +1,6 @@
-// Everything that ships with the game, found below resources/ by a path without file ending.
-// A missing or malformed resource says so in the log, with file and line, and ends the game; in tests it yields none.
+// Loads what ships with the game in the folder resources/: texts, templates, sprites and settings. A path is relative
+// to that folder and has no file extension. If a resource is missing or malformed, an error in the log names the file
+// and the line, and the game ends. Tests continue: there the function returns `nullptr` or `nullopt`.
 #pragma once
 
 #include "engine/object.h"
@@ -16,38 +17,41 @@ class SceneObject;
 
 class Resources {
 public:
-    // "Database/Xml Data/UnitTable" is the text of UnitTable.xml there, "sensitive" that of sensitive.txt.
+    // Returns the content of a text file: "Database/Xml Data/UnitTable" reads UnitTable.xml in that folder, and
+    // "sensitive" reads sensitive.txt.
     static std::optional<std::string> Text(const std::string& path);
-    // A template to Clone, such as "UI/Popups/UISettingsPopup". It is never active itself. Loaded once.
+    // Returns a template such as "UI/Popups/UISettingsPopup", for Clone() to copy. It's loaded once and isn't part of
+    // the scene itself.
     static const SceneObject* Template(const std::string& path);
-    // A folder of sprites, such as "Common". Loaded once; its sprites are drawn when first shown.
+    // Returns an atlas such as "Common": a folder of sprites. It's loaded once, and draws each sprite when it's first
+    // shown.
     static Atlas* LoadAtlas(const std::string& name);
-    // A data asset, such as "Settings/PowerSettings", shared by all who ask.
+    // Returns a data asset such as "Settings/PowerSettings". All callers share the same object.
     static DataAsset* LoadAsset(const std::string& path);
 
-    // Whether the resource is there; says nothing when it is not.
+    // Returns whether there is a file for this path. If there isn't, that is no error.
     static bool Exists(const std::string& path);
-    // The paths below a folder, sorted, without file endings.
+    // Returns the sorted paths of all files in a folder and its subfolders.
     static std::vector<std::string> List(const std::string& folder);
-    // The file of a resource, as the log names it; empty when there is none.
+    // Returns the name of the file on the disk, with folder and extension, or "" if there is no such resource.
     static std::string FileName(const std::string& path);
-    // Loads in the next frame and then calls.
+    // Loads a template at the beginning of the next frame, then passes it to `loaded`.
     static void TemplateLater(const std::string& path, std::function<void(const SceneObject*)> loaded);
-    // Forgets one, or all that nobody uses; the next request reads it anew.
+    // Remove one template or asset from the cache, or all that no Ref points at. The next request loads it again.
     static void Release(const std::string& path);
     static void ReleaseUnused();
 
-    // Says in the log that a resource is missing or broken. What follows would rely on it, so the game then ends:
-    // `whenRefused` tells who plays. A test goes on.
+    // Logs that a resource is missing or malformed, then ends the game through `whenRefused`, because the code that
+    // follows relies on the resource. Tests don't set `whenRefused` and continue.
     static void Fatal(const std::string& problem);
     static inline void (*whenRefused)(const std::string& problem) = nullptr;
 
-    // The content of any file, by its name on the disk; none when it can't be read.
+    // Returns the content of any file on the disk, not only of resources, or `nullopt` if it can't be read.
     static std::optional<std::string> ReadFile(const std::string& name);
-    // How the log names a place in such a file: "resources/Palette.xml:12: ".
+    // Returns the prefix of an error message about the text at `offset`, such as "resources/Palette.xml:12: ".
     static std::string Place(const std::string& fileName, std::string_view content, std::ptrdiff_t offset);
 
-    // Where resources/ lies; a test may point it at a folder of its own.
+    // The path of resources/. Tests can set another folder.
     static std::string Folder();
     static void SetFolder(std::string folder);
 };

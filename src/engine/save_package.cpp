@@ -29,7 +29,7 @@ void ConnectToFrames()
     FrameLoop::onFrameEnd.Add(&SavePackage::CommitFrame);
     FrameLoop::onPause.Add(+[](bool) {
         SavePackage::Commit();
-        SavePackage::Sync(); // many a game never comes back
+        SavePackage::Sync(); // the system may end a paused game at any time
     });
     FrameLoop::onQuit.Add(+[] { SavePackage::Commit(); });
 }
@@ -42,7 +42,8 @@ RecordStore& StoreOf(const std::string& folder)
     return *store;
 }
 
-// The store of a file and the file's name in it. None when the name is refused.
+// Returns the store for a file such as "Default/Unit.txt", and "Unit.txt". If the name is invalid, logs an error and
+// returns `nullptr` for the store.
 std::pair<RecordStore*, std::string> Find(const std::string& file)
 {
     const std::size_t separator = file.find('/');
@@ -161,8 +162,8 @@ bool SavePackage::DeleteFolder(const std::string& folder)
 {
     if (writingStopped || !isFolderName(folder)) return false;
     OpenFolders().erase(folder);
-    // In one step out of the game's sight, to a name that no folder of the game has: a half deleted one
-    // would be read as a save.
+    // First renames the folder, which takes a single step. If the game was killed during the deletion, the rest of the
+    // folder would otherwise look like a save.
     const std::string doomed = FolderPath("..deleted");
     std::error_code error;
     files::remove_all(doomed, error);
@@ -198,9 +199,9 @@ void SavePackage::CommitFrame()
 
 bool SavePackage::Sync()
 {
-    bool isSettled = true;
-    for (const auto& [folder, store] : OpenFolders()) isSettled &= store->Sync();
-    return isSettled;
+    bool isSynced = true;
+    for (const auto& [folder, store] : OpenFolders()) isSynced &= store->Sync();
+    return isSynced;
 }
 
 void SavePackage::StopWriting()

@@ -1,7 +1,8 @@
-// The player's saved records: values under a tag in a file, such as "Default/Unit.txt" and "Aldra_1f3c".
-// All files of a folder lie in one database, and what a frame changes in them is written at its end in one
-// transaction: a kill at any moment leaves what belongs together, and nothing older than the last finished
-// frame. record_store.h says what happens when the disk is full or damaged.
+// The player's saves. A record is saved under the name of a file and a tag, such as "Default/Unit.txt" and
+// "Aldra_1f3c". The file isn't a real one: the folder "Default" has a single database, saves.db, for all its records.
+// At the end of each frame, its changes are written in one transaction. So if the game is killed, the save is complete
+// and has the state of the last finished frame. record_store.h describes what happens if the disk is full or the
+// database is damaged.
 #pragma once
 
 #include <optional>
@@ -11,53 +12,58 @@
 
 class SavePackage {
 public:
-    // All saves bear this number, and a version of the game leaves those with a higher one alone. It goes up by one
-    // whenever a saved class or enumeration has grown.
+    // The version of the format of all saved records. Increase it by one whenever a saved class or enumeration grows.
+    // The game doesn't open saves with a higher number than this, because they come from a later version.
     static constexpr int layout = 1;
 
-    // The record's bytes; save_record.h writes and reads them field by field. A file is named by its
-    // folder and its own name; any other form is refused. A tag may be any text.
+    // Save or load the bytes of a record. save_record.h converts values to such bytes. `file` must be a folder and a
+    // name with "/" between them, while `tag` can be any text.
     static void Save(const std::string& file, const std::string& tag, std::string record);
     static std::optional<std::string> Load(const std::string& file, const std::string& tag);
-    // A file exists once it holds a record.
+    // Returns whether the file has any records. If its database can't be opened, returns true to be safe.
     static bool Exists(const std::string& file);
     static bool Exists(const std::string& file, const std::string& tag);
-    // Whether records of its folder were lost to damage, or set aside, since the player last heard of it.
+    // Returns whether records in the folder of this file were lost or set aside, and the player doesn't know yet. Call
+    // ForgetDamage() after showing them a message.
     static bool wasDamaged(const std::string& file);
     static void ForgetDamage(const std::string& file);
-    // Whether changes wait because they can't be written.
+    // Returns whether some changes couldn't be written. They stay in memory, and the game keeps trying.
     static bool isFailing();
-    // In the order in which they were first saved; a replaced record keeps its place.
+    // Returns the tags of a file in the order in which they were first saved. Saving a record again doesn't move its
+    // tag.
     static std::vector<std::string> Tags(const std::string& file);
     static void Delete(const std::string& file, const std::string& tag);
-    // For a record that its reader refuses: it is as if it weren't there, and another may be saved under
-    // its tag. Its bytes stay in the file.
+    // Removes a record whose content can't be used, so that a new one can be saved under its tag. A copy of its bytes
+    // stays in the database.
     static void SetAside(const std::string& file, const std::string& tag);
 
-    // Folders below the data folder, with all files in them. A name that is empty or would lead
-    // elsewhere is refused: false.
+    // --- whole folders, which are in the data folder
+
+    // Returns whether a folder can have this name. Empty names and those that lead to another place, such as "..", are
+    // forbidden. With such a name, the functions below return false.
     static bool isFolderName(std::string_view name);
-    // Whether any file in it holds a record.
+    // Returns whether any file in the folder has records. If the database can't be opened, returns true to be safe.
     static bool HoldsRecords(const std::string& folder);
-    // Whether its saves are closed to us: nothing in them can be read or is written over.
+    // Returns whether the database of the folder can't be opened. Then the game neither reads nor changes it.
     static bool isInaccessible(const std::string& folder);
-    // That is so because a later version of the game has written them.
+    // Returns whether the database can't be opened because a later version of the game has written it.
     static bool isOfLaterVersion(const std::string& folder);
     static bool MoveFolder(const std::string& from, const std::string& to);
     static bool DeleteFolder(const std::string& folder);
-    // Writes and closes the folder's database, so that it may be moved; false when some change could not be written. It
-    // opens again when next used.
+    // Writes all changes and closes the folder's database, so that it can be moved or copied. Returns false if the
+    // changes can't be written. The next access to a record opens the database again.
     static bool CloseFolder(const std::string& folder);
 
-    // Writes what has changed; false when something could not be written. It happens by itself at each
-    // frame's end, and before pause and quit.
+    // Writes all changes. Returns false if that fails for some of them. Called automatically when the game pauses or
+    // quits.
     static bool Commit();
-    // The same at a frame's end, where what has just failed waits a second.
+    // Does the same at the end of each frame. After a failure, waits a second before trying again.
     static void CommitFrame();
-    // Puts what is written where damage to later saves can't reach it, and where who copies a folder's database finds
-    // it. It waits for the disk: call it behind a mask. False when some of it had to stay where it is.
+    // Moves all written records from the log files of the databases to the databases themselves. There they are safe if
+    // a log gets damaged, and included when saves.db is copied. Waits for the disk, so call it while a mask covers the
+    // screen. Returns false if it fails for some records.
     static bool Sync();
-    // From now on nothing is written, moved or deleted any more: before an end or restart after which
-    // other saves take the place of these.
+    // From now on, ignores all changes. Call it before the game ends or restarts if the saves on the disk must stay as
+    // they are.
     static void StopWriting();
 };

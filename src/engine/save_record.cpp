@@ -1,5 +1,5 @@
-// The bytes of a record: for each value a letter for its kind, then the value, lowest byte first. The
-// letters let a reader notice a record of another layout instead of taking nonsense from it.
+// The format of a record: for each value a letter for its type, then the value itself, lowest byte first. The letters
+// reveal a record whose fields aren't the expected ones.
 #include "engine/save_record.h"
 
 #include <bit>
@@ -141,7 +141,7 @@ bool RecordReader::ReadEnum(int& value)
 bool RecordReader::ReadCount(std::size_t& count)
 {
     std::uint32_t number = 0;
-    // Every element takes at least one byte, so a damaged count is noticed before anything grows.
+    // Each element takes at least one byte. A higher count must be damaged, and would create countless elements.
     if (!ReadNumber('n', number) || number > rest.size()) return false;
     count = number;
     return true;

@@ -1,13 +1,13 @@
-// One saved value as bytes and back. A class is written field by field in the order of its FIELDS list, without
-// names: that list is the save format. It may grow at its end, and older saves then leave the new fields at their
-// defaults; any other change loses what players have saved.
-// Enumerations are written as their numbers, and may only grow at their end, too.
+// Converts values to the bytes of a saved record and back. The fields of a class are written in the order of its
+// FIELDS, without their names. So add new fields only at the end of that list: when an old save is loaded, they keep
+// their default values. After any other change, players' saves can't be read. Enumerations are written as numbers, so
+// they may only grow at the end, too.
 //
 //   SavePackage::Save("Default/Item.txt", "Aldra_1f3c", ToRecord(snapshot));
-//   if (!FromRecord(*SavePackage::Load(file, tag), snapshot)) ...   // of another layout, or damaged
+//   if (!FromRecord(*SavePackage::Load(file, tag), snapshot)) ...   // damaged, or saved with other fields
 //
-// Kinds of values: texts, flags, integers, floating-point numbers, points in time, enumerations, and
-// classes, arrays and ordered maps of them.
+// Supported types are texts, bool, integers, floating-point numbers, DateTime and enumerations, and also classes,
+// vectors and ordered maps that consist of these.
 #pragma once
 
 #include "engine/enum.h"
@@ -37,7 +37,8 @@ public:
     void WriteFieldCount(std::size_t count); // before the fields of a class
 };
 
-// Each read answers false, and leaves the value alone, when the bytes don't hold its kind here.
+// Each function reads the next value of a record. If the record has a value of another type there, the function returns
+// false and leaves its argument unchanged.
 class RecordReader {
 public:
     explicit RecordReader(std::string_view bytes) : rest(bytes), size(bytes.size()) {}
@@ -52,7 +53,7 @@ public:
     bool Read(DateTime& value);
     bool ReadEnum(int& value);
     bool ReadCount(std::size_t& count);
-    bool ReadFieldCount(std::size_t& count); // records of the first versions have none
+    bool ReadFieldCount(std::size_t& count); // the first versions of the game didn't write it
     bool isAtStart() const { return rest.size() == size; }
     bool isAtEnd() const { return rest.empty(); }
 
@@ -153,7 +154,7 @@ bool ReadRecordFields(RecordReader& reader, T& value)
     const bool isCounted = reader.ReadFieldCount(saved);
     bool isRead = true;
     ForEachField(value, [&](const char*, auto& field) {
-        // Without a count only the record's end tells that the class was shorter then.
+        // A record without a count can also be from a version in which the class had fewer fields. Then it ends early.
         const bool isSaved = isCounted ? place < saved : place == 0 || !isOutermost || !reader.isAtEnd();
         isRead = isRead && (!isSaved || ReadRecordValue(reader, field));
         ++place;
@@ -165,12 +166,13 @@ template <class T>
 std::string ToRecord(const T& value)
 {
     RecordWriter writer;
-    writer.bytes.reserve(256); // most records fit
+    writer.bytes.reserve(256); // enough for most records
     WriteRecordValue(writer, value);
     return std::move(writer.bytes);
 }
 
-// False when the record was written from another or longer list of fields or is damaged; the value is then half read.
+// Reads a value from a whole record. Returns false if the record is damaged or was written with other or more fields.
+// Then some fields of `value` may already have changed.
 template <class T>
 bool FromRecord(std::string_view record, T& value)
 {

@@ -1,5 +1,5 @@
-// Reading goes twice over a template: first every object and behaviour is made, then the fields are
-// set, since a field may point at anything in the tree.
+// A template is read in two steps. The first one creates all objects and behaviours. The second one sets their fields,
+// which can refer to any of these objects.
 #include "engine/template.h"
 
 #include "engine/atlas.h"
@@ -16,7 +16,7 @@
 #include <set>
 
 namespace {
-// A parsed file that knows the line of each of its names.
+// A parsed XML file. It can tell the line number of each element and attribute.
 struct SourceFile {
     std::string name, text;
     pugi::xml_document document;
@@ -33,7 +33,8 @@ struct SourceFile {
         return false;
     }
 
-    // Names point into the parsed text, which keeps its places.
+    // Returns the beginning of an error message about an element or attribute, such as "file:12: ". `nameInText` is its
+    // name as returned by the parser, which points into `text`.
     std::string Place(const char* nameInText) const
     {
         const bool isInText = nameInText >= text.data() && nameInText <= text.data() + text.size();
@@ -44,19 +45,19 @@ private:
     std::string original;
 };
 
-// A value, and when a line that uses a template gave it, that line: its paths count from the object
-// placed there, and its mistakes are found there.
+// The value of an attribute, and where it is written. If <Use> has passed the value to a template as an argument, that
+// is the line with <Use>.
 struct WrittenValue {
     std::string text;
-    SceneObject* placed = nullptr;
+    SceneObject* placed = nullptr; // only for an argument: the object that <Use> inserts. Paths in `text` begin there
     const SourceFile* file = nullptr;
-    const char* place = nullptr;
+    const char* place = nullptr; // the attribute's name in the text of `file`
 };
 
-// What one Use hands to the template it places.
+// The arguments that <Use> passes to a template.
 struct Arguments {
     std::map<std::string, WrittenValue, std::less<>> values;
-    std::set<std::string, std::less<>> known; // the parameters that the template was seen to have
+    std::set<std::string, std::less<>> known; // all parameters that were found in the template
 };
 
 bool isParameterName(std::string_view name)
@@ -120,7 +121,8 @@ private:
         problems.push_back(file.Place(place) + text);
     }
 
-    // The attribute's value with its parameters filled in; false when one has no value.
+    // Gets the value of an attribute and replaces the parameters in it. Returns false if one of them has no value, so
+    // that the attribute must be ignored.
     bool Fill(const pugi::xml_attribute& attribute, Arguments& arguments, WrittenValue& filled)
     {
         filled = {};
@@ -133,7 +135,7 @@ private:
             const auto inside = rest.substr(open + 1, close - open - 1);
             const auto equals = inside.find('=');
             const auto name = inside.substr(0, equals);
-            if (!isParameterName(name)) { // a composite format such as "{0}"
+            if (!isParameterName(name)) { // for example "{0}", where the game inserts a value later
                 value += rest.substr(0, close + 1);
             } else {
                 arguments.known.emplace(name);
@@ -170,8 +172,8 @@ private:
                     "\": " + (context.problem.empty() ? "malformed, or unknown" : context.problem));
     }
 
-    // Place and size as written. They may count from the parent's box, so they wait for each other, and a
-    // line that uses a template may replace those of the template.
+    // The attributes `at` and `size` of an object. They are only evaluated once all attributes are known: `at` can
+    // depend on the size, and <Use> can override both.
     struct Box {
         struct Attribute {
             std::string text;
@@ -181,7 +183,7 @@ private:
         Attribute at, size;
     };
 
-    // "*-48" is the parent's length less 48.
+    // Reads a width or height. "*-48" is that of the parent minus 48.
     static bool ReadLength(std::string_view text, float parent, float& length)
     {
         if (text.starts_with('*')) return ReadDifference(text.substr(1), parent, length);
@@ -189,7 +191,7 @@ private:
         return ReadField(text, length, context);
     }
 
-    // What follows such a beginning: nothing, "+24" or "-24".
+    // Reads what follows "*", "left", "right" and the like: nothing, "+24" or "-24". Adds it to `from`.
     static bool ReadDifference(std::string_view text, float from, float& sum)
     {
         float difference = 0;
@@ -200,7 +202,7 @@ private:
         return true;
     }
 
-    // "right-48" lies 48 units within the parent's right edge.
+    // Reads an x or y coordinate. `low` and `high` are the names of the parent's edges, such as "left" and "right".
     static bool ReadCoordinate(std::string_view text, std::string_view low, std::string_view high, float parent,
                                float own, float& coordinate)
     {
@@ -263,7 +265,8 @@ private:
         }
     }
 
-    // `addAttributes` comes after those of the element itself: the attributes of the line that uses a template.
+    // Reads an object with everything in it. `addAttributes` applies the attributes of <Use>, which override those of
+    // the element.
     void ReadObject(SceneObject& object, const pugi::xml_node& element, const SourceFile& file, Arguments& arguments,
                     const std::function<void(Box&)>& addAttributes = {})
     {
@@ -285,7 +288,7 @@ private:
         ReadContents(object, element, file, arguments);
     }
 
-    // An object without a size is as large as what it shows.
+    // Returns the size of the object's sprite or texture, for an object without a size of its own.
     Vector2 PictureSize(const pugi::xml_node& element, Arguments& arguments)
     {
         WrittenValue atlas, sprite, picture;
@@ -324,7 +327,8 @@ private:
         Behaviour& behaviour = object.Add(*type);
         const std::size_t before = pending.size();
         CollectFields(&behaviour, type->Fields(behaviour), element, file, arguments, &object);
-        // Something wrong with a value is more likely the fault of the line that gave it to this template.
+        // FieldProblem() will check the values later. If <Use> has passed one of them, its line is the more likely
+        // place of a mistake.
         const auto given = std::find_if(pending.begin() + static_cast<std::ptrdiff_t>(before), pending.end(),
                                         [](const PendingField& field) { return field.value.placed; });
         if (given != pending.end())
@@ -333,7 +337,7 @@ private:
             checks.push_back({&behaviour, &file, element.name()});
     }
 
-    // Of an object or record that begins at `owner`.
+    // Collects the values for the fields of the object or record at the address `owner`. SetFields() sets them later.
     void CollectFields(void* owner, const std::vector<FieldInfo>& fields, const pugi::xml_node& element,
                        const SourceFile& file, Arguments& arguments, SceneObject* object)
     {
@@ -448,7 +452,7 @@ private:
     SceneObject* top = nullptr;
     std::deque<SourceFile> files;
     std::map<std::string, const SourceFile*> usedFiles;
-    std::vector<std::string> usedPaths; // from the outermost to the one being read
+    std::vector<std::string> usedPaths; // the templates that are being read, each used by the one before it
     std::vector<PendingField> pending;
     std::vector<Check> checks;
 };

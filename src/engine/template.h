@@ -1,35 +1,35 @@
-// Templates and scenes are XML files that describe a tree of objects:
+// Reads templates and scenes. These are XML files that describe a tree of scene objects:
 //
 //   <Object size="860 520">
-//     <UIDefaultConfirm title="Title" description="Description"/>     a behaviour with its fields
-//     <Object name="Title" at="0 190"><Label font="title"/></Object>     a child with a label
+//     <UIDefaultConfirm title="Title" description="Description"/>        a behaviour with its fields
+//     <Object name="Title" at="0 190"><Label font="title"/></Object>     a child object with a label
 //     <Use template="Button" name="Yes" at="200 -180" text="Common_Yes" onClick="UIDefaultConfirm.OnClick_YES"/>
 //   </Object>
 //
-// Objects. An object takes `name`, `at`, `size`, `scale`, `angle`, `active`, `layer` and `permanent`;
-// all but the name may be left out. What stands inside are its behaviours, named as their classes,
-// and its children. Without a size it is as large as its sprite or texture. Place and size may count from
-// the parent's box:
+// Objects. The attributes of an object are `name`, `at`, `size`, `scale`, `angle`, `active`, `layer` and `permanent`.
+// All of them are optional. The elements inside are its behaviours, which have the names of their classes, and its
+// child objects. Position and size are in units, and the position counts from the centre of the parent to the object's
+// own centre. They can also depend on the size of the parent:
 //
-//   size="*-48 120"          the parent's width less 48, and 120 high; "* *" is as large as the parent
-//   at="right-24 top-32"     24 units within its right edge and 32 below its upper one; "left" and "bottom" too
+//   size="*-48 120"          the width of the parent minus 48, and a height of 120; "* *" is the size of the parent
+//   at="right-24 top-32"     24 units left of the parent's right edge, 32 below its top edge; also "left" and "bottom"
 //
-// A scene, and the top of a template, count from the screen.
+// An object without a size is as large as its sprite or texture. The parent of a template's top object is the screen.
 //
-// Fields. A field that points at an object or behaviour takes a path such as "Title/Icon", sought
-// below the object, then below those above it, then anywhere in the template; "." is the object itself
-// and "/" the template's top. It may also take the resource path of another template. A field that
-// points at an asset takes its resource path, a list of handlers "Class.Method"
-// (event_list.h), any other list its values between commas, where "Slots/*" stands for all children of
-// "Slots". A field that is a record stands inside as an element of its name, and a list of records as one
-// such element for each:
+// Fields. The attributes of a behaviour are its fields:
+//   - A field for an object or a behaviour takes a path such as "Title/Icon", which can begin below the object itself,
+//     below one of its parents, or anywhere in the template. "." is the object itself and "/" the top object of the
+//     template. The path of another template is possible, too.
+//   - A field for a data asset takes its resource path.
+//   - A HandlerList takes "Class.Method" (handler_list.h).
+//   - Any other list takes its values with commas between them. "Slots/*" stands for all children of "Slots".
+//   - A record is an element with the name of the field, inside the behaviour. A list of records has several of them:
 //
 //   <TimeController><countdowns key="AutoSkill" allSeconds="600"/><countdowns key="GameSpeedUp"/></TimeController>
 //
-// Use places another template and adds what stands inside it; one without a folder is a shared part, from
-// resources/UI/Parts. Where the other template writes {text} in place of a value, `text` is a parameter:
-// Use may give it, and without one the attribute counts as left out, or with {font=button} is "button". The part
-// "Button" is like this:
+// Use. This element inserts another template, and adds to it what is inside the element. A template without a folder is
+// in resources/UI/Parts. Templates can have parameters: for an attribute with {text}, <Use> can set `text`. If it
+// doesn't, the attribute is ignored. {font=button} has the default value "button". A simple version of the part "Button":
 //
 //   <Object size="300 112">
 //     <Button onClick="{onClick}"/>
@@ -46,12 +46,12 @@
 class DataAsset;
 class SceneObject;
 
-// Reads a template from its text. Each mistake is one line "file:line: what is wrong" in `problems`; none
-// comes back when the text is no XML or its top is no object. `onMade` hears of the tree before its fields are
-// set, so that files may point at each other.
+// Creates the objects of a template from its text. Adds a message such as "file:12: what is wrong" to `problems` for
+// each mistake. Returns `nullptr` if the text isn't XML or doesn't begin with an object. Calls `onMade` with the top
+// object before the fields are set, so that templates can refer to each other.
 std::unique_ptr<SceneObject> ReadTemplate(std::string_view text, const std::string& file,
                                           std::vector<std::string>& problems,
                                           const std::function<void(SceneObject&)>& onMade = {});
-// Reads a data asset: one element, named as its class, with its fields as above.
+// Does the same for a data asset. Its text is a single element with the name of its class, with fields as above.
 DataAsset* ReadAsset(std::string_view text, const std::string& file, std::vector<std::string>& problems,
                      const std::function<void(DataAsset&)>& onMade = {});

@@ -1,5 +1,5 @@
-// Colours inside a text: "[ff9e43]ember[-] city". [-] goes back to the colour before; anything else in
-// brackets stands as it is.
+// Colour marks inside a text, as in "[ff9e43]ember[-] city". [-] restores the previous colour. Anything else in
+// brackets is ordinary text.
 #pragma once
 
 #include "engine/geometry.h"
@@ -11,14 +11,15 @@
 
 struct MarkedCharacter {
     char32_t character;
-    std::optional<Color> color; // none: the label's own
+    std::optional<Color> color; // `nullopt` means the label's own colour
 };
 
-// "ff9e43" or, with an alpha, "ff9e43cc".
+// Parses "ff9e43" or, with alpha, "ff9e43cc". Returns `nullopt` for anything else.
 std::optional<Color> ParseColor(std::string_view digits);
-// "FF9E43CC": always with its alpha.
+// Returns a code such as "FF9E43CC", always with alpha.
 std::string ToColorCode(const Color& color);
 
+// Returns the characters to show, each with its colour.
 std::vector<MarkedCharacter> ParseMarkup(std::string_view text);
-// The text without its colours.
+// Returns the text without its colour marks.
 std::string WithoutMarkup(std::string_view text);

@@ -6,8 +6,8 @@
 #include <cwctype>
 
 namespace {
-// The length of the sound character at `position`, or 0.
-std::size_t SoundLength(std::string_view text, std::size_t position, char32_t& character)
+// Reads the character at `position` and returns its length in bytes, or 0 if it isn't valid UTF-8.
+std::size_t ReadCharacter(std::string_view text, std::size_t position, char32_t& character)
 {
     const auto byte = [&](std::size_t i) {
         return position + i < text.size() ? static_cast<unsigned char>(text[position + i]) : 0u;
@@ -32,7 +32,7 @@ std::size_t SoundLength(std::string_view text, std::size_t position, char32_t& c
     return isTooLong || isSurrogate || character > 0x10FFFF ? 0 : length;
 }
 
-// Letters of all scripts, whatever language the machine speaks.
+// Returns a locale that knows the upper and lower case of all scripts, whatever the language of the system.
 locale_t LetterLocale()
 {
     static const locale_t locale = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
@@ -59,7 +59,7 @@ bool IsWhiteSpace(char32_t character)
 char32_t NextLongCharacter(std::string_view text, std::size_t& position)
 {
     char32_t character = 0;
-    const std::size_t length = SoundLength(text, position, character);
+    const std::size_t length = ReadCharacter(text, position, character);
     position += length == 0 ? 1 : length;
     return length == 0 ? U'\uFFFD' : character;
 }
@@ -93,7 +93,7 @@ std::size_t FindBrokenByte(std::string_view text)
 {
     std::size_t i = 0;
     while (i < text.size()) {
-        // Sixteen plain letters at a time: most tables are nothing else.
+        // Skips 16 ASCII characters at a time, as most tables hardly contain any others.
         std::uint64_t bytes[2];
         while (i + sizeof bytes <= text.size()) {
             std::memcpy(bytes, text.data() + i, sizeof bytes);
@@ -102,7 +102,7 @@ std::size_t FindBrokenByte(std::string_view text)
         }
         if (i == text.size()) break;
         char32_t character;
-        const std::size_t length = SoundLength(text, i, character);
+        const std::size_t length = ReadCharacter(text, i, character);
         if (length == 0) return i;
         i += length;
     }

@@ -1,11 +1,12 @@
-// Characters of a text. All texts are UTF-8 and a character is a code point, whatever its bytes.
+// Functions for texts, which are always UTF-8. A character is a Unicode code point and takes one to four bytes.
 #pragma once
 
 #include <cstddef>
 #include <string>
 #include <string_view>
 
-// The character at `position`, which moves behind it. A broken byte reads as U+FFFD, one at a time.
+// Return the character at the byte `position` and move `position` to the next one. For an invalid byte they return
+// U+FFFD and move by one byte. Call NextCharacter: it's faster for ASCII, and calls the other function for the rest.
 char32_t NextLongCharacter(std::string_view text, std::size_t& position);
 inline char32_t NextCharacter(std::string_view text, std::size_t& position)
 {
@@ -15,10 +16,10 @@ inline char32_t NextCharacter(std::string_view text, std::size_t& position)
 void AppendCharacter(std::string& text, char32_t character);
 
 std::size_t CharacterCount(std::string_view text);
-// The first `count` characters, or all.
+// Returns the first `count` characters, or the whole text if it's shorter.
 std::string_view FirstCharacters(std::string_view text, std::size_t count);
 
-// Where the first broken byte stands; npos in sound UTF-8.
+// Returns the position of the first byte that isn't valid UTF-8, or npos.
 std::size_t FindBrokenByte(std::string_view text);
 
 char32_t ToUpper(char32_t character);
@@ -31,7 +32,8 @@ inline char32_t ToLower(char32_t character)
 std::string ToUpper(std::string_view text);
 std::string ToLower(std::string_view text);
 
-// Without the white space at both ends: blanks, line breaks and the wide blanks of other scripts.
+// Return the text without white space at its ends. That includes line breaks and the spaces of other scripts, such as
+// the wide one in Chinese. Call TrimWhiteSpace: it's faster if there is nothing to remove.
 std::string_view TrimWhiteSpaceOff(std::string_view text);
 inline std::string_view TrimWhiteSpace(std::string_view text)
 {

@@ -9,8 +9,8 @@
 #include <memory>
 
 namespace {
-constexpr long patience = 10'000; // milliseconds
-constexpr std::size_t longestAnswer = 1 << 20;
+constexpr long timeout = 10'000;               // milliseconds
+constexpr std::size_t longestAnswer = 1 << 20; // bytes
 
 struct Task {
     Callback<void(const WebRequest::Answer&)> answer;
@@ -29,7 +29,7 @@ std::map<CURL*, std::unique_ptr<Task>>& Tasks()
     return tasks;
 }
 
-// Taking less than all ends the request.
+// Called for each part of a response. A return value other than `count` aborts the request.
 std::size_t Receive(const char* bytes, std::size_t, std::size_t count, void* target)
 {
     std::string& text = static_cast<Task*>(target)->text;
@@ -61,7 +61,7 @@ void Finish(CURL* request, CURLcode result)
     if (task->answer) task->answer(answer);
 }
 
-// In each frame, as long as somebody waits.
+// Called in each frame while there are unfinished requests.
 void Work()
 {
     int running = 0, left = 0;
@@ -86,7 +86,7 @@ void WebRequest::Get(const std::string& address, const Query& query, Callback<vo
     curl_easy_setopt(request, CURLOPT_URL, url.c_str());
     curl_easy_setopt(request, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(request, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(request, CURLOPT_TIMEOUT_MS, patience);
+    curl_easy_setopt(request, CURLOPT_TIMEOUT_MS, timeout);
     curl_easy_setopt(request, CURLOPT_WRITEFUNCTION, &Receive);
     curl_easy_setopt(request, CURLOPT_WRITEDATA, task.get());
     curl_multi_add_handle(all, request);

@@ -1,4 +1,4 @@
-// Asks web services. No frame waits for them: the answer comes in a later one.
+// HTTP requests to web services. A request never blocks: its answer arrives in a later frame.
 #pragma once
 
 #include "engine/callback.h"
@@ -12,11 +12,12 @@ public:
     using Query = std::vector<std::pair<std::string, std::string>>;
     struct Answer {
         bool isSuccess = false;
-        std::string text;       // or why there is none
-        bool isOffline = false; // there is no network that leads to the service
+        std::string text;       // the response, or the reason for the failure
+        bool isOffline = false; // the request failed because there seems to be no internet connection
     };
 
-    // GET "http://host/path", with the query's values encoded and in this order. Answers once, also when the service
-    // is silent or says too much, unless the operation's owner is gone by then.
+    // Sends a GET request to an address such as "http://host/path". The values of `query` are URL-encoded here. Calls
+    // `answer` exactly once, unless its owner has been destroyed. A response that takes more than 10 seconds or is
+    // longer than 1 MB counts as a failure.
     static void Get(const std::string& address, const Query& query, Callback<void(const Answer&)> answer);
 };

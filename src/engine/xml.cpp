@@ -12,7 +12,7 @@
 #include <vector>
 
 namespace {
-// A pugi node is nothing but this pointer; going by bit_cast spares two calls into the library each time.
+// A pugi::xml_node contains nothing but this pointer. Converting it with bit_cast saves two calls into the library.
 pugi::xml_node Wrap(pugi::xml_node_struct* node)
 {
     return std::bit_cast<pugi::xml_node>(node);
@@ -22,14 +22,16 @@ pugi::xml_node_struct* Unwrap(pugi::xml_node node)
     return std::bit_cast<pugi::xml_node_struct*>(node);
 }
 
-// The node itself or the first element after it. What else a parsed document holds, texts, has no name.
+// Returns the node itself if it's an element, otherwise the next element after it. The only other nodes are texts,
+// which have no name.
 pugi::xml_node_struct* ElementFrom(pugi::xml_node node)
 {
     while (Unwrap(node) && node.name()[0] == 0) node = node.next_sibling();
     return Unwrap(node);
 }
 
-// All texts of an element that holds more than one piece. The first one lies in the element itself.
+// Returns the whole text of an element whose text has several pieces, for instance around a comment. The parser stores
+// the first piece in the element itself and the others in child nodes.
 const char* JoinTexts(pugi::xml_node element, std::string& buffer)
 {
     struct Collector : pugi::xml_tree_walker {
@@ -47,7 +49,7 @@ const char* JoinTexts(pugi::xml_node element, std::string& buffer)
     return buffer.c_str();
 }
 
-// Whether a text that begins with "&" names a character: "&lt;", "&#60;" or "&#x3C;".
+// Returns whether the text, which begins with "&", begins with a reference such as "&lt;", "&#60;" or "&#x3C;".
 bool IsReference(std::string_view text)
 {
     text = text.substr(1, 11);
@@ -64,13 +66,14 @@ bool IsReference(std::string_view text)
            !isSurrogate;
 }
 
-// Where an "&" names no character; npos when each does. The parser lets such a text pass, or cuts it short.
+// Returns the position of the first "&" that doesn't begin a valid reference, or npos. The parser doesn't report these:
+// it keeps them as they are or cuts the text off.
 std::size_t FindBrokenReference(std::string_view text)
 {
     std::size_t plainEnd = 0;
     for (std::size_t i = text.find('&'); i != text.npos; i = text.find('&', i + 1)) {
         if (i < plainEnd || IsReference(text.substr(i))) continue;
-        // In comments and plain sections it may stand for itself.
+        // In comments and CDATA sections, "&" is an ordinary character.
         for (std::size_t open; (open = text.find("<!", plainEnd)) < i;) {
             const std::string_view section = text.substr(open, 3);
             plainEnd = text.find(section == "<![" ? "]]>" : section == "<!-" ? "-->" : ">", open);
@@ -113,7 +116,7 @@ pugi::xml_node AddElement(pugi::xml_node parent, const std::string& name, const 
     return element;
 }
 
-// As it stands, a carriage return would be read as the end of a line.
+// Replaces carriage returns by references, because XML parsers turn plain ones into line feeds.
 std::string KeepReturns(const std::string& written)
 {
     std::string text;
@@ -169,7 +172,7 @@ bool XmlCells::Next()
 }
 
 struct XmlDocument::Content {
-    std::string text; // the document's strings lie in here
+    std::string text; // the strings of `document` point into this text
     pugi::xml_document document;
 };
 
@@ -180,7 +183,7 @@ XmlDocument::~XmlDocument() = default;
 
 XmlDocument XmlDocument::Parse(std::string text)
 {
-    // Noted first: the parser works inside the text and changes it.
+    // Must be found before parsing, since the parser changes the text in place.
     std::vector<std::size_t> lineEnds;
     for (std::size_t end = text.find('\n'); end != text.npos; end = text.find('\n', end + 1)) lineEnds.push_back(end);
     const auto refuse = [&lineEnds](const char* reason, std::size_t position) {

@@ -1,5 +1,5 @@
-// XML documents for everybody above the platform: read whole from a text and walked by element, or put together and
-// written.
+// Reads and writes XML documents. Tables use these classes, so that no code outside of the engine needs the XML
+// library.
 //
 //   XmlDocument list;
 //   list.Add("Root").Add("Item").Add("model", "Might");
@@ -15,7 +15,7 @@ namespace pugi {
 struct xml_node_struct;
 }
 
-// An element of a document, valid as long as the document. Comments and other nodes are passed over.
+// An element of a document, valid as long as the document exists.
 class XmlNode {
 public:
     XmlNode() = default;
@@ -24,19 +24,19 @@ public:
 
     const char* Name() const;
     XmlNode FirstChild() const;
-    XmlNode Next() const; // the next element beside this one
+    XmlNode Next() const; // the next sibling
 
-    // A new element at its end. Throws XmlError for a name or a text that XML can't hold.
+    // Appends a child element and returns it. Throws an XmlError if XML doesn't allow this name or text.
     XmlNode Add(const std::string& name, const std::string& text = {}) const;
     void SetAttribute(const std::string& name, const std::string& value) const;
-    std::string ToText() const; // each element in a line of its own
+    std::string ToText() const; // one line for each element
 
 private:
     friend class XmlCells;
     pugi::xml_node_struct* node = nullptr;
 };
 
-// Walks the elements inside one element together with their texts. Big tables are read with it.
+// Iterates over the child elements of an element and their texts. Faster than XmlNode, for big tables.
 //
 //   for (XmlCells cell(row); cell.Next();) Read(cell.name, cell.text);
 class XmlCells {
@@ -45,14 +45,16 @@ public:
     bool Next();
 
     const char *name = nullptr, *text = nullptr;
-    bool isJoined = false; // of several pieces: then the text lasts until the next step, else as long as the document
+    // Whether the text was joined from several pieces. If so, it's only valid until the next call of Next(), otherwise
+    // as long as the document exists.
+    bool isJoined = false;
 
 private:
     pugi::xml_node_struct* node; // the parent at first
     std::string buffer;
 };
 
-// The text is no XML, and the message tells the line; or something can't be written as XML.
+// Thrown for a text that isn't valid XML (the message names the line), or for content that XML can't represent.
 class XmlError : public std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -64,16 +66,16 @@ public:
     XmlDocument& operator=(XmlDocument&&) noexcept;
     ~XmlDocument();
 
-    // Throws XmlError for a text that is malformed or no UTF-8.
+    // Throws an XmlError if the text isn't valid XML or not valid UTF-8.
     static XmlDocument Parse(std::string text);
 
-    // The document element of this name; none when it is called otherwise.
+    // Returns the root element, or an empty node if it has another name.
     XmlNode Root(const char* name) const;
     bool isEmpty() const;
 
-    XmlNode Add(const std::string& name) const; // the document element
+    XmlNode Add(const std::string& name) const; // adds the root element
     void Declare(const std::string& version, const std::string& encoding) const;
-    std::string ToText() const; // in one line, and nothing for an empty one
+    std::string ToText() const; // everything on one line; "" for an empty document
 
 private:
     struct Content;
