@@ -23,7 +23,7 @@ static bool Sync(const files::path& path)
     return isSynced;
 }
 
-// Does this for a file, or for a folder with everything in it.
+// Syncs a file, or a folder with everything in it.
 static bool SyncAll(const files::path& path)
 {
     std::error_code error;

@@ -11,7 +11,7 @@
 // Returns the members of a JSON object by name. All values become strings: both "1.5" and 1.5 are returned as "1.5".
 // Returns `nullopt` if the text isn't a JSON object or is nested more than 100 levels deep.
 std::optional<std::map<std::string, std::string>> ReadJsonObject(std::string_view text);
-// Does the same, but keeps the members in the order of the text.
+// Returns the members like ReadJsonObject(), but in the order of the text.
 std::optional<std::vector<std::pair<std::string, std::string>>> ReadJsonMembers(std::string_view text);
 
 // Returns the elements of a JSON array as strings, or an empty list if the text isn't a JSON array.

@@ -49,7 +49,7 @@ private:
 // Takes over an object that is no longer needed, and deletes it at the end of the frame.
 void DeleteAtFrameEnd(std::unique_ptr<Object> object);
 
-// Deletes these objects and returns their number. Called at the end of each frame.
+// Deletes the objects given to DeleteAtFrameEnd(), and returns their number. Called at the end of each frame.
 std::size_t FreeDeleted();
 
 // Constructs an object and then calls its OnCreate(), if it has one. A constructor can't call that itself, because

@@ -66,7 +66,7 @@ std::string RecordDatabase::ReadPages(const std::string& path)
         return value;
     };
     std::vector<std::size_t> frames;
-    std::size_t ended = 0; // how many of them belong to complete transactions
+    std::size_t ended = 0; // number of frames in complete transactions
     for (std::size_t frame = logHeader; frame + frameSize <= log.size(); frame += frameSize) {
         if (log.compare(frame + 8, 8, log, 16, 8) != 0) continue;
         frames.push_back(frame);
@@ -181,7 +181,7 @@ std::string RecordDatabase::NewPages()
 
 bool RecordDatabase::OpenPages(std::string& pages)
 {
-    if (pages.size() < pageSize) pages = NewPages(); // nothing was ever written
+    if (pages.size() < pageSize) pages = NewPages(); // less than one page has no records
     pages[18] = pages[19] = 1;                       // marks the database as one without a log
     const auto size = static_cast<sqlite3_int64>(pages.size());
     if (!Check(sqlite3_open(":memory:", &connection)) ||

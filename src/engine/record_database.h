@@ -35,9 +35,9 @@ public:
     // noticing.
     bool CheckIntegrity();
 
-    // Moves the records in the log of a killed game to the database. Without this, damage to that part of the log would
-    // also make everything unreadable that is written from now on. Returns false if the log is already damaged, and
-    // then doesn't change it.
+    // Moves the records in the log of a killed game to the database. Otherwise this process would add its own records
+    // to the same log, and damage in the old part would make them unreadable, too. Returns false if the log is already
+    // damaged, and then doesn't change it.
     bool TakeLog(const std::string& path);
     // Moves the records in this process's own log to the database. Returns false if that fails, for example because the
     // disk is full.

@@ -142,7 +142,8 @@ void RecordStore::Read()
     inUse = database->isLockedByOther();
     database.reset();
     if (isMalformed) {
-        if (isIntact) Clear(); // only the log is damaged, so all records are read again, with changes behind the damage
+        if (isIntact)
+            Clear(); // only the log is damaged: read everything again, including the changes that SQLite skipped
         ReadPageByPage();
         if (RefuseLaterVersion()) return;
         Save(damageFile, "", "");

@@ -57,7 +57,7 @@ public:
     // Writes all changes. Returns false if that fails for some of them. Called automatically when the game pauses or
     // quits.
     static bool Commit();
-    // Does the same at the end of each frame. After a failure, waits a second before trying again.
+    // Writes all changes at the end of each frame. After a failure, waits a second before trying again.
     static void CommitFrame();
     // Moves all written records from the log files of the databases to the databases themselves. There they are safe if
     // a log gets damaged, and included when saves.db is copied. Waits for the disk, so call it while a mask covers the

@@ -45,8 +45,8 @@ private:
     std::string original;
 };
 
-// The value of an attribute, and where it is written. If <Use> has passed the value to a template as an argument, that
-// is the line with <Use>.
+// The value of an attribute, and the place where it is written. If it's an argument that <Use> passes to a template,
+// that place is the line with <Use>.
 struct WrittenValue {
     std::string text;
     SceneObject* placed = nullptr; // only for an argument: the object that <Use> inserts. Paths in `text` begin there

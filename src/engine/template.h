@@ -29,7 +29,7 @@
 //
 // Use. This element inserts another template, and adds to it what is inside the element. A template without a folder is
 // in resources/UI/Parts. Templates can have parameters: for an attribute with {text}, <Use> can set `text`. If it
-// doesn't, the attribute is ignored. {font=button} has the default value "button". A simple version of the part "Button":
+// doesn't, the attribute is ignored. {font=button} has the default value "button". The part "Button" looks like this:
 //
 //   <Object size="300 112">
 //     <Button onClick="{onClick}"/>
@@ -52,6 +52,7 @@ class SceneObject;
 std::unique_ptr<SceneObject> ReadTemplate(std::string_view text, const std::string& file,
                                           std::vector<std::string>& problems,
                                           const std::function<void(SceneObject&)>& onMade = {});
-// Does the same for a data asset. Its text is a single element with the name of its class, with fields as above.
+// Creates a data asset from its text, which is a single element with the name of the asset's class. Its fields are
+// written like those of a behaviour. The other parameters are those of ReadTemplate().
 DataAsset* ReadAsset(std::string_view text, const std::string& file, std::vector<std::string>& problems,
                      const std::function<void(DataAsset&)>& onMade = {});

@@ -183,7 +183,7 @@ XmlDocument::~XmlDocument() = default;
 
 XmlDocument XmlDocument::Parse(std::string text)
 {
-    // Must be found before parsing, since the parser changes the text in place.
+    // The line ends must be found before parsing, since the parser changes the text in place.
     std::vector<std::size_t> lineEnds;
     for (std::size_t end = text.find('\n'); end != text.npos; end = text.find('\n', end + 1)) lineEnds.push_back(end);
     const auto refuse = [&lineEnds](const char* reason, std::size_t position) {
