@@ -53,18 +53,18 @@ struct Client : RealtimePeer::Listener {
     RealtimeMessage request;
     std::optional<RealtimeMessage> answer;
     bool isAsking = false, isGone = false;
-    Stopwatch sinceAsked;
+    std::chrono::steady_clock::time_point askedAt; // a Stopwatch would stand still in some tests
 
     // Like the game, sends the request again if it gets lost: the service ignores an address that sends too much.
     void Serve()
     {
         peer.Serve();
-        if (isAsking && sinceAsked.Milliseconds() > 300) Ask();
+        if (isAsking && std::chrono::steady_clock::now() - askedAt > std::chrono::milliseconds(300)) Ask();
     }
     void Ask()
     {
         isAsking = true;
-        sinceAsked.Restart();
+        askedAt = std::chrono::steady_clock::now();
         peer.Send(request);
     }
     void OnStatusChanged(int status) override
