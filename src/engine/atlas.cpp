@@ -72,7 +72,7 @@ OwnTexture MakeTexture(const std::string& file, SDL_Surface* pixels)
 {
     SDL_Texture* texture = pixels ? SDL_CreateTextureFromSurface(Canvas::renderer, pixels) : nullptr;
     if (texture) {
-        FrameRenderer::Know(texture, *pixels);
+        FrameRenderer::Examine(texture, *pixels);
         SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
         SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
     } else {

@@ -97,7 +97,7 @@ void UIDefaultNotice::OnWake()
         if (&tween->object() == &object()) exits.push_back({tween, tween->delay});
 }
 
-void UIDefaultNotice::TakePlace()
+void UIDefaultNotice::MoveToPlace()
 {
     constexpr float end = 56; // width of the line's round ends
     SceneObject& words = message->object();
@@ -138,5 +138,5 @@ void UIDefaultNotice::Initialize(const Message& text)
     const float stay = std::max(shortest, static_cast<float>(line.size()) / bytesPerSecond);
     for (const Exit& exit : exits)
         if (exit.tween) exit.tween->delay = std::max(exit.delay, stay);
-    TakePlace();
+    MoveToPlace();
 }

@@ -79,7 +79,7 @@ class UIDefaultNotice : public UINoticeOf<UIDefaultNotice> {
     Ref<Sprite> icon;
 
     void OnWake() override;
-    void OnUpdate() override { TakePlace(); }
+    void OnUpdate() override { MoveToPlace(); }
 
 protected:
     void Initialize(const Message& text) override;
@@ -89,7 +89,7 @@ private:
         Ref<Tweener> tween;
         float delay; // as the template sets it
     };
-    void TakePlace(); // moves to the screen's NoticePlace
+    void MoveToPlace(); // moves to the screen's NoticePlace
 
     std::vector<Exit> exits; // the tweens of the notice's own object, which end the message
 

@@ -18,7 +18,7 @@ void CoarsePicture::Use(float wanted)
 
 void CoarsePicture::Begin()
 {
-    FrameRenderer::PaintAtOnce();
+    FrameRenderer::StopRecording();
     place = ScreenPlace::drawn;
     const int width = std::max(1, static_cast<int>(static_cast<float>(place.w) * resolution));
     const int height = std::max(1, static_cast<int>(static_cast<float>(place.h) * resolution));

@@ -38,7 +38,7 @@ std::vector<SDL_Vertex> allCorners;
 std::vector<int> allOrders;
 SDL_Rect clip{};
 SDL_Color ground{}, groundBefore{};
-bool isNoting = false, isKnown = false; // isKnown: the screen shows `before`
+bool isRecording = false, isScreenKnown = false; // isScreenKnown: the screen shows `before`
 int knownGeneration = -1, pixelsPainted = 0, frame = 0;
 
 class Look {
@@ -67,7 +67,7 @@ SDL_Color TintOf(SDL_Texture* texture)
     return tint;
 }
 
-void FillPlainly(const SDL_Rect& place, SDL_Color color)
+void FillDirectly(const SDL_Rect& place, SDL_Color color)
 {
     SDL_Renderer* renderer = Canvas::renderer;
     SDL_SetRenderDrawBlendMode(renderer, color.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
@@ -95,7 +95,7 @@ int ColumnAfter(int x)
 
 // Fills an area with a translucent colour, by copying a tile: the software renderer copies three times faster than it
 // fills.
-void FillThinly(const SDL_Rect& place, SDL_Color color)
+void FillTranslucent(const SDL_Rect& place, SDL_Color color)
 {
     constexpr int size = 128;
     static SDL_Texture* tile = nullptr;
@@ -111,7 +111,7 @@ void FillThinly(const SDL_Rect& place, SDL_Color color)
     const int first = std::min(ColumnAfter(visible.x), end), last = std::max(ColumnBefore(end), first);
     for (const SDL_Rect& edge : {SDL_Rect{visible.x, visible.y, first - visible.x, visible.h},
                                  SDL_Rect{last, visible.y, end - last, visible.h}})
-        if (edge.w > 0) FillPlainly(edge, color); // for an empty rectangle, SDL would still fill a column
+        if (edge.w > 0) FillDirectly(edge, color); // for an empty rectangle, SDL would still fill a column
     if (first == last) return;
     visible.x = first;
     visible.w = last - first;
@@ -140,19 +140,19 @@ void Paint(const Stroke& stroke)
     }
     switch (stroke.kind) {
     case Kind::Fill:
-        if (isNoting && stroke.color.a < 255)
-            FillThinly(stroke.to, stroke.color);
+        if (isRecording && stroke.color.a < 255)
+            FillTranslucent(stroke.to, stroke.color);
         else
-            FillPlainly(stroke.to, stroke.color);
+            FillDirectly(stroke.to, stroke.color);
         break;
     case Kind::Copy:
         SDL_RenderCopy(renderer,
-                       isNoting && stroke.isOpaque ? KnownTexture::Tinted(stroke.texture, stroke.color, frame)
-                                                   : stroke.texture,
+                       isRecording && stroke.isOpaque ? KnownTexture::Tinted(stroke.texture, stroke.color, frame)
+                                                      : stroke.texture,
                        &stroke.from, &stroke.to);
         break;
     case Kind::Turned:
-        if (SDL_Rect visible; isNoting && KnownTexture::Find(stroke.texture)) {
+        if (SDL_Rect visible; isRecording && KnownTexture::Find(stroke.texture)) {
             SDL_RenderGetClipRect(renderer, &visible);
             if (SDL_IntersectRect(&visible, &stroke.reach, &visible))
                 TurnedPicture::Paint(stroke.texture, stroke.from, stroke.place, stroke.angle, stroke.flip, visible);
@@ -183,7 +183,7 @@ void PaintFlat(Stroke stroke, const SDL_Rect& visible)
 }
 
 // Removes the strokes that are completely covered.
-void LeaveOutHidden()
+void RemoveHidden()
 {
     covers.Clear();
     for (auto stroke = strokes.rbegin(); stroke != strokes.rend(); ++stroke) {
@@ -241,7 +241,7 @@ void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place)
 
 // Enlarges the areas to hold each stretched picture whole: SDL rounds differently when it stretches only a part. Large
 // backgrounds are exempt, since the difference doesn't show in them.
-void KeepWhole(std::vector<SDL_Rect>& places)
+void KeepStretchedWhole(std::vector<SDL_Rect>& places)
 {
     const SDL_Rect screen = WholeScreen();
     const auto isTornBy = [](const Stroke& stroke, const SDL_Rect& place) {
@@ -289,11 +289,11 @@ std::vector<SDL_Rect> FindChanges()
         for (; added > 0 && now < strokes.size(); --added) add(strokes[now++], covers);
         for (; gone > 0 && old < before.size(); --gone) add(before[old++], coversBefore);
     }
-    KeepWhole(places);
+    KeepStretchedWhole(places);
     return places;
 }
 
-void Note(Stroke stroke, const SDL_FRect& reach, Look look)
+void Record(Stroke stroke, const SDL_FRect& reach, Look look)
 {
     // A pixel more on each side, because smoothed edges reach beyond the box.
     const int left = static_cast<int>(std::floor(reach.x)) - 1, top = static_cast<int>(std::floor(reach.y)) - 1;
@@ -334,7 +334,7 @@ SDL_Rect SolidPlace(const Stroke& stroke, const SDL_Rect& solidPart)
 
 // Reduces the copy of a picture that is larger than the screen to its visible part, in whole pixels of the picture: SDL
 // would stretch all of it.
-void LeaveOutBeyond(const SDL_Rect& visible, SDL_Rect& from, SDL_Rect& to)
+void CropToVisible(const SDL_Rect& visible, SDL_Rect& from, SDL_Rect& to)
 {
     const SDL_Rect screen = WholeScreen();
     SDL_Rect shown;
@@ -366,7 +366,7 @@ void FrameRenderer::Begin(SDL_Color newGround)
 {
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(Canvas::renderer, &info);
-    isNoting = info.flags & SDL_RENDERER_SOFTWARE;
+    isRecording = info.flags & SDL_RENDERER_SOFTWARE;
     ++frame;
     ground = newGround;
     clip = WholeScreen();
@@ -374,22 +374,22 @@ void FrameRenderer::Begin(SDL_Color newGround)
     allCorners.clear();
     allOrders.clear();
     pixelsPainted = 0;
-    if (!isNoting) PaintPlace(clip);
+    if (!isRecording) PaintPlace(clip);
 }
 
 void FrameRenderer::End()
 {
-    if (isNoting) {
-        LeaveOutHidden();
-        isKnown = isKnown && knownGeneration == Canvas::generation &&
-                  std::memcmp(&ground, &groundBefore, sizeof(ground)) == 0;
-        if (isKnown)
+    if (isRecording) {
+        RemoveHidden();
+        isScreenKnown = isScreenKnown && knownGeneration == Canvas::generation &&
+                        std::memcmp(&ground, &groundBefore, sizeof(ground)) == 0;
+        if (isScreenKnown)
             for (const SDL_Rect& place : FindChanges()) PaintPlace(place);
         else
             PaintPlace(WholeScreen());
         before.swap(strokes);
         std::swap(covers, coversBefore);
-        isKnown = true;
+        isScreenKnown = true;
         knownGeneration = Canvas::generation;
         groundBefore = ground;
     }
@@ -397,17 +397,17 @@ void FrameRenderer::End()
     SDL_RenderFlush(Canvas::renderer);
 }
 
-void FrameRenderer::PaintAtOnce()
+void FrameRenderer::StopRecording()
 {
-    if (!isNoting) return;
+    if (!isRecording) return;
     covers.Clear();
     PaintPlace(WholeScreen());
-    isNoting = isKnown = false;
+    isRecording = isScreenKnown = false;
 }
 
-void FrameRenderer::Know(SDL_Texture* texture, const SDL_Surface& pixels)
+void FrameRenderer::Examine(SDL_Texture* texture, const SDL_Surface& pixels)
 {
-    KnownTexture::Learn(texture, pixels);
+    KnownTexture::Examine(texture, pixels);
 }
 
 void FrameRenderer::Destroy(SDL_Texture* texture)
@@ -421,7 +421,7 @@ void FrameRenderer::Destroy(SDL_Texture* texture)
 
 void FrameRenderer::Forget()
 {
-    isKnown = false;
+    isScreenKnown = false;
 }
 
 int FrameRenderer::PixelsPainted()
@@ -432,7 +432,7 @@ int FrameRenderer::PixelsPainted()
 void FrameRenderer::SetClip(const SDL_Rect& newClip)
 {
     clip = newClip;
-    if (!isNoting) SDL_RenderSetClipRect(Canvas::renderer, &clip);
+    if (!isRecording) SDL_RenderSetClipRect(Canvas::renderer, &clip);
 }
 
 void FrameRenderer::Fill(const SDL_Rect& place, SDL_Color color)
@@ -440,14 +440,14 @@ void FrameRenderer::Fill(const SDL_Rect& place, SDL_Color color)
     if (color.a == 0) return; // such as the transparent middle of a frame
     Stroke stroke{.kind = Kind::Fill, .to = place, .color = color};
     if (color.a == 255) stroke.solid = place;
-    isNoting ? Note(stroke, Exact(place), Look() << place) : Paint(stroke);
+    isRecording ? Record(stroke, Exact(place), Look() << place) : Paint(stroke);
 }
 
 void FrameRenderer::Copy(SDL_Texture* texture, const SDL_Rect& from, const SDL_Rect& to, bool isFlat)
 {
     Stroke stroke{.kind = Kind::Copy, .texture = texture, .from = from, .to = to, .color = TintOf(texture)};
     stroke.isFlat = isFlat;
-    if (isNoting && !isFlat) LeaveOutBeyond(clip, stroke.from, stroke.to);
+    if (isRecording && !isFlat) CropToVisible(clip, stroke.from, stroke.to);
     if (const KnownTexture* known = KnownTexture::Find(texture)) {
         const auto tinted = [](Uint8 part, Uint8 tint) { return static_cast<Uint8>(part * tint / 255); };
         const SDL_Color colour = known->colour, tint = stroke.color;
@@ -457,7 +457,7 @@ void FrameRenderer::Copy(SDL_Texture* texture, const SDL_Rect& from, const SDL_R
         stroke.isOpaque = tint.a == 255 && isWithin(from, known->solid);
         stroke.solid = SolidPlace(stroke, known->solid);
     }
-    isNoting ? Note(stroke, Exact(stroke.to), Look() << stroke.from << stroke.to) : Paint(stroke);
+    isRecording ? Record(stroke, Exact(stroke.to), Look() << stroke.from << stroke.to) : Paint(stroke);
 }
 
 void FrameRenderer::CopyTurned(SDL_Texture* texture, const SDL_Rect& from, const SDL_FRect& to, double angle, int flip)
@@ -469,10 +469,10 @@ void FrameRenderer::CopyTurned(SDL_Texture* texture, const SDL_Rect& from, const
                         .color = TintOf(texture),
                         .angle = angle,
                         .flip = flip};
-    if (!isNoting) return Paint(stroke);
+    if (!isRecording) return Paint(stroke);
     const float across = std::hypot(to.w, to.h);
     const SDL_FRect reach{to.x + (to.w - across) / 2, to.y + (to.h - across) / 2, across, across};
-    Note(stroke, angle == 0 ? to : reach, Look() << from << to << angle << flip);
+    Record(stroke, angle == 0 ? to : reach, Look() << from << to << angle << flip);
 }
 
 void FrameRenderer::Triangles(SDL_Texture* texture, std::span<const SDL_Vertex> corners, std::span<const int> order)
@@ -485,7 +485,7 @@ void FrameRenderer::Triangles(SDL_Texture* texture, std::span<const SDL_Vertex> 
     stroke.orderCount = static_cast<int>(order.size());
     allCorners.insert(allCorners.end(), corners.begin(), corners.end());
     allOrders.insert(allOrders.end(), order.begin(), order.end());
-    if (!isNoting) return Paint(stroke);
+    if (!isRecording) return Paint(stroke);
     Look look;
     float left = corners[0].position.x, top = corners[0].position.y, right = left, bottom = top;
     for (const SDL_Vertex& corner : corners) {
@@ -494,5 +494,5 @@ void FrameRenderer::Triangles(SDL_Texture* texture, std::span<const SDL_Vertex> 
         top = std::min(top, corner.position.y), bottom = std::max(bottom, corner.position.y);
     }
     for (const int corner : order) look << corner;
-    Note(stroke, {left, top, right - left, bottom - top}, look);
+    Record(stroke, {left, top, right - left, bottom - top}, look);
 }

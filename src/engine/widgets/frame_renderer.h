@@ -15,10 +15,10 @@ public:
     static void End();
     // Paints what was recorded so far and draws the rest of the frame immediately, for drawing into another render
     // target. The next frame is then painted whole.
-    static void PaintAtOnce();
+    static void StopRecording();
     // Examines the pixels from which a texture was made. Where they are opaque, nothing behind the texture is painted.
-    static void Know(SDL_Texture* texture, const SDL_Surface& pixels);
-    // Destroys a texture and all that was derived from it. Use it for textures passed to Know().
+    static void Examine(SDL_Texture* texture, const SDL_Surface& pixels);
+    // Destroys a texture and all that was derived from it. Use it for textures passed to Examine().
     static void Destroy(SDL_Texture* texture);
     // Has the next frame painted whole, because the screen no longer shows the last one.
     static void Forget();

@@ -10,7 +10,7 @@ static std::vector<DrawingKeeper*>& AllKeepers()
     return all;
 }
 
-void TextureEnd::operator()(SDL_Texture* texture) const
+void TextureDeleter::operator()(SDL_Texture* texture) const
 {
     FrameRenderer::Destroy(texture);
 }

@@ -10,10 +10,10 @@
 
 struct SDL_Texture;
 
-struct TextureEnd {
+struct TextureDeleter {
     void operator()(SDL_Texture* texture) const;
 };
-using OwnTexture = std::unique_ptr<SDL_Texture, TextureEnd>;
+using OwnTexture = std::unique_ptr<SDL_Texture, TextureDeleter>;
 
 class DrawingKeeper {
 public:

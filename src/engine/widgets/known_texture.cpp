@@ -40,7 +40,7 @@ std::uintptr_t KnownTexture::NumberOf(SDL_Texture* texture)
     return reinterpret_cast<std::uintptr_t>(SDL_GetTextureUserData(texture));
 }
 
-void KnownTexture::Learn(SDL_Texture* texture, const SDL_Surface& pixels)
+void KnownTexture::Examine(SDL_Texture* texture, const SDL_Surface& pixels)
 {
     const SDL_PixelFormat& format = *pixels.format;
     if (format.BytesPerPixel != 4) return;

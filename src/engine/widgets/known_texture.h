@@ -13,8 +13,8 @@ public:
     SDL_Rect plain{};   // an area in which all pixels have the same colour
     SDL_Color colour{}; // the colour of `plain`
 
-    static void Learn(SDL_Texture* texture, const SDL_Surface& pixels);
-    // Returns `nullptr` if Learn() wasn't called for the texture.
+    static void Examine(SDL_Texture* texture, const SDL_Surface& pixels);
+    // Returns `nullptr` if Examine() wasn't called for the texture.
     static KnownTexture* Find(SDL_Texture* texture);
     // Call it before the texture is destroyed.
     static void Forget(SDL_Texture* texture);

@@ -37,7 +37,7 @@ AccountLevelGain::AccountLevelGain(int ahead)
                                   ToText(after.value(), "N0"));
 }
 
-void UIAccountLevelingNotice::TakePlace()
+void UIAccountLevelingNotice::MoveToPlace()
 {
     SceneObject& board = *level->object().Parent();
     if (!ownPosition) ownPosition = board.position;
@@ -47,7 +47,7 @@ void UIAccountLevelingNotice::TakePlace()
 
 void UIAccountLevelingNotice::Initialize(const Message&)
 {
-    TakePlace();
+    MoveToPlace();
     const AccountLevelGain gain(0);
     level->text = Translation::Get("Account_Notice_LevelUp_Title_FORMAT", Account::i->accountLevel());
     energyRestoration->text = gain.energyRestoration;

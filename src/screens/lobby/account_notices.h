@@ -24,13 +24,13 @@ class UIAccountLevelingNotice : public UINoticeOf<UIAccountLevelingNotice> {
 
     Ref<Label> level, coreHealth, energyRestoration;
 
-    void OnUpdate() override { TakePlace(); }
+    void OnUpdate() override { MoveToPlace(); }
 
 protected:
     void Initialize(const Message&) override;
 
 private:
-    void TakePlace(); // that of the screen (notice_place.h)
+    void MoveToPlace(); // that of the screen (notice_place.h)
 
     std::optional<Vector3> ownPosition;
 };

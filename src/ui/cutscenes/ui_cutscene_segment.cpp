@@ -78,7 +78,7 @@ void UIDialogCutsceneSegment::Play()
     UIDialogCutsceneTemplate& box = Box();
     SetSpeaking(true);
     for (UIDialogCutsceneActor* actor : box.object().GetAllBelow<UIDialogCutsceneActor>(true)) Destroy(actor->object());
-    for (const Actor& actor : actList) Stage(actor);
+    for (const Actor& actor : actList) ShowActor(actor);
     box.actorName->text = Translation::Get(actorNameKey);
     // The empty lines keep a short text at the top of its box.
     box.actorSpeech->text = UI::i->displayData.Tokenize(Translation::Get(actorSpeechKey)) +
@@ -88,7 +88,7 @@ void UIDialogCutsceneSegment::Play()
     UICutsceneSegment::Play();
 }
 
-void UIDialogCutsceneSegment::Stage(const Actor& actor)
+void UIDialogCutsceneSegment::ShowActor(const Actor& actor)
 {
     if (!actor.prefab) return;
     const UIDialogCutsceneTemplate& box = Box();

@@ -70,7 +70,7 @@ class UIDialogCutsceneSegment : public UICutsceneSegment {
     void Fastforward() override;
 
 private:
-    void Stage(const Actor& actor);
+    void ShowActor(const Actor& actor);
 };
 
 // Runs handlers while nobody speaks, and is complete immediately.
