@@ -60,11 +60,12 @@ class BattleSettings : public WorldSettingsOf<BattleSettings> {
 
     // --- hits
     float damageMin = 1;              // the least damage of a hit, however strong the defence is
-    float stuckDuration = 0.1f;       // seconds for which a hit stops its target, before all factors
+    float stuckDuration = 0.1f;       // seconds for which a hit stops its target; multiplied by the ability's factor
     float penetrationInterval = 0.2f; // seconds between two hits of a projectile that penetrates its targets
     float tickInterval = 1;           // seconds between two ticks of a buff
 
-    // --- the path of projectiles that fly in an arc. The curves run from 1 at the start to 0 at the target.
+    // --- the path of projectiles that fly in an arc. The curves depend on the share of the squared
+    // distance that is left: 1 at the start, 0 at the target.
     float trajectoryHeightBase = 3; // metres
     Curve trajectoryHeightCurve{{{0, 0}, {0.5f, 1}, {1, 0}}};
     float trajectoryAngleBase = 35; // degrees

@@ -68,7 +68,7 @@ public:
     static Coroutine DespawnAllClonesRoutine();
 
     // --- counting
-    static bool isReady() { return true; } // always true
+    static bool isReady() { return true; }
     static int GetPrefabCount() { return static_cast<int>(SpawnPool::All().size()); }
     static bool isEmpty() { return GetPrefabCount() < 1; }
     static int GetActiveCloneCount();

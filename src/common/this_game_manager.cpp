@@ -37,7 +37,7 @@ void ThisGameManager::OnStart()
     Log::Info("数据路径：" + Application::DataFolder());
 }
 
-// The engine writes the preferences to disk after all behaviours have been notified of the pause.
+// Doesn't need to write the preferences to disk: the engine does that after all behaviours have been notified.
 void ThisGameManager::OnApplicationPause(bool paused)
 {
     if (paused)

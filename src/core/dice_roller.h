@@ -47,8 +47,9 @@ public:
     // Returns a number from `min` to `max`, both included. Throws if `max` is smaller than `min` - 1.
     static int RandomInt(int min, int max);
 
-    // Draw a random number from 0 to just below `face`. SmallerThan() returns whether it is at most `condition`, and
-    // BiggerThan() whether it is at least `condition`. So even SmallerThan(0, face) is true once in 100 calls.
+    // Draw a number with RandomFloat(0, face). SmallerThan() returns whether it is at most `condition`, and
+    // BiggerThan() whether it is at least `condition`. The number is 0 in 1 % of the calls, and then even
+    // SmallerThan(0, face) is true.
     static bool SmallerThan(float condition, float face) { return condition >= RandomFloat(0, face); }
     static bool BiggerThan(float condition, float face) { return condition <= RandomFloat(0, face); }
     // With integers, the random number begins at 1, and an equal one is neither smaller nor bigger.

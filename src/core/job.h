@@ -36,8 +36,8 @@ class Job : public Singleton<Job> {
     // Removes the oldest coroutine and returns it. The queue must not be empty.
     Coroutine Dequeue();
     int count() const { return static_cast<int>(queue.size()); }
-    bool isRunning() const;
-    bool isBusy() const; // also true from Run() until its mask starts, which takes a frame
+    bool isRunning() const; // a mask is shown
+    bool isBusy() const;    // a mask is shown, or Run() was called and its work hasn't ended
 
     // Opens the mask, waits until it covers the screen, and then runs everything in the queue. If `maskName` is empty,
     // opens no mask. Does nothing during a run, which also does the work that is added meanwhile.

@@ -10,6 +10,7 @@ struct StorageLevelingData {
     std::string title, description, description_MAX; // already translated
     int currentLevel = 0, currentSize = 0;
     int nextLevel = 0, nextSize = 0;
-    // Points into the table row of the level. The player pays what stands there, so changing it changes the price.
+    // The fees in the storage's table row, from which the player is charged. Not a copy: changing them changes the
+    // table.
     LevelFees* fee = nullptr;
 };

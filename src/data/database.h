@@ -14,7 +14,8 @@
 #include <vector>
 
 struct DatabaseExtension {
-    // Return the paths that other tools use for a table: its map (see GetXmlScheme()), its XML file and its asset.
+    // Return the paths of a table's files in other tools: the sample that GetXmlScheme() returns, the XML file with the
+    // rows, and the asset.
     static std::string ToXmlMapPath(std::string_view typeName, std::string_view basePath);
     static std::string ToXmlDataPath(std::string_view typeName, std::string_view basePath);
     static std::string ToTablePath(std::string_view typeName, std::string_view basePath);

@@ -49,8 +49,8 @@ private:
     bool isDone = false;
 };
 
-// T is SceneObject for templates, Atlas, or the class of a data asset. The results are shared: clone them before you
-// change them.
+// In all functions, T is the kind of resource: SceneObject for a template, Atlas for an atlas, or the class of a data
+// asset. All callers receive the same object, so clone it before you change it.
 class ResourceCache {
 public:
     using Parts = std::initializer_list<std::string_view>; // the parts of a path, which are joined by "/"

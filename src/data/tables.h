@@ -1,5 +1,6 @@
-// The classes from which all tables derive. A table makes a definition of each row of its XML file. If its things can
-// be saved, it also holds their snapshots and the live instances, which are made of both.
+// The classes from which all tables derive. A table creates a definition from each row of its XML file. A table of
+// things that are saved, such as the player's items, also holds their snapshots and their live instances. Each instance
+// combines a snapshot with a definition.
 //
 // This is a table of definitions. Its rows are in resources/Database/Xml Data/CreepTable.xml.
 //
@@ -22,8 +23,8 @@
 //
 //   CreepReference* row = CreepTable::i->FindReference([&](auto& row) { return row.health == 3; });
 //
-// This is a table of saved things. Its base determines the phases in which it loads (see database.h), and a table can
-// add others:
+// This is a table of things that are saved. Its base class determines the phases in which it loads (see database.h),
+// and a table can add others:
 //
 //   class ItemTable : public DisposableDatabase<ItemTable, Item, ItemSnapshot, ItemReference> {
 //       CLASS(ItemTable, Database)

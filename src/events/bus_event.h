@@ -31,7 +31,8 @@ struct BusFields<First, Rest...> {
         Trigger::i->blackboard.*first = value;
         rest.Write(values...);
     }
-    // Returns the object in the first field that can be passed to a `Handler`, or `nullptr` if the field is empty.
+    // Finds the first field whose object can be passed to a `Handler`. Returns this object, or `nullptr` if the field
+    // is empty.
     template <class Handler>
     auto* Find() const
     {

@@ -32,14 +32,14 @@ class AdManager : public MonoSingleton<AdManager> {
 
     std::vector<Ref<AdController>> AdControllers;
 
-    // Both show an ad of the provider whose turn it is. If that isn't ready, nothing shows, and RewardAdPlayRequest
+    // Show an ad of the provider whose turn it is. If this provider isn't ready, no ad shows, and RewardAdPlayRequest
     // returns false. Each callback runs at most once, and not at all if another request replaces it first.
     static bool RewardAdPlayRequest(Callback<void()> adClosed, Callback<void()> reward);
     static void InterstitialAdPlayRequest(Callback<void()> adClosed);
 
     AdPlayType currentAdPlayType = AdPlayType::Interstitial; // of the last request
 
-    // Run that request's callbacks.
+    // Run the callbacks of the last request.
     void OnAdEnded();
     void OnAdReward();
 

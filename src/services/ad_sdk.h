@@ -53,7 +53,7 @@ class AdSDK : public Behaviour {
     static void ShowBanner(float height);
     static void HideBanner();
 
-    // Whether the kit may show a splash ad when the game starts.
+    // Return or set whether the kit may show a splash ad when the game starts.
     static bool IsShowSplash();
     static void SetIsShowSplash(bool value);
     static std::string getHvkAdVersion() { return NativeKit::Text(kit, "getHvkAdVersion"); }

@@ -44,8 +44,8 @@ std::string zipPath()
     return Application::DataFolder() + "/SaveData.zip";
 }
 
-// Returns whether the cloud can be asked now. If nobody has signed in, shows a notice; if the save in use belongs to
-// another player, ends the game.
+// Returns whether a request to the cloud can be made now. If nobody has signed in, shows a notice; if the save in use
+// belongs to another player, ends the game.
 bool CanAskCloud()
 {
     if (CloudAccount::InProcess) return false;
@@ -92,7 +92,7 @@ Answer Finish(std::string success, std::string failure, void (*goOn)() = nullptr
 void CloudAccount::Login()
 {
     if (InProcess || PlatformManager::LoginCheck()) return;
-    Account::ChangeSocialMode(static_cast<int>(Platform::GameServices)); // stays, even if signing in fails
+    Account::ChangeSocialMode(static_cast<int>(Platform::GameServices)); // isn't undone if signing in fails
     StartWaitCallback();
     PlatformManager::i->OnLoginRequest(Platform::GameServices,
                                        Finish("Account_Notice_LOGIN_SUCCESS", "Account_Notice_LOGIN_FAILED", [] {

@@ -1,6 +1,6 @@
-// What the player can do with their account in the settings: sign in and out, and save to or load from the cloud. Each
-// shows a notice about the result, except signing out. Signing in, signing out and loading restart the game, because it
-// chooses the save to use only at the start.
+// What the player can do with their account in the settings: sign in and out, and save to or load from the cloud. All
+// of these except signing out show a notice about the result. After signing in, signing out or loading, the game
+// restarts, because it only decides at the start which save to use.
 #pragma once
 
 #include "ui/ui_action.h"
@@ -25,13 +25,13 @@ class AccountLogoutAction : public UIAction {
     void Execute() override;
 };
 
-// If there is a copy in the cloud, first compares it with this device's progress and asks whether to replace it.
+// If the cloud already has a copy, first shows its progress and that of this device, and asks whether to replace it.
 class CloudSaveAction : public UIAction {
     CLASS(CloudSaveAction, UIAction)
     void Execute() override;
 };
 
-// Asks for confirmation first: whatever was played since the copy was saved will be lost.
+// Asks for confirmation first: the player loses all progress made since the copy was saved.
 class CloudLoadAction : public UIAction {
     CLASS(CloudLoadAction, UIAction)
     void Execute() override;

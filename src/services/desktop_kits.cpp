@@ -16,7 +16,7 @@ static NativeKit::Value AdKit(std::string_view method, const NativeKit::Argument
     return {};
 }
 
-// Identifies the player to the ranking, so it must differ from all others and stay the same.
+// Returns the identifier by which the ranking recognises the player. It must be unique and never change.
 static std::string DeviceIdentity()
 {
     static constexpr const char* key = "device_identity";

@@ -29,8 +29,8 @@ namespace {
 constexpr const char* signedInKey = "local_platform_player";
 constexpr const char* doneKey = "loaded_save_done"; // set if a used archive can't be deleted
 constexpr const char* startsKey = "loaded_save_starts";
-// The former save comes back after so many starts that haven't reached the lobby. The player may have closed the game
-// during one or two of them.
+// The former save is restored after this many starts in a row that haven't reached the lobby. The player may have
+// closed the game during one or two of them.
 constexpr int mostStarts = 3;
 constexpr const char *archiveName = "SaveData.zip", *olderName = "SaveData.before.zip", *savesName = "saves.db";
 
@@ -40,7 +40,8 @@ std::string Variable(const char* name)
     return value ? value : "";
 }
 
-// The identity of a signed-in player, which names the save folder. It never equals that of a guest.
+// Returns the identity of a signed-in player, which is also the name of their save folder. Guests never have such an
+// identity.
 std::string IdentityOf(const std::string& player)
 {
     return "Player-" + player;
@@ -54,8 +55,8 @@ std::string CloudRoot()
     return chosen.empty() ? Application::DataFolder() : chosen;
 }
 
-// Where the copies of an identity's save are. A data folder already has a save folder of that name, so the copies go to
-// a subfolder there.
+// Returns the cloud's folder for the copies of a player's save. In a data folder, it is below "Cloud", because the
+// player's save folder already has the same name.
 std::string CloudFolder(const std::string& identity = AccountIdentity::localUserID)
 {
     const std::string root = CloudRoot();
@@ -64,13 +65,13 @@ std::string CloudFolder(const std::string& identity = AccountIdentity::localUser
     return root + (isDataFolder ? "/Cloud/" : "/") + identity + "/";
 }
 
-// Where earlier versions kept the copies, even in a data folder.
+// Returns the folder in which earlier versions kept the copies. In a data folder, this is the save folder itself.
 std::string FormerCloudFolder(const std::string& identity = AccountIdentity::localUserID)
 {
     return CloudRoot() + "/" + identity + "/";
 }
 
-// The text that is stored in an archive to say whose save it holds. Other players can't load it.
+// Returns the text that marks an archive as this player's. Other players can't load the archive.
 std::string Note()
 {
     return "Emberwall: " + AccountIdentity::localUserID;
@@ -86,13 +87,14 @@ std::string SaveFolder()
     return InDataFolder(AccountIdentity::localUserID);
 }
 
-// Holds the player's former save until the one from the cloud has reached the lobby. No save can have such a name.
+// Returns the folder for the player's former save, which is kept until the game has reached the lobby with the one from
+// the cloud. No save folder can have such a name.
 std::string Replaced()
 {
     return InDataFolder("..before-" + AccountIdentity::localUserID);
 }
 
-// Folders get this name before they are deleted: a half-deleted one must not be taken for a save.
+// Folders are renamed to this before they are deleted, so that a half-deleted folder is never mistaken for a save.
 std::string Doomed()
 {
     return InDataFolder("..done");
@@ -113,8 +115,8 @@ bool isNewer(const std::string& file, const std::string& other)
            files::last_write_time(file, error) > files::last_write_time(other, error);
 }
 
-// Moves copies out of the former folder: in a data folder they would be deleted with the save, and keep a guest's save
-// from moving there. Keeps the newest two.
+// Moves the copies of earlier versions to today's folder, and keeps the newest two. If they stayed in a save folder,
+// they would be deleted with the save, and a guest's save couldn't move there.
 void MoveFormerCopies()
 {
     const std::string former = FormerCloudFolder(), folder = CloudFolder();
@@ -123,7 +125,7 @@ void MoveFormerCopies()
     std::error_code error;
     for (const char* name : {archiveName, olderName}) {
         const std::string copy = former + name;
-        if (!files::is_regular_file(copy, error)) continue; // opening a pipe would wait forever
+        if (!files::is_regular_file(copy, error)) continue; // a pipe would block when opened
         files::create_directories(folder, error);
         if (isNewer(copy, archive)) {
             if (!files::is_regular_file(archive, error) || CopyFile(archive, older)) Disk::MoveDurably(copy, archive);
@@ -135,8 +137,8 @@ void MoveFormerCopies()
     }
 }
 
-// Renames the player's save to `aside` and moves another folder to its place. If that fails, tries to undo the first
-// step; isSaveAside() tells whether that failed, too.
+// Renames the player's save folder to `aside` and moves `folder` to its place. If the second step fails, tries to undo
+// the first one and returns false. If even that fails, isSaveAside() is true afterwards.
 bool ReplaceSave(const std::string& folder, const std::string& aside)
 {
     std::error_code error;
@@ -178,7 +180,7 @@ public:
         const std::string* record = saves->Load("Context.txt", std::string(EnumName(ContextName::Scenario)));
         return record && FromRecord(*record, scenario) ? scenario : ContextSnapshot();
     }
-    // Makes these the player's saves, and renames the current ones to `aside`.
+    // Replaces the player's save folder with the unpacked one. Renames the replaced folder to `aside`.
     bool Replace(const std::string& aside)
     {
         saves.reset();
@@ -192,14 +194,15 @@ private:
 
 // --- the names of players
 
-// Whether there is a save of the player, even if it can't be read any more.
+// Returns whether there is a save of the player, even if it can't be read any more.
 bool HasSave(const std::string& player)
 {
     const std::string identity = IdentityOf(player);
     return SavePackage::HoldsRecords(identity) || SavePackage::wasDamaged(identity + "/Account.txt");
 }
 
-// Whether this computer's user has saved a copy under the player's name. Several users may share the cloud folder.
+// Returns whether this computer's user has saved a copy under the player's name. Ignores copies of other users, who may
+// share the cloud folder.
 bool HasOwnCopy(const std::string& player)
 {
     const std::string identity = IdentityOf(player);
@@ -230,14 +233,15 @@ void SetPlayer(const std::string& name)
 
 // --- a save that was loaded from the cloud
 
-// Has APP show one of LocalPlatform::messages in the lobby. Waits for the disk: the game may end before it gets there.
+// Makes APP show one of LocalPlatform::messages in the lobby. Waits until the preference is on the disk, because the
+// game may end before it reaches the lobby.
 void ShowMessageLater(const char* text)
 {
     Preferences::SetInt(text, 1);
     Preferences::Sync();
 }
 
-// Marks an archive that can't be deleted: otherwise each start would load it again.
+// Deletes an archive that has been used. If it can't be deleted, marks it, or each start would load it again.
 void DeleteLoaded(const std::string& archive)
 {
     std::error_code error;
@@ -247,7 +251,7 @@ void DeleteLoaded(const std::string& archive)
     Preferences::Sync();
 }
 
-// Puts the player's former save back in the place of the one from the cloud.
+// Replaces the save from the cloud with the player's former save.
 void ReturnToReplacedSave()
 {
     ShowMessageLater("Account_CloudLoad_Lost");
@@ -259,13 +263,13 @@ void ReturnToReplacedSave()
     files::remove_all(Doomed(), error);
 }
 
-// Returns whether the archive's save is now the player's. Deletes the archive last, so that the next start repeats
-// whatever was interrupted.
+// Replaces the player's save with the one in the archive. Returns false if that failed. Deletes the archive last, so
+// that the next start repeats whatever was interrupted.
 bool InstallLoadedSave(const std::string& archive)
 {
     std::error_code error;
-    // If an earlier start was interrupted here, the archive's save may be in place already. What it has replaced must
-    // then stay aside.
+    // If an earlier start was interrupted here, the save from the archive may already be in use. The folder Replaced()
+    // then holds the player's former save and must not be overwritten.
     const bool isRepeated = files::exists(Replaced(), error);
     OpenCopy copy(archive);
     const bool isInstalled = copy.isWhole() && copy.Replace(isRepeated ? Doomed() : Replaced());
@@ -305,11 +309,13 @@ void LocalPlatform::Login(Answer answer)
 {
     const std::string name = UserName();
     if (SavePackage::isOfLaterVersion(IdentityOf(name))) {
-        // Every start would end before the lobby, and the guest's save would be out of reach.
+        // If the player were signed in, every start would end before the lobby, and the guest's save would be out of
+        // reach.
         if (answer) answer(false, ofLaterVersion);
         return;
     }
-    // This must be on the disk before the guest's save moves to the player's folder: without it, no start looks there.
+    // Writes the name to the disk before the guest's save moves to the player's folder. Without the name, the next
+    // start wouldn't find the save there.
     Preferences::SetText(signedInKey, name);
     Preferences::Sync();
     if (Account::i && Preferences::isFailing()) {
@@ -373,7 +379,7 @@ void LocalPlatform::CloudSave()
     OnCloudProcessEnd(isSaved, isSaved ? "" : "The save could not be packed");
 }
 
-// Only puts the archive where the next start looks for it. Until then the player's save stays in use.
+// Only copies the archive to where the next start looks for it. Until then, the player's save stays in use.
 void LocalPlatform::CloudLoad()
 {
     const std::string source = CloudFolder() + archiveName;
@@ -415,7 +421,7 @@ void LocalPlatform::CountLoadedSaveStart()
 
 void LocalPlatform::DropReplacedSave()
 {
-    if (isSaveAside()) return; // the disk has taken nothing of the new one yet
+    if (isSaveAside()) return; // the new save isn't on the disk yet
     Preferences::Remove(startsKey);
     std::error_code error;
     files::remove_all(Doomed(), error);

@@ -1,7 +1,7 @@
 // A game-services platform without a network. The player is the user of this computer, and the cloud is a folder on it:
 // "Cloud" in the data folder, or the folder that $EMBERWALL_CLOUD names (if that is a data folder, "Cloud" in it).
-// Games with different data folders may share the cloud. It holds the last copy of each player's save, SaveData.zip,
-// and the one before, SaveData.before.zip.
+// Games with different data folders may share the cloud. It holds the last two copies of each player's save:
+// SaveData.zip, and the older SaveData.before.zip.
 #pragma once
 
 #include "services/platform_manager.h"
@@ -11,8 +11,8 @@
 class LocalPlatform : public PlatformController {
     CLASS(LocalPlatform, PlatformController)
 
-    // If the preferences were lost, returns the name of the signed-in player whose save is still here. Otherwise
-    // returns an empty text.
+    // If the preferences were lost, returns the name of the player who was signed in and whose save still exists.
+    // Otherwise returns an empty text.
     static std::string ForgottenPlayer();
 
     Platform platform() const override { return Platform::GameServices; }
@@ -20,29 +20,30 @@ class LocalPlatform : public PlatformController {
     void Login(Answer answer) override;
     void Logout() override;
     void ViewAchievement() override; // opens the game's own achievements
-    void ViewLeaderboard() override; // opens the game's own ranking board:
+    void ViewLeaderboard() override; // calls OpenBoard, which opens the game's own ranking board
     static inline Callback<void()> OpenBoard;
     std::optional<Copy> LastCopy() override;
     void CloudSave() override;
     void CloudLoad() override;
 
-    // --- saves loaded from the cloud. At the next start such a save replaces the player's own. The former save is kept
-    // until the new one has reached the lobby, and comes back if several starts in a row don't get there.
-    static void CountLoadedSaveStart(); // call it before the account loads
+    // --- saves loaded from the cloud. At the next start, such a save replaces the player's own. The former save is
+    // kept until the game has reached the lobby with the new one. If several starts in a row fail, it is restored.
+    static void CountLoadedSaveStart(); // call it at each start, before the account loads
     static void DropReplacedSave();     // deletes the former save; call it in the lobby
     // Returns whether the player's save was moved aside and the disk refuses to move it back. The game must then end
     // before the account loads: it would begin a new save.
     static bool isSaveAside();
 
-    // Titles and texts of the messages about the player's saves. A message is due while there is a preference with its
-    // text's name. APP shows it in the lobby and then removes the preference.
+    // Messages about the player's saves, each with the terms of its title and its text. To show one, set a preference
+    // with the name of its text: APP shows the message in the lobby and then removes the preference.
     static constexpr std::pair<const char*, const char*> messages[] = {
-        {"Account_CloudLoad", "Account_CloudLoad_Lost"}, // the former save is back
+        {"Account_CloudLoad", "Account_CloudLoad_Lost"}, // the former save is in use again
         {"Account_CloudLoad", "Account_Notice_LOAD_SUCCESS"},
         {"Account_Login_Again_Title", "Account_Login_Again_Text"}, // the guest's save is kept beside the player's own
     };
 
 private:
-    // Finishes a load from the cloud, or undoes it. Returns whether the player's save is now the one from the cloud.
+    // If a save was loaded from the cloud, replaces the player's save with it and returns true. If too many starts with
+    // such a save have failed, restores the former save.
     static bool TakeOverLoadedSave();
 };

@@ -1,5 +1,5 @@
-// Calls the publisher's channel kit, which identifies this build and this device and opens the store's rating page.
-// resources/Settings/AndroidBuild.xml describes the build.
+// Calls the publisher's native kit "CommonKit", which identifies the device, opens the store's rating page and reports
+// events to advertisers. resources/Settings/AndroidBuild.xml describes this build of the game.
 #pragma once
 
 #include "engine/callback.h"
@@ -37,12 +37,12 @@ class PavoSDK : public Behaviour {
     static const HalvardBuildSetting& buildSetting();
     static std::string GetGameId() { return buildSetting().gameId; }
     static AndroidChannel GetAndroidChannel() { return buildSetting().androidChannel; }
-    // Returns the identity of this device, by which the ranking knows the player. On a desktop each data folder has its
-    // own.
+    // Returns the identity of this device, by which the ranking recognises the player. On a desktop, each data folder
+    // has an identity of its own.
     static std::string GetUnicode();
     static std::string GetStatlyId() { return GetUnicode(); }
-    static std::string GetIDFA(); // always empty on these platforms
-    // The height that the kit covers at the lower edge of the screen.
+    static std::string GetIDFA(); // always empty: these platforms have no such identifier
+    // Returns the height of the area that the kit covers at the lower edge of the screen. It covers none here.
     static int getBottomHeight() { return 0; }
 
     // Returns a value of the publisher's configuration, or "0" if there is none. RemoteConfiguration replaces this
@@ -58,7 +58,7 @@ class PavoSDK : public Behaviour {
     // Returns whether the player may be asked for a rating: the build allows it, and the configuration names a page for
     // it.
     static bool IsShowRate();
-    // Opens that page. Calls `complete` when the player returns.
+    // Opens the rating page. Calls `complete` when the player returns.
     static void appraise(Callback<void()> complete);
 
     // Starts the kit's services with keys from the configuration. A missing key is passed as "0". Later calls do
@@ -84,15 +84,16 @@ private:
     Callback<void()> appraiseComplete;
 };
 
-// Hides its object in the builds for one app store, or for all others.
+// Hides its object in builds for the app store `androidChannel`. Only works with `executeInAndroid`; `executeInIos` has
+// no effect.
 class MobileHideObj : public Behaviour {
     CLASS(MobileHideObj, Behaviour)
     FIELDS_OF(Super, executeInAndroid, executeInIos, androidChannel, isHideAllChannel, isExcept)
 
     bool executeInAndroid = false, executeInIos = false;
     AndroidChannel androidChannel = AndroidChannel::Brindle;
-    bool isHideAllChannel = false;
-    bool isExcept = false; // hides it for all stores but this one
+    bool isHideAllChannel = false; // hides the object in the builds for all stores
+    bool isExcept = false;         // hides the object in the builds for all other stores instead
 
     void OnEnable() override;
 };

@@ -16,23 +16,24 @@
 
 ENUM(Platform, None, Guest, GameServices)
 
-// Connects one platform to the manager. A subclass overrides only what its platform offers. Every answer is called
-// once.
+// Connects one platform to the manager. Subclasses only override what their platform offers, and call each `answer`
+// exactly once.
 class PlatformController : public Behaviour {
     CLASS(PlatformController, Behaviour)
 
     using Answer = Callback<void(bool, std::string)>; // whether it succeeded, and a message for the log
-    // The message when a later version of the game has written the save. Such a save is neither loaded nor replaced,
-    // and signing in to it fails.
+    // The message if a request fails because a later version of the game has written the save. Such a save is neither
+    // loaded nor replaced, and its player can't sign in.
     static constexpr const char* ofLaterVersion = "The save is of a later version";
     struct Copy {
         StageQuality difficulty;
-        int night;     // the highest that the player has won in this difficulty; 0 if none
+        int night;     // number of the furthest stage that the player has won in this difficulty; 0 if none
         DateTime time; // when the copy was saved, in local time
     };
 
     virtual Platform platform() const = 0;
-    // Runs at the start of the game. If the player is still signed in, becomes the manager's current platform.
+    // Runs at the start of the game. If the player is still signed in, sets the manager's currentPlatform to this
+    // controller.
     virtual void Initialize() = 0;
     virtual void Login(Answer answer) = 0;
     virtual void Logout() = 0;
@@ -41,7 +42,7 @@ class PlatformController : public Behaviour {
     virtual void ProgressAchievement(const std::string&, double) {}
     virtual void IncrementAchievement(const std::string&, int) {}
     virtual void ReportLeaderboardScore(const std::string&, std::int64_t) {}
-    // Describes the copy in the cloud. `nullopt` if there is none that could be loaded.
+    // Describes the copy in the cloud. Returns `nullopt` if there is none that can be loaded.
     virtual std::optional<Copy> LastCopy() { return {}; }
     // Both must end with a call of OnCloudProcessEnd. A loaded copy replaces the player's save at the next start.
     virtual void CloudSave() = 0;
@@ -99,12 +100,12 @@ private:
     Coroutine RunCloud(void (PlatformController::*request)(), Answer answer);
 };
 
-// Also reports the player's progress in the scenario to the platform's leaderboard.
+// A manager that also reports the player's progress in the scenario to the platform's leaderboard.
 class TriggerPlatformManager : public PlatformManager, public ITriggerEventListener {
     CLASS(TriggerPlatformManager, PlatformManager)
     FIELDS_OF(Super, leaderboard)
 
-    std::string leaderboard; // the platform's name for it
+    std::string leaderboard; // the leaderboard's name on the platform
 
     void OnStartRoutine() override;
     void OnDestroyRoutine() override;

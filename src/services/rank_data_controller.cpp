@@ -13,9 +13,10 @@ DEFINE_CLASS(RankDataController)
 using Code = RankDataOperationCode;
 using Key = RankDataParamCode;
 
-// The preference with the identity under which the service has last answered to a score.
+// The preference that stores the device's identity as soon as the service has confirmed a score for it.
 static constexpr const char* rankedIdentity = "ranked_identity";
-// Milliseconds until the game gives up waiting for an answer, and between its attempts: a datagram may get lost.
+// Milliseconds until the game stops waiting for an answer, and until it repeats a request, because a datagram may get
+// lost.
 static constexpr int patience = 5000, untilRetry = 1000;
 
 // --- functions of PlatformServices
@@ -71,7 +72,8 @@ void RankDataController::OnWake()
     PlatformServices::ClaimRankUserName = &SendName;
 }
 
-// The game sends most scores only when they rise. If the device's identity is new, the service doesn't know them.
+// Sends all scores if the device's identity is new, because the service doesn't know them yet. Later, the game only
+// sends most of them when they rise.
 void RankDataController::OnStart()
 {
     if (Preferences::Text(rankedIdentity) == PavoSDK::GetUnicode()) return;
@@ -128,7 +130,7 @@ void RankDataController::OnUpdate()
     if (!sent) return;
     if (sinceSent.Milliseconds() > patience) return peer.Disconnect();
     if (sinceSent.Milliseconds() < untilRetry * tries) return;
-    ++tries; // harmless if the first one has arrived: every request may be repeated
+    ++tries; // harmless if the request has already arrived: the service accepts repetitions
     peer.Send(sent->message);
 }
 
@@ -142,7 +144,7 @@ void RankDataController::OnStatusChanged(int status)
         tries = 1;
         peer.Send(sent->message);
     } else if (status == RealtimePeer::Disconnected) {
-        // If the service can't be reached, drops all waiting requests: the game would try forever.
+        // If the service can't be reached, drops all waiting requests. Otherwise the game would try forever.
         if (!std::exchange(wasConnected, false)) waiting.clear();
         sent.reset();
         isBusy = false;

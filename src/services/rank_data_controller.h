@@ -56,10 +56,10 @@ private:
     void OnResponse(const RealtimeMessage& response) override;
 
     RealtimePeer peer;
-    bool isBusy = false;       // from the first attempt to connect until the connection has ended
+    bool isBusy = false;       // from Connect() until the connection has ended
     bool wasConnected = false; // the current attempt has succeeded
     std::deque<Request> waiting;
-    std::optional<Request> sent; // waits for its answer
+    std::optional<Request> sent; // the request that waits for its answer
     Stopwatch sinceSent;
     int tries = 0; // how often `sent` was sent
     std::unique_ptr<RankingService> ownService;

@@ -18,7 +18,7 @@ int ToNumber(const std::string& text)
     return number;
 }
 
-// The owner of all requests. It never goes away, so UserName is updated even if the caller no longer exists.
+// Returns the owner of all requests. It is never destroyed, so UserName is updated even if the caller no longer exists.
 const Object& Owner()
 {
     static const Object owner;

@@ -3,7 +3,8 @@
 #include "common/translation.h"
 #include "engine/preferences.h"
 
-// Names that the service has given begin with '#'. It doesn't know the player's language, so they are translated here.
+// Names that the service has chosen begin with '#'. They are translated here, because the service doesn't know the
+// player's language.
 std::string RankPlayer::ShownName(const std::string& name)
 {
     if (!name.starts_with('#')) return name;

@@ -7,12 +7,13 @@
 
 struct RankPlayer {
     static inline std::string UserName; // empty until the service has answered
-    // Translates names that the service has given, such as those of players who haven't chosen one. Returns other names
-    // unchanged.
+    // Translates names that the service has chosen for players without a name of their own, and the names of the
+    // legends (ranking_service.h). Returns other names unchanged.
     static std::string ShownName(const std::string& name);
     static void TakeUserName(const RealtimeValues& answer);
 
-    // The board finds the player's own line by these. They are preferences of the device.
+    // Return or set the scores that were last sent. The ranking board compares them with its lines to find the player's
+    // own. They are stored as preferences.
     static int LocalStorePower();
     static void SetLocalStorePower(int score);
     static int LocalStoreStage();

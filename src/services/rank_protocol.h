@@ -10,12 +10,12 @@
 // The boards. Requests contain their names, not their numbers.
 ENUM(OmbrecastRankType, Power, LevelPass, Level)
 
-// Operations can be added to do several at once. Their answer contains the values of all.
+// One request can combine several operations with `|`. The answer then contains the values of all of them.
 struct RankDataOperationCode {
     enum : std::uint8_t {
-        QUERY_USERNAME = 2,  // answers the player's name on the boards
-        MODIFY_USERNAME = 4, // changes the name to USERNAME, unless another player has it; answers the resulting name
-        QUERY_RANK_DATA = 8, // answers the board RECORD_ID
+        QUERY_USERNAME = 2,  // returns the player's name on the boards
+        MODIFY_USERNAME = 4, // changes the name to USERNAME, unless another player has it; returns the current name
+        QUERY_RANK_DATA = 8, // returns the board RECORD_ID
         SET_RANK_DATA = 16,  // sets the player's score on the board RECORD_ID to RECORD_VALUE
     };
 };
@@ -26,10 +26,10 @@ struct RankDataParamCode {
         UNICODE = 1,      // the device's identity. Whoever knows it can act as the player, so answers never contain it
         USERNAME = 2,     // the player's name on the boards
         RECORD_ID = 3,    // a board's name, such as "Power"
-        RECORD_VALUE = 4, // a score; in an answer a board, as a JSON object of names and scores in order
+        RECORD_VALUE = 4, // a score; in an answer, the board: a JSON object of names and scores, sorted
         QUERY_COUNT = 5,  // the most players that the answer may list
         ORDER_BY = 6,     // 0: the highest score first; otherwise the lowest
-        QUERY_IS_DAILY = 7, // 1: only players whose score was set today
+        QUERY_IS_DAILY = 7, // 1: only players whose score was set today (UTC)
     };
 };
 

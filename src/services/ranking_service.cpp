@@ -23,10 +23,10 @@ namespace {
 using Code = RankDataOperationCode;
 using Key = RankDataParamCode;
 
-constexpr const char* names = "Names"; // the file of the players' names in the record store; each board has one, too
+constexpr const char* names = "Names"; // the record store's file for the players' names; each board has a file, too
 constexpr std::size_t longestIdentity = 64;
-// Limits the new players from one address, which a school or a whole town may share: so many at once, and so many more
-// each minute.
+// How many new players one address may add: at once, and in each further minute. The limits are high because a school
+// or a whole town may share an address.
 constexpr int mostNewcomers = 1000, newcomersAMinute = 100;
 
 std::string FileOf(OmbrecastRankType board)
@@ -107,7 +107,7 @@ int RankingService::GameId()
 RankingService::RankingService(const std::string& file) : records(file)
 {
     AddLegends();
-    // Its records mix the scores of all players who had this identity.
+    // Deletes the records of the shared identity: they mix the scores of many players.
     records.Delete(names, RankProtocol::sharedIdentity);
     for (const auto& [name, board] : EnumList<Board>()) records.Delete(FileOf(board), RankProtocol::sharedIdentity);
     for (const std::string& player : records.Tags(names)) Read(names, player);
@@ -124,7 +124,7 @@ void RankingService::AddLegends()
     const auto* asset = dynamic_cast<const RankingLegends*>(Resources::LoadAsset("Settings/RankingLegends"));
     if (!asset) return;
     for (const RankingLegends::Legend& legend : asset->legends) {
-        const std::string player = "\n" + legend.name; // isPlain() refuses this as a device's identity
+        const std::string player = "\n" + legend.name; // can't be a device's identity: isPlain() refuses it
         Remember(player, "#" + legend.name);
         Put(Board::Power, player, Place{legend.Power, 0, player});
         Put(Board::LevelPass, player, Place{legend.LevelPass, 0, player});
@@ -193,7 +193,7 @@ std::optional<RealtimeMessage> RankingService::Answer(const RealtimeMessage& req
     return answer;
 }
 
-// --- records: a change is stored in them first, and Read() then updates the boards and names in memory
+// --- records. Change() and Undo() first store a record. Then Read() updates the board or the name in memory.
 
 bool RankingService::Write()
 {
@@ -243,7 +243,8 @@ void RankingService::Put(Board board, const std::string& player, std::optional<P
     ranking.ofPlayer[player] = ranking.places.insert(std::move(*place)).first;
 }
 
-// Replaces the player's score even if the new one is lower: the game finds its own line by the last score that it sent.
+// Replaces the player's score even if the new one is lower: the game finds the player's line on the board by the score
+// that it sent last.
 void RankingService::SetScore(Board board, const std::string& player, int score)
 {
     const std::int64_t now = WallClock::UtcTicks();
@@ -302,8 +303,8 @@ const std::string& RankingService::NameOf(const std::string& player)
 void RankingService::Rename(const std::string& player, const std::string& name)
 {
     if (name.empty() || name.starts_with('#') || ToValidName(name) != name) return;
-    // All outdated games have this identity. A name that it takes would stay taken after its player has updated the
-    // game.
+    // All outdated games share this identity. If it got a name, the name would stay taken even after its player has
+    // updated the game.
     if (player == RankProtocol::sharedIdentity) return;
     if (!playerOfName.contains(name)) Change(names, player, name);
 }

@@ -23,7 +23,7 @@ class RankingLegends : public DataAsset {
 
     struct Legend {
         FIELDS(name, Power, LevelPass, Level)
-        std::string name; // "Hald" is shown as the text "Rank_Legend_Hald"
+        std::string name; // the end of a translation term: "Hald" for "Rank_Legend_Hald"
         int Power = 0, LevelPass = 0, Level = 0;
     };
     std::vector<Legend> legends;
@@ -37,11 +37,11 @@ public:
     // Stores its records in this file of the data folder.
     explicit RankingService(const std::string& file);
 
-    // Returns a name without invisible characters, cut to `longestName`. The service accepts only names that this
-    // leaves unchanged, so that no two names look the same.
+    // Returns a name without invisible characters, cut to `longestName`. The service only accepts names that this
+    // function leaves unchanged, so that no two names look the same.
     static std::string ToValidName(const std::string& wish);
 
-    // Returns the number of this game. Requests for others are refused.
+    // Returns the number of this game. Requests for other games are refused.
     static int GameId();
 
     bool Open(int port, bool isPrivate) { return server.Open(port, RankProtocol::application, isPrivate); }
@@ -72,7 +72,7 @@ private:
         std::int64_t day = 0;  // the last day for which a daily board was requested
     };
 
-    struct PastRecord { // for undoing a change
+    struct PastRecord { // a record as it was before a change, for undoing the change
         std::string file, player;
         std::optional<std::string> before;
     };
@@ -81,7 +81,7 @@ private:
     bool AdmitNewPlayer(std::uint32_t address);
     bool Write();
     void Change(const std::string& file, const std::string& player, std::string record);
-    void Undo(std::size_t first); // all changes from this one on
+    void Undo(std::size_t first); // undoes all changes from this index on
     void Read(const std::string& file, const std::string& player);
     void Put(Board board, const std::string& player, std::optional<Place> place);
     void SetScore(Board board, const std::string& player, int score);

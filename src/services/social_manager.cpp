@@ -63,7 +63,7 @@ Coroutine SocialManager::Play(RewardedVideo video)
         co_return;
     }
     if (playing || !AdSDK::IsVideoAvailable("")) {
-        // During another video, as after a double tap, no message appears.
+        // If another video is already playing, as after a double tap, shows no message.
         if (!playing) UIDefaultConfirm::Ask(Translation::Get("暂无网络"), Translation::Get("无法播放广告"), {});
         Run(video.onUnavailable);
         Run(video.onClosed);

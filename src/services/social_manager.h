@@ -25,14 +25,14 @@ class SocialManager : public Singleton<SocialManager> {
     static void ShowBanner(int height);
     // Opens the store's rating page. Calls `complete` when the player returns.
     static void Appraise(Callback<void()> complete);
-    // Whether the player has rated the game.
+    // Return or set whether the player has rated the game.
     static bool isRated();
     static void SetIsRated(bool value);
     // Saves a preference that allows splash ads, except for reviewers. It is meant for native kits: the game doesn't
     // read it.
     static void ChangeSplash();
 
-    // Whether a rewarded video is playing.
+    // Returns whether a rewarded video is playing.
     static bool isPlaying() { return i && i->playing; }
 
     void OnAwakeRoutine() override;
@@ -48,7 +48,7 @@ private:
     float time = -0.1f; // seconds since the last interstitial ad or video; only counted if interstitialTime is set
 };
 
-// Sends events to the analytics, if there are any.
+// Sends events to the AnalyticsManager, if there is one.
 struct TrackingManager {
     static void Tracking(std::string name, std::string key, std::string value);
     static void Tracking(const std::string& name);

@@ -66,7 +66,7 @@ void RemoteConfiguration::TakeSettings(const WebRequest::Answer& answer)
             Log::Error("The publisher's configuration holds no settings");
         }
     }
-    if (!answer.isOffline) PavoSDK::OnJsonComplete.Raise(); // without a network the kits go on waiting for their keys
+    if (!answer.isOffline) PavoSDK::OnJsonComplete.Raise(); // without a network, the kits keep waiting for their keys
 }
 
 void RemoteConfiguration::OnWake()

@@ -9,7 +9,7 @@
 #include <optional>
 #include <string>
 
-// Read from resources/Settings/WebServices.xml. A service without an address is never asked.
+// The addresses of the services, from resources/Settings/WebServices.xml. Without an address, a service isn't used.
 class WebServices : public DataAsset {
     CLASS(WebServices, DataAsset)
     FIELDS(configuration, ranking)
@@ -24,7 +24,7 @@ struct NetJsonResponse {
     std::string errstr, info;
 
     bool isSuccess() const { return errstr == SUCCESS; }
-    // Logs an error and returns `nullopt` if the request failed or the answer has another form.
+    // Logs an error and returns `nullopt` if the request failed or the answer has an unexpected form.
     static std::optional<NetJsonResponse> Read(const WebRequest::Answer& answer);
 };
 

@@ -14,14 +14,14 @@ class UICancelable : public Behaviour {
     HandlerList onCancel;
     bool isStep = false; // the screen stays open when cancelled, and also receives the next press
 
-    // The active ones, oldest first.
+    // The active instances, oldest first.
     static inline std::vector<UICancelable*> list;
-    // The one that was cancelled last. The key has no effect until it has been hidden.
+    // The screen that is being cancelled. Until it is hidden, the back key has no effect.
     static inline Ref<UICancelable> cancelingItem;
 
-    // Checks the key. Called by the interface in every frame.
+    // Checks whether the back key was pressed. Called by the interface in every frame.
     static void Monitor();
-    // Returns whether the key works, which it doesn't before the player has completed the tutorial. Set by the
+    // Returns whether the back key works, which it doesn't before the player has completed the tutorial. Set by the
     // application.
     static inline bool (*IsKeyInUse)() = [] { return false; };
     // Cancels the screen that was shown last.

@@ -87,9 +87,10 @@ class UIMaskSplash : public Behaviour {
     FIELDS_OF(Super, frame, title, description)
 
     Ref<SceneObject> frame;         // a template, such as "UI/Parts/SplashFrame"
-    std::string title, description; // terms
+    std::string title, description; // translation terms
 
     void OnStart() override;
-    // For authors of templates: sets both terms to those that belong to the object's name.
+    // Derives both terms from the object's name: "#ALDRA_PLAYABLE_NAME" and "Aldra_Playable_Description" for "Aldra".
+    // The game doesn't call this; it is meant for authors of templates.
     void ResetTranslationKey();
 };

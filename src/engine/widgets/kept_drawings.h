@@ -36,7 +36,8 @@ private:
 template <class Key, class Drawing>
 class KeptDrawings : DrawingKeeper {
 public:
-    // Returns a drawing that is shown now, which keeps it in the cache. Returns `nullptr` if it has to be made.
+    // Returns a drawing, or `nullptr` if the cache doesn't have it. Only call this for a drawing that is shown now: the
+    // call keeps it in the cache.
     Drawing* Find(const Key& key)
     {
         const auto found = entries.find(key);

@@ -5,7 +5,7 @@
 #include <unordered_map>
 
 namespace {
-std::unordered_map<std::uintptr_t, KnownTexture> textures; // by NumberOf()
+std::unordered_map<std::uintptr_t, KnownTexture> textures; // the keys come from NumberOf()
 
 // Returns a large rectangle in which `counts` is true for all pixels. It contains the middle, and grows from there by
 // one row up and one row down at a time.

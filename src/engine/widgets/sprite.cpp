@@ -111,7 +111,7 @@ void Texture::OnWake()
         if (const Picture* shown = Find()) object().size = shown->Size();
 }
 
-// Returns the part of a picture of this size that the box shows.
+// Returns which part of a picture with the size `natural` is visible: all of it or, with `cover`, what isn't cut off.
 Rect Texture::VisiblePart(Vector2 natural) const
 {
     const Vector2 size = object().size;

@@ -52,7 +52,7 @@ class WorldRenderer : public Behaviour {
     // "_ToneColor" is mixed in with the share "_ToneIntensity", from 0 to 1. "_DissolveStep" is the alpha, which sinks
     // from 1 to 0 while the figure dissolves.
     Material material{{"_ToneColor", Color{}}, {"_ToneIntensity", 0.0f}, {"_DissolveStep", 1.0f}};
-    // Returns a colour as the material changes it.
+    // Returns `color` after mixing in the tone and multiplying its alpha by "_DissolveStep".
     Color Toned(Color color) const;
 
     virtual void Draw(WorldCanvas& canvas) = 0;

@@ -26,7 +26,7 @@ class Filter : public Behaviour {
     {
         return chosen.empty() || EnumName(value) == chosen;
     }
-    // Chooses a value, or all with an empty one, without running onChange.
+    // Sets the chosen value without running onChange. An empty text chooses all values.
     void Choose(const std::string& value);
     void Clear() { Choose({}); }
     void OnClick_Choice(); // bound to onChange of each toggle
