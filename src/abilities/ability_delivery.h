@@ -30,7 +30,7 @@ struct AbilityDelivery {
     }
     static void ApplyTo(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                         const TargetBlacklist& blacklist);
-    // Applies one hit to one unit, then gives the caster the health and cooltime that the hit earns.
+    // Damages or heals one unit. This can also heal the caster and shorten the ability's cooltime.
     static void ApplyDamageTo(Ability& ability, Unit& target, AbilityContext context, const TargetBlacklist& blacklist);
 
     // Summons the ability's units, one after the other.

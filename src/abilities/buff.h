@@ -63,8 +63,8 @@ public:
     static Buff* FindUnitRetargetable(UnitFactionName faction, UnitRelationName relation, int level,
                                       bool isNuff = false);
 
-    // No skill uses these yet. StealBuff moves helpful buffs from enemies to the caster's faction, and TossNuff moves
-    // harmful ones from there to enemies. RemoveBuff and RemoveNuff end them instead.
+    // No skill uses these four yet. StealBuff moves helpful buffs from enemies to the caster's faction. TossNuff moves
+    // harmful buffs from the caster's faction to enemies. RemoveBuff and RemoveNuff end such buffs instead.
     static void StealBuff(const Ability& ability, int level, int count);
     static void TossNuff(const Ability& ability, int level, int count);
     static void RemoveBuff(const Ability& ability, int level, int count);

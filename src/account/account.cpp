@@ -176,7 +176,8 @@ Coroutine Account::AccountLevelInitialize()
     co_return;
 }
 
-// Returns whether the player has this unit. With `wasGiven`, any unit of its category counts.
+// Returns whether the player has this unit. If the account has already got its first units (`wasGiven`), any unit of
+// the same category counts.
 static bool HasUnit(const UnitReference& row, bool wasGiven)
 {
     return UnitTable::i->InstanceExists([&](const Unit& unit) {

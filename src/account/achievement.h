@@ -145,7 +145,8 @@ public:
     bool isOffered() const;
 
     void Reset();
-    // Completes a task for a stage that the player won before a later version added the task.
+    // If the achievement is to win a stage, and the player won that stage before a later version added the achievement,
+    // completes the achievement now.
     void CatchUp();
     // If the game was closed during the dialog of a system achievement, makes the achievement incomplete again. The
     // dialog is repeated when the condition is next met.

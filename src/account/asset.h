@@ -137,8 +137,8 @@ struct AssetExtension {
     static Asset* ToAssetEntity(const std::string& model);
     static std::int64_t MaxValue(const Asset& asset); // free portions stop at this amount
     static bool CheckIsMax(const Asset& asset) { return asset.currentAmount() >= MaxValue(asset); }
-    // Returns whether fewer than `count` free portions would still fit. Ignores `amount`: a portion is always as large
-    // as the row says.
+    // The asset gets a free portion from time to time. Returns whether there is room for fewer than `count` more
+    // portions. Ignores `amount`: the table sets the size of a portion.
     static bool CheckIsMax(const Asset& asset, std::int64_t amount, std::int64_t count);
 
     // --- payment. CheckModel returns whether a fee asks for this asset, and CheckAmount whether the player can pay it

@@ -12,7 +12,7 @@ public:
 
     FIELDS(model, key_title, window)
     std::string title() const;
-    std::vector<Ref<MenuData>> menuData() const; // without names that no menu has
+    std::vector<Ref<MenuData>> menuData() const; // skips names in `window` that match no menu
 };
 
 class ConditionMenuTable : public ReferenceDatabase<ConditionMenuTable, ConditionMenuReference> {

@@ -1,4 +1,5 @@
-// The saved state of one item set: how many of its items the player has found. The other counters stay 0.
+// The saved state of one item set: how many of its items the player has found. The counters of forged, composed and
+// salvaged items always stay 0.
 #pragma once
 
 #include "data/instance_data.h"

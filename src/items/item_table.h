@@ -33,7 +33,7 @@ public:
     struct OptionData {
         std::vector<std::string> mains, uniques;
         std::vector<std::string> availables; // if empty, all effects of the item's rarity
-        int count = 0;                       // how many of `availables` an item gets, each from another group
+        int count = 0;                       // how many of `availables` an item gets, all from different groups
     };
     OptionData option;
     std::string mainGroup, uniqueGroup;
@@ -65,7 +65,7 @@ class ItemLevelTable : public LevelTable<ItemLevelTable, ItemLevelReference> {
 class ItemGradeReference : public LevelReference {
 public:
     int level_capacity = 0; // the level that an item needs for the next grade
-    int star = 0;           // the highest grade
+    int star = 0;           // the highest grade that items can reach
 
     FIELDS_OF(LevelReference, level_capacity, star)
     void SubInitializeData(const InstanceScheme& row) override

@@ -40,7 +40,7 @@ class LootChanceTable : public ReferenceDatabase<LootChanceTable, LootChanceRefe
     static LootChanceReference* Find(ContextName context, StageQuality quality, int stageIndex);
 };
 
-// --- bonuses to the chances, in hundredths. They raise only chances that the stage's row has.
+// --- bonuses to the weights in LootChanceTable. A `value` of 100 adds 1 to a weight, but a weight of 0 stays 0.
 
 class LootLevelMatrixReference : public InstanceReference {
 public:

@@ -65,7 +65,7 @@ class AssetParticle : public LootParticle {
     std::vector<Ref<SceneObject>> entity;
     int entityDivisionValue = 1; // how much each piece stands for
 
-    // Shows one piece for each `entityDivisionValue` of the amount. An amount too large for the pieces shows them all.
+    // Shows `count` ÷ `entityDivisionValue` pieces of `entity`, or all of them if there are fewer.
     void ModifyEntityCount(int count);
 
 protected:

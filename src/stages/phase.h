@@ -1,5 +1,5 @@
 // A phase of a stage is one wave of enemies. It has the decks that the player, the enemies and the guests bring to the
-// field. Those of enemies and guests are created together with the stage.
+// battlefield. The decks of enemies and guests are created together with the stage.
 #pragma once
 
 #include "core/unit_enums.h"
@@ -23,7 +23,7 @@ public:
         std::array<Ref<Deck>, 3> decks() const { return {combatant, turret, core}; }
         Coroutine Initialize() const;
         Coroutine Deinitialize() const;
-        // Removes a deck's units from the field. Disposes the deck, too, unless it's the player's.
+        // Removes a deck's units from the battlefield. Disposes the deck, too, unless it's the player's.
         Coroutine DeinitializeDeck(Ref<Deck> deck) const;
     };
     enum class DeckOption { All, Player, Enemy, Guest };
@@ -39,8 +39,8 @@ public:
     // Enter() notifies the context, the stage, then the bus. Exit() notifies the bus, then the stage.
     void Enter();
     void Exit();
-    // Places the phase's units on the field. Of the player's decks, places only those that the stage uses.
+    // Places the phase's units on the battlefield. Of the player's decks, places only those that the stage uses.
     Coroutine Initialize(DeckOption sides = DeckOption::All);
-    // Removes the phase's units from the field, and disposes enemies and guests together with their decks.
+    // Removes the phase's units from the battlefield. Disposes enemies and guests, and their decks.
     Coroutine Deinitialize(DeckOption sides = DeckOption::All);
 };

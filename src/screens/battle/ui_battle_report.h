@@ -64,8 +64,8 @@ protected:
     void RemoveButton(const std::string& name);
     // Rearranges the row of an object that was shown or hidden.
     static void LayOutExtras(SceneObject& changed);
-    // Pays for a stage and changes to it. `stageIndex` may exceed the row's own index. Returns false if the player
-    // can't pay, or if the game is already changing the stage.
+    // Pays for a stage and changes to it. `stageIndex` is the stage's number, since one row can serve several stages.
+    // Returns false if the player can't pay, or if the game is already changing the stage.
     bool PayAndEnter(const StageReference& target, int stageIndex);
     // Changes to the lobby, where the map opens or, after a siege, the window of the nests.
     void ReturnToLobby(int lobbyIndex);

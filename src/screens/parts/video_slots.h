@@ -20,7 +20,7 @@ class LockChange : public Behaviour {
     FIELDS_OF(Super, key, Lock, Unlock)
     HANDLERS(OnClick_RosterUnlock, OnClick_ItemUnlock, OnClick_ResolveUnlock)
 
-    std::string key;         // the name of the preference, and of the account's value
+    std::string key;         // the slot's name in the preferences and in the account's save
     Ref<SceneObject> Lock;   // visible while the slot is locked
     Ref<SceneObject> Unlock; // visible once the slot is unlocked
 

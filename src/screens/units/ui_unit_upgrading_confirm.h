@@ -20,7 +20,8 @@ class UIUnitUpgradingConfirm : public UIConfirm {
     std::string unitSID;
     Ref<Unit> unit;
     Ref<SceneObject> maxLevel, power, attack, defense, health; // each has two labels, "Before" and "After"
-    Ref<SceneObject> grade; // has two sprites, "Before" and "After", with another one below each, named "Sprite"
+    // Has two backgrounds, "Before" and "After". Each has a child "Sprite", which shows the grade.
+    Ref<SceneObject> grade;
     AssetCounterUI upgrade_Fee_0, upgrade_Fee_1;
     Ref<Button> upgradeButton;
 
