@@ -21,11 +21,11 @@ protected:
     bool isTargetInRange() const;
     void FaceTarget() const;
 
-    // Returns the ability that the state's motion stands for: the state's own, or its special variant. `nullptr` for
-    // all other motions.
+    // Returns the ability that the hits of the state's motion fire: the state's own ability or its special variant;
+    // `nullptr` if they fire neither.
     Ability* MotionAbility() const;
-    // Returns MotionAbility(), to be delivered at a hit. For motions that stand for the unit's idle or move abilities,
-    // fires those and returns `nullptr`.
+    // Called at a hit. Returns MotionAbility(). If the motion fires the unit's idle or move abilities instead, fires
+    // those and returns `nullptr`.
     Ability* HitAbility() const;
     // Executes the ability on the target, or at the target's last position if the target is no longer valid.
     void Deliver(Ability& ability) const;

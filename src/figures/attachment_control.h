@@ -52,7 +52,7 @@ struct FXControl {
     // Plays particles at the points of a body, and those for the muzzle at `muzzle` unless it is `nullptr`.
     static std::vector<Ref<Particle>> ApplyFX(AttachmentControl& figure, const FXAttachment& attachment,
                                               SceneObject* muzzle);
-    // Play the shadow's particle at a point of the battlefield, and no other: there is no body.
+    // Play the shadow's particle at a point of the battlefield. The others are left out, because they need a body.
     static std::vector<Ref<Particle>> ApplyFX(Vector3 position, Quaternion rotation, const FXAttachment& attachment);
     static std::vector<Ref<Particle>> ApplyFX(Vector3 position, const FXAttachment& attachment)
     {

@@ -1,9 +1,9 @@
-// The end of a figure, and the state in which an effect moves it.
+// The last states of a figure, `Retire` and `Surrender`, and `Cinematic`, in which effects move it.
 #pragma once
 
 #include "figures/figure_state.h"
 
-// Nothing leads out of it: when its motion has played the body dissolves, and its unit leaves the field.
+// A state that a figure never leaves: the body dissolves, then the unit is deactivated.
 class FadeState : public FigureState {
 public:
     using FigureState::FigureState;
@@ -11,16 +11,16 @@ public:
 protected:
     void OnEnter() override;
     void OnStay() override;
-    // Whether the body may dissolve, while the state's motion plays.
+    // Returns whether the body may dissolve now.
     virtual bool isReadyToDissolve() const = 0;
     virtual void OnDissolved() {}
 
 private:
     bool isDissolving = false;
-    float dissolveDelta = 1; // what is left of the body
+    float dissolveDelta = 1; // how much of the body is left; falls from 1 to 0
 };
 
-// It dissolves as it falls.
+// The unit is defeated: its body dissolves while it falls.
 class RetireState : public FadeState {
 public:
     RetireState() : FadeState(FigureStateID::Retire) {}
@@ -33,7 +33,7 @@ private:
     bool isReadyToDissolve() const override { return true; }
 };
 
-// It stands to the end of its motion.
+// The unit gives up: its body stands until the motion has ended, then dissolves.
 class SurrenderState : public FadeState {
 public:
     SurrenderState() : FadeState(FigureStateID::Surrender) {}
@@ -43,7 +43,8 @@ private:
     bool isReadyToDissolve() const override;
 };
 
-// In the hands of an effect, which asks for the next state when it is done.
+// The figure does nothing by itself while other code moves it, such as an ability that throws it. That code calls
+// FigureStateMachine::EndCinematic() when it is done.
 class CinematicState : public FigureState {
 public:
     CinematicState() : FigureState(FigureStateID::Cinematic) {}

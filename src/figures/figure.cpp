@@ -18,7 +18,7 @@
 DEFINE_CLASS(FigureComponent)
 DEFINE_CLASS(Figure)
 
-// --- the object
+// --- events of the scene object
 
 void Figure::OnStartRoutine()
 {
@@ -73,12 +73,12 @@ void Figure::OnDisableRoutine()
     onDisable.Clear();
 }
 
-// --- with its unit
+// --- events of the unit
 
 void Figure::Initialize(Unit& newUnit)
 {
     if (unit) unit->Deactivate();
-    OnSpawned(); // starts it, if the run time hasn't yet
+    OnSpawned(); // calls OnStartRoutine, unless the object has already started
     unit = &newUnit;
     unit->onInitialize.Add(Bind<&Figure::InitializeWithUnit>(this));
     unit->onActivate.Add(Bind<&Figure::Activate>(this));

@@ -1,5 +1,5 @@
-// The body of a unit on the battlefield: how it moves, is seen and is hit. A unit gets a new one from its
-// template for every battle and loses it when it is deactivated.
+// The body of a unit on the battlefield, with everything that lets it move, be seen and be hit. It is cloned from the
+// unit's template when the unit enters the battlefield, and disposed when the unit is deactivated.
 #pragma once
 
 #include "core/world_object.h"
@@ -26,21 +26,20 @@ class SphereCollider;
 class Figure : public WorldObject {
     CLASS(Figure, WorldObject)
 
-    // All on the field, in the order in which they came.
+    // All enabled figures, oldest first.
     static inline std::vector<Ref<Figure>> list;
 
-    FigureStateID state = FigureStateID::None; // the last that was entered
-    std::string targetSID;                     // of the unit at which it aims
-    std::string figureName;                    // of its template
+    FigureStateID state = FigureStateID::None; // the state entered last
+    std::string targetSID;                     // SID of the unit that it targets; empty without one
+    std::string figureName;                    // name of its template
 
-    Event<> onStart, onEnable, onDisable; // of the object
-    Event<> onInitialize, onActivate;     // of its unit
-    Event<> onDeactivate;                 // while it has its unit still
+    Event<> onStart, onEnable, onDisable;           // raised when the scene object starts, is enabled or disabled
+    Event<> onInitialize, onActivate, onDeactivate; // raised by the events of `unit` with the same names
 
-    // --- its parts, from the start on
-    SphereCollider* box = nullptr; // its radius is the unit's in all ranges, its bounds those in all areas
+    // --- components, found before onStart
+    SphereCollider* box = nullptr; // a sphere, despite its name; its edge counts in ranges
     Animator* animator = nullptr;
-    LocalClock* clock = nullptr; // stands while the unit is held
+    LocalClock* clock = nullptr; // paused while a hit or a condition holds the unit
     Timeline* timeline = nullptr;
     AttachmentControl* attachmentControl = nullptr;
     ScaleControl* scaleControl = nullptr;
@@ -49,26 +48,26 @@ class Figure : public WorldObject {
     MaterialControl* materialControl = nullptr;
     RadiusControl* radiusControl = nullptr;
     SpeedControl* speedControl = nullptr;
-    // One of the two while it is active: what walks has an agent, what stands is an obstacle.
+    // An active figure has one of these: an agent if it can walk, otherwise an obstacle.
     Ref<NavigationAgent> pathfinder;
     Ref<NavigationObstacle> obstacle;
 
     Ref<Unit> unit;
-    std::unique_ptr<FigureStateMachine> AI; // while the unit is active
+    std::unique_ptr<FigureStateMachine> AI; // `nullptr` unless the unit is active
 
     bool isInitialized() const { return unit; }
     bool isActivated() const { return AI != nullptr; }
     Vector3 position() const { return object().WorldPosition(); }
 
-    // Binds it to its unit, whose events it follows from now on.
+    // Binds the figure to a unit and subscribes to the unit's events. A unit that it had before is deactivated.
     void Initialize(Unit& unit);
-    // Empties the field, figure by figure, a frame's share at a time.
+    // Deactivates all units and disposes their figures. Takes several frames if there are many.
     static Coroutine Clear();
-    // Tells every unit on the field where its post is now.
+    // Updates the posts of all units on the battlefield. Nothing calls it yet.
     static void UpdatePivot();
-    // The name of its side. "Retired" once it falls, and "Untagged" without a unit.
+    // Returns the name of the unit's faction, "Retired" if the unit retires or surrenders, "Untagged" without a unit.
     std::string tag() const;
-    // Looks its parts up anew, after something was added to the body or taken away.
+    // Finds the components again. Call it after adding or removing one.
     void CacheComponents();
     std::string ToString() const { return object().name; }
 

@@ -1,4 +1,5 @@
-// A behaviour of a body that follows its figure. The figure connects all of them when it starts.
+// The base of a figure's components. A starting figure initializes all of them, so that they can subscribe to its
+// events.
 //
 //   class RadiusControl : public FigureComponent {
 //       void RegisterBaseEvents() override { figure->onInitialize.Add(Bind<&RadiusControl::InitializeControl>(this)); }
@@ -18,8 +19,8 @@ class FigureComponent : public Behaviour {
         RegisterBaseEvents();
     }
 
-    // Finds what it needs on the body.
+    // Finds the other components that this one needs.
     virtual void CacheComponents() {}
-    // Adds its listeners to the figure's events.
+    // Subscribes to the figure's events.
     virtual void RegisterBaseEvents() {}
 };

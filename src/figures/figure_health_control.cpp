@@ -37,12 +37,12 @@ bool FigureHealthControl::IsSelfDamaged() const
 
 void FigureHealthControl::CheckVital()
 {
-    // All strike a nest at once: it would be pale to its end.
+    // A nest is hit all the time and would stay pale: it only flashes when the last flash is over.
     const bool isNest = unit.isCore() && unit.attribute.faction() != UnitFactionName::Player;
     auto* body = unit.figure ? unit.figure->object().GetBelow<Puppet>() : nullptr;
     if (body && !(isNest && body->hurt > 0)) body->Hurt();
     if (current > 0) {
-        // In a siege nothing hangs on the own fire, and the night's is meant to go out.
+        // A siege isn't lost when the player's core falls, and the enemy's core is meant to fall.
         const Stage* stage = Stage::current();
         if (unit.isCore() && stage && stage->mode() != StageMode::Siege && !stage->isConcluded() &&
             percent() < BattleSettings::i->coreHealthLowWarningRate)

@@ -1,4 +1,4 @@
-// The health of a unit in battle. A unit without health fades and retires.
+// The health of a unit in battle. Listens to "UnitDamage" and lets the unit retire when no health is left.
 #pragma once
 
 #include "figures/figure_sub_class.h"
@@ -8,8 +8,8 @@ class FigureHealthControl : public FigureSubClass {
 public:
     explicit FigureHealthControl(Unit& unit);
 
-    float max = 0;     // buffs change it, and the share that is left stays
-    float current = 0; // damage and heals write it before they report "UnitDamage"
+    float max = 0;     // when a buff changes it, `current` changes in proportion
+    float current = 0; // after lowering it, report "UnitDamage"
     float percent() const { return current / max; }
 
     void Activate() override;

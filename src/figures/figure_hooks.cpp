@@ -17,7 +17,8 @@ FigureHook::FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities, Occa
                                          .confirm = Bind<&FigureHook::ForceExecuteAbility>(this)});
 }
 
-// Answers to hits hit again. Those hits are no occasion, or hooks would answer each other without end.
+// True while hooks react to a hit. Hits of those reactions fire no more hooks: two units could react to each other
+// forever.
 static bool isAnsweringHit = false;
 
 bool FigureHook::isForHits() const

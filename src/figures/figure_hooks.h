@@ -1,5 +1,5 @@
-// Abilities that answer what happens: each hook has one occasion and fires those of its unit's abilities
-// that are ready, at the unit's own place.
+// Hooks fire the abilities with which a unit reacts to something, such as a hit on an ally. Each hook has one occasion
+// and its own list of abilities.
 #pragma once
 
 #include "core/unit_enums.h"
@@ -18,25 +18,25 @@ public:
 
     const AbilityList& abilityList() const;
 
-    // Fires all that are ready.
+    // Executes all abilities whose cooltime is over, at the unit's position.
     virtual void ExecuteAbility();
-    // For who has no event: the timer, and the hits of motions.
     void ForceExecuteAbility() { ExecuteAbility(); }
 
-    // Their cooltimes begin anew.
+    // Restarts the cooltimes of all abilities.
     void Activate() override;
 
 protected:
-    // An event of the bus, told of a unit that stands so to this one.
+    // An event about some unit, and how that unit must be related to the hook's own.
     struct Occasion {
         const BusEvent<Ref<Unit>>* event;
         UnitRelationName relation;
     };
 
-    // Shows its particles each time.
+    // Makes a hook that other code fires. It plays `particles` each time.
     FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities, FXAttachment UnitFigure::FXData::*particles)
         : FigureSubClass(unit), abilities(abilities), particles(particles)
     {}
+    // Makes a hook that fires at each such occasion.
     FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities, Occasion occasion);
 
 private:
@@ -68,12 +68,12 @@ class OnFigureEnemyDamagedHook : public FigureHook {
 public:
     explicit OnFigureEnemyDamagedHook(Unit& unit);
 };
-class OnFigureRetireHook : public FigureHook { // of an enemy
+class OnFigureRetireHook : public FigureHook { // when an enemy retires
 public:
     explicit OnFigureRetireHook(Unit& unit);
 };
 
-// By hits of motions that are marked for them.
+// Fired by the hit events of motions whose `ability` is Idle or Move.
 class OnFigureIdleHook : public FigureHook {
 public:
     explicit OnFigureIdleHook(Unit& unit);
@@ -83,7 +83,7 @@ public:
     explicit OnFigureMoveHook(Unit& unit);
 };
 
-// Once a second while the unit is on the field.
+// Fires once a second while the unit is on the battlefield.
 class OnFigureLiveHook : public FigureHook {
 public:
     explicit OnFigureLiveHook(Unit& unit);
@@ -91,10 +91,11 @@ public:
 
 private:
     void Update();
-    float liveDelta = 0; // seconds since the last time
+    float liveDelta = 0; // seconds since the hook last fired
 };
 
-// No ability: it stops the body's clock while the unit is stuck or held.
+// Fires no abilities. Pauses the body's clock while a hit or a condition holds the unit, and counts down the seconds in
+// Unit::isStucked.
 class OnFigureUpdateHook : public FigureSubClass {
 public:
     explicit OnFigureUpdateHook(Unit& unit);

@@ -1,4 +1,4 @@
-// Steers and turns figures as their motions say.
+// Moves figures towards their targets, and turns them.
 #pragma once
 
 #include "engine/geometry.h"
@@ -7,14 +7,15 @@
 class Figure;
 
 struct FigureMovementControl {
-    // Towards the unit's target when the motion walks, else the figure stops. What has no agent stays.
+    // Moves the figure towards its unit's target, or stops it if the motion doesn't allow movement. Does nothing for a
+    // figure without a navigation agent.
     static void UpdateMovement(Figure& figure, const UnitMotion& motion, float stoppingDistance);
-    // An instant motion puts there what has no agent, too.
+    // Moves the figure towards its unit's target. An instant motion also moves figures without a navigation agent.
     static void MoveToTargetPosition(Figure& figure, const UnitMotion& motion, float stoppingDistance);
     static void StopMoveToTargetPosition(Figure& figure);
 };
 
 struct FigureDirectionControl {
-    // Turns the body; of one with a head that turns by itself only the head.
+    // Turns the figure towards a point. If the body has a separate head, as turrets do, only the head turns.
     static void LookAtTargetPosition(Figure& figure, Vector3 point);
 };

@@ -1,5 +1,5 @@
-// The button by which the player casts a unit's skill. It stays when the unit falls, for whoever revives it, until the
-// stage is left.
+// Keeps the button with which the player casts a unit's skill. A defeated unit keeps its button, because it may be
+// revived; the button is removed when the stage ends.
 #pragma once
 
 #include "engine/scene_object.h"
@@ -11,7 +11,8 @@ class FigureSkillControl : public FigureSubClass {
 public:
     explicit FigureSkillControl(Unit& unit);
 
-    // The battle's screens make a skill's button in their console, none where there is no console, and take it away.
+    // Add or remove a skill's button on the screen. The app installs these functions. AddSkillButton returns `nullptr`
+    // if the battle's screen isn't open.
     static inline Behaviour* (*AddSkillButton)(Ability& skill) = [](Ability&) -> Behaviour* { return nullptr; };
     static inline void (*RemoveSkillButton)(const Ability& skill) = [](const Ability&) {};
 

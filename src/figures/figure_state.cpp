@@ -83,7 +83,7 @@ StateAbilityType FigureState::stateAbilityType() const
     return TraitsOf(id).ability;
 }
 
-// --- what the states share
+// --- shared steps
 
 Figure& FigureState::figure() const
 {
@@ -162,7 +162,7 @@ void FigureState::Regenerate()
     if (amount > 0) DamageExtension::ExecuteRegeneration(unit(), amount);
 }
 
-// An ability pays at one step of its use; the other one is free.
+// An ability is paid either on the way to its target or at the strike (CostConsumeState).
 bool FigureState::TryAbilityCostConsume() const
 {
     Ability* ability = nullptr;
@@ -212,7 +212,7 @@ bool FigureState::CheckCastable() const
 
 bool FigureState::CastSkill()
 {
-    // Whom only the attack reaches is still attacked: the state stays.
+    // If the skill can't reach the target, the figure stays in its state: its attack may have a longer range.
     Ability* skill = unit().ability.skill;
     if (!skill || !FindTarget(*skill) || isOutOfReach(*skill)) return false;
     Go(FigureStateID::Skill_START);
@@ -238,7 +238,7 @@ bool FigureState::TryCastAttack()
 
 void FigureState::OnMotionHit(const AnimationEvent& event)
 {
-    // A motion may begin with a clip of its own and go on in the state named without "_Begin".
+    // A motion "Cast_Begin" may lead on to the animator's state "Cast": hits of both count.
     const std::string& name = motion.state;
     if (name.empty() || motion.ability == MotionAbilityType::None) return;
     if (event.state.IsName(name) || event.state.IsName(StringManipulationExtension::Replace(name, "_Begin", "")))

@@ -1,5 +1,5 @@
-// What a figure does at the moment. All states share how they are paid for, how skills and attacks begin
-// and how a living unit regenerates; each adds what is its own.
+// The base of all states of a figure, such as `Idle` or `Attack_HIT`. It contains what they share: paying for
+// abilities, beginning attacks and skills, and regenerating health.
 #pragma once
 
 #include "figures/finite_state_machine.h"
@@ -15,31 +15,32 @@ class FigureState : public FiniteState<FigureStateMachine> {
 public:
     explicit FigureState(FigureStateID id) : id(id) {}
 
-    // --- what the state allows
+    // --- properties of the state
     FigureStateID figureStateID() const { return id; }
     int stateID() const override { return static_cast<int>(id); }
-    bool isLiveState() const;       // the unit lives and can be a target
-    bool isPausedState() const;     // the body stands still in time
-    bool isAttackableState() const; // an attack may begin
-    bool isCastableState() const;   // a skill may begin
+    bool isLiveState() const;       // the unit is alive and can be a target
+    bool isPausedState() const;     // the body's clock is paused
+    bool isAttackableState() const; // the unit can begin an attack
+    bool isCastableState() const;   // the unit can begin its skill
     CostConsumeState costConsumeState() const;
-    StateAbilityType stateAbilityType() const; // what it pays for
-    // How far from its target the figure stops, beside the radii of both.
+    StateAbilityType stateAbilityType() const; // the ability that is paid for when the state is entered
+    // Returns how many metres before its target the figure stops. The radii of both are added to it.
     virtual float baseStoppingDistance() const { return 0; }
 
-    // Its motion, as it was when the machine began.
+    // Returns the state's motion, which is determined once, when the state machine starts.
     const UnitMotion& animatorState() const { return motion; }
 
     // --- skills and attacks
-    // Whether the unit's skill is ready and may begin here.
+    // Returns whether the unit's skill is ready and this state allows it to begin.
     bool CheckCastable() const;
-    // Looks for a target and begins the skill; false when there is none to reach.
+    // Looks for a target and begins the skill. Returns false if the unit can't reach one.
     bool CastSkill();
-    // The same for units that cast by themselves.
+    // Begins the skill if it is ready and the unit casts automatically. Returns whether it has begun.
     bool TryCastSkill();
+    // Begins the attack if there is a target in reach. Returns whether it has begun.
     bool TryCastAttack();
 
-    // --- told by the machine and by the body's animator
+    // --- called by the state machine and the animator
     void Activate() final;
     void Deactivate() final {}
     void Enter() final;
@@ -57,24 +58,27 @@ protected:
 
     Figure& figure() const;
     Unit& unit() const;
-    // The body's clip of this name at its own speed, standing.
+    // Returns a motion that plays the body's clip of this name at normal speed, without walking.
     UnitMotion ClipMotion(std::string_view clip) const;
-    bool HasTargetFor(const Ability& ability) const; // it aims at a unit that suits the ability
-    static bool isBattleOver();                      // nobody strikes or heals behind the result
+    bool HasTargetFor(const Ability& ability) const; // the current target is valid for the ability
+    static bool isBattleOver();                      // the stage is won or lost; no attack or skill begins any more
     void Go(FigureStateID next) const;
     void PlayMotion(bool forceStart = false) const;
-    // Walks towards the target, or stands when the motion doesn't walk.
+    // Walk towards the target, or stop if the state's motion doesn't walk.
     void UpdateMovement() const;
     void UpdateMovement(float stoppingDistance) const;
 
 private:
+    // Pays for the ability if this is the state in which it is paid. Returns false if the unit can't pay, or if the
+    // ability's summons have no room.
     bool TryAbilityCostConsume() const;
-    // Whether there is a target for the ability: the one that it has or another in sight.
+    // Returns whether the ability can be used on the current target or, if not, on another one in sight, which becomes
+    // the target.
     bool FindTarget(Ability& ability) const;
-    bool isOutOfReach(const Ability& ability) const; // and the figure can't walk
+    bool isOutOfReach(const Ability& ability) const; // the target is out of range, and the figure can't walk
     void Regenerate();
 
     const FigureStateID id;
     UnitMotion motion;
-    float regenerationTimer = 0; // seconds towards the next tick
+    float regenerationTimer = 0; // seconds since the last regeneration
 };

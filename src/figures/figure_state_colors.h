@@ -1,4 +1,4 @@
-// The tint of a body while a condition holds it.
+// Settings for the tint of a unit's body under each condition.
 #pragma once
 
 #include "core/figure_enums.h"
@@ -24,5 +24,5 @@ class FigureStateColors : public WorldSettingsOf<FigureStateColors> {
     Context berserked{{1, 0, 0, 1}, 0.5f};
     Context invisible{{0, 0, 1, 1}, 0.9f};
 
-    const Context* Find(SkinStateName state) const; // none for `Normal`
+    const Context* Find(SkinStateName state) const; // `nullptr` for `Normal`
 };

@@ -39,7 +39,7 @@ void FigureStateMachine::Stop()
     ForEachHoldingFlag(unit, [this](ModifiableValue& flag) {
         flag.onChangeSimple.Remove(Bind<&FigureStateMachine::CheckFlagStates>(this));
     });
-    DeleteAtFrameEnd(std::move(figure.AI)); // its state may be what stops it
+    DeleteAtFrameEnd(std::move(figure.AI)); // one of its states may be the caller
 }
 
 void FigureStateMachine::SetFigureStateID(FigureStateID id)

@@ -1,4 +1,4 @@
-// Drives one figure for as long as its unit is active. It begins in `Idle` and goes on with each "Update".
+// Decides what a figure does, as long as its unit is active. It begins in `Idle` and updates its state once a frame.
 #pragma once
 
 #include "events/trigger.h"
@@ -8,21 +8,21 @@ class FigureStateMachine : public FiniteStateMachine<FigureStateMachine, FigureS
 public:
     explicit FigureStateMachine(Figure& figure);
 
-    // Both are there for as long as it runs.
+    // Both exist as long as the machine runs.
     Figure& figure;
     Unit& unit;
 
     void Start();
-    // Leaves its state; the figure has no machine from then on.
+    // Leaves the current state and removes the machine from its figure.
     void Stop();
 
     FigureStateID figureStateID() const { return static_cast<FigureStateID>(stateID()); }
-    // The one way to another state. A figure that retires or surrenders stays where it is, and whoever has no attack or
-    // no skill doesn't begin it.
+    // Changes the state, unless the figure retires or surrenders already, or the unit lacks the ability that the new
+    // state needs.
     void SetFigureStateID(FigureStateID id);
-    // Goes where the strongest of the unit's conditions holds it, or back to `Idle`.
+    // Enters the state of the strongest condition that holds the unit, such as `Stunned`, or `Idle` if there is none.
     void CheckFlagStates();
-    // For whoever has moved the figure by itself; without effect when something else has ended that.
+    // Ends the state `Cinematic`. Does nothing if the figure has left that state already.
     void EndCinematic();
 
 private:

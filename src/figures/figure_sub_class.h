@@ -1,11 +1,11 @@
-// A part of a unit that follows its activation, from the unit's creation to its end.
+// The base of a unit's parts that do something when the unit enters or leaves the battlefield.
 #pragma once
 
 #include "units/unit_sub_class.h"
 
 class FigureSubClass : public UnitSubClass {
 public:
-    // Adds itself to the unit's onActivate and onDeactivate.
+    // Subscribes Activate and Deactivate to the unit's events.
     explicit FigureSubClass(Unit& unit);
 
     virtual void Activate() {}

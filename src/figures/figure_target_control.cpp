@@ -21,7 +21,7 @@ FigureTargetControl::FigureTargetControl(Unit& unit) : FigureSubClass(unit)
                                         .confirm = Bind<&FigureTargetControl::CheckTarget>(this)});
 }
 
-// --- aiming
+// --- choosing a target
 
 void FigureTargetControl::Aim(Unit* entity, SceneObject* pivot, Vector3 position)
 {
@@ -90,7 +90,7 @@ bool FigureTargetControl::CheckHardTargetCastable(const Ability& ability) const
 bool FigureTargetControl::HasTarget()
 {
     if (!CanBeSeen(_hardTarget)) _hardTarget = nullptr;
-    // Who panics runs about, and turns to who taunts it when that is over.
+    // A panicking unit keeps running about, and turns to the taunter afterwards.
     if (_hardTarget && _hardTarget != _entity && !unit.isPanicked.isTrue()) Aim(_hardTarget, _pivot, _position);
     return _entity || _pivot;
 }

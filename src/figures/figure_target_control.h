@@ -1,5 +1,5 @@
-// What a figure aims at: a unit, a place of the field that may move, or a point. A taunt holds it to one
-// unit, whatever else is asked.
+// A unit's target: another unit, a scene object such as the unit's post, or a fixed point. As long as a unit is
+// taunted, its target returns to the taunter each frame.
 #pragma once
 
 #include "engine/geometry.h"
@@ -10,37 +10,38 @@ class SceneObject;
 
 class FigureTargetControl : public FigureSubClass {
 public:
-    static constexpr Vector3 DEFAULT_POSITION{0, -999, 0}; // of who aims nowhere
+    static constexpr Vector3 DEFAULT_POSITION{0, -999, 0}; // means "no position"
 
     explicit FigureTargetControl(Unit& unit);
 
     Unit* entity() const { return _entity; }
     SceneObject* pivot() const { return _pivot; }
-    Unit* hardTarget() const { return _hardTarget; } // who taunts it
-    // Follows the unit or the place each frame. When the unit falls it stays where it fell.
+    Unit* hardTarget() const { return _hardTarget; } // the taunter
+    // Returns the target's position, updated each frame. If the target is defeated, its last position remains.
     Vector3 position() const { return _position; }
 
-    // --- aiming; each forgets the aim before, but not the taunt
-    void SetEntity(Unit* unit);        // unless there is none or it can't be seen
-    void SetPivot(SceneObject* place); // unless there is none
+    // --- choosing a target. These replace the target, but don't end a taunt
+    void SetEntity(Unit* unit);        // ignores `nullptr` and units that can't be seen
+    void SetPivot(SceneObject* place); // ignores `nullptr`
     void SetPosition(Vector3 point);
-    // Forgets all, the taunt too.
+    // Remove the target and end the taunt.
     void Reset() { Reset(DEFAULT_POSITION); }
     void Reset(Vector3 point);
 
-    // --- taunts. Both send the figure to `Idle`, unless something holds it.
+    // --- taunts. Both calls return the figure to `Idle`, or to the state of a condition that holds it
     void SetTaunted(Unit* caster);
-    void ExpireTaunt(Unit* caster); // unless another one taunts it now
-    // A taunted unit uses only abilities that allow it.
+    void ExpireTaunt(Unit* caster); // does nothing if another unit has taunted it since
+    // Returns whether the unit may use the ability now. While taunted, it uses only abilities that allow this.
     bool CheckHardTargetCastable(const Ability& ability) const;
 
     // --- distances
     bool CheckTargetInRange(const Ability& ability) const;
     // Metres between the target and the edge of the ability's range; negative inside it.
     float DistanceBeyondRange(const Ability& ability) const;
-    float stoppingDistance() const; // at which the figure stops, with both radii
+    float stoppingDistance() const; // from centre to centre, where the figure stops walking
+    // Despite their names, these return squares.
     float sqrtStoppingDistance() const { return stoppingDistance() * stoppingDistance(); }
-    float sqrtDistance() const; // squared; 0 when it aims nowhere
+    float sqrtDistance() const; // to the target; 0 without one
 
     void Activate() override;
     void Deactivate() override { Reset(); }

@@ -1,4 +1,4 @@
-// A machine that is always in one of its states. It runs once: initialize, activate, update each frame, deactivate.
+// A general state machine. Call Initialize and Activate to start it, Update in each frame, and Deactivate to stop it.
 //
 //   class FigureState : public FiniteState<FigureStateMachine> { ... };
 //   class FigureStateMachine : public FiniteStateMachine<FigureStateMachine, FigureState> { ... };
@@ -15,12 +15,12 @@ public:
     Machine* machine = nullptr;
 
     virtual int stateID() const = 0;
-    // Returns whether the machine may enter the state now. If not, it stays where it is.
+    // Returns whether the machine can enter this state now. If not, it stays in its current state.
     virtual bool CanEnter() const { return true; }
-    // With the machine, whether this is its state or not.
+    // Called on every state when the machine starts and stops.
     virtual void Activate() = 0;
     virtual void Deactivate() = 0;
-    // When it becomes the machine's state, each frame, and when another takes its place.
+    // Called when the machine enters this state, then in each frame, and when it leaves the state.
     virtual void Enter() = 0;
     virtual void Stay() = 0;
     virtual void Exit() = 0;
@@ -29,16 +29,16 @@ public:
 template <class Machine, class State>
 class FiniteStateMachine : public Object {
 public:
-    // For whoever goes along with it: each comes before the states have their turn.
+    // For observers. Each is raised before the states' own functions are called.
     Event<> onInitialize, onActivate, onUpdate, onDeactivate;
 
     std::vector<std::unique_ptr<State>> stateList;
-    State* state = nullptr; // none while the machine doesn't run
+    State* state = nullptr; // `nullptr` while the machine doesn't run
 
     int stateID() const { return state ? state->stateID() : 0; }
 
-    // Leaves the state for another at once. The same one again, or one that the machine doesn't have: no effect.
-    // While a state is being left the next one is on its way already, and nothing else can be asked for.
+    // Leaves the current state and enters another immediately. Does nothing if the machine is in that state already or
+    // has no such state. Calls during a state's Exit are ignored, because the next state has already been chosen.
     void SetID(int id)
     {
         if (isLeaving || (state && state->stateID() == id)) return;

@@ -30,7 +30,7 @@ void IdleState::OnEnter()
 
 void IdleState::OnStay()
 {
-    // Who loses its aim before it has reached the field aims nowhere, and would wait there for ever.
+    // A unit that loses its target before it has entered the battlefield would stop there: send it to its post.
     FigureTargetControl& target = *unit().target;
     if (!target.entity() && !target.pivot()) target.SetPivot(unit().destinationPivot);
     if (figure().speedControl->movementSpeedBase() > 0 && IsAwayFromPost(unit())) {

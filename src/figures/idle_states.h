@@ -1,4 +1,4 @@
-// A figure that isn't fighting: it stands at its post, walks back to it, or plays one clip and goes on.
+// The states of a figure that isn't fighting: it stands at its post, walks there, or plays a single clip.
 #pragma once
 
 #include "common/fx_attachment.h"
@@ -13,7 +13,7 @@ private:
     void OnEnter() override;
     void OnStay() override;
 
-    float yieldDuration = 0; // seconds away from the post since it was entered; being pushed again adds to them
+    float yieldDuration = 0; // seconds that the figure has stood away from its post, in total since OnEnter
 };
 
 class MoveState : public FigureState {
@@ -26,7 +26,7 @@ private:
     void OnStay() override;
 };
 
-// `Appear`, `Enter` and `Spawn`: the clip of the state's name, once.
+// `Appear`, `Enter` and `Spawn`: plays the clip with the state's name once, then goes on to `Idle`.
 class MotionState : public FigureState {
 public:
     using FigureState::FigureState;

@@ -1,5 +1,5 @@
-// Shows the conditions of a unit on its skin: the strongest one tints it. A dying body dissolves. It stands on
-// the part of the body that takes part, so that the shadow keeps its colour.
+// Tints a unit's body by its strongest condition, and makes a defeated body dissolve. Attach it to the part of the body
+// to tint, without the shadow.
 #pragma once
 
 #include "core/figure_enums.h"
@@ -16,7 +16,7 @@ class MaterialControl : public FigureComponent {
 
     SkinState skinState() const { return _skinState; }
     void SetSkinState(SkinState value, bool force = false);
-    // The template's looks again.
+    // Restores the template's colours and makes a dissolved body visible again.
     void ResetState() { SetSkinState(SkinState::Normal, true); }
 
     struct Key {
@@ -24,11 +24,11 @@ class MaterialControl : public FigureComponent {
         static constexpr const char* TONE_INTENSITY = "_ToneIntensity";
         static constexpr const char* DISSOLVE_STEP = "_DissolveStep";
     };
-    // On every skin that has the value; the second gives back what the template says.
+    // Set a value in all materials that have it, or restore the template's value.
     void Set(std::string_view key, const Material::Value& value);
     void Reset(std::string_view key);
-    void ResetMaterials();                                          // all values
-    void SetDissolve(float step) { Set(Key::DISSOLVE_STEP, step); } // 1 is whole, 0 gone
+    void ResetMaterials();                                          // restores all values
+    void SetDissolve(float step) { Set(Key::DISSOLVE_STEP, step); } // from 1, fully visible, to 0, invisible
 
     void CacheComponents() override;
     void RegisterBaseEvents() override;
@@ -36,12 +36,12 @@ class MaterialControl : public FigureComponent {
 private:
     void RegisterFlagEvents();
     void UnregisterFlagEvents();
-    void RenderSkinState(); // of the unit's strongest condition
+    void RenderSkinState(); // shows the unit's strongest condition
     SkinState FindSkinState() const;
 
     struct Skin {
         Ref<WorldRenderer> renderer;
-        Material backup; // as the template has it
+        Material backup; // with the template's values
     };
     std::vector<Skin> skins;
     SkinState _skinState = SkinState::Normal;

@@ -52,7 +52,7 @@ bool MotionControl::IsName(std::string_view state) const
 
 void MotionControl::OnAnimationEvent(const AnimationEvent& event)
 {
-    // The others are for the ear and the eye only, or for breaths.
+    // All other clip events play sounds and effects, or control breaths.
     static constexpr std::string_view hits[] = {"Hit",     "IdleHit",   "IdleEnd",  "MoveHit",
                                                 "MoveEnd", "AttackHit", "SkillHit", "PassiveHit",
                                                 "StunHit", "RetireHit", "Footstep"};
@@ -65,7 +65,7 @@ void MotionControl::OnAnimatorStateExit()
     if (figure && figure->AI && figure->AI->state) figure->AI->state->OnMotionEnd();
 }
 
-// --- the animator's states
+// --- AnimatorStateBehaviour
 
 void AnimatorStateBehaviour::OnStateEnter(Animator& animator, const AnimatorStateInfo&, int, const AnimatorController&)
 {

@@ -1,5 +1,4 @@
-// Plays the figure's motions on its animator, each within the time that it is given, and tells the figure's
-// state of their hits and ends.
+// Plays motions on the figure's animator, each in a given time, and reports their hits and ends to the figure's state.
 #pragma once
 
 #include "engine/animator.h"
@@ -11,22 +10,23 @@
 class MotionControl : public FigureComponent, public AnimationEventReceiver {
     CLASS(MotionControl, FigureComponent)
 
-    std::string stateName; // the last that was played
+    std::string stateName; // the animator state that was played last
 
-    // What the body plays for a state; none when it has no such state.
+    // Returns the clip that the body plays for an animator state; `nullptr` if there is none.
     const AnimationClip* FindClip(std::string_view state) const;
-    // Seconds that one play lasts at its own speed; 0 without a clip.
+    // Returns the clip's length in seconds at normal speed; 0 if there is none.
     float ClipLength(std::string_view state) const;
 
-    // From the beginning, unless it plays already and isn't forced; its speed changes in any case.
+    // Plays a state from its beginning. If this state was also the last one played, only changes its speed, unless
+    // `forceStart` is set.
     void PlayMotion(std::string_view state, float speedFactor, bool isCrossFade, bool forceStart);
     void Play(std::string_view state, bool isCrossFade, bool forceStart)
     {
         PlayMotion(state, 1, isCrossFade, forceStart);
     }
-    // In so many seconds of the figure's time. Without a clip nothing plays.
+    // Plays a state so that it takes `duration` seconds on the figure's clock. Does nothing if it has no clip.
     void Play(std::string_view state, float duration, bool isCrossFade, bool forceStart);
-    bool IsName(std::string_view state) const;
+    bool IsName(std::string_view state) const; // the state was played last
 
     void CacheComponents() override;
     void OnAnimationEvent(const AnimationEvent& event) override;
@@ -34,11 +34,12 @@ class MotionControl : public FigureComponent, public AnimationEventReceiver {
 
 private:
     using ClipMap = std::unordered_map<std::string, const AnimationClip*>;
-    static inline std::unordered_map<std::string, ClipMap> clipList; // by the body's template, for the whole run
+    static inline std::unordered_map<std::string, ClipMap> clipList; // cached by the name of the body's template
     const ClipMap* clips = nullptr;
 };
 
-// Stands on the states of a figure's controller. Those that repeat report no end, but entering each ends all breaths.
+// Listens to the states of a figure's animator controller. Reports the end of a state to the MotionControl, except for
+// states that repeat, and ends all breaths at every change of state.
 class AnimatorStateBehaviour : public AnimatorStateListener {
     CLASS(AnimatorStateBehaviour, AnimatorStateListener)
 

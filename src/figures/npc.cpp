@@ -52,25 +52,25 @@ void NPC::MonitorIdleState()
     AnimatorExtension::Set(object().GetAllBelow<Animator>(), idleIndexParamName, index);
 }
 
-// --- the animator's states
+// --- NPCAnimatorStateBehaviour
 
 void NPCAnimatorStateBehaviour::OnStateEnter(Animator& animator, const AnimatorStateInfo& info, int layer)
 {
-    Tell(animator, NPCAnimatorStateContext::Enter, info, layer);
+    Report(animator, NPCAnimatorStateContext::Enter, info, layer);
 }
 
 void NPCAnimatorStateBehaviour::OnStateUpdate(Animator& animator, const AnimatorStateInfo& info, int layer)
 {
-    Tell(animator, NPCAnimatorStateContext::Update, info, layer);
+    Report(animator, NPCAnimatorStateContext::Update, info, layer);
 }
 
 void NPCAnimatorStateBehaviour::OnStateExit(Animator& animator, const AnimatorStateInfo& info, int layer)
 {
-    Tell(animator, NPCAnimatorStateContext::Exit, info, layer);
+    Report(animator, NPCAnimatorStateContext::Exit, info, layer);
 }
 
-void NPCAnimatorStateBehaviour::Tell(Animator& animator, NPCAnimatorStateContext context, const AnimatorStateInfo& info,
-                                     int layer) const
+void NPCAnimatorStateBehaviour::Report(Animator& animator, NPCAnimatorStateContext context,
+                                       const AnimatorStateInfo& info, int layer) const
 {
     const auto owner = NPC::Buffer.find(&animator);
     if (owner != NPC::Buffer.end()) owner->second->OnAnimatorStateEvent({&animator, stateID, context, info, layer});

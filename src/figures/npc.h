@@ -1,4 +1,4 @@
-// A character who stands about in the lobby: it looks round now and then, and answers a tap.
+// A character in the lobby. It changes its idle motion now and then, and reacts when tapped.
 #pragma once
 
 #include "engine/handler_list.h"
@@ -10,7 +10,7 @@
 ENUM(NPCAnimatorStateID, Idle, Reaction)
 ENUM(NPCAnimatorStateContext, Enter, Update, Exit)
 
-// What an animator tells of a character's states.
+// What the animator reports when it enters, plays or leaves one of a character's states.
 struct NPCAnimatorStateData {
     Animator* animator;
     NPCAnimatorStateID stateID;
@@ -25,24 +25,23 @@ class NPC : public Behaviour {
               OnReactionEnterEvent, OnReactionUpdateEvent, OnReactionExitEvent, idleMinimumDuration,
               idleRandomizeChance, idleIndexParamName, idleIndexMin, idleIndexMax)
 
-    static inline std::map<const Animator*, NPC*> Buffer; // whose each animator is
+    static inline std::map<const Animator*, NPC*> Buffer; // finds the character that an animator belongs to
 
-    std::string unitModel;        // whom "NpcEnter" speaks of
-    float enterEventDelay = 0.1f; // seconds of game time until then
+    std::string unitModel;        // reported by "NpcEnter"
+    float enterEventDelay = 0.1f; // seconds of game time until "NpcEnter" is reported
     HandlerList OnClickEvent;
     HandlerList OnIdleEnterEvent, OnIdleUpdateEvent, OnIdleExitEvent;
     HandlerList OnReactionEnterEvent, OnReactionUpdateEvent, OnReactionExitEvent;
 
-    // After so many seconds of idling it idles in another way.
-    float idleMinimumDuration = 5;
-    float idleRandomizeChance = 0.5f; // never, at 0
-    std::string idleIndexParamName = "IdleIndex";
-    int idleIndexMin = 0, idleIndexMax = 0; // without the last
-    float idleTime = 0;                     // since the last choice or reaction
+    float idleMinimumDuration = 5;                // seconds after which it changes its idle motion
+    float idleRandomizeChance = 0.5f;             // despite its name a switch: 0 is off, anything above is on
+    std::string idleIndexParamName = "IdleIndex"; // the animator parameter that selects the idle motion
+    int idleIndexMin = 0, idleIndexMax = 0;       // a random one is chosen; idleIndexMax itself never is
+    float idleTime = 0;                           // seconds since the last change or reaction
 
     void OnStart() override;
     void OnDestroy() override;
-    // The lobby's UINpcContext finds the character under a tap.
+    // Called by the lobby's UINpcContext when the player taps the character.
     void OnClick() override { OnClickEvent.Execute(); }
     void OnAnimatorStateEvent(const NPCAnimatorStateData& data);
 
@@ -52,18 +51,18 @@ private:
     void ResetIdleState() { idleTime = 0; }
 };
 
-// Stands on the states of a character's controller.
+// Listens to the states of a character's animator controller and reports them to the character.
 class NPCAnimatorStateBehaviour : public AnimatorStateBehaviour {
     CLASS(NPCAnimatorStateBehaviour, AnimatorStateBehaviour)
     FIELDS(stateID)
 
     NPCAnimatorStateID stateID = NPCAnimatorStateID::Idle;
 
-    using Super::OnStateEnter; // also ends a breath
+    using Super::OnStateEnter; // the overload with a controller ends breaths
     void OnStateEnter(Animator& animator, const AnimatorStateInfo& info, int layer) override;
     void OnStateUpdate(Animator& animator, const AnimatorStateInfo& info, int layer) override;
     void OnStateExit(Animator& animator, const AnimatorStateInfo& info, int layer) override;
 
 private:
-    void Tell(Animator& animator, NPCAnimatorStateContext context, const AnimatorStateInfo& info, int layer) const;
+    void Report(Animator& animator, NPCAnimatorStateContext context, const AnimatorStateInfo& info, int layer) const;
 };

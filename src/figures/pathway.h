@@ -1,12 +1,12 @@
-// The places of a battlefield: where each unit of each side stands, and the camera that looks at them.
-// Each path scene has one:
+// The posts at which the units of a battlefield stand, and the director with the battle's camera. Each scene named
+// Path_… has one Pathway:
 //
 //   <Object name="Pathway"><Pathway/>
 //     <Object name="Director"><Director/> … </Object>
 //     <Object at="-2 0 -4"><PhaseSlot faction="Player" category="Combatant" slotIndex="0"/></Object>
 //   </Object>
 //
-// phase_slot.h says how a field with many posts is written.
+// phase_slot.h shows a shorter form for many posts.
 #pragma once
 
 #include "core/singleton.h"
@@ -16,7 +16,7 @@
 
 class Director;
 
-// Turns the picture on its object see-through while it hides somebody.
+// Makes the sprite on its object transparent while a figure stands behind it.
 class PathwayObstacle : public Behaviour {
     CLASS(PathwayObstacle, Behaviour)
 
@@ -26,13 +26,13 @@ class PathwayObstacle : public Behaviour {
 class Pathway : public Singleton<Pathway> {
     CLASS(Pathway, Singleton<Pathway>)
 
-    // With the battle's camera and the box around the field.
+    // Returns the director, which has the camera and the box around the battlefield.
     Director* director();
-    // The post of a unit, none when the scene has no such place. Guests stand where the player's units do,
-    // and the places of phase 0 serve all phases.
+    // Returns a unit's post; `nullptr` if the scene has none for it. Guests share the posts of the player's units. All
+    // phases use the posts of phase 0.
     SceneObject* GetUnitPivot(int phaseIndex, UnitFactionName faction, UnitCategoryName category, int slotIndex) const;
 
-    void Validate(); // tells the posts whose they are
+    void Validate(); // sets the fields of the posts that stand in groups
     void OnAwakeRoutine() override;
 
 private:

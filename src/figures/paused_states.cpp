@@ -38,7 +38,7 @@ void PausedState_PANICKED::RunToWaypoint(std::size_t index)
 
 void PausedState_PANICKED::OnEnter()
 {
-    unit().target->Reset(); // a taunt would draw it away from here
+    unit().target->Reset(); // otherwise a taunt would draw the figure away
     initialPosition = unit().position();
     ListExtension::Shuffle(waypointList);
     RunToWaypoint(0);
@@ -50,7 +50,7 @@ void PausedState_PANICKED::OnStay()
     time += CLOCK::i->deltaTime();
     if (time < changeWaypointInterval &&
         unit().target->sqrtDistance() > BattleSettings::i->positionHoldDistanceTolerance)
-        // All the way: before a bare point it needs no room for its girth.
+        // The stopping distance is 0, because no other unit stands at a waypoint.
         FigureMovementControl::MoveToTargetPosition(figure(), animatorState(), 0);
     else
         RunToWaypoint((waypointIndex + 1) % waypointList.size());

@@ -1,4 +1,4 @@
-// What a condition makes of a figure, for as long as the condition holds.
+// The states of a figure that a condition holds, such as `Stunned`.
 #pragma once
 
 #include "engine/geometry.h"
@@ -6,8 +6,8 @@
 
 #include <vector>
 
-// `Stopped`, `Stunned`, `Frozen`, `Stonized` and `Shocked`: it stands still. Who is stunned or shocked sinks
-// into the idle motion, the others keep their pose.
+// `Stopped`, `Stunned`, `Frozen`, `Stonized` and `Shocked`: the figure stands still. A stunned or shocked one takes its
+// idle pose, the others freeze in the middle of their motion.
 class PausedState : public FigureState {
 public:
     using FigureState::FigureState;
@@ -17,7 +17,7 @@ private:
     void OnEnter() override;
 };
 
-// It runs about the place where the panic caught it.
+// The figure runs to and fro around the place where the panic began.
 class PausedState_PANICKED : public FigureState {
 public:
     PausedState_PANICKED() : FigureState(FigureStateID::Panicked) {}
@@ -28,9 +28,9 @@ private:
     void OnStay() override;
     void RunToWaypoint(std::size_t index);
 
-    static constexpr float changeWaypointInterval = 0.5f; // seconds, also when it hasn't arrived
+    static constexpr float changeWaypointInterval = 0.5f; // seconds; then it turns round even before it arrives
     std::vector<Vector3> waypointList{{0, 0, 1}, {0, 0, -1}, {-1, 0, 0}, {1, 0, 0}};
     std::size_t waypointIndex = 0;
     Vector3 initialPosition;
-    float time = 0; // since the present waypoint was chosen
+    float time = 0; // seconds since it chose the current waypoint
 };

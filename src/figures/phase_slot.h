@@ -1,5 +1,5 @@
-// The posts of a battlefield. A post says itself whose it is, or stands below groups that say it for all of theirs;
-// then it has its number by its place among them:
+// The posts of a battlefield. A post either names its faction, category and slot itself, or it stands in a group, which
+// sets these for all its posts and numbers them:
 //
 //   <Object><PhasePivot/>
 //     <Object><PhaseFactionPivot faction="Player"/>
@@ -13,7 +13,7 @@
 #include "core/unit_enums.h"
 #include "engine/scene_object.h"
 
-// Who belongs to this slot of the side's deck comes here and looks where it looks.
+// The post of the unit in one slot of a faction's deck. The unit faces the same way as the post.
 class PhaseSlot : public Behaviour {
     CLASS(PhaseSlot, Behaviour)
     FIELDS_OF(Super, phaseIndex, faction, category, slotIndex)
@@ -26,13 +26,13 @@ class PhaseSlot : public Behaviour {
     void Place(int phase, UnitFactionName side, UnitCategoryName kind, int slot);
 };
 
-// Where the core stands; it needs no post of its own.
+// Marks where the core stands. PhaseFactionPivot adds the PhaseSlot that belongs to it.
 class PhaseCoreSlot : public Behaviour {
     CLASS(PhaseCoreSlot, Behaviour)
 };
 
-// Posts for living beings, or else for turrets. They count in the order of their names, those without one as they
-// stand.
+// A group of posts: for living units if `form` is Lifeform, otherwise for turrets. The posts are numbered in the order
+// of their names; without names, in the order of the template.
 class PhaseSlotGroup : public Behaviour {
     CLASS(PhaseSlotGroup, Behaviour)
     FIELDS_OF(Super, form)
@@ -42,7 +42,7 @@ class PhaseSlotGroup : public Behaviour {
     UnitCategoryName category = UnitCategoryName::None;
     UnitFormName form = UnitFormName::None;
 
-    void Validate(); // tells the posts
+    void Validate(); // sets the fields of its posts
 };
 
 class PhaseFactionPivot : public Behaviour {
@@ -53,7 +53,7 @@ class PhaseFactionPivot : public Behaviour {
     UnitFactionName faction = UnitFactionName::None;
     Ref<PhaseCoreSlot> coreSlot;
 
-    void Validate(); // tells the groups and the core's post
+    void Validate(); // sets the fields of its groups and of the core's post
 };
 
 class PhasePivot : public Behaviour {
@@ -62,5 +62,5 @@ class PhasePivot : public Behaviour {
 
     int phaseIndex = 0;
 
-    void Validate(); // tells the sides
+    void Validate(); // sets the fields of both factions' groups and posts
 };

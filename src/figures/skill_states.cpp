@@ -35,7 +35,8 @@ void SkillState_START::OnEnter()
 void SkillState_MOVE::OnStay()
 {
     WatchProgress();
-    // What the player has aimed is cast where its target fell.
+    // If a target is defeated, automatic casters give up, but a skill that the player has aimed is cast at its
+    // position.
     if (isStuck() || (unit().isAutoCaster() && !isTargetValid())) return Go(FigureStateID::Idle);
     if (isTargetInRange()) return Go(FigureStateID::Skill_HIT);
     if (figure().motionControl->IsName(animatorState().state))

@@ -1,4 +1,5 @@
-// A unit's skill: it goes near enough, casts and returns to `Idle`. The player may have aimed it at a point.
+// The states of a unit's skill: the unit walks into range, casts and returns to `Idle`. A skill that the player has
+// aimed can have a point as its target instead of a unit.
 #pragma once
 
 #include "figures/ability_states.h"
@@ -20,7 +21,7 @@ private:
     void OnStay() override;
 };
 
-// Skills always hit a point, never a unit itself.
+// Skills always hit a position: that of the target or, if they work around the caster, the caster's own.
 class SkillState_HIT : public HitState {
 public:
     SkillState_HIT() : HitState(FigureStateID::Skill_HIT, FigureStateID::Idle) {}

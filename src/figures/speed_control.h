@@ -1,4 +1,5 @@
-// How fast a figure lives and moves. Its clock runs at its unit's speed times aggression.
+// Controls how fast a figure's clock runs, by its unit's stats `speed` and `aggression`, and how fast the figure walks
+// and turns.
 #pragma once
 
 #include "figures/figure_component.h"
@@ -7,14 +8,14 @@
 class SpeedControl : public FigureComponent {
     CLASS(SpeedControl, FigureComponent)
 
-    float timeScale() const; // of the figure's clock, with the battle's
-    float localTimeScale() const;
+    float timeScale() const;      // speed of the figure's clock, multiplied by that of the battle's clock
+    float localTimeScale() const; // speed of the figure's clock alone
     void SetLocalTimeScale(float value);
 
-    // What the unit can do; 0 while it is entangled.
+    // Return the speeds from the unit's definition. An entangled unit has no movement speed.
     float movementSpeedBase() const;
     float rotationSpeedBase() const;
-    // What it does: the speeds set to its agent, 0 without one.
+    // Get and set the current speeds of the navigation agent. They are 0 if there is none.
     float movementSpeed() const;
     void SetMovementSpeed(float value);
     float rotationSpeed() const;

@@ -6,7 +6,7 @@
 DEFINE_CLASS(VisionControl)
 
 namespace {
-// Bodies bear the SIDs of their units as names.
+// Returns the unit of a body. Figures are named after the SIDs of their units.
 Unit* UnitOf(const Collider& body)
 {
     for (const Ref<Figure>& figure : Figure::list)

@@ -1,5 +1,5 @@
-// The units whose bodies are inside a trigger sphere on the figure. No rule asks it: what a unit sees is
-// decided by its vision when it looks for a target.
+// Lists the units whose bodies are inside a trigger sphere around the figure. No template uses it: AbilityTargetSearch
+// finds the units in sight by the stat `vision`.
 #pragma once
 
 #include "engine/collider.h"
@@ -13,12 +13,12 @@ class VisionControl : public FigureComponent, public ContactListener {
     std::vector<Ref<Unit>> targetList;
     int Count() const { return static_cast<int>(targetList.size()); }
     bool IsAttackable() const;
-    // Those who can be seen, or of them those that meet the condition.
+    // Returns the listed units that can be seen, or those of them that match `condition`.
     std::vector<Ref<Unit>> FindFigures(const std::function<bool(Unit&)>& condition = {});
 
     float radius() const;
     void SetRadius(float value);
-    void ActivateControl(); // as far as the unit sees
+    void ActivateControl(); // sets the radius to the unit's vision
     void ResetControl();
 
     void CacheComponents() override;

@@ -1,4 +1,5 @@
-// One motion of a unit, an ability or a figure's state. An empty one plays nothing and moves nothing.
+// How a unit plays a motion: the animator state and its duration, what its hits fire, and how the unit moves meanwhile.
+// An empty motion does nothing.
 #pragma once
 
 #include "core/figure_enums.h"
@@ -7,10 +8,10 @@
 #include <string>
 
 struct UnitMotion {
-    std::string state;  // the animator's state, which is also the clip's name
-    float duration = 0; // seconds that one play lasts
+    std::string state;  // the animator state to play
+    float duration = 0; // seconds; the clip is sped up or slowed down to fit
     MotionAbilityType ability = MotionAbilityType::None;
-    PivotName muzzle = PivotName::HUD; // where its hits leave
+    PivotName muzzle = PivotName::HUD; // the point of the body from which projectiles start
     MotionMoveType movement = MotionMoveType::None;
     float movementSpeedFactor = 0, rotationSpeedFactor = 0;
 

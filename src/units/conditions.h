@@ -1,6 +1,6 @@
-// What may hold a unit for a while, such as burning: one row for each condition, read by whoever sets, ends or counts
-// them, holds its body or tints it. The strongest comes first. A new one also needs its flag in Unit, and its names
-// where effects and stats have theirs.
+// The conditions that a unit can be in, such as burning or stunned, strongest first. This list tells all other code
+// what a condition does. A new condition also needs a flag in Unit, and its name in the enumerations of effects and
+// stats.
 //
 //   for (const Condition& condition : Condition::list)
 //       if (condition.Holds(unit)) …
@@ -19,15 +19,15 @@ class Unit;
 struct Condition {
     enum class Kind {
         Other,
-        Weakness,   // whom it holds is weak
-        HoldsSkill, // and can't use his skill
+        Weakness,   // makes the unit count as weak
+        HoldsSkill, // also keeps it from using its skill
     };
 
-    UnitEffectProperty property;            // by which effects set it
-    std::optional<ContextualFactor> factor; // of the boosts and resistances that count while it holds
+    UnitEffectProperty property;            // effects with this property cause the condition
+    std::optional<ContextualFactor> factor; // selects the boosts and resistances that the condition activates
     Kind kind;
-    FigureStateID state; // in which it holds the body, if it does
-    SkinStateName skin;  // by which it shows; `Normal` if it doesn't
+    FigureStateID state; // state that it forces on the figure; `None` if it leaves the figure alone
+    SkinStateName skin;  // selects the tint of the body; `Normal` for no tint
     ModifiableValue& (*Flag)(Unit&);
     bool (*Holds)(const Unit&);
 

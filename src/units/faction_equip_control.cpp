@@ -3,7 +3,7 @@
 #include "units/unit_faction.h"
 #include "units/unit_table.h"
 
-// --- a slot
+// --- FactionEquipControlDeckSlot
 
 const std::string& FactionEquipControlDeckSlot::SID() const
 {
@@ -46,7 +46,7 @@ std::string FactionEquipControlDeckSlot::ToString() const
     return FormatText("[{0}] {1}", index, value() ? value()->SID() : "");
 }
 
-// --- a deck
+// --- FactionEquipControlDeck
 
 FactionEquipControlDeck::FactionEquipControlDeck(UnitFaction& faction, int index) : faction(faction), index(index)
 {
@@ -147,14 +147,14 @@ void FactionEquipControlDeck::UnequipRequestedItem()
     GetSlot(Trigger::i->blackboard.itemUnequippingFactionSlotIndex)->SetValue(nullptr);
 }
 
-// --- all decks of a side
+// --- FactionEquipControl
 
 void FactionEquipControl::Create()
 {
     const auto count = static_cast<int>(faction.snapshot->equip.size());
     for (int index = 0; index < count; ++index)
         deckList.push_back(std::make_unique<FactionEquipControlDeck>(faction, index));
-    if (!CheckDeck(currentDeckIndex())) faction.snapshot->deckIndex = 0; // a damaged save
+    if (!CheckDeck(currentDeckIndex())) faction.snapshot->deckIndex = 0; // the save is damaged
     faction.Listen(Events::FactionEquipDeckFocusRequest,
                    {.validator = Bind<&FactionEquipControl::CheckFocusingFactionEquipDeck>(this),
                     .confirm = Bind<&FactionEquipControl::UpdateFocusingFactionEquipDeck>(this)});
@@ -231,7 +231,7 @@ void FactionEquipControl::UpdateFocusingFactionEquipDeck()
     SetCurrentDeckIndex(Trigger::i->blackboard.focusingFactionDeckIndex);
 }
 
-// The first deck is what remains: it can't be left but for another.
+// Leaving a deck makes the first one current. The first one itself can't be left this way.
 bool FactionEquipControl::CheckBlurringFactionEquipDeck()
 {
     const int index = Trigger::i->blackboard.blurringFactionDeckIndex;

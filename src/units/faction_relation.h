@@ -1,4 +1,4 @@
-// How the sides regard each other. A row says nothing of the opposite direction.
+// The table of relations between factions. Each direction has a row of its own.
 #pragma once
 
 #include "core/unit_enums.h"
@@ -15,6 +15,6 @@ public:
 
 class FactionRelationTable : public ReferenceDatabase<FactionRelationTable, FactionRelationReference> {
     CLASS(FactionRelationTable, Database)
-    // None for sides that no row names.
+    // Returns `None` if there is no row for these factions.
     static UnitRelationName Find(UnitFactionName caster, UnitFactionName target);
 };

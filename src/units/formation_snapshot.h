@@ -8,7 +8,7 @@ public:
     using ModelSnapshot::ModelSnapshot;
 
     bool onStock = false;
-    bool is_new_formation = false; // the formation's own mark; the one all snapshots have is not saved
+    bool is_new_formation = false; // saved instead of `is_new`, which other snapshots use
     int level_general = 0, level_front = 0, level_rear = 0;
 
     FIELDS(_SID, MID, model, onStock, level_general, level_front, level_rear, is_new_formation, timestamp_created,

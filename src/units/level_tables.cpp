@@ -39,7 +39,7 @@ void UnitLevelReference::SubInitializeData(const InstanceScheme& row)
 const LevelFees& UnitLevelReference::RequirementOf(Rarity rarity) const
 {
     const auto isMeant = [&](const RequirementData& data) { return data.rarity == rarity; };
-    return std::find_if(requirement.begin(), requirement.end(), isMeant)->requirement; // every rarity has its own
+    return std::find_if(requirement.begin(), requirement.end(), isMeant)->requirement; // every rarity has an entry
 }
 
 UnitLevelReference* UnitLevelTable::Find(UnitCategoryName category, int idx)

@@ -1,4 +1,4 @@
-// What each level and grade of a unit allows, and what it costs to rise from it.
+// The tables of units' levels and grades: the fees for the next one, and the highest level that each grade allows.
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -7,17 +7,17 @@
 
 #include <array>
 
-// A row of a table by level: what it costs to rise from this level to the next.
+// The base of rows that each describe one level or grade.
 class LevelReference : public InstanceReference {
 public:
     int idx = 0;           // the level or grade
-    LevelFees requirement; // to rise from it
+    LevelFees requirement; // fees for the next one
 
     FIELDS(idx)
     void SubInitializeData(const InstanceScheme& row) override;
 };
 
-// A table by level, with its look-ups.
+// The base of tables that have one row for each level.
 template <class D, class R>
 class LevelTable : public ReferenceDatabase<D, R> {
 public:
@@ -29,7 +29,7 @@ public:
     static bool IsMax(int idx) { return !Find(idx + 1); }
 };
 
-// --- turrets. They pay as their rows in the table of units' levels say: this one ships without any
+// --- turrets. This table ships without rows: the fees of turrets are in UnitLevelTable, too
 
 class TurretLevelReference : public LevelReference {};
 
@@ -47,7 +47,8 @@ public:
     };
     UnitCategoryName category = UnitCategoryName::None;
     int idx = 0;
-    // None and All as written, then Normal to Legendary by the factors of the account settings.
+    // The fees for each rarity: `None` and `All` as in the table, `Normal` to `Legendary` multiplied by the factors in
+    // the account settings.
     std::array<RequirementData, 7> requirement;
 
     FIELDS(category, idx)
@@ -63,7 +64,7 @@ class UnitLevelTable : public ReferenceDatabase<UnitLevelTable, UnitLevelReferen
 class UnitGradeReference : public LevelReference {
 public:
     int level_capacity = 0; // the highest level that a unit of this grade reaches
-    int star = 0;           // of the units that the row is for
+    int star = 0;           // the row is for units with this number of stars
 
     FIELDS_OF(LevelReference, level_capacity, star)
     void SubInitializeData(const InstanceScheme& row) override;
@@ -71,7 +72,7 @@ public:
 
 class UnitGradeTable : public ReferenceDatabase<UnitGradeTable, UnitGradeReference> {
     CLASS(UnitGradeTable, Database)
-    // The frame and the sign of a grade's icon.
+    // Names of the two sprites that make up a grade's icon: background and foreground.
     static constexpr const char *SPRITE_FORMAT_GRADE_BACKGROUND = "UI_Enum_Grade_B{0}",
                                 *SPRITE_FORMAT_GRADE = "UI_Enum_Grade_F{0}";
     static UnitGradeReference* Find(int idx, int star);

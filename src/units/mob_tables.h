@@ -1,4 +1,4 @@
-// The enemies: which of them come together, and what their rank makes of them.
+// The groups in which enemies appear, and how an enemy's rank changes its values.
 #pragma once
 
 #include "core/unit_enums.h"
@@ -13,12 +13,12 @@ public:
         std::vector<std::string> models;
     };
     std::string model;
-    std::vector<std::string> MIDs; // the models of all ranks, one after the other
+    std::vector<std::string> MIDs; // the models of all ranks, beginning with the lowest
     std::array<MobGroupReferenceData, 4> rankedMIDsData;
 
     FIELDS(model)
     void SubInitializeData(const InstanceScheme& row) override;
-    // The models of a rank; an empty list for a rank that groups don't have.
+    // Returns the group's models of this rank. Only Regular, Elite, Champion and Boss have any.
     const std::vector<std::string>& rankedMIDs(UnitRankName rank) const;
 };
 
@@ -26,7 +26,7 @@ class MobGroupTable : public ReferenceDatabase<MobGroupTable, MobGroupReference>
     CLASS(MobGroupTable, Database)
 };
 
-// Factors, all of them 1 unless the row says otherwise.
+// Factors for the values of enemies of one rank; 1 changes nothing. No rule applies them yet.
 class MobRankReference : public InstanceReference {
 public:
     UnitRankName rank = UnitRankName::None;
@@ -40,6 +40,6 @@ public:
 
 class MobRankTable : public ReferenceDatabase<MobRankTable, MobRankReference> {
     CLASS(MobRankTable, Database)
-    // A rank without a row has that of None.
+    // Returns the row of the rank or, if it has none, the row of `None`.
     static MobRankReference* Find(UnitRankName rank);
 };

@@ -4,5 +4,5 @@
 
 void NewMarkKeeper::Refresh()
 {
-    if (Stage::currentIsLobby()) working.Schedule();
+    if (Stage::currentIsLobby()) updating.Schedule();
 }

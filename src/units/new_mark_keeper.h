@@ -1,4 +1,4 @@
-// A badge that a table keeps in the lobby, such as "there are new items".
+// Updates one of the lobby's badges for a table, such as the badge for new items.
 //
 //   NewMarkKeeper newMark{NewMarkKey::BagUpdated, [this] { return !instanceList.empty(); }};
 #pragma once
@@ -12,13 +12,13 @@ class NewMarkKeeper : public Object {
 public:
     NewMarkKeeper(NewMarkKey key, std::function<bool()> isOn) : key(key), isOn(std::move(isOn)) {}
 
-    // Elsewhere than in the lobby nothing happens: it is asked for again when the lobby is entered.
+    // Updates the badge at the end of the frame. Does nothing outside the lobby: entering it refreshes all badges.
     void Refresh();
 
 private:
-    void WorkOut() { UINewMark::SetState(key, isOn()); }
+    void Update() { UINewMark::SetState(key, isOn()); }
 
-    FrameEndTask working{Bind<&NewMarkKeeper::WorkOut>(this)};
+    FrameEndTask updating{Bind<&NewMarkKeeper::Update>(this)};
     const NewMarkKey key;
     const std::function<bool()> isOn;
 };

@@ -1,6 +1,6 @@
-// How much health a unit regains: steadily while it lives, and with each hit, skill hit and kill. A
-// channel pays its bonus plus its factor times what the moment gives: the unit's maximum health while
-// it lives and when it kills, the damage when it hits.
+// How much health a unit regains: regularly while it is alive, and with each hit, skill hit and kill. Each of these
+// four has a bonus, and a factor. The factor is multiplied by the damage for hits, and by the unit's maximum health
+// otherwise.
 #pragma once
 
 #include "engine/event.h"
@@ -18,7 +18,7 @@ public:
             return *this;
         }
 
-        Event<Data&> onChange; // once for each of the two that changed
+        Event<Data&> onChange; // raised separately for factor and bonus
 
         float factor() const { return _factor; }
         float bonus() const { return _bonus; }
@@ -42,7 +42,7 @@ public:
         float _factor = 0, _bonus = 0;
     };
 
-    // A copy takes the values; each channel keeps its own listeners.
+    // Assigning copies the values. Listeners stay where they are.
     Data live, hit, kill, skillHit;
 
     void Reset(const Data& live, const Data& hit, const Data& kill, const Data& skillHit)

@@ -1,4 +1,4 @@
-// What the account gets back for salvaged units and items.
+// The assets that the player gets back for salvaged units and items.
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -10,7 +10,7 @@ ENUM(SalvageRefundType, Unit, Item)
 class SalvageRefundReference : public InstanceReference {
 public:
     SalvageRefundType type = SalvageRefundType::Unit;
-    std::string quality;            // a unit's stars in digits, an item's rarity by name
+    std::string quality;            // number of a unit's stars ("3"), or rarity of an item ("Rare")
     std::vector<AssetReward> asset; // up to three
 
     FIELDS(type, quality)
@@ -22,16 +22,16 @@ class SalvageRefundTable : public ReferenceDatabase<SalvageRefundTable, SalvageR
     static SalvageRefundReference* Find(SalvageRefundType type, const std::string& quality);
 };
 
-// What comes back for all that goes together.
+// Adds up the refunds for several units or items, then pays them together.
 //
 //   SalvageTotal total;
 //   for (const Item* item : items) total.Add(SalvageRefundType::Item, ToText(item->rarity()));
 //   total.Pay();
 class SalvageTotal {
 public:
-    // False when no row gives anything for it.
+    // Returns false if the table has no refund for this.
     bool Add(SalvageRefundType type, const std::string& quality);
-    // Into the account, with a notice; false when there is nothing to pay.
+    // Adds the assets to the account and shows a notice. Returns false if there is nothing to pay.
     bool Pay() const;
 
     OrderedMap<std::string, std::int64_t> assets;

@@ -1,5 +1,5 @@
-// One vocabulary for all that can be said of a unit, so that target priorities, filters and the damage
-// matrix compare a single kind of tag. Each value of the scales in unit_enums.h has the tag of its name.
+// Tags for everything by which a unit can be found: target priorities and the tables of damage factors name them. Each
+// value of the enumerations in unit_enums.h has the tag of the same name.
 #pragma once
 
 #include "engine/enum.h"
@@ -14,7 +14,7 @@ ENUM(SearchAttribute, None, Normal, Magic, Rare, Epic, Legendary, HealthLow, Hea
      God, Regular, Minion, Elite, Champion, Hero, Boss, Tanker, Assassin, Ranger, Destructor, Healer, Dealer, Small,
      Medium, Large, Massive, Average, Slow, Slowest, Fast, Fastest, Melee, Range, Spell, All)
 
-// The tag of each value of a scale, in the order of its list. The compiler finds them by name.
+// The tags of all values of an enumeration, in its order. The compiler finds them by name.
 template <NamedEnum Enum>
 inline constexpr auto searchAttributes = [] {
     std::array<SearchAttribute, EnumList<Enum>().size()> tags;
@@ -24,7 +24,7 @@ inline constexpr auto searchAttributes = [] {
     return tags;
 }();
 
-// The tag of a value of any scale.
+// Returns the tag of a value; `None` if it has none.
 template <NamedEnum Enum>
 constexpr SearchAttribute ToSearchAttribute(Enum value)
 {

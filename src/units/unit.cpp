@@ -20,7 +20,7 @@ Unit::Unit(UnitReference* reference, std::shared_ptr<UnitSnapshot> snapshot)
       ability(*this), data(*this)
 {}
 
-// A table that is loaded anew frees its units without disposing them.
+// A table that is loaded again frees its units without disposing them. Their lists mustn't keep them.
 Unit::~Unit()
 {
     std::erase(activeList, this);
@@ -37,7 +37,7 @@ Unit* Unit::Create(bool isWritable, UnitFactionName faction, const std::string& 
     }
     Unit& unit = Create(isWritable, faction, level, *reference);
     if (!originalUnit) return &unit;
-    // Each place that it takes, the original one loses.
+    // Loop over a copy: each slot that the new unit takes is removed from the original unit's list.
     const auto places = originalUnit->deckList;
     for (const auto& [deck, slotIndex] : places) DeckExtension::RequestInclude(deck, slotIndex, unit);
     return &unit;
@@ -120,7 +120,7 @@ UnitFaction* Unit::faction() const
     return UnitFactionTable::Find(attribute.faction());
 }
 
-// What a unit without a figure looks like.
+// The looks of units whose definition names no figure.
 static const UnitFigureReference noFigure;
 
 static const UnitFigureReference& LooksOf(const Unit& unit)
@@ -176,10 +176,10 @@ void Unit::AddRequestedGrade()
 {
     AddGrade(Trigger::i->blackboard.unitGradingAmount);
 }
-// Not beyond the limit of its grade, where it could never be promoted.
+// Raises the level by the requested amount, but not beyond the limit of the unit's grade.
 void Unit::AddRequestedLevel()
 {
-    const int levels = static_cast<int>(UnitLevelTable::i->referenceList().size()); // of all units, so nobody has more
+    const int levels = static_cast<int>(UnitLevelTable::i->referenceList().size()); // no unit has more
     int highest = level() + std::min(Trigger::i->blackboard.unitLevelingAmount, levels);
     const UnitGradeReference* grade = UnitExtension::ToUnitGradeModel(*this);
     if (grade && attribute.form() == UnitFormName::Lifeform) highest = std::min(highest, grade->level_capacity);

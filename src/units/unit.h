@@ -1,12 +1,12 @@
-// A live unit: a hero of the player, an enemy, a turret or a core. It joins its definition and its saved
-// state, and has a body while it is on the battlefield.
+// A unit: a hero of the player, an enemy, a turret or a core. It consists of a definition, a saved state and many
+// parts. While it is on the battlefield, it also has a body, its Figure.
 //
 //   Unit* hero = Unit::Create(true, UnitFactionName::Player, "Aldra", 3, 1);
 //   hero->data.finalized[UnitStat::health]          // with level, items, passives and buffs
 //   hero->data.buffed[UnitStat::power].AddModifier(modifier);
 //   hero->isStunned.isTrue()
 //
-// Screens change a unit by requests on the bus: "UnitLockRequest", "UnitLevelUpRequest" and so on.
+// Screens change a unit by requests on the event bus, such as "UnitLockRequest" and "UnitLevelUpRequest".
 #pragma once
 
 #include "core/modifiable_value.h"
@@ -41,7 +41,8 @@ class OnFigureUpdateHook;
 class SceneObject;
 class UnitTable;
 
-// Where a summoned unit walks to: by its own deck slot, with its parent, or nowhere.
+// The post of a summoned unit: that of its own deck slot, that of the unit that summoned it, or the place where it was
+// summoned.
 ENUM(MinionDestinationType, DefaultPivot, ParentDestination, SummonPosition)
 
 class Unit : public DisposableInstance<UnitSnapshot, UnitReference, UnitTable> {
@@ -54,12 +55,12 @@ public:
                                                           "level: {4}\n<color=#b58900>{5}</color>\n",
                                 *LOG_FORMAT_ENTITY_NOT_FOUND = "Unit Not Found: {0}";
 
-    // Those on the battlefield, as they were activated, and those that abilities have summoned. Walk a copy
-    // where units may come or go.
+    // The units on the battlefield in the order of their activation, and the units that abilities have summoned. Loop
+    // over a copy if units may be added or removed meanwhile.
     static inline std::vector<Unit*> activeList, summonList;
 
-    // None, with a line in the log, when there is no such definition. The new unit takes the places of the
-    // original one in its decks.
+    // Creates a unit. If there is no such definition, logs an error and returns `nullptr`. If there is an
+    // `originalUnit`, the new unit takes over its slots in all decks.
     static Unit* Create(bool isWritable, UnitFactionName faction, const std::string& model, int star, int level,
                         Unit* originalUnit = nullptr);
     static Unit& Create(bool isWritable, UnitFactionName faction, int level, UnitReference& reference);
@@ -70,17 +71,17 @@ public:
     void OnDispose() override;
     std::string ToString() const override;
 
-    // --- what it is
+    // --- properties
     const std::string& model() const { return reference->model; }
     int star() const { return reference->star; }
     int grade() const { return snapshot->grade; }
     int level() const { return snapshot->level; }
-    bool isWritable() const override { return snapshot->is_writable; } // only then it is saved
+    bool isWritable() const override { return snapshot->is_writable; } // the unit is saved
     bool isLocked() const { return snapshot->is_locked; }
-    bool isTouring() const { return !deckList.isEmpty(); } // it sits in a deck
+    bool isTouring() const { return !deckList.isEmpty(); } // the unit is in a deck
     bool IsTouring(const Deck& deck) const { return deckList.Contains(const_cast<Deck*>(&deck)); }
-    bool isSoftLocked() const { return isLocked() || isTouring(); } // nothing may consume it
-    UnitFaction* faction() const;                                   // none for a unit without a side
+    bool isSoftLocked() const { return isLocked() || isTouring(); } // the player can't salvage it or give it away
+    UnitFaction* faction() const;                                   // `nullptr` if it belongs to no faction
     UnitAttributeData attribute;
     const UnitMotionData& motion() const { return reference->motion; }
     const UnitFigure::PrefabData& prefab() const;
@@ -88,7 +89,7 @@ public:
     const TranslationData& translation() const;
     const UnitFigure::FXData& fx() const;
 
-    // --- requests and what follows them
+    // --- changes, and the events that they raise
     void SetLock(bool value);
     void Lock() { SetLock(true); }
     void Unlock() { SetLock(false); }
@@ -97,17 +98,16 @@ public:
     void SetLevel(int value);
     void AddLevel(int amount) { SetLevel(level() + amount); }
     void OnSetNew(bool value) override;
-    // Writes itself into the field and reports.
     Event<> onMark, onLock, onUnlock;
-    Event<int> onPromote, onGradeChange, onLevelChange; // with the new grade or level
-    Event<> onInitialize, onActivate, onDeactivate;     // when it gets its body, fights and leaves
+    Event<int> onPromote, onGradeChange, onLevelChange; // raised with the new grade or level
+    Event<> onInitialize, onActivate, onDeactivate;     // raised when it gets its body, enters and leaves battle
 
-    // On the bus from creation to disposal; the first only for units of the player's side.
+    // Registered on the event bus as long as the unit exists, the first only if the unit belongs to the player.
     TriggerRegistryList playerTriggerRegistryList, unitTriggerRegistryList;
-    // On the bus while it is active on the battlefield.
+    // Registered on the event bus while the unit is on the battlefield.
     TriggerRegistryList figureTriggerRegistryList;
 
-    // --- its parts
+    // --- parts
     UnitAbilityData ability;
     UnitDataControl data;
     std::unique_ptr<FigureHealthControl> health;
@@ -127,61 +127,63 @@ public:
     float SkillPowerEvaluated() const { return data.finalized.SkillPowerEvaluated(); }
 
     // --- decks
-    OrderedMap<Deck*, int> deckList; // where it sits, with its slot there; the deck's slots keep it
-    Ref<Deck> currentDeck;           // from which it went into battle
+    OrderedMap<Deck*, int> deckList; // the decks with this unit, and its slot in each; decks keep this up to date
+    Ref<Deck> currentDeck;           // the deck with which it entered the battle
 
     // --- in battle
-    Ref<Figure> figure; // its body
-    int phaseIndex = 0; // of the stage, when it came
-    int sortWeight = 0; // scratch of the search for targets
-    Ref<SceneObject> startPivot, destinationPivot;
-    Ref<SceneObject> minionDestinationPivot; // made for a unit summoned to a place
-    bool isConsumed = false;                 // it has faded or blown itself up
-    bool isCounted = false;                  // its fall was told; whoever counts the fallen passes over it
-    std::string masterSID;                   // who summoned it
+    Ref<Figure> figure;                            // its body; `nullptr` unless it is on the battlefield
+    int phaseIndex = 0;                            // the phase of the stage in which it got its body
+    int sortWeight = 0;                            // only used while AbilityTargetSearch compares targets
+    Ref<SceneObject> startPivot, destinationPivot; // the posts where it appears and to which it walks
+    Ref<SceneObject> minionDestinationPivot;       // a post of its own, for a unit summoned to a position
+    bool isConsumed = false;                       // it is out of this battle, for example defeated
+    bool isCounted = false;                        // "UnitFade" was reported; kill counters ignore repeats
+    std::string masterSID;                         // SID of the unit that summoned it; empty for others
 
-    // Places it and gives it a body; the second for summoned and revived units.
+    // Find the unit's post and give it a body, unless it has one. SummonInitialize is for summoned and revived units.
     Coroutine Initialize(Deck& deck);
     Coroutine SummonInitialize(Unit& parent, Vector3 position, MinionDestinationType destinationType);
     void Activate();
-    void Deactivate(); // takes the body away
+    void Deactivate(); // also removes the body
     void UpdatePivot();
-    // Whether others can see it: it has entered the battleground.
+    // Sets whether other units can see this one. They can after it has entered the battleground.
     void SetRecognizable(bool value);
-    // Reports "UnitFade", which comes again with each hit on a fallen unit.
+    // Reports "UnitFade". This happens again at each further hit on a defeated unit.
     void ReportFade();
-    // Runs through all frames that it takes.
+    // Disposes all summoned units. Takes several frames if there are many.
     static Coroutine DisposeAllMinions();
+    // Clear all modifiers of the flags below. The game doesn't need these: flags end with the buffs that set them.
     void ResetBattleFlags();
     void ResetManagedFlags();
-    void PlayJoinedNotice() const;
+    void PlayJoinedNotice() const; // "… has joined"; nothing calls it yet
 
-    Vector3 position() const; // of the body; far below the field without one
-    bool isInitialized() const;
-    bool isActivated() const;
-    bool isActive() const;
-    bool isLive() const;
-    bool isRecognizable() const;
-    bool isPaused() const;
+    Vector3 position() const; // position of the body; without one, far below the battlefield
+    // Each of these five includes the one before.
+    bool isInitialized() const;  // it has a body
+    bool isActivated() const;    // the body has a state machine
+    bool isActive() const;       // the state machine runs
+    bool isLive() const;         // the unit is alive
+    bool isRecognizable() const; // other units can see it
+    bool isPaused() const;       // the body's clock is paused
     bool isCore() const { return attribute.category() == UnitCategoryName::Core; }
     bool isMinion() const;
-    bool isAutoCaster() const;
+    bool isAutoCaster() const; // it casts its skill without the player
     bool isChainCaster() const { return canSkillCooltimeResetOnKill.isTrue(); }
-    bool isWeak() const;       // any condition holds it
-    bool isUncastable() const; // it can't use its skill
-    bool isWeaken() const;     // buffs have taken power from it
-    bool isSlowed() const;
+    bool isWeak() const;       // a harmful condition holds it
+    bool isUncastable() const; // a condition keeps it from using its skill
+    bool isWeaken() const;     // buffs have reduced its power
+    bool isSlowed() const;     // buffs have reduced its speed
 
-    // The buffs on it, as they came.
+    // Returns the buffs on this unit, oldest first.
     std::vector<Buff*> buff() const;
-    // The first active unit in this relation to the side that has no such buff.
+    // Returns the first unit on the battlefield that has this relation to `faction` and doesn't have the buff.
     static Unit* FindBuffReasignable(UnitFactionName faction, UnitRelationName relation,
                                      const std::string& buffModelToExclude);
 
-    // --- conditions, true while a modifier holds them
+    // --- flags, such as conditions. Each is true as long as at least one modifier sets it
     IntBoolean hasAutoCastEquip, canSkillCooltimeResetOnKill;
-    IntBoolean isFocused;   // the player aims at it
-    FloatBoolean isStucked; // its base is how many seconds a hit still holds it
+    IntBoolean isFocused;   // the player is aiming a skill at it
+    FloatBoolean isStucked; // the base value is how many more seconds a hit holds it
     IntBoolean isEntangled, isStunned, isStopped, isStonized, isBleeding, isBurning, isChilling, isFrozen, isShocked,
         isPoisoned, isSentenced, isBlind, isSilent;
     StringBoolean isAttracted;

@@ -1,4 +1,4 @@
-// The live abilities of one unit, by what fires them. Those of a unit that has none are empty.
+// The abilities of one unit, grouped by what fires them. Groups that the unit doesn't have are empty.
 #pragma once
 
 #include "core/ability_enums.h"
@@ -13,17 +13,17 @@ class UnitAbilityData : public UnitSubClass {
 public:
     using AbilityList = std::vector<Ref<Ability>>;
 
-    // Adds the registration for its cooltimes to the unit's.
+    // Lets the cooltimes run while the unit is on the battlefield.
     explicit UnitAbilityData(Unit& unit);
 
-    Ref<Ability> attack, attackSpecial, skill, skillSpecial; // the special ones belong to special motions
+    Ref<Ability> attack, attackSpecial, skill, skillSpecial; // motions marked `Special` fire the special ones
     AbilityList counterSelfDamaged, counterSelfRetired, hookAllyDamaged, hookAllyRetired, hookEnemyDamaged,
         hookEnemyRetired, auraLive, auraIdle, auraMove;
 
-    // Makes the abilities that the unit's definition names.
+    // Creates the abilities that the unit's definition names.
     void Create();
-    // The passive effects, on the unit and on its side. They are there once, however often they are added. Removing
-    // them answers whether they were there.
+    // Add or remove the passive effects that the abilities have on the unit and its faction. Adding them again changes
+    // nothing. RemoveAllPassives returns false if there was nothing to remove.
     void AddAllPassives();
     bool RemoveAllPassives();
     void UpdateCooltime();
@@ -32,7 +32,7 @@ public:
 private:
     Ref<Ability> GetAbility(const std::string& MID, AbilityType type);
     AbilityList GetAbilityList(const std::vector<std::string>& MIDs, AbilityType type);
-    // Attack, skill and those of the lists.
+    // Calls `operation` for all abilities except the two special ones.
     template <class Callback>
     void ForEach(Callback operation) const;
 

@@ -1,7 +1,7 @@
-// The twelve scales by which a unit is classified, each value beside the tag of its name.
+// The twelve attributes by which a unit is classified, such as its race and its rank.
 //
 //   attribute.race() == UnitRaceName::Orc
-//   attribute.Set(UnitRaceName::Orc);          // the value's type tells the scale
+//   attribute.Set(UnitRaceName::Orc);          // the value's type says which attribute to set
 #pragma once
 
 #include "core/unit_enums.h"
@@ -24,7 +24,7 @@ class UnitRole;
 class UnitSize;
 class UnitSpeed;
 
-// Of a definition.
+// The attributes in a unit's definition.
 class UnitModelAttributeData {
 public:
     using Values =
@@ -70,7 +70,7 @@ public:
     UnitRaceName race() const { return Get<UnitRaceName>(); }
     UnitForceName force() const { return Get<UnitForceName>(); }
 
-    // In the order of the scales.
+    // Returns the tags of all values, in the order of `Values`.
     const Tags& tag() const { return tags; }
     std::string ToString() const;
 
@@ -79,7 +79,7 @@ private:
     Tags tags{};
 };
 
-// Of a live unit, whose side may differ from the definition's.
+// The attributes of a unit itself. Only the faction can differ from the definition.
 class UnitAttributeData : public UnitModelAttributeData {
 public:
     UnitAttributeData(const UnitModelAttributeData& source, UnitFactionName faction) : UnitModelAttributeData(source)
@@ -87,8 +87,7 @@ public:
         Set(faction);
     }
 
-    // The side and the counters of kills that its values stand for. Each is none where the tables have no
-    // row of the value.
+    // The saved records of the attributes' values. Each is `nullptr` if the value has none.
     struct Entity {
         UnitFaction* faction;
         UnitRarity* rarity;

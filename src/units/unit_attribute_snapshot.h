@@ -1,5 +1,5 @@
-// What is saved of one value of one scale, such as Orc or Boss. All twelve scales save the same record. It has room for
-// the kills that the player has made of them, which nobody counts yet.
+// The saved record of one value of an attribute, such as Orc or Boss. It is meant to count how many units of that kind
+// the player has defeated, but nothing counts them yet.
 #pragma once
 
 #include "data/instance_data.h"

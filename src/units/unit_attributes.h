@@ -1,6 +1,5 @@
-// The values of each scale as things that the account keeps: every race, rank, role … has one saved row
-// that counts the kills of its kind. The tables have no text; their rows are the enumerators. The sides of
-// a battle are more than that: see unit_faction.h.
+// One table for each attribute of units, with a saved record for each of its values: every race, every rank and so on.
+// These tables have no file: their rows come from the enumerations. Factions need more; see unit_faction.h.
 #pragma once
 
 #include "core/unit_enums.h"
@@ -38,7 +37,7 @@ public:
     {}
 
     Name name() const { return this->reference->name; }
-    const TranslationData& translation() const { return this->reference->translation; } // of a rank
+    const TranslationData& translation() const { return this->reference->translation; } // only ranks have one
     std::uint64_t killCount() const { return this->snapshot->count_kill; }
     void AddKillCount() override
     {
@@ -57,7 +56,7 @@ class UnitAttributeTable
 public:
     using Name = typename Entity::Name;
 
-    // The row of the value; none for None and All, or before the tables are loaded.
+    // Returns the record of a value; `nullptr` for `None` and `All`, and before the tables are loaded.
     static Entity* Find(Name name)
     {
         return Table::i ? Table::i->FindInstance([&](const Entity& entity) { return entity.name() == name; }) : nullptr;
@@ -75,7 +74,7 @@ protected:
 
 class UnitRankReference : public UnitAttributeReference<UnitRankName> {
 public:
-    TranslationData translation; // with the rank's colour
+    TranslationData translation; // includes the rank's colour
 
     void SubInitializeData(const InstanceScheme& row) override;
 };

@@ -2,7 +2,7 @@
 
 #include "units/unit.h"
 
-// --- what grows
+// --- the four stats that grow
 
 static constexpr std::pair<UnitStat, LevelingFloat UnitLevelingData::*> levelingStats[] = {
     {UnitStat::power, &UnitLevelingData::power},

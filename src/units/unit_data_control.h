@@ -1,4 +1,4 @@
-// The stats of one unit, from its definition and level to the final values; see unit_stats.h.
+// The stats of one unit at all stages, from its definition and level to the final values. See unit_stats.h.
 #pragma once
 
 #include "core/leveling_value.h"
@@ -11,11 +11,11 @@ public:
 
     LevelingFloat power, penetration, health, defence;
 
-    // Takes over the unit's grade and level. The definition's own values are those of grade 0 and level 0.
+    // Sets the unit's grade and level.
     void Initialize();
     void SetGrade(int value);
     void SetLevel(int value);
-    // Reports all four again, although nothing changed.
+    // Raises the change events of all four, although nothing has changed.
     void Refresh();
 };
 
@@ -24,10 +24,10 @@ public:
     explicit UnitDataControl(Unit& unit);
 
     UnitLevelingData leveling;
-    UnitPropertyData managed; // with what lasts: items, passives, placed areas
-    UnitPropertyData buffed;  // with buffs; loses them when the unit is activated
+    UnitPropertyData managed; // modified by items, passive abilities and placed areas
+    UnitPropertyData buffed;  // also modified by buffs, until the unit is activated again
     UnitBattleData finalized;
 
-    // Gives all stats their base values.
+    // Sets the base values of all stats from the unit's definition, grade and level.
     void Initialize();
 };

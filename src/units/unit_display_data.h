@@ -1,5 +1,5 @@
-// The values that the screens show of a live unit, in the order of their lists. The title of a row is the
-// term "UnitData_{key}_Key", its number format the term "UnitData_{key}_Value_FORMAT".
+// The values of a unit that screens show, in this order: a short and a long list. A value's title is the text
+// "UnitData_{key}_Key", and its number format is the text "UnitData_{key}_Value_FORMAT".
 #pragma once
 
 #include <string>

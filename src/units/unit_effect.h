@@ -1,5 +1,5 @@
-// Effects: one change of one value each, which items, abilities, formations and forces give to a unit or
-// to the player's whole side.
+// Effects. Each changes one value of a unit or of its whole faction, for example "power +4 %". Items and abilities name
+// the effects that they have.
 #pragma once
 
 #include "core/modifiable_value.h"
@@ -18,7 +18,7 @@ struct UnitEffect {
 
 class UnitEffectReference;
 
-// What texts may say of an effect: {Name} is its title, {Factor} its amount.
+// Fills the placeholders in texts about an effect: {Name} with its title, {Factor} with its amount.
 struct UnitEffectReferenceDisplayData {
     const UnitEffectReference* reference;
 
@@ -28,13 +28,13 @@ struct UnitEffectReferenceDisplayData {
 class UnitEffectReference : public InstanceReference {
 public:
     std::string model;
-    std::string group; // options of items are drawn by group, rarity and chance
+    std::string group; // an item draws its options from groups, weighted by `chance`
     int chance = 0;
     Rarity rarity = Rarity::None;
     IconData icon;
     TranslationData translation;
-    std::string textFormat, rangeTextFormat; // terms with one place and with two
-    std::string valueFormat;                 // without one the amount isn't shown
+    std::string textFormat, rangeTextFormat; // terms of texts for one amount, and for a range of amounts
+    std::string valueFormat;                 // number format of the amount; if it is empty, no amount is shown
     UnitEffect::Scope scope = UnitEffect::Scope::Self;
     bool isNuff = false; // harmful
     UnitEffect::Property property = UnitEffect::Property::None;
@@ -45,9 +45,9 @@ public:
     FIELDS(model, group, chance, rarity, scope, property, method, amount)
     void SubInitializeData(const InstanceScheme& row) override;
 
-    // The one modifier that all who carry the effect share, so that it can be taken away again.
+    // Returns the effect's modifier. All units with the effect share it, so that it can be found and removed again.
     const std::shared_ptr<ValueModifier>& modifier();
-    // Makes it anew after a change of method or amount; values that hold the old one keep it.
+    // Makes a new modifier, after `method` or `amount` was changed. Values that have the old modifier keep it.
     void MakeData();
     UnitEffectReferenceDisplayData display() const { return {this}; }
     std::string GetTitle() const { return display().Tokenize(translation.title); }
@@ -65,8 +65,8 @@ class UnitFaction;
 class UnitPropertyData;
 
 struct UnitEffectExtension {
-    // On a unit only effects for itself take hold, on a side only those for the account. What is added twice
-    // counts twice and is taken off one at a time.
+    // Add or remove effects. Units ignore effects whose scope isn't `Self`, and factions those whose scope isn't
+    // `Account`. An effect that was added twice counts twice, and has to be removed twice.
     static void AddTo(UnitEffectReference& effect, UnitPropertyData& data);
     static void AddTo(UnitEffectReference& effect, UnitFaction& faction);
     static void RemoveFrom(UnitEffectReference& effect, UnitPropertyData& data);
@@ -83,13 +83,13 @@ struct UnitEffectExtension {
     }
 
     static UnitEffectReference* ToUnitEffectModel(const std::string& MID);
-    // In the order of the table, each once.
+    // Returns the effects with these MIDs, in the order of the table and without repetitions.
     static std::vector<UnitEffectReference*> ToUnitEffectModelList(const std::vector<std::string>& MIDs);
     static bool IsValidUnitEffectModel(const std::string& model);
 
     static std::string ToKeyText(const UnitEffectReference& effect);
-    // "+25%"; empty for an effect that shows no value.
+    // Returns the amount as players see it, such as "25%"; empty if the effect shows no amount.
     static std::string ToValueText(const UnitEffectReference& effect);
-    // From the least to the greatest of the amounts, or one text when they look alike.
+    // Returns the lowest and the highest of some amounts, such as "10–25%", or only one if both look the same.
     static std::string ToValueMinMaxText(const UnitEffectReference& effect, const std::vector<std::string>& values);
 };

@@ -1,13 +1,14 @@
-// What the effects of items, abilities, formations and buffs change.
+// What the effects of items, abilities and buffs can change.
 #pragma once
 
 #include "engine/enum.h"
 
-// On whom an effect takes hold: the unit that carries it, or the player's whole side.
+// Whom an effect changes: `Self` is the unit that has it, `Account` its faction. Effects with another scope do nothing.
 ENUM(UnitEffectScope, Self, Ally, AllyUnit, AllyTurret, AllyCore, Account)
 
-// Up to SetShocked flags, then numbers. From EnergyBase to ChestChance they belong to a side. Nothing in
-// a battle reads the two cast speeds: SpeedFactor quickens all that a body does.
+// Up to SetShocked, these are flags of a unit, such as its conditions; the others are numbers. Those from EnergyBase to
+// ChestChance belong to a faction. No rule uses the two cast speeds: SpeedFactor makes a unit faster in all that it
+// does.
 ENUM(UnitEffectProperty, None, SetAutoCaster, SetChainCaster, SetInvulnerable, SetInvisible, SetStonized, SetFrozen,
      SetStunned, SetStopped, SetPanicked, SetPossessed, SetConfused, SetBerserked, SetSilent, SetBlind, SetEntangled,
      SetAttracted, SetChilling, SetBurning, SetPoisoned, SetBleeding, SetTaunted, SetKidnapped, SetSentenced,

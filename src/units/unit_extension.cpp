@@ -80,16 +80,17 @@ float UnitExtension::ToDamageMatrixFactor(const UnitModelAttributeData& caster, 
 
 // --- the battleground
 
-// None without a battlefield. The night gathers behind it; in a siege it defends that place.
+// Returns the box in which units can be seen; empty without a battlefield. In sieges it reaches further back, to
+// include the enemies around the nest.
 static std::optional<Bounds> Battleground()
 {
-    static constexpr float gathering = 5.5f; // metres
+    static constexpr float nestDepth = 5.5f; // metres by which it reaches further
     const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
     if (!director || !director->box) return std::nullopt;
     Bounds ground = director->box->WorldBounds();
     if (Stage::current() && Stage::current()->mode() == StageMode::Siege) {
-        ground.center.z += gathering / 2;
-        ground.extents.z += gathering / 2;
+        ground.center.z += nestDepth / 2;
+        ground.extents.z += nestDepth / 2;
     }
     return ground;
 }
@@ -200,7 +201,7 @@ bool UnitExtension::IsTurretLevelUpConsumable(const Unit& unit)
     return level && RequirementExtension::IsConsumable(level->requirement);
 }
 
-// --- worth
+// --- battle score and rewards
 
 float UnitExtension::ToBattleScore(const Unit& unit)
 {
@@ -256,13 +257,13 @@ float UnitExtension::ToSharedEnergyRestorationBaseValue(int accountLevel)
 
 Unit* UnitExtension::ToUnitEntity(const std::string& SID)
 {
-    // From behind: new units are asked for most, by all that is made for them.
+    // Search from the end: most calls ask for the newest unit, whose abilities are being created.
     Unit* unit = UnitTable::i->FindLastInstance([&](const Unit& unit) { return unit.SID() == SID; });
     if (!unit) Log::Error(FormatText(Unit::LOG_FORMAT_ENTITY_NOT_FOUND, SID));
     return unit;
 }
 
-// Fragments of a unit are an asset that is called after it.
+// The asset for a unit's fragments is named after the unit, with this prefix.
 static constexpr std::string_view fragmentSign = "Fragment_";
 
 std::string UnitExtension::ToUnitMID(const std::string& fragmentSID)
@@ -275,7 +276,7 @@ std::string UnitExtension::ToFragmentSID(const std::string& unitSID)
     return unitSID.find(fragmentSign) == std::string::npos ? FormatText("{0}{1}", fragmentSign, unitSID) : unitSID;
 }
 
-// --- its body
+// --- motions
 
 bool UnitExtension::PlayMotion(const Figure& figure, const UnitMotion& motion, bool isCrossFade, bool forceStart)
 {

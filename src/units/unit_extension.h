@@ -1,6 +1,5 @@
-// Questions about units that need more than one table or unit: how they stand to each other, what they may
-// become and what they are worth. Look-ups by identifier stand with their tables: AbilityTable::Find,
-// BuffTable::Find …
+// Functions about units that need several units or tables: their relations, what their next level costs, their battle
+// score. To find a definition by its name, use its table: AbilityTable::Find, BuffTable::Find and so on.
 #pragma once
 
 #include "core/ability_enums.h"
@@ -31,21 +30,22 @@ struct UnitMotion;
 struct UnitExtension {
     // --- relations
     static UnitRelationName ToFactionRelation(UnitFactionName caster, UnitFactionName target);
-    // As the caster sees it, who may be confused.
+    // Returns what `target` is to `caster`. To a confused caster, everybody is an enemy.
     static UnitRelationName ToFactionRelation(const Unit& caster, const Unit* target);
-    // Whether a target in the first relation is one of those asked for.
+    // Returns whether an ability for `relation` may have this target. `All` includes everybody, and `Ally` the caster.
     static bool CheckTargetIsInRelation(UnitRelationName target, UnitRelationName relation);
-    // How much better one kind of unit hits or heals another: a factor that is added.
+    // Returns how much more than usual one kind of unit hits or heals another: 0.2 means 20 % more.
     static float ToDamageMatrixFactor(const UnitModelAttributeData& caster, const UnitModelAttributeData& target,
                                       bool isHeal);
 
-    // --- the battleground, where one can be seen and reached. Without one nobody is in it
-    static bool IsInBattleGround(const Figure& figure); // in part
+    // --- the battleground: the area in which units can be seen and attacked
+    static bool IsInBattleGround(const Figure& figure); // a part of the body is enough
     static bool IsInBattleGround(Vector3 position);
     static Vector3 ClosestPointInBattleGround(Vector3 position);
 
-    // --- grades and levels. Living beings level up to what their grade allows, buildings without end.
-    static UnitGradeReference* ToUnitGradeModel(const Unit& unit); // each none without such a row
+    // --- grades and levels. A grade limits the level of living units, but not of structures. The functions that return
+    // a pointer return `nullptr` if the table has no such row
+    static UnitGradeReference* ToUnitGradeModel(const Unit& unit);
     static UnitGradeReference* ToNextUnitGradeModel(const Unit& unit);
     static bool IsGradeUpPossible(const Unit& unit);
     static bool IsGradeMax(const Unit& unit);
@@ -55,41 +55,43 @@ struct UnitExtension {
     static bool IsLevelUpPossible(const Unit& unit);
     static bool IsLevelMax(const Unit& unit);
     static bool IsLevelUpConsumable(const Unit& unit);
-    // By the table of turrets' levels, which ships without rows: what a turret costs, and how far it rises, the others
-    // say.
+    // These use TurretLevelTable, which ships without rows. For the game's turrets, use the functions above.
     static TurretLevelReference* ToTurretLevelModel(const Unit& unit);
     static bool IsTurretLevelUpPossible(const Unit& unit);
     static bool IsTurretLevelMax(const Unit& unit);
     static bool IsTurretLevelUpConsumable(const Unit& unit);
 
-    // --- worth
+    // --- battle score and rewards
     static float ToBattleScore(const Unit& unit);
     static std::string ToBattleScoreLabel(const Unit& unit, std::string_view format);
-    // Of some other value under boosters, each of which may be missing.
+    // Returns the score of `basis` with these boosters. Both may be `nullptr`.
     static float ToBattleScore(float basis, const ContextualValueBooster* contextualBoost,
                                const ConditionalValueBooster* boost);
-    static int ToAccountExp(const Unit& unit); // for who defeats it
+    static int ToAccountExp(const Unit& unit); // experience that the player gets for defeating the unit
     static float ToSharedEnergyRestorationBaseValue(int accountLevel);
 
     // --- units and abilities by identifier
-    static Unit* ToUnitEntity(const std::string& SID); // none, with a line in the log, when it is gone
+    static Unit* ToUnitEntity(const std::string& SID); // logs an error and returns `nullptr` if there is no such unit
     static Ability& ToAbilityEntity(AbilityReference& reference, const Unit& caster, AbilityType type);
     static std::vector<Ref<Ability>> ToAbilityEntityList(const std::vector<AbilityReference*>& references,
                                                          const Unit& caster, AbilityType type);
-    // Units and their bodies, in the same order; who has none is left out.
+    // Return the units of some figures, or the other way round. Figures without a unit, and units without a figure, are
+    // left out.
     static std::vector<Unit*> ToUnitList(const std::vector<Ref<Figure>>& figures);
     static std::vector<Figure*> ToFigureList(const std::vector<Unit*>& units);
     static std::string ToUnitMID(const std::string& fragmentSID);
     static std::string ToFragmentSID(const std::string& unitSID);
 
-    // --- its body. False when the motion plays nothing; how it plays, MotionControl::Play says
+    // --- motions
+    // Plays a motion with MotionControl::Play. Returns false if the motion is empty.
     static bool PlayMotion(const Figure& figure, const UnitMotion& motion, bool isCrossFade, bool forceStart);
 
-    // --- the numbers of hits and heals over a unit: the battle's screens show them
+    // --- numbers that float over a unit when it is hit or healed. The app installs the functions that show them
     static inline void (*FloatDamageText)(const Unit& target, const Damage& damage) = [](const Unit&, const Damage&) {};
     static inline void (*FloatRegenerationText)(const Unit& target, float value) = [](const Unit&, float) {};
 
-    // The term of a value's name, such as "#ENUM_UNIT_RANK_BOSS". Only roles have texts: no screen shows the others.
+    // Returns the term for the name of a value, such as "#ENUM_UNIT_RANK_BOSS". Only roles have such texts, because no
+    // screen shows the other names.
     template <NamedEnum Scale>
     static std::string ToTranslationKey(Scale value)
     {

@@ -29,7 +29,7 @@ void UnitFaction::OnCreate()
 void UnitFaction::UpdateSharedEnergy()
 {
     const float max = sharedEnergyMax.value();
-    // What a lowered maximum leaves above it stays until it is spent.
+    // If the maximum was lowered, the energy above it isn't taken away.
     if (sharedEnergyRestorationBonus.value() == 0 || sharedEnergy >= max || !CLOCK::i) return;
     const float restored = sharedEnergyRestorationCalculatedValue() * CLOCK::i->deltaTime();
     sharedEnergy = NumericExtension::Clamp(sharedEnergy + restored, 0.0f, max);

@@ -1,5 +1,5 @@
-// The three sides of a battle. Each has energy, from which all its units pay, factors for the account's
-// rewards, and decks of equipment: what the current one holds, all its units wear.
+// The three factions of a battle. A faction has energy that all its units share, factors for the player's rewards, and
+// equipment decks. All its units wear the items of the current deck.
 //
 //   UnitFaction* player = UnitFactionTable::Find(UnitFactionName::Player);
 //   player->sharedEnergy -= cost;
@@ -25,16 +25,16 @@ public:
     FactionEquipControlDeck& deck;
     const int index;
 
-    const std::string& SID() const; // of its item, as it is saved
-    Item* value() const;            // none in an empty slot, and when the item is gone
-    // The item leaves its old slot of the deck. None empties this one. Without `save` it is saved with the side's next
-    // change.
+    const std::string& SID() const; // SID of the item in the slot; empty if there is none
+    Item* value() const;            // `nullptr` if the slot is empty or its item no longer exists
+    // Puts an item into the slot and removes it from its old slot in this deck. `nullptr` empties the slot. Without
+    // `save`, the change is saved together with the faction's next one.
     void SetValue(Item* item, bool save = true);
     std::string ToString() const;
 
 private:
     void SetSID(std::string SID);
-    mutable Ref<Item> _value; // found by its SID, which it had when it was found
+    mutable Ref<Item> _value; // cached by value()
 };
 
 class FactionEquipControlDeck : public Object {
@@ -45,16 +45,15 @@ public:
     const int index;
     std::vector<std::unique_ptr<FactionEquipControlDeckSlot>> slotList;
 
-    // None when there is no such slot.
-    FactionEquipControlDeckSlot* GetSlot(int slotIndex) const;
-    int GetSlotIndexOf(const Item& item) const; // -1 when it isn't there
+    FactionEquipControlDeckSlot* GetSlot(int slotIndex) const; // `nullptr` if there is no such slot
+    int GetSlotIndexOf(const Item& item) const;                // -1 if the item isn't in this deck
     bool ItemExists(const Item& item) const { return GetSlotIndexOf(item) >= 0; }
     bool ItemModelExists(const std::string& model) const;
     bool CheckFaction(const UnitFaction& owner) const { return &owner == &faction; }
     bool CheckDeck(int deckIndex) const { return deckIndex == index; }
-    std::vector<Item*> items() const; // of the slots that have one
+    std::vector<Item*> items() const; // leaves out empty slots
 
-    // Puts on, or takes off, the effects of all its items: those for the side itself, or those for one unit.
+    // Add or remove the effects that the deck's items have on the faction itself, or on one of its units.
     void ApplyTo(UnitFaction& target) const;
     void RemoveFrom(UnitFaction& target) const;
     void ApplyTo(Unit& target) const;
@@ -70,8 +69,8 @@ private:
     void UnequipRequestedItem();
 };
 
-// The side and all its units have the effects of the current deck. When an event tells of a change, they have it
-// already.
+// The equipment decks of a faction. The effects of the current deck are always applied to the faction and its units.
+// When an event reports a change, the effects have already been updated.
 class FactionEquipControl : public Object {
 public:
     explicit FactionEquipControl(UnitFaction& faction) : faction(faction) {}
@@ -82,12 +81,11 @@ public:
     int currentDeckIndex() const;
     void SetCurrentDeckIndex(int value, bool save = true);
     FactionEquipControlDeck* currentDeck() const { return GetDeck(currentDeckIndex()); }
-    // None when there is no such deck.
-    FactionEquipControlDeck* GetDeck(int deckIndex) const;
+    FactionEquipControlDeck* GetDeck(int deckIndex) const; // `nullptr` if there is no such deck
     bool CheckDeck(int deckIndex) const { return GetDeck(deckIndex); }
-    bool ItemExists(const Item& item) const; // in any deck
-    void Unequip(const Item& item);          // in all decks
-    // Takes off what the unit wears, which is the current deck.
+    bool ItemExists(const Item& item) const; // the item is in at least one deck
+    void Unequip(const Item& item);          // removes the item from all decks
+    // Removes the effects of the current deck from a unit.
     void RemoveFrom(Unit& unit) const
     {
         if (const auto* deck = currentDeck()) deck->RemoveFrom(unit);
@@ -97,9 +95,9 @@ public:
 private:
     friend class FactionEquipControlDeckSlot;
     friend class UnitFaction;
-    // Makes the decks and adds all registrations to the side's.
+    // Creates the decks and listens to requests about them.
     void Create();
-    // For the side and all its units.
+    // Add or remove the effects of an item on the faction and all its units.
     void PutOn(const Item& item) const;
     void TakeOff(const Item& item) const;
 
@@ -120,9 +118,9 @@ public:
 
     FactionEquipControl equip;
 
-    float sharedEnergy = 0; // of the moment; whoever pays takes it from here
+    float sharedEnergy = 0; // the energy left; abilities subtract their cost from it
     ModifiableFloat sharedEnergyMax;
-    // Per second of battle.
+    // Returns how much energy the faction gains per second of battle.
     float sharedEnergyRestorationCalculatedValue() const
     {
         return sharedEnergyRestorationBonus.value() * sharedEnergyRestorationFactor.value();
@@ -130,7 +128,7 @@ public:
     ModifiableFloat sharedEnergyRestorationBonus, sharedEnergyRestorationFactor{1};
 
     ModifiableFloat goldRewardFactor{1}, chestChance{1};
-    ModifiableFloat isAutoCaster;
+    ModifiableFloat isAutoCaster; // no rule reads it; see Unit::hasAutoCastEquip
 
 private:
     void UpdateSharedEnergy();
@@ -140,7 +138,7 @@ private:
 
 class UnitFactionTable : public UnitAttributeTable<UnitFactionTable, UnitFaction> {
     CLASS(UnitFactionTable, Database)
-    // Puts on what the current equipment decks hold.
+    // Applies the effects of the current equipment decks once all tables have loaded.
     bool usePostprocessInstanceList() const override { return true; }
     Coroutine PostprocessInstanceList() override;
 };

@@ -1,4 +1,4 @@
-// The saved state of one side: its equipment decks and its kills.
+// The saved state of one faction, with its equipment decks.
 #pragma once
 
 #include "data/instance_data.h"
@@ -9,7 +9,7 @@
 class UnitFactionReference;
 
 struct UnitFactionEquipDeckData {
-    std::vector<std::string> slot = std::vector<std::string>(6); // SIDs of items
+    std::vector<std::string> slot = std::vector<std::string>(6); // SIDs of the items
 
     FIELDS(slot)
 };

@@ -1,5 +1,4 @@
-// How units look: the body on the battlefield, the pictures and the name, and the particles of its
-// moments. Several units may share one figure.
+// The looks of units: their bodies on the battlefield, pictures, names and particles. Several units may share a row.
 #pragma once
 
 #include "common/fx_attachment.h"
@@ -8,12 +7,12 @@
 
 struct UnitFigure {
     struct PrefabData {
-        std::string model; // the body's template
+        std::string model; // name of the body's template
         float scale = 0, radius = 0;
     };
     struct IconData {
         std::string atlas, small, portrait;
-        std::string fullshot; // an interface object, not a sprite
+        std::string fullshot; // name of a template, not of a sprite
     };
     struct FXData {
         FXSequence enter, spawn;

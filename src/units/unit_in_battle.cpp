@@ -1,4 +1,4 @@
-// A unit's way through a battle: it gets its body, is active, seen, and loses the body again.
+// The part of Unit that deals with battles: how a unit gets its body, enters the battlefield and leaves it.
 #include "abilities/ability.h"
 #include "common/translation.h"
 #include "core/collections.h"
@@ -19,7 +19,8 @@
 #include <stdexcept>
 
 namespace {
-// The unit may be gone, or have a body by another way, when the template is there at last.
+// Loads the body's template and clones it for the unit. Meanwhile the unit may have been disposed, or another call may
+// have given it a body.
 Coroutine GiveBody(Ref<Unit> unit, Vector3 position, Quaternion rotation)
 {
     if (unit->figure) co_return;
@@ -92,7 +93,8 @@ void Unit::Deactivate()
     figure->Dispose();
     figure = nullptr;
     _isRecognizable = false;
-    isFocused.SetBaseValue(false); // the mark goes with the body, and so does what a hit still held
+    // Buffs don't set these two, so their end doesn't reset them.
+    isFocused.SetBaseValue(false);
     isStucked.SetBaseValue(0);
     if (minionDestinationPivot) Destroy(*minionDestinationPivot);
     Events::UnitDeactivate.Report(this);
@@ -103,7 +105,7 @@ void Unit::UpdatePivot()
     const Stage* stage = Stage::current();
     if (!Pathway::i)
         throw std::runtime_error(FormatText("Pathway Not Ready: {0}", stage ? stage->reference->scene.pathway : ""));
-    if (!currentDeck || !stage) return; // who was summoned has no post of his own
+    if (!currentDeck || !stage) return; // summoned units aren't in a deck and have no post of their own
     const int slotIndex = currentDeck->slot.IndexOf(*this);
     startPivot = Pathway::i->GetUnitPivot(stage->phaseIndex(), attribute.faction(), attribute.category(), slotIndex);
     destinationPivot =
@@ -132,7 +134,7 @@ Coroutine Unit::DisposeAllMinions()
     summonList.clear();
 }
 
-// --- what it is in battle
+// --- state in battle
 
 Vector3 Unit::position() const
 {

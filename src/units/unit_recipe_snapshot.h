@@ -1,4 +1,4 @@
-// Whether the player knows a recipe for a unit.
+// The saved state of one recipe: whether the player has unlocked it.
 #pragma once
 
 #include "data/instance_data.h"

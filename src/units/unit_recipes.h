@@ -1,5 +1,5 @@
-// Recipes of the altar: some heroes and an asset go, another hero comes. For each of its four requirements the player
-// selects the heroes that he gives.
+// Recipes of the altar, where the player gives some heroes and an asset for a new hero. For each of a recipe's four
+// requirements, the player selects heroes.
 //
 //   if (recipe.CheckCraftable())
 //       if (recipe.Compose()) recipe.Consume();
@@ -23,7 +23,7 @@ public:
     std::string model;
     bool initialUnlockState = false;
     UnitReward output{{}, 0};
-    std::array<UnitRequirement, 4> requirementList; // with what is selected for each
+    std::array<UnitRequirement, 4> requirementList; // each includes the heroes selected for it
     AssetRequirement assetRequirement;
 
     FIELDS(model)
@@ -35,20 +35,20 @@ public:
     using LearntRecipe::LearntRecipe;
 
     std::array<UnitRequirement, 4>& requirementList() const { return reference->requirementList; }
-    UnitReference* unitReference() const; // of what it makes; none without a row
+    UnitReference* unitReference() const; // definition of the new hero; `nullptr` if the table has none
 
-    bool Contains(const Unit& unit) const; // it is selected
-    // It may be selected for this requirement of the recipe.
+    bool Contains(const Unit& unit) const; // the unit is selected
+    // Returns whether the unit can be selected for one of the recipe's requirements.
     bool IsSelectable(const Unit& unit, const UnitRequirement& requirement) const;
 
-    bool CheckCraftable() const;         // all is selected, and can be paid
-    bool CheckCraftableView() const;     // the player could select it
-    bool CheckMainCraftableView() const; // at least for the first requirement
-    bool CheckReady();                   // the same as the view; each requirement then knows whether it isConsumable
+    bool CheckCraftable() const;         // enough heroes are selected, and the player has the asset
+    bool CheckCraftableView() const;     // the player has enough heroes to select, and the asset
+    bool CheckMainCraftableView() const; // the player has enough heroes for the first requirement
+    bool CheckReady();                   // like CheckCraftableView; also updates UnitRequirement::isConsumable
     bool hasNewMark() const { return isUnlocked() && isNew() && CheckCraftableView(); }
-    Unit* Compose(); // none when there is nothing to make
-    void Consume();  // those who were selected go
-    void Cancel();   // nobody is selected any more
+    Unit* Compose(); // creates the new hero; `nullptr` if it has no definition
+    void Consume();  // takes the selected heroes and the asset from the player
+    void Cancel();   // clears the selection
 
     void OnCreate() override;
 

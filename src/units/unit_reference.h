@@ -1,4 +1,5 @@
-// What a unit of one model and star is before it has lived: its looks, scales, base values and abilities.
+// The definition of a kind of unit: its looks, attributes, base values and abilities. A model has a definition of its
+// own for each number of stars.
 #pragma once
 
 #include "core/leveling_value.h"
@@ -20,16 +21,17 @@
 class UnitReference;
 
 struct UnitSpeedData {
-    float movement = 0; // 0 for what doesn't walk
+    float movement = 0; // 0 for units that can't walk
     float rotation = 0;
 };
 
-// What its body plays while nothing else is asked of it.
+// The motions with which a unit stands and walks, except during attacks and skills.
 struct UnitMotionData {
     UnitMotion idle, move;
 };
 
-// The values that a unit's detail screen shows, at level 1 and grade 0, each as a text in a number format.
+// The values that the details of a unit show before the player owns it: those of level 1 and grade 0. Each function
+// takes a number format and returns the text.
 struct UnitReferenceDisplayData {
     explicit UnitReferenceDisplayData(const UnitReference& reference);
 
@@ -43,19 +45,19 @@ public:
     std::string model; // with `star` it selects the definition
     std::string figureModel;
     float figureScale = 0;
-    int order = 0; // in lists
+    int order = 0; // position in sorted lists
     int star = 0;
-    bool isDefault = false, isPotential = false;
-    bool isInitial = false; // a new account has it, at this level and in this deck
+    bool isDefault = false, isPotential = false; // no rule reads these
+    bool isInitial = false;                      // new players get the unit, at `initialLevel` and in the initial deck
     int initialLevel = 0;
-    std::string initialDeckSID; // how the deck's SID begins
+    std::string initialDeckSID; // the beginning of the deck's SID
     int initialDeckSlotIndex = 0;
     UnitModelAttributeData attribute;
-    float vision = 0; // how far it sees
+    float vision = 0; // how many metres it sees
     UnitSpeedData speed;
     UnitMotionData motion;
     float recovery = 0;
-    LevelingFloat power; // at grade and level 0, like all that grow with them
+    LevelingFloat power; // at grade 0 and level 0, like the other values that grow with them
     float attackPowerFactor = 0, skillPowerFactor = 0;
     LevelingFloat penetration;
     ConditionalValueBooster critical;
@@ -66,21 +68,19 @@ public:
     ConditionalValueBooster block;
     ContextualValueBooster resistance;
 
-    // Models of abilities: the four that it uses, and those that answer what happens.
+    // Names of its abilities: first the four that it uses itself, then those that react to events.
     std::string abilityAttack, abilityAttackSpecial, abilitySkill, abilitySkillSpecial;
     std::vector<std::string> abilityCounterSelfDamaged, abilityCounterSelfRetired;
     std::vector<std::string> abilityHookAllyDamaged, abilityHookAllyRetired;
     std::vector<std::string> abilityHookEnemyDamaged, abilityHookEnemyRetired;
     std::vector<std::string> abilityAuraLive, abilityAuraIdle, abilityAuraMove;
-    int baseExp = 0; // for the account that defeats it
+    int baseExp = 0; // experience for defeating it; see UnitExtension::ToAccountExp
 
     FIELDS(order, star, vision, recovery, aggression)
     void SubInitializeData(const InstanceScheme& row) override;
 
-    // None when the table has no such figure.
-    UnitFigureReference* figure() const;
-    // Of its body; 0 without a figure.
-    float scale() const;
+    UnitFigureReference* figure() const; // `nullptr` if the table has no such figure
+    float scale() const;                 // scale of the body; 0 without a figure
     int maxGrade() const { return std::min(star, 5); }
     const UnitReferenceDisplayData& display() const;
     std::string ToString() const;

@@ -16,7 +16,7 @@ bool UnitRequirement::IsConsumable(const Unit& unit) const
     return !unit.isSoftLocked() && Fits(unit);
 }
 
-// Whoever comes first serves, even when a later requirement could take nobody else.
+// Takes the first suitable heroes, even if a later requirement could be met only by them.
 bool UnitRequirement::IsConsumable(std::vector<const Unit*>& taken) const
 {
     const auto canServe = [&](const Unit& unit) {

@@ -1,4 +1,4 @@
-// What the altar asks for of the player's own heroes.
+// One requirement of an altar recipe: a number of heroes of a certain force, model and number of stars.
 #pragma once
 
 #include "data/selected_requirement.h"
@@ -7,21 +7,21 @@
 #include <string>
 #include <vector>
 
-// Of heroes: turrets never serve.
+// Only heroes can meet a requirement, not turrets.
 class UnitRequirement : public SelectedRequirement<Unit> {
 public:
     UnitRequirement() = default;
     UnitRequirement(UnitForceName force, std::string model, int star, int count);
     using SelectedRequirement::IsConsumable;
 
-    UnitForceName force = UnitForceName::None; // All: any
-    std::string model;                         // empty: any
+    UnitForceName force = UnitForceName::None; // `All` accepts every force
+    std::string model;                         // empty accepts every model
     int star = 0;
-    bool isConsumable = false; // as UnitRecipe::CheckReady has found
+    bool isConsumable = false; // result of the latest UnitRecipe::CheckReady()
 
     Context context() const override { return Context::Unit; }
     bool Fits(const Unit& unit) const override;
     bool IsConsumable(const Unit& unit) const override;
-    // The player has enough heroes who may serve beside those already taken. It takes them, too.
+    // Returns whether the player has enough suitable heroes that aren't in `taken`, and adds these to `taken`.
     bool IsConsumable(std::vector<const Unit*>& taken) const;
 };

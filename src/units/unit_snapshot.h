@@ -15,12 +15,12 @@ public:
     std::string guid;
     bool is_locked = false;
     int star = 0, grade = 0, level = 1;
-    std::vector<std::string> equip;
-    bool is_writable = false; // of the player's roster; others are never saved
+    std::vector<std::string> equip; // unused: the faction's equipment decks have the items
+    bool is_writable = false;       // only units in the player's roster are saved
     UnitFactionName faction_name = UnitFactionName::None;
 
     UnitSnapshot() = default;
-    explicit UnitSnapshot(const UnitReference& reference); // of a new unit of the player's
+    explicit UnitSnapshot(const UnitReference& reference); // a new unit for the player's roster
 
     FIELDS(model, guid, is_locked, star, grade, level, equip, is_writable, faction_name, MID, _SID, is_new,
            timestamp_created, timestamp_modified)

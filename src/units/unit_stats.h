@@ -1,10 +1,10 @@
-// The numbers that make a unit strong, fast or tough, at the three steps that each passes:
+// The stats of a unit, such as its power and health. Each stat has three stages:
 //
-//   unit.data.managed[UnitStat::power]      as level, items, passives and placed areas make it
-//   unit.data.buffed[UnitStat::power]       and buffs too
-//   unit.data.finalized[UnitStat::power]    a plain float, as battles read it
+//   unit.data.managed[UnitStat::power]      with level, items, passive abilities and placed areas
+//   unit.data.buffed[UnitStat::power]       with buffs as well
+//   unit.data.finalized[UnitStat::power]    the result, a plain float for the rules of battles
 //
-// A change at one step has reached the last when the call returns.
+// A change at one stage updates the later ones immediately.
 #pragma once
 
 #include "core/modifiable_value.h"
@@ -39,18 +39,18 @@ ENUM(UnitStat, power, penetration, health, defence, scale, vision, speed, recove
 
 inline constexpr int unitStatCount = static_cast<int>(EnumList<UnitStat>().size());
 
-// The boost or resistance of a kind: UnitStat::boost_all + ContextualFactor::fire.
+// Returns the boost or resistance of one kind: UnitStat::boost_all + ContextualFactor::fire is UnitStat::boost_fire.
 constexpr UnitStat operator+(UnitStat all, ContextualFactor factor)
 {
     return static_cast<UnitStat>(static_cast<int>(all) + static_cast<int>(factor));
 }
 
-// The last step: what battles calculate with.
+// The last stage: the values with which battles calculate.
 class UnitBattleData : public UnitSubClass {
 public:
     using UnitSubClass::UnitSubClass;
 
-    // Speed and resistances stay within the bounds of the battle settings, whatever was written.
+    // Returns a stat. Speed and resistances are limited to the ranges in the battle settings.
     float operator[](UnitStat stat) const;
     float boost(ContextualFactor factor) const { return (*this)[UnitStat::boost_all + factor]; }
     float resistance(ContextualFactor factor) const { return (*this)[UnitStat::resistance_all + factor]; }
@@ -61,13 +61,13 @@ public:
     ConditionalValueBooster attack_critical() const { return Conditional(UnitStat::attack_critical_chance); }
     ConditionalValueBooster skill_critical() const { return Conditional(UnitStat::skill_critical_chance); }
 
-    Event<UnitStat> onChange; // which stat has another value now
+    Event<UnitStat> onChange; // raised with the stat that has changed
 
-    // The power of one hit as screens show it; 0 without the ability.
+    // Return the power of one hit of the attack or the skill, as screens show it; 0 if the unit has no such ability.
     float AttackPowerEvaluated() const;
     float SkillPowerEvaluated() const;
-    float ToBasePower() const; // of one attack, without factors
-    // What a unit is worth in a fight, as screens compare it: by what it deals, and by what it withstands.
+    float ToBasePower() const; // power of one hit of the attack without any factors
+    // Returns the unit's battle score, by which screens compare units.
     float ToBattleScore() const { return ToOffenceScore() + ToDefenceScore(); }
     float ToOffenceScore() const { return AttackPowerEvaluated() + SkillPowerEvaluated(); }
     float ToDefenceScore() const;
@@ -81,14 +81,14 @@ public:
     }
 
 private:
-    // From stats in a row.
+    // Return several consecutive stats as one object, beginning with the given stat.
     ConditionalValueBooster Conditional(UnitStat chance) const;
     ContextualValueBooster Contextual(UnitStat all) const;
 
     std::array<float, unitStatCount> values{};
 };
 
-// One of the steps before, where each stat is a base and what modifies it.
+// An earlier stage. Here each stat has a base value, which modifiers change.
 class UnitPropertyData : public UnitSubClass {
 public:
     class Stat final : public ModifiableFloat {
@@ -100,14 +100,15 @@ public:
         UnitPropertyData* owner = nullptr;
     };
 
-    // Every computation of a stat goes on to the next step: there it is the new base, or the final value.
+    // `next` is the following stage. Whenever a stat is recalculated, its value becomes the stat's base value there or,
+    // in the last stage, its final value.
     UnitPropertyData(Unit& unit, UnitPropertyData& next) : UnitPropertyData(unit, &next, nullptr) {}
     UnitPropertyData(Unit& unit, UnitBattleData& next) : UnitPropertyData(unit, nullptr, &next) {}
 
     Stat& operator[](UnitStat stat) { return stats[static_cast<int>(stat)]; }
     const Stat& operator[](UnitStat stat) const { return stats[static_cast<int>(stat)]; }
 
-    // Both pass over the scale, which nothing modifies.
+    // Both leave out `scale`, which nothing modifies.
     void ClearAllModifiers();
     void Refresh();
 

@@ -1,4 +1,4 @@
-// The base of what belongs to one unit, which owns it.
+// The base of the parts that make up a Unit. The unit owns them.
 #pragma once
 
 #include "engine/object.h"

@@ -12,14 +12,14 @@ UnitReference* UnitTable::Find(const std::string& model, int star)
 
 UnitReference* UnitTable::Find(const std::string& model)
 {
-    if (model.empty()) return nullptr; // rows without one are only parents
+    if (model.empty()) return nullptr; // rows without a model only serve as parents
     return i->FindReference([&](const UnitReference& unit) { return unit.model == model; });
 }
 
 UnitReference* UnitTable::GetReferenceToAllocate(const UnitSnapshot& snapshot) const
 {
     UnitReference* kind = Find(snapshot.model, snapshot.star);
-    return kind ? kind : Find(snapshot.model); // a later version may give a model other stars
+    return kind ? kind : Find(snapshot.model); // an update may have changed the number of stars
 }
 
 void UnitTable::RefreshNewMark()
@@ -40,7 +40,7 @@ void UnitReference::SubInitializeData(const InstanceScheme& row)
         return LevelingFloat(base, upgrading, 0, leveling, 0);
     };
 
-    // Neither its name nor its identifier has anything of its parents.
+    // Own() ignores the row's parents: they mustn't lend it their name.
     model = row.Own("model");
     MID = FormatText("{0}_{1}_{2}_{3}", model, row.Own("star").text, row.Own("attribute_rarity").text,
                      row.Own("attribute_rank").text);
@@ -82,7 +82,7 @@ void UnitReference::SubInitializeData(const InstanceScheme& row)
     penetration = leveling(row["penetration_base"], row["penetration_upgrading"], row["penetration_leveling"]);
     critical.Reset(row["critical_chance"], row["critical_factor"], row["critical_bonus"]);
     boost.Reset(row, "contextual_boost");
-    // The table has no columns for skill hits: they pay like hits.
+    // The table has no columns for skill hits: they regenerate as much health as other hits.
     const Regeneration::Data hit(row["regeneration_hit_factor"], row["regeneration_hit_bonus"]);
     regeneration.Reset({row["regeneration_live_factor"], row["regeneration_live_bonus"]}, hit,
                        {row["regeneration_kill_factor"], row["regeneration_kill_bonus"]}, hit);

@@ -1,8 +1,7 @@
-// The definitions of all units, and the live ones: the player's roster from the save, and everybody whom
-// a battle brings.
+// All definitions of units, and all units: the player's roster, which is saved, and the other units of the battle.
 //
-// The rows that others name as their parent are definitions, too, without model and looks: lists of all
-// heroes pass over them.
+// Rows that only serve as parents of others are among the definitions, too. Their `model` is empty: leave them out when
+// you list all heroes.
 #pragma once
 
 #include "data/tables.h"
@@ -12,16 +11,16 @@
 class UnitTable : public DisposableDatabase<UnitTable, Unit, UnitSnapshot, UnitReference> {
     CLASS(UnitTable, Database)
 
-    // After the tables of what units need, before the decks.
+    // Loads after the tables that units need, and before the decks.
     int allocationOrder() const override { return 2; }
     bool canInherit() const override { return true; }
 
-    // None when there is no such unit; the caller says so with UnitReference::LOG_FORMAT_NOT_FOUND.
+    // Returns `nullptr` if there is no such definition. Callers log this with UnitReference::LOG_FORMAT_NOT_FOUND.
     static UnitReference* Find(const std::string& model, int star);
-    // The first of this model, whatever its stars.
+    // Returns the first definition of the model, with any number of stars.
     static UnitReference* Find(const std::string& model);
 
-    // The lobby's mark for new heroes follows on the next frame.
+    // Updates the lobby's badge for new heroes at the end of the frame.
     void RefreshNewMark();
 
 protected:

@@ -1,5 +1,5 @@
-// Multipliers of the battle's rules. A copy takes the values as they read, and no listeners. What they add to a unit's
-// battle score, ToBattleScoreFactor says.
+// Boosters: factors that make hits stronger or weaker under certain circumstances. A copy gets the values as they are
+// read, but no listeners and clamps. ToBattleScoreFactor() returns the booster's share of a unit's battle score.
 //
 //   booster.Set(ContextualFactor::fire, booster[ContextualFactor::fire] + 0.2f);
 #pragma once
@@ -13,7 +13,7 @@
 
 class InstanceScheme;
 
-// What happens now and then: critical hits, blocks.
+// For events that happen with some probability: critical hits and blocks.
 class ConditionalValueBooster {
 public:
     ConditionalValueBooster() = default;
@@ -25,7 +25,7 @@ public:
         return *this;
     }
 
-    Event<ConditionalValueBooster&> onChange; // once for each value that changed
+    Event<ConditionalValueBooster&> onChange; // raised once for each changed value
 
     float chance() const { return _chance; }
     float factor() const { return _factor; } // relative: 0.5 is 50 % more
@@ -53,7 +53,8 @@ private:
     float _chance = 0, _factor = 0, _bonus = 0;
 };
 
-// Against whom a factor counts: by the hit's element, and from `weak` on by the opponent's condition and rank.
+// The circumstance under which a factor counts: the element of the hit or, from `weak` on, the opponent's condition or
+// rank.
 ENUM(ContextualFactor, all, physical, fire, ice, lightning, earth, light, dark, weak, weaken, slowed, entangled,
      stunned, stopped, stonized, bleeding, burning, chilling, frozen, shocked, poisoned, sentenced, blind, silent,
      attracted, panicked, confused, berserked, possessed, taunted, teleport, summon, kidnapped, revive, minion, uber,
@@ -74,9 +75,10 @@ public:
         return *this;
     }
 
-    Event<ContextualValueBooster&> onChange; // once for each value that changed
+    Event<ContextualValueBooster&> onChange; // raised once for each changed value
 
-    // Every reading passes through the clamp that came last; what is stored stays as it was written.
+    // Add or remove a function that limits the values that are read. Only the one added last is applied. The stored
+    // values don't change.
     void AddClamp(Clamp clampMethod) { clampMethods.push_back(std::move(clampMethod)); }
     void RemoveClamp(const Clamp& clampMethod) { std::erase(clampMethods, clampMethod); }
 
@@ -87,7 +89,7 @@ public:
             if (*clamp) return (*clamp)(value);
         return value;
     }
-    float ToBattleScoreFactor() const; // by `all` and the mean of the elements
+    float ToBattleScoreFactor() const; // only counts `all` and the mean of the elements
     void Set(ContextualFactor factor, float value)
     {
         float& field = values[static_cast<int>(factor)];
@@ -100,7 +102,8 @@ public:
         for (const auto& factor : EnumList<ContextualFactor>())
             Set(factor.value, source[static_cast<int>(factor.value)]);
     }
-    // As a table's row has them in its columns contextual_boost_fire … contextual_boost_to_boss.
+    // Reads the factors from a table row. `column` is the beginning of the columns' names: "contextual_boost" for
+    // contextual_boost_fire and the others.
     void Reset(const InstanceScheme& row, const std::string& column);
     void Reset(const ContextualValueBooster& source)
     {

@@ -8,7 +8,8 @@
 
 #include <algorithm>
 
-// Whether these entries are named as the factors, in their order: ResistanceBurning or boost_to_burning as burning.
+// Returns whether the entries from `first` on are named after all ContextualFactors, in the same order. For `burning`
+// it accepts names such as ResistanceBurning and boost_to_burning.
 template <class Enum>
 static constexpr bool FollowFactors(Enum first, std::string_view prefix)
 {
@@ -27,7 +28,7 @@ static_assert(FollowFactors(UnitEffectProperty::ResistanceAll, "Resistance") &&
 static_assert(FollowFactors(UnitStat::resistance_all, "resistance_") && FollowFactors(UnitStat::boost_all, "boost_"),
               "UnitStat needs a resistance and a boost for each ContextualFactor, in the same order");
 
-// The stat that each property names.
+// Returns the stat that a property stands for, if any.
 static std::optional<UnitStat> ToUnitStat(UnitEffectProperty property)
 {
     using enum UnitEffectProperty;

@@ -1,5 +1,5 @@
-// The properties that effects name: which value of a unit or of a side each one changes, and how its amount
-// is shown to players.
+// Finds the value of a unit or a faction that an effect's property stands for, and formats the amounts of effects for
+// players.
 #pragma once
 
 #include "core/modifiable_value.h"
@@ -12,19 +12,19 @@ class UnitFaction;
 class UnitPropertyData;
 
 struct ValueModifierExtension {
-    // A stat among the data, or a condition of their unit; none for what only sides have.
+    // Returns one of the stats, or a flag of their unit; `nullptr` for properties that only factions have.
     static ModifiableValue* ToModifiableUnitValue(UnitEffectProperty property, UnitPropertyData& data);
-    // None for what only units have.
+    // Returns `nullptr` for properties that only units have.
     static ModifiableValue* ToModifiableFactionValue(UnitEffectProperty property, UnitFaction& faction);
 
-    // For AddModifier.
+    // Makes a modifier for AddModifier. The property makes no difference.
     static std::shared_ptr<ValueModifier> ToValueModifier(UnitEffectProperty, ValueModifier::Method method, float data)
     {
         return std::make_shared<ValueModifier>(method, data);
     }
     static int ToPropertyID(UnitEffectProperty property) { return static_cast<int>(property); }
 
-    // Each answers whether something has changed.
+    // Return whether anything has changed.
     static bool AddModifier(UnitPropertyData& data, UnitEffectProperty property,
                             const std::shared_ptr<ValueModifier>& modifier, bool isDuplicable);
     static bool AddModifier(UnitFaction& faction, UnitEffectProperty property,
@@ -34,13 +34,14 @@ struct ValueModifierExtension {
     static bool RemoveModifier(UnitFaction& faction, UnitEffectProperty property,
                                const std::shared_ptr<ValueModifier>& modifier);
 
-    // In a format of core/format.h, or "M": a hundred times as much, "25" for 0.25. Nothing without a format.
+    // Return the value as a text. `format` is one of core/format.h, or "M", which multiplies by 100: "25" for 0.25.
+    // An empty format gives an empty text.
     static std::string ToValueText(float value, std::string_view format);
     static std::string ToValueText(std::string_view value, std::string_view format);
     static std::string ToValueText(const ValueModifier& modifier, std::string_view format)
     {
         return ToValueText(modifier.data, format);
     }
-    // As fits what it changes: a number, a percentage, or nothing for the flags of a condition.
+    // Returns the amount as suits the property: as a number, as a percentage, or as an empty text for conditions.
     static std::string ToValueText(const ValueModifier& modifier, UnitEffectProperty property);
 };
