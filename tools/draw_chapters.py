@@ -1,12 +1,13 @@
 #!/usr/bin/env python3
-"""Writes the ten battlefields, what stands in the way on them, the same lands as the map shows them, and those where nests lie.
+"""Draws the battlefields of the ten chapters and the five nests, the chapters' obstacles, and their lands on the map.
 
-A field is drawn as the camera of the battle sees it (`seen` turns metres of the ground into places of the picture):
-sky and silhouettes at the top, then the ground, calm and lighter than the bodies that fight on it, with scenery
-without outlines along both sides. The night's end is misty and cold, the near one warm from the city's fire.
+A battlefield is drawn as the battle's camera sees it: to_picture() converts metres on the ground to places in the picture.
+At the top are sky and silhouettes. The ground below is calm and lighter than the units, with scenery along both sides,
+which has no outlines. The far end is misty and cold, and the near end is lit by the city's fire.
 
-On the map a land is seen from above, with the road of its twenty nights winding through it. What stands on its
-skyline in battle is its landmark there.
+The map shows a chapter's land from above, with a road through its twenty nights and a landmark from its skyline.
+
+With names of chapters, such as OuterWall, it only draws those chapters, the city and the nests.
 """
 import math
 import random
@@ -14,18 +15,20 @@ import sys
 
 from drawing.parts import EMBER, dark, fade, flame, glow, glows, light, line, mix, oval, path, place, write
 
-# The longest screen, 60 units more on each side and 80 above and below; SPARE of it shows only on long ones. The camera
-# is that of World/Parts/Battleground.xml.
+# The picture is 60 units wider on each side than the screen, and 80 units higher at both ends than the highest screen.
+# SPARE is the part at the top and bottom that only high screens show.
 WIDTH, HEIGHT, SPARE = 1200, 2560, 240
+# The camera of World/Parts/Battleground.xml: its pitch and half its field of view, and its place in metres
 PITCH, HALF_VIEW, EYE_Y, EYE_Z = math.radians(39.5), math.radians(13.4), 32.2, -40.2
 RIM = 13.2     # where the ground ends, in metres
-SKYLINE = 444  # the same in the picture, below its spare part
+SKYLINE = 444  # where that is in the picture, without the spare part above
 HORIZON = SPARE + SKYLINE
 chapters = {}
 
 
-def seen(x, z):
-    """The place in the picture of a place on the ground, and how large a metre is there, 80 units being 1."""
+def to_picture(x, z):
+    """Converts a place on the ground, in metres, to its place in the picture. Also returns the scale there: at 1, a metre is
+    80 units long."""
     away, up = z - EYE_Z, -EYE_Y
     depth = away * math.cos(PITCH) - up * math.sin(PITCH)
     scale = 960 / math.tan(HALF_VIEW) / depth
@@ -33,22 +36,24 @@ def seen(x, z):
 
 
 def chapter(sky, ground, road, cold):
-    """Registers a battlefield: its sky above and at the skyline, its ground far away and near, its trodden middle
-    and the light that the night brings along."""
+    """Registers the decorated function as a chapter. The colours are those of the sky (above, at the skyline), the ground
+    (far, near), the trodden strip in its middle, and the cold light at the far end."""
     def register(draw):
         chapters[draw.__name__] = (draw, sky, ground, road, cold)
         return draw
     return register
 
 
-# Flat on the ground
+# --- on the ground; all places are in metres
+
 def flat(points, closed=True):
-    spots = [seen(x, z) for x, z in points]
+    """Returns the path through these points on the ground."""
+    spots = [to_picture(x, z) for x, z in points]
     return 'M' + 'L'.join(f'{x:.0f} {y:.0f}' for x, y, _ in spots) + ('Z' if closed else '')
 
 
 def smooth(points):
-    """A closed line that rounds its corners."""
+    """Returns a closed path with rounded corners through these points of the picture."""
     middle = lambda a, b: f'{(a[0] + b[0]) / 2:.0f} {(a[1] + b[1]) / 2:.0f}'
     d = f'M{middle(points[-1], points[0])}'
     for here, after in zip(points, points[1:] + points[:1]):
@@ -58,7 +63,7 @@ def smooth(points):
 
 def blot(chance, x, z, wide, deep):
     turns = [i * math.tau / 9 for i in range(9)]
-    return smooth([seen(x + math.cos(turn) * wide * chance.uniform(.7, 1.15),
+    return smooth([to_picture(x + math.cos(turn) * wide * chance.uniform(.7, 1.15),
                         z + math.sin(turn) * deep * chance.uniform(.7, 1.15)) for turn in turns])
 
 
@@ -67,23 +72,22 @@ def blots(chance, count, colour, opacity, size=(.6, 2.2), reach=8):
                         for wide in [chance.uniform(*size) for _ in range(count)]), colour, 0, opacity)
 
 
-def worn(chance, half, colour, opacity):
-    """The trodden strip from the night to the city, with uneven edges."""
+def trodden_strip(chance, half, colour, opacity):
+    """Draws the strip on which the enemies come, with uneven edges. `half` is half its width."""
     steps = range(-17, 14, 3)
     edge = lambda side: [(side * half * chance.uniform(.75, 1.25), z) for z in steps]
     below = [(half, -24), (-half, -24)]
-    return path(smooth([seen(x, z) for x, z in edge(-1) + edge(1)[::-1] + below]), colour, 0, opacity)
+    return path(smooth([to_picture(x, z) for x, z in edge(-1) + edge(1)[::-1] + below]), colour, 0, opacity)
 
 
-def pool(x, z, metres, colour, strength):
-    """Light that lies on the ground."""
-    left, top, size = seen(x, z)
+def light_on_ground(x, z, metres, colour, strength):
+    left, top, size = to_picture(x, z)
     return (f'<g transform="translate({left:.0f} {top:.0f}) scale(1 .62)">'
             + glow(0, 0, round(metres * size * 80), colour, strength) + '</g>\n')
 
 
 def veil(top, bottom, colour, above, below):
-    """Mist or shade across the whole picture, from one strength to another."""
+    """Draws mist or shade across the whole width of the picture. Its opacity changes from `above` to `below`."""
     name = f'g{len(glows)}'
     glows.append(f'<linearGradient id="{name}" gradientUnits="userSpaceOnUse" x1="0" y1="{top}" x2="0" y2="{bottom}">'
                  f'<stop offset="0" stop-color="{colour}" stop-opacity="{above}"/>'
@@ -102,34 +106,35 @@ def shaded_edges(colour, strength=.5, wide=300):
     return drawn
 
 
-# Standing
+# --- standing things. They are functions, which get the random source and draw around their foot.
+
 def along_the_sides(chance, things, from_z=11.6, to_z=-21, step=2.9, size=1.3):
-    """Places things down both sides, the nearer ones larger and in front."""
+    """Places random things along both sides of the battlefield. Near ones are larger, and in front of the others."""
     spots, z = [], from_z
     while z > to_z:
         for side in (-1, 1):
             at = z + side * step / 4 + chance.uniform(-.5, .5)
-            half = 540 / (seen(0, at)[2] * 80)  # metres to the edge of the screen
+            half = 540 / (to_picture(0, at)[2] * 80)  # metres to the edge of the screen
             spots.append((-at, side * (half - chance.uniform(-.1, .5))))
         z -= step
     drawn, last = '', None
     for at, x in sorted(spots):
         thing = chance.choice([thing for thing in things if thing is not last])
         last = thing
-        left, y, scale = seen(x, -at)
+        left, y, scale = to_picture(x, -at)
         drawn += place(round(left), round(y), thing(chance), 0, round(scale * size, 2), x > 0)
     return drawn
 
 
 def row(chance, thing, count, size, y=SKYLINE + 8, uneven=12):
-    """A line of things along the skyline."""
+    """Places copies of a thing in a row along the skyline."""
     return ''.join(place(round((i + .5) * WIDTH / count + chance.uniform(-20, 20)), round(y + chance.uniform(-uneven, uneven)),
                          thing(chance), 0, round(size * chance.uniform(.85, 1.2), 2), chance.random() < .5)
                    for i in range(count))
 
 
 def hills(chance, base, low, high, colour, steps=9):
-    """A soft line of hills that reaches from `low` to `high` above the base."""
+    """Draws hills whose tops are between `low` and `high` above the base."""
     tops = [(i * WIDTH / (steps - 1), base - chance.uniform(low, high)) for i in range(steps)]
     d = f'M0 {base + 40}V{tops[0][1]:.0f}'
     for (x, y), (to_x, to_y) in zip(tops, tops[1:]):
@@ -182,12 +187,12 @@ def grass(colour, lean=0):
 
 
 def landmark(drawing, x, size, half):
-    """Part of a skyline, for the map: its middle, how large it is there, and half of its shadow."""
+    """Turns a part of a skyline into the landmark for the map. `x` is its middle, and `half` half the width of its shadow."""
     return lambda: shadow(half) + place(0, 0, place(-x, -SKYLINE - 18, drawing), 0, size)
 
 
-# The chapters. Each returns what stands on the skyline, what lies on the ground, what stands along the sides, what
-# stands in the way in the middle of the field, and the landmark.
+# --- the chapters. Each function returns: the skyline, what lies on the ground, things for the sides, the obstacle in the
+# middle of the battlefield, and the landmark.
 @chapter(('#12162E', '#4A4F7C'), ('#5C6088', '#5E5668'), '#767088', '#7C8CD8')
 def OuterWall(chance):
     stone = '#6A6E88'
@@ -305,7 +310,7 @@ def DrownedBell(chance):
 
     shore = lambda side, extra: [(side * (x + extra), z) for x, z in
                                  ((12, RIM), (5.4, RIM), (6.0, 10), (4.9, 7), (5.9, 3.5), (5.0, 0), (5.8, -4), (4.6, -8), (5.4, -12), (4.5, -17), (5, -23), (12, -23))]
-    water = ''.join(path(smooth([seen(x, z) for x, z in shore(side, extra)]), colour, 0, strength)
+    water = ''.join(path(smooth([to_picture(x, z) for x, z in shore(side, extra)]), colour, 0, strength)
                     for side in (-1, 1) for extra, colour, strength in ((-.25, '#B8F0E4', .28), (0, '#1F4C56', 1), (.8, '#173C48', 1)))
     gleams = path(''.join(flat([(x - w, z), (x, z + .05), (x + w, z), (x, z - .05)]) for side in (-1, 1) for z in range(-14, 13, 2)
                           for x, w in [(side * chance.uniform(5.9, 7.6), chance.uniform(.4, .9))]), '#BFF4EA', 0, .35)
@@ -339,7 +344,7 @@ def CinderVale(chance):
             x, z = x + chance.uniform(.1, .9) * way, z + chance.uniform(-.9, .9)
         lava = lambda half: path(flat([(a, b + half * (1 - abs(i - 4) / 4.6)) for i, (a, b) in enumerate(points)]
                                       + [(a, b - half * (1 - abs(i - 4) / 4.6)) for i, (a, b) in reversed(list(enumerate(points)))]), '#FFF', 0)
-        return (pool(points[4][0], points[4][1], 2.4, '#FF6A2A', .5) + lava(.3).replace('#FFF', '#30222A') + lava(.2).replace('#FFF', '#D8441E')
+        return (light_on_ground(points[4][0], points[4][1], 2.4, '#FF6A2A', .5) + lava(.3).replace('#FFF', '#30222A') + lava(.2).replace('#FFF', '#D8441E')
                 + lava(.09).replace('#FFF', '#FFC25A'))
     volcano = (glow(600, 200, 330, '#FF7A30', .6) + path(f'M250 {SKYLINE + 20}L470 220L540 196L600 214L668 190L730 226L960 {SKYLINE + 20}Z', '#3A2830', 0)
                + path(f'M540 196L600 214L668 190L690 204L650 262L664 330L628 {SKYLINE + 20}H596L612 330L580 276L566 330L556 270Z', '#FF7A30', 0)
@@ -431,7 +436,7 @@ def StormSteppe(chance):
         return (shadow(84) + path('M-62 0L-52 -120L-14 -164L34 -146L60 0Z', '#7A80A8', 0) + path('M-14 -164L34 -146L60 0H20Z', '#5A608A', 0)
                 + line('M-26 -110L-10 -86L-30 -66L-8 -40', '#FFE96A', 6) + path('M-76 6Q-56 -26 -40 2ZM40 4Q62 -24 80 6Z', '#6A7A8A', 0))
     def bolt(x, top, points, wide):
-        """A flash that thins out toward the ground, with its glow."""
+        """Draws a flash of lightning, which becomes thinner towards the ground."""
         down = [(x, top)]
         for step_x, step_y in points:
             down.append((down[-1][0] + step_x, down[-1][1] + step_y))
@@ -536,12 +541,12 @@ def battlefield(name):
     shade = dark(near, .75)
     ground = path(f'M0 {HORIZON}H{WIDTH}V{HEIGHT}H0Z', fade(far, near, HEIGHT), 0)
     return (path(f'M0 0H{WIDTH}V{HORIZON + 20}H0Z', fade(*sky, HORIZON), 0) + place(0, SPARE, behind)
-            + ground + worn(chance, 3.4, road, .35) + worn(chance, 2.2, road, .35)
+            + ground + trodden_strip(chance, 3.4, road, .35) + trodden_strip(chance, 2.2, road, .35)
             + blots(chance, 10, dark(near, .5), .12) + blots(chance, 8, light(road, .3), .1) + lying
-            + pool(0, 8, 9, cold, .2) + shaded_edges(shade)
+            + light_on_ground(0, 8, 9, cold, .2) + shaded_edges(shade)
             + veil(HORIZON - 110, HORIZON, sky[1], 0, .55) + veil(HORIZON, HORIZON + 240, mix(sky[1], far, .4), .6, 0)
             + along_the_sides(chance, standing)
-            + pool(0, -9, 8, EMBER, .38) + veil(HEIGHT - SPARE - 440, HEIGHT - SPARE, shade, 0, .7)
+            + light_on_ground(0, -9, 8, EMBER, .38) + veil(HEIGHT - SPARE - 440, HEIGHT - SPARE, shade, 0, .7)
             + veil(HEIGHT - SPARE, HEIGHT, shade, .7, 1))
 
 
@@ -550,14 +555,14 @@ def obstacle(name):
     return place(160, 186, chapters[name][0](chance)[3](chance))
 
 
-# The land in which each nest lies, and its light
+# For each nest: the chapter in whose land it lies, and the colour of its light
 NESTS = {'Rotwood': ('Wolfwood', '#9CF06A'), 'Bone': ('GraveCity', '#6AF0C8'), 'Frost': ('FrostPass', '#C8F4FF'),
          'Ash': ('CinderVale', '#FF8A35'), 'Eclipse': ('EclipseGate', '#F0485E')}
-NEST_Z = 5.2  # where it stands in World/Parts/Nestground.xml
+NEST_Z = 5.2  # its place in World/Parts/Nestground.xml
 
 
 def nest_field(name):
-    """A land that a nest has eaten: dark but for the nest's own light, which runs through the ground like veins."""
+    """Draws the chapter's battlefield darker, with the nest's light running through the ground like veins."""
     land, shine = NESTS[name]
     chance = random.Random(name)
 
@@ -572,12 +577,14 @@ def nest_field(name):
     return (battlefield(land) + path(f'M0 0H{WIDTH}V{HEIGHT}H0Z', '#0C0E1E', 0, .34)
             + path(blot(chance, 0, NEST_Z, 4.6, 3.2), '#0C0E1E', 0, .3) + path(blot(chance, 0, NEST_Z, 3.2, 2.2), '#0C0E1E', 0, .4)
             + line(''.join(veins), '#0C0E1E', 16, .45) + line(''.join(veins), shine, 5, .5)
-            + pool(0, NEST_Z, 7, shine, .5) + pool(0, -8.6, 7, EMBER, .42))
+            + light_on_ground(0, NEST_Z, 7, shine, .5) + light_on_ground(0, -8.6, 7, EMBER, .42))
 
 
-# The map. A land reaches BORDER units into its neighbours, its lower edge fades into the land before. The road is that
-# of ui_map_window.cpp.
+# --- the map. A land overlaps its neighbours by BORDER units, and its lower edge fades into the one below. The road has to be
+# the same as in ui_map_window.cpp, which places the nights.
+
 MAP_WIDTH, MAP_HEIGHT, BORDER, NIGHTS, STEP, SWING = 960, 3360, 180, 20, 150, 300
+# Chapters with ponds in the bends of the road: the colours of the water and of its gleams
 POOLS = {'DrownedBell': ('#1F4C56', '#7CC8C4'), 'CinderVale': ('#C8431E', '#FFC25A'), 'FrostPass': ('#86B8DC', '#F2FAFF'),
          'SaltTombs': ('#DCE4D8', '#FFFFFF'), 'EclipseGate': ('#A8304A', '#FF8A9A')}
 
@@ -606,7 +613,7 @@ def land(name):
         drawn += patch(chance, *anywhere(), chance.uniform(90, 260), chance.uniform(50, 130), colour, opacity)
     drawn += line(''.join(f'M{x:.0f} {y:.0f}q7 -13 14 0q6 -9 12 0' for x, y in (anywhere() for _ in range(90))), dark(near, .5), 4, .3)
 
-    # The road swings from side to side; in each of its bends there is room.
+    # There is room in the bends of the road: the landmark is in the first, and ponds are in the others.
     bends = [(MAP_WIDTH / 2 - side * 235, on_the_road(night)[1]) for night, side in ((2.5, 1), (7.5, -1), (12.5, 1), (17.5, -1))]
     things = [(bends[0][1] + 130, bends[0][0], mark(), 1)]
     taken = [(bends[0][0], bends[0][1], 250)]
@@ -632,7 +639,7 @@ def land(name):
 
 
 def city():
-    """The lit city, where the road begins."""
+    """Draws the city at the beginning of the road."""
     chance = random.Random('city')
     wall, roof, lit = '#565B84', '#8A4F4A', '#FFC46A'
     house = lambda x, y, wide, high: (path(f'M{x} {y}v-{high}h{wide}v{high}z', '#6A5A70', 0)

@@ -1,7 +1,8 @@
 #!/usr/bin/env python3
-"""Writes what flies, bursts, drops and points on the battlefield. Each sprite has the name of the template that shows
-it; projectiles fly to the right, and every picture is 128 units wide with its centre in the middle. Then it writes
-those templates, below resources/World.
+"""Draws effects of battles: particles, projectiles, loot and the marks for aiming. Also writes the templates that show
+them, below resources/World. A sprite and its template have the same name.
+
+Most pictures are 128 units wide, with the effect in the middle. Projectiles face right.
 """
 import math
 import pathlib
@@ -9,7 +10,7 @@ import pathlib
 from drawing import skills
 from drawing.parts import *
 
-# Colour of the burst, of its core and of its sparks
+# For each element: the colours of a burst, of its core and of its sparks
 ELEMENTS = {'Physical': ('#C9D2F0', '#FFFFFF', '#8E97BF'), 'Fire': ('#FF7A30', '#FFE09A', '#E5402F'),
             'Ice': ('#8FD8F6', '#FFFFFF', '#4F9FD8'), 'Lightning': ('#FFE93A', '#FFFFFF', '#8F7BFF'),
             'Earth': ('#B8804A', '#F0CD85', '#6E4A30'), 'Light': ('#FFE79A', '#FFFFFF', '#F4B93E'),
@@ -18,11 +19,12 @@ CHESTS = {'Normal': '#8A5A36', 'Magic': '#3F9A68', 'Rare': '#3A78C4', 'Epic': '#
 
 
 def sprite(atlas, name, draw):
-    """The drawing is made again for each file, so that its glows are counted from the start."""
-    write(atlas, name, 128, 128, lambda: inked(draw()))
+    """Writes a sprite. `draw` is a function, because glows only work in the file for which they were drawn (see write)."""
+    write(atlas, name, 128, 128, lambda: outlined(draw()))
 
 
 def burst(x, y, reach, points, inner=.45, turn=0):
+    """Returns the path of a star whose points have different lengths."""
     corners = []
     for index in range(points * 2):
         angle = math.radians(turn + index * 180 / points)
@@ -32,6 +34,7 @@ def burst(x, y, reach, points, inner=.45, turn=0):
 
 
 def sparks(colour, reach, count, size=5, turn=0):
+    """Draws dots in a ring around the middle of the picture."""
     return ''.join(oval(64 + reach * math.cos(math.radians(turn + index * 360 / count)),
                         64 + reach * math.sin(math.radians(turn + index * 360 / count)), size, size, colour, 0)
                    for index in range(count))
@@ -58,7 +61,7 @@ def hits_and_blasts():
                 + path(burst(64, 64, 34, 12, .6), colour, 0, .8) + sparks(spark, 57, 12, 3))
 
 
-def comings_and_goings():
+def cast_and_retire():
     sprite('Particles', 'Fx_Cast', lambda: glow(64, 64, 64, EMBER, .5)
             + line('M64 12A52 52 0 1 1 63.9 12M64 24A40 40 0 1 1 63.9 24', '#FFC15E', 4)
             + line('M64 24L99 84H29ZM64 104L29 44H99Z', '#FFE09A', 3) + sparks('#FFF3D0', 52, 6, 5, 30))
@@ -130,7 +133,7 @@ def projectiles():
 
 
 def skill_pictures():
-    """The ground drawings, what rises from them, and the signs of those whose icon no button shows."""
+    """Draws what skills show on the ground, what rises there, and signs for skills that have no icon."""
     ground = lambda draw: lambda: f'<g stroke-linejoin="round" stroke-linecap="round" stroke="{OUTLINE}" stroke-width="5">\n{draw()}</g>\n'
     for name, (colour, draw) in skills.GROUNDS.items():
         write('Particles', f'Fx_{name}', 256, 256, ground(draw))
@@ -143,7 +146,7 @@ def skill_pictures():
     for name, draw in skills.RISING.items():
         sprite('Particles', f'Fx_Rising_{name}', draw)
     write('Particles', 'Fx_Area', 256, 256, lambda: '<circle cx="128" cy="128" r="123" fill="#fff" fill-opacity=".22" stroke="#fff" stroke-width="7"/>\n')
-    # Bands, stretched over the whole field
+    # Areas of skills that hit a band across or along the whole battlefield. The template stretches them.
     for name, edges in (('Across', 'M0 3H128M0 125H128'), ('Along', 'M3 0V128M125 0V128')):
         write('Particles', f'Fx_Area_{name}', 128, 128, lambda: '<path d="M0 0H128V128H0Z" fill="#fff" fill-opacity=".22" stroke="none"/>\n'
               f'<path d="{edges}" fill="none" stroke="#fff" stroke-width="5"/>\n')
@@ -169,7 +172,8 @@ def loots():
 
 
 def gizmos():
-    """The shadow and the selection rings lie under the feet; the aiming parts are white, to be tinted."""
+    """Draws shadows and selection rings, which lie under the feet of units, and the marks for aiming a skill. Those are
+    white, so that the game can tint them."""
     for name, colour in (('Player_None', '#4FBF8B'), ('Bot_Elite', '#4FA4F0'), ('Bot_Champion', '#B274F2'), ('Bot_Boss', '#E5605A')):
         sprite('Gizmos', f'SelectionGizmo_{name}', lambda: oval(64, 64, 56, 30, colour, 0, .28)
                 + f'<ellipse cx="64" cy="64" rx="56" ry="30" fill="none" stroke="{colour}" stroke-width="5"/>\n'
@@ -189,11 +193,13 @@ def gizmos():
             + line('M64 8V40M64 88V120M8 64H40M88 64H120', '#fff', 6) + oval(64, 64, 7, 7, '#fff', 0))
 
 
-# Templates
+# --- templates
+
 WORLD = pathlib.Path(__file__).resolve().parent.parent / 'resources' / 'World'
 
 
 def template(folder, name, behaviours, sprite, motion='', inner='Picture', sound=''):
+    """Writes a template with a single sprite. `sprite` and `motion` are fields of its WorldSprite and SpriteMotion."""
     made = f'<EnableSound sound="{sound}"/>' if sound else ''
     moved = f'<SpriteMotion {motion}/>' if motion else ''
     (WORLD / folder).mkdir(parents=True, exist_ok=True)
@@ -205,7 +211,8 @@ def template(folder, name, behaviours, sprite, motion='', inner='Picture', sound
 """)
 
 
-# What a skill's aim is drawn with: the fields that name its parts, and the parts. Circles have a radius of 1.
+# The shape for each way of aiming a skill. For arrows, it is the field of the gizmo's class that refers to the arrow.
+# Circles have a radius of 1 metre, and the game scales them.
 AIMS = {
     'SELF_CIRCULAR': 'circle', 'NONTARGET_CIRCULAR': 'circle', 'TARGET_CIRCULAR': 'circle',
     'TARGET_HORIZONTAL': 'horizontalArrow', 'NONTARGET_HORIZONTAL': 'horizontalArrow',
@@ -214,7 +221,7 @@ AIMS = {
     'NONTARGET_LINEAR_POSITION': 'linearArrow', 'NONTARGET_LINEAR_RANGE': 'linearArrow'}
 
 
-def lying(name, sprite, size='1 1', place='', order=-1, more=''):
+def lying_sprite(name, sprite, size='1 1', place='', order=-1, more=''):
     return (f'<Object name="{name}"{place}><WorldSprite atlas="Gizmos" sprite="{sprite}" size="{size}" isLying="true" '
             f'{more}order="{order}"/></Object>')
 
@@ -237,14 +244,14 @@ def aim_templates():
     for kind, shape in AIMS.items():
         name = f'AbilityGizmo_{kind}'
         if shape == 'circle':
-            save(name, f'<{name} size="Size"/>', size(lying('Area', 'Aim_Area', '2 2'), lying('Ring', 'Aim_Ring', '2 2')))
+            save(name, f'<{name} size="Size"/>', size(lying_sprite('Area', 'Aim_Area', '2 2'), lying_sprite('Ring', 'Aim_Ring', '2 2')))
         elif shape == 'sector':
             save(name, f'<{name} size="Size" circularArea="Size/Area" left="Left" leftArrow="Left/Edge" right="Right" '
-                 'rightArrow="Right/Edge"/>', size(lying('Area', 'Aim_Area', '2 2')) + ''.join(
-                     f'<Object name="{side}">{lying("Edge", "Aim_Arrow")}</Object>' for side in ('Left', 'Right')))
+                 'rightArrow="Right/Edge"/>', size(lying_sprite('Area', 'Aim_Area', '2 2')) + ''.join(
+                     f'<Object name="{side}">{lying_sprite("Edge", "Aim_Arrow")}</Object>' for side in ('Left', 'Right')))
         else:
-            save(name, f'<{name} {shape}="Band"/>', lying('Band', 'Aim_Band', more='isRepeated="true" '))
-    save('AbilityRangeGizmo', '<AbilityRangeGizmo size="Size"/>', size(lying('Ring', 'Aim_Range', '2 2', order=-2)))
+            save(name, f'<{name} {shape}="Band"/>', lying_sprite('Band', 'Aim_Band', more='isRepeated="true" '))
+    save('AbilityRangeGizmo', '<AbilityRangeGizmo size="Size"/>', size(lying_sprite('Ring', 'Aim_Range', '2 2', order=-2)))
 
 
 HIT_SOUNDS = {'Physical': 'Hit', 'Earth': 'Thud', 'Fire': 'Burn', 'Ice': 'Frost', 'Lightning': 'Spark', 'Light': 'Ray',
@@ -262,7 +269,7 @@ def particle_templates():
     for kind in ('Ember', 'Ash', 'Rubble'):
         template('Particles', f'Fx_Retire_{kind}', '<Particle lifetime="1"/><Timeline/>', 'size="1.4 1.4" isCentered="true"',
                  'seconds="1" grow="0 0.5, 0.3 1, 1 1.2" rise="0 0, 1 0.8" fade="0 0, 0.2 1, 0.5 1, 1 0"')
-    # What the heaviest blows and the falls of bosses do to the picture itself
+    # These also shake the camera. Fx_Downfall, for defeated bosses, flashes and slows the battle down as well.
     for name, effects, lifetime in (('Fx_Quake', 'isShakeEffectParticle="true"', 0.5),
                                     ('Fx_Downfall', 'isShakeEffectParticle="true" isFlashEffectParticle="true" isSlowEffectParticle="true"', 0.35)):
         (WORLD / 'Particles' / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
@@ -273,7 +280,8 @@ def particle_templates():
 """)
 
 
-# The fires on a nest, from the first to the last: metres aside and up from its middle, and their size
+# The fires that appear on a nest one after the other. Each has several flames: metres to the right and up from the nest's
+# middle, and their size in metres.
 FIRES = (((-.85, -.75, .8),), ((.8, -.35, 1), (.35, -.95, .6)), ((-.45, .1, 1.2), (.05, -.55, .8)), ((.3, .35, 1.5), (-.95, -.2, .9), (.95, .1, .9)))
 
 
@@ -292,7 +300,8 @@ def nest_fires():
 
 
 def skill_templates():
-    """Where a skill hits, all is measured by its reach: the game scales the whole."""
+    """Writes what skills show: the area that they hit, a ring under the caster and a sign above. Areas have a radius of 1
+    metre, and the game scales them to the skill's own radius."""
     def save(name, lifetime, parts):
         sound = ('Cast' if name.startswith('Fx_Cast') else '' if name.startswith('Fx_Sign')
                  else 'Heal' if name in ('Fx_Mosa_Skill', 'Fx_Zuma_Skill', 'Fx_Lume_Skill') else 'Blast')
@@ -343,14 +352,14 @@ def skill_templates():
              '<SpriteMotion seconds="0.9" grow="0 0.3, 0.12 1.25, 0.2 1, 1 1" rise="0 0.3, 0.2 0.5, 1 0.6" fade="0.75 1, 1 0"/></Object>')
 
 
-# Buffs whose sign rises over whoever gets them. The others can be seen on the body.
+# Buffs whose icon rises over the unit that gets them. The other buffs tint the unit or show themselves in another way.
 SIGNS = ('Attract', 'Bleed', 'Blind', 'Confuse', 'Entangle', 'Focus', 'Guard', 'Haste', 'Might', 'Invulnerable', 'Possess',
          'Regrowth', 'Silence', 'Taunt', 'Weaken')
 
 
 def buff_templates():
     for index, name in enumerate(SIGNS):
-        aside = (index % 3 - 1) * .3  # two at once stand side by side
+        aside = (index % 3 - 1) * .3  # so that icons of two buffs rarely cover each other
         (WORLD / 'Particles' / f'Fx_Buff_{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
 <!-- Written by tools/draw_effects.py -->
 <Object name="Fx_Buff_{name}"><Particle lifetime="1"/><Timeline/>
@@ -360,20 +369,21 @@ def buff_templates():
 
 
 def projectile_templates():
-    """What flies points ahead; what stands on the ground or falls from the sky doesn't. What stays where it is or passes
-    through those it hits is as large as its reach: two metres here, and the game scales it."""
+    """Writes the projectiles. Those that fly turn into their direction (isAimed); those that stand on the ground or fall
+    from the sky don't. Projectiles that stand still or penetrate their targets are as large as the area that they hit:
+    draw them 2 metres wide, and the game scales them."""
     standing = {'Quicksand': 'size="2 2" isLying="true" order="-1"', 'Miasma': 'size="2 2" isLying="true" order="-1"',
                 'GroundWave': 'size="2 2"', 'RiftWave': 'size="2 2"', 'Hail': 'size="2.4 2.4"', 'FrostSpear': 'size="1.8 2.6"','ArrowRain': 'size="1.8 1.8" isCentered="true" isAimed="true"',
                 'Thunderbolt': 'size="1.6 3"'}
     spinning = {'Axe': 'seconds="0.35" loop="true" turn="0 0, 1 -360"', 'Quicksand': 'seconds="1.2" loop="true" grow="0 0.97, 0.5 1, 1 0.97"', 'FirePot': 'seconds="0.7" loop="true" turn="0 0, 1 -360"',
                 'Miasma': 'seconds="1.4" loop="true" grow="0 0.95, 0.5 1.05, 1 0.95"'}
-    # Hits by its own beat
-    beating = {'Quicksand': '<SpriteMotion seconds="0.2" loop="true" onRound="Projectile.OnHit"/>'}
+    # This projectile hits each time its animation starts again.
+    hit_timers = {'Quicksand': '<SpriteMotion seconds="0.2" loop="true" onRound="Projectile.OnHit"/>'}
     large = {'Arrow': 1.2, 'Anchor': 1.4, 'Bolt': 1.3, 'SunRay': 1.8, 'Sunfall': 2.6, 'Windshaft': 2, 'Axe': 1.6, 'Charge': 1.8, 'ColdCharge': 1.8, 'Shell': 1.1}
     for file in sorted((ATLASES / 'Projectiles').glob('*.svg')):
         size = large.get(file.stem, .9)
         look = standing.get(file.stem, f'size="{size} {size}" isCentered="true" isAimed="true" order="1"')
-        template('Projectiles', file.stem, '<Projectile/><Timeline/>' + beating.get(file.stem, ''), look, spinning.get(file.stem, ''), 'Size',
+        template('Projectiles', file.stem, '<Projectile/><Timeline/>' + hit_timers.get(file.stem, ''), look, spinning.get(file.stem, ''), 'Size',
                  'Shot' if file.stem in ('Arrow', 'Bolt', 'Shell') else '')
 
 
@@ -383,12 +393,11 @@ def gizmo_templates():
 
 
 def loot_templates():
-    """They spring up, lie there, and rise out of sight when the player has them."""
+    """Writes the loot, which jumps out of a defeated enemy, lies there for a moment, and rises out of sight."""
     (WORLD / 'Loots').mkdir(parents=True, exist_ok=True)
     seconds = 2.2
     times = 'enterDuration="0.5" landDuration="0.2" waitDuration="1.1" exitDuration="0.4"'
-    # They fly up, where the counters are.
-    leave = f'<SpriteMotion seconds="{seconds}" rise="0.82 0, 0.9 1, 1 9" fade="0.95 1, 1 0"/>'
+    rise = f'<SpriteMotion seconds="{seconds}" rise="0.82 0, 0.9 1, 1 9" fade="0.95 1, 1 0"/>'
 
     def save(name, behaviour, parts):
         (WORLD / 'Loots' / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
@@ -402,7 +411,7 @@ def loot_templates():
         pieces = [f'Piece{index}' for index in range(count)]
         save(name, f'<AssetParticle {times} entity="{", ".join(pieces)}" entityDivisionValue="{worth}" enterCurve="0 0, 0.4 1.3, 1 0"/>', ''.join(
             f'<Object name="{piece}"><Object name="Picture"><WorldSprite atlas="Loots" sprite="{name}" size="0.5 0.5"/>'
-            f'{leave}</Object></Object>'
+            f'{rise}</Object></Object>'
             for piece in pieces))
     for rarity in CHESTS:
         name = f'Loot_Chest_{rarity}'
@@ -410,9 +419,9 @@ def loot_templates():
              'enterScaleCurve="0 0, 0.5 1, 1 0" landScale="1.2 0.75 1" landScaleCurve="0 0, 0.4 1, 1 0" vfx="Shine"/>',
              f'<Object name="Shine"><WorldSprite atlas="Particles" sprite="Fx_Blast_Light" size="1.6 1.6" isCentered="true"/>'
              '<SpriteMotion seconds="0.6" grow="0 0.4, 1 1.3" fade="0.3 1, 1 0"/></Object>'
-             f'<Object name="Picture"><WorldSprite atlas="Loots" sprite="{name}" size="0.9 0.9"/>{leave}</Object>')
+             f'<Object name="Picture"><WorldSprite atlas="Loots" sprite="{name}" size="0.9 0.9"/>{rise}</Object>')
 
 
 if __name__ == '__main__':
-    for group in (hits_and_blasts, comings_and_goings, projectiles, skill_pictures, loots, gizmos, particle_templates, nest_fires, skill_templates, buff_templates, projectile_templates, gizmo_templates, aim_templates, loot_templates):
+    for group in (hits_and_blasts, cast_and_retire, projectiles, skill_pictures, loots, gizmos, particle_templates, nest_fires, skill_templates, buff_templates, projectile_templates, gizmo_templates, aim_templates, loot_templates):
         group()

@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
-"""Writes the icons of abilities, item effects, formations, buffs, currencies and relics.
+"""Draws the icons of abilities, effects, formations, buffs, currencies and relics. All are 128 units wide.
 
-An ability stands on a round dark ground with a rim in its owner's colour. A buff is one cream sign on a flat square:
-warm when it helps, cold when it harms. All are 128 units wide.
+The icon of an ability is round and dark, with a rim in the colour of its hero. That of a buff is a cream sign on a square,
+which is warm for helpful buffs and cold for harmful ones.
 """
 import math
 
@@ -14,7 +14,7 @@ RED, JADE, YELLOW, ICE, VIOLET = '#E5605A', '#4FBF8B', '#FFC93A', '#9FD6EC', '#B
 def ability(name, colour, *shapes):
     ground = (f'<circle cx="64" cy="64" r="60" fill="{dark(colour, .72)}" stroke="{colour}" stroke-width="6"/>\n'
               f'<circle cx="64" cy="64" r="46" fill="{colour}" fill-opacity=".22"/>\n')
-    write('Abilities', name, 128, 128, lambda: ground + inked(''.join(shapes)))
+    write('Abilities', name, 128, 128, lambda: ground + outlined(''.join(shapes)))
 
 
 def buff(name, helpful, sign):
@@ -28,11 +28,10 @@ def buff(name, helpful, sign):
 
 
 def asset(name, *shapes):
-    write('Assets', name, 128, 128, lambda: inked(''.join(shapes)))
+    write('Assets', name, 128, 128, lambda: outlined(''.join(shapes)))
 
 
 def star(x, y, radius, points=4, inner=.4, turn=0):
-
     corners = []
     for index in range(points * 2):
         angle = math.radians(turn - 90 + index * 180 / points)
@@ -40,6 +39,8 @@ def star(x, y, radius, points=4, inner=.4, turn=0):
         corners.append(f'{number(x + reach * math.cos(angle))} {number(y + reach * math.sin(angle))}')
     return 'M' + 'L'.join(corners) + 'Z'
 
+
+# --- pieces of a buff's sign, all in its cream colour
 
 def solid(d, width=None):
     return f'<path d="{d}"{edge(width)}/>\n'
@@ -50,7 +51,7 @@ def drawn(d, width=11):
 
 
 def cut(d, width=7, fill='none'):
-    """A line in the ground's colour through a buff's sign."""
+    """Draws a line in the colour of the background, which cuts through the sign. buff() fills in that colour."""
     return f'<path d="{d}" fill="{fill}" stroke="GROUND" stroke-width="{width}"/>\n'
 
 

@@ -1,12 +1,12 @@
 #!/usr/bin/env python3
-"""Writes the icons of equipment and of the materials that the forge takes.
+"""Draws the icons of equipment and materials. All are 128 units wide.
 
-Every kind of equipment has one shape. Its metal and its ornaments tell the rarity: plain iron, jade green, blue,
-violet with a gem, and gold that glows. All are 128 units wide.
+Each kind of equipment has one shape. Its colours show the rarity: plain iron, jade green, blue, violet with a gem, and
+glowing gold.
 """
 from drawing.parts import *
 
-# Metal, ornament, gem
+# For each rarity: the colours of metal, ornaments and gem
 RARITIES = {'Normal': ('#A9B0C4', '#8A5A36', ''), 'Magic': ('#BFD8CB', '#3F9A68', ''),
             'Rare': ('#BBD2F0', '#3A78C4', '#9FE0FF'), 'Epic': ('#D6C6F2', '#8450C4', '#F07AD0'),
             'Legendary': ('#FFE09A', '#D98A24', '#FF6A3A')}
@@ -82,13 +82,13 @@ def equipment():
     for kind, draw in KINDS.items():
         for rarity, colours in RARITIES.items():
             shine = {'Epic': .45, 'Legendary': .8}.get(rarity, 0)
-            write('Items', f'{kind}_{rarity}', 128, 128, lambda: inked(
+            write('Items', f'{kind}_{rarity}', 128, 128, lambda: outlined(
                 (glow(64, 64, 64, colours[2], shine) if shine else '') + draw(*colours)))
 
 
 def materials():
     def asset(name, body):
-        write('Assets', name, 128, 128, lambda: inked(body()))
+        write('Assets', name, 128, 128, lambda: outlined(body()))
     asset('Material_Iron', lambda: path('M26 62L44 30H108L120 62V94H14Z', '#8E97B8') + path('M26 62L44 30H108L120 62Z', '#C9D2F0', 0)
           + path('M44 36H104L111 56H34Z', '#E4E9F7', 0) + line('M14 62H120', OUTLINE, 5))
     asset('Material_Leather', lambda: path('M30 20Q64 34 98 20L112 44L100 62L110 104L78 96L64 112L50 96L18 104L28 62L16 44Z', '#B0713F')

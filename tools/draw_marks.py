@@ -1,6 +1,8 @@
 #!/usr/bin/env python3
-"""Writes the marks that screens choose by a value's name: forces, roles, item categories, stars, grades and rarities,
-and the account's pictures. A mark's `_On` form is coloured, its `_Off` form quiet.
+"""Draws the signs of forces, roles, item categories, stars, grades and rarities, and the player's portraits.
+
+Screens find a sign by the name of the value, so don't rename the files. Signs with an `_On` form have a grey `_Off` form,
+for filters that are off.
 """
 import math
 
@@ -43,7 +45,7 @@ CATEGORIES = {
 
 
 def mark(name, ground, sign):
-    """A cream sign on one of three grounds: forces stand on banners, roles on discs, categories on tiles."""
+    """Draws a cream sign, on a banner for forces, on a disc for roles, and on a tile for item categories."""
     for state, colour, ink in (('On', ground, CREAM), ('Off', '#2A2F4F', '#8E97BF')):
         shapes = {'UnitForce': 'M14 10H114V84L64 122L14 84Z', 'UnitRole': 'M64 5A59 59 0 1 0 64.1 5Z',
                   'ItemCategory': 'M28 6H100Q122 6 122 28V100Q122 122 100 122H28Q6 122 6 100V28Q6 6 28 6Z'}
@@ -51,12 +53,12 @@ def mark(name, ground, sign):
         back = shapes[name.split('_')[0]]
         small = f'<g transform="translate(19 {19 + lift}) scale(.7)"><path d="{sign}" fill="{ink}" fill-rule="evenodd"/></g>\n'
         write('Common', f'UI_Control_Check1_Enum_{name}_{state}', 128, 128,
-              lambda: inked(path(back, colour)) + f'<path d="{back}" fill="none" stroke="{light(colour, .4)}" '
+              lambda: outlined(path(back, colour)) + f'<path d="{back}" fill="none" stroke="{light(colour, .4)}" '
               f'stroke-width="3" transform="translate(6.4 6.4) scale(.9)"/>\n' + small)
 
 
-def place_of(name, sign):
-    """Stands in the empty place for an item of this category."""
+def empty_slot_sign(name, sign):
+    """Draws the sign in an empty slot, which says what kind of item fits there."""
     write('Common', f'UI_Enum_ItemCategory_{name}', 128, 128, lambda: (
         f'<path d="{sign}" fill="{OFF}" fill-rule="evenodd" stroke="#20243F" stroke-width="4" stroke-linejoin="round"/>\n'))
 
@@ -67,7 +69,7 @@ def star(x, y, radius):
 
 
 def stars():
-    """Strips keep the length of five stars, so that every star is drawn at the same size."""
+    """Draws strips of one to five stars. All are as long as five, so that the stars have the same size on every strip."""
     for count in range(1, 6):
         first = 110 - (count - 1) * 20
         row = [first + index * 40 for index in range(count)]
@@ -81,20 +83,20 @@ def stars():
 
 
 def grades():
-    """The badge shows the unit's stars by its colour, the chevrons on it show the grade."""
+    """Draws the two layers of a unit's grade: a badge, whose colour shows the number of stars, and the chevrons of the grade."""
     for index, colour in enumerate(RARITIES.values(), 1):
-        write('Common', f'UI_Enum_Grade_B{index}', 96, 96, lambda: inked(
+        write('Common', f'UI_Enum_Grade_B{index}', 96, 96, lambda: outlined(
             path('M48 6L86 24V60Q82 78 48 92Q14 78 10 60V24Z', colour)
                 + path('M48 16L77 30V58Q73 71 48 82Q23 71 19 58V30Z', dark(colour, .6), 0)))
     for grade in range(6):
         lines = ''.join(f'M30 {y + 10}L48 {y}L66 {y + 10}' for y in [44 - (grade - 1) * 5
                     + step * 10 for step in range(grade)])
         sign = line(lines, OUTLINE, 10) + line(lines, '#FFE09A', 6) if grade else oval(48, 48, 6, 6, '#8E97BF', 0)
-        write('Common', f'UI_Enum_Grade_F{grade}', 96, 96, lambda: inked(sign))
+        write('Common', f'UI_Enum_Grade_F{grade}', 96, 96, lambda: outlined(sign))
 
 
 def rarities():
-    """Frames to be stretched in nine pieces, open in the middle, to lie around any picture."""
+    """Draws frames for pictures of any size. The game stretches them in nine pieces."""
     for rarity, colour in RARITIES.items():
         write('Common', f'UI_Frame_Rarity_{rarity}', 96, 96, lambda: (
             f'<rect x="4" y="4" width="88" height="88" rx="14" fill="none" stroke="{OUTLINE}" stroke-width="8"/>\n'
@@ -104,24 +106,25 @@ def rarities():
 
 
 def radios():
-    """A number lies in them."""
+    """Draws round buttons that hold a number, such as that of a deck."""
     for state, core in (('Default', ''), ('Checked', oval(32, 31, 19, 19, EMBER, 0))):
-        write('Common', f'UI_Control_Check0_Radio_B_{state}', 64, 64, lambda: inked(
+        write('Common', f'UI_Control_Check0_Radio_B_{state}', 64, 64, lambda: outlined(
             oval(32, 32, 27, 27, '#8E97BF' if not core else COPPER) + oval(32, 31, 19, 19, '#1B1E33', 0) + core))
 
 
 def levels():
-    """The emblem of an account's level, richer every twenty levels."""
+    """Draws emblems for the account's level. Only the first is in use: templates show it until the game replaces it by one
+    of the sprites Account_Level_…, which are drawn by hand (UISettings.xml)."""
     for rank, metal in enumerate(('#9A6A44', '#C98A4B', '#A9B4D6', '#FFC145', '#FF7A3A'), 1):
         rays = ''.join(path(f'M{64 - 12} 22L64 2L{64 + 12} 22Z', metal) if turn == 0 else place(64, 64, path('M-12 -42L0 -62L12 -42Z', metal), turn)
                        for turn in ((), (0,), (-32, 32), (-40, 0, 40), (-60, -30, 0, 30, 60))[rank - 1])
-        write('Common', f'UI_Enum_Level_{rank}', 128, 128, lambda: inked(
+        write('Common', f'UI_Enum_Level_{rank}', 128, 128, lambda: outlined(
             rays + oval(64, 68, 48, 48, metal) + oval(64, 68, 36, 36, dark(metal, .7), 4)
                 + line('M26 52Q36 30 62 25', light(metal, .6), 5)))
 
 
 def account_portraits():
-    """Busts in a round copper frame, to be chosen as the account's picture."""
+    """Draws portraits of heroes in a round copper frame, for the player's account."""
     for index, model in enumerate(('Aldra', 'Bram', 'Wren', 'Mosa', 'Morrow', 'Hearth')):
         draw, colour, (x, y, size), _ = units[model]
 
@@ -130,7 +133,7 @@ def account_portraits():
             scale = 1.5 * size if model != 'Hearth' else .95
             bust = layers['head'] if model != 'Hearth' else glow(128, 90, 110, EMBER) + layers['head']
             return (f'<circle cx="128" cy="128" r="120" fill="{dark(colour, .5)}"/>\n<circle cx="128" cy="116" r="92" fill="{colour}" fill-opacity=".5"/>\n'
-                    + inked(bust, 128 - (130 + x) * scale, 136 - (92 + y) * scale, scale)
+                    + outlined(bust, 128 - (130 + x) * scale, 136 - (92 + y) * scale, scale)
                     + f'<circle cx="128" cy="128" r="118" fill="none" stroke="{OUTLINE}" stroke-width="18"/>\n<circle cx="128" cy="128" r="118" fill="none" stroke="{COPPER}" stroke-width="10"/>\n'
                     + line('M26 100A106 106 0 0 1 96 28', '#F5CF9C', 5))
         write('Portraits', f'Account_Portrait_{index}', 256, 256, picture)
@@ -141,6 +144,6 @@ if __name__ == '__main__':
         for name, (ground, sign) in marks.items():
             mark(f'{kind}_{name}', ground, sign)
     for name, (_, sign) in CATEGORIES.items():
-        place_of(name, sign)
+        empty_slot_sign(name, sign)
     for group in (stars, grades, rarities, radios, levels, account_portraits):
         group()

@@ -1,9 +1,10 @@
 #!/usr/bin/env python3
-"""Writes the tables of equipment, recipes, chests, loot, the shop and the postbox, and the names that stand in them.
+"""Writes the tables of equipment, recipes, chests, loot, the shop and the postbox, and their texts (Texts/Items.xml).
 
-Run it after changing something; a second run changes nothing.
+Run it after a change here or in make_tables.py. Running it again changes nothing.
 """
-from make_tables import CHAPTERS, GEM, GOLD, HEROES as HEROES_BY_RARITY, QUALITIES, STAGES, STAGES_IN_CHAPTER, TICKET, difficulty_of, fees, fragment_of, gold_of, trading_factor_of, waves_of, write_table
+from make_tables import (CHAPTERS, GEM, GOLD, HEROES as HEROES_BY_RARITY, QUALITIES, STAGES, STAGES_IN_CHAPTER, TICKET, difficulty_of,
+                         fees, fragment_of, gold_of, trading_factor_of, waves_of, write_table, written_by)
 import re
 from pathlib import Path
 from xml.sax.saxutils import quoteattr
@@ -12,7 +13,7 @@ TEXTS = Path(__file__).resolve().parent.parent / "resources" / "Texts" / "Items.
 
 IRON, LEATHER, EMBERGLASS, NIGHTSHARD = "Material_Iron", "Material_Leather", "Material_Emberglass", "Material_Nightshard"
 
-# Names in Chinese and English; how many options an item draws besides; the set.
+# For each rarity of equipment: its name in Chinese and English, the number of additional properties, and the item set
 RARITIES = {
     "Normal": ("旧", "Worn", 0, None),
     "Magic": ("守夜", "Watch", 1, "Watch"),
@@ -20,7 +21,8 @@ RARITIES = {
     "Epic": ("正午", "Noonlight", 3, "Noon"),
     "Legendary": ("破晓", "Dawnbringer", 4, "Dawn"),
 }
-# Category, sub-category, for whom, what it is made of, its main options, and its names and descriptions.
+# For each kind of equipment: category, subcategory, the attack type of the units that it suits (all can wear it), its main material,
+# its main properties (an item gets one of them), and its name and description in Chinese and English
 KINDS = {
     "Sword": ("Weapon", "Sword", "Melee", IRON, ("Power", "AttackPower"),
               "剑", "Sword", "在一班又一班守夜人手中传下来。", "Handed down from watch to watch."),
@@ -39,10 +41,12 @@ KINDS = {
     "Rune": ("Rune", "None", "All", EMBERGLASS, ("Fire", "Ice", "Lightning", "Earth", "Light", "Dark"),
              "符文", "Rune", "念出声来，它会回答。", "Say it aloud and it answers."),
 }
-# From Epic on an item has something special, too.
+# Epic and Legendary items also have one of these properties.
 UNIQUES = ("Drain", "Gold", "Chest", "Energy")
+# For each item set: its name in Chinese and English, and its rarity
 SETS = {"Watch": ("守夜套装", "The Watch", "Magic"), "Ember": ("余烬套装", "Embers", "Rare"),
         "Noon": ("正午套装", "High Noon", "Epic"), "Dawn": ("破晓套装", "Daybreak", "Legendary")}
+# Names and descriptions of the materials in Chinese and English
 MATERIALS = {
     IRON: ("铁锭", "Iron", "从城墙废墟里熔出来的。", "Melted from what the walls have lost."),
     LEATHER: ("皮革", "Leather", "硬得能挡住一口咬。", "Tough enough for one bite."),
@@ -50,16 +54,17 @@ MATERIALS = {
     NIGHTSHARD: ("夜之碎片", "Nightshards", "黑夜也会碎。小心拿。", "The night breaks, too. Hold it with care."),
 }
 HEROES = {stars: names.split() for stars, names in enumerate(HEROES_BY_RARITY.values(), 1)}
-# How many fragments of a hero bring him to the altar, by his stars.
+# The number of fragments for which the altar sells a hero, by the hero's stars
 FRAGMENTS = {1: 8, 2: 12, 3: 25, 4: 40, 5: 60}
 
 
 def fragments(*stars):
-    """The fragments of all heroes of so many stars."""
+    """Returns the fragments of all heroes with these numbers of stars."""
     return [fragment_of(hero) for each in stars for hero in HEROES[each]]
 
 
-# What is in a chest: hundredths of a weight, type, what, from, to. An item's amount says nothing; a hero's is his stars.
+# What the chests of a battle can contain: weight, type, models, lowest and highest amount. For heroes, the amount is the number of
+# stars. ITEM_CHANCE is the weight of an item, which each chest can contain as well.
 CHESTS = {
     "Normal": [(40, "Asset", (IRON, LEATHER), 2, 5), (20, "Asset", (GOLD,), 200, 400)],
     "Magic": [(20, "Asset", (IRON, LEATHER, EMBERGLASS), 3, 6), (10, "Asset", fragments(1, 2), 8, 12), (10, "Unit", HEROES[1], 1, 1), (10, "Asset", (GEM,), 50, 100)],
@@ -68,15 +73,15 @@ CHESTS = {
     "Legendary": [(5, "Asset", (NIGHTSHARD,), 5, 8), (10, "Asset", fragments(4, 5), 30, 60), (20, "Unit", HEROES[4], 4, 4), (5, "Unit", HEROES[5], 5, 5)],
 }
 ITEM_CHANCE = 40
-# What the shop's chests hold: how often heroes of so many stars, or items of a rarity, come out
+# The chances of the shop's chests in percent: for heroes by their stars, for items by their rarity
 SHOP_CHESTS = {
     "Summon_Magic": {1: 70, 2: 27, 3: 3}, "Summon_Rare": {1: 30, 2: 50, 3: 18, 4: 2}, "Summon_Epic": {2: 50, 3: 38, 4: 10, 5: 2},
     "Crate_Magic": {"Normal": 45, "Magic": 45, "Rare": 10}, "Crate_Epic": {"Rare": 70, "Epic": 27, "Legendary": 3},
 }
 
 
-def cells(names):
-    """A list as one cell; an empty one takes a word that stands for nothing."""
+def list_cell(names):
+    """Returns a list as the text of one cell. An empty list becomes "None"."""
     return ",".join(names) or "None"
 
 
@@ -88,7 +93,7 @@ def items():
                 "model": f"{kind}_{rarity}", "icon_atlas": "Items", "icon_sprite": f"{kind}_{rarity}",
                 "key_title": f"Item_{kind}_{rarity}_Title", "key_description": f"Item_{kind}_Description", "rarity": rarity,
                 "set": item_set or "None", "category_main": category, "category_sub": sub, "unit_type": unit, "chance": 1,
-                "option_main": cells([f"{name}_{rarity}" for name in mains]), "option_unique": cells(special),
+                "option_main": list_cell([f"{name}_{rarity}" for name in mains]), "option_unique": list_cell(special),
                 "option_availables": "None", "option_count": count,
             }
 
@@ -113,8 +118,9 @@ def item_sets():
         }
 
 
-def forging(kind, rarity, share):
-    """The materials of a making, or with a smaller share of a new draw of options, and its price."""
+def forge_cost(kind, rarity, share):
+    """Returns the columns for the materials and the price of making an item. With a `share` below 1, returns that part of them, for
+    drawing new properties."""
     step = list(RARITIES).index(rarity)
     needed = {KINDS[kind][3]: 4 + 4 * step}
     for model, amount in ((EMBERGLASS, 3 * (step - 1)), (NIGHTSHARD, 4 * (step - 2))):
@@ -130,17 +136,17 @@ def item_recipes():
     for kind in KINDS:
         for rarity in RARITIES:
             yield {"model": f"{kind}_{rarity}", "initial_unlock_state": rarity in ("Normal", "Magic"),
-                   "output_model": f"{kind}_{rarity}", "output_star": 1} | forging(kind, rarity, 1)
+                   "output_model": f"{kind}_{rarity}", "output_star": 1} | forge_cost(kind, rarity, 1)
 
 
 def item_redices():
     for kind in KINDS:
         for rarity in RARITIES:
-            yield {"model": f"{kind}_{rarity}"} | forging(kind, rarity, 0.25)
+            yield {"model": f"{kind}_{rarity}"} | forge_cost(kind, rarity, 0.25)
 
 
 def unit_recipes():
-    """Three heroes who have a star less: he who comes has learnt from all of them."""
+    """Yields the altar's recipes. Each hero costs gold and any three heroes with one star less."""
     for stars in (2, 3, 4, 5):
         for hero in HEROES[stars]:
             yield {
@@ -155,7 +161,7 @@ def chests():
     for rarity in RARITIES:
         yield {"model": f"Chest_Scenario_{rarity}", "rarity": rarity, "context": "Scenario", "icon_atlas": "Loots",
                "icon_sprite": f"Loot_Chest_{rarity}", "prefab": f"Loot_Chest_{rarity}", "content": rarity}
-    # Those of the shop drop nowhere.
+    # With the context None, the shop's chests never drop in a battle.
     for content in SHOP_CHESTS:
         rarity = content.split("_")[1]
         yield {"model": content, "rarity": rarity, "context": "None", "icon_atlas": "Loots",
@@ -166,18 +172,19 @@ def chest_contents():
     for rarity, others in CHESTS.items():
         own = (ITEM_CHANCE, "Item", [f"{kind}_{rarity}" for kind in KINDS], 1, 1)
         for place, (chance, kind, content, least, most) in enumerate([own, *others]):
-            yield {"model": rarity, "idx": place, "chance": chance, "type": kind, "content": cells(content),
+            yield {"model": rarity, "idx": place, "chance": chance, "type": kind, "content": list_cell(content),
                    "data_0": least, "data_1": most}
     for chest, chances in SHOP_CHESTS.items():
         for place, (grade, chance) in enumerate(chances.items()):
             isHero = isinstance(grade, int)
             content = HEROES[grade] if isHero else [f"{kind}_{grade}" for kind in KINDS]
-            yield {"model": chest, "idx": place, "chance": chance, "type": "Unit" if isHero else "Item", "content": cells(content),
+            yield {"model": chest, "idx": place, "chance": chance, "type": "Unit" if isHero else "Item", "content": list_cell(content),
                    "data_0": grade if isHero else 1, "data_1": grade if isHero else 1}
 
 
 def loot_chances():
-    """Three enemies of ten drop gold: together, in one night, about what a hero's next level costs."""
+    """Yields what enemies drop in each chapter. About three of ten drop gold, and a night's gold pays for about one level of a
+    hero."""
     for quality, name in enumerate(QUALITIES):
         for chapter in range(len(CHAPTERS)):
             first = chapter * STAGES_IN_CHAPTER + 1
@@ -195,18 +202,21 @@ def loot_chances():
 
 
 def loot_levels():
+    """Yields what is added to the chances of enemies with a high level. The values are hundredths of those in loot_chances."""
     for first, last, value in ((41, 80, 50), (81, 999, 100)):
         yield {"level_from": first, "level_to": last, "key": "ChestRare", "value": value}
 
 
 def loot_ranks():
+    """Yields what is added to the chances of enemies above the rank Regular, also in hundredths."""
     for rank, key, value in (("Elite", "ChestMagic", 300), ("Elite", "Gold", 1000), ("Champion", "ChestRare", 500),
                              ("Champion", "Gem", 500), ("Boss", "ChestEpic", 600), ("Boss", "ChestRare", 3000), ("Boss", "Gem", 3000)):
         yield {"rank": rank, "key": key, "value": value}
 
 
-# What the shop sells: the tab and the template of its row, icon, Chinese and English name, the price of one and of ten, and
-# what it gives. Without a price a video pays for it.
+# The shop's products: tab, template of the row, icon, name in Chinese and English, price (currency, for one, for ten), and what the
+# player gets (type, model, amount). If it has an amount but no price, the player pays by watching a video. The models are saved:
+# don't rename them.
 PRODUCTS = {
     "Heroes_Free": ("ShopFreeUnitTab", "UIShopHeroes_Free", "Loots/Loot_Chest_Rare", "每日招募", "Daily Call", (GEM, 600, 5400), ("UnitChest", "Summon_Rare", 0)),
     "Heroes_Magic": ("ShopUnitTab", "UIShopHeroes_Video", "Loots/Loot_Chest_Magic", "守夜人招募", "Call of the Watch", (GOLD, 1500, 13500), ("UnitChest", "Summon_Magic", 0)),
@@ -225,28 +235,30 @@ PRODUCTS = {
     "BattleSpeed": ("ShopPremiumTab", "UISubscriptionProduct", f"Assets/{TICKET}", "掌灯人（30 天）", "Lamplighter, 30 Days", (GEM, 2000, 0), ("Subscription", "BattleSpeed", 0)),
     "BlackMarket_Refresh": ("BlackMarket", "None", "Common/Icon_Menu_Restart", "换一批货", "New Wares", None, ("Empty", "None", 0)),
 }
-# What a subscription gives at once, whenever it is bought, and with a letter each day.
+# What a subscription gives immediately, at each purchase, and what its daily message brings
 SUBSCRIPTIONS = {
     "WatchPay": ((LEATHER, 10), (GEM, 100)),
     "AutoSkillCast": ((GEM, 1000), (NIGHTSHARD, 1)),
     "BattleSpeed": ((GEM, 1000), (TICKET, 5)),
 }
-# In Chinese and English; those of chests say how likely their contents are.
+# Descriptions of products in Chinese and English. Those of chests list their chances (chances_text), and others repeat the name.
 PRODUCT_TEXTS = {
     "TorchRack": ("放得下更多火把", "Room for more torches"),
     "WatchPay": ("每天寄来 {daily} 钻石，现在先寄 {now} 张皮革。", "By mail: {daily} diamonds a day, {now} leather now."),
     "AutoSkillCast": ("每天寄来 {daily} 块夜之碎片，现在先寄 {now:,} 钻石。", "By mail: {daily} nightshard a day, {now:,} diamonds now."),
     "BattleSpeed": ("每天寄来 {daily} 支火把，现在先寄 {now:,} 钻石。", "By mail: {daily} torches a day, {now:,} diamonds now."),
 }
-# What a subscription is good for besides, as long as the nights haven't brought it to everybody.
-COMFORTS = {
+# Shown for a subscription as long as it also unlocks a feature that the player doesn't have yet
+FEATURE_TEXTS = {
     "AutoSkillCast": ("马上就能看影片换自动技能。", "Automatic skills at once, paid in films."),
     "BattleSpeed": ("马上就能看影片换战斗加速。", "Faster battles at once, paid in films."),
 }
-FILMS_A_DAY, DAY = 5, 86400
-DIAMONDS_A_DROP = 10
-# Seconds until something free is there again
-FREE_AGAIN = {"Heroes_Free": DAY, "BlackMarket_Refresh": DAY // 4}
+VIDEOS_PER_DAY, DAY = 5, 86400  # DAY in seconds
+DIAMONDS_PER_DROP = 10  # the price of a drop of lamp oil
+# Seconds until the product is free again
+FREE_INTERVALS = {"Heroes_Free": DAY, "BlackMarket_Refresh": DAY // 4}
+# Kinds of messages in the postbox: category, then title and text in Chinese and English. Subscription_… is the daily message of a
+# subscription, and …_Instant the one after the purchase.
 MESSAGES = {
     "Notice": ("Notice", "城里来信", "A Letter from the City", "读一读吧。", "Read it."),
     "Asset": ("Asset", "包裹", "A Parcel", "里面叮当作响。", "It jingles."),
@@ -262,8 +274,8 @@ MESSAGES = {
 }
 
 
-def odds(content):
-    """What a chest of the shop holds, in Chinese and English."""
+def chances_text(content):
+    """Yields the chances of a chest in the shop as a Chinese and an English text, such as "1★ 70% · 2★ 27%"."""
     for language in (0, 1):
         yield " · ".join(f"{f'{grade}★' if isinstance(grade, int) else RARITIES[grade][language]} {chance}%" for grade, chance in SHOP_CHESTS[content].items())
 
@@ -280,20 +292,20 @@ def products():
         if kind == "Subscription":
             row |= {"output_duration": 7 if model == "WatchPay" else 30}
         if is_video:
-            row |= {"store_product_type": "Ad", "stock_initial": FILMS_A_DAY, "stock_consume": 1, "stock_max": FILMS_A_DAY,
-                    "restock_cooldown": DAY // FILMS_A_DAY, "restock_amount": 1}
+            row |= {"store_product_type": "Ad", "stock_initial": VIDEOS_PER_DAY, "stock_consume": 1, "stock_max": VIDEOS_PER_DAY,
+                    "restock_cooldown": DAY // VIDEOS_PER_DAY, "restock_amount": 1}
         else:
             row |= {"store_product_type": "None", "stock_initial": 9999, "stock_max": 9999}
         for count, amount in zip(("01", "10"), price[1:] if price else ()):
             if amount:
                 row |= {f"price_standard_{count}_model": price[0], f"price_standard_{count}_value": amount}
-        # Lamp oil for Lantern Street, for the diamonds that don't come back at once. Gold brings none: what the nights pay
-        # grows, and the prices don't.
+        # Lamp oil for Lantern Street. Diamonds that a subscription gives back immediately don't count. Gold gives no oil: players
+        # earn more and more of it, while the prices stay the same.
         if price and price[0] == GEM:
             back, amount = SUBSCRIPTIONS[model][0] if model in SUBSCRIPTIONS else (None, 0)
-            row |= {"vip_exp": (price[1] - (amount if back == GEM else 0)) // DIAMONDS_A_DROP}
-        if model in FREE_AGAIN:
-            row |= {"free_stock_initial": 1, "free_stock_consume": 1, "free_stock_max": 1, "free_restock_cooldown": FREE_AGAIN[model],
+            row |= {"vip_exp": (price[1] - (amount if back == GEM else 0)) // DIAMONDS_PER_DROP}
+        if model in FREE_INTERVALS:
+            row |= {"free_stock_initial": 1, "free_stock_consume": 1, "free_stock_max": 1, "free_restock_cooldown": FREE_INTERVALS[model],
                     "free_restock_amount": 1}
         yield row
     for stars, heroes in HEROES.items():
@@ -314,9 +326,10 @@ def subscription_rewards():
 
 
 def black_market():
-    """Fewer and dearer things at each level of the market."""
+    """Yields the offers of the black market for each of its levels. Higher levels sell more at a time, for a higher price."""
     for level in range(1, 11):
-        gold = round(2000 * level * trading_factor_of(10 * level - 7))  # it rises every ten levels, and gives more than the shop
+        # The market rises one level for every ten levels of the account. A diamond buys more gold here than in the shop.
+        gold = round(2000 * level * trading_factor_of(10 * level - 7))
         offers = [(GOLD, gold, GEM, 200 * level, 20), (TICKET, 10 * level, GEM, 80 * level, 20),
                   (IRON, 10 * level, GOLD, 600 * level, 30), (LEATHER, 10 * level, GOLD, 600 * level, 30),
                   (EMBERGLASS, 5 * level, GOLD, 1500 * level, 20), (NIGHTSHARD, 2 * level, GEM, 300 * level, 8)]
@@ -335,7 +348,8 @@ def messages():
                "icon_sprite": "Icon_Menu_Postbox", "key_title": f"Message_{model}_Title", "key_description": f"Message_{model}_Description"}
 
 
-def names():
+def texts():
+    """Yields all texts as (term, Chinese, English)."""
     for kind, (*_, zh, en, zh_text, en_text) in KINDS.items():
         for rarity, (zh_rarity, en_rarity, *_) in RARITIES.items():
             yield f"Item_{kind}_{rarity}_Title", zh_rarity + zh, f"{en_rarity} {en}"
@@ -348,13 +362,13 @@ def names():
         yield f"Asset_{model}_Description", zh_text, en_text
     for model, (_, _, _, zh, en, _, (_, output, _)) in PRODUCTS.items():
         yield f"Product_{model}_Title", zh, en
-        texts = odds(output) if output in SHOP_CHESTS else PRODUCT_TEXTS.get(model, (zh, en))
+        descriptions = chances_text(output) if output in SHOP_CHESTS else PRODUCT_TEXTS.get(model, (zh, en))
         if model in SUBSCRIPTIONS:
             (_, now), (_, daily) = SUBSCRIPTIONS[model]
-            texts = (text.format(now=now, daily=daily) for text in texts)
-        yield f"Product_{model}_Description", *texts
-        if model in COMFORTS:
-            yield f"Product_{model}_Comfort", *COMFORTS[model]
+            descriptions = (text.format(now=now, daily=daily) for text in descriptions)
+        yield f"Product_{model}_Description", *descriptions
+        if model in FEATURE_TEXTS:
+            yield f"Product_{model}_Comfort", *FEATURE_TEXTS[model]
     for model, (_, zh, en, zh_text, en_text) in MESSAGES.items():
         yield f"Message_{model}_Title", zh, en
         yield f"Message_{model}_Description", zh_text, en_text
@@ -370,6 +384,6 @@ if __name__ == "__main__":
         "SubscriptionRewardTable": subscription_rewards(),
     }.items():
         write_table(table, rows, "make_items.py")
-    lines = ['<?xml version="1.0" encoding="UTF-8"?>', "<Texts>", "  <!-- Written by tools/make_items.py -->"]
-    lines += [f"  <Text term={quoteattr(term)} zh={quoteattr(zh)} en={quoteattr(en)}/>" for term, zh, en in names()]
+    lines = ['<?xml version="1.0" encoding="UTF-8"?>', "<Texts>", f"  <!-- {written_by('make_items.py')} -->"]
+    lines += [f"  <Text term={quoteattr(term)} zh={quoteattr(zh)} en={quoteattr(en)}/>" for term, zh, en in texts()]
     TEXTS.write_text("\n".join([*lines, "</Texts>"]) + "\n", encoding="utf-8", newline="\n")

@@ -1,7 +1,8 @@
 #!/usr/bin/env python3
-"""Writes the tables that follow curves: the scenario's stages with their waves, enemies' levels and rewards, every price, and the effects.
+"""Writes the tables whose values follow curves or lists: stages, levels, prices, rewards, assets and effects.
 
-Run it after changing a curve; a second run changes nothing. Tables without the mark below are written by hand.
+Run it after a change, and make_items.py too, which uses some of these curves. Running it again changes nothing. Tables that
+don't begin with a comment about these programs are written by hand.
 """
 from pathlib import Path
 from xml.sax.saxutils import escape
@@ -10,8 +11,9 @@ FOLDER = Path(__file__).resolve().parent.parent / "resources" / "Database" / "Xm
 
 GOLD, GEM, TICKET = "Currency_001", "Currency_002", "StageToken_Normal"
 QUALITIES = ["Normal", "Nightmare", "Hell"]
-# Each chapter has a mob group, a battlefield and texts of its own name, a hero who lends a hand at its start, and a crowd:
-# fewer come where each is worse. tests/campaign shows whether a chapter stands out.
+# For each chapter: the hero who helps as a guest in two of its nights, and a factor for the number of enemies. The factor is lower
+# where single enemies are more dangerous; run tests/campaign to see whether a chapter is too hard or too easy. A chapter's group
+# in MobGroupTable, its scenes and its texts have its name.
 CHAPTERS = {
     "OuterWall": ("Ignar", 0.95),
     "WitheredFields": ("Hulda", 0.81),
@@ -28,11 +30,11 @@ STAGES_IN_CHAPTER = 20
 STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
 STAGES_IN_DIFFICULTY = 5
 LAST_LEVEL = STAGES * len(QUALITIES) // STAGES_IN_DIFFICULTY
-# Somebody should be there to fight for most of the time: whoever changes the waves looks at it in tests/campaign.
+# Seconds between two waves. Heroes should have somebody to fight most of the time: check that with tests/campaign.
 SECONDS_IN_WAVE = 11
-PLACES_ON_FIELD = 15
-# The first chapter's nights, one by one, so that each brings something: who comes (a row of MobGroupTable), the seconds between
-# waves, and the waves, such as "4+1e": four regular enemies and an elite; c is a champion, b the boss.
+MOST_ENEMIES_IN_WAVE = 15  # there are no more posts on the battlefield
+# The nights of the first chapter, which are chosen by hand so that each has something new: the row of MobGroupTable, the seconds
+# between waves, and the waves. "4+1e" is a wave of four regular enemies and an elite; c means champion, and b boss.
 FIRST_NIGHTS = [
     ("Gloomlings", 10, "2 3 3 4"),
     ("OuterWall", 10, "3 3 4 5"),
@@ -55,11 +57,11 @@ FIRST_NIGHTS = [
     ("Bats", 12, "8 9 6+1e 7+1e 10 5+1e+1c"),
     ("OuterWall", 11, "9 10 7+1e 12 8+1e 7+1c 6+1b"),
 ]
-# In later difficulties the same groups return in as large a crowd as everybody; these are worse than others, or better.
+# Factors for the number of enemies when these groups return in Nightmare and Hell
 FIRST_CROWDS = {"Husks": 0.75, "Bowmen": 0.84, "Pack": 0.9, "Gloomlings": 1.1}
-# The nests outside the wall, from which the night comes: the unit that is broken there, the land it lies in, whose enemies guard it,
-# how many it sends, and two nights: its first siege has the enemies of the one, its last those of the other. AchievementTable opens
-# it after the first. Who finds a nest too hard or too easy moves its crowd, and asks tests/sieges.
+# For each nest: the end of its names (NestRotwood is its unit, Path_NestRotwood its scene), the chapter whose enemies guard it, the
+# number of enemies as a factor, and the nights that are as hard as its first and its last siege, counted through all difficulties.
+# AchievementTable unlocks the nest after the first of these nights. To balance a nest, change its factor and run tests/sieges.
 NESTS = {
     "DungeonNormal": ("Rotwood", "Wolfwood", 2.3, 25, 95),
     "DungeonNightmare": ("Bone", "GraveCity", 1.3, 100, 195),
@@ -68,13 +70,12 @@ NESTS = {
     "DungeonExtinction": ("Eclipse", "EclipseGate", 1.4, 450, 600),
 }
 SIEGES = 10
-# The guards, and what the nest sends each time that so many seconds have passed, until it burns (SiegeStage).
+# The first wave guards the nest. The nest sends the others, one every SECONDS_IN_SIEGE, until it burns down (SiegeStage).
 WAVES_IN_SIEGE = 3
 SECONDS_IN_SIEGE = 20
-# The player's line-up has six places; guests stand behind it.
-GUEST_SLOT = 7
+GUEST_SLOT = 7  # The player's heroes use the slots 0 to 5.
 
-# The heroes that can be called, by their rarity; each has as many stars as its rarity is high.
+# The heroes that the player can get. Those of the first rarity have one star, those of the last five.
 HEROES = {
     "Normal": "Bram Wren Pip Mosa",
     "Magic": "Dagna Skarr Nib Ilse",
@@ -85,9 +86,10 @@ HEROES = {
 RARITY_COLORS = {"Normal": "A3ABC8FF", "Magic": "5CC98BFF", "Rare": "4FA4F0FF", "Epic": "B274F2FF", "Legendary": "FFB53DFF"}
 ACCOUNT_LEVELS = 100
 
-# The weight with which an item rolls an option of each rarity, and how many times the Normal amount it gives.
+# For each rarity: the weight with which an item draws an option of it, and the factor for the option's amount
 OPTION_RARITIES = {"Normal": (50, 1), "Magic": (30, 1.5), "Rare": (14, 2), "Epic": (5, 3), "Legendary": (1, 4)}
-# Each option has a group and a text of its own name: its icon, what it changes, how, and by how much when it is Normal.
+# The properties that items can have. For each: its icon, the value that it changes, how, and its amount at Normal rarity.
+# The property's group and its text have its name.
 OPTIONS = {
     "Power": ("Power", "PowerBase", "FactorAdd", 0.04),
     "Health": ("Health", "HealthBase", "FactorAdd", 0.06),
@@ -117,39 +119,38 @@ OPTIONS = {
 
 
 def gold_of(level):
-    """What a level is worth: the price of rising from it, before the rarity's factor."""
+    """Returns the price of a hero's next level, before the factor for the hero's rarity. Most amounts of gold are based on it."""
     return round(40 * level**1.5 / 10) * 10
 
 
 def account_exp_of(level):
-    """All experience with which an account leaves a level.
+    """Returns the total experience at which the account's next level begins.
 
-    The keep rises with the account, so this keeps it at the level of the enemies: 2 after the first night, 4 after the first
-    chapter, 50 after the first difficulty, and the last one near the end of the third.
+    The city's core rises with the account, so this curve keeps the core about as strong as the enemies. The account reaches
+    level 2 after the first night, 4 after the first chapter, 50 after the first difficulty, and 100 near the end of the third.
     """
     return 70 * level**3
 
 
 def difficulty_of(quality, stage):
-    """One more every five stages, on through all three qualities."""
+    """Returns a stage's row in DifficultyMatrixTable. It rises by one every five stages, through all three difficulties (`quality`)."""
     return 1 + (quality * STAGES + stage - 1) // STAGES_IN_DIFFICULTY
 
 
 def enemy_level_of(difficulty):
-    """Enemies run ahead of the heroes, who have more and more help: equipment, promotions, turrets. Later they rise more slowly,
-    as heroes do, whose levels grow dear."""
+    """Returns the level of regular enemies. It rises faster than that of heroes, who also get equipment, promotions and turrets.
+    Later it rises more slowly, because heroes' levels become expensive."""
     return round(min(
         difficulty + 1.95 * max(difficulty - 3, 0), 8 + 1.45 * difficulty, 18 + 1.2 * difficulty, 25 + 1.08 * difficulty, 35 + 0.925 * difficulty
     ))
 
 
 def waves_of(quality, chapter, stage):
-    """The enemies of one stage as counts by rank. The first chapter's stand in FIRST_NIGHTS.
+    """Yields the waves of a stage, such as "Elite=1&Regular=4". On Normal, those of the first chapter come from FIRST_NIGHTS.
 
-    A wave has a budget; a regular enemy costs 1, an elite 3, a champion 6, a boss 16. So few come at once that each of them
-    meets a hero of his own and no bodies hide each other: nights grow harder by the enemies' levels. Every fifth stage draws
-    a larger crowd, whose last wave has a champion to guard it: so a strong player has something to fear, too, and a weak
-    one can win in between.
+    Each wave has a budget: a regular enemy costs 1, an elite 3, a champion 6 and a boss 16. Waves stay so small that the player can
+    tell the enemies apart. Nights become harder because the enemies' levels rise. Every fifth stage has more enemies and ends with
+    an extra champion, so that strong players have a challenge, and weak ones can win the nights in between.
     """
     if quality == chapter == 0:
         ranks = {"e": "Elite", "c": "Champion", "b": "Boss"}
@@ -160,18 +161,17 @@ def waves_of(quality, chapter, stage):
     _, crowd = list(CHAPTERS.values())[chapter]
     if chapter == 0:
         crowd *= FIRST_CROWDS.get(FIRST_NIGHTS[stage - 1][0], 1)
-    part = stage / STAGES_IN_CHAPTER
-    grown = chapter + part
-    full = 8.1 if quality else min(7.3 + 0.6 * grown, 8.5)
+    progress = stage / STAGES_IN_CHAPTER  # within the chapter
+    full_budget = 8.1 if quality else min(7.3 + 0.6 * (chapter + progress), 8.5)
     for wave in range(count):
         last = wave == count - 1
         boss = 1 if last and stage == STAGES_IN_CHAPTER else 0
         guard = 1 if last and not boss and stage % 5 == 0 else 0
-        size = 0.84 + 0.14 * part + 0.04 * wave + (0 if stage % 5 else 0.03)
-        budget = max(int(crowd * full * size) - 16 * boss - 6 * guard, 2)
+        size = 0.84 + 0.14 * progress + 0.04 * wave + (0 if stage % 5 else 0.03)
+        budget = max(int(crowd * full_budget * size) - 16 * boss - 6 * guard, 2)
         champion = max(budget - 6, 0) // 6
         elite = (budget - 6 * champion) // 5
-        regular = min(budget - 6 * champion - 3 * elite, PLACES_ON_FIELD - boss - guard - champion - elite)
+        regular = min(budget - 6 * champion - 3 * elite, MOST_ENEMIES_IN_WAVE - boss - guard - champion - elite)
         ranks = {"Boss": boss, "Champion": champion + guard, "Elite": elite, "Regular": regular}
         yield "&".join(f"{rank}={number}" for rank, number in ranks.items() if number)
 
@@ -205,13 +205,13 @@ def stages():
 
 
 def night_of(nest, siege):
-    """The night, counted through all difficulties, that has the same enemies."""
+    """Returns the night that is as hard as this siege, counted through all difficulties."""
     *_, first, last = NESTS[nest]
     return first + (last - first) * (siege - 1) // (SIEGES - 1)
 
 
-def guards_of(nest, siege):
-    """Who guards the nest, and then what it sends. Every fifth siege is a hard one: there are fewer, but a champion leads the guards."""
+def siege_waves_of(nest, siege):
+    """Yields the guards of a nest, then the enemies that it sends. Every fifth siege has fewer of them, but a champion guards the nest."""
     isHard = siege % 5 == 0
     crowd = NESTS[nest][2] * (0.8 if isHard else 1)
     for wave in range(WAVES_IN_SIEGE):
@@ -233,7 +233,7 @@ def sieges():
                 "scene_bgm": "Nest", "scene_pathway": f"Path_Nest{name}", "scene_background": f"Field_Nest{name}", "app_background": "Battle",
                 "enemy_model": land, "enemy_core": f"Nest{name}", "enemy_phase_timer": SECONDS_IN_SIEGE,
             }
-            for wave, enemies in enumerate(guards_of(nest, siege)):
+            for wave, enemies in enumerate(siege_waves_of(nest, siege)):
                 row[f"enemy_phase_{wave}"] = f"Bot?{enemies}"
             yield row
 
@@ -248,24 +248,27 @@ def difficulties():
 
 
 def fees(gold, gems):
-    """Both fees always name an asset: a fee without one could never be paid."""
+    """Returns the columns of a price in gold and diamonds. Both name an asset even if the amount is 0: a fee without one couldn't
+    be paid."""
     return {"fee_0_model": GOLD, "fee_0_amount": gold, "fee_1_model": GEM, "fee_1_amount": gems}
 
 
 def hero_price_of(level):
-    """From level 60 on it rises faster than what nights pay, so that heroes still grow in the last ones."""
+    """Returns gold_of(level), but more from level 60 on. Otherwise heroes would reach their last level long before the last nights."""
     return round(gold_of(level) * max(level / 60, 1) ** 2 / 10) * 10
 
 
 def unit_levels():
-    """Heroes start at level 1, the core rises with the account, turrets are bought at level 0. The last row ends the climb."""
+    """Yields the price of the next level for heroes, the core and turrets. Turrets begin at level 0, which is the price to build
+    them. Nobody can rise above the last row."""
     for category, first, price in (("Combatant", 1, hero_price_of), ("Core", 1, gold_of), ("Turret", 0, lambda level: hero_price_of(level + 8))):
         for level in range(first, LAST_LEVEL + 1):
             yield {"category": category, "idx": level, **fees(price(level), 0)}
 
 
 def unit_grades():
-    """A hero of n stars can be promoted n times. The last time opens the last level to everyone."""
+    """Yields the highest level that a hero can reach in each grade, and the price of the next promotion. Heroes can be promoted as
+    often as they have stars. After the last promotion, all of them can reach the highest level."""
     for star in range(1, 6):
         for grade in range(star + 1):
             capacity = 20 + (LAST_LEVEL - 20) * grade // star
@@ -273,29 +276,29 @@ def unit_grades():
 
 
 def fragment_of(hero):
-    """The asset of which enough bring this hero to the altar."""
+    """Returns the model of the hero's fragments, an asset for which the altar sells the hero."""
     for star, (rarity, heroes) in enumerate(HEROES.items(), 1):
         if hero in heroes.split():
             return f"Fragment_{hero}_{star}_{rarity}_Hero"
 
 
-def sizes(column, first, step, levels):
-    """A storage that grows by the same step each level, for a price that does too."""
+def storage_levels(column, first, step, levels):
+    """Yields the sizes of a storage, and the price of its next level. Both grow by the same amount each time."""
     for level in range(levels + 1):
         yield {"idx": level, column: first + step * level, **fees(1000 * (level + 1), 200 * (level + 1))}
 
 
 def stage_ranges():
-    """Ten stages at a time, with the gold that a level of their enemies is worth."""
+    """Yields every ten stages as (difficulty, first stage, last stage, gold). The gold is the base of their rewards."""
     for quality, name in enumerate(QUALITIES):
         for first in range(1, STAGES + 1, 10):
             yield name, first, first + 9, gold_of(difficulty_of(quality, first) + 2)
 
 
 def clear_chests():
-    """What a victory rolls: mostly gold, and now and then gems. The first half of a chapter gives tickets, too, the second
-    one fragments of the hero who lends a hand there. The game draws a real number and cuts it to a whole one, so the row's
-    upper limit is one more than the highest amount."""
+    """Yields the random rewards for victories: mostly gold, and sometimes diamonds. The first half of a chapter also gives torches,
+    the second half fragments of the chapter's guest. The game draws a fractional amount and rounds it down, so the column
+    amount_to has to be one higher than the highest amount."""
     for quality, first, last, gold in stage_ranges():
         guest, _ = list(CHAPTERS.values())[(first - 1) // STAGES_IN_CHAPTER]
         isSecondHalf = (first - 1) % STAGES_IN_CHAPTER >= STAGES_IN_CHAPTER // 2
@@ -310,9 +313,10 @@ def clear_chests():
         yield row
 
 
-# What a nest holds: common and rare material, and the rarity of the heroes whose fragments lie there. A night brings about two
-# iron and leather each, half an emberglass and a fifth of a nightshard, so a siege is worth three to ten of them, but for gold.
-HOARDS = {
+# The random rewards for sieges: a common material, a rarer one, and fragments of heroes of one rarity, each with its lowest and
+# highest amount. A night gives about two iron, two leather, half an emberglass and a fifth of a nightshard. So a siege gives as
+# much material as three to ten nights, but no gold.
+NEST_REWARDS = {
     "DungeonNormal": (("Material_Iron", 6, 10), ("Material_Emberglass", 1, 2), ("Magic", 5, 8)),
     "DungeonNightmare": (("Material_Leather", 8, 14), ("Material_Emberglass", 2, 4), ("Rare", 5, 8)),
     "DungeonHell": (("Material_Emberglass", 3, 5), ("Material_Nightshard", 1, 1), ("Rare", 7, 10)),
@@ -321,9 +325,9 @@ HOARDS = {
 }
 
 
-def hoards():
-    """What nights lack: material, and fragments of a hero whom one can choose by the siege. No gold."""
-    for place_of_nest, (nest, (common, rare, (rarity, least, most))) in enumerate(HOARDS.items()):
+def siege_chests():
+    """Yields the rewards of each siege. The sieges give fragments of different heroes, so that players can choose whom to collect."""
+    for place_of_nest, (nest, (common, rare, (rarity, least, most))) in enumerate(NEST_REWARDS.items()):
         heroes = HEROES[rarity].split()
         for siege in range(1, SIEGES + 1):
             hero = heroes[(siege - 1 + place_of_nest) % len(heroes)]
@@ -335,7 +339,8 @@ def hoards():
 
 
 def reentry_bonuses():
-    """For each stretch on the way through all difficulties, whose stages are counted on here."""
+    """Yields the rewards for starting again at the first night. Their stages are counted through all difficulties: 201 is the first
+    of Nightmare."""
     for quality, first, last, gold in stage_ranges():
         before = QUALITIES.index(quality) * STAGES
         row = {"context": "Scenario", "from": before + first, "to": before + last}
@@ -345,15 +350,15 @@ def reentry_bonuses():
 
 
 def effects():
-    """What abilities give their owner, and the options of items, formations, relics and forces."""
-    # The seconds that a kill gives back are more than any skill needs.
+    """Yields the passive effects of abilities, then the properties of items in all rarities."""
+    # EndlessHunt takes more seconds off the skill's cooltime than any skill has, so that it is ready after each kill.
     for name, icon, changed, amount in (("EndlessHunt", "Status", "SkillCooltimeReductionOnKill", 60), ("Sandskin", "Defence", "ResistanceAll", 0.25)):
         yield {
             "model": name, "icon_atlas": "Abilities", "icon_sprite": f"Effect_{icon}", "key_title": f"Effect_{name}_Title",
             "value_format": "M", "scope": "Self", "property": changed, "method": "ValueAdd", "amount": amount,
         }
     for name, (icon, changed, method, amount) in OPTIONS.items():
-        # An option is worth exactly what screens show: whole percents, or tenths of one below 1 %. Halves round up.
+        # Round to what screens show: whole percents, or tenths of a percent if the Normal amount is below 1 %. Halves round up.
         text, number, digits = ("Number", "P1", 3) if amount < 0.01 else ("Percent", "M", 2)
         for rarity, (chance, factor) in OPTION_RARITIES.items():
             yield {
@@ -371,7 +376,8 @@ def account_levels():
 
 
 def trading_factor_of(level):
-    """The shop's gold keeps up with what the nights bring: their enemies rise about eight levels while the account rises ten."""
+    """Returns the factor for the amount of gold that the shop sells. It grows with the rewards of the nights: when the account rises
+    by ten levels, the enemies rise by about eight."""
     return round(gold_of(2 + 0.8 * level) / gold_of(2.8), 1)
 
 
@@ -389,7 +395,8 @@ def asset(model, category, rarity, title, color, atlas="Assets", sprite=None, me
 
 
 def assets():
-    """What the player holds, in the order in which lists show it. A torch burns down in ten minutes and is replaced by the city."""
+    """Yields currencies, torches, materials and fragments, in the order in which lists show them. The player gets a free torch
+    every 600 seconds."""
     material = "Nests, Battle, ShopBlackMarketTab"
     rows = [
         asset(GOLD, "Currency", "Normal", "Asset_Gold", "FFC93AFF", menus="Battle, ShopGoldTab", seed=500),
@@ -400,7 +407,7 @@ def assets():
         asset("Material_Emberglass", "Material", "Rare", "Asset_Material_Emberglass", RARITY_COLORS["Rare"], menus=material),
         asset("Material_Nightshard", "Material", "Epic", "Asset_Material_Nightshard", RARITY_COLORS["Epic"], menus=material),
     ]
-    in_nests = {hoard[2][0] for hoard in HOARDS.values()}
+    in_nests = {rewards[2][0] for rewards in NEST_REWARDS.values()}
     for rarity, heroes in HEROES.items():
         menus = "Nests, Battle" if rarity in in_nests else "Battle"
         for hero in heroes.split():
@@ -417,19 +424,23 @@ TABLES = {
     "DifficultyMatrixTable": difficulties(),
     "UnitLevelTable": unit_levels(),
     "UnitGradeTable": unit_grades(),
-    "RosterLevelTable": sizes("spec_roster_size", 30, 5, 14),
-    "InventoryLevelTable": sizes("spec_inventory_size", 40, 10, 16),
-    "BagLevelTable": sizes("spec_bag_size", 20, 5, 16),
-    "StageTicketMaxLevelTable": sizes("spec_stage_ticket_max_size", 20, 5, 10),
-    "ClearBonusChestTable": [*clear_chests(), *hoards()],
+    "RosterLevelTable": storage_levels("spec_roster_size", 30, 5, 14),
+    "InventoryLevelTable": storage_levels("spec_inventory_size", 40, 10, 16),
+    "BagLevelTable": storage_levels("spec_bag_size", 20, 5, 16),
+    "StageTicketMaxLevelTable": storage_levels("spec_stage_ticket_max_size", 20, 5, 10),
+    "ClearBonusChestTable": [*clear_chests(), *siege_chests()],
     "ReentryBonusTable": reentry_bonuses(),
     "UnitEffectTable": effects(),
 }
 
 
+def written_by(tool):
+    """Returns the comment at the beginning of a generated file."""
+    return f"Written by tools/{tool}. Make changes there and run it: it replaces this whole file."
+
+
 def write_table(table, rows, tool="make_tables.py"):
-    mark = f"Written by tools/{tool}: change the curves there."
-    lines = ['<?xml version="1.0" encoding="UTF-8"?>', "<Root>", f"  <!-- {mark} -->"]
+    lines = ['<?xml version="1.0" encoding="UTF-8"?>', "<Root>", f"  <!-- {written_by(tool)} -->"]
     for cells in rows:
         lines.append("  <Item>" + "".join(f"<{column}>{escape(str(cell))}</{column}>" for column, cell in cells.items()) + "</Item>")
     lines.append("</Root>")

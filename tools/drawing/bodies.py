@@ -1,4 +1,7 @@
-"""How each unit moves: its build (resources/World/Builds), and the clips of that build with which it strikes and uses its skill."""
+"""How each unit moves: its build (resources/World/Builds), and that build's clips for its attack and its skill.
+
+`joints` moves the points about which parts turn, where those of drawing/puppets.py don't fit.
+"""
 from collections import namedtuple
 
 from make_tables import NESTS
@@ -15,7 +18,7 @@ bodies = {
     'Hulda': Body('Giant', 'Chop', 'Chop'), 'Zephra': Body('Flyer', 'Wave', 'Cast'), 'Morrow': Body('Robe', 'Wave', 'Cast'),
     'Lume': Body('Robe', 'Wave', 'Cast'), 'Ignar': Body('Giant', 'Spit', 'Spit'), 'Umbra': Body('Flyer', 'Slash', 'Slash'),
     'Aurel': Body('Flyer', 'Stab', 'Raise'),
-    # The night
+    # Enemies
     'Gloomling': Body('Blob', 'Bite', 'Bite'), 'Ghoul': Body('Man', 'Claw', 'Claw'), 'BoneArcher': Body('Man', 'Shoot', 'Shoot'),
     'Nightwolf': Body('Beast', 'Bite', 'Bite', {'Head': (150, 136), 'Body': (118, 200)}), 'Packleader': Body('Beast', 'Bite', 'Rear', {'Head': (150, 136), 'Body': (118, 200)}), 'Duskbat': Body('Flyer', 'Bite', 'Bite'),
     'SaltHusk': Body('Giant', 'Punch', 'Smash'), 'Sparkthief': Body('Man', 'Throw', 'Throw'), 'Raider': Body('Giant', 'Chop', 'Bash'),
@@ -25,12 +28,12 @@ bodies = {
     'Nightrider': Body('Beast', 'Bite', 'Rear', {'Head': (178, 156), 'Body': (118, 200)}),
     'Ashwyrm': Body('Wyrm', 'Spit', 'Spit', {'Head': (126, 122), 'Body': (118, 240)}),
     'Eclipse': Body('Flyer', 'Gaze', 'Gaze', {'Head': (128, 120), 'ArmBack': (128, 120), 'ArmFront': (128, 120)}),
-    # Where it comes from
+    # Nests
     **{f'Nest{name}': Body('Nest', 'Flare', 'Flare') for name, *_ in NESTS.values()},
-    # The city
+    # Buildings and summoned units
     'Hearth': Body('Fire', 'Flare', 'Flare'), 'Ballista': Body('Tower', 'Recoil', 'Recoil'), 'Mortar': Body('Tower', 'Recoil', 'Recoil'),
     'FrostSpire': Body('Tower', 'Shine', 'Shine'), 'SunLens': Body('Tower', 'Shine', 'Shine'),
     'Bonekin': Body('Man', 'Chop', 'Chop'), 'Decoy': Body('Tower', 'Shine', 'Shine'),
-    # Who never fights
+    # People who never fight
     'Odo': Body('Man', None, None),
 }

@@ -1,11 +1,11 @@
-"""What the city builds and calls: its core, the turrets on the wall, the summoned helpers, and who looks after the lamps."""
+"""The units of the city: its core, the turrets, summoned helpers, and Odo, who looks after the lamps."""
 from drawing.parts import *
 
 STONE = '#7C84A8'
 
 
 def pedestal(top=206, half=74):
-    """The block of wall that every turret stands on."""
+    """Draws the piece of wall on which a turret stands."""
     return (path(f'M{128 - half} 246V{top}H{128 + half}V246Z', STONE)
             + path(f'M{128 - half - 6} {top + 10}V{top - 6}H{128 + half + 6}V{top + 10}Z', light(STONE, .3))
             + line(f'M{128 - half + 14} 226H{128 - 20}M{128} 234H{128 + half - 16}', dark(STONE, .5), 5))
@@ -90,9 +90,9 @@ def SunLens():
 
 
 def servant(bone, glowing, hat, spoon, lid):
-    """A small skeleton with a spoon for a sword and a lid for a shield."""
+    """Draws a small skeleton with a spoon as its sword and a lid as its shield."""
     return {
-        'body': pair('M116 206V232M146 206V232', bone, 9, (oval(118, 240, 13, 6, bone), oval(150, 240, 13, 6, bone)))
+        'body': limb_pair('M116 206V232M146 206V232', bone, 9, (oval(118, 240, 13, 6, bone), oval(150, 240, 13, 6, bone)))
             + limb('M131 140V206', bone, 9)
             + limb('M108 158Q131 168 154 158M110 174Q131 184 152 174M114 190Q131 198 148 190', bone, 6)
             + path('M110 200H152L146 214H116Z', bone),

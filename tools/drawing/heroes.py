@@ -1,4 +1,4 @@
-"""The heroes who came to stand on the wall: each carries a warm light."""
+"""The heroes. Each of them has a warm light."""
 from drawing.parts import *
 
 
@@ -76,7 +76,7 @@ def Mosa():
     return {
         'back': moving('Head', path('M92 70C66 90 62 140 78 184C96 190 110 180 112 150Z', '#E9D9A0')),
         'behind': path('M94 104L46 74Q44 108 88 120Z', SKIN) + path('M168 104L216 74Q218 108 174 120Z', SKIN),
-        'body': pair('M114 200V236M148 200V236', SKIN, 14, (oval(118, 241, 14, 7, SKIN), oval(153, 241, 14, 7, SKIN)))
+        'body': limb_pair('M114 200V236M148 200V236', SKIN, 14, (oval(118, 241, 14, 7, SKIN), oval(153, 241, 14, 7, SKIN)))
             + torso(mint, 32, 140, 196) + leaf(104, 182, 22, dark(mint, .2)) + leaf(158, 182, -22, dark(mint, .2))
             + leaf(120, 184, 8, light(mint, .2)) + leaf(142, 184, -8, mint),
         'head': head(SKIN)
@@ -218,7 +218,7 @@ def Oru():
             + oval(126, 120, 5, 4, OUTLINE, 0) + oval(152, 120, 5, 4, OUTLINE, 0)
             + line('M128 130C126 150 152 150 150 130', '#8A5A20', 9)
             + line('M128 130C126 150 152 150 150 130', '#FFC145', 5),
-        'front': pair('M76 170Q52 186 54 206M186 170Q210 186 208 206', fur, 26, (oval(54, 212, 17, 15, fur), oval(208, 212, 17, 15, fur)), ('ArmBack', 'ArmFront')),
+        'front': limb_pair('M76 170Q52 186 54 206M186 170Q210 186 208 206', fur, 26, (oval(54, 212, 17, 15, fur), oval(208, 212, 17, 15, fur)), ('ArmBack', 'ArmFront')),
     }
 
 
@@ -301,7 +301,7 @@ def Zuma():
     return {
         'behind': path('M104 52C84 18 96 6 112 14C116 2 138 2 140 14C156 6 170 14 160 50Z', '#FF8A35')
             + path('M96 98L44 70Q48 112 92 118Z', skin),
-        'body': pair('M110 186Q96 210 106 232M152 186Q166 210 156 232', skin, 16,
+        'body': limb_pair('M110 186Q96 210 106 232M152 186Q166 210 156 232', skin, 16,
                     (oval(110, 239, 17, 8, skin), oval(163, 239, 17, 8, skin))) + torso(skin, 34, 130, 192)
             + path('M94 184H168L172 210L152 202L132 218L112 202L90 210Z', '#8A4E32')
             + line('M98 140Q130 176 164 140', '#6B4A3A', 4)
@@ -328,8 +328,8 @@ def Fenn():
         'back': limb('M98 206Q56 214 44 184', fur, 20) + path('M34 190L40 160L58 176Z', fur),
         'behind': path('M98 70L84 12L126 48Z', fur) + path('M102 58L94 28L114 46Z', '#4A3A40', 0)
             + path('M140 48L172 10L172 66Z', fur) + path('M150 46L166 26L166 54Z', '#4A3A40', 0),
-        'body': pair('M108 196Q92 212 104 230M154 196Q168 212 158 230', fur, 20,
-                    each('M88 246Q92 228 108 228Q128 230 128 246ZM144 246Q148 228 162 228Q184 230 184 246Z', fur))
+        'body': limb_pair('M108 196Q92 212 104 230M154 196Q168 212 158 230', fur, 20,
+                    shapes_of('M88 246Q92 228 108 228Q128 230 128 246ZM144 246Q148 228 162 228Q184 230 184 246Z', fur))
             + torso(fur, 48, 136, 202)
             + path('M88 146L76 216L92 206L100 222L112 200L118 140ZM174 146L186 214L170 206L164 222L152 200L146 140Z', coat)
             + path('M88 148L78 212L92 203L98 146Z', dark(coat), 0) + line('M108 168V186M156 168V186', '#FFC145', 6),
@@ -338,7 +338,7 @@ def Fenn():
             + path('M200 104Q218 102 214 116Q204 118 198 112Z', OUTLINE)
             + line('M152 130Q180 138 202 126', OUTLINE, 4) + teeth([(172, 133), (192, 130)], 10, False)
             + eyes('#FFD83A', 128, 160, 92, 7, False) + pupils(131, 163, 93, 2.5, 5) + brows('#3A2F34', 8, 128, 160, 78),
-        'front': pair('M90 158Q56 168 60 196M172 158Q196 182 214 172', coat, 22,
+        'front': limb_pair('M90 158Q56 168 60 196M172 158Q196 182 214 172', coat, 22,
                       (oval(60, 204, 16, 14, fur) + teeth([(50, 216), (60, 220), (70, 216)], 13, False),
                        oval(220, 168, 16, 15, fur) + teeth([(210, 156), (222, 152), (234, 157)], 14)), ('ArmBack', 'ArmFront')),
     }

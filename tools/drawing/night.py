@@ -1,10 +1,10 @@
-"""The creatures of the night: dark bodies, each with one cold light."""
+"""The enemies. They are dark, each with one cold light."""
 from drawing.city import servant
 from drawing.parts import *
 
 
 def gaze(colour, near=(126, 96), far=(158, 95), size=9):
-    """Slanted glowing eyes."""
+    """Draws slanted, glowing eyes."""
     (x, y), (u, v) = near, far
     return (path(f'M{x - size} {y - size // 2}L{x + size - 1} {y + 2}Q{x} {y + size} {x - size} {y - size // 2}Z', colour, 0)
             + path(f'M{u + size} {v - size // 2}L{u - size + 1} {v + 2}Q{u} {v + size} {u + size} {v - size // 2}Z', colour, 0))
@@ -31,8 +31,8 @@ def Ghoul():
     skin, rag, eye = '#8C9E84', '#4F4660', '#FFF3A0'
     return {
         'back': moving('ArmBack', limb('M100 150Q64 186 60 216', skin, 15) + teeth([(50, 226), (60, 230), (70, 226)], 12, False), (100, 150)),
-        'body': pair('M100 196Q84 216 96 234M140 200Q156 218 144 234', skin, 16,
-                    each('M80 246Q84 230 98 230L116 246ZM130 246Q134 230 148 230L168 246Z', skin))
+        'body': limb_pair('M100 196Q84 216 96 234M140 200Q156 218 144 234', skin, 16,
+                    shapes_of('M80 246Q84 230 98 230L116 246ZM130 246Q134 230 148 230L168 246Z', skin))
             + path('M84 204C56 160 76 112 128 110C168 110 178 140 160 172L156 206L140 222L126 204L110 224L98 206Z', rag)
             + path('M88 202C62 162 80 122 118 112C96 140 92 176 104 206L98 208Z', dark(rag, .4), 0)
             + line('M88 134L76 124M82 154L68 148M90 118L82 106', light(skin, .3), 7),
@@ -51,8 +51,8 @@ def BoneArcher():
     blue, bone = '#5FB8FF', '#DDD8C6'
     return {
         'back': place(76, 156, path('M-12 -30H12V34H-12Z', '#3A4170') + limb('M-5 -34V-52M6 -34V-56', bone, 3), -20),
-        'body': pair('M116 202V232M148 202V232', bone, 10,
-                    each('M102 246Q104 232 118 232Q136 232 136 246ZM136 246Q138 232 150 232Q168 232 168 246Z', bone))
+        'body': limb_pair('M116 202V232M148 202V232', bone, 10,
+                    shapes_of('M102 246Q104 232 118 232Q136 232 136 246ZM136 246Q138 232 150 232Q168 232 168 246Z', bone))
             + limb('M131 136V204', bone, 10)
             + limb('M102 154Q131 168 160 154M104 172Q131 184 158 172M110 190Q131 198 152 190', bone, 7)
             + path('M104 200H158L150 222L131 214L112 222Z', '#3A4170'),
@@ -68,15 +68,15 @@ def BoneArcher():
 
 
 def wolf(fur, rim, light_of_eyes, mane=''):
-    """A line of cold light runs along its back, so that it stands out against dark ground."""
+    """Draws a wolf. The light along its back makes it stand out against dark ground."""
     return {
         'back': moving('Tail', limb('M70 184Q28 176 22 130', fur, 20) + path('M8 140L20 104L36 138Z', fur) + line('M20 116L14 134Q20 158 48 172', rim, 5), (70, 184))
-            + pair('M88 196Q82 216 92 232M168 196Q176 216 166 232', dark(fur, .4), 17, ('', ''), ('FarLegBack', 'FarLegFront')),
+            + limb_pair('M88 196Q82 216 92 232M168 196Q176 216 166 232', dark(fur, .4), 17, ('', ''), ('FarLegBack', 'FarLegFront')),
         'body': path('M60 178C56 150 86 138 116 142C134 118 152 110 176 112L190 170C180 206 150 206 130 200C104 214 66 208 60 178Z', fur)
             + path('M84 146L92 124L104 142L116 118L126 138L142 108L150 130Z', fur) + mane
             + line('M64 164Q72 150 88 148L94 132L104 148L117 126L127 144L142 116', rim, 5)
-            + pair('M76 190Q58 214 68 232M146 190Q146 214 140 232', fur, 18,
-                   each('M54 246Q56 230 70 230Q90 232 90 246ZM126 246Q128 230 142 230Q162 232 162 246Z', fur))
+            + limb_pair('M76 190Q58 214 68 232M146 190Q146 214 140 232', fur, 18,
+                   shapes_of('M54 246Q56 230 70 230Q90 232 90 246ZM126 246Q128 230 142 230Q162 232 162 246Z', fur))
             + line('M76 160Q98 150 122 158M108 186Q128 190 144 180', light(fur, .2), 5),
         'head': path('M134 92L132 40L162 66Z', fur) + line('M138 82L137 50L152 63', rim, 5) + path('M172 64L196 34L198 80Z', fur)
             + path('M130 104C128 76 150 60 176 62C196 64 204 78 210 92L244 108Q250 124 238 136L206 158Q170 168 150 150L128 152L136 134L118 124Z', fur)
@@ -250,8 +250,8 @@ def Ironhoof():
         'behind': path('M98 78C56 86 26 60 24 18C44 44 76 48 108 54Z', iron)
             + path('M164 76C206 84 236 58 238 16C218 42 186 46 156 54Z', iron)
             + line('M34 36Q54 62 84 66M228 34Q208 60 178 64', '#A9B4D6', 5),
-        'body': pair('M104 196Q92 216 100 228M160 196Q172 216 164 228', rust, 24,
-                    each('M82 246V230H120L124 246ZM146 246L150 230H184L188 246Z', iron)) + torso(rust, 62, 138, 202)
+        'body': limb_pair('M104 196Q92 216 100 228M160 196Q172 216 164 228', rust, 24,
+                    shapes_of('M82 246V230H120L124 246ZM146 246L150 230H184L188 246Z', iron)) + torso(rust, 62, 138, 202)
             + path('M72 190H190L186 214L160 208L131 222L102 208L76 214Z', '#3F3444')
             + limb('M82 152L176 196M180 152L86 196', iron, 7) + oval(131, 174, 14, 14, iron)
             + oval(131, 174, 5, 5, steam, 0),
@@ -262,8 +262,8 @@ def Ironhoof():
             + path('M108 118H164L158 138H114Z', '#1B1E33', 4) + line('M122 122V134M136 122V134M150 122V134', iron, 5) + line('M122 138C122 162 150 162 150 138', OUTLINE, 13) + line('M122 138C122 162 150 162 150 138', '#FFC145', 6),
         'front': moving('Head', oval(186, 138, 13, 10, steam, 0, .85) + oval(206, 132, 16, 13, steam, 0, .7)
             + oval(228, 122, 13, 11, steam, 0, .5) + oval(84, 140, 11, 9, steam, 0, .7))
-            + pair('M72 166Q44 186 48 206M190 166Q218 186 214 206', rust, 28,
-                   each('M28 206H70L66 232H34ZM192 206H234L228 232H198Z', iron), ('ArmBack', 'ArmFront')),
+            + limb_pair('M72 166Q44 186 48 206M190 166Q218 186 214 206', rust, 28,
+                   shapes_of('M28 206H70L66 232H34ZM192 206H234L228 232H198Z', iron), ('ArmBack', 'ArmFront')),
     }
 
 
@@ -329,8 +329,8 @@ def Gargoyle():
             + moving('Tail', limb('M100 206Q60 236 46 208', stone, 13) + path('M34 214L42 186L60 204Z', stone), (100, 206)),
         'behind': path('M100 68C72 58 66 32 80 10C88 34 104 40 122 48Z', stone)
             + path('M160 66C188 56 182 40 186 28C176 36 162 40 144 46Z', stone),
-        'body': pair('M106 200Q86 214 96 232M158 200Q178 214 166 232', stone, 19,
-                    each('M74 246L84 230H112L120 246ZM146 246L152 230H180L190 246Z', stone)) + torso(stone, 48, 138, 206)
+        'body': limb_pair('M106 200Q86 214 96 232M158 200Q178 214 166 232', stone, 19,
+                    shapes_of('M74 246L84 230H112L120 246ZM146 246L152 230H180L190 246Z', stone)) + torso(stone, 48, 138, 206)
             + line('M112 156L124 172L114 184L128 202M160 160L148 172', dark(stone, .6), 4)
             + path('M96 192L108 186L116 198L100 206Z', '#5E8A4A', 0),
         'head': path('M84 92C84 60 104 46 131 46C158 46 178 60 178 92L172 124Q156 142 132 142Q106 142 92 124Z', stone)
@@ -340,7 +340,7 @@ def Gargoyle():
             + path('M110 114Q138 122 166 112Q160 134 138 134Q118 132 110 114Z', OUTLINE, 0)
             + teeth([(120, 118), (154, 117)], 12, False) + teeth([(132, 132), (146, 132)], 9)
             + line('M152 48L146 60L156 68', dark(stone, .6), 4),
-        'front': pair('M88 158Q56 172 58 196M174 158Q206 172 206 192', stone, 20,
+        'front': limb_pair('M88 158Q56 172 58 196M174 158Q206 172 206 192', stone, 20,
                       [teeth([(x - 12, y), (x, y + 6), (x + 12, y)], 15, False, light(stone, .4)) + oval(x, y - 12, 15, 13, stone)
                        for x, y in ((58, 212), (206, 208))], ('ArmBack', 'ArmFront')),
     }
@@ -359,8 +359,8 @@ def Stormheart():
             + path('M136 98L110 132H130Z', '#FFFBD0', 0),
         'head': moving('Body', limb('M131 100V214', bone, 11) + limb(rib(122, 68, 26), bone, 11)
             + limb(rib(160, 54, 22), bone, 11)) + place(39, -4, skull('#E4E8F6', yellow), 0, .72),
-        'front': pair('M40 130Q14 160 26 190M220 130Q246 160 234 190', bone, 9,
-                      each('M12 186L20 222L28 200L40 220L42 186ZM218 186L222 220L234 200L242 222L248 186Z', bone), ('ArmBack', 'ArmFront'))
+        'front': limb_pair('M40 130Q14 160 26 190M220 130Q246 160 234 190', bone, 9,
+                      shapes_of('M12 186L20 222L28 200L40 220L42 186ZM218 186L222 220L234 200L242 222L248 186Z', bone), ('ArmBack', 'ArmFront'))
             + moving('Body', path('M112 210L98 232L112 230L104 248L132 224H118L126 210Z', yellow, 4)
             + path('M158 208L150 226L160 224L156 240L178 218H166L172 206Z', yellow, 4)),
     }
@@ -372,11 +372,11 @@ def Nightrider():
     return {
         'back': path('M98 96C58 104 30 140 16 180L38 172L40 194L62 176L120 150Z', '#24406E')
             + moving('Tail', limb('M60 178Q24 190 20 226', ice, 9), (60, 178))
-            + pair('M82 196Q70 214 82 232M160 196Q172 214 166 232', dark(steed, .4), 14, ('', ''), ('FarLegBack', 'FarLegFront')),
+            + limb_pair('M82 196Q70 214 82 232M160 196Q172 214 166 232', dark(steed, .4), 14, ('', ''), ('FarLegBack', 'FarLegFront')),
         'behind': moving('Rider', path('M112 44C104 30 112 20 108 4C124 12 128 20 132 8C142 22 152 28 144 46Z', ice)),
         'body': path('M52 176C50 148 90 142 120 150C146 152 164 140 176 128L200 160C188 196 160 204 130 200C96 208 56 204 52 176Z', steed)
-            + pair('M68 190Q54 214 62 230M144 192Q150 214 144 230', steed, 15,
-                   each('M48 246L54 230H74L80 246ZM130 246L136 230H156L162 246Z', ice))
+            + limb_pair('M68 190Q54 214 62 230M144 192Q150 214 144 230', steed, 15,
+                   shapes_of('M48 246L54 230H74L80 246ZM130 246L136 230H156L162 246Z', ice))
             + line('M57 172Q62 150 92 148', '#A9BCF0', 5) + line('M68 164Q92 156 116 166', '#5E6EA0', 5),
         'head': moving('Rider', path('M92 68Q126 44 160 68L158 132Q126 146 94 132Z', plate)
             + path('M95 70L97 130Q106 136 112 136L108 60Z', dark(plate, .4), 0)
@@ -417,7 +417,7 @@ def Ashwyrm():
             + teeth([(186, 126), (204, 122)], 11) + glow(162, 72, 30, glowing)
             + gaze('#FFC145', (144, 74), (178, 70), 12) + oval(232, 82, 4, 4, glowing, 0)
             + line('M106 66L118 76L112 92M128 44L136 56', glowing, 5),
-        'front': pair('M178 182Q218 186 220 214M66 200Q48 212 52 226', ash, 24,
+        'front': limb_pair('M178 182Q218 186 220 214M66 200Q48 212 52 226', ash, 24,
                       (path('M196 246Q194 216 218 212Q244 216 244 246Z', ash) + teeth([(206, 240), (220, 242), (234, 240)], 14)
                        + line('M206 222L214 230', glowing, 5),
                        path('M28 246Q28 220 50 218Q76 222 76 246Z', ash) + teeth([(38, 240), (52, 242), (66, 240)], 14)
@@ -445,7 +445,7 @@ def Eclipse():
 
 
 def nest(name, colour, shell, shine, crown):
-    """Where the night comes from: a heap of what the land has lost, with a maw that breathes cold light."""
+    """Registers the drawing of a nest: a heap of things from its land, with a glowing maw."""
     def draw():
         tooth = lambda x, y, turn, size=1: place(x, y, path('M-15 10L0 -52L15 10Z', light(shell, .18)) + path('M-15 10L0 -52L-2 12Z', dark(shell, .3), 0), turn, size)
         root = lambda d, width: limb(d, dark(shell, .2), width)

@@ -1,20 +1,23 @@
-"""The parts that all figures are drawn from: outlined shapes, limbs, glows, faces, bodies and weapons.
+"""Building blocks for drawings: outlined shapes, limbs, glows, faces, bodies and weapons. All return SVG text.
 
-What moves by itself on the battlefield is marked with the joint that it hangs on (`moving`, `held`); legs, arms
-and eyes mark themselves.
+A unit is drawn in a square of 256 units and faces right. Its feet are at y = 246, its head is around (130, 92).
 
-A figure stands in a square of 256 units, feet on 246, its head around (130, 92), looking to the right.
-Every part returns SVG text; shapes inherit the dark outline of the group that `inked` opens around them.
+Parts that move on their own are marked with their joint, by moving() and held(). Legs, arms and eyes are marked already.
+
+Shapes have a dark outline, which they inherit from the group that outlined() puts around the whole drawing.
 """
 import pathlib
 import re
 
 ATLASES = pathlib.Path(__file__).resolve().parent.parent.parent / 'resources' / 'Atlases'
 OUTLINE = '#14162B'
-glows = []
+glows = []  # the gradients of the current drawing; write() puts them into its file
 
+
+# --- colours and shapes
 
 def mix(first, second, share):
+    """Returns a colour between two others. At `share` 0 it is the first."""
     parts = lambda colour: [int(colour[i:i + 2], 16) for i in (1, 3, 5)]
     return '#' + ''.join(f'{round(a + (b - a) * share):02X}' for a, b in zip(parts(first), parts(second)))
 
@@ -28,15 +31,17 @@ def light(colour, share=.35):
 
 
 def number(value):
+    """Returns a number as short text with one decimal at most."""
     return f'{value:.1f}'.rstrip('0').rstrip('.')
 
 
 def edge(width):
+    """Returns the attribute for an outline: None keeps the inherited one, and 0 removes it."""
     return '' if width is None else ' stroke="none"' if width == 0 else f' stroke-width="{width}"'
 
 
 def path(d, fill, outline=None, opacity=None):
-    """A filled shape; outline None draws the usual edge, 0 none."""
+    """Draws a filled shape. See edge() for `outline`."""
     clear = '' if opacity is None else f' fill-opacity="{opacity}"'
     return f'<path d="{d}" fill="{fill}"{clear}{edge(outline)}/>\n'
 
@@ -47,18 +52,18 @@ def oval(x, y, rx, ry, fill, outline=None, opacity=None):
 
 
 def line(d, colour, width=4, opacity=None):
-    """A bare stroke, for details inside a shape."""
+    """Draws a line without an outline, for details inside a shape."""
     clear = '' if opacity is None else f' stroke-opacity="{opacity}"'
     return f'<path d="{d}" fill="none" stroke="{colour}" stroke-width="{width}"{clear}/>\n'
 
 
 def limb(d, colour, width):
-    """A stroke with the outline around it: arms, legs, tails, shafts."""
+    """Draws an outlined line, for arms, legs, tails and shafts."""
     return line(d, OUTLINE, width + 10) + line(d, colour, width)
 
 
 def place(x, y, body, turn=0, size=1, flip=False):
-    """Draws a part that was made around the origin."""
+    """Moves a part that was drawn around the origin to its place."""
     turned = f' rotate({turn})' if turn else ''
     sized = f' scale({-size if flip else size} {size})' if size != 1 or flip else ''
     return f'<g transform="translate({x} {y}){turned}{sized}">\n{body}</g>\n'
@@ -73,7 +78,7 @@ def glow(x, y, radius, colour, strength=.8):
 
 
 def fade(top, bottom, height, above=1):
-    """A fill that changes from one colour to the other down the picture; so much of it is seen at the top."""
+    """Returns a fill that changes from one colour to another down the picture. `above` is the opacity at the top."""
     name, clear = f'g{len(glows)}', '' if above == 1 else f' stop-opacity="{above}"'
     glows.append(f'<linearGradient id="{name}" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="{height}">'
                  f'<stop offset="0" stop-color="{top}"{clear}/><stop offset="1" stop-color="{bottom}"/></linearGradient>')
@@ -81,7 +86,7 @@ def fade(top, bottom, height, above=1):
 
 
 def flame(x, y, size=1, colour='#FF8A35', core='#FFE09A', outline=None):
-    """A flame standing on (x, y), 60 units high at size 1."""
+    """Draws a flame that stands on (x, y). At size 1 it is 60 units high."""
     def tongue(scale, base):
         at = lambda a, b: f'{number(x + a * scale)} {number(base + b * scale)}'
         return (f'M{at(2, -60)}C{at(6, -44)} {at(24, -36)} {at(24, -18)}C{at(24, -4)} {at(12, 0)} {at(0, 0)}'
@@ -91,16 +96,17 @@ def flame(x, y, size=1, colour='#FF8A35', core='#FFE09A', outline=None):
 
 
 def moving(joint, drawing, at=None):
-    """Marks what hangs on a joint; `at` is where that turns, if it isn't at its usual place."""
+    """Marks a part that moves with a joint. `at` is the point about which the joint turns, if it isn't the usual one."""
     return f'<!--{joint}{"" if at is None else f" {at[0]} {at[1]}"}-->{drawing}<!---->'
 
 
 def held(x, y, body, turn=0, size=1, flip=False, joint='Weapon'):
-    """A weapon that was made around the hand that holds it."""
+    """Places a weapon that was drawn around the hand that holds it."""
     return moving(joint, place(x, y, body, turn, size, flip), (x, y))
 
 
-# Bodies
+# --- bodies
+
 HEAD = 'M84 94C84 62 104 48 131 48C160 48 178 64 178 94C178 122 158 137 132 137C104 137 84 122 84 94Z'
 
 
@@ -110,13 +116,13 @@ def legs(trousers, boots, left=112, right=150, hip=196):
                    for joint, x in (('LegBack', left), ('LegFront', right)))
 
 
-def each(d, colour):
-    """The shapes of a path, one by one."""
+def shapes_of(d, colour):
+    """Returns a list with a shape for each part of the path."""
     return [path(shape, colour) for shape in re.findall('M[^M]+', d)]
 
 
-def pair(d, colour, width, ends, joints=('LegBack', 'LegFront')):
-    """Two limbs that move by themselves, each with what is at its end."""
+def limb_pair(d, colour, width, ends, joints=('LegBack', 'LegFront')):
+    """Draws two limbs that move on their own. `ends` are their feet or hands."""
     drawn = ''
     for bone, end, joint in zip(re.findall('M[^M]+', d), ends, joints):
         drawn += moving(joint, limb(bone, colour, width) + end, re.match(r'M(\d+) (\d+)', bone).groups())
@@ -133,13 +139,13 @@ def torso(colour, half=36, top=138, bottom=206):
 
 
 def arm(d, sleeve, x, y, hand, width=16):
-    """A sleeve along d that ends in a hand at (x, y)."""
+    """Draws a sleeve along the path `d`, with a hand at (x, y)."""
     shoulder = tuple(int(part) for part in re.match(r'M(\d+) (\d+)', d).groups())
     return moving('ArmBack' if shoulder[0] < 131 else 'ArmFront', limb(d, sleeve, width) + oval(x, y, 11, 10, hand), shoulder)
 
 
 def eyes(colour=OUTLINE, near=126, far=158, y=100, ry=9, shine=True):
-    """Without a far one when something covers it."""
+    """Draws two eyes. With `far` None, draws only the near one, because something covers the other."""
     drawn = ''.join(oval(x, y, rx, ry, colour, 0) for x, rx in ((near, 6.5), (far, 6)) if x)
     if shine:
         drawn += ''.join(oval(x + 2, y - 4, 2.4, 2.8, '#fff', 0) for x in (near, far) if x)
@@ -151,7 +157,7 @@ def pupils(near, far, y, rx, ry):
 
 
 def brows(colour, tilt=4, near=126, far=158, y=84):
-    """Tilt above 0 looks fierce, below 0 mild."""
+    """Draws eyebrows. With a tilt above 0 they look fierce, below 0 mild."""
     return line(f'M{near - 9} {y - tilt // 2}L{near + 8} {y + tilt}M{far - 7} {y + tilt}L{far + 8} {y - tilt // 2}', colour, 5)
 
 
@@ -171,12 +177,13 @@ def head(skin, shape=HEAD, blush=True):
 
 
 def teeth(points, size=9, up=True, colour='#F6EBD8'):
-    """Small fangs at the given points."""
+    """Draws small fangs at these points."""
     rise = -size if up else size
     return ''.join(path(f'M{x - size // 2} {y}L{x} {y + rise}L{x + size // 2} {y}Z', colour, 3) for x, y in points)
 
 
-# Weapons, made around the hand at the origin, pointing up
+# --- weapons, drawn around the hand at the origin and pointing up
+
 def sword(blade='#E4E9F7', hilt='#FF9E43', length=92, half=8):
     return (path(f'M{-half} -12V{-length + 14}L0 {-length}L{half} {-length + 14}V-12Z', blade)
             + line(f'M0 {-length + 14}V-18', dark(blade, .25), 3)
@@ -199,13 +206,13 @@ def staff(length=150, down=60, colour='#8A5A36', width=7):
 
 
 def bow(height=60, depth=26, wood='#B0713F', string='#F6EBD8'):
-    """A bow bent to the right, its grip at the origin."""
+    """Draws a bow that bends to the right, with its grip at the origin."""
     return (line(f'M{-depth} {-height}L{-depth} {height}', string, 2.5)
             + limb(f'M{-depth} {-height}Q{-depth + 8} {-height // 2 - 6} 0 -12V12Q{-depth + 8} {height // 2 + 6} {-depth} {height}', wood, 7))
 
 
 def arrow(length=70, head_colour='#F6EBD8', feather='#E5605A'):
-    """An arrow lying to the right, its nock at the origin."""
+    """Draws an arrow that points right, with its end at the origin."""
     return (limb(f'M0 0H{length}', '#B0713F', 3) + path(f'M{length} -8L{length + 17} 0L{length} 8Z', head_colour, 3)
             + path('M-6 -6H8L12 0L8 6H-6L0 0Z', feather, 3))
 
@@ -225,14 +232,16 @@ def skull(bone='#E8DFC4', glowing='#4FE08A'):
                 + line('M122 122V133M134 124V135M146 124V135M158 121V132', OUTLINE, 3))
 
 
-# Writing sprites
-def inked(body, x=0, y=0, size=1):
-    """The outline that all shapes inherit, and where the drawing goes."""
+# --- writing sprites
+
+def outlined(body, x=0, y=0, size=1):
+    """Gives all shapes of a drawing their dark outline, and optionally moves and scales the drawing."""
     moved = f' transform="translate({number(x)} {number(y)}) scale({round(size, 3)})"' if size != 1 else ''
     return f'<g stroke="{OUTLINE}" stroke-width="5" stroke-linejoin="round" stroke-linecap="round"{moved}>\n{body}</g>\n'
 
 
 def write(atlas, name, width, height, compose):
+    """Writes a sprite. `compose` is a function that returns the drawing: glow() and fade() collect gradients for this file."""
     glows.clear()
     body = compose()
     lights = f'<defs>{"".join(glows)}</defs>\n' if glows else ''
@@ -243,16 +252,17 @@ def write(atlas, name, width, height, compose):
                                         f'viewBox="0 0 {width} {height}">\n{lights}{body}</svg>\n')
 
 
-# Colours that many share
+# --- common colours
+
 STEEL, CREAM, COPPER, EMBER, BONE = '#A9B4D6', '#F6EBD8', '#C98A4B', '#FF9E43', '#E8DFC4'
 SKIN, PALE = '#F0C09A', '#E9E2EC'
 
-units = {}
+units = {}  # all units by name
 
 
 def unit(colour, tile=(0, 0, 1), frame=(20, 6, 240)):
-    """Registers a drawing. Tile shifts and scales the head in its tile; frame is the left, top and right end
-    of the figure above its knees, which the portrait fills."""
+    """Registers the decorated function as a unit. `tile` moves and scales the head in the unit's small picture. `frame` is the
+    left, top and right edge of the figure above its knees, which fills the portrait."""
     def register(draw):
         units[draw.__name__] = (draw, colour, tile, frame)
         return draw

@@ -1,6 +1,7 @@
-"""Takes a drawing apart into a puppet: the sheet on which its pieces lie, and the body that puts them together.
+"""Cuts the drawing of a unit into a puppet that can move. Writes the pieces side by side on one sheet, and a template that
+says how joints hold them together (src/engine/puppet.h).
 
-Pieces that hang on the same joint lie in one picture unless something else comes between them.
+Parts of the same joint become one piece, unless another part lies between them.
 """
 import math
 import pathlib
@@ -8,13 +9,13 @@ import re
 import xml.etree.ElementTree as xml
 
 from drawing.bodies import bodies
-from drawing.parts import glows, inked, number, units, write
+from drawing.parts import glows, outlined, number, units, write
 
 WORLD = pathlib.Path(__file__).resolve().parent.parent.parent / 'resources' / 'World'
-HOVER = 20 # how high a flyer's feet are above the ground
-GAP = 3 # between pictures on a sheet, so that none bleeds into its neighbour
+HOVER = 20  # the height of a flyer's feet above the ground
+GAP = 3  # between the pieces on a sheet, so that no piece shows the edge of its neighbour
 
-# What each joint hangs on, and where it turns when the drawing doesn't say.
+# For each joint: its parent, and the point about which it turns unless the drawing sets another one
 JOINTS = {
     'Root': ('', (130, 246)), 'Body': ('Root', (131, 206)), 'Back': ('Body', (108, 150)), 'Tail': ('Body', (90, 200)),
     'Head': ('Body', (131, 138)), 'Eyes': ('Head', (142, 100)), 'Flame': ('Body', (128, 136)), 'Rider': ('Body', (126, 150)),
@@ -23,11 +24,12 @@ JOINTS = {
     'WingFront': ('Body', (152, 146)), 'LegBack': ('Root', (112, 196)), 'LegFront': ('Root', (150, 196)),
     'FarLegBack': ('Root', (88, 196)), 'FarLegFront': ('Root', (168, 196)),
 }
+# The joints for parts of a layer that the drawing doesn't mark
 LAYERS = {'back': 'Back', 'behind': 'Head', 'body': 'Body', 'head': 'Head', 'front': 'ArmFront'}
 
 
-def marked(layers):
-    """The drawing from back to front, as (joint, its place or None, SVG)."""
+def parts_of(layers):
+    """Yields the parts of a drawing from back to front, as (joint, its place or None, SVG)."""
     for layer, drawing in layers.items():
         eyes = []
         for joint, place, inside, bare in re.findall(r'<!--(\w+)((?: \S+)*)-->(.*?)<!---->|((?:(?!<!--).)+)', drawing, re.S):
@@ -36,12 +38,13 @@ def marked(layers):
                 eyes.append(piece)
             elif piece[2].strip():
                 yield piece
-        yield from eyes # over the hair, so that the head stays in one picture
+        yield from eyes  # in front of the hair, so that the head stays in one piece
 
 
-# Where a drawing lies
+# --- the size of a drawing
+
 def curve_points(d):
-    """Points along a path of absolute commands, close enough to find its edges."""
+    """Yields points along a path, close enough to find its edges. The path may only have absolute commands."""
     at = start = bend = (0, 0)
     for command, rest in re.findall(r'([MLHVCSQAZ])([^MLHVCSQAZ]*)', d):
         values = [float(value) for value in re.findall(r'-?\d*\.?\d+', rest)]
@@ -74,7 +77,7 @@ def curve_points(d):
 
 
 def transformed(text, matrix):
-    """The matrix (a, b, c, d, e, f) with an element's transforms applied first."""
+    """Returns the SVG matrix (a, b, c, d, e, f) combined with an element's own `transform`."""
     for kind, rest in re.findall(r'(\w+)\(([^)]*)\)', text or ''):
         values = [float(value) for value in rest.split()]
         if kind == 'translate':
@@ -91,7 +94,7 @@ def transformed(text, matrix):
 
 
 def bounds(drawing):
-    """Left, top, right and bottom of SVG text, outlines included."""
+    """Returns the left, top, right and bottom edge of a drawing, including its outlines."""
     found = []
 
     def visit(element, matrix):
@@ -117,7 +120,7 @@ def bounds(drawing):
             math.ceil(max(x for x, _ in found)) + 1, math.ceil(max(y for _, y in found)) + 1)
 
 
-def apart(first, second):
+def are_apart(first, second):
     return first[0] >= second[2] or second[0] >= first[2] or first[1] >= second[3] or second[1] >= first[3]
 
 
@@ -125,9 +128,9 @@ class Puppet:
     def __init__(self, name):
         self.name, self.body = name, bodies[name]
         self.places = {joint: place for joint, (_, place) in JOINTS.items()}
-        self.pieces = [] # [joint, SVG, bounds] from back to front
+        self.pieces = []  # [joint, SVG, bounds] from back to front
         glows.clear()
-        for joint, place, drawing in marked(units[name][0]()):
+        for joint, place, drawing in parts_of(units[name][0]()):
             if place:
                 self.places[joint] = place
             box = bounds(drawing)
@@ -136,7 +139,7 @@ class Puppet:
                     piece[1] += drawing
                     piece[2] = (min(piece[2][0], box[0]), min(piece[2][1], box[1]), max(piece[2][2], box[2]), max(piece[2][3], box[3]))
                     break
-                if not apart(piece[2], box):
+                if not are_apart(piece[2], box):
                     self.pieces.append([joint, drawing, box])
                     break
             else:
@@ -150,7 +153,7 @@ class Puppet:
         self.pack()
 
     def lay_weapon_behind_head(self):
-        """So that it swings over the shoulder instead of through the face."""
+        """Moves the weapon behind the head, so that it doesn't swing through the face."""
         weapon = [piece for piece in self.pieces if piece[0] == 'Weapon']
         others = [piece for piece in self.pieces if piece[0] != 'Weapon']
         trunk = max(i for i, piece in enumerate(others) if piece[0] in ('Body', 'Head'))
@@ -159,12 +162,13 @@ class Puppet:
         self.pieces = others[:trunk] + weapon + others[trunk:]
 
     def add(self, joint):
+        """Adds a joint after its parents."""
         if joint and joint not in self.joints:
             self.add(JOINTS[joint][0])
             self.joints.append(joint)
 
     def pack(self):
-        """Lays the pictures in rows, the high ones first."""
+        """Arranges the pieces on the sheet in rows, the highest first."""
         sizes = [(box[2] - box[0], box[3] - box[1]) for _, _, box in self.pieces]
         self.width = max(max(w for w, _ in sizes), round(math.sqrt(sum(w * h for w, h in sizes)) * 1.15)) + 2 * GAP
         self.corners = [None] * len(sizes)
@@ -181,20 +185,21 @@ class Puppet:
     def write_sheet(self):
         def sheet():
             glows.extend(self.glows)
-            return inked(''.join(f'<g transform="translate({x - box[0]} {y - box[1]})">\n{drawing}</g>\n'
+            return outlined(''.join(f'<g transform="translate({x - box[0]} {y - box[1]})">\n{drawing}</g>\n'
                                  for (x, y), (_, drawing, box) in zip(self.corners, self.pieces)))
         write('Puppets', self.name, self.width, self.height, sheet)
 
     def at(self, point):
-        """A point of the drawing as seen from the feet, y upward."""
+        """Converts a point of the drawing to the puppet's units: relative to the feet, with y upward."""
         return f'{number(point[0] - 130)} {number(246 - point[1] + HOVER * (self.body.build == "Flyer"))}'
 
     def box(self, joints):
+        """Returns the bounds of all pieces on these joints, or an empty list if there are none."""
         boxes = [box for joint, _, box in self.pieces if joint in joints]
         return boxes and (min(b[0] for b in boxes), min(b[1] for b in boxes), max(b[2] for b in boxes), max(b[3] for b in boxes))
 
     def muzzle(self):
-        """The joint from which hits leave, and the point there."""
+        """Returns where projectiles leave the unit: a joint, and a point of the drawing."""
         for joint in ('Arrow', 'Weapon', 'WeaponBack', 'ArmFront', 'Head', 'Flame', 'Body'):
             if box := self.box((joint,)):
                 left, top, right, bottom = box
@@ -203,6 +208,7 @@ class Puppet:
                 return joint, ((left + right) / 2, top + 14)
 
     def write_body(self):
+        """Writes the puppet's template and, for units that fight, the template of their body on the battlefield."""
         joints = ''
         for joint in self.joints:
             parent = JOINTS[joint][0]

@@ -1,8 +1,8 @@
-"""What skills look like on the battlefield: for each the sign over its caster, what shows on the ground where it
-hits, and what rises there.
+"""What skills look like on the battlefield: a drawing on the ground where they hit, and things that rise there.
+draw_effects.py writes the pictures and their templates.
 
-Ground drawings are 256 units wide, their middle is where the skill lands and their edge is how far it reaches; up is
-away from the player, for sectors away from the caster. Bands are tiles that stand side by side over the whole field.
+Drawings on the ground are 256 units wide. The middle is the point where the skill hits, and the edge is its reach. Up is
+away from the player or, for sectors, away from the caster. A band across or along the battlefield is a row of tiles.
 """
 import math
 
@@ -12,7 +12,7 @@ CENTRE = 128
 
 
 def around(count, part, reach, turn=0, size=1):
-    """The same part so many times around the middle, its upper side outward."""
+    """Repeats a part in a ring around the middle, with its upper side outward."""
     drawn = ''
     for index in range(count):
         angle = turn + index * 360 / count
@@ -26,7 +26,7 @@ def arc(width, rise, colour, thick, opacity=None):
 
 
 def sickle(reach, sweep, thick, colour, opacity=None):
-    """A stroke along a circle, thick in the middle: what a blade leaves in the air."""
+    """Draws the trail of a blade: a curve along a circle, thick in the middle."""
     half = math.radians(sweep / 2)
     x, y, inner = reach * math.sin(half), reach * math.cos(half), reach - thick
     return path(f'M{number(CENTRE - x)} {number(CENTRE - y)}A{reach} {reach} 0 0 1 {number(CENTRE + x)} {number(CENTRE - y)}'
@@ -45,7 +45,7 @@ def spiral(arms, colour, core):
 
 
 def tongues(*colours):
-    """Fire that runs from the middle to the edge, one colour a row."""
+    """Draws three rings of flames. The first colour is that of the outer ring."""
     lick = 'M0 -30C14 -12 20 0 12 16Q0 26 -12 16C-20 0 -8 -8 0 -30Z'
     return ''.join(around(count, path(lick, colour, 0), reach, turn, size) for count, reach, turn, size, colour in
                    ((16, 96, 0, 1.15, colours[0]), (12, 64, 14, 1, colours[1]), (8, 32, 0, .8, colours[2])))
@@ -73,7 +73,7 @@ LEAF = path('M0 -34Q22 -6 0 26Q-22 -6 0 -34Z', '#5FE0A0', 0) + line('M0 -22V24',
 FLAKE = ''.join(line(f'M0 0V-{length}M-9 -{length - 4}L0 -{length - 16}L9 -{length - 4}', '#F4FCFF', 5) for length in (40,))
 
 
-# The colour of the area, and what is drawn in it
+# For each skill: the colour of the area that it hits, and the drawing in it
 GROUNDS = {
     'Bram_Skill': ('#FFB45E', lambda: around(6, arc(20, 7, '#FFD79A', 9) + place(0, -28, arc(28, 9, '#FFB45E', 9))
                                              + place(0, -54, arc(36, 11, '#FF9E43', 8)), 52)),
@@ -112,10 +112,10 @@ GROUNDS = {
     'Ashwyrm_Skill': ('#B03FC0', lambda: tongues('#7A2FA0', '#E5407A', '#FFC0A0')),
     'Eclipse_Skill': ('#F03FA8', lambda: spiral(8, '#5A2F86', '#F03FA8') + oval(128, 128, 40, 40, '#14162B', 0) + f'<circle cx="128" cy="128" r="42" fill="none" stroke="#FFB0E0" stroke-width="6"/>\n')}
 
-# So wide that much happens in them: they show the ground through
+# Skills with so large an area that their drawings are half transparent, so that the units stay visible
 WIDE = 'Bram_Skill', 'Zuma_Skill', 'Lume_Skill', 'Hearth_Skill', 'Eclipse_Skill', 'Stormheart_Skill'
 
-# Bands: the tile, and whether they lie across the field
+# Skills that hit a band: its colour, whether it lies across the battlefield or along it, and its tile
 BANDS = {
     'Ilse_Skill': ('#8FD8F6', True, lambda: ''.join(place(x, y, around(6, '', 0) + ''.join(place(0, 0, FLAKE, turn) for turn in range(0, 360, 60)), 0, size)
                                                    for x, y, size in ((66, 76, 1), (190, 176, 1.2), (196, 58, .7), (70, 196, .7)))),
@@ -126,7 +126,7 @@ BANDS = {
     'Aurel_Skill': ('#FFD75E', False, lambda: f'<path d="M48 0H208V256H48Z" fill="#FFE79A" fill-opacity=".55" stroke="none"/>\n'
                                               '<path d="M96 0H160V256H96Z" fill="#FFFFFF" fill-opacity=".8" stroke="none"/>\n')}
 
-# What stands or rises on the ground. Each is 128 units wide and stands on its lower edge.
+# Things that rise from the ground. They are 128 units wide and stand on their lower edge.
 RISING = {
     'Flame': lambda: glow(64, 80, 50, '#FF8A35', .6) + flame(64, 126, 1.9),
     'DarkFlame': lambda: glow(64, 80, 50, '#B03FC0', .6) + flame(64, 126, 1.9, '#8A3FC0', '#F08AC0'),
@@ -153,7 +153,7 @@ def ring(count, reach, turn=0):
             for index in range(count)]
 
 
-# What rises where: the part, its height and its places, all as shares of the reach; for bands in metres.
+# For each skill: what rises, its height, and the places. Lengths are relative to the skill's reach, but for bands in metres.
 PARTS = {
     'Pip_Skill': ('Flame', .6, [(0, 0)]), 'Mosa_Skill': ('Leaf', .22, ring(5, .6)), 'Dagna_Skill': ('Stone', .9, [(-.4, .1), (.4, -.1)]),
     'Aldra_Skill': ('Flame', .28, [(-.62, .52), (-.3, .75), (.3, .75), (.62, .52)]),
@@ -166,7 +166,7 @@ PARTS = {
     'Stormheart_Skill': ('Bolt', .5, ring(4, .6, 45)), 'Nightrider_Skill': ('Smoke', .3, [(-.5, .5), (0, .8), (.5, .5)]),
     'Ashwyrm_Skill': ('DarkFlame', .34, [(0, .35), (-.18, .6), (.18, .6), (-.4, .82), (0, .9), (.4, .82)])}
 
-# What rises before each one who is hit, in metres: for skills that reach hardly further than one body
+# The same in front of every unit that is hit, in metres. For skills with an area that is hardly larger than one unit.
 STRIKES = {
     'Nib_Skill': ('Smoke', 1, [(-.25, 0), (.3, .1)]), 'Vesper_Skill': ('Hourglass', .8, [(0, 0)]), 'Umbra_Skill': ('DarkFlame', .9, [(0, 0)]),
     'Packleader_Skill': ('Fangs', .9, [(0, 0)]), 'Raider_Skill': ('Star', .45, [(-.45, .3), (0, .6), (.45, .3)]), 'Gravecaller_Skill': ('Hand', .7, [(-.3, 0), (.3, 0)]),
